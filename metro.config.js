@@ -1,0 +1,19 @@
+const path = require("node:path");
+const { getDefaultConfig } = require("expo/metro-config");
+const { FileStore } = require("metro-cache");
+const { withUniwindConfig } = require("uniwind/metro");
+
+const config = getDefaultConfig(__dirname);
+
+// expo-sqlite runs as WebAssembly in the browser.
+config.resolver.assetExts.push("wasm");
+
+// Runs beside each other (and clones of the project) share what was transformed once.
+if (process.env.KORVANE_METRO_CACHE) {
+  config.cacheStores = [new FileStore({ root: path.resolve(process.env.KORVANE_METRO_CACHE) })];
+}
+
+module.exports = withUniwindConfig(config, {
+  cssEntryFile: "./src/ui/global.css",
+  dtsFile: "./uniwind-types.d.ts",
+});

@@ -1,0 +1,104 @@
+// The direction of imports, as rules for the linter. `node scripts/layers.mjs` writes them into biome.json.
+import { readFileSync, writeFileSync } from "node:fs";
+
+const FEATURES = [
+  "health",
+  "shell",
+  "auth",
+  "onboarding",
+  "logging",
+  "day",
+  "nutrition",
+  "training",
+  "progress",
+  "messages",
+  "more",
+  "staff",
+];
+const ABOVE_HOOKS = ["app", ...FEATURES];
+
+/** What the files of a folder may not import, and why. */
+const LAYERS = [
+  {
+    folder: "platform",
+    no: [...ABOVE_HOOKS, "hooks", "ui", "domain", "data", "i18n"],
+    why: "platform/ is the lowest layer: it knows the device and nothing of the app.",
+  },
+  {
+    folder: "i18n",
+    no: [...ABOVE_HOOKS, "hooks", "ui", "domain", "data"],
+    why: "i18n/ knows only platform/.",
+  },
+  {
+    folder: "domain",
+    no: [...ABOVE_HOOKS, "hooks", "ui", "data"],
+    why: "domain/ holds plain rules: it knows only i18n/ and the clock of platform/.",
+  },
+  {
+    folder: "data",
+    no: [...ABOVE_HOOKS, "hooks", "ui"],
+    why: "data/ is called by hooks/ and never looks back at them or at screens.",
+  },
+  {
+    folder: "ui",
+    no: [...ABOVE_HOOKS, "hooks", "domain", "data"],
+    why: "ui/ knows only i18n/ and platform/: hand finished texts and values in.",
+  },
+  {
+    folder: "hooks",
+    no: [...ABOVE_HOOKS, "ui"],
+    why: "hooks/ serve the screens and never import them; ui/ stands beside.",
+  },
+  ...FEATURES.map((folder) => ({
+    folder,
+    no: ["app"],
+    why: "A route file names its screen, not the other way round.",
+  })),
+];
+
+const LIBRARIES = {
+  domain: {
+    group: ["react", "react/*", "react-native", "react-native-*", "expo", "expo-*", "@tanstack/*", "uniwind"],
+    message:
+      "domain/ holds plain functions: no React, no storage, no requests. Take what is needed as an argument.",
+  },
+};
+
+const overrides = LAYERS.map(({ folder, no, why }) => ({
+  includes: [`src/${folder}/**`],
+  linter: {
+    rules: {
+      style: {
+        noRestrictedImports: {
+          level: "error",
+          options: {
+            patterns: [
+              {
+                group: no.flatMap((layer) => [
+                  `@/${layer}/**`,
+                  `../${layer}/**`,
+                  `../../${layer}/**`,
+                  `../../../${layer}/**`,
+                ]),
+                message: why,
+              },
+              ...(LIBRARIES[folder] ? [LIBRARIES[folder]] : []),
+            ],
+          },
+        },
+      },
+    },
+  },
+}));
+
+const file = new URL("../biome.json", import.meta.url);
+const config = JSON.parse(readFileSync(file, "utf8"));
+config.overrides = [
+  ...overrides,
+  // Tests may reach for anything, also for the development platform.
+  {
+    includes: ["**/*.test.ts", "**/*.test.tsx", "test/**", "e2e/**"],
+    linter: { rules: { style: { noRestrictedImports: "off", noNonNullAssertion: "off" } } },
+  },
+];
+writeFileSync(file, `${JSON.stringify(config, null, 2)}\n`);

@@ -1,0 +1,23 @@
+import NetInfo from "@react-native-community/netinfo";
+import { AppState } from "react-native";
+import { emitAppEvent } from "./events";
+
+let offline = false;
+
+/** The device's own word on its connection: false only when it plainly has none. */
+export const isDeviceOnline = (): boolean => !offline;
+
+/** Turns what the device reports into the events "online" and "focus". Called once, at start. */
+export function watchDeviceSignals(): void {
+  NetInfo.addEventListener((state) => {
+    const wasOffline = offline;
+    offline = state.isConnected === false;
+    if (wasOffline && !offline) emitAppEvent("online");
+  });
+  let active = AppState.currentState === "active";
+  AppState.addEventListener("change", (state) => {
+    const wasActive = active;
+    active = state === "active";
+    if (active && !wasActive) emitAppEvent("focus");
+  });
+}

@@ -1,0 +1,12 @@
+import { readDeviceItem, writeDeviceItem } from "./storage";
+
+const KEY = "korvane.direction";
+
+// The browser keeps no direction between two loads of a page, so the device item plays the phone's part.
+export const startedRightToLeft: boolean = readDeviceItem(KEY) === "rtl";
+
+if (typeof document !== "undefined") document.documentElement.dir = startedRightToLeft ? "rtl" : "ltr";
+
+export function setNextDirection(rightToLeft: boolean): void {
+  writeDeviceItem(KEY, rightToLeft ? "rtl" : "ltr");
+}

@@ -1,0 +1,17 @@
+/** The origin of the production server. */
+export const PRODUCTION_API_ORIGIN = "https://app.korvane.example";
+
+const configured = process.env.EXPO_PUBLIC_API_ORIGIN ?? "";
+
+/**
+ * The origin that this build talks to, without a trailing "/". The browser build is served by the
+ * server that it calls, so there "same-origin" stands for the page's own address.
+ */
+export const API_ORIGIN: string = originOf(configured);
+
+function originOf(text: string): string {
+  if (text === "same-origin" && typeof location !== "undefined") return location.origin;
+  return (text === "" || text === "same-origin" ? PRODUCTION_API_ORIGIN : text).replace(/\/$/, "");
+}
+
+export const isProductionServer = (): boolean => API_ORIGIN === PRODUCTION_API_ORIGIN;

@@ -1,0 +1,35 @@
+import { deviceBackend, runBackend } from "./storage-backend";
+
+/** Small values kept on the device, with the behaviour of the browser's storage. */
+export interface SmallStorage {
+  getItem(key: string): string | null;
+  setItem(key: string, value: string): void;
+  removeItem(key: string): void;
+  keys(): string[];
+}
+
+/** Stays until it is removed. Its keys begin with "korvane.". */
+export const deviceStorage: SmallStorage = deviceBackend;
+
+/** Stays as long as this run of the app (in the browser: the tab). */
+export const sessionStorage: SmallStorage = runBackend;
+
+/** The value under a key of the device, or null when there is none or the storage fails. */
+export function readDeviceItem(key: string): string | null {
+  try {
+    return deviceStorage.getItem(key);
+  } catch {
+    return null;
+  }
+}
+
+/** Writes a value, or removes it for null. A failure is swallowed; the answer says whether it worked. */
+export function writeDeviceItem(key: string, value: string | null): boolean {
+  try {
+    if (value === null) deviceStorage.removeItem(key);
+    else deviceStorage.setItem(key, value);
+    return true;
+  } catch {
+    return false;
+  }
+}

@@ -1,0 +1,60 @@
+import { useSyncExternalStore } from "react";
+import { now } from "./clock";
+import { onAppEvent } from "./events";
+
+/** A calendar day of the device, "YYYY-MM-DD". */
+export type DayKey = string;
+
+export function dayKeyOf(moment: Date | number): DayKey {
+  const date = new Date(moment);
+  const two = (value: number) => String(value).padStart(2, "0");
+  return `${String(date.getFullYear()).padStart(4, "0")}-${two(date.getMonth() + 1)}-${two(date.getDate())}`;
+}
+
+let day: DayKey = dayKeyOf(now());
+const listeners = new Set<() => void>();
+let midnight: ReturnType<typeof setTimeout> | undefined;
+
+function lookAgain(): void {
+  const next = dayKeyOf(now());
+  if (next === day) return;
+  day = next;
+  for (const listener of [...listeners]) listener();
+}
+
+function waitForMidnight(): void {
+  const start = new Date(now());
+  const next = new Date(start.getFullYear(), start.getMonth(), start.getDate() + 1).getTime();
+  midnight = setTimeout(
+    () => {
+      lookAgain();
+      waitForMidnight();
+    },
+    Math.max(1000, next - now() + 50),
+  );
+}
+
+// The timer sleeps with the phone, so the day is also looked at whenever the app comes back.
+onAppEvent("focus", lookAgain);
+
+/** Today, as every part of the app has it at this moment. */
+export function today(): DayKey {
+  lookAgain();
+  return day;
+}
+
+/** Calls the listener when a new day has begun. */
+export function onNewDay(listener: () => void): () => void {
+  listeners.add(listener);
+  if (!midnight) waitForMidnight();
+  return () => {
+    listeners.delete(listener);
+    if (listeners.size === 0) {
+      clearTimeout(midnight);
+      midnight = undefined;
+    }
+  };
+}
+
+/** Today in a component: redraws it at midnight and when the app comes back on another day. */
+export const useToday = (): DayKey => useSyncExternalStore(onNewDay, () => day);
