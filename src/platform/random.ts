@@ -1,11 +1,11 @@
 import { getRandomBytes, randomUUID } from "expo-crypto";
 
-/** A random UUID; without a secure source, `prefix`, the time and a few random characters. */
-export function randomId(prefix = "id"): string {
+/** A random UUID; without a secure source, the prefix, the time and a few random characters. */
+export function randomId(prefix = ""): string {
   try {
     return randomUUID();
   } catch {
-    return `${prefix}-${Date.now()}-${randomText(8)}`;
+    return [prefix, Date.now(), randomText(8)].filter(Boolean).join("-");
   }
 }
 

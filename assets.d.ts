@@ -1,0 +1,5 @@
+declare module "*.css";
+declare module "*.ttf" {
+  const face: number;
+  export default face;
+}

@@ -1,0 +1,26 @@
+// The checks that need no build, as steps for `npm run check` and `npm test`.
+import { existsSync } from "node:fs";
+import { join } from "node:path";
+import { bin, ROOT, run } from "./run.mjs";
+
+export const types = { name: "types", run: () => run(bin("tsc"), [], { quiet: true }) };
+
+export const lint = {
+  name: "lint",
+  run: () => run(bin("biome"), ["check", "--error-on-warnings", "--max-diagnostics=50"], { quiet: true }),
+};
+
+export const generated = {
+  name: "generated files",
+  run: () => (existsSync(join(ROOT, "scripts/theme.mjs")) ? run("node", ["scripts/theme.mjs", "--check"], { quiet: true }) : Promise.resolve({ code: 0, output: "" })),
+};
+
+/** The unit tests, in the machine's time zone or in another. */
+export const unit = ({ zone, only = [], workers = "50%" } = {}) => ({
+  name: zone ? `unit tests in ${zone}` : "unit tests",
+  run: () =>
+    run(bin("jest"), ["--silent", `--maxWorkers=${workers}`, ...only], {
+      quiet: true,
+      env: { ...process.env, ...(zone ? { TZ: zone } : {}) },
+    }),
+});

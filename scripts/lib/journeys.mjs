@@ -1,0 +1,21 @@
+// The journeys: the browser build against the development platform, in chromium.
+import { readdirSync } from "node:fs";
+import { join } from "node:path";
+import { browserBuild } from "./browser-build.mjs";
+import { bin, Plain, ROOT, requireChromium, run } from "./run.mjs";
+
+export const journeys = ({ named, quiet = true, jobs = 4 } = {}) => ({
+  name: "journeys",
+  run: async () => {
+    const chromium = await requireChromium();
+    const web = await browserBuild();
+    const files = readdirSync(join(ROOT, "e2e"))
+      .filter((name) => name.endsWith(".journey.ts") && (!named || name.includes(named)))
+      .map((name) => join("e2e", name));
+    if (files.length === 0) throw new Plain(`No journey has "${named}" in its name.`);
+    return run(bin("tsx"), ["--test", `--test-concurrency=${jobs}`, ...files], {
+      quiet,
+      env: { ...process.env, KORVANE_WEB: web, KORVANE_CHROMIUM: chromium },
+    });
+  },
+});

@@ -1,0 +1,109 @@
+// What every command of the project shares: where things lie, how a step runs, how a failure reads.
+import { spawn } from "node:child_process";
+import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, statfsSync, writeFileSync } from "node:fs";
+import { createServer } from "node:net";
+import { homedir, tmpdir } from "node:os";
+import { delimiter, join, resolve } from "node:path";
+import { fileURLToPath } from "node:url";
+
+export const ROOT = resolve(fileURLToPath(import.meta.url), "../../..");
+export const bin = (name) => join(ROOT, "node_modules", ".bin", name);
+
+/** Ends the command with one plain sentence instead of a stack trace. */
+export class Plain extends Error {}
+
+export async function main(job) {
+  try {
+    await job();
+  } catch (error) {
+    console.error(error instanceof Plain ? `\n${error.message}` : error);
+    process.exitCode = 1;
+  }
+}
+
+/** One cache of transformed sources for all runs and clones on this machine. */
+const BUILD_CACHE = process.env.KORVANE_METRO_CACHE ?? join(process.env.XDG_CACHE_HOME ?? join(homedir(), ".cache"), "korvane-metro");
+
+export const toolEnv = (extra = {}) => ({
+  ...process.env,
+  KORVANE_METRO_CACHE: BUILD_CACHE,
+  EXPO_NO_TELEMETRY: "1",
+  EXPO_OFFLINE: "1",
+  EXPO_NO_GIT_STATUS: "1",
+  CI: "1",
+  ...extra,
+});
+
+/** Runs a command; resolves with its exit code and output. With `quiet` the output is kept, not shown. */
+export function run(command, args, { env, cwd = ROOT, quiet = false } = {}) {
+  return new Promise((done, fail) => {
+    const child = spawn(command, args, { cwd, env: env ?? toolEnv(), stdio: quiet ? ["ignore", "pipe", "pipe"] : ["ignore", "inherit", "inherit"] });
+    let output = "";
+    child.stdout?.on("data", (chunk) => (output += chunk));
+    child.stderr?.on("data", (chunk) => (output += chunk));
+    child.on("error", fail);
+    child.on("close", (code) => done({ code: code ?? 1, output }));
+  });
+}
+
+/** A folder of this run's own, removed when the process ends. */
+export function scratchFolder(name) {
+  const folder = mkdtempSync(join(tmpdir(), `korvane-${name}-`));
+  process.on("exit", () => rmSync(folder, { recursive: true, force: true }));
+  return folder;
+}
+
+export const freePort = () =>
+  new Promise((done, fail) => {
+    const probe = createServer().once("error", fail);
+    probe.listen(0, "127.0.0.1", () => {
+      const { port } = probe.address();
+      probe.close(() => done(port));
+    });
+  });
+
+export function requireSpace(megabytes) {
+  const { bavail, bsize } = statfsSync(ROOT);
+  const free = Math.floor((bavail * bsize) / 1_000_000);
+  if (free < megabytes) throw new Plain(`Only ${free} MB are free on this disk; this needs about ${megabytes} MB.`);
+}
+
+/** Installs the packages if the lock file has changed since the last time. */
+export async function installPackages() {
+  const [major] = process.versions.node.split(".").map(Number);
+  if (major < 20) throw new Plain(`Node ${process.versions.node} is too old: version 20 or newer is needed.`);
+  const mark = join(ROOT, "node_modules", ".korvane-installed");
+  const lock = readFileSync(join(ROOT, "package-lock.json"), "utf8");
+  if (existsSync(mark) && readFileSync(mark, "utf8") === lock) return;
+  requireSpace(2500);
+  console.log("Installing packages …");
+  const { code, output } = await run("npm", ["ci", "--no-audit", "--no-fund"], { env: process.env, quiet: true });
+  if (code !== 0) throw new Plain(`The packages could not be installed:\n${output.slice(-3000)}`);
+  mkdirSync(join(ROOT, "node_modules"), { recursive: true });
+  writeFileSync(mark, lock);
+}
+
+/** The path of a chromium, or null. `KORVANE_CHROMIUM` names one that isn't on the PATH. */
+export function findChromium() {
+  if (process.env.KORVANE_CHROMIUM) return process.env.KORVANE_CHROMIUM;
+  const names = ["chromium", "chromium-browser", "google-chrome-stable", "google-chrome"];
+  for (const folder of (process.env.PATH ?? "").split(delimiter))
+    for (const name of names) if (existsSync(join(folder, name))) return join(folder, name);
+  return null;
+}
+
+/** Finds chromium or, where that is allowed, installs it from the system's packages. */
+export async function requireChromium() {
+  const found = findChromium();
+  if (found) return found;
+  if (process.getuid?.() === 0 && existsSync("/usr/bin/apt-get")) {
+    console.log("Installing chromium …");
+    const env = { ...process.env, DEBIAN_FRONTEND: "noninteractive" };
+    await run("apt-get", ["update", "-qq"], { env, quiet: true });
+    const { code, output } = await run("apt-get", ["install", "-y", "-qq", "chromium"], { env, quiet: true });
+    if (code !== 0) throw new Plain(`Chromium could not be installed:\n${output.slice(-1500)}`);
+    const installed = findChromium();
+    if (installed) return installed;
+  }
+  throw new Plain("No chromium was found. Install it (on Debian: apt-get install chromium), or name one in KORVANE_CHROMIUM.");
+}

@@ -1,0 +1,20 @@
+// Everything that has to hold before a change lands.
+import { generated, lint, types, unit } from "./lib/checks.mjs";
+import { journeys } from "./lib/journeys.mjs";
+import { androidBundle, nativeProject } from "./lib/native.mjs";
+import { installPackages, main, requireSpace } from "./lib/run.mjs";
+import { conclude, sideBySide, step } from "./lib/steps.mjs";
+
+main(async () => {
+  await installPackages();
+  requireSpace(500);
+  const quick = await sideBySide(types, lint, generated);
+  const tests = await step(unit({ workers: "75%" }));
+  const zones = await sideBySide(
+    unit({ zone: "Pacific/Auckland", only: ["src/domain"], workers: 3 }),
+    unit({ zone: "America/Los_Angeles", only: ["src/domain"], workers: 3 }),
+  );
+  const walked = await step(journeys());
+  const native = await sideBySide(androidBundle, nativeProject);
+  conclude([quick, tests, zones, walked, native]);
+});

@@ -1,0 +1,17 @@
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+
+const KEY = "korvane.localDataOwner";
+
+/** The account whose data the device hands out, or null while nobody is signed in. Asked anew at every call. */
+export const getLocalDataOwner = (): string | null => readDeviceItem(KEY) || null;
+
+export const writeLocalDataOwner = (owner: string | null): void => void writeDeviceItem(KEY, owner);
+
+export const NO_OWNER_MESSAGE = "No account is signed in on this device";
+
+/** The owner, or the error that every write without one fails with. */
+export function requireLocalDataOwner(): string {
+  const owner = getLocalDataOwner();
+  if (!owner) throw new Error(NO_OWNER_MESSAGE);
+  return owner;
+}

@@ -1,0 +1,55 @@
+import { isDeviceOnline } from "@/platform/device-signals";
+
+// One judgement of a failed request for all who queue, repeat or give up. The tests look alike and differ on
+// purpose, in what they look at and in which order.
+
+interface Failure {
+  message?: unknown;
+  status?: unknown;
+  code?: unknown;
+}
+
+const CONNECTION_TEXTS = [
+  "fetch failed",
+  "could not connect",
+  "timed out",
+  "network request failed",
+  "failed to fetch",
+  "networkerror",
+  "load failed",
+  "network",
+];
+const SERVER_FAILED = /failed \(5\d\d\)/i;
+
+const asFailure = (error: unknown): Failure => (typeof error === "object" && error !== null ? error : {});
+const textOf = (error: unknown): string => String(asFailure(error).message || (error ?? ""));
+const statusOf = (error: unknown): number => Number(asFailure(error).status ?? 0) || 0;
+
+/** True only when the device plainly says that it has no connection. */
+export const isBrowserOffline = (): boolean => !isDeviceOnline();
+
+/** The request may be worth another try later: no connection, no answer, or a server that fails without a word. */
+export function isLikelyNetworkError(error: unknown): boolean {
+  if (!error) return false;
+  if (isBrowserOffline()) return true;
+  if (asFailure(error).code === "TIMEOUT") return true;
+  const text = textOf(error).toLowerCase();
+  return (
+    CONNECTION_TEXTS.some((part) => text.includes(part)) ||
+    SERVER_FAILED.test(text) ||
+    text.includes("failed (0)")
+  );
+}
+
+/** Nobody answered: a server that answered with a failure doesn't count. */
+export function isGenuineNetworkError(error: unknown): boolean {
+  if (error === null || error === undefined) return false;
+  if (asFailure(error).code === "TIMEOUT") return true;
+  if (statusOf(error) > 0 || SERVER_FAILED.test(textOf(error))) return false;
+  return isLikelyNetworkError(error);
+}
+
+export const isServerError = (error: unknown): boolean =>
+  statusOf(error) >= 500 || SERVER_FAILED.test(String(asFailure(error).message ?? ""));
+
+export const isUnauthorizedError = (error: unknown): boolean => statusOf(error) === 401;

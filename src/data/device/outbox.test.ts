@@ -1,0 +1,54 @@
+import { onAppEvent } from "@/platform/events";
+import { writeLocalDataOwner } from "./data-owner";
+import {
+  bumpOutboxAttempts,
+  clearOutbox,
+  countAsWaiting,
+  enqueueOutbox,
+  listOutbox,
+  outboxCount,
+  removeOutbox,
+  syncedServerIdFor,
+} from "./outbox";
+
+const asOwner = (owner: string | null) => writeLocalDataOwner(owner);
+const queued = async () => (await listOutbox()).map(({ body }) => body);
+
+beforeEach(async () => {
+  for (const owner of ["ann", "ben"]) await clearOutbox(owner);
+  asOwner("ann");
+});
+
+test("overlapping writes and removals lose nothing and keep their order", async () => {
+  const first = await enqueueOutbox({ type: "nutrition.log", body: 1 });
+  await Promise.all([
+    enqueueOutbox({ type: "nutrition.log", body: 2 }),
+    removeOutbox(first.id),
+    enqueueOutbox({ type: "nutrition.log", body: 3 }),
+  ]);
+  expect(await queued()).toEqual([2, 3]);
+  expect(await bumpOutboxAttempts("unknown")).toBe(0);
+});
+
+test("an account sees, counts and clears only its own writes", async () => {
+  await enqueueOutbox({ type: "nutrition.log", body: "ann's" });
+  asOwner("ben");
+  expect(await outboxCount()).toBe(0);
+  await enqueueOutbox({ type: "nutrition.log", body: "ben's" });
+  await clearOutbox();
+  asOwner("ann");
+  expect(await queued()).toEqual(["ann's"]);
+  asOwner(null);
+  await expect(enqueueOutbox({ type: "nutrition.log", body: 0 })).rejects.toThrow("No account is signed in");
+});
+
+test("a write that a screen still waits for is no backlog yet", async () => {
+  const counts: number[] = [];
+  const off = onAppEvent<{ count: number }>("korvane:outbox-count", ({ count }) => counts.push(count));
+  const entry = await enqueueOutbox({ type: "nutrition.log", body: 1 }, { awaited: true });
+  await countAsWaiting(entry.id);
+  await removeOutbox(entry.id, { serverId: "meal-1" });
+  off();
+  expect(counts).toEqual([0, 1, 0]);
+  expect(await syncedServerIdFor(entry.id)).toBe("meal-1");
+});

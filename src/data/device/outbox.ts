@@ -1,0 +1,194 @@
+import { now } from "@/platform/clock";
+import { emitAppEvent } from "@/platform/events";
+import { randomId } from "@/platform/random";
+import { serially } from "@/platform/serially";
+import { getLocalDataOwner, requireLocalDataOwner } from "./data-owner";
+import { createStore, get, set, setTogether } from "./stores";
+
+/** The kinds of write that can wait for a connection. */
+export type OutboxType =
+  | "dailyLogs.upsert"
+  | "nutrition.log"
+  | "nutrition.deleteLog"
+  | "nutrition.logSupplement"
+  | "nutrition.setAdherence"
+  | "nutrition.upsertProfile"
+  | "workoutLogs.create"
+  | "workoutLogs.update"
+  | "body.addMeasurement"
+  | "body.updateMeasurement"
+  | "body.deleteMeasurement"
+  | "body.uploadPhoto"
+  | "body.deletePhoto";
+
+/** A write that has not arrived yet. It belongs to the account that made it and is sent for nobody else. */
+export interface OutboxEntry<Body = unknown> {
+  id: string;
+  ownerId: string;
+  type: OutboxType;
+  body: Body;
+  createdAt: string;
+  attempts?: number;
+  lastError?: null;
+  /** What the sender notes for itself between two tries. */
+  notes?: OutboxNotes;
+}
+
+export interface OutboxNotes {
+  /** Server ids that stood in the list before the first try: an equal record with another id is this one. */
+  knownIds?: string[];
+  /** A try is not repeated before this moment: its answer got lost and may still take effect. */
+  restUntil?: number;
+  /** The last try may have arrived although nothing came back. */
+  unanswered?: boolean;
+}
+
+const store = createStore("korvane-offline-outbox", "v1");
+const QUEUE = "queue";
+const SYNCED = "synced";
+const SYNCED_KEPT = 1000;
+
+/** Entry ids and the server ids that sending them created. */
+type Synced = [entryId: string, serverId: string][];
+
+// Entries whose outcome a screen is still waiting for. They are no backlog yet, so they aren't counted.
+const awaited = new Set<string>();
+
+async function readAll(): Promise<OutboxEntry[]> {
+  const queue = await get<OutboxEntry[]>(QUEUE, store);
+  return Array.isArray(queue) ? queue : [];
+}
+
+async function readSynced(): Promise<Synced> {
+  const synced = await get<Synced>(SYNCED, store);
+  return Array.isArray(synced) ? synced : [];
+}
+
+/** Reading, changing and writing the queue is one step; nothing that overlaps gets lost. */
+function change<Result>(
+  job: (all: OutboxEntry[]) => Promise<[OutboxEntry[], Result]> | [OutboxEntry[], Result],
+): Promise<Result> {
+  return serially("outbox", async () => {
+    const [next, result] = await job(await readAll());
+    await set(QUEUE, next, store);
+    return result;
+  });
+}
+
+const ofOwner = (entries: OutboxEntry[], owner = getLocalDataOwner()) =>
+  entries.filter((entry) => entry.ownerId === owner);
+const backlog = (entries: OutboxEntry[]) => ofOwner(entries).filter((entry) => !awaited.has(entry.id));
+
+/** Appends a write of the signed-in account. With `awaited`, it counts as waiting only from `countAsWaiting` on. */
+export async function enqueueOutbox<Body>(
+  { type, body, notes }: Pick<OutboxEntry<Body>, "type" | "body" | "notes">,
+  options: { awaited?: boolean; id?: string } = {},
+): Promise<OutboxEntry<Body>> {
+  const entry: OutboxEntry<Body> = {
+    id: options.id ?? randomId("outbox"),
+    ownerId: requireLocalDataOwner(),
+    type,
+    body,
+    createdAt: new Date(now()).toISOString(),
+    ...(notes && { notes }),
+  };
+  if (options.awaited) awaited.add(entry.id);
+  const count = await change((all) => {
+    const next = [...all, entry];
+    return [next, backlog(next).length];
+  });
+  publishOutboxCount(count);
+  return entry;
+}
+
+/** The writes of the signed-in account, the oldest first. */
+export const listOutbox = async (): Promise<OutboxEntry[]> => ofOwner(await readAll());
+
+/** How many writes of the signed-in account wait. */
+export const outboxCount = async (): Promise<number> => backlog(await readAll()).length;
+
+/** From now on the entry counts as waiting: whoever made it was told that it is saved offline. */
+export async function countAsWaiting(id: string): Promise<void> {
+  if (awaited.delete(id)) publishOutboxCount(await outboxCount());
+}
+
+/**
+ * Takes entries out of the queue. When sending one created a record, its server id is stored in the same step,
+ * so that what still names the entry finds the record.
+ */
+export async function removeOutbox(
+  id: string | string[],
+  created?: { serverId: string },
+): Promise<OutboxEntry[]> {
+  const gone = new Set([id].flat());
+  const remaining = await serially("outbox", async () => {
+    const next = (await readAll()).filter((entry) => !gone.has(entry.id));
+    const pairs: [string, unknown][] = [[QUEUE, next]];
+    if (created) pairs.push([SYNCED, withSynced(await readSynced(), [...gone], created.serverId)]);
+    await setTogether(pairs, store);
+    return next;
+  });
+  for (const entryId of gone) awaited.delete(entryId);
+  publishOutboxCount(backlog(remaining).length);
+  return ofOwner(remaining);
+}
+
+const withSynced = (synced: Synced, entryIds: string[], serverId: string): Synced =>
+  [
+    ...synced.filter(([entryId]) => !entryIds.includes(entryId)),
+    ...entryIds.map((entryId): Synced[number] => [entryId, serverId]),
+  ].slice(-SYNCED_KEPT);
+
+/** Changes what the sender notes on an entry. */
+export const noteOnOutbox = (id: string, notes: OutboxNotes): Promise<void> =>
+  change((all) => [
+    all.map((entry) => (entry.id === id ? { ...entry, notes: { ...entry.notes, ...notes } } : entry)),
+    undefined,
+  ]);
+
+/** Counts a failed try; answers how many there were, 0 for an unknown entry. */
+export const bumpOutboxAttempts = (id: string): Promise<number> =>
+  setAttempts(id, (attempts) => attempts + 1);
+
+/** Gives an entry that was refused too often another round of tries. */
+export const resetOutboxAttempts = (id: string): Promise<number> => setAttempts(id, () => 0);
+
+const setAttempts = (id: string, next: (attempts: number) => number): Promise<number> =>
+  change((all) => {
+    let result = 0;
+    const changed = all.map((entry) => {
+      if (entry.id !== id) return entry;
+      result = next(Number(entry.attempts) || 0);
+      return { ...entry, attempts: result, lastError: entry.lastError ?? null };
+    });
+    return [changed, result];
+  });
+
+/** Deletes what waits for an account, the signed-in one if none is named. */
+export async function clearOutbox(owner = getLocalDataOwner()): Promise<void> {
+  await change((all) => [all.filter((entry) => entry.ownerId !== owner), undefined]);
+  publishOutboxCount(await outboxCount());
+}
+
+export const rememberSyncedServerId = (entryId: string, serverId: string): Promise<void> =>
+  serially("outbox", async () => {
+    if (entryId && serverId) await set(SYNCED, withSynced(await readSynced(), [entryId], serverId), store);
+  });
+
+/** The id that the server gave to the record an entry created, also in an earlier run; null when unknown. */
+export async function syncedServerIdFor(entryId: string): Promise<string | null> {
+  return (await readSynced()).find(([id]) => id === entryId)?.[1] ?? null;
+}
+
+/** Sending what waits and moving the data between server and device never run at the same time. */
+export const withOutboxLock = <Result>(job: () => Promise<Result>): Promise<Result> =>
+  serially("outbox-road", job);
+
+export const publishOutboxCount = (count: unknown): void =>
+  emitAppEvent("korvane:outbox-count", { count: Number(count) || 0 });
+
+export const publishOutboxFlushing = (flushing: unknown): void =>
+  emitAppEvent("korvane:outbox-flushing", { flushing: Boolean(flushing) });
+
+/** Asks the sender for a pass that leaves nothing out. */
+export const requestOutboxFlush = (): void => emitAppEvent("korvane:flush-outbox");

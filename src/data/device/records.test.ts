@@ -1,0 +1,41 @@
+import { openDatabase } from "@/platform/database";
+import { clearAllCollections, getRecord, listRecords, putRecord, setLocalDataOwner } from "./records";
+
+const unowned = async (id: string, value: object) => {
+  await setLocalDataOwner(null);
+  const database = await openDatabase("korvane_local_data.db");
+  await database.run("INSERT OR REPLACE INTO local_data (collection, id, value) VALUES ('routine', ?, ?)", [
+    id,
+    JSON.stringify(value),
+  ]);
+};
+
+beforeEach(async () => {
+  for (const owner of ["ann", "ben"]) {
+    await setLocalDataOwner(owner);
+    await clearAllCollections();
+  }
+  await setLocalDataOwner(null);
+});
+
+test("each account finds only its own records, and none without an account", async () => {
+  await setLocalDataOwner("ann");
+  const record = { id: "1", weight: 70 };
+  expect(await putRecord("measurement", "1", record)).toBe(record);
+  expect(await setLocalDataOwner("ben")).toBe(true);
+  expect(await getRecord("measurement", "1")).toBeNull();
+  expect(await setLocalDataOwner(null)).toBe(true);
+  expect(await listRecords("measurement")).toEqual([]);
+  await expect(putRecord("measurement", "2", {})).rejects.toThrow("No account is signed in on this device");
+  await setLocalDataOwner("ann");
+  expect(await listRecords("measurement")).toEqual([record]);
+});
+
+test("records saved without an owner go to whom they belong", async () => {
+  await unowned("mine", { id: "mine", clientId: "ben" });
+  await unowned("anyone's", { id: "anyone's" });
+  await setLocalDataOwner("ann");
+  expect(await listRecords("routine")).toEqual([{ id: "anyone's", createdById: "ann" }]);
+  await setLocalDataOwner("ben");
+  expect(await listRecords("routine")).toEqual([{ id: "mine", clientId: "ben", createdById: "ben" }]);
+});

@@ -1,0 +1,109 @@
+import { randomId } from "@/platform/random";
+import { getLocalDataOwner, requireLocalDataOwner, writeLocalDataOwner } from "./data-owner";
+import { deleteRow, deleteRows, readRow, readRows, writeRow } from "./local-data-table";
+
+/** The collections of records that the device keeps for each account. */
+export const COLLECTIONS = ["dailyLog", "workoutLog", "measurement", "program", "routine", "health"] as const;
+export type Collection = (typeof COLLECTIONS)[number];
+
+/** Those whose records move to the server when a client leaves the device-only mode. */
+export const MIGRATABLE_COLLECTIONS = [
+  "dailyLog",
+  "workoutLog",
+  "measurement",
+] as const satisfies readonly Collection[];
+
+const AUTHORED: readonly Collection[] = ["program", "routine"];
+
+export interface DeviceRecord {
+  id?: string;
+  createdById?: string;
+  ownerId?: string;
+  clientId?: string;
+  userId?: string;
+  logDate?: string;
+  local?: boolean;
+  [field: string]: unknown;
+}
+
+const scoped = (owner: string, collection: Collection) => `${owner}/${collection}`;
+
+/** A new id for a record that is made on the device, for example "local-mealLog-<uuid>". */
+export const newLocalId = (kind: string): string => `local-${kind}-${randomId()}`;
+
+export async function getRecord<Item = DeviceRecord>(
+  collection: Collection,
+  key: string | null | undefined,
+): Promise<Item | null> {
+  const owner = getLocalDataOwner();
+  return owner ? ((await readRow(scoped(owner, collection), key)) as Item | null) : null;
+}
+
+/** Writes a record for the signed-in account; without one it fails. */
+export async function putRecord<Item>(collection: Collection, key: string, record: Item): Promise<Item> {
+  await writeRow(scoped(requireLocalDataOwner(), collection), key, record);
+  return record;
+}
+
+export async function removeRecord(collection: Collection, key: string): Promise<void> {
+  const owner = getLocalDataOwner();
+  if (owner) await deleteRow(scoped(owner, collection), key);
+}
+
+export async function listEntries<Item = DeviceRecord>(collection: Collection): Promise<[string, Item][]> {
+  const owner = getLocalDataOwner();
+  return owner ? readRows<Item>(scoped(owner, collection)) : [];
+}
+
+export async function listRecords<Item = DeviceRecord>(collection: Collection): Promise<Item[]> {
+  return (await listEntries<Item>(collection)).map(([, record]) => record);
+}
+
+export async function clearCollection(collection: Collection): Promise<void> {
+  const owner = getLocalDataOwner();
+  if (owner) await deleteRows(scoped(owner, collection));
+}
+
+export async function clearCollectionsOf(
+  owner: string,
+  collections: readonly Collection[] = COLLECTIONS,
+): Promise<void> {
+  if (owner) await Promise.all(collections.map((collection) => deleteRows(scoped(owner, collection))));
+}
+
+export async function clearAllCollections(): Promise<void> {
+  await Promise.all(COLLECTIONS.map(clearCollection));
+}
+
+/** Says whose records the device hands out from now on; answers whether that changed. */
+export async function setLocalDataOwner(userId: string | null | undefined): Promise<boolean> {
+  const owner = userId ? String(userId) : null;
+  const previous = getLocalDataOwner();
+  writeLocalDataOwner(owner);
+  if (owner) await claimRecordsSavedWithoutOwner(owner);
+  return previous !== owner;
+}
+
+/** Records once saved without an owner go to the account that they belong to. */
+async function claimRecordsSavedWithoutOwner(owner: string): Promise<void> {
+  for (const collection of COLLECTIONS) {
+    for (const [key, record] of await readRows<DeviceRecord>(collection)) {
+      if (!belongsTo(record, owner)) continue;
+      await writeRow(scoped(owner, collection), key, withAuthor(collection, record, owner));
+      await deleteRow(collection, key);
+    }
+  }
+  for (const collection of AUTHORED) {
+    for (const [key, record] of await readRows<DeviceRecord>(scoped(owner, collection)))
+      if (!record.createdById)
+        await writeRow(scoped(owner, collection), key, withAuthor(collection, record, owner));
+  }
+}
+
+const withAuthor = (collection: Collection, record: DeviceRecord, owner: string): DeviceRecord =>
+  AUTHORED.includes(collection) && !record.createdById ? { ...record, createdById: owner } : record;
+
+function belongsTo(record: DeviceRecord, owner: string): boolean {
+  const named = [record.createdById, record.ownerId, record.clientId, record.userId].filter(Boolean);
+  return named.length === 0 || named.some((id) => String(id) === owner);
+}

@@ -1,0 +1,18 @@
+import { openDatabaseAsync, type SQLiteBindValue } from "expo-sqlite";
+
+/** The few things that the app asks of a database of its own. */
+export interface Database {
+  exec(sql: string): Promise<void>;
+  run(sql: string, values?: SQLiteBindValue[]): Promise<void>;
+  all<Row>(sql: string, values?: SQLiteBindValue[]): Promise<Row[]>;
+}
+
+/** Opens a database file over a connection that nobody else shares. */
+export async function openDatabase(fileName: string): Promise<Database> {
+  const database = await openDatabaseAsync(fileName, { useNewConnection: true });
+  return {
+    exec: (sql) => database.execAsync(sql),
+    run: async (sql, values = []) => void (await database.runAsync(sql, values)),
+    all: (sql, values = []) => database.getAllAsync(sql, values),
+  };
+}
