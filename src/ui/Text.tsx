@@ -1,0 +1,53 @@
+import type { ComponentProps } from "react";
+import { Text as PlatformText } from "react-native";
+import { useActiveLocale } from "@/i18n/provider";
+import { startedRightToLeft } from "@/platform/layout-direction";
+import { cn } from "./cn";
+import { type TextTone, toneClass } from "./text-tones";
+import { type TextRole, textStyleFor } from "./theme/type-scale";
+
+const ROLES = {
+  display: "display",
+  h1: "h1",
+  h2: "h2",
+  h3: "h3",
+  h4: "h1",
+  h5: "h2",
+  h6: "h3",
+  subtitle1: "body",
+  subtitle2: "label",
+  body: "body",
+  body1: "body",
+  "body-sm": "body-sm",
+  body2: "body-sm",
+  label: "label",
+  overline: "label",
+  caption: "caption",
+  button: "button",
+} as const satisfies Record<string, TextRole>;
+
+export type TextVariant = keyof typeof ROLES;
+
+export interface TextProps extends ComponentProps<typeof PlatformText> {
+  variant?: TextVariant;
+  tone?: TextTone;
+}
+
+const REVERSED = startedRightToLeft ? ({ writingDirection: "rtl" } as const) : undefined;
+// Spaced letters would tear joined Arabic script apart.
+const JOINED = startedRightToLeft ? { letterSpacing: 0 } : undefined;
+
+/** All running text. Role and script decide face, size and line height; the caller decides the rest. */
+export function Text({ variant, tone = "primary", className, style, children, ...rest }: TextProps) {
+  const language = useActiveLocale();
+  const role = variant && ROLES[variant];
+  return (
+    <PlatformText
+      {...rest}
+      className={cn(toneClass(tone), className)}
+      style={[REVERSED, style, textStyleFor({ language, role, className, children }), JOINED]}
+    >
+      {children}
+    </PlatformText>
+  );
+}

@@ -1,0 +1,23 @@
+import { Uniwind } from "uniwind";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+
+export type ColorMode = "light" | "dark" | "system";
+
+const KEY = "korvane.colorMode";
+const MODES: readonly ColorMode[] = ["light", "dark", "system"];
+
+export const isColorMode = (value: unknown): value is ColorMode => MODES.some((mode) => mode === value);
+
+export function savedColorMode(): ColorMode {
+  const saved = readDeviceItem(KEY);
+  return isColorMode(saved) ? saved : "system";
+}
+
+export const saveColorMode = (mode: ColorMode) => writeDeviceItem(KEY, mode);
+
+/** Moves every style class to the mode's scheme. */
+export function applyColorMode(mode: ColorMode): void {
+  Uniwind.setTheme(mode);
+  // The first call hands the choice back to the phone, and only then can the phone's own scheme be read.
+  if (mode === "system") Uniwind.setTheme(mode);
+}

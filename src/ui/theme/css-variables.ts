@@ -1,0 +1,24 @@
+import { channelsOf } from "./color-math";
+import { APP_PALETTE, HUE_KEYS, METRIC_DARK, METRIC_LIGHT, NATIVE_THEMED, WEB_THEMED } from "./palettes";
+import { SEMANTIC_COLORS, schemeOf } from "./tokens";
+
+export type CssVariables = Readonly<Record<`--${string}`, string>>;
+
+/** "#D83036" as "216 48 54": classes add their own opacity to the channels. */
+export const hexToChannels = (color: string): string => channelsOf(color).join(" ");
+
+const family = (prefix: string, colors: Readonly<Record<string, string>>) =>
+  Object.entries(colors).map(([name, color]) => [`--${prefix}-${name}`, hexToChannels(color)]);
+
+/** Every variable that the colour classes read, with its value in a scheme. */
+export function cssVariablesFor(isDark = false): CssVariables {
+  const scheme = schemeOf(isDark);
+  const hues = isDark ? METRIC_DARK : METRIC_LIGHT;
+  return Object.fromEntries([
+    ...family("t", SEMANTIC_COLORS[scheme]),
+    ...family("m", APP_PALETTE[scheme]),
+    ...family("w", WEB_THEMED[scheme]),
+    ...family("n", NATIVE_THEMED[scheme]),
+    ...HUE_KEYS.flatMap((hue) => family(`metric-${hue}`, hues[hue])),
+  ]);
+}

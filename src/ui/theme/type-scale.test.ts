@@ -1,0 +1,60 @@
+import {
+  containsArabicScript,
+  fontFamilyFor,
+  formatWithUnit,
+  numberStyleFor,
+  textStyleFor,
+} from "./type-scale";
+
+test.each([
+  // An Arabic interface, an Arabic name in an English one
+  [{ language: "ar", children: "Hello" }, "NotoKufiArabic-Regular 14/24"],
+  [{ language: "en", children: ["Hi ", ["سارة"]] }, "NotoKufiArabic-Regular 14/24"],
+  [{ language: "de", children: "Größe" }, "Outfit-Regular 14/20"],
+  // The role beats the size class, the size class only chooses a role
+  [{ language: "en", role: "h3", className: "text-20" }, "Outfit-SemiBold 18/24"],
+  [{ language: "en", className: "text-20" }, "Outfit-SemiBold 22/28"],
+  [{ language: "en", className: "text-11" }, "Outfit-Medium 12/16"],
+  [{ language: "en", className: "text-14 text-ink-2 text-31" }, "Outfit-SemiBold 34/40"],
+  // Only running text takes its weight from the classes
+  [{ language: "en", className: "text-15 font-bold" }, "Outfit-SemiBold 16/24"],
+  [{ language: "ar", className: "text-16 font-extrabold" }, "NotoKufiArabic-Bold 16/28"],
+  [{ language: "en", className: "text-14 font-bold" }, "Outfit-Medium 14/18"],
+  [{ language: "en", className: "text-12 font-bold" }, "Outfit-Medium 12/16"],
+  [{ language: "ar", className: "font-medium font-light" }, "NotoKufiArabic-Regular 14/24"],
+] as const)("%j draws %s", (request, expected) => {
+  const { fontFamily, fontSize, lineHeight, fontWeight } = textStyleFor(request);
+  expect(`${fontFamily} ${fontSize}/${lineHeight}`).toBe(expected);
+  expect(fontWeight).toBe("normal");
+});
+
+test("a weight becomes a face", () => {
+  expect(fontFamilyFor("ar", 800)).toBe("NotoKufiArabic-Bold");
+  expect(fontFamilyFor("ar", 499)).toBe("NotoKufiArabic-Regular");
+  expect(fontFamilyFor("en", 700)).toBe("Outfit-SemiBold");
+  expect(fontFamilyFor("en", 300)).toBe("Outfit-Regular");
+});
+
+test.each([
+  [{}, "Outfit-Medium", 14, 0],
+  [{ className: "text-28" }, "Outfit-SemiBold", 28, 0],
+  [{ className: "text-36" }, "Outfit-SemiBold", 44, -0.5],
+  [{ className: "text-36", size: "md" }, "Outfit-SemiBold", 20, 0],
+] as const)("figures %j", (request, fontFamily, fontSize, letterSpacing) => {
+  expect(numberStyleFor(request)).toMatchObject({ fontFamily, fontSize, letterSpacing });
+});
+
+test("Arabic letters are found in texts and lists, not in other values", () => {
+  expect([["a", ["ب"]], "ﻼ", 5, ["a", { x: "ب" }], null].map(containsArabicScript)).toEqual([
+    true,
+    true,
+    false,
+    false,
+    false,
+  ]);
+});
+
+test("a value without a unit stands alone", () => {
+  expect(formatWithUnit(72, "kg")).toBe("72\u2009kg");
+  expect(formatWithUnit(72, "")).toBe("72");
+});
