@@ -1,0 +1,63 @@
+// Writes the muscle figure, both views: `node scripts/artwork/figure.mjs`.
+import { BACK } from "./figure/back.mjs";
+import { BACK_OUTLINE, FRONT_OUTLINE } from "./figure/body.mjs";
+import { closedPath, grown, mirrored, points } from "./figure/curve.mjs";
+import { FRONT } from "./figure/front.mjs";
+import { writeModule } from "./lib.mjs";
+
+const MIDDLE = 201;
+
+/** Muscles are drawn with air between them and then moved together: their seams are drawn by the screen. */
+const CLOSER = 0.7;
+
+/** Body first, then each muscle and its mirror image. `muscle` is the name that only the scripts use. */
+const view = (outline, muscles) => {
+  const path = (list) => closedPath(list, { x: MIDDLE });
+  return {
+    body: path([...outline, ...mirrored(outline).reverse().slice(1, -1)]),
+    muscles: muscles.flatMap(([muscle, group, text]) => {
+      const half = grown(points(text), CLOSER);
+      return [half, mirrored(half)].map((list) => ({ muscle, group, d: path(list) }));
+    }),
+  };
+};
+
+export const FIGURE = { front: view(FRONT_OUTLINE, FRONT), back: view(BACK_OUTLINE, BACK) };
+
+const records = ({ body, muscles }) => [
+  { d: body, fill: "silhouette", stroke: "silhouette", strokeWidth: 1.5, fillRule: null },
+  ...muscles.map(({ d, group }) => ({
+    d,
+    fill: "muscle",
+    stroke: null,
+    strokeWidth: null,
+    fillRule: null,
+    group,
+  })),
+];
+
+export const writeFigure = () =>
+  writeModule(
+    "src/ui/artwork/musculature-shapes.ts",
+    `// Written by scripts/artwork/figure.mjs.
+
+export type MuscleGroup = ${[...new Set([...FRONT, ...BACK].map(([, group]) => JSON.stringify(group)))].join(" | ")};
+
+/** A piece of the figure in a space 402 wide and 729 high. Muscles lie on the body and name their group. */
+export type MusculatureShape = {
+  readonly d: string;
+  readonly fill: "silhouette" | "muscle";
+  readonly stroke: "silhouette" | null;
+  readonly strokeWidth: number | null;
+  readonly fillRule: "evenodd" | "nonzero" | null;
+  readonly group?: MuscleGroup;
+};
+
+export const MUSCULATURE_SHAPES: Readonly<Record<"front" | "back", readonly MusculatureShape[]>> = ${JSON.stringify(
+      {
+        front: records(FIGURE.front),
+        back: records(FIGURE.back),
+      },
+    )};
+`,
+  );
