@@ -1,0 +1,126 @@
+import { now } from "@/platform/clock";
+import type { DayKey } from "@/platform/today";
+import { clamp, numberOrNull, roundTo } from "./numbers";
+
+const DAY_MS = 86_400_000;
+const two = (value: number) => String(value).padStart(2, "0");
+
+/** The calendar day that a moment belongs to on this device. */
+export const toIsoDate = (date: Date): DayKey =>
+  `${String(date.getFullYear()).padStart(4, "0")}-${two(date.getMonth() + 1)}-${two(date.getDate())}`;
+
+/** Local midnight of a day. A missing month or day is the first; what is no day at all is this moment. */
+export function fromIsoDate(day: unknown): Date {
+  const [year, month, dayOfMonth] = typeof day === "string" ? day.slice(0, 10).split("-").map(Number) : [];
+  const date = year ? new Date(year, (month || 1) - 1, dayOfMonth || 1) : new Date(Number.NaN);
+  return Number.isNaN(date.getTime()) ? new Date(now()) : date;
+}
+
+/**
+ * The day of a date that the server or the device stored for a day (a measurement, a day's log, a meal):
+ * its first ten characters as they stand, since converting them would move the day in half of the world.
+ */
+export const storedDay = (value: unknown): DayKey | null =>
+  typeof value === "string" && /^\d{4}-\d{2}-\d{2}/.test(value) ? value.slice(0, 10) : null;
+
+/** A stored moment, such as a workout's start. A bare date is the start of that local day. */
+export function readMoment(value: unknown): Date | null {
+  if (value === null || value === undefined || value === "") return null;
+  if (typeof value === "string" && /^\d{4}-\d{2}-\d{2}$/.test(value)) return fromIsoDate(value);
+  if (!(typeof value === "string" || typeof value === "number" || value instanceof Date)) return null;
+  const date = new Date(value);
+  return Number.isNaN(date.getTime()) ? null : date;
+}
+
+/** The same time of day, so many calendar days later. */
+export function shiftedDate(date: Date, days: number): Date {
+  const shifted = new Date(date);
+  shifted.setDate(shifted.getDate() + days);
+  return shifted;
+}
+
+const midnightOf = (date: Date, days = 0) =>
+  new Date(date.getFullYear(), date.getMonth(), date.getDate() + days);
+
+/** The weekday with Monday as 0. */
+export const mondayFirstIndex = (date: Date): number => (date.getDay() + 6) % 7;
+
+export const startOfWeekMonday = (date: Date): Date => midnightOf(date, -mondayFirstIndex(date));
+
+/** Midnights of the seven days, Monday first, of the week that holds the date. */
+export const buildWeekDayKeys = (date = new Date(now())): Date[] =>
+  Array.from({ length: 7 }, (_, index) => midnightOf(startOfWeekMonday(date), index));
+
+/** Midnights of the last days, today's at the end. */
+export function buildRecentDayKeys(count = 30): Date[] {
+  const today = new Date(now());
+  return Array.from({ length: count }, (_, index) => midnightOf(today, index + 1 - count));
+}
+
+export function progressRatio(value: unknown, target: unknown): number {
+  const goal = numberOrNull(target) ?? 0;
+  return goal > 0 ? clamp((numberOrNull(value) ?? 0) / goal, 0, 1) : 0;
+}
+
+export function ringStroke(progress: number, radius: number) {
+  const circumference = 2 * Math.PI * radius;
+  return { circumference, dashOffset: circumference * (1 - clamp(progress || 0, 0, 1)) };
+}
+
+const BAR_HEIGHTS = [0, 30, 55, 70, 85];
+
+/** The height step of a bar; whatever is above zero but small still has none. */
+export const volumeHeightToken = (ratio: number): number =>
+  BAR_HEIGHTS[roundTo(clamp(ratio || 0, 0, 1) * 4)] ?? 0;
+
+interface WorkoutLike {
+  isCompleted?: boolean | null;
+  workoutDate?: unknown;
+  completedAt?: unknown;
+  createdAt?: unknown;
+}
+
+function momentsOfDone(workouts: readonly WorkoutLike[]): Date[] {
+  if (!Array.isArray(workouts)) return [];
+  return (workouts as readonly WorkoutLike[]).flatMap((workout) => {
+    if (!workout || workout.isCompleted === false) return [];
+    return readMoment(workout.workoutDate || workout.completedAt || workout.createdAt) ?? [];
+  });
+}
+
+/** Workouts of the last seven days by weekday, Monday first. */
+export function weeklyVolumeByWeekday(workouts: readonly WorkoutLike[]) {
+  const since = now() - 7 * DAY_MS;
+  const counts = Array.from({ length: 7 }, () => 0);
+  for (const moment of momentsOfDone(workouts)) {
+    const weekday = mondayFirstIndex(moment);
+    if (moment.getTime() >= since) counts[weekday] = (counts[weekday] ?? 0) + 1;
+  }
+  const most = Math.max(...counts);
+  return counts.map((count) => ({ count, heightToken: most ? volumeHeightToken(count / most) : 0 }));
+}
+
+export function workoutsThisWeekCount(workouts: readonly WorkoutLike[]): number {
+  const start = startOfWeekMonday(new Date(now()));
+  const end = midnightOf(start, 7);
+  return momentsOfDone(workouts).filter((moment) => moment >= start && moment < end).length;
+}
+
+/** The points of a small line chart, highest value at the top; nothing for fewer than two values. */
+export function buildSparklinePoints(
+  values: readonly unknown[],
+  { width = 320, height = 96, padding = 8 } = {},
+): string {
+  const numbers = Array.isArray(values) ? values.flatMap((value) => numberOrNull(value) ?? []) : [];
+  if (numbers.length < 2) return "";
+  const least = Math.min(...numbers);
+  const range = Math.max(...numbers) - least || 1;
+  const innerHeight = height - 2 * padding;
+  return numbers
+    .map((value, index) => {
+      const x = padding + (index / (numbers.length - 1)) * (width - 2 * padding);
+      const y = padding + innerHeight - ((value - least) / range) * innerHeight;
+      return `${x.toFixed(1)},${y.toFixed(1)}`;
+    })
+    .join(" ");
+}

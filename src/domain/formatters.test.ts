@@ -1,0 +1,31 @@
+import { numberFormatFor } from "./formatters";
+
+test("numbers read as their language writes them, with Western digits", () => {
+  const write = (language: string) => numberFormatFor(language, { decimals: 1 }).format(12345.67);
+  expect(["en", "de", "ar"].map(write)).toEqual(["12,345.7", "12.345,7", "12,345.7"]);
+  expect(numberFormatFor("en", { compact: true }).format(12345)).toBe("12.3K");
+  expect(numberFormatFor("en", { compact: true })).toBe(numberFormatFor("en", { compact: true }));
+});
+
+test("an engine without short numbers or Latin digits still gives readable ones", () => {
+  const { NumberFormat } = Intl;
+  const arabicDigits = (text: string) =>
+    text.replace(/\d/g, (digit) => String.fromCharCode(0x660 + Number(digit)));
+  jest.spyOn(Intl, "NumberFormat").mockImplementation(((
+    locale: string,
+    options: Intl.NumberFormatOptions,
+  ) => {
+    const { notation, ...known } = options;
+    const real = new NumberFormat(locale, known);
+    return {
+      format: (value: number) =>
+        locale.startsWith("ar") ? arabicDigits(real.format(value)) : real.format(value),
+    };
+  }) as never);
+  jest.isolateModules(() => {
+    const fresh = require("./formatters") as typeof import("./formatters");
+    expect(fresh.numberFormatFor("en", { compact: true }).format(12345)).toBe("12,345");
+    expect(fresh.numberFormatFor("ar").format(12345)).toBe("12,345");
+  });
+  jest.restoreAllMocks();
+});

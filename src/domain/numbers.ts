@@ -1,0 +1,43 @@
+const DECIMAL = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i;
+
+/**
+ * What a record's value says as a number; null when it says none. Null and blank text read as 0: the
+ * server sends them for "nothing". A list, a flag or "12 kg" is no number.
+ */
+export function numberOrNull(value: unknown): number | null {
+  if (typeof value === "number") return Number.isFinite(value) ? value : null;
+  if (value === null) return 0;
+  if (typeof value !== "string") return null;
+  const text = value.trim();
+  if (text === "") return 0;
+  const number = DECIMAL.test(text) ? Number(text) : Number.NaN;
+  return Number.isFinite(number) ? number : null;
+}
+
+export const numberOrZero = (value: unknown): number => numberOrNull(value) ?? 0;
+
+/** Like `numberOrNull`, for rules where null and blank text mean that nothing was entered. */
+export const enteredNumber = (value: unknown): number | null =>
+  value === null || (typeof value === "string" && value.trim() === "") ? null : numberOrNull(value);
+
+/** The nearest value with that many decimals, halves upward: 2.5 gives 3 and -2.5 gives -2. */
+export function roundTo(value: number, decimals = 0): number {
+  const factor = 10 ** decimals;
+  // 1.005 × 100 is a hair below 100.5, and people expect 1.01.
+  const scaled = decimals === 0 ? value : Number((value * factor).toPrecision(15));
+  return Math.round(scaled) / factor + 0;
+}
+
+export const clamp = (value: number, least: number, most: number): number =>
+  Math.min(most, Math.max(least, value));
+
+/**
+ * A typed number, after the field has turned its digits and separators into plain ones. Null for an empty
+ * text as well as for one that can't be read: a caller that would erase a value looks at the text itself.
+ * A second point or more decimals than the field takes is unreadable, else "1,500" would become 1.5.
+ */
+export function parseTyped(text: string, decimals: number): number | null {
+  const [, whole = "", point = "", fraction = ""] = /^-?(\d*)(\.?)(\d*)$/.exec(text.trim()) ?? [];
+  if (whole + fraction === "" || fraction.length > decimals || (point && decimals === 0)) return null;
+  return Number(text) + 0;
+}

@@ -1,0 +1,491 @@
+// Records as the server sends them and the device keeps them. Nothing about them is certain: every field may
+// be missing, and numbers may arrive as text. Read numbers with `./numbers` and names with `localizedName`.
+
+export type Numeric = number | string | null;
+
+/** A name by language, the JSON text of one, or plain text. */
+export type LocalizedText = string | { readonly [language: string]: string | null | undefined } | null;
+
+export type UserRole = "client" | "coach" | "superadmin";
+
+export interface CurrentUser {
+  id?: string;
+  role?: UserRole;
+  name?: string | null;
+  email?: string | null;
+  image?: string | null;
+  language?: string | null;
+  dataStorageMode?: "server" | "local" | null;
+  storageChoiceAvailable?: boolean;
+  mustMoveToServer?: boolean;
+  hasCoach?: boolean;
+  awaitingCoachApproval?: boolean;
+  isCompanyOwner?: boolean;
+  companyId?: string | null;
+  onboardingCompleted?: boolean;
+  onboardingStep?: Numeric;
+  privacyPolicyAcceptedAt?: string | null;
+  notificationTopics?: Record<string, boolean> | null;
+}
+
+export interface LifestyleMetrics {
+  energyLevel?: Numeric;
+  sleepHours?: Numeric;
+  moodScore?: Numeric;
+  waterLiters?: Numeric;
+  steps?: Numeric;
+  stressLevel?: Numeric;
+  /** The JSON text of a `DailyLogNotes`; older days hold a plain note. */
+  notes?: string | null;
+}
+
+export interface DailyLog {
+  id?: string;
+  logDate?: string;
+  trainerNote?: string | null;
+  lifestyleMetrics?: LifestyleMetrics | null;
+  mealLogs?: MealLog[] | null;
+  local?: boolean;
+  updatedAt?: string;
+}
+
+export interface ActivityEntry {
+  id?: string;
+  nameKey?: string;
+  met?: Numeric;
+  durationMin?: Numeric;
+  kcal?: Numeric;
+  loggedAt?: string;
+}
+
+export interface DrinkEntry {
+  id?: string;
+  /** Negative in the entry that takes back an earlier one. */
+  liters?: Numeric;
+  loggedAt?: string;
+  option?: string;
+}
+
+export type PeriodFlow = "light" | "medium" | "heavy";
+
+export interface CycleDay {
+  period?: boolean;
+  flow?: PeriodFlow | null;
+}
+
+export interface DailyLogNotes {
+  textNote?: string | null;
+  workoutDone?: unknown;
+  mealsFollowed?: unknown;
+  drinksCount?: unknown;
+  coffeeCups?: Numeric;
+  feelTags?: string[] | null;
+  feelNote?: string | null;
+  mindfulMinutes?: Numeric;
+  cycle?: CycleDay | null;
+  activities?: ActivityEntry[] | null;
+  drinks?: DrinkEntry[] | null;
+}
+
+/** New values of a day. Of the lists, one entry to append, or all drinks to replace. */
+export interface DailyLogUpsert
+  extends Partial<Omit<LifestyleMetrics, "notes">>,
+    Omit<DailyLogNotes, "textNote" | "activities"> {
+  date?: string;
+  notes?: string | null;
+  activityLog?: ActivityEntry;
+  drinkLog?: DrinkEntry;
+  idempotencyKey?: string;
+}
+
+export interface SleepStage {
+  stage: string;
+  start: string;
+  end: string;
+}
+
+/** One day of values from the phone's health platform. */
+export interface HealthDay {
+  date?: string;
+  connected?: boolean;
+  source?: string | null;
+  targetSteps?: Numeric;
+  steps?: number;
+  activeCalories?: number;
+  heartRateAvg?: number;
+  floors?: number;
+  sleepMinutes?: number;
+  distanceKm?: number;
+  exerciseMinutes?: number;
+  restingHeartRate?: number;
+  hrvMs?: number;
+  bloodOxygenPercent?: number;
+  respiratoryRate?: number;
+  vo2Max?: number;
+  bodyMassKg?: number;
+  bodyFatPercent?: number;
+  wristTemperatureCelsius?: number;
+  mindfulMinutes?: number;
+  waterLiters?: number;
+  sleepStart?: string;
+  sleepEnd?: string;
+  menstrualFlow?: string;
+  sleepStages?: SleepStage[];
+  /** By field, the latest earlier value with its day. */
+  latest?: Record<string, { value?: Numeric; date?: string } | null | undefined> | null;
+}
+
+export interface Measurement {
+  id?: string;
+  clientId?: string;
+  date?: string;
+  weight?: Numeric;
+  height?: Numeric;
+  bodyFat?: Numeric;
+  neck?: Numeric;
+  shoulders?: Numeric;
+  chest?: Numeric;
+  arms?: Numeric;
+  waist?: Numeric;
+  hips?: Numeric;
+  thighs?: Numeric;
+  calves?: Numeric;
+  notes?: string | null;
+  photos?: ProgressPhoto[] | null;
+  createdAt?: string;
+  updatedAt?: string;
+  local?: boolean;
+}
+
+export interface ProgressPhoto {
+  id?: string;
+  url?: string;
+  /** "front", "back", "side_left" or "side_right"; missing in old photos of the front. */
+  angle?: string | null;
+  caption?: string | null;
+  uploadedAt?: string;
+}
+
+export interface Macros {
+  calories: number;
+  protein: number;
+  carbs: number;
+  fat: number;
+}
+
+export interface MacroFields {
+  calories?: Numeric;
+  protein?: Numeric;
+  carbs?: Numeric;
+  fat?: Numeric;
+}
+
+/** A library food; its values are those of one serving of `servingSize` grams. */
+export interface Food extends MacroFields {
+  id?: string;
+  name?: LocalizedText;
+  brand?: string | null;
+  servingSize?: Numeric;
+  servingUnit?: string | null;
+  fiber?: Numeric;
+  sugar?: Numeric;
+  sodium?: Numeric;
+  category?: string | null;
+  imageUrl?: string | null;
+  barcode?: string | null;
+  sourceType?: string | null;
+  isVerified?: boolean;
+}
+
+export interface LoggedFood extends MacroFields {
+  id?: string;
+  foodId?: string | null;
+  food?: Food | null;
+  quantity?: Numeric;
+  unit?: string | null;
+}
+
+export interface MealLog {
+  id?: string;
+  mealTiming?: string | null;
+  /** The name that the meal shows. */
+  notes?: string | null;
+  /** "approved", "pending_review", "pending_sync" or "rejected". */
+  status?: string | null;
+  createdAt?: string;
+  foods?: LoggedFood[] | null;
+  local?: boolean;
+}
+
+export type WeekDayType = "monday" | "tuesday" | "wednesday" | "thursday" | "friday" | "saturday" | "sunday";
+export type DayType = WeekDayType | "everyday";
+
+export interface PlanMealFood extends MacroFields {
+  id?: string;
+  localId?: string;
+  foodId?: string | null;
+  food?: Food | null;
+  quantity?: Numeric;
+  unit?: string | null;
+  pending?: boolean;
+}
+
+export interface PlanMeal {
+  id?: string;
+  localId?: string;
+  name?: string | null;
+  mealKey?: string | null;
+  dayType?: string | null;
+  mealTiming?: string | null;
+  targetCalories?: Numeric;
+  targetProtein?: Numeric;
+  targetCarbs?: Numeric;
+  targetFat?: Numeric;
+  foods?: PlanMealFood[] | null;
+}
+
+export interface NutritionPlan {
+  id?: string;
+  localId?: string;
+  name?: LocalizedText;
+  description?: string | null;
+  clientId?: string | null;
+  coachId?: string | null;
+  isActive?: boolean;
+  createdAt?: string;
+  updatedAt?: string;
+  targetCalories?: Numeric;
+  targetProtein?: Numeric;
+  targetCarbs?: Numeric;
+  targetFat?: Numeric;
+  meals?: PlanMeal[] | null;
+}
+
+export interface AdherenceRecord {
+  planMealFoodId: string;
+  status: "accepted" | "skipped";
+  mealLogId?: string | null;
+}
+
+export interface AdherenceDay {
+  logDate?: string;
+  planId?: string | null;
+  records?: AdherenceRecord[] | null;
+}
+
+export interface NutritionProfile {
+  weightKg?: Numeric;
+  heightCm?: Numeric;
+  ageYears?: Numeric;
+  gender?: string | null;
+  goal?: string | null;
+  activityLevel?: string | null;
+  bodyFatPercent?: Numeric;
+  targetCalories?: Numeric;
+  targetProteinG?: Numeric;
+  targetCarbsG?: Numeric;
+  targetFatG?: Numeric;
+  mealsPerDay?: Numeric;
+  snacksPerDay?: Numeric;
+  targetSteps?: Numeric;
+}
+
+export interface RecipeIngredient extends MacroFields {
+  foodId?: string | null;
+  name?: LocalizedText;
+  quantity?: Numeric;
+  unit?: string | null;
+  servingSize?: Numeric;
+  imageUrl?: string | null;
+}
+
+export interface Recipe extends MacroFields {
+  id?: string;
+  title?: string | null;
+  description?: string | null;
+  category?: string | null;
+  difficulty?: string | null;
+  cuisine?: string | null;
+  totalTime?: Numeric;
+  servings?: Numeric;
+  /** Recipes entered as text hold plain texts. */
+  ingredients?: (RecipeIngredient | string)[] | null;
+  instructions?: ({ step?: Numeric; text?: string | null } | string)[] | null;
+  imageUrl?: string | null;
+  isPrivate?: boolean;
+  status?: string | null;
+}
+
+export interface Supplement {
+  id?: string;
+  name?: LocalizedText;
+  category?: string | null;
+  dosage?: string | null;
+  timing?: string | null;
+  description?: LocalizedText;
+  imageUrl?: string | null;
+}
+
+export interface PlanSupplement {
+  id?: string;
+  supplementId?: string;
+  supplement?: Supplement | null;
+  dosage?: string | null;
+  timing?: string | null;
+  notes?: string | null;
+}
+
+export interface SupplementLog {
+  id?: string;
+  supplementId?: string;
+  dosage?: string | null;
+  notes?: string | null;
+  takenAt?: string;
+  pending?: boolean;
+}
+
+export interface Exercise {
+  id?: string;
+  name?: LocalizedText;
+  bodyPart?: string | null;
+  target?: string | null;
+  secondaryMuscles?: string[] | null;
+  equipment?: string | null;
+  imageUrl?: string | null;
+  gifUrl?: string | null;
+  instructions?: unknown;
+  description?: LocalizedText;
+}
+
+/** One planned set. */
+export interface SetRow {
+  id?: string;
+  setNumber?: number;
+  weight?: Numeric;
+  reps?: Numeric;
+  /** Reps in reserve: "0" to "4" or "5+". */
+  rir?: string | null;
+}
+
+export interface SetTarget {
+  weightKg?: Numeric;
+  reps?: Numeric;
+  rir?: string | null;
+}
+
+export interface RoutineExerciseNotes {
+  text?: string | null;
+  targetWeightKg?: Numeric;
+  targetRpe?: Numeric;
+  rpe?: Numeric;
+  setTargets?: SetTarget[] | null;
+}
+
+export interface RepRange {
+  min?: Numeric;
+  max?: Numeric;
+  value?: Numeric;
+}
+
+export interface RoutineExercise {
+  id?: string;
+  localId?: string;
+  exerciseId?: string;
+  exercise?: Exercise | null;
+  sets?: Numeric;
+  reps?: Numeric | RepRange | Numeric[];
+  duration?: Numeric;
+  restSeconds?: Numeric;
+  notes?: string | RoutineExerciseNotes | null;
+  order?: Numeric;
+  dayOfWeek?: Numeric;
+  supersetGroupId?: string | null;
+  /** Sets planned one by one. Sets saved as a list stand in `notes`: read both with `plannedSets`. */
+  setRows?: SetRow[] | null;
+  local?: boolean;
+}
+
+export interface Routine {
+  id?: string;
+  programId?: string | null;
+  orderInProgram?: Numeric;
+  name?: LocalizedText;
+  description?: string | null;
+  coverImage?: string | null;
+  durationWeeks?: Numeric;
+  daysPerWeek?: Numeric;
+  sessionNames?: string[] | Record<string, string> | null;
+  isTemplate?: boolean;
+  assignedToId?: string | null;
+  createdById?: string | null;
+  exercises?: RoutineExercise[] | null;
+  createdAt?: string;
+  updatedAt?: string;
+  version?: number;
+  local?: boolean;
+}
+
+export interface Program {
+  id?: string;
+  title?: LocalizedText;
+  description?: string | null;
+  coverImage?: string | null;
+  visibility?: string | null;
+  status?: string | null;
+  createdById?: string | null;
+  canEdit?: boolean;
+  routines?: Routine[] | null;
+  createdAt?: string;
+  updatedAt?: string;
+  local?: boolean;
+}
+
+/** One set of a workout. A set without `completed` was done. */
+export interface LoggedSet {
+  reps?: Numeric;
+  weight?: Numeric;
+  weightKg?: Numeric;
+  rpe?: Numeric;
+  completed?: boolean;
+}
+
+export interface WorkoutLogExercise {
+  id?: string;
+  exerciseId?: string;
+  exercise?: Exercise | null;
+  name?: LocalizedText;
+  order?: Numeric;
+  bodyPart?: string | null;
+  secondaryMuscles?: string[] | null;
+  sets?: Numeric;
+  setData?: LoggedSet[] | null;
+  setRows?: LoggedSet[] | null;
+}
+
+export interface WorkoutLog {
+  id?: string;
+  clientId?: string;
+  routineId?: string | null;
+  routine?: Pick<Routine, "id" | "name"> | null;
+  name?: LocalizedText;
+  /** The moment of the workout, not only its day. */
+  workoutDate?: string | null;
+  completedAt?: string | null;
+  createdAt?: string | null;
+  date?: string | null;
+  status?: string | null;
+  isCompleted?: boolean | null;
+  /** Minutes. */
+  duration?: Numeric;
+  rating?: Numeric;
+  notes?: string | null;
+  exercises?: WorkoutLogExercise[] | null;
+  local?: boolean;
+}
+
+/** When muscles were last trained: ISO times by recovery group, `lastTrained` also by body part. */
+export interface MusculatureStatus {
+  lastTrained: Record<string, string>;
+  lastTrainedPrimary: Record<string, string>;
+  lastTrainedSecondary: Record<string, string>;
+}

@@ -1,0 +1,46 @@
+import { asArray, isColdListPending, isColdPending, localizedName, unwrap } from "./replies";
+
+test("an envelope is opened, unless it holds nothing", () => {
+  const empty = { success: true, data: null };
+  expect(unwrap({ data: { id: "a" } })).toEqual({ id: "a" });
+  expect(unwrap({ id: "a" })).toEqual({ id: "a" });
+  expect(unwrap({ data: 0 })).toBe(0);
+  expect(unwrap(empty)).toBe(empty);
+  expect(unwrap(null)).toBeNull();
+});
+
+test("only a list, bare or in data, is a list", () => {
+  expect(asArray([1])).toEqual([1]);
+  expect(asArray({ data: [1] })).toEqual([1]);
+  expect(asArray({ data: { items: [1] } } as never)).toEqual([]);
+  expect(asArray("abc" as never)).toEqual([]);
+});
+
+test("a skeleton shows on the first load only", () => {
+  const first = { isPending: true };
+  expect([
+    isColdPending(undefined),
+    isColdPending(first),
+    isColdPending({ isPending: true, data: [] }),
+  ]).toEqual([true, true, false]);
+  expect([isColdListPending(undefined), isColdListPending(first), isColdListPending(first, [1])]).toEqual([
+    false,
+    true,
+    false,
+  ]);
+});
+
+test.each([
+  [{ en: "Apple", de: "Apfel" }, "de", "Apfel"],
+  ['{"en":"Apple","de":"Apfel"}', "de", "Apfel"],
+  ['{"en":"Apple","de":"Apfel"}', "ar", "Apple"],
+  [{ en: "", de: "", ar: "تفاح" }, "de", "تفاح"],
+  [{ de: "" }, "de", ""],
+  ["42", "en", "42"],
+  ["null", "en", "null"],
+  ["{broken", "en", "{broken"],
+  [7, "en", "7"],
+  [undefined, "en", ""],
+])("the name %p in %p is %p", (name, language, text) => {
+  expect(localizedName(name, language)).toBe(text);
+});

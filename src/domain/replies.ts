@@ -1,0 +1,57 @@
+/** A reply of the server or the device: the record itself, or an envelope that holds it. */
+export type Reply<T> = T | { data?: T | null } | null | undefined;
+
+const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === "object" && value !== null;
+
+/** What the envelope holds. An envelope whose `data` is null is given back itself. */
+export function unwrap<T>(reply: Reply<T>): T | null {
+  if (reply === null || reply === undefined) return null;
+  const held = isRecord(reply) && "data" in reply ? reply.data : undefined;
+  return ((held ?? reply) as T) ?? null;
+}
+
+/** The list that a reply is or holds; any other shape is an empty one. */
+export function asArray<T>(reply: readonly T[] | { data?: readonly T[] | null } | null | undefined): T[] {
+  if (Array.isArray(reply)) return reply;
+  const held = isRecord(reply) ? reply.data : undefined;
+  return Array.isArray(held) ? held : [];
+}
+
+interface QueryState {
+  isPending?: boolean;
+  data?: unknown;
+}
+
+const hasData = (query: QueryState) => query.data !== undefined && query.data !== null;
+
+/** Whether a skeleton belongs here: the first load, never a refresh of what is shown already. */
+export const isColdPending = (query: QueryState | null | undefined): boolean =>
+  !query || (Boolean(query.isPending) && !hasData(query));
+
+/** The same for a list, some of whose items may be known from elsewhere. */
+export const isColdListPending = (
+  query: QueryState | null | undefined,
+  shown: readonly unknown[] | null = [],
+): boolean =>
+  Boolean(query?.isPending) && !(Array.isArray(shown) && shown.length > 0) && !hasData(query ?? {});
+
+const textOf = (entry: unknown): string =>
+  typeof entry === "string" || typeof entry === "number" ? String(entry) : "";
+
+function inLanguage(names: Record<string, unknown>, language: string): string {
+  return textOf(names[language]) || textOf(names.en) || Object.values(names).map(textOf).find(Boolean) || "";
+}
+
+/** A name as the server keeps it (plain, by language, or that as JSON text) in the given language. */
+export function localizedName(value: unknown, language = "en"): string {
+  if (value === null || value === undefined) return "";
+  if (isRecord(value)) return inLanguage(value, language);
+  if (typeof value !== "string") return String(value);
+  if (!/^\s*[[{]/.test(value)) return value;
+  try {
+    return inLanguage(JSON.parse(value), language);
+  } catch {
+    return value;
+  }
+}
