@@ -1,6 +1,6 @@
-import { cn, ownRadius } from "./cn";
+import { type ClassInput, cn, ownRadius } from "./cn";
 
-test.each([
+test.each<[ClassInput[], string]>([
   [["px-8", false, "p-12"], "p-12"],
   [["p-12", "px-8"], "p-12 px-8"],
   [["font-medium", "font-bold"], "font-bold"],

@@ -1,0 +1,21 @@
+import { createContext, type ReactNode, useContext } from "react";
+
+/** The footer that a sheet's content asks for, drawn by the sheet itself. */
+export interface FooterStore {
+  getFooter: () => ReactNode;
+  hasFooter: () => boolean;
+  setFooter: (footer: ReactNode) => void;
+  subscribe: (listener: () => void) => () => void;
+}
+
+export interface SheetPlace {
+  readonly insideSheet: boolean;
+  readonly insideScreen: boolean;
+  readonly scrollsFieldsAboveKeyboard?: boolean;
+  readonly footerStore?: FooterStore;
+}
+
+/** Where a component stands: on a page, in a bottom sheet or in a full-screen one. */
+export const SheetContext = createContext<SheetPlace>({ insideSheet: false, insideScreen: false });
+
+export const useSheetContext = (): SheetPlace => useContext(SheetContext);
