@@ -1,0 +1,83 @@
+import { readMoment } from "../dates";
+import type { MusculatureStatus } from "../records";
+import { asArray } from "../replies";
+
+/** The muscle groups whose recovery is tracked. Each is also a body part of the exercise library. */
+export const RECOVERY_GROUPS = [
+  "chest",
+  "back",
+  "shoulders",
+  "upper arms",
+  "lower arms",
+  "upper legs",
+  "lower legs",
+  "waist",
+  "neck",
+  "cardio",
+] as const;
+
+export type RecoveryGroup = (typeof RECOVERY_GROUPS)[number];
+
+const MUSCLES: Record<RecoveryGroup, readonly string[]> = {
+  "upper legs": [
+    "legs",
+    "quadriceps",
+    "quads",
+    "hamstrings",
+    "glutes",
+    "hip flexors",
+    "inner thighs",
+    "groin",
+    "adductors",
+    "abductors",
+  ],
+  "lower legs": ["calves", "soleus", "shins", "ankles", "ankle stabilizers", "feet"],
+  "upper arms": ["triceps", "biceps", "brachialis"],
+  "lower arms": ["forearms", "wrists", "wrist extensors", "wrist flexors", "hands", "grip muscles"],
+  shoulders: ["deltoids", "delts", "rear deltoids", "rotator cuff"],
+  back: ["lower back", "upper back", "rhomboids", "trapezius", "traps", "latissimus dorsi", "lats"],
+  chest: ["upper chest"],
+  waist: ["core", "abs", "abdominals", "lower abs", "obliques"],
+  neck: ["sternocleidomastoid"],
+  cardio: [],
+};
+
+const GROUP_OF = new Map<string, RecoveryGroup>(
+  RECOVERY_GROUPS.flatMap((group) => [group, ...MUSCLES[group]].map((name) => [name, group] as const)),
+);
+
+/** The group of a muscle or body part; null for a name that belongs to none. */
+export const recoveryGroup = (name: unknown): RecoveryGroup | null =>
+  typeof name === "string" ? (GROUP_OF.get(name.trim().toLowerCase()) ?? null) : null;
+
+export interface TrainedWorkout {
+  workoutDate?: unknown;
+  exercises?: readonly { bodyPart?: string | null; secondaryMuscles?: readonly string[] | null }[] | null;
+}
+
+/** When each muscle was last trained, from completed workouts in any order. */
+export function buildMusculatureStatus(workouts: readonly TrainedWorkout[] | null): MusculatureStatus {
+  const status: MusculatureStatus = { lastTrained: {}, lastTrainedPrimary: {}, lastTrainedSecondary: {} };
+  const newestFirst = asArray(workouts)
+    .flatMap((workout) => {
+      const moment = readMoment(workout?.workoutDate);
+      return moment ? [{ moment, exercises: asArray(workout.exercises) }] : [];
+    })
+    .sort((a, b) => b.moment.getTime() - a.moment.getTime());
+
+  for (const { moment, exercises } of newestFirst) {
+    const time = moment.toISOString();
+    const note = (times: Record<string, string>, name: string | null | undefined) => {
+      if (name) times[name] ??= time;
+    };
+    for (const exercise of exercises) {
+      const primary = recoveryGroup(exercise?.bodyPart);
+      const secondary = asArray(exercise?.secondaryMuscles).map(recoveryGroup);
+      note(status.lastTrained, exercise?.bodyPart);
+      note(status.lastTrainedPrimary, primary);
+      for (const group of secondary) note(status.lastTrainedSecondary, group);
+      for (const group of [primary, ...secondary]) note(status.lastTrained, group);
+    }
+  }
+  return status;
+}
