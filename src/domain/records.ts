@@ -184,7 +184,7 @@ export interface MacroFields {
 export interface Food extends MacroFields {
   id?: string;
   name?: LocalizedText;
-  brand?: string | null;
+  brandName?: string | null;
   servingSize?: Numeric;
   servingUnit?: string | null;
   fiber?: Numeric;
@@ -195,6 +195,9 @@ export interface Food extends MacroFields {
   barcode?: string | null;
   sourceType?: string | null;
   isVerified?: boolean;
+  createdById?: string | number | null;
+  /** "pending" until a reviewer has seen it. */
+  status?: string | null;
 }
 
 export interface LoggedFood extends MacroFields {
@@ -212,6 +215,7 @@ export interface MealLog {
   notes?: string | null;
   /** "approved", "pending_review", "pending_sync" or "rejected". */
   status?: string | null;
+  loggedAt?: string;
   createdAt?: string;
   foods?: LoggedFood[] | null;
   local?: boolean;
@@ -241,6 +245,7 @@ export interface PlanMeal {
   targetProtein?: Numeric;
   targetCarbs?: Numeric;
   targetFat?: Numeric;
+  notes?: string | null;
   foods?: PlanMealFood[] | null;
 }
 
@@ -251,6 +256,14 @@ export interface NutritionPlan {
   description?: string | null;
   clientId?: string | null;
   coachId?: string | null;
+  /** Of the plans of a client, the "active" one counts. */
+  status?: string | null;
+  /** Only templates have these two. */
+  durationWeeks?: Numeric;
+  daysPerWeek?: Numeric;
+  startDate?: string | null;
+  endDate?: string | null;
+  notes?: string | null;
   isActive?: boolean;
   createdAt?: string;
   updatedAt?: string;
