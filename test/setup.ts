@@ -15,3 +15,13 @@ jest.mock("@react-native-community/netinfo", () =>
   require("@react-native-community/netinfo/jest/netinfo-mock"),
 );
 jest.mock("expo-crypto", () => require("./fake-crypto"));
+jest.mock("expo-secure-store", () => require("./fake-secure-store"));
+// On a phone the app's settings are built in; addresses that lead back into the app are made from them.
+jest.mock("expo-constants", () => {
+  const actual = jest.requireActual("expo-constants");
+  const settings = {
+    expoConfig: { value: require("../app.json").expo },
+    executionEnvironment: { value: actual.ExecutionEnvironment.Bare },
+  };
+  return { ...actual, __esModule: true, default: Object.create(actual.default, settings) };
+});

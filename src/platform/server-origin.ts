@@ -15,3 +15,9 @@ function originOf(text: string): string {
 }
 
 export const isProductionServer = (): boolean => API_ORIGIN === PRODUCTION_API_ORIGIN;
+
+/** The full address of something that the server names relative to its origin: a picture, a video, a link. */
+export function absoluteApiUrl<Text extends string | null | undefined>(text: Text): Text | string {
+  if (!text || /^https?:\/\//.test(text)) return text;
+  return `${API_ORIGIN}${text.startsWith("/") ? "" : "/"}${text}`;
+}

@@ -1,0 +1,95 @@
+import { timeZoneName } from "@/platform/device-info";
+import { API_ORIGIN } from "@/platform/server-origin";
+import { handleUnauthorizedResponse } from "@/platform/unauthorized";
+import { reportError } from "./error-reports";
+import { exchange } from "./exchange";
+import { RequestError } from "./request-error";
+import { isSignedIn } from "./session-user";
+import { sessionRequest } from "./transport";
+
+export const REQUEST_TIMEOUT_MS = 20_000;
+export const FORM_REQUEST_TIMEOUT_MS = 90_000;
+
+/** Failures that everyone knows about: payments are switched off on the platform. */
+const UNREPORTED_ERROR_CODES = ["PAYMENTS_NOT_LIVE", "STRIPE_NOT_CONFIGURED"];
+
+export interface RequestOptions {
+  signal?: AbortSignal;
+  /** The account that the request belongs to. It goes out for nobody else: then it fails like a 401. */
+  owner?: string;
+}
+
+interface CallOptions extends RequestOptions {
+  /** Gives the call the deadline of uploads. Only rows of the endpoint table say so. */
+  long?: boolean;
+}
+
+type Method = "GET" | "POST" | "PUT" | "PATCH" | "DELETE";
+
+/** The road to the platform's server. Paths begin with "/" and carry their query; answers come as they were sent. */
+export const api = {
+  get: <Answer = unknown>(path: string, options?: CallOptions) =>
+    call<Answer>("GET", path, undefined, options),
+  post: <Answer = unknown>(path: string, body?: unknown, options?: CallOptions) =>
+    call<Answer>("POST", path, body, options),
+  put: <Answer = unknown>(path: string, body?: unknown, options?: CallOptions) =>
+    call<Answer>("PUT", path, body, options),
+  patch: <Answer = unknown>(path: string, body?: unknown, options?: CallOptions) =>
+    call<Answer>("PATCH", path, body, options),
+  del: <Answer = unknown>(path: string, { body, ...options }: CallOptions & { body?: unknown } = {}) =>
+    call<Answer>("DELETE", path, body, options),
+  postForm: <Answer = unknown>(path: string, form: FormData, options?: RequestOptions) =>
+    call<Answer>("POST", path, form, { ...options, long: true }),
+};
+
+async function call<Answer>(
+  method: Method,
+  path: string,
+  body: unknown,
+  { signal, owner, long }: CallOptions = {},
+): Promise<Answer> {
+  const isForm = body instanceof FormData;
+  const session = await sessionRequest();
+  const timeZone = timeZoneName();
+  if (owner !== undefined && !isSignedIn(owner))
+    throw new RequestError("This request belongs to another account", { status: 401, code: "OTHER_ACCOUNT" });
+
+  const { response, text } = await exchange(
+    `${API_ORIGIN}/api${path}`,
+    {
+      method,
+      headers: {
+        Accept: "application/json",
+        ...session.headers,
+        ...(timeZone && { "X-Timezone": timeZone }),
+        ...(body !== undefined && !isForm && { "Content-Type": "application/json" }),
+      },
+      body: isForm ? body : JSON.stringify(body),
+      credentials: session.credentials,
+      signal,
+    },
+    long ? FORM_REQUEST_TIMEOUT_MS : REQUEST_TIMEOUT_MS,
+  );
+  if (response.ok) return JSON.parse(response.status === 204 ? "null" : await text());
+  throw await refusal(method, path, response.status, await text().catch(() => ""));
+}
+
+function refusal(method: Method, path: string, status: number, body: string): RequestError {
+  if (status === 401) handleUnauthorizedResponse(path);
+  const { error, code = null, details = null } = errorBody(body);
+  const message = error
+    ? String(error)
+    : `API ${method} ${path} failed (${status})${body ? `: ${body}` : ""}`;
+  const failure = new RequestError(message, { status, code, details });
+  if (status >= 500 && !(code && UNREPORTED_ERROR_CODES.includes(code)))
+    reportError(failure, { source: "request", method, route: `/api${path}`, statusCode: status });
+  return failure;
+}
+
+function errorBody(text: string): { error?: unknown; code?: string | null; details?: unknown } {
+  try {
+    return JSON.parse(text) ?? {};
+  } catch {
+    return {};
+  }
+}

@@ -1,0 +1,87 @@
+import { writeLocalDataOwner } from "@/data/device/data-owner";
+import { secureStore } from "@/platform/secure-store";
+import { readDeviceItem } from "@/platform/storage";
+import { api } from "./api";
+import { authClient, signOutOfService } from "./auth-client";
+import * as browser from "./transport.web";
+
+/** A server with one account, as seen from outside. */
+let down = false;
+const requests: { path: string; cookie: string | null; credentials?: RequestCredentials }[] = [];
+
+globalThis.fetch = (async (address: string | URL, init: RequestInit = {}) => {
+  const path = new URL(String(address)).pathname;
+  requests.push({ path, cookie: new Headers(init.headers).get("cookie"), credentials: init.credentials });
+  if (down) throw new TypeError("Failed to fetch");
+  if (path.endsWith("/sign-in/email"))
+    return Response.json(
+      { token: "t", user: { id: "anna" } },
+      { headers: { "set-cookie": "better-auth.session_token=s1; Max-Age=600; Path=/; HttpOnly" } },
+    );
+  return Response.json(
+    path.endsWith("/get-session") ? { user: { id: "anna" }, session: {} } : { success: true },
+  );
+}) as typeof fetch;
+
+const signIn = () => authClient.signIn.email({ email: "anna@example.com", password: "a secret" });
+
+beforeEach(() => {
+  down = false;
+  requests.length = 0;
+});
+
+describe("on a phone", () => {
+  it("keeps the cookie for every request until the person signs out, also without a connection", async () => {
+    expect((await signIn()).error).toBeNull();
+    await api.get("/users/me");
+    expect(requests.at(-1)).toMatchObject({ cookie: "better-auth.session_token=s1", credentials: "omit" });
+    expect((await authClient.getSession()).data?.user.id).toBe("anna");
+
+    down = true;
+    expect(await signOutOfService()).toBe(false);
+    expect(requests.at(-1)).toMatchObject({
+      path: "/api/auth/sign-out",
+      cookie: "better-auth.session_token=s1",
+    });
+    expect(secureStore.getItem("korvane_cookie")).toBe("{}");
+    expect(secureStore.getItem("korvane_session_data")).toBe("{}");
+    down = false;
+    await api.get("/health");
+    expect(requests.at(-1)?.cookie).toBeNull();
+  });
+
+  it("sends nothing of the former account once the next one has signed in", async () => {
+    writeLocalDataOwner("ben");
+    await signIn();
+    await expect(api.post("/nutrition-logs", {}, { owner: "ben" })).rejects.toMatchObject({ status: 401 });
+    expect(requests.map(({ path }) => path)).not.toContain("/api/nutrition-logs");
+    await signOutOfService();
+  });
+});
+
+describe("in a browser, which keeps the cookie itself", () => {
+  const request = (path: string) =>
+    browser.authRequest(`/api/auth${path}`, (credentials) =>
+      fetch(`https://x.example/api/auth${path}`, { credentials }),
+    );
+  const sent = () => requests.map(({ path, credentials }) => [path.replace("/api/auth", ""), credentials]);
+
+  it("leaves it out of all requests until the server has confirmed the sign-out", async () => {
+    down = true;
+    await expect(request("/sign-out")).rejects.toThrow("Network request failed");
+    expect((await browser.sessionRequest()).credentials).toBe("omit");
+    await expect(request("/sign-in/email")).rejects.toThrow("Network request failed");
+    down = false;
+    await request("/get-session");
+    await request("/sign-in/email");
+    expect(sent()).toEqual([
+      ["/sign-out", "same-origin"],
+      ["/sign-out", "same-origin"],
+      ["/get-session", "omit"],
+      ["/sign-out", "same-origin"],
+      ["/sign-in/email", "same-origin"],
+    ]);
+    expect(readDeviceItem("korvane.signOutUnconfirmed")).toBeNull();
+    expect((await browser.sessionRequest()).credentials).toBe("same-origin");
+  });
+});

@@ -1,0 +1,56 @@
+import { expoClient } from "@better-auth/expo/client";
+import { createAuthClient } from "better-auth/client";
+import { inferAdditionalFields, twoFactorClient, usernameClient } from "better-auth/client/plugins";
+import { secureStore } from "@/platform/secure-store";
+import { API_ORIGIN } from "@/platform/server-origin";
+import { exchange } from "./exchange";
+import { rememberSessionUser } from "./session-user";
+import { authRequest, finishSignOut, forgetSession } from "./transport";
+
+const DEADLINE_MS = 20_000;
+// Whoever signs out doesn't wait for a server that can't be reached.
+const SIGN_OUT_DEADLINE_MS = 5000;
+
+/** The one client of the authentication service: sign-in and sign-up, two-factor codes, passwords, sessions. */
+export const authClient = createAuthClient({
+  baseURL: API_ORIGIN,
+  plugins: [
+    expoClient({ scheme: "korvane", storagePrefix: "korvane", storage: secureStore }),
+    usernameClient(),
+    twoFactorClient(),
+    inferAdditionalFields({ user: { phone: { type: "string", required: false } } }),
+  ],
+  sessionOptions: { refetchOnWindowFocus: false, refetchInterval: 0 },
+  fetchOptions: {
+    customFetchImpl: async (address, init) => {
+      const path = new URL(String(address)).pathname;
+      const deadline = path.endsWith("/sign-out") ? SIGN_OUT_DEADLINE_MS : DEADLINE_MS;
+      return authRequest(path, async (credentials) => {
+        const { response, text } = await exchange(String(address), { ...init, credentials }, deadline);
+        const { status, statusText, headers } = response;
+        return new Response((await text()) || null, { status, statusText, headers });
+      });
+    },
+    // Heard before the cookie of the answer is stored.
+    onSuccess: ({ data }) => {
+      const id: unknown = data?.user?.id;
+      if (typeof id === "string") rememberSessionUser(id);
+    },
+  },
+});
+
+void finishSignOut().catch(() => undefined);
+
+/** Ends the session. The device forgets it in every case; the answer says whether the server knows as well. */
+export async function signOutOfService(): Promise<boolean> {
+  try {
+    const { error } = await authClient.signOut();
+    return !error;
+  } catch {
+    return false;
+  } finally {
+    // Once more, for an answer that came in meanwhile and renewed the cookie.
+    await forgetSession();
+    rememberSessionUser(null);
+  }
+}

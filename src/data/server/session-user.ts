@@ -1,0 +1,14 @@
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { getLocalDataOwner } from "../device/data-owner";
+
+// Whose session the device holds. After a new sign-in the cookie belongs to the next account a moment before the
+// device's data do; what waits for the former account must not go out with it.
+const KEY = "korvane.sessionUser";
+
+export const rememberSessionUser = (id: string | null): void => void writeDeviceItem(KEY, id);
+
+/** Whether a request that belongs to this account may be sent now. */
+export function isSignedIn(owner: string): boolean {
+  const sessionUser = readDeviceItem(KEY);
+  return getLocalDataOwner() === owner && (sessionUser === null || sessionUser === owner);
+}

@@ -1,0 +1,33 @@
+import NetInfo from "@react-native-community/netinfo";
+import { AppState } from "react-native";
+import { currentlyOnline, isOnline, subscribeToNetwork } from "./network";
+import { subscribeToVisibility } from "./visibility";
+
+const report = jest.mocked(NetInfo.addEventListener).mock.calls[0]?.[0] as (state: object) => void;
+
+it("tells of changes only, and counts as online until it is plainly not", async () => {
+  const heard: boolean[] = [];
+  const unsubscribe = subscribeToNetwork((online) => heard.push(online));
+  expect(currentlyOnline()).toBe(true);
+  report({ isConnected: true, isInternetReachable: null });
+  report({ isConnected: true, isInternetReachable: false });
+  report({ isConnected: false, isInternetReachable: false });
+  report({ isConnected: true, isInternetReachable: true });
+  expect(heard).toEqual([false, true]);
+
+  jest.mocked(NetInfo.fetch).mockResolvedValueOnce({ isConnected: false } as never);
+  expect([await isOnline(), currentlyOnline()]).toEqual([false, false]);
+  report({ isConnected: false });
+  unsubscribe();
+  report({ isConnected: true });
+  expect(heard).toEqual([false, true]);
+});
+
+it("every state but active is hidden", () => {
+  const listen = jest.spyOn(AppState, "addEventListener");
+  const heard: string[] = [];
+  subscribeToVisibility((visibility) => heard.push(visibility));
+  const change = listen.mock.calls[0]?.[1] as (state: string) => void;
+  for (const state of ["inactive", "background", "active"]) change(state);
+  expect(heard).toEqual(["hidden", "hidden", "visible"]);
+});

@@ -1,0 +1,25 @@
+let online = true;
+const listeners = new Set<(online: boolean) => void>();
+
+function look(): void {
+  const next = navigator.onLine !== false;
+  if (next === online) return;
+  online = next;
+  for (const listener of [...listeners]) listener(next);
+}
+
+window.addEventListener("online", look);
+window.addEventListener("offline", look);
+look();
+
+export const currentlyOnline = (): boolean => online;
+
+export function subscribeToNetwork(listener: (online: boolean) => void): () => void {
+  listeners.add(listener);
+  return () => void listeners.delete(listener);
+}
+
+export async function isOnline(): Promise<boolean> {
+  online = navigator.onLine !== false;
+  return online;
+}

@@ -1,0 +1,14 @@
+import { AppState, type AppStateStatus } from "react-native";
+
+export type Visibility = "visible" | "hidden";
+
+const visibilityIn = (state: AppStateStatus): Visibility => (state === "active" ? "visible" : "hidden");
+
+/** Whether the app is on screen. */
+export const currentVisibilityState = (): Visibility => visibilityIn(AppState.currentState);
+
+/** Hears of every change of the app's state, also of one hidden state to another. */
+export function subscribeToVisibility(listener: (visibility: Visibility) => void): () => void {
+  const subscription = AppState.addEventListener("change", (state) => listener(visibilityIn(state)));
+  return () => subscription.remove();
+}

@@ -1,0 +1,14 @@
+// What must not leave the phone in a log or an error report. An invitation link is a secret of its own: whoever
+// has it can use it.
+const SECRETS: [RegExp, string][] = [
+  [/(\/invites?\/(?:(?:company|coach|club)\/)?)[^\s/?#"']+/gi, "$1…"],
+  [/(\bcookie["']?\s*[=:]\s*).+/gi, "$1…"],
+  [/((?:token|password|passphrase|secret)["']?\s*[=:]\s*["']?)[^\s"'&;,}]+/gi, "$1…"],
+  [/\bfcm:[^\s"'&;,}]+/gi, "fcm:…"],
+  [/\beyJ[\w-]+\.[\w-]+\.[\w-]*/g, "…"],
+  [/\bdata:[\w/+.-]+;base64,[\w+/=]+/g, "data:…"],
+];
+
+/** A text with tokens, passwords, invitation links and picture data taken out. */
+export const withoutSecrets = (text: string): string =>
+  SECRETS.reduce((rest, [pattern, instead]) => rest.replace(pattern, instead), text);
