@@ -32,6 +32,13 @@ export function readMoment(value: unknown): Date | null {
   return Number.isNaN(date.getTime()) ? null : date;
 }
 
+/**
+ * A date stored for a day, with its clock as written and its zone ignored: so it keeps its day, and two of one
+ * day keep their order.
+ */
+export const writtenDate = (value: unknown): Date | null =>
+  readMoment(typeof value === "string" ? value.replace(/^(\d{4}-\d{2}-\d{2}T[\d:.]+).*$/, "$1") : value);
+
 /** The same time of day, so many calendar days later. */
 export function shiftedDate(date: Date, days: number): Date {
   const shifted = new Date(date);

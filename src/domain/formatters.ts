@@ -11,12 +11,15 @@ interface NumberFormatter {
   format(value: number): string;
 }
 
+// Callers have either the interface language or the tag that its dates are written in.
+const tagOf = (language: string) => dateLocaleFor(language.slice(0, 2));
+
 const westernDigits = (text: string) => text.replace(/[^0-9]/g, "");
 
 // Phones differ in what their engine can do: some know no compact numbers, some write Arabic with Arabic
 // digits whatever they are asked. A first sample tells.
 function makeNumberFormat(language: string, { decimals, compact = false }: NumberStyle): NumberFormatter {
-  const locale = dateLocaleFor(language);
+  const locale = tagOf(language);
   if (compact) {
     try {
       const options = { notation: "compact", maximumFractionDigits: decimals ?? 1 } as const;
@@ -44,13 +47,37 @@ export function numberFormatFor(language: string, style: NumberStyle = {}): Numb
   return format;
 }
 
+interface DateFormatter {
+  format(date: Date): string;
+}
+
+function makeDateFormat(language: string, options: Intl.DateTimeFormatOptions): DateFormatter {
+  const dates = new Intl.DateTimeFormat(tagOf(language), options);
+  if (!/[٠-٩]/.test(dates.format(0))) return dates;
+  const western = (digit: string) => String(digit.charCodeAt(0) - 0x660);
+  return { format: (date) => dates.format(date).replace(/[٠-٩]/g, western) };
+}
+
+const dateFormats = new Map<string, DateFormatter>();
+
+/** A date format of an interface language, made once. */
+export function dateFormatFor(language: string, options: Intl.DateTimeFormatOptions): DateFormatter {
+  const key = `${language}|${JSON.stringify(options)}`;
+  let format = dateFormats.get(key);
+  if (!format) {
+    format = makeDateFormat(language, options);
+    dateFormats.set(key, format);
+  }
+  return format;
+}
+
 const collators = new Map<string, Intl.Collator>();
 
 /** The sorting order of an interface language, made once. */
 export function collatorFor(language: string): Intl.Collator {
   let collator = collators.get(language);
   if (!collator) {
-    collator = new Intl.Collator(dateLocaleFor(language));
+    collator = new Intl.Collator(tagOf(language));
     collators.set(language, collator);
   }
   return collator;

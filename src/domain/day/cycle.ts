@@ -1,0 +1,44 @@
+import type { DayKey } from "@/platform/today";
+import { roundTo } from "../numbers";
+
+/** Where a day stands in the menstrual cycle. */
+export interface CycleStatus {
+  isPeriodDay: boolean;
+  /** 1 on the first day of the period; null on other days. */
+  periodDay: number | null;
+  /** Counted from the start of the last period. */
+  cycleDay: number;
+  /** Null until two periods are known. */
+  daysUntilNextPeriod: number | null;
+}
+
+/** Days since the epoch, the same in every time zone; no number for what is no day. */
+export const dayNumber = (day: DayKey): number =>
+  Math.round(Date.parse(`${String(day).slice(0, 10)}T12:00:00.000Z`) / 86_400_000);
+
+/** Null while no period day up to the given one is known. */
+export function computeCycleStatus({
+  todayIso,
+  periodDates,
+}: {
+  todayIso: DayKey;
+  periodDates: readonly DayKey[];
+}): CycleStatus | null {
+  const today = dayNumber(todayIso);
+  const days = new Set(periodDates.map(dayNumber).filter((day) => day <= today));
+  const starts = [...days].filter((day) => !days.has(day - 1)).sort((a, b) => a - b);
+  const [first] = starts;
+  const last = starts.at(-1);
+  if (first === undefined || last === undefined) return null;
+
+  const isPeriodDay = days.has(today);
+  const cycleDay = today - last + 1;
+  // The gaps add up to the way from the first start to the last.
+  const length = starts.length > 1 ? roundTo((last - first) / (starts.length - 1)) : null;
+  return {
+    isPeriodDay,
+    periodDay: isPeriodDay ? cycleDay : null,
+    cycleDay,
+    daysUntilNextPeriod: length === null ? null : Math.max(0, last + length - today),
+  };
+}

@@ -1,0 +1,65 @@
+import { now } from "@/platform/clock";
+import type { DailyLogNotes, DailyLogUpsert } from "../records";
+
+const MOST_ACTIVITIES = 40;
+const MOST_DRINKS = 60;
+
+const NOTE_KEYS = [
+  "workoutDone",
+  "mealsFollowed",
+  "coffeeCups",
+  "drinksCount",
+  "feelTags",
+  "feelNote",
+  "mindfulMinutes",
+  "cycle",
+] as const;
+
+type Notes = DailyLogNotes & Record<string, unknown>;
+
+/** The notes object, or null for the plain note of an older day. */
+function parseNotes(text: unknown): Notes | null {
+  if (typeof text !== "string" || !text.startsWith("{")) return null;
+  try {
+    return JSON.parse(text);
+  } catch {
+    return null;
+  }
+}
+
+/** Everything about a day that has no column of its own. A plain note is not among it. */
+export const readDailyLogNotesObject = (text: unknown): DailyLogNotes => parseNotes(text) ?? {};
+
+/** Whether an update changes the notes, be it only to nothing. */
+export const touchesDailyLogNotes = (update: DailyLogUpsert = {}): boolean =>
+  ["notes", "activityLog", "drinkLog", "drinks", ...NOTE_KEYS].some(
+    (key) => key in update && update[key as keyof DailyLogUpsert] !== undefined,
+  );
+
+const isEntry = <Entry>(value: Entry): value is Entry & object => typeof value === "object" && value !== null;
+
+const withLoggedAt = <Entry extends { loggedAt?: string }>(entry: Entry): Entry => ({
+  ...entry,
+  loggedAt: entry.loggedAt || new Date(now()).toISOString(),
+});
+
+const appended = <Entry extends { loggedAt?: string }>(list: unknown, entry: Entry, most: number): Entry[] =>
+  [...(Array.isArray(list) ? list : []), withLoggedAt(entry)].slice(-most);
+
+/** The notes text after an update. Fields that this version doesn't know stay as they are. */
+export function mergeDailyLogNotes(text: unknown, update: DailyLogUpsert = {}): string {
+  const old = parseNotes(text);
+  const notes: Notes = { ...(old ?? { textNote: typeof text === "string" ? text : "" }) };
+
+  // Screens that don't show the note send it empty: that must not wipe it.
+  if (update.notes !== undefined && !(old && update.notes === "")) notes.textNote = update.notes;
+  for (const key of NOTE_KEYS) {
+    if (update[key] !== undefined) notes[key as string] = update[key];
+  }
+  if (isEntry(update.activityLog)) {
+    notes.activities = appended(notes.activities, update.activityLog, MOST_ACTIVITIES);
+  }
+  if (isEntry(update.drinkLog)) notes.drinks = appended(notes.drinks, update.drinkLog, MOST_DRINKS);
+  if (Array.isArray(update.drinks)) notes.drinks = update.drinks.slice(-MOST_DRINKS);
+  return JSON.stringify(notes);
+}
