@@ -3,3 +3,7 @@ declare module "*.ttf" {
   const face: number;
   export default face;
 }
+declare module "*.wav" {
+  const sound: number;
+  export default sound;
+}

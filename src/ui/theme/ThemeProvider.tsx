@@ -38,6 +38,9 @@ export function useAppTheme(): AppTheme {
   return theme;
 }
 
+/** The scheme alone, for small parts that may also be drawn without a provider; light there. */
+export const useIsDark = (): boolean => useContext(ThemeContext)?.isDark ?? false;
+
 /** Lays the accent over the classes of the whole app, also over dialogs, which hang outside its root element. */
 function useAccentOnClasses(accent: string | null) {
   const laid = useRef<string | null>(null);

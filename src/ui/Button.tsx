@@ -1,0 +1,139 @@
+import { Children, cloneElement, isValidElement, type ReactElement, type ReactNode } from "react";
+import { ActivityIndicator, type GestureResponderEvent, View } from "react-native";
+import { buttonColors } from "./button-colors";
+import { cn, ownRadius } from "./cn";
+import { Icon } from "./Icon";
+import type { IconName } from "./icon-names";
+import { Pressable } from "./Pressable";
+import { Text } from "./Text";
+import { useAppTheme } from "./theme/ThemeProvider";
+
+export type ButtonVariant = "text" | "contained" | "tonal" | "outlined" | "danger";
+export type ButtonColor = "primary" | "error" | "success" | "inherit" | "dark";
+export type ButtonSize = "small" | "medium" | "large";
+/** An icon of the app, or an element; one without a class takes the button's icon colour. */
+export type ButtonIcon = IconName | ReactElement<{ className?: string }> | "" | false | null;
+
+export interface ButtonProps {
+  variant?: ButtonVariant;
+  color?: ButtonColor;
+  size?: ButtonSize;
+  fullWidth?: boolean;
+  startIcon?: ButtonIcon;
+  endIcon?: ButtonIcon;
+  loading?: boolean;
+  disabled?: boolean;
+  onPress?: (event: GestureResponderEvent) => void;
+  className?: string;
+  labelClassName?: string;
+  children?: ReactNode;
+  accessibilityLabel?: string;
+  testID?: string;
+}
+
+const MEDIUM = { box: "px-24 min-h-48 min-w-64", label: "button", icon: 20, touchArea: undefined } as const;
+const SIZES = {
+  small: {
+    box: "px-16 min-h-36 min-w-64",
+    label: "label",
+    icon: 16,
+    touchArea: { top: 6, bottom: 6, left: 4, right: 4 },
+  },
+  medium: MEDIUM,
+  large: MEDIUM,
+} as const;
+
+/** The children as one text, if they are nothing but text: "Save {count}" arrives in pieces. */
+function textOf(children: ReactNode): string | null {
+  const pieces = Children.toArray(children);
+  const isText = pieces.length > 0 && pieces.every((piece) => ["string", "number"].includes(typeof piece));
+  return isText ? pieces.join("") : null;
+}
+
+function iconContent(icon: Exclude<ButtonIcon, "" | false | null>, size: number, colorClass: string) {
+  if (typeof icon === "string") return <Icon n={icon} s={size} className={colorClass} />;
+  if (!isValidElement(icon) || icon.props.className) return icon;
+  return cloneElement(icon, { className: colorClass });
+}
+
+function Spinner() {
+  const { palette } = useAppTheme();
+  return (
+    <View pointerEvents="none" className="absolute inset-0 items-center justify-center">
+      <ActivityIndicator size="small" color={palette.muted} />
+    </View>
+  );
+}
+
+export function Button({
+  variant = "text",
+  color = "primary",
+  size = "medium",
+  fullWidth = false,
+  startIcon,
+  endIcon,
+  loading = false,
+  disabled = false,
+  onPress,
+  className,
+  labelClassName,
+  children,
+  accessibilityLabel,
+  testID,
+}: ButtonProps) {
+  const sizes = SIZES[size] ?? MEDIUM;
+  const colors = buttonColors(variant, color);
+  const inactive = disabled || loading;
+  const looksDisabled = disabled && !loading;
+  const iconClass = looksDisabled ? "text-ink-3" : colors.icon;
+  // While busy everything stays in its place, unseen, so that the button keeps its width.
+  const hidden = loading && "opacity-0";
+  const label = textOf(children);
+
+  return (
+    <Pressable
+      feedback="native"
+      disabled={inactive}
+      onPress={onPress}
+      hitSlop={sizes.touchArea}
+      testID={testID}
+      accessibilityLabel={accessibilityLabel ?? (typeof children === "string" ? children : undefined)}
+      accessibilityState={{ disabled: inactive, busy: loading }}
+      className={cn(
+        "flex-row items-center justify-center overflow-hidden",
+        ownRadius("rounded-button", className),
+        sizes.box,
+        colors.background,
+        fullWidth && "self-stretch",
+        className,
+        looksDisabled && variant !== "text" && "bg-surface-2",
+      )}
+    >
+      {startIcon ? (
+        <View className={cn("me-8", hidden)}>{iconContent(startIcon, sizes.icon, iconClass)}</View>
+      ) : null}
+      {label === null ? (
+        <View className={cn("shrink flex-row items-center", hidden)}>{children}</View>
+      ) : (
+        <Text
+          tone="inherit"
+          variant={sizes.label}
+          numberOfLines={1}
+          className={cn(
+            "shrink text-center",
+            colors.label,
+            looksDisabled && "text-ink-3",
+            hidden,
+            labelClassName,
+          )}
+        >
+          {label}
+        </Text>
+      )}
+      {endIcon ? (
+        <View className={cn("ms-8", hidden)}>{iconContent(endIcon, sizes.icon, iconClass)}</View>
+      ) : null}
+      {loading ? <Spinner /> : null}
+    </Pressable>
+  );
+}

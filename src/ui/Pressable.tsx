@@ -1,0 +1,71 @@
+import type { ComponentProps } from "react";
+import { type GestureResponderEvent, Pressable as PlatformPressable } from "react-native";
+import { cn } from "./cn";
+import { feedback as playFeedback } from "./feedback";
+import { haptics } from "./haptics";
+import { withAlpha } from "./theme/color-math";
+import { NATIVE_THEMED } from "./theme/palettes";
+import { useIsDark } from "./theme/ThemeProvider";
+
+export type PressScale = "button" | "card" | "none";
+export type PressFeedback = "scale" | "native" | "none";
+
+export interface PressableProps extends ComponentProps<typeof PlatformPressable> {
+  /** How far the surface shrinks under the finger. */
+  pressScale?: PressScale;
+  /** "native" shrinks like a button, with ripple and a light haptic at touch-down. */
+  feedback?: PressFeedback;
+  /** Lets the phone answer the press itself. */
+  haptic?: boolean;
+}
+
+const BUTTON_SCALE = "active:scale-96";
+const CARD_SCALE = "active:scale-98";
+
+function scaleClass(mode: PressFeedback, pressScale: PressScale): string {
+  if (mode === "none") return "";
+  return mode === "native" || pressScale === "button" ? BUTTON_SCALE : CARD_SCALE;
+}
+
+const ripple = (color: string) => ({ color: withAlpha(color, 0.16), borderless: false, foreground: true });
+const RIPPLES = {
+  light: ripple(NATIVE_THEMED.light["ink-secondary"]),
+  dark: ripple(NATIVE_THEMED.dark["ink-secondary"]),
+};
+
+/** Nearly every surface that can be tapped. */
+export function Pressable({
+  pressScale = "card",
+  feedback,
+  haptic = false,
+  disabled,
+  onPress,
+  onPressIn,
+  className,
+  ...rest
+}: PressableProps) {
+  const isDark = useIsDark();
+  const mode = feedback ?? (pressScale === "none" ? "none" : "scale");
+  const isNative = mode === "native";
+
+  const touch = (event: GestureResponderEvent) => {
+    if (isNative) haptics.light();
+    onPressIn?.(event);
+  };
+  const press = (event: GestureResponderEvent) => {
+    if (haptic) playFeedback("select");
+    onPress?.(event);
+  };
+
+  return (
+    <PlatformPressable
+      accessibilityRole="button"
+      android_ripple={isNative ? RIPPLES[isDark ? "dark" : "light"] : undefined}
+      {...rest}
+      disabled={disabled}
+      onPressIn={touch}
+      onPress={press}
+      className={cn(scaleClass(mode, pressScale), disabled && "opacity-50", className)}
+    />
+  );
+}

@@ -1,0 +1,103 @@
+import { View } from "react-native";
+import { cn } from "./cn";
+import { Icon } from "./Icon";
+import type { IconName } from "./icon-names";
+import { Num } from "./Num";
+import { Pressable } from "./Pressable";
+import { Text } from "./Text";
+import { type StepDirection, useStepper } from "./use-stepper";
+
+export interface StepperInputProps {
+  value: number;
+  onChange: (value: number) => void;
+  step?: number;
+  /** From 600 ms of holding. */
+  fastStep?: number;
+  /** From 1500 ms of holding. */
+  fastestStep?: number;
+  min?: number;
+  max?: number;
+  decimals?: number;
+  unitLabel?: string;
+  disabled?: boolean;
+  formatValue?: (value: number) => string;
+  onValueTap?: () => void;
+  compact?: boolean;
+  className?: string;
+  decreaseLabel?: string;
+  increaseLabel?: string;
+}
+
+const NORMAL = { gap: "gap-16", button: "h-44 w-44", icon: 20, number: "text-30", area: "min-w-100" };
+const COMPACT = { gap: "gap-6", button: "h-34 w-34", icon: 16, number: "text-22", area: "min-w-0 flex-1" };
+
+export function StepperInput({
+  value,
+  onChange,
+  step = 0.1,
+  fastStep = 0.5,
+  fastestStep = 1,
+  min = 0,
+  max = 999,
+  decimals = 1,
+  unitLabel = "",
+  disabled = false,
+  formatValue,
+  onValueTap,
+  compact = false,
+  className,
+  decreaseLabel,
+  increaseLabel,
+}: StepperInputProps) {
+  const pressesFor = useStepper({
+    value,
+    onChange,
+    step,
+    fastStep,
+    fastestStep,
+    min,
+    max,
+    decimals,
+    disabled,
+  });
+  const layout = compact ? COMPACT : NORMAL;
+  const canTap = Boolean(onValueTap) && !disabled;
+
+  const stepButton = (direction: StepDirection, icon: IconName, label?: string) => (
+    <Pressable
+      {...pressesFor(direction)}
+      pressScale="none"
+      disabled={disabled}
+      accessibilityLabel={label}
+      className={cn(
+        "items-center justify-center rounded-full border border-m-divider bg-m-paper active:bg-m-selected",
+        layout.button,
+      )}
+    >
+      <Icon n={icon} s={layout.icon} />
+    </Pressable>
+  );
+
+  return (
+    <View className={cn("shrink flex-row items-center justify-center", layout.gap, className)}>
+      {stepButton(-1, "ph-minus", decreaseLabel)}
+      <Pressable
+        pressScale="none"
+        accessibilityRole={canTap ? "button" : undefined}
+        disabled={!canTap}
+        onPress={onValueTap}
+        className={cn("items-center justify-center", layout.area)}
+      >
+        <Num numberOfLines={1} className={cn("text-center font-semibold text-m-text", layout.number)}>
+          {formatValue ? formatValue(Number(value)) : Number(value).toFixed(decimals)}
+          {unitLabel ? (
+            <Text tone="secondary" className="font-medium text-14">
+              {` ${unitLabel}`}
+            </Text>
+          ) : null}
+        </Num>
+      </Pressable>
+      {stepButton(1, "ph-plus", increaseLabel)}
+    </View>
+  );
+}
