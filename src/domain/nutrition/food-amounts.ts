@@ -1,0 +1,239 @@
+import { numberOrNull, numberOrZero, roundTo } from "../numbers";
+import type { Food, MacroFields, Macros } from "../records";
+
+export const AMOUNT_UNITS = ["g", "oz", "ml", "cup", "tbsp", "tsp", "pcs"] as const;
+export type AmountUnit = (typeof AMOUNT_UNITS)[number];
+
+/** An amount as it is stored or typed; nothing about it is certain. */
+interface StoredAmount {
+  quantity?: unknown;
+  unit?: unknown;
+}
+
+export interface FoodAmount {
+  quantity: number;
+  unit: AmountUnit;
+}
+
+/** What tells how much a serving weighs. */
+type Serving = Pick<Food, "servingSize" | "servingUnit" | "sourceType" | "calories">;
+type ServedFood = Serving & MacroFields;
+
+interface UnitRule {
+  grams: number;
+  decimals: number;
+  step: number;
+  presets: readonly number[];
+  /** Stored amounts of this size were grams, written down under the wrong unit. */
+  isGramWeight: (amount: number) => boolean;
+}
+
+const never = () => false;
+const above = (most: number) => (amount: number) => amount > most;
+
+const UNITS: Record<AmountUnit, UnitRule> = {
+  g: { grams: 1, decimals: 1, step: 10, presets: [50, 100, 150, 200, 300], isGramWeight: never },
+  ml: { grams: 1, decimals: 1, step: 10, presets: [50, 100, 150, 200, 250], isGramWeight: never },
+  oz: { grams: 28.3495, decimals: 2, step: 0.5, presets: [1, 2, 4, 6, 8], isGramWeight: above(16) },
+  cup: { grams: 240, decimals: 2, step: 0.25, presets: [0.25, 0.5, 1, 1.5, 2], isGramWeight: above(10) },
+  tbsp: { grams: 15, decimals: 1, step: 1, presets: [1, 2, 3, 4, 5], isGramWeight: above(30) },
+  tsp: { grams: 5, decimals: 1, step: 1, presets: [1, 2, 3, 4, 5], isGramWeight: above(30) },
+  pcs: {
+    grams: 100,
+    decimals: 1,
+    step: 1,
+    presets: [1, 2, 3, 4, 5],
+    isGramWeight: (amount) => amount >= 20 && amount <= 500,
+  },
+};
+
+const PIECE_WORDS = new Set(
+  "pcs pc piece pieces egg eggs serving servings slice slices bar bars unit units plate".split(" "),
+);
+
+const wordOf = (unit: unknown): string => (typeof unit === "string" ? unit.trim().toLowerCase() : "");
+
+/** The unit that a text means; whatever is not known counts as grams. */
+export function normalizeAmountUnit(unit: unknown): AmountUnit {
+  const word = wordOf(unit);
+  if (PIECE_WORDS.has(word)) return "pcs";
+  return AMOUNT_UNITS.find((known) => known === word) ?? "g";
+}
+
+function positive(value: unknown): number | null {
+  const number = numberOrZero(value);
+  return number > 0 ? number : null;
+}
+
+const MOST_COUNTED = 10;
+const KCAL_PER_GRAM_OF_FAT = 9;
+
+/**
+ * People enter a food's serving as "1 cup" or "3 pieces", and the count then stands where other foods have
+ * grams. This is the unit that was counted, or null for a serving that is a weight.
+ */
+function countedUnit(food: Serving | null | undefined): AmountUnit | null {
+  const size = positive(food?.servingSize);
+  if (!size || size > MOST_COUNTED) return null;
+  const word = wordOf(food?.servingUnit);
+  if (word === "cup") return "cup";
+  if (word === "plate") return "pcs";
+  if (word !== "piece") return null;
+  // An olive of the library does weigh 4 g. Nothing holds more energy than fat, so more can't be a weight.
+  const isCount =
+    food?.sourceType === "user_submitted" || numberOrZero(food?.calories) / size > KCAL_PER_GRAM_OF_FAT;
+  return isCount ? "pcs" : null;
+}
+
+function pieceGrams(food: Serving | null | undefined): number {
+  const counted = countedUnit(food);
+  return counted ? UNITS[counted].grams : (positive(food?.servingSize) ?? UNITS.pcs.grams);
+}
+
+/** The weight of the serving that a food's values belong to. */
+export function referenceServingGrams(food: Serving | null | undefined): number {
+  const counted = countedUnit(food);
+  const size = positive(food?.servingSize);
+  return counted && size ? size * UNITS[counted].grams : (size ?? 100);
+}
+
+const gramsPer = (unit: unknown, food?: Serving | null): number => {
+  const known = normalizeAmountUnit(unit);
+  return known === "pcs" ? pieceGrams(food) : UNITS[known].grams;
+};
+
+export const amountToGrams = (amount: unknown, unit: unknown, food?: Serving | null): number =>
+  (positive(amount) ?? 0) * gramsPer(unit, food);
+
+export const gramsToAmount = (grams: number, unit: unknown, food?: Serving | null): number =>
+  Number.isFinite(grams) && grams > 0 ? grams / gramsPer(unit, food) : 0;
+
+export const roundAmountForUnit = (amount: unknown, unit: unknown): number =>
+  roundTo(positive(amount) ?? 0, UNITS[normalizeAmountUnit(unit)].decimals);
+
+export const convertAmountBetweenUnits = (
+  amount: unknown,
+  from: unknown,
+  to: unknown,
+  food?: Serving | null,
+): number => roundAmountForUnit(gramsToAmount(amountToGrams(amount, from, food), to, food), to);
+
+export const multiplyMacros = (values: MacroFields | null | undefined, factor: number): Macros => ({
+  calories: numberOrZero(values?.calories) * factor,
+  protein: numberOrZero(values?.protein) * factor,
+  carbs: numberOrZero(values?.carbs) * factor,
+  fat: numberOrZero(values?.fat) * factor,
+});
+
+export interface ScaledMacros extends Macros {
+  grams: number;
+  /** How many servings the amount is. */
+  scale: number;
+}
+
+/** What an amount of a food holds, not rounded. */
+export function scaleFoodMacros(
+  food: ServedFood | null | undefined,
+  amount: unknown,
+  unit: unknown,
+): ScaledMacros {
+  const grams = amountToGrams(amount, unit, food);
+  const scale = grams / referenceServingGrams(food);
+  return { grams, scale, ...multiplyMacros(food, scale) };
+}
+
+/**
+ * A food's serving and values for a row that keeps no serving unit: a counted serving becomes one cup or
+ * piece in grams with its share of the values, so that the row reads right by itself.
+ */
+export function foodInGrams(food: ServedFood | null | undefined): Macros & { servingSize: number } {
+  const servingSize = pieceGrams(food);
+  return { servingSize, ...multiplyMacros(food, servingSize / referenceServingGrams(food)) };
+}
+
+export interface EnergySplit {
+  carbsPercent: number;
+  fatPercent: number;
+  proteinPercent: number;
+}
+
+/** Where the energy comes from, in whole percent that always sum to 100 (or are all 0). */
+export function macroCalorieShares(carbs: number, fat: number, protein: number) {
+  const energies = [carbs * 4, fat * 9, protein * 4];
+  const total = energies.reduce((sum, energy) => sum + energy, 0);
+  const exact = energies.map((energy) => (total > 0 ? (energy / total) * 100 : 0));
+  const shares = exact.map(Math.floor);
+  const missing = total > 0 ? 100 - shares.reduce((sum, share) => sum + share, 0) : 0;
+  const cutOff = (index: number) => (exact[index] ?? 0) - (shares[index] ?? 0);
+  const mostCutFirst = [0, 1, 2].sort((one, other) => cutOff(other) - cutOff(one) || one - other);
+  for (const index of mostCutFirst.slice(0, missing)) shares[index] = (shares[index] ?? 0) + 1;
+  const [carbsPercent = 0, fatPercent = 0, proteinPercent = 0] = shares;
+  const [carbCalories = 0, fatCalories = 0, proteinCalories = 0] = energies;
+  return { carbsPercent, fatPercent, proteinPercent, carbCalories, fatCalories, proteinCalories, total };
+}
+
+const BURN_PER_MINUTE = { running: 11.4, swimming: 13.3, cycling: 8.2, strength: 7.2 };
+
+/** Minutes of exercise that burn the energy. */
+export function burnMinutesForCalories(calories: unknown): typeof BURN_PER_MINUTE {
+  const energy = positive(calories);
+  const minutes = (rate: number) => (energy ? Math.max(1, roundTo(energy / rate)) : 0);
+  const { running, swimming, cycling, strength } = BURN_PER_MINUTE;
+  return {
+    running: minutes(running),
+    swimming: minutes(swimming),
+    cycling: minutes(cycling),
+    strength: minutes(strength),
+  };
+}
+
+export const presetsForUnit = (unit: unknown): readonly number[] => UNITS[normalizeAmountUnit(unit)].presets;
+export const stepForUnit = (unit: unknown): number => UNITS[normalizeAmountUnit(unit)].step;
+
+/** One serving, in grams also for foods that come in pieces. */
+export function defaultAmountForFood(food: Serving | null | undefined) {
+  const quantity = roundTo(referenceServingGrams(food)) || 100;
+  return { quantity, amount: String(quantity), unit: "g" as const };
+}
+
+export const isLikelyGramWeight = (amount: unknown, unit: unknown): boolean =>
+  UNITS[normalizeAmountUnit(unit)].isGramWeight(numberOrZero(amount));
+
+/**
+ * The unit that a stored amount was meant in: "3 g" of a food that is served in 3 pieces is such a serving,
+ * written down when the count was taken for a weight.
+ */
+export function meantUnit(stored: StoredAmount | null | undefined, food?: Serving | null): string {
+  const unit = typeof stored?.unit === "string" && stored.unit.trim() ? stored.unit : "g";
+  const isServing =
+    normalizeAmountUnit(unit) === "g" && positive(stored?.quantity) === positive(food?.servingSize);
+  return (isServing && countedUnit(food)) || unit;
+}
+
+/** A stored amount as it was written down. */
+export function writtenAmount(stored: StoredAmount | null | undefined, food?: Serving | null): FoodAmount {
+  const quantity = positive(stored?.quantity);
+  return quantity
+    ? { quantity, unit: normalizeAmountUnit(meantUnit(stored, food)) }
+    : { quantity: 0, unit: "g" };
+}
+
+/** A stored amount, with amounts too large for their unit taken as grams. Logged foods: `loggedFoodAmount`. */
+export function resolveStoredFoodAmount(
+  stored: StoredAmount | null | undefined,
+  food?: Serving | null,
+): FoodAmount {
+  const { quantity, unit } = writtenAmount(stored, food);
+  return { quantity, unit: isLikelyGramWeight(quantity, unit) ? "g" : unit };
+}
+
+export const formatAmountLabel = (amount: unknown, unit: string, label = unit): string =>
+  `${roundTo(numberOrNull(amount) ?? 0, 2)} ${label}`;
+
+const PIECE_LABELS = ["egg", "slice", "bar", "serving"] as const;
+
+/** The word for one piece of the food, below "coach.nutrition.units.". */
+export function pieceLabelKey(food: Serving | null | undefined): (typeof PIECE_LABELS)[number] | "pcs" {
+  const word = wordOf(food?.servingUnit).replace(/s$/, "");
+  return PIECE_LABELS.find((label) => label === word) ?? "pcs";
+}

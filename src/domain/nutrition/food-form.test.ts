@@ -1,0 +1,43 @@
+import { canSubmitCreateFood, createFoodPayload, emptyCreateFoodForm, macroCalorieCheck } from "./food-form";
+
+const bar = { ...emptyCreateFoodForm(" Oat bar "), calories: "200" };
+
+test.each([
+  ["500", "540", false],
+  ["200", "240", true],
+  ["100", "120", false],
+  ["199.6", "165", true],
+  ["200", "0", false],
+])("entered %s kcal against %s from the macros warns: %p", (calories, fromMacros, mismatch) => {
+  const form = { ...bar, calories, carbs: String(Number(fromMacros) / 4) };
+  expect(macroCalorieCheck(form)).toEqual({
+    mismatch,
+    fromMacros: Number(fromMacros),
+    entered: Math.round(Number(calories)),
+  });
+});
+
+test.each([
+  ["a name and energy", {}, true],
+  ["a name of one letter", { name: " O " }, false],
+  ["no serving size", { servingSize: "" }, false],
+  ["no energy", { calories: "0" }, false],
+  ["a negative macro", { fat: "-3" }, false],
+  ["an unreadable macro", { protein: "1.2.3" }, false],
+])("a food with %s may be saved: %p", (_, fields, allowed) => {
+  expect(canSubmitCreateFood({ ...bar, ...fields })).toBe(allowed);
+});
+
+test("sends the food named in the user's language", () => {
+  expect(createFoodPayload({ ...bar, brandName: "  ", servingSize: "x", protein: "4.5" }, "de")).toEqual({
+    name: { de: "Oat bar" },
+    servingSize: 100,
+    servingUnit: "g",
+    calories: 200,
+    protein: 4.5,
+    carbs: 0,
+    fat: 0,
+    visibility: "private",
+    sourceType: "user_submitted",
+  });
+});

@@ -1,0 +1,111 @@
+import { collatorFor } from "../formatters";
+import type { Supplement } from "../records";
+
+const label = (suffix: string) => `coach.planSupplements.categories.${suffix}`;
+
+const CATEGORIES = {
+  protein: { icon: "ph-barbell", labelKey: label("protein") },
+  creatine: { icon: "ph-lightning", labelKey: label("creatine") },
+  "pre-workout": { icon: "ph-fire", labelKey: label("preWorkout") },
+  amino: { icon: "ph-flask", labelKey: label("amino") },
+  omega3: { icon: "ph-drop", labelKey: label("omega3") },
+  vitamins: { icon: "ph-pill", labelKey: label("vitamins") },
+  minerals: { icon: "ph-diamond", labelKey: label("minerals") },
+  weight: { icon: "ph-scales", labelKey: label("weight") },
+  recovery: { icon: "ph-leaf", labelKey: label("recovery") },
+  carbs: { icon: "ph-bowl-food", labelKey: label("carbs") },
+  digestive: { icon: "ph-leaf", labelKey: label("digestion") },
+  herbal: { icon: "ph-flower-lotus", labelKey: label("herbal") },
+  joint: { icon: "ph-heartbeat", labelKey: label("joints") },
+  performance: { icon: "ph-lightning", labelKey: label("performance") },
+  sleep: { icon: "ph-moon", labelKey: label("sleep") },
+  other: { icon: "ph-package", labelKey: label("other") },
+} as const;
+
+export type SupplementCategory = keyof typeof CATEGORIES;
+
+const OTHER_SPELLINGS = new Map<string, SupplementCategory>([
+  ["preworkout", "pre-workout"],
+  ["amino-acids", "amino"],
+  ["amino-acid", "amino"],
+  ["omega-3", "omega3"],
+  ["fatty-acid", "omega3"],
+  ["vitamin", "vitamins"],
+  ["mineral", "minerals"],
+  ["weight-management", "weight"],
+  ["carbohydrate", "carbs"],
+]);
+
+/** The categories that a form offers. Two are stored under another spelling than they are grouped by. */
+export const SUPPLEMENT_CATEGORY_OPTIONS = [
+  "protein",
+  "creatine",
+  "pre-workout",
+  "amino-acids",
+  "omega3",
+  "vitamins",
+  "minerals",
+  "weight-management",
+  "recovery",
+  "other",
+] as const;
+
+const timing = (value: string, suffix = value) => ({
+  value,
+  labelKey: `coach.planSupplements.timingOptions.${suffix}`,
+});
+
+export const SUPPLEMENT_TIMING_OPTIONS = [
+  timing("pre_workout", "preWorkout"),
+  timing("post_workout", "postWorkout"),
+  timing("with_meal", "withMeal"),
+  timing("morning"),
+  timing("evening"),
+  timing("anytime"),
+];
+
+export const SUPPLEMENT_FORM_OPTIONS = [
+  "capsule",
+  "tablet",
+  "powder",
+  "liquid",
+  "softgel",
+  "gummy",
+  "other",
+].map((value) => ({ value, labelKey: `coach.planSupplements.formOptions.${value}` }));
+
+const isCategory = (word: string): word is SupplementCategory => Object.hasOwn(CATEGORIES, word);
+
+export function normalizeSupplementCategory(value: unknown): SupplementCategory {
+  const word =
+    typeof value === "string"
+      ? value
+          .trim()
+          .toLowerCase()
+          .replace(/[_\s]+/g, "-")
+      : "";
+  return OTHER_SPELLINGS.get(word) ?? (isCategory(word) ? word : "other");
+}
+
+export const supplementCategoryMeta = (value: unknown) => CATEGORIES[normalizeSupplementCategory(value)];
+
+export const uniqueSupplementCategories = (
+  supplements: readonly Supplement[] | null | undefined,
+): SupplementCategory[] =>
+  [
+    ...new Set((supplements ?? []).map((supplement) => normalizeSupplementCategory(supplement?.category))),
+  ].sort(collatorFor("en").compare);
+
+interface SupplementReply {
+  data?: unknown;
+  supplements?: unknown;
+}
+
+const fieldsOf = (value: unknown): SupplementReply =>
+  typeof value === "object" && value !== null ? value : {};
+
+/** The supplements of a reply, however deep it wraps them. */
+export function supplementListFrom(reply: unknown): Supplement[] {
+  const { data, supplements } = fieldsOf(reply);
+  return [reply, data, fieldsOf(data).supplements, supplements].find(Array.isArray) ?? [];
+}
