@@ -1,0 +1,44 @@
+// Serves a browser build on this machine: unknown addresses get the app itself, which finds its own way.
+import { createReadStream, existsSync, statSync } from "node:fs";
+import { createServer } from "node:http";
+import { extname, join, normalize } from "node:path";
+
+const TYPES = {
+  ".html": "text/html",
+  ".js": "text/javascript",
+  ".css": "text/css",
+  ".json": "application/json",
+  ".svg": "image/svg+xml",
+  ".png": "image/png",
+  ".jpg": "image/jpeg",
+  ".ico": "image/x-icon",
+  ".ttf": "font/ttf",
+  ".wav": "audio/wav",
+  ".wasm": "application/wasm",
+};
+
+// The database in the browser needs an isolated page.
+const ISOLATED = {
+  "Cross-Origin-Opener-Policy": "same-origin",
+  "Cross-Origin-Embedder-Policy": "credentialless",
+};
+
+/** Resolves with the address and a function that ends the server. */
+export function serveFolder(folder) {
+  const server = createServer((request, response) => {
+    const path = normalize(decodeURIComponent(new URL(request.url, "http://localhost").pathname));
+    const wanted = join(folder, path);
+    const file = existsSync(wanted) && statSync(wanted).isFile() ? wanted : join(folder, "index.html");
+    response.writeHead(200, {
+      ...ISOLATED,
+      "Content-Type": TYPES[extname(file)] ?? "application/octet-stream",
+    });
+    createReadStream(file).pipe(response);
+  });
+  return new Promise((done, fail) => {
+    server.once("error", fail);
+    server.listen(0, "127.0.0.1", () =>
+      done({ address: `http://127.0.0.1:${server.address().port}`, close: () => server.close() }),
+    );
+  });
+}

@@ -1,0 +1,118 @@
+// Takes pictures of the running app at phone size.
+//
+//   node scripts/look.mjs /workbench/button --dark --ar --out /tmp/x.png
+//
+//   --web <folder or address>  a browser build or a running server (or KORVANE_LOOK); without it the newest build
+//   --build                    makes the build in that folder first, with the workbench
+//   --dark, --ar, --de         scheme and language; --each takes three: light, dark and Arabic
+//   --tap <text>               presses what bears this text or label; may be given several times
+//   --wait <ms>                waits before the picture (300)
+//   --full                     the page in its whole length
+//   --out <file>               where the picture goes (/tmp/look.png)
+import { existsSync, readdirSync, statSync } from "node:fs";
+import { join, resolve } from "node:path";
+import { parseArgs } from "node:util";
+import { chromium } from "playwright-core";
+import { bin, main, Plain, ROOT, requireChromium, run, toolEnv } from "./lib/run.mjs";
+import { serveFolder } from "./lib/serve-folder.mjs";
+
+const flag = { type: "boolean", default: false };
+const { values: options, positionals } = parseArgs({
+  allowPositionals: true,
+  options: {
+    web: { type: "string", default: process.env.KORVANE_LOOK },
+    build: flag,
+    dark: flag,
+    ar: flag,
+    de: flag,
+    each: flag,
+    full: flag,
+    tap: { type: "string", multiple: true, default: [] },
+    wait: { type: "string", default: "300" },
+    out: { type: "string", default: "/tmp/look.png" },
+  },
+});
+
+function newestBuild() {
+  const builds = join(ROOT, "dist", "browser");
+  const folders = existsSync(builds) ? readdirSync(builds).map((name) => join(builds, name)) : [];
+  const [newest] = folders.sort((a, b) => statSync(b).mtimeMs - statSync(a).mtimeMs);
+  if (!newest) throw new Plain("There is no browser build yet: name a folder with --web and add --build.");
+  return newest;
+}
+
+async function build(folder) {
+  const env = toolEnv({ EXPO_PUBLIC_API_ORIGIN: "same-origin", EXPO_PUBLIC_WORKBENCH: "1" });
+  const args = ["export", "--platform", "web", "--output-dir", folder];
+  const { code, output } = await run(bin("expo"), args, { env, quiet: true });
+  if (code !== 0) throw new Plain(`The browser app could not be built:\n${output.slice(-4000)}`);
+}
+
+async function startOf(web) {
+  if (/^https?:/.test(web)) return { address: web.replace(/\/$/, ""), close: () => undefined };
+  const folder = resolve(web);
+  if (options.build) await build(folder);
+  return serveFolder(folder);
+}
+
+async function takePicture(browser, address, { scheme, language, out }) {
+  const context = await browser.newContext({ viewport: { width: 412, height: 915 }, deviceScaleFactor: 2 });
+  // As if the user had chosen scheme and language earlier: the page starts with them.
+  await context.addInitScript(
+    ([mode, locale]) => {
+      localStorage.setItem("korvane.colorMode", mode);
+      localStorage.setItem("korvane.locale", locale);
+      localStorage.setItem("korvane.direction", locale === "ar" ? "rtl" : "ltr");
+    },
+    [scheme, language],
+  );
+  const page = await context.newPage();
+  page.on("pageerror", (error) => console.error(`error on the page: ${error.message}`));
+  page.on("console", (line) => line.type() === "error" && console.error(`console: ${line.text()}`));
+  await page.goto(address + (positionals[0] ?? "/"), { waitUntil: "networkidle" });
+  await page.evaluate(() => document.fonts.ready);
+  for (const text of options.tap) {
+    await page
+      .getByText(text, { exact: true })
+      .or(page.getByLabel(text, { exact: true }))
+      .first()
+      .click();
+    await page.waitForTimeout(Number(options.wait));
+  }
+  await page.waitForTimeout(Number(options.wait));
+  if (options.full) {
+    const height = await page.evaluate(() =>
+      Math.max(...[...document.querySelectorAll("div")].map((element) => element.scrollHeight)),
+    );
+    await page.setViewportSize({ width: 412, height: Math.min(Math.max(height + 60, 915), 8000) });
+    await page.waitForTimeout(200);
+  }
+  await page.screenshot({ path: out });
+  await context.close();
+  console.log(out);
+}
+
+function pictures() {
+  const { out } = options;
+  const named = (name) => out.replace(/(\.png)?$/, `-${name}.png`);
+  if (options.each) {
+    return [
+      { scheme: "light", language: "en", out: named("light") },
+      { scheme: "dark", language: "en", out: named("dark") },
+      { scheme: "light", language: "ar", out: named("ar") },
+    ];
+  }
+  const language = options.ar ? "ar" : options.de ? "de" : "en";
+  return [{ scheme: options.dark ? "dark" : "light", language, out }];
+}
+
+main(async () => {
+  const site = await startOf(options.web ?? newestBuild());
+  const browser = await chromium.launch({ executablePath: await requireChromium() });
+  try {
+    for (const picture of pictures()) await takePicture(browser, site.address, picture);
+  } finally {
+    await browser.close();
+    site.close();
+  }
+});
