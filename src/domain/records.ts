@@ -64,6 +64,8 @@ export interface DrinkEntry {
   liters?: Numeric;
   loggedAt?: string;
   option?: string;
+  /** Cups of caffeine that it added to the day; missing in older entries. */
+  cups?: Numeric;
 }
 
 export type PeriodFlow = "light" | "medium" | "heavy";
@@ -494,6 +496,35 @@ export interface WorkoutLog {
   notes?: string | null;
   exercises?: WorkoutLogExercise[] | null;
   local?: boolean;
+}
+
+/** One row of a coach's list of clients. */
+export interface CoachClient {
+  id?: string;
+  name?: string | null;
+  username?: string | null;
+  email?: string | null;
+  phone?: string | null;
+  image?: string | null;
+  assignmentId?: string;
+  /** Missing for an active client. */
+  assignmentStatus?: string | null;
+  /** 0 to 100. */
+  complianceRate?: number | null;
+  workoutsCompleted?: Numeric;
+  workoutsTotal?: Numeric;
+  followUpIntervalDays?: number | null;
+  companyLeftAt?: string | null;
+}
+
+/** What a coach sees of a client's day. */
+export interface ClientToday {
+  meals?: { logged?: Numeric; planned?: Numeric } | null;
+  workout?: { isCompleted?: boolean; hasLog?: boolean } | null;
+  supplements?: { taken?: Numeric; planned?: Numeric } | null;
+  weightKg?: Numeric;
+  steps?: Numeric;
+  isActiveToday?: boolean;
 }
 
 /** When muscles were last trained: ISO times by recovery group, `lastTrained` also by body part. */

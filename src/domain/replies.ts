@@ -1,3 +1,5 @@
+import type { Measurement } from "./records";
+
 /** A reply of the server or the device: the record itself, or an envelope that holds it. */
 export type Reply<T> = T | { data?: T | null } | null | undefined;
 
@@ -54,4 +56,16 @@ export function localizedName(value: unknown, language = "en"): string {
   } catch {
     return value;
   }
+}
+
+/** Like `unwrap`, with an empty record for nothing. */
+export const statsPayload = <T extends object>(reply: Reply<T>): Partial<T> => unwrap(reply) ?? {};
+
+/** The measurements of a client's progress, wherever in the reply they stand. */
+export function progressMeasurements(reply: unknown): Measurement[] {
+  const payload = unwrap(reply);
+  if (!isRecord(payload)) return [];
+  const { measurements, data } = payload;
+  const inner = isRecord(data) ? data.measurements : undefined;
+  return [measurements, inner, data].find(Array.isArray) ?? [];
 }

@@ -1,0 +1,144 @@
+import { enteredNumber, numberOrZero, roundTo } from "../numbers";
+import type { DrinkEntry, Macros } from "../records";
+import { readDailyLogNotesObject } from "./day-notes";
+
+export interface HydrationDrink {
+  id: string;
+  icon: string;
+  /** One serving, in millilitres. */
+  defaultMl: number;
+  step: number;
+  /** Cups of caffeine in one serving. */
+  caffeineCups: number;
+  /** Variants, the usual one first. */
+  options?: readonly string[];
+  /** Still read in logged entries, but no longer offered. */
+  hidden?: boolean;
+}
+
+const WATER: HydrationDrink = { id: "water", icon: "ph-drop", defaultMl: 250, step: 50, caffeineCups: 0 };
+
+// biome-ignore format: a table
+export const HYDRATION_DRINKS: readonly HydrationDrink[] = [
+  WATER,
+  { id: "sparkling", icon: "ph-drop", defaultMl: 330, step: 50, caffeineCups: 0 },
+  { id: "tea", icon: "ph-coffee", defaultMl: 250, step: 50, caffeineCups: 0.5 },
+  { id: "coffee", icon: "ph-coffee", defaultMl: 200, step: 50, caffeineCups: 1, options: ["black", "milk"] },
+  { id: "zeroSoda", icon: "ph-cup-soda", defaultMl: 330, step: 50, caffeineCups: 0.5 },
+  { id: "energyDrink", icon: "ph-lightning", defaultMl: 250, step: 50, caffeineCups: 1 },
+  { id: "juice", icon: "ph-orange-slice", defaultMl: 200, step: 50, caffeineCups: 0 },
+  { id: "milk", icon: "ph-milk", defaultMl: 200, step: 50, caffeineCups: 0 },
+  { id: "proteinShake", icon: "ph-milk", defaultMl: 300, step: 50, caffeineCups: 0, options: ["whey", "isolate", "casein"] },
+  { id: "other", icon: "ph-cup-soda", defaultMl: 250, step: 50, caffeineCups: 0 },
+];
+
+export const HYDRATION_DRINK_OPTIONS: readonly HydrationDrink[] = HYDRATION_DRINKS.filter(
+  ({ hidden }) => !hidden,
+);
+
+export const DEFAULT_DRINK_ID = WATER.id;
+
+/** A drink that this version doesn't know counts as water. */
+export const hydrationDrink = (id: unknown): HydrationDrink =>
+  HYDRATION_DRINKS.find((drink) => drink.id === id) ?? WATER;
+
+export const drinkLabelKey = (id: string): string => `app.dialog.logCount.drinks.${id}`;
+export const drinkOptionLabelKey = (option: string): string => `app.dialog.logCount.drinkOptions.${option}`;
+export const defaultDrinkOption = (id: unknown): string | null => hydrationDrink(id).options?.[0] ?? null;
+
+export const mlToLiters = (ml: unknown): number => roundTo(numberOrZero(ml) / 1000, 3);
+
+/** The drinks as stored, oldest first, with those that take back an earlier one. */
+export function readDrinksFromNotes(notes: unknown): DrinkEntry[] {
+  const { drinks } = readDailyLogNotesObject(notes);
+  return Array.isArray(drinks) ? drinks : [];
+}
+
+/** What was drunk of each kind, the most first. */
+export function summarizeDrinks(notes: unknown): { id: string; liters: number }[] {
+  const sums = new Map<string, number>();
+  for (const entry of readDrinksFromNotes(notes)) {
+    const { id } = hydrationDrink(entry?.id);
+    const liters = numberOrZero(entry?.liters);
+    if (liters !== 0) sums.set(id, roundTo((sums.get(id) ?? 0) + liters, 3));
+  }
+  return [...sums]
+    .map(([id, liters]) => ({ id, liters }))
+    .filter(({ liters }) => liters > 0)
+    .sort((a, b) => b.liters - a.liters);
+}
+
+export const drinksTotalLiters = (notes: unknown): number =>
+  roundTo(
+    summarizeDrinks(notes).reduce((total, { liters }) => total + liters, 0),
+    3,
+  );
+
+/** Cups of caffeine in an amount of a drink. */
+export function caffeineForEntry(id: unknown, liters: unknown): number {
+  const { caffeineCups, defaultMl } = hydrationDrink(id);
+  return roundTo(((numberOrZero(liters) * 1000) / defaultMl) * caffeineCups, 2);
+}
+
+export interface DrinkEntryRow {
+  key: string;
+  /** The entry's place in the stored list. */
+  index: number;
+  id: string;
+  liters: number;
+  option: string | null;
+  /** Cups of caffeine that go from the day with it. */
+  cups: number;
+  loggedAt: string | null;
+}
+
+function rowOf(entry: DrinkEntry | null, index: number): DrinkEntryRow {
+  const { id, options } = hydrationDrink(entry?.id);
+  const liters = numberOrZero(entry?.liters);
+  return {
+    key: `${entry?.loggedAt ?? ""}#${index}`,
+    index,
+    id,
+    liters,
+    option: options?.find((option) => option === entry?.option) ?? null,
+    cups: enteredNumber(entry?.cups) ?? caffeineForEntry(id, liters),
+    loggedAt: entry?.loggedAt ?? null,
+  };
+}
+
+/** The drinks of a day to look at and change, newest first; none that was taken back. */
+export function drinkEntryRows(notes: unknown): DrinkEntryRow[] {
+  const rows: DrinkEntryRow[] = [];
+  for (const row of readDrinksFromNotes(notes).map(rowOf)) {
+    if (row.liters > 0) rows.push(row);
+    if (row.liters >= 0) continue;
+    const undone = rows.findLastIndex(
+      ({ id, loggedAt, liters }) => id === row.id && loggedAt === row.loggedAt && liters === -row.liters,
+    );
+    if (undone >= 0) rows.splice(undone, 1);
+  }
+  return rows.reverse();
+}
+
+export const PROTEIN_SCOOP_GRAMS = 30;
+export const MAXIMUM_PROTEIN_SCOOPS = 4;
+
+const WHEY: Macros = { calories: 120, protein: 24, carbs: 3, fat: 1.5 };
+
+const MACROS_PER_SCOOP: Readonly<Record<string, Macros>> = {
+  whey: WHEY,
+  isolate: { calories: 110, protein: 25, carbs: 1, fat: 0.5 },
+  casein: { calories: 120, protein: 24, carbs: 3, fat: 1 },
+};
+
+/** What a shake of that powder usually holds. */
+export function typicalProteinShakeMacros(powder: string | null | undefined, scoops: unknown): Macros {
+  const scoop = MACROS_PER_SCOOP[powder ?? ""] ?? WHEY;
+  const count = Math.max(1, numberOrZero(scoops));
+  return {
+    calories: roundTo(scoop.calories * count),
+    protein: roundTo(scoop.protein * count, 1),
+    carbs: roundTo(scoop.carbs * count, 1),
+    fat: roundTo(scoop.fat * count, 1),
+  };
+}

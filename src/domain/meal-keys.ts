@@ -1,0 +1,14 @@
+import type { PlanMeal } from "./records";
+import { asArray } from "./replies";
+
+type KeyedMeal = Pick<PlanMeal, "dayType" | "mealKey" | "name" | "localId">;
+
+/** Tells a plan's meals apart across a save, which gives them new ids. */
+export const stableMealKey = (meal: KeyedMeal | null | undefined): string | null =>
+  meal ? [meal.dayType || "everyday", meal.mealKey || "", meal.name || ""].join("|") : null;
+
+export const findMealByKey = <Meal extends KeyedMeal>(
+  meals: readonly Meal[] | null | undefined,
+  key: string | null | undefined,
+): Meal | null =>
+  (key && asArray(meals).find((meal) => meal.localId === key || stableMealKey(meal) === key)) || null;
