@@ -1,0 +1,7 @@
+import { body, get, post, query } from "./row";
+
+/** Plans given to clients. */
+export const assignments = {
+  list: get("/assignments", query),
+  create: post("/assignments", body),
+};

@@ -1,0 +1,11 @@
+import { body, del, get, post, put, query } from "./row";
+
+/** A coach's clients, as records. */
+export const clients = {
+  list: get("/clients", query),
+  create: post("/clients", body),
+  get: get("/clients/:clientId"),
+  update: put("/clients/:clientId", body),
+  remove: del("/clients/:clientId"),
+  progress: get("/clients/:clientId/progress"),
+};

@@ -1,0 +1,32 @@
+import { body, del, fields, get, patch, post, put, query } from "./row";
+
+/** Meal plans, their meals and foods, plan templates, supplement plans and their templates. */
+export const plans = {
+  active: get("/plans/active", query),
+  createActive: post("/plans/active", body),
+  updateActive: put("/plans/active/:planId", body),
+  deleteActive: del("/plans/active/:planId"),
+  clone: post("/plans/clone", body),
+  dayCopy: post("/plans/day-copy", body),
+  mealAssign: post("/plans/meal-assign", body),
+  updateMealFood: patch("/plans/meal-food/:mealFoodId", body),
+  mealAlternatives: get("/plans/meal-actions?planMealId=:planMealId"),
+  mealAction: post("/plans/meal-actions", body),
+  deleteMealFood: del("/plans/meal-food/:mealFoodId"),
+  createMeal: post("/plans/meals", body),
+  renameMeal: patch("/plans/meals/:mealId", fields<{ name: string }>()),
+  deleteMeal: del("/plans/meals/:mealId"),
+  templates: get("/plans/templates", query),
+  createTemplate: post("/plans/templates", body),
+  updateTemplate: put("/plans/templates/:templateId", body),
+  deleteTemplate: del("/plans/templates/:templateId"),
+  supplements: get("/plan-supplements", query),
+  addSupplement: post("/plan-supplements", body),
+  removeSupplement: del("/plan-supplements", body),
+  supplementTemplates: get("/supplement-templates"),
+  supplementTemplate: get("/supplement-templates/:templateId"),
+  createSupplementTemplate: post("/supplement-templates", body),
+  updateSupplementTemplate: put("/supplement-templates/:templateId", body),
+  deleteSupplementTemplate: del("/supplement-templates/:templateId"),
+  assignSupplementTemplate: post("/supplement-templates/:templateId/assign", fields<{ clientId: string }>()),
+};

@@ -1,0 +1,10 @@
+const isGiven = (value: unknown): boolean => value !== null && value !== undefined && value !== "";
+
+/** The query string of a request: "?" and the given parameters, or nothing. A list repeats its name. */
+export function qs(params?: object | null): string {
+  const pairs = new URLSearchParams();
+  for (const [name, value] of Object.entries(params ?? {}))
+    for (const each of [value].flat()) if (isGiven(each)) pairs.append(name, String(each));
+  const query = pairs.toString();
+  return query && `?${query}`;
+}

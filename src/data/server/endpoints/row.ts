@@ -1,0 +1,79 @@
+import { api, type RequestOptions } from "../api";
+import { qs } from "./qs";
+
+// The words in which the endpoint tables are written. A row names its route; the ids stand in it as ":mealId" and
+// are the first arguments of the operation. What follows the path, if anything, makes the body out of the next
+// arguments (for a GET: the query). Every operation takes the request options last and yields the answer as the
+// server sent it.
+//
+//   createMeal: post("/plans/meals", body),
+//   renameMeal: patch("/plans/meals/:mealId", fields<{ name: string }>()),
+//   deleteMeal: del("/plans/meals/:mealId"),
+//
+//   plans.renameMeal(mealId, { name: "Lunch" }, { owner })
+
+type Ids<Path extends string> = Path extends `${string}:${infer Id}`
+  ? Id extends `${string}/${infer Rest}`
+    ? [id: string, ...Ids<Rest>]
+    : [id: string]
+  : [];
+
+type Operation<Path extends string, Args extends unknown[]> = <Answer = unknown>(
+  ...args: [...Ids<Path>, ...Args, options?: RequestOptions]
+) => Promise<Answer>;
+
+interface Settings {
+  /** Pictures and whole backups have the deadline of uploads. */
+  long?: boolean;
+}
+
+/** The caller's parameters as the query of a GET. */
+export const query = (params?: object | null) => params;
+
+/** The caller's object as the body. */
+export const body = (content: object) => content;
+
+/** The caller's object as the body, where the table knows its fields. */
+export const fields =
+  <Fields extends object>() =>
+  (content: Fields) =>
+    content;
+
+const nothing = () => undefined;
+
+const row =
+  (method: "get" | "post" | "put" | "patch" | "del") =>
+  <const Path extends string, Args extends unknown[] = []>(
+    path: Path,
+    content: (...args: Args) => object | null | undefined = nothing,
+    settings?: Settings,
+  ): Operation<Path, Args> => {
+    const ids = path.split(/[/=]:/).length - 1;
+    // How many arguments the content takes; so it may have optional ones, but none with a default value.
+    const end = ids + content.length;
+    return async (...args) => {
+      const to = withIds(path, args.slice(0, ids));
+      const sent = content(...(args.slice(ids, end) as Args));
+      const options = { ...(args[end] as RequestOptions | undefined), ...settings };
+      if (method === "get") return api.get(to + qs(sent), options);
+      if (method === "del") return api.del(to, { ...options, body: sent });
+      return api[method](to, sent, options);
+    };
+  };
+
+/** Writes ids into the places that a path keeps for them. */
+export function withIds(path: string, ids: unknown[]): string {
+  let next = 0;
+  return path.replace(/([/=]):\w+/g, (_, before: string) => {
+    const id = String(ids[next++] ?? "");
+    // These would lead to another route: the list's own, or one further up.
+    if (before === "/" && ["", ".", ".."].includes(id)) throw new Error(`No id for ${path}`);
+    return before + encodeURIComponent(id);
+  });
+}
+
+export const get = row("get");
+export const post = row("post");
+export const put = row("put");
+export const patch = row("patch");
+export const del = row("del");

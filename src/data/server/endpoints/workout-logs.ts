@@ -1,0 +1,12 @@
+import { body, del, get, post, put, query } from "./row";
+
+/** Workouts done. */
+export const workoutLogs = {
+  list: get("/workout-logs", query),
+  create: post("/workout-logs", body),
+  get: get("/workout-logs/:workoutLogId"),
+  update: put("/workout-logs/:workoutLogId", body),
+  remove: del("/workout-logs/:workoutLogId"),
+  complete: post("/workout-logs/:workoutLogId/complete", body),
+  posts: get("/workout-logs/posts", query),
+};
