@@ -11,4 +11,4 @@ export const findMealByKey = <Meal extends KeyedMeal>(
   meals: readonly Meal[] | null | undefined,
   key: string | null | undefined,
 ): Meal | null =>
-  (key && asArray(meals).find((meal) => meal.localId === key || stableMealKey(meal) === key)) || null;
+  (key && asArray(meals).find((meal) => meal?.localId === key || stableMealKey(meal) === key)) || null;

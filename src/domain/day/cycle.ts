@@ -1,5 +1,6 @@
 import type { DayKey } from "@/platform/today";
 import { roundTo } from "../numbers";
+import { asArray } from "../replies";
 
 /** Where a day stands in the menstrual cycle. */
 export interface CycleStatus {
@@ -25,7 +26,11 @@ export function computeCycleStatus({
   periodDates: readonly DayKey[];
 }): CycleStatus | null {
   const today = dayNumber(todayIso);
-  const days = new Set(periodDates.map(dayNumber).filter((day) => day <= today));
+  const days = new Set(
+    asArray(periodDates)
+      .map(dayNumber)
+      .filter((day) => day <= today),
+  );
   const starts = [...days].filter((day) => !days.has(day - 1)).sort((a, b) => a - b);
   const [first] = starts;
   const last = starts.at(-1);

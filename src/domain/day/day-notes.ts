@@ -31,9 +31,9 @@ function parseNotes(text: unknown): Notes | null {
 export const readDailyLogNotesObject = (text: unknown): DailyLogNotes => parseNotes(text) ?? {};
 
 /** Whether an update changes the notes, be it only to nothing. */
-export const touchesDailyLogNotes = (update: DailyLogUpsert = {}): boolean =>
-  ["notes", "activityLog", "drinkLog", "drinks", ...NOTE_KEYS].some(
-    (key) => key in update && update[key as keyof DailyLogUpsert] !== undefined,
+export const touchesDailyLogNotes = (update: DailyLogUpsert | null = {}): boolean =>
+  (["notes", "activityLog", "drinkLog", "drinks", ...NOTE_KEYS] as const).some(
+    (key) => update?.[key] !== undefined,
   );
 
 const isEntry = <Entry>(value: Entry): value is Entry & object => typeof value === "object" && value !== null;

@@ -216,6 +216,10 @@ export interface DatedPhoto extends ProgressPhoto {
 }
 
 export const flattenMeasurementPhotos = (measurements: Entries): DatedPhoto[] =>
-  asArray(measurements).flatMap(({ photos, date, id }) =>
-    asArray(photos).map((photo) => ({ ...photo, date, measurementId: id })),
+  asArray(measurements).flatMap((measurement) =>
+    asArray(measurement?.photos).map((photo) => ({
+      ...photo,
+      date: measurement.date,
+      measurementId: measurement.id,
+    })),
   );
