@@ -1,6 +1,6 @@
 import { numberOrNull, numberOrZero } from "../numbers";
 import type { Numeric, RepRange, RoutineExercise, RoutineExerciseNotes, SetRow } from "../records";
-import { recordsIn } from "./records-in";
+import { recordsIn } from "./lists";
 
 export const DEFAULT_SET_COUNT = 3;
 export const DEFAULT_REPS = 10;
@@ -18,6 +18,7 @@ export interface PlannedSet {
 
 /** An exercise row of a routine, a form or a session, as far as its planned sets go. */
 export interface PlannedRow {
+  sets?: Numeric;
   setRows?: readonly (SetRow & { weightKg?: Numeric })[] | null;
   notes?: RoutineExercise["notes"];
 }
@@ -56,6 +57,10 @@ export function plannedSets(row: PlannedRow): PlannedSet[] {
     rir: set.rir || null,
   }));
 }
+
+/** How many sets are planned; rows without planned sets may still say a number. */
+export const plannedSetCount = (row: PlannedRow): number =>
+  plannedSets(row).length || Math.max(0, numberOrZero(row.sets));
 
 export const defaultSetRows = (count = DEFAULT_SET_COUNT): SetRow[] =>
   Array.from({ length: count }, (_, index) => ({
