@@ -1,0 +1,120 @@
+import { now } from "@/platform/clock";
+import type { LoggedSet, WorkoutLog, WorkoutLogExercise } from "../records";
+import { groupedBy, recordsIn } from "./lists";
+import {
+  bestOneRepMax,
+  daysBetween,
+  loggedSetRows,
+  logWorkoutDate,
+  setReps,
+  setRowsOf,
+  setWeightKg,
+  topSetOf,
+} from "./set-maths";
+
+type Logs = readonly WorkoutLog[] | null | undefined;
+
+export interface PreviousSet {
+  weightKg: number;
+  reps: number;
+}
+
+interface Performance {
+  exerciseId: string | undefined;
+  date: Date | null;
+  sets: LoggedSet[];
+}
+
+interface PastFigures {
+  top: (PreviousSet & { date: Date | null }) | null;
+  bestOneRepMax: number | null;
+  sets: readonly PreviousSet[];
+}
+
+const NOTHING_PAST: PastFigures = { top: null, bestOneRepMax: null, sets: [] };
+
+/** Keeps what was computed from a list for as long as someone holds that list. Lists are never changed. */
+function rememberedFor<Result>(compute: (logs: readonly WorkoutLog[]) => Result) {
+  const results = new WeakMap<readonly WorkoutLog[], Result>();
+  return (logs: Logs): Result => {
+    if (!Array.isArray(logs)) return compute([]);
+    const known = results.get(logs);
+    if (known !== undefined) return known;
+    const result = compute(logs);
+    results.set(logs, result);
+    return result;
+  };
+}
+
+export const newestFirst = <Log extends WorkoutLog>(
+  logs: readonly Log[],
+): { log: Log; date: Date | null }[] =>
+  logs
+    .map((log) => ({ log, date: logWorkoutDate(log) }))
+    .sort((a, b) => (b.date?.getTime() ?? 0) - (a.date?.getTime() ?? 0));
+
+function figuresOf(performances: readonly Performance[]): PastFigures {
+  const figures = { ...NOTHING_PAST };
+  for (const { date, sets } of performances) {
+    const best = bestOneRepMax(sets);
+    if (best !== null) figures.bestOneRepMax = Math.max(best, figures.bestOneRepMax ?? best);
+    if (!figures.top) {
+      const top = topSetOf(sets);
+      figures.top = top && { weightKg: top.weightKg, reps: top.reps, date };
+    }
+    if (figures.sets.length === 0) {
+      figures.sets = loggedSetRows(sets)
+        .map((set) => ({ weightKg: setWeightKg(set), reps: setReps(set) }))
+        .filter((set) => set.weightKg > 0 || set.reps > 0);
+    }
+  }
+  return figures;
+}
+
+// A session asks for every exercise at every draw, so the logs are put in order only once.
+const pastOf = rememberedFor((logs) => {
+  const performances = groupedBy(
+    newestFirst(recordsIn(logs)).flatMap(({ log, date }) =>
+      recordsIn(log.exercises).map(
+        (exercise): Performance => ({ exerciseId: exercise.exerciseId, date, sets: setRowsOf(exercise) }),
+      ),
+    ),
+    ({ exerciseId }) => exerciseId,
+  );
+  const figures = new Map<string, PastFigures>();
+  return (exerciseId: string | null | undefined): PastFigures => {
+    const done = exerciseId ? performances.get(exerciseId) : undefined;
+    if (!exerciseId || !done) return NOTHING_PAST;
+    const past = figures.get(exerciseId) ?? figuresOf(done);
+    figures.set(exerciseId, past);
+    return past;
+  };
+});
+
+/**
+ * The last top set of an exercise and its best estimated one-repetition maximum. The best counts planned
+ * sets that nobody lifted: a search for records hands in `withLoggedSetsOnly(logs)`.
+ */
+export function previousExerciseStats(logs: Logs, exerciseId: string | null | undefined, at = now()) {
+  const { top, bestOneRepMax: best } = pastOf(logs)(exerciseId);
+  return {
+    weightKg: top?.weightKg ?? null,
+    reps: top?.reps ?? null,
+    daysAgo: daysBetween(top?.date, at),
+    bestOneRepMax: best,
+  };
+}
+
+/** The sets done when the exercise was last performed with any weight or repetitions. */
+export const previousSetRows = (logs: Logs, exerciseId: string | null | undefined): readonly PreviousSet[] =>
+  pastOf(logs)(exerciseId).sets;
+
+const withLoggedSets = ({ setRows, setData, ...exercise }: WorkoutLogExercise): WorkoutLogExercise => ({
+  ...exercise,
+  setData: loggedSetRows(setRowsOf({ setRows, setData })),
+});
+
+/** The logs without the sets that were planned but not done, so that those hide no record. */
+export const withLoggedSetsOnly = rememberedFor((logs): readonly WorkoutLog[] =>
+  recordsIn(logs).map((log) => ({ ...log, exercises: recordsIn(log.exercises).map(withLoggedSets) })),
+);

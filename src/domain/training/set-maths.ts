@@ -1,0 +1,142 @@
+import { now } from "@/platform/clock";
+import { readMoment } from "../dates";
+import { enteredNumber, numberOrNull, numberOrZero, roundTo } from "../numbers";
+import type { LoggedSet, Numeric, WorkoutLog } from "../records";
+import { recordsIn } from "./lists";
+
+export const KG_STEP = 2.5;
+export const REP_STEP = 1;
+export const DEFAULT_REST_SECONDS = 30;
+export const RPE_OPTIONS = [7, 7.5, 8, 8.5, 9, 9.5] as const;
+export const DEFAULT_RPE = 8;
+
+const DAY_MS = 86_400_000;
+
+/** An exercise of a running session, a workout log or a plan, as far as its sets go. */
+export interface ExerciseSets {
+  setRows?: readonly LoggedSet[] | null;
+  setData?: readonly LoggedSet[] | null;
+  sets?: Numeric;
+}
+
+type Exercises = readonly ExerciseSets[] | null | undefined;
+type Sets = readonly LoggedSet[] | null | undefined;
+
+export const setRowsOf = ({ setRows, setData }: ExerciseSets): LoggedSet[] =>
+  recordsIn(Array.isArray(setRows) ? setRows : setData);
+
+export const setWeightKg = (set: LoggedSet): number => numberOrZero(set.weightKg ?? set.weight);
+
+export const setReps = (set: LoggedSet): number => numberOrZero(set.reps);
+
+export const setRpe = (set: LoggedSet): number | null => enteredNumber(set.rpe);
+
+/** The sets that were done. A log's set without the flag was. */
+export const loggedSetRows = <Row extends LoggedSet>(sets: readonly Row[] | null | undefined): Row[] =>
+  recordsIn(sets).filter((set) => set.completed !== false);
+
+const sum = (values: readonly number[]): number => values.reduce((total, value) => total + value, 0);
+
+export const loggedVolumeKg = (sets: Sets): number =>
+  sum(loggedSetRows(sets).map((set) => setWeightKg(set) * setReps(set)));
+
+/** The mean effort rating of the sets that carry one. */
+export function averageRpe(sets: Sets): number | null {
+  const ratings = recordsIn(sets).flatMap((set) => setRpe(set) ?? []);
+  return ratings.length > 0 ? roundTo(sum(ratings) / ratings.length, 1) : null;
+}
+
+export const countExerciseSets = (exercises: Exercises): number =>
+  sum(
+    recordsIn(exercises).map(
+      ({ setRows, setData, sets }) =>
+        recordsIn(setRows).length || recordsIn(setData).length || Math.max(0, numberOrZero(sets)),
+    ),
+  );
+
+interface CountOptions {
+  completedOnly?: boolean;
+}
+
+// Totals of a log look at what was logged (`setData`, `weight`) before the session's own fields.
+function countedSets(exercises: Exercises, { completedOnly = false }: CountOptions): LoggedSet[] {
+  return recordsIn(exercises).flatMap(({ setData, setRows }) => {
+    const sets = Array.isArray(setData) ? setData : setRows;
+    return completedOnly ? loggedSetRows(sets) : recordsIn(sets);
+  });
+}
+
+export const totalVolumeKg = (exercises: Exercises, options: CountOptions = {}): number =>
+  roundTo(
+    sum(
+      countedSets(exercises, options).map((set) => numberOrZero(set.weight ?? set.weightKg) * setReps(set)),
+    ),
+  );
+
+export const totalReps = (exercises: Exercises, options: CountOptions = {}): number =>
+  sum(countedSets(exercises, options).map(setReps));
+
+/** The running totals of a live session, where only a set that was checked off counts. */
+export function sessionTotals(exercises: Exercises) {
+  const planned = recordsIn(exercises).flatMap(setRowsOf);
+  const done = planned.filter((set) => set.completed === true);
+  return {
+    volumeKg: roundTo(loggedVolumeKg(done)),
+    loggedSets: done.length,
+    plannedSets: planned.length,
+    averageRpe: averageRpe(done),
+  };
+}
+
+/** The first set still to do; the last one when all are done. */
+export function nextSetIndex(sets: Sets): number {
+  const rows = recordsIn(sets);
+  const open = rows.findIndex((set) => set.completed !== true);
+  return open >= 0 ? open : Math.max(0, rows.length - 1);
+}
+
+export function isExerciseComplete(exercise: ExerciseSets): boolean {
+  const sets = setRowsOf(exercise);
+  return sets.length > 0 && sets.every((set) => set.completed === true);
+}
+
+export interface TopSet {
+  weightKg: number;
+  reps: number;
+  rpe: number | null;
+}
+
+/** The heaviest set that was done; of equally heavy ones the longest, then the first. */
+export function topSetOf(sets: Sets): TopSet | null {
+  let top: TopSet | null = null;
+  for (const set of loggedSetRows(sets)) {
+    const [weightKg, reps] = [setWeightKg(set), setReps(set)];
+    if (weightKg <= 0 && reps <= 0) continue;
+    if (!top || weightKg > top.weightKg || (weightKg === top.weightKg && reps > top.reps)) {
+      top = { weightKg, reps, rpe: setRpe(set) || null };
+    }
+  }
+  return top;
+}
+
+/** The weight that one repetition would allow, after Epley. */
+export function estimateOneRepMax(weightKg: unknown, reps: unknown): number | null {
+  const [weight, count] = [numberOrNull(weightKg), numberOrNull(reps)];
+  if (weight === null || count === null) return null;
+  return count <= 1 ? weight : roundTo(weight * (1 + count / 30), 1);
+}
+
+/** The best estimate over all sets given, done or not. */
+export function bestOneRepMax(sets: Sets): number | null {
+  const estimates = recordsIn(sets).flatMap((set) => estimateOneRepMax(setWeightKg(set), setReps(set)) ?? []);
+  return estimates.length > 0 ? Math.max(...estimates) : null;
+}
+
+export const logWorkoutDate = (log: WorkoutLog): Date | null =>
+  readMoment(log.workoutDate || log.completedAt || log.createdAt);
+
+/** Whole periods of 24 hours since the date. */
+export function daysBetween(date: Date | null | undefined, at = now()): number | null {
+  const days = date ? Math.floor((at - date.getTime()) / DAY_MS) : Number.NaN;
+  return Number.isFinite(days) ? Math.max(0, days) : null;
+}
