@@ -1,0 +1,87 @@
+import { persistQueryClient } from "@tanstack/query-persist-client-core";
+import { QueryClient } from "@tanstack/react-query";
+import { AppState } from "react-native";
+import { writeLocalDataOwner } from "@/data/device/data-owner";
+import { forgetDatabases } from "../../../test/fake-sqlite";
+import * as stores from "../device/stores";
+import {
+  createQueryIdbPersister,
+  getQueryPersistOptions,
+  QUERY_CACHE_MAX_AGE_MS,
+  shouldPersistQuery,
+} from "./query-persister";
+
+const write = jest.spyOn(stores, "set");
+const appState = jest.spyOn(AppState, "addEventListener");
+
+/** The cache as it is after a start of the app. */
+async function start(owner: string): Promise<QueryClient> {
+  writeLocalDataOwner(owner);
+  const queryClient = new QueryClient({ defaultOptions: { queries: { gcTime: Number.POSITIVE_INFINITY } } });
+  const options = getQueryPersistOptions(createQueryIdbPersister());
+  await persistQueryClient({ queryClient, ...options })[1];
+  return queryClient;
+}
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  forgetDatabases();
+  write.mockClear();
+});
+afterEach(() => jest.useRealTimers());
+
+it("opens with the last data of the same account, and writes once a second at most", async () => {
+  const cache = await start("anna");
+  for (let water = 1; water <= 50; water++) cache.setQueryData(["daily-logs"], { water });
+  cache.setQueryData(["messages", "thread"], ["hello"]);
+  await cache.prefetchQuery({ queryKey: ["daily-logs"], queryFn: () => Promise.reject(new Error("down")) });
+  expect(write).not.toHaveBeenCalled();
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(write).toHaveBeenCalledTimes(1);
+
+  const next = await start("anna");
+  expect(next.getQueryState(["daily-logs"])).toMatchObject({ data: { water: 50 }, status: "success" });
+  expect(next.getQueryData(["messages", "thread"])).toBeUndefined();
+  expect((await start("ben")).getQueryCache().getAll()).toEqual([]);
+});
+
+it("writes the rest when the app leaves the screen", async () => {
+  const cache = await start("anna");
+  cache.setQueryData(["plans"], 1);
+  for (const [, listener] of appState.mock.calls) listener("background");
+  await jest.advanceTimersByTimeAsync(0);
+  expect((await start("anna")).getQueryData(["plans"])).toBe(1);
+});
+
+it("brings nothing back after the copy was removed", async () => {
+  const cache = await start("anna");
+  cache.setQueryData(["plans"], 1);
+  await createQueryIdbPersister().removeClient();
+  await jest.advanceTimersByTimeAsync(5000);
+  expect((await start("anna")).getQueryData(["plans"])).toBeUndefined();
+});
+
+it("leaves out what was fetched over 30 days ago", async () => {
+  const cache = await start("anna");
+  cache.setQueryData(["old"], 1, { updatedAt: Date.now() - QUERY_CACHE_MAX_AGE_MS - 1 });
+  cache.setQueryData(["new"], 1, { updatedAt: Date.now() - QUERY_CACHE_MAX_AGE_MS + 5000 });
+  await jest.advanceTimersByTimeAsync(1000);
+  const next = await start("anna");
+  expect([next.getQueryData(["old"]), next.getQueryData(["new"])]).toEqual([undefined, 1]);
+});
+
+it.each([
+  [["library", "exercise", "7", "history"], true],
+  [["library", "exercise", ""], false],
+  [["library", "exercises", "recent"], false],
+  [[7, "x"], true],
+  [["users", "me"], true],
+  [["pending-photos"], false],
+  [["invites", "company", "s3cret"], false],
+])("keeps %j: %s", (queryKey, kept) => {
+  const client = new QueryClient();
+  client.setQueryData(queryKey, null);
+  const [query] = client.getQueryCache().getAll();
+  expect(query && shouldPersistQuery(query)).toBe(kept);
+  client.clear();
+});

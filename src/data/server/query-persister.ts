@@ -1,0 +1,112 @@
+import type { PersistedClient, Persister } from "@tanstack/query-persist-client-core";
+import type { Query } from "@tanstack/react-query";
+import { now } from "@/platform/clock";
+import { serially } from "@/platform/serially";
+import { subscribeToVisibility } from "@/platform/visibility";
+import { getLocalDataOwner } from "../device/data-owner";
+import { createStore, del, get, set } from "../device/stores";
+
+/** How long server data count that nobody has fetched again. */
+export const QUERY_CACHE_MAX_AGE_MS = 30 * 24 * 60 * 60 * 1000;
+
+const BUSTER = "korvane-query-v5-client-scoped-fetch";
+const PAUSE_BETWEEN_WRITES_MS = 1000;
+
+const store = createStore("korvane-query-cache", "v1");
+const COPY = "copy";
+
+/** The saved copy. The cache stays text inside: parsing it as one piece is several times as fast. */
+interface Copy {
+  owner: string;
+  client: string;
+}
+
+/** Gives what to save of an entry, by its hash, in place of what it shows. */
+type SavedValue = (queryHash: string, shown: unknown) => unknown;
+
+interface Waiting {
+  owner: string;
+  client: PersistedClient;
+  savedValue: SavedValue;
+}
+
+// One copy for the whole app, whoever made the persister: removing it must also stop what waits to be written.
+let waiting: Waiting | null = null;
+let timer: ReturnType<typeof setTimeout> | undefined;
+let watching = false;
+
+/**
+ * Keeps the server data on the device, so that the app opens with what it saw last. The query cache hands over a
+ * copy at every change; it is written once a second at most, and at once when the app leaves the screen.
+ */
+export function createQueryIdbPersister(savedValue: SavedValue = (_, shown) => shown): Persister {
+  return {
+    persistClient: (client) => {
+      const owner = getLocalDataOwner();
+      if (!owner) return;
+      waiting = { owner, client, savedValue };
+      timer ??= setTimeout(write, PAUSE_BETWEEN_WRITES_MS);
+      writeWhenHidden();
+    },
+    restoreClient: async () => {
+      const copy = await get<Copy>(COPY, store);
+      return copy && copy.owner === getLocalDataOwner() ? JSON.parse(copy.client) : undefined;
+    },
+    removeClient: () => {
+      stopWaiting();
+      return serially("query-cache", () => del(COPY, store));
+    },
+  };
+}
+
+function writeWhenHidden(): void {
+  if (watching) return;
+  watching = true;
+  subscribeToVisibility((visibility) => {
+    if (visibility === "hidden") write();
+  });
+}
+
+function stopWaiting(): void {
+  clearTimeout(timer);
+  timer = undefined;
+  waiting = null;
+}
+
+function write(): void {
+  const next = waiting;
+  stopWaiting();
+  if (!next || next.owner !== getLocalDataOwner()) return;
+  const copy: Copy = { owner: next.owner, client: JSON.stringify(worthKeeping(next)) };
+  // The next change asks for the next copy, so a failed write is made good soon.
+  serially("query-cache", () => set(COPY, copy, store)).catch(() => undefined);
+}
+
+function worthKeeping({ client, savedValue }: Waiting): PersistedClient {
+  const oldest = now() - QUERY_CACHE_MAX_AGE_MS;
+  const queries = client.clientState.queries.flatMap(({ promise: _, ...query }) => {
+    const data = savedValue(query.queryHash, query.state.data);
+    if (data === undefined || query.state.dataUpdatedAt < oldest) return [];
+    // What a failed refresh left behind is still the last data, not a failure of the next start.
+    return [{ ...query, state: { ...query.state, data, status: "success" as const, error: null } }];
+  });
+  return { ...client, clientState: { mutations: [], queries } };
+}
+
+// Invitations are kept under their secret code.
+const NEVER_KEPT = ["messages", "pending-photos", "android-update", "invites"];
+
+/** Whether an entry of the query cache outlives a restart. Of the library, only single exercises do. */
+export function shouldPersistQuery({ queryKey, state }: Pick<Query, "queryKey" | "state">): boolean {
+  if (state.data === undefined) return false;
+  const [resource, kind, id] = queryKey;
+  if (resource === "library") return kind === "exercise" && Boolean(id);
+  return typeof resource !== "string" || !NEVER_KEPT.includes(resource);
+}
+
+export const getQueryPersistOptions = (persister: Persister) => ({
+  persister,
+  maxAge: QUERY_CACHE_MAX_AGE_MS,
+  buster: BUSTER,
+  dehydrateOptions: { shouldDehydrateQuery: shouldPersistQuery, shouldDehydrateMutation: () => false },
+});
