@@ -7,3 +7,7 @@ declare module "*.wav" {
   const sound: number;
   export default sound;
 }
+declare module "*.png" {
+  const picture: number;
+  export default picture;
+}

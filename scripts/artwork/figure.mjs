@@ -1,7 +1,7 @@
-// Writes the muscle figure, both views: `node scripts/artwork/figure.mjs`.
+// The muscle figure, both views, out of its halves.
 import { BACK } from "./figure/back.mjs";
 import { BACK_OUTLINE, FRONT_OUTLINE } from "./figure/body.mjs";
-import { closedPath, grown, mirrored, points } from "./figure/curve.mjs";
+import { closedPath, grown, mirrored, points, relative } from "./figure/curve.mjs";
 import { FRONT } from "./figure/front.mjs";
 import { writeModule } from "./lib.mjs";
 
@@ -25,9 +25,9 @@ const view = (outline, muscles) => {
 export const FIGURE = { front: view(FRONT_OUTLINE, FRONT), back: view(BACK_OUTLINE, BACK) };
 
 const records = ({ body, muscles }) => [
-  { d: body, fill: "silhouette", stroke: "silhouette", strokeWidth: 1.5, fillRule: null },
+  { d: relative(body), fill: "silhouette", stroke: "silhouette", strokeWidth: 1.5, fillRule: null },
   ...muscles.map(({ d, group }) => ({
-    d,
+    d: relative(d),
     fill: "muscle",
     stroke: null,
     strokeWidth: null,
@@ -39,7 +39,7 @@ const records = ({ body, muscles }) => [
 export const writeFigure = () =>
   writeModule(
     "src/ui/artwork/musculature-shapes.ts",
-    `// Written by scripts/artwork/figure.mjs.
+    `// Written by scripts/artwork/build.mjs.
 
 export type MuscleGroup = ${[...new Set([...FRONT, ...BACK].map(([, group]) => JSON.stringify(group)))].join(" | ")};
 

@@ -70,3 +70,23 @@ export const closedPath = (list, { x = 0, y = 0, scale = 1 } = {}) => {
   });
   return `${path}Z`;
 };
+
+/** The same path in steps from point to point, which is shorter; `unit` is the finest step. */
+export const relative = (path, unit = 0.1) => {
+  const count = (value) => Math.round(value / unit);
+  const text = (steps) => {
+    const value = Number((steps * unit).toFixed(2));
+    return String(value).replace(/^(-?)0\./, "$1.");
+  };
+  const join = (values) => values.join(" ").replace(/ -/g, "-");
+  let [x, y] = [0, 0];
+  return path.replace(/([MCAZ])([^MCAZ]*)/g, (_, command, rest) => {
+    if (command === "Z") return "z";
+    const values = rest.trim().split(" ").map(Number);
+    const fixed = command === "A" ? values.splice(0, 5) : [];
+    const steps = values.map((value, index) => count(value) - (index % 2 ? y : x));
+    [x, y] = values.slice(-2).map(count);
+    if (command === "M") return `M${join([text(x), text(y)])}`;
+    return command.toLowerCase() + join([...fixed, ...steps.map(text)]);
+  });
+};
