@@ -21,7 +21,8 @@ export async function exchange(address: string, init: RequestInit, deadline: num
   }
 }
 
-async function within<T>(deadline: number, abort: AbortController, job: Promise<T>): Promise<T> {
+/** Waits for a job at most so long; then fails with "TIMEOUT" and aborts it. */
+export async function within<T>(deadline: number, abort: AbortController, job: Promise<T>): Promise<T> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const late = new Promise<never>((_, reject) => {
     timer = setTimeout(() => {

@@ -1,0 +1,41 @@
+/** A wish that waits until the Messages screen takes it; one that is open hears of it at once. */
+function createRequests() {
+  let pending: string | null = null;
+  const listeners = new Set<(wish: string) => void>();
+  return {
+    request(wish: string): void {
+      pending = wish;
+      for (const listener of [...listeners]) listener(wish);
+    },
+    take(): string | null {
+      const taken = pending;
+      pending = null;
+      return taken;
+    },
+    subscribe(listener: (wish: string) => void): () => void {
+      listeners.add(listener);
+      return () => void listeners.delete(listener);
+    },
+  };
+}
+
+const conversations = createRequests();
+const drafts = createRequests();
+
+/** Asks the Messages screen for a conversation, by its id. */
+export const requestOpenConversation = conversations.request;
+export const takeRequestedConversation = conversations.take;
+export const subscribeToConversationRequests = conversations.subscribe;
+
+/** Asks the Messages screen to put a text into its composer. */
+export const requestComposerDraft = drafts.request;
+export const takeRequestedComposerDraft = drafts.take;
+export const subscribeToComposerDraftRequests = drafts.subscribe;
+
+let open: string | null = null;
+
+/** The conversation on screen, or null: its messages need no notification. */
+export const setOpenConversationId = (id: string | null): void => {
+  open = id;
+};
+export const getOpenConversationId = (): string | null => open;

@@ -1,0 +1,210 @@
+import { onAppEvent } from "@/platform/events";
+import {
+  devicePushToken,
+  dropDevicePushToken,
+  type NotificationData,
+  type NotificationTap,
+  notificationPermission,
+  onNotificationReceived,
+  onNotificationTap,
+  pushSupported,
+  setBadge,
+  setReplyAction,
+  setUpChannels,
+  showInForeground,
+} from "@/platform/notifications";
+import { serially } from "@/platform/serially";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { getOpenConversationId } from "../device/conversation-requests";
+import { platform } from "./endpoints/platform";
+import { within } from "./exchange";
+
+const PERMISSION = "korvane.nativePush.permission";
+const TOKEN = "korvane.nativePush.token";
+/** Set while the server may still send a former account's notifications to this phone. */
+const TOKEN_TO_DROP = "korvane.nativePush.tokenToDrop";
+
+const SIGN_OUT_DEADLINE_MS = 3000;
+
+export type PushPermission = "granted" | "denied" | "default";
+export type PushResult = "granted" | "denied" | "unavailable" | "unsupported" | "error";
+
+export const isPushSupported = (): boolean => pushSupported;
+
+/** The permission as it was last read, without asking the phone. */
+export function getNotificationPermission(): PushPermission {
+  const permission = readDeviceItem(PERMISSION);
+  return permission === "granted" || permission === "denied" ? permission : "default";
+}
+
+async function readPermission(ask: boolean): Promise<string> {
+  const permission = await notificationPermission({ ask });
+  writeDeviceItem(PERMISSION, permission === "granted" || permission === "denied" ? permission : null);
+  return permission;
+}
+
+/** Asks for the permission, unless it is there already. */
+export async function requestNativePushPermission(): Promise<"granted" | "denied" | "error"> {
+  try {
+    return (await readPermission(true)) === "granted" ? "granted" : "denied";
+  } catch (error) {
+    console.error("[push] native permission failed:", error);
+    return "error";
+  }
+}
+
+/** Asks for the permission and registers this phone with the server. */
+export async function enablePushNotifications(): Promise<PushResult> {
+  if (!pushSupported) return "unsupported";
+  try {
+    await setUpChannels();
+    if ((await readPermission(true)) !== "granted") return "denied";
+    await dropFormerToken();
+    const token = await devicePushToken();
+    if (!token) return "unavailable";
+    writeDeviceItem(TOKEN, token);
+    await platform.subscribePush({ provider: "fcm", token });
+    return "granted";
+  } catch (error) {
+    if (/firebase|googleServicesFile/i.test(messageOf(error))) return "unavailable";
+    console.error("[push] native enable failed:", error);
+    return "error";
+  }
+}
+
+/** Ends pushes to this phone. */
+export async function disablePushNotifications(): Promise<boolean> {
+  try {
+    await dropDevicePushToken();
+  } catch (error) {
+    console.error("[push] native disable failed:", error);
+    return false;
+  }
+  const token = readDeviceItem(TOKEN);
+  if (token) await platform.unsubscribePush({ endpoint: `fcm:${token}` }).catch(() => undefined);
+  return true;
+}
+
+/** Tells the server the phone's current token, if the person has allowed pushes. Never asks, never fails. */
+export async function syncPushSubscriptionIfGranted(): Promise<void> {
+  try {
+    if ((await readPermission(false)) === "granted") await enablePushNotifications();
+  } catch {
+    // The next start tries again.
+  }
+}
+
+/**
+ * Ends the registration of the account that is signing out; it has to happen while the session still stands. If the
+ * server can't be told, the phone's token is given up instead, so that nobody else here reads that account's
+ * notifications.
+ */
+export async function endPushRegistration(): Promise<void> {
+  const token = readDeviceItem(TOKEN);
+  if (!token) return;
+  const abort = new AbortController();
+  try {
+    const told = platform.unsubscribePush({ endpoint: `fcm:${token}` }, { signal: abort.signal });
+    await within(SIGN_OUT_DEADLINE_MS, abort, told);
+    writeDeviceItem(TOKEN, null);
+  } catch {
+    writeDeviceItem(TOKEN_TO_DROP, token);
+    tryToDropFormerToken();
+  }
+}
+
+const dropFormerToken = (): Promise<void> =>
+  serially("push-token", async () => {
+    if (readDeviceItem(TOKEN_TO_DROP) === null) return;
+    await dropDevicePushToken();
+    writeDeviceItem(TOKEN_TO_DROP, null);
+    writeDeviceItem(TOKEN, null);
+  });
+
+const tryToDropFormerToken = (): void => void dropFormerToken().catch(() => undefined);
+
+tryToDropFormerToken();
+onAppEvent("online", tryToDropFormerToken);
+
+/** The text that explains why pushes are not on, or null when there is nothing to explain. */
+export function pushFailureMessageKey(status: string): string | null {
+  switch (status) {
+    case "granted":
+    case "default":
+      return null;
+    case "denied":
+      return "installGuide.notifDenied";
+    case "unsupported":
+      return "app.more.notif.errorUnsupported";
+    case "unavailable":
+      return "app.more.notif.errorPushService";
+    default:
+      return "app.more.notif.errorGeneric";
+  }
+}
+
+// The app asks in its settings and in the newcomer's questions; it has no prompt besides.
+export const shouldOfferNotificationPrompt = (): boolean => false;
+export const isNotifPromptDismissed = (): boolean => true;
+export const dismissNotifPrompt = (): void => undefined;
+
+export const MESSAGE_NOTIFICATION_CATEGORY = "message";
+export const MESSAGE_REPLY_ACTION = "reply";
+
+/** Puts a reply field, labelled in the current language, under notifications of new messages. */
+export async function registerMessageNotificationActions(t: (key: string) => string): Promise<void> {
+  try {
+    await setReplyAction(MESSAGE_NOTIFICATION_CATEGORY, MESSAGE_REPLY_ACTION, {
+      title: t("app.messages.notification.reply"),
+      send: t("app.messages.notification.send"),
+      placeholder: t("app.messages.notification.replyPlaceholder"),
+    });
+  } catch (error) {
+    console.error("[push] registering message actions failed:", messageOf(error) || error);
+  }
+}
+
+/** What a tap on a notification asks the app to do. */
+export interface NotificationAction {
+  url: string;
+  actionId: string | null;
+  inputValue: string;
+  conversationId: string | null;
+  billId?: string | null;
+}
+
+export function notificationActionFromResponse(tap: NotificationTap, fallback = "/day"): NotificationAction {
+  const { data, pushed, actionId, typed } = tap;
+  return {
+    url: text(data.url) || text(data.link) || text(pushed.url) || fallback,
+    actionId,
+    inputValue: typed.trim(),
+    conversationId: text(data.conversationId) || text(pushed.conversationId) || null,
+  };
+}
+
+/** Hears of every tap on a notification and on its buttons. */
+export const initNativePushTapListener = (listener: (action: NotificationAction) => void): (() => void) =>
+  onNotificationTap((tap) => listener(notificationActionFromResponse(tap)));
+
+export interface PushMessageData extends NotificationData {
+  url?: string;
+  link?: string;
+  conversationId?: string;
+  topic?: string;
+}
+
+/** Hears of every notification that arrives while the app is in the foreground. */
+export const initNativePushReceivedListener = (listener: (data: PushMessageData) => void): (() => void) =>
+  onNotificationReceived(listener);
+
+// Who reads a conversation sees its new messages there.
+showInForeground(({ conversationId }) => !conversationId || conversationId !== getOpenConversationId());
+
+export async function setAppIconBadgeCount(count: unknown): Promise<void> {
+  await setBadge(Math.max(0, Number(count) || 0)).catch(() => undefined);
+}
+
+const text = (value: unknown): string => (value === null || value === undefined ? "" : String(value));
+
+const messageOf = (error: unknown): string => (error instanceof Error ? error.message : String(error ?? ""));

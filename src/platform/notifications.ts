@@ -1,0 +1,109 @@
+import * as Notifications from "expo-notifications";
+
+export type NotificationData = Record<string, unknown>;
+
+/** A notification that was tapped, or answered by one of its buttons. */
+export interface NotificationTap {
+  data: NotificationData;
+  /** What the push itself carried, where the notification kept less. */
+  pushed: NotificationData;
+  /** The chosen button, or null for a tap on the notification. */
+  actionId: string | null;
+  typed: string;
+}
+
+export const pushSupported = true;
+
+/** Creates or updates the channels under which Android lists the app's notifications. */
+export async function setUpChannels(): Promise<void> {
+  await Notifications.setNotificationChannelAsync("default", {
+    name: "Korvane",
+    importance: Notifications.AndroidImportance.DEFAULT,
+  });
+  await Notifications.setNotificationChannelAsync("messages", {
+    name: "Messages",
+    importance: Notifications.AndroidImportance.HIGH,
+    vibrationPattern: [0, 250, 150, 250],
+    lockscreenVisibility: Notifications.AndroidNotificationVisibility.PUBLIC,
+  });
+}
+
+/** The permission's status: "granted", "denied" or "undetermined". Asks the person only if told to. */
+export async function notificationPermission({ ask }: { ask: boolean }): Promise<string> {
+  const { status } = await Notifications.getPermissionsAsync();
+  if (status === "granted" || !ask) return status;
+  return (await Notifications.requestPermissionsAsync()).status;
+}
+
+/** The token under which the push service knows this device, or null when it gives none. */
+export async function devicePushToken(): Promise<string | null> {
+  const { data } = await Notifications.getDevicePushTokenAsync();
+  return typeof data === "string" && data ? data : null;
+}
+
+/** Makes the push service forget the device's token: pushes to it end, whoever still sends them. */
+export const dropDevicePushToken = (): Promise<void> => Notifications.unregisterForNotificationsAsync();
+
+/** Gives notifications of a category one button that takes a typed reply. */
+export async function setReplyAction(
+  category: string,
+  actionId: string,
+  labels: { title: string; send: string; placeholder: string },
+): Promise<void> {
+  await Notifications.setNotificationCategoryAsync(category, [
+    {
+      identifier: actionId,
+      buttonTitle: labels.title,
+      textInput: { submitButtonTitle: labels.send, placeholder: labels.placeholder },
+      options: { opensAppToForeground: true },
+    },
+  ]);
+}
+
+/** Decides which notifications show while the app is in the foreground. */
+export function showInForeground(shows: (data: NotificationData) => boolean): void {
+  Notifications.setNotificationHandler({
+    handleNotification: async ({ request }) => {
+      const show = shows(request.content.data ?? {});
+      return { shouldShowBanner: show, shouldShowList: show, shouldPlaySound: show, shouldSetBadge: false };
+    },
+  });
+}
+
+export function onNotificationReceived(listener: (data: NotificationData) => void): () => void {
+  const subscription = Notifications.addNotificationReceivedListener(({ request }) =>
+    listener(request.content.data ?? {}),
+  );
+  return () => subscription.remove();
+}
+
+/** Hears of every tap, also of the one that started the app, which nobody could hear yet. */
+export function onNotificationTap(listener: (tap: NotificationTap) => void): () => void {
+  const hear = (response: Notifications.NotificationResponse) => {
+    Notifications.clearLastNotificationResponse();
+    listener(tapOf(response));
+  };
+  const early = Notifications.getLastNotificationResponse();
+  if (early) hear(early);
+  const subscription = Notifications.addNotificationResponseReceivedListener(hear);
+  return () => subscription.remove();
+}
+
+function tapOf({
+  actionIdentifier,
+  notification,
+  userText,
+}: Notifications.NotificationResponse): NotificationTap {
+  const { content, trigger } = notification.request;
+  const isPush = trigger !== null && "type" in trigger && trigger.type === "push";
+  return {
+    data: content.data ?? {},
+    pushed: (isPush && (trigger.payload ?? trigger.remoteMessage?.data)) || {},
+    actionId: actionIdentifier === Notifications.DEFAULT_ACTION_IDENTIFIER ? null : actionIdentifier,
+    typed: userText ?? "",
+  };
+}
+
+export async function setBadge(count: number): Promise<void> {
+  await Notifications.setBadgeCountAsync(count);
+}
