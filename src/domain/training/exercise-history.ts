@@ -1,5 +1,5 @@
 import { now } from "@/platform/clock";
-import type { LoggedSet, WorkoutLog, WorkoutLogExercise } from "../records";
+import type { LoggedSet, WorkoutLog } from "../records";
 import { groupedBy, recordsIn } from "./lists";
 import {
   bestOneRepMax,
@@ -54,21 +54,18 @@ export const newestFirst = <Log extends WorkoutLog>(
     .sort((a, b) => (b.date?.getTime() ?? 0) - (a.date?.getTime() ?? 0));
 
 function figuresOf(performances: readonly Performance[]): PastFigures {
-  const figures = { ...NOTHING_PAST };
+  const best = bestOneRepMax(performances.flatMap(({ sets }) => sets));
   for (const { date, sets } of performances) {
-    const best = bestOneRepMax(sets);
-    if (best !== null) figures.bestOneRepMax = Math.max(best, figures.bestOneRepMax ?? best);
-    if (!figures.top) {
-      const top = topSetOf(sets);
-      figures.top = top && { weightKg: top.weightKg, reps: top.reps, date };
-    }
-    if (figures.sets.length === 0) {
-      figures.sets = loggedSetRows(sets)
-        .map((set) => ({ weightKg: setWeightKg(set), reps: setReps(set) }))
-        .filter((set) => set.weightKg > 0 || set.reps > 0);
-    }
+    const top = topSetOf(sets);
+    if (!top) continue;
+    const done = loggedSetRows(sets).map((set) => ({ weightKg: setWeightKg(set), reps: setReps(set) }));
+    return {
+      top: { weightKg: top.weightKg, reps: top.reps, date },
+      bestOneRepMax: best,
+      sets: done.filter((set) => set.weightKg > 0 || set.reps > 0),
+    };
   }
-  return figures;
+  return { ...NOTHING_PAST, bestOneRepMax: best };
 }
 
 // A session asks for every exercise at every draw, so the logs are put in order only once.
@@ -109,12 +106,15 @@ export function previousExerciseStats(logs: Logs, exerciseId: string | null | un
 export const previousSetRows = (logs: Logs, exerciseId: string | null | undefined): readonly PreviousSet[] =>
   pastOf(logs)(exerciseId).sets;
 
-const withLoggedSets = ({ setRows, setData, ...exercise }: WorkoutLogExercise): WorkoutLogExercise => ({
-  ...exercise,
-  setData: loggedSetRows(setRowsOf({ setRows, setData })),
-});
+const isOpen = (set: LoggedSet) => set.completed === false;
 
 /** The logs without the sets that were planned but not done, so that those hide no record. */
 export const withLoggedSetsOnly = rememberedFor((logs): readonly WorkoutLog[] =>
-  recordsIn(logs).map((log) => ({ ...log, exercises: recordsIn(log.exercises).map(withLoggedSets) })),
+  recordsIn(logs).map((log) => ({
+    ...log,
+    exercises: recordsIn(log.exercises).map((exercise) => {
+      const sets = setRowsOf(exercise);
+      return sets.some(isOpen) ? { ...exercise, setRows: null, setData: loggedSetRows(sets) } : exercise;
+    }),
+  })),
 );

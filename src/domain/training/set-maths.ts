@@ -119,17 +119,26 @@ export function topSetOf(sets: Sets): TopSet | null {
   return top;
 }
 
-/** The weight that one repetition would allow, after Epley. */
+const epley = (weight: number, reps: number) => weight * (1 + reps / 30);
+
+/** The weight that one repetition would allow. */
 export function estimateOneRepMax(weightKg: unknown, reps: unknown): number | null {
   const [weight, count] = [numberOrNull(weightKg), numberOrNull(reps)];
   if (weight === null || count === null) return null;
-  return count <= 1 ? weight : roundTo(weight * (1 + count / 30), 1);
+  return count <= 1 ? weight : roundTo(epley(weight, count), 1);
 }
 
 /** The best estimate over all sets given, done or not. */
 export function bestOneRepMax(sets: Sets): number | null {
-  const estimates = recordsIn(sets).flatMap((set) => estimateOneRepMax(setWeightKg(set), setReps(set)) ?? []);
-  return estimates.length > 0 ? Math.max(...estimates) : null;
+  // Only the best one is rounded: a history holds thousands of sets, and it is asked while someone trains.
+  let [single, estimated] = [-Infinity, -Infinity];
+  for (const set of recordsIn(sets)) {
+    const [weight, reps] = [setWeightKg(set), setReps(set)];
+    if (reps <= 1) single = Math.max(single, weight);
+    else estimated = Math.max(estimated, epley(weight, reps));
+  }
+  const best = Math.max(single, roundTo(estimated, 1));
+  return Number.isFinite(best) ? best : null;
 }
 
 export const logWorkoutDate = (log: WorkoutLog): Date | null =>
