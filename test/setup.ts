@@ -16,6 +16,7 @@ jest.mock("@react-native-community/netinfo", () =>
 );
 jest.mock("expo-crypto", () => require("./fake-crypto"));
 jest.mock("expo-secure-store", () => require("./fake-secure-store"));
+jest.mock("@react-native-google-signin/google-signin", () => require("./fake-google"));
 jest.mock("expo-notifications", () => require("./fake-notifications"));
 // On a phone the app's settings are built in; addresses that lead back into the app are made from them.
 jest.mock("expo-constants", () => {

@@ -1,0 +1,133 @@
+import {
+  CANCELED,
+  chooseGoogleAccount,
+  forgetGoogleAccount,
+  googleSignInAvailable,
+} from "@/platform/google-sign-in";
+import { PRODUCTION_API_ORIGIN } from "@/platform/server-origin";
+import { authClient } from "./auth-client";
+import { describeAuthError } from "./describe-auth-error";
+import { enablePushNotifications } from "./push";
+
+const PROVIDERS = { google: "Google", apple: "Apple" } as const;
+type Provider = keyof typeof PROVIDERS;
+
+/** The person closed the provider's dialog: a result, not an error. */
+export const NATIVE_SIGN_IN_CANCELED = CANCELED;
+export const SOCIAL_SIGN_IN_FAILED = "SOCIAL_SIGN_IN_FAILED";
+export const SOCIAL_SIGN_IN_NOT_CONFIGURED = "SOCIAL_SIGN_IN_NOT_CONFIGURED";
+
+export const SOCIAL_FAILURE_REASONS = {
+  accountNotLinked: "accountNotLinked",
+  appNotRegistered: "appNotRegistered",
+  sessionNotSaved: "sessionNotSaved",
+  providerFailed: "providerFailed",
+  serverRejected: "serverRejected",
+} as const;
+type Reason = keyof typeof SOCIAL_FAILURE_REASONS;
+
+const NOT_REGISTERED = /developer_error|\b10\b|invalid.?client|audience/i;
+const NOT_LINKED = /account not linked|not linked|already exist/i;
+
+const SERVER = new URL(PRODUCTION_API_ORIGIN).host;
+
+export const isNativeSocialAvailable = (): boolean => googleSignInAvailable;
+export const isGoogleSignInConfigured = (): boolean => googleSignInAvailable;
+export const isAppleSignInAvailable = async (): Promise<boolean> => false;
+
+/** A sign-in that a provider, the phone or our server refused. Screens have a text for each reason. */
+export class SocialSignInError extends Error {
+  readonly code: string = SOCIAL_SIGN_IN_FAILED;
+  readonly provider: string;
+  readonly reason: Reason;
+
+  constructor(provider: Provider, detail: string, reason: Reason = "providerFailed") {
+    super(`${PROVIDERS[provider]} sign-in failed: ${detail || "no reason given"}`);
+    this.provider = PROVIDERS[provider];
+    this.reason = reason;
+  }
+}
+
+class SocialSignInNotConfigured extends SocialSignInError {
+  override readonly code = SOCIAL_SIGN_IN_NOT_CONFIGURED;
+}
+
+const isProvider = (name: string): name is Provider => Object.hasOwn(PROVIDERS, name);
+
+/** The token with which the phone vouches for one of its accounts; null when the person chose none. */
+async function tokenFrom(provider: Provider): Promise<string | null> {
+  if (provider !== "google" || !googleSignInAvailable)
+    throw new SocialSignInNotConfigured(provider, "not offered here");
+  const choice = await chooseGoogleAccount().catch((error) => {
+    const detail = describeAuthError(error);
+    throw new SocialSignInError(
+      provider,
+      detail,
+      NOT_REGISTERED.test(detail) ? "appNotRegistered" : "providerFailed",
+    );
+  });
+  if (choice === CANCELED) return null;
+  if (!choice.idToken) throw new SocialSignInError(provider, "no ID token");
+  return choice.idToken;
+}
+
+/** Signs in with an account of the phone. False for a provider that the app doesn't know. */
+export async function nativeSocialSignIn(name: string): Promise<boolean | typeof NATIVE_SIGN_IN_CANCELED> {
+  if (!isProvider(name)) return false;
+  const token = await tokenFrom(name);
+  if (token === null) return NATIVE_SIGN_IN_CANCELED;
+
+  const { error } = await answered(authClient.signIn.social({ provider: name, idToken: { token } }));
+  if (error) {
+    const detail = describeAuthError(error);
+    throw new SocialSignInError(
+      name,
+      `${SERVER} rejected it: ${detail}`,
+      NOT_LINKED.test(detail) ? "accountNotLinked" : "serverRejected",
+    );
+  }
+  // Accepted is not yet signed in: the session has to be there when it is read back.
+  const session = await answered(authClient.getSession());
+  if (session.error) {
+    const detail = `reading the session failed: ${describeAuthError(session.error)}`;
+    throw new SocialSignInError(name, detail, "sessionNotSaved");
+  }
+  if (!session.data?.user)
+    throw new SocialSignInError(name, `${SERVER} did not keep the session cookie`, "sessionNotSaved");
+  return true;
+}
+
+/** Lets the signed-in person sign in with an account of the phone from now on. */
+export async function linkNativeSocialAccount(name: string): Promise<true | typeof NATIVE_SIGN_IN_CANCELED> {
+  if (!isProvider(name)) throw new Error(`Unknown sign-in provider: ${name}`);
+  const token = await tokenFrom(name);
+  if (token === null) return NATIVE_SIGN_IN_CANCELED;
+  const { error } = await answered(authClient.linkSocial({ provider: name, idToken: { token } }));
+  if (!error) return true;
+  throw Object.assign(new Error(describeAuthError(error) || "linking failed"), { code: error.code });
+}
+
+interface Refusal {
+  code?: string;
+  message?: string;
+  status?: number;
+}
+
+/** A service that can't be reached throws; here that is one more refusal. */
+const answered = <Data>(
+  answer: Promise<{ data: Data; error: Refusal | null }>,
+): Promise<{ data: Data | null; error: Refusal | null }> => answer.catch((error) => ({ data: null, error }));
+
+/** Signs out of the phone's Google account, so that the next person chooses their own. */
+export async function signOutOfNativeProviders(): Promise<void> {
+  await forgetGoogleAccount().catch(() => undefined);
+}
+
+/** Asks whether notifications may come, right after a sign-in. */
+export async function requestPostLoginPermissions(): Promise<void> {
+  try {
+    await enablePushNotifications();
+  } catch (error) {
+    console.error("[native-login] push permission failed:", error);
+  }
+}

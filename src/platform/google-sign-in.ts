@@ -1,0 +1,31 @@
+import { GoogleSignin, isErrorWithCode, statusCodes } from "@react-native-google-signin/google-signin";
+
+export const googleSignInAvailable = true;
+
+/** The person closed the dialog. */
+export const CANCELED = "canceled";
+
+/**
+ * Lets the person choose a Google account of this phone. Gives the token that proves the choice to our server;
+ * null when Google gave none.
+ */
+export async function chooseGoogleAccount(): Promise<{ idToken: string | null } | typeof CANCELED> {
+  try {
+    GoogleSignin.configure({
+      webClientId: process.env.EXPO_PUBLIC_GOOGLE_WEB_CLIENT_ID,
+      iosClientId: process.env.EXPO_PUBLIC_GOOGLE_IOS_CLIENT_ID,
+      scopes: ["email", "profile"],
+    });
+    await GoogleSignin.hasPlayServices({ showPlayServicesUpdateDialog: true });
+    const choice = await GoogleSignin.signIn();
+    return choice.type === "cancelled" ? CANCELED : { idToken: choice.data.idToken };
+  } catch (error) {
+    if (isErrorWithCode(error) && error.code === statusCodes.SIGN_IN_CANCELLED) return CANCELED;
+    throw error;
+  }
+}
+
+/** Forgets the chosen account, so that the next sign-in asks again. */
+export async function forgetGoogleAccount(): Promise<void> {
+  await GoogleSignin.signOut();
+}
