@@ -73,7 +73,11 @@ const pastOf = rememberedFor((logs) => {
   const performances = groupedBy(
     newestFirst(recordsIn(logs)).flatMap(({ log, date }) =>
       recordsIn(log.exercises).map(
-        (exercise): Performance => ({ exerciseId: exercise.exerciseId, date, sets: setRowsOf(exercise) }),
+        (exercise): Performance => ({
+          exerciseId: exercise.exerciseId || exercise.exercise?.id,
+          date,
+          sets: setRowsOf(exercise),
+        }),
       ),
     ),
     ({ exerciseId }) => exerciseId,

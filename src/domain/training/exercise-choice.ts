@@ -1,0 +1,54 @@
+import type { Translate } from "@/i18n/translate";
+import type { Exercise } from "../records";
+import { bodyPartIcon, equipmentIcon, equipmentIconName } from "./exercise-pictures";
+import {
+  bodyPartLabelKey,
+  EXERCISE_BODY_PARTS,
+  EXERCISE_EQUIPMENT,
+  equipmentLabelKey,
+  translatedFilterLabel,
+} from "./exercise-taxonomy";
+
+export interface ExerciseFilterOption {
+  value: string;
+  label: string;
+  icon: string | null;
+  /** The glyph for equipment without a picture. */
+  iconName?: string;
+}
+
+export const exerciseFilterOptions = (t: Translate, bodyParts = EXERCISE_BODY_PARTS) => ({
+  bodyPartOptions: bodyParts.map(
+    (value): ExerciseFilterOption => ({
+      value,
+      label: translatedFilterLabel(t, bodyPartLabelKey(value), value),
+      icon: bodyPartIcon(value),
+    }),
+  ),
+  equipmentOptions: EXERCISE_EQUIPMENT.map(
+    (value): ExerciseFilterOption => ({
+      value,
+      label: translatedFilterLabel(t, equipmentLabelKey(value), value),
+      icon: equipmentIcon(value),
+      iconName: equipmentIconName(value),
+    }),
+  ),
+});
+
+interface SelectionRules {
+  /** One exercise at most: another one takes its place. */
+  single?: boolean;
+  /** With `single`, whether picking the same exercise again drops it. */
+  deselectInSingle?: boolean;
+}
+
+/** The picked exercises, in the order of picking, after one was tapped. */
+export function toggleExercise(
+  picked: readonly Exercise[],
+  exercise: Exercise,
+  { single = false, deselectInSingle = true }: SelectionRules = {},
+): readonly Exercise[] {
+  const isPicked = picked.some(({ id }) => id === exercise.id);
+  if (single) return isPicked && deselectInSingle ? [] : [exercise];
+  return isPicked ? picked.filter(({ id }) => id !== exercise.id) : [...picked, exercise];
+}

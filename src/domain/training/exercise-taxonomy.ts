@@ -1,0 +1,196 @@
+import type { Translate } from "@/i18n/translate";
+import { collatorFor } from "../formatters";
+import type { Exercise } from "../records";
+import { groupedBy } from "./lists";
+
+export const EQUIPMENT_TILES = [
+  { id: "body weight", home: true },
+  { id: "dumbbell", home: true },
+  { id: "kettlebell", home: true },
+  { id: "band", home: true },
+  { id: "stability ball", home: true },
+  { id: "medicine ball", home: true },
+  { id: "bosu ball", home: true },
+  { id: "wheel roller", home: true },
+  { id: "weighted", home: false },
+  { id: "barbell", home: false },
+  { id: "ez barbell", home: false },
+  { id: "olympic barbell", home: false },
+  { id: "trap bar", home: false },
+  { id: "cable", home: false },
+  { id: "leverage machine", home: false },
+  { id: "smith machine", home: false },
+  { id: "sled machine", home: false },
+  { id: "cardio", home: false },
+  { id: "assisted", home: false },
+  { id: "rope", home: false },
+] as const;
+
+export const equipmentTilesFor = (homeOnly: boolean) =>
+  EQUIPMENT_TILES.filter((tile) => tile.home || !homeOnly);
+
+export const ALL_EQUIPMENT_IDS: readonly string[] = EQUIPMENT_TILES.map((tile) => tile.id);
+export const HOME_EQUIPMENT_IDS: readonly string[] = equipmentTilesFor(true).map((tile) => tile.id);
+/** In the order in which the filter shows them. */
+export const EXERCISE_EQUIPMENT: readonly string[] = [...ALL_EQUIPMENT_IDS].sort();
+export const BODYWEIGHT_EQUIPMENT = "body weight";
+
+export const CARDIO_EQUIPMENT_VALUES: readonly string[] = [
+  "cardio machine",
+  "stationary bike",
+  "elliptical machine",
+  "stepmill machine",
+  "skierg machine",
+  "upper body ergometer",
+];
+
+const BODYWEIGHT_VALUES = [BODYWEIGHT_EQUIPMENT, "bodyweight", "none"];
+const BAND_VALUES = ["band", "resistance band"];
+
+// What the library calls the things that one filter stands for; any other value matches only itself.
+const EQUIPMENT_ALIASES: ReadonlyMap<string, readonly string[]> = new Map([
+  [BODYWEIGHT_EQUIPMENT, BODYWEIGHT_VALUES],
+  ["bodyweight", BODYWEIGHT_VALUES],
+  ["band", BAND_VALUES],
+  ["resistance band", BAND_VALUES],
+  ["wheel roller", ["wheel roller", "roller"]],
+  ["cardio", CARDIO_EQUIPMENT_VALUES],
+  ["cardio machine", CARDIO_EQUIPMENT_VALUES],
+  ["weighted", ["weighted", "tire", "hammer"]],
+]);
+
+// Names of body-weight exercises that still need something to hang from, lie on or push.
+const APPARATUS_PATTERN = new RegExp(
+  `\\b(${[
+    "pull ?-?ups?",
+    "pullups?",
+    "chin ?-?ups?",
+    "chinups?",
+    "muscle ?ups?",
+    "dips?",
+    "hanging",
+    "hang",
+    "inverted row",
+    "bar",
+    "bars",
+    "rings?",
+    "parallel",
+    "bench",
+    "box",
+    "roman chair",
+    "captains? chair",
+    "machine",
+    "cable",
+    "barbell",
+    "dumbbell",
+    "kettlebell",
+    "smith",
+    "sled",
+    "landmine",
+    "plate",
+    "weighted",
+    "ghd",
+    "wheel",
+    "suspension",
+    "trx",
+  ].join("|")})\\b`,
+  "i",
+);
+
+export const EXERCISE_CARDIO_BODY_PART = "cardio";
+export const EXERCISE_BODY_PARTS: readonly string[] = [
+  "back",
+  EXERCISE_CARDIO_BODY_PART,
+  "chest",
+  "lower arms",
+  "lower legs",
+  "neck",
+  "shoulders",
+  "upper arms",
+  "upper legs",
+  "waist",
+];
+export const EXERCISE_MUSCLE_GROUPS: readonly string[] = EXERCISE_BODY_PARTS.filter(
+  (part) => part !== EXERCISE_CARDIO_BODY_PART,
+);
+
+const BODY_PART_ALIASES: ReadonlyMap<string, readonly string[]> = new Map([
+  ["legs", ["upper legs", "lower legs"]],
+  ["leg", ["upper legs", "lower legs"]],
+  ["arms", ["upper arms", "lower arms"]],
+  ["core", ["waist"]],
+  ["abs", ["waist"]],
+  ["abdominals", ["waist"]],
+]);
+
+type Value = string | null | undefined;
+
+const normalised = (value: unknown): string =>
+  String(value ?? "")
+    .trim()
+    .toLowerCase();
+
+export const isKnownEquipment = (value: Value): boolean => ALL_EQUIPMENT_IDS.includes(normalised(value));
+
+export const isHomeEquipment = (value: Value): boolean => HOME_EQUIPMENT_IDS.includes(normalised(value));
+
+/** Body weight however it is written: with a space, an underscore, a hyphen or in one word. */
+export const isBodyweightEquipment = (value: Value): boolean =>
+  ["body weight", "bodyweight"].includes(normalised(value).replace(/[_-]+/g, " "));
+
+/** The library's values that a filter on these values has to match, each once. */
+export function expandEquipmentValues(values: Value | readonly Value[] = []): string[] {
+  const asked = (Array.isArray(values) ? values : [values]).map(normalised).filter(Boolean);
+  return [...new Set(asked.flatMap((value) => EQUIPMENT_ALIASES.get(value) ?? [value]))];
+}
+
+export const exerciseMatchesEquipment = (exercise: Exercise, values: readonly Value[] = []): boolean =>
+  values.length === 0 || expandEquipmentValues(values).includes(normalised(exercise.equipment));
+
+export function requiresApparatus(exercise: Exercise): boolean {
+  const { name } = exercise;
+  const names = name && typeof name === "object" ? Object.values(name) : [name];
+  return names.some((text) => typeof text === "string" && APPARATUS_PATTERN.test(text));
+}
+
+/** Whether someone can do the exercise at home with the allowed equipment. */
+export function isHomeFriendlyExercise(exercise: Exercise, allowed: Value | readonly Value[] = []): boolean {
+  const equipment = normalised(exercise.equipment);
+  const values = expandEquipmentValues(allowed);
+  if (values.length > 0 && !values.includes(equipment)) return false;
+  const bodyweight = equipment === "body weight" || equipment === "bodyweight";
+  return !bodyweight || !requiresApparatus(exercise);
+}
+
+/** The library's body parts that a word such as "legs" stands for; none for a muscle's name. */
+export function alternativeBodyParts(word: Value): readonly string[] {
+  const part = normalised(word);
+  return EXERCISE_BODY_PARTS.includes(part) ? [part] : (BODY_PART_ALIASES.get(part) ?? []);
+}
+
+export const bodyPartLabelKey = (bodyPart: string): string => `exercises.bodyParts.${bodyPart}`;
+
+export const equipmentLabelKey = (equipment: string): string => `exercises.equipment.${equipment}`;
+
+/** The translation; a text without one shows its fallback, as values new to the library do. */
+export function translatedFilterLabel(t: Translate, key: string, fallback: string): string {
+  const text = t(key);
+  return text === key ? fallback || key : text;
+}
+
+/** Groups by first letter, sorted as the language sorts; names without a Latin one stand under "#". */
+export function groupExercisesAlphabetically<Item>(
+  items: readonly Item[],
+  locale: string,
+  nameOf: (item: Item) => unknown,
+): { letter: string; rows: Item[] }[] {
+  const letterOf = (item: Item): string => {
+    const [first = "#"] = String(nameOf(item) ?? "").trim();
+    const capital = first.toLocaleUpperCase(["ar", "de"].includes(locale) ? locale : "en");
+    return /[A-ZÀ-ÖØ-Þ]/.test(capital) ? capital : "#";
+  };
+  const { compare } = collatorFor(locale);
+  return [...groupedBy(items, letterOf)]
+    .map(([letter, rows]) => ({ letter, rows }))
+    .sort((a, b) => compare(a.letter, b.letter));
+}
