@@ -4,12 +4,12 @@
 //
 //   --web <folder or address>  a browser build or a running server (or KORVANE_LOOK); without it the newest build
 //   --build                    makes the build in that folder first, with the workbench
-//   --dark, --ar, --de         scheme and language; --each takes three: light, dark and Arabic
+//   --dark, --ar, --de         scheme and language; --each shows light, dark and Arabic side by side
 //   --tap <text>               presses what bears this text or label; may be given several times
 //   --wait <ms>                waits before the picture (300)
 //   --full                     the page in its whole length
 //   --out <file>               where the picture goes (/tmp/look.png)
-import { existsSync, readdirSync, statSync } from "node:fs";
+import { existsSync, readdirSync, statSync, writeFileSync } from "node:fs";
 import { join, resolve } from "node:path";
 import { parseArgs } from "node:util";
 import { chromium } from "playwright-core";
@@ -55,7 +55,19 @@ async function startOf(web) {
   return serveFolder(folder);
 }
 
-async function takePicture(browser, address, { scheme, language, out }) {
+/** Makes the window as high as the longest thing that scrolls in it; more may appear once there is room. */
+async function stretchToContent(page) {
+  for (let round = 0; round < 3; round++) {
+    const hidden = await page.evaluate(() =>
+      Math.max(...[...document.querySelectorAll("div")].map((box) => box.scrollHeight - box.clientHeight)),
+    );
+    const { width, height } = page.viewportSize();
+    await page.setViewportSize({ width, height: Math.min(height + hidden, 8000) });
+    await page.waitForTimeout(200);
+  }
+}
+
+async function takePicture(browser, address, { scheme, language }) {
   const context = await browser.newContext({ viewport: { width: 412, height: 915 }, deviceScaleFactor: 2 });
   // As if the user had chosen scheme and language earlier: the page starts with them.
   await context.addInitScript(
@@ -80,37 +92,40 @@ async function takePicture(browser, address, { scheme, language, out }) {
     await page.waitForTimeout(Number(options.wait));
   }
   await page.waitForTimeout(Number(options.wait));
-  if (options.full) {
-    const height = await page.evaluate(() =>
-      Math.max(...[...document.querySelectorAll("div")].map((element) => element.scrollHeight)),
-    );
-    await page.setViewportSize({ width: 412, height: Math.min(Math.max(height + 60, 915), 8000) });
-    await page.waitForTimeout(200);
-  }
-  await page.screenshot({ path: out });
+  if (options.full) await stretchToContent(page);
+  const picture = await page.screenshot();
   await context.close();
-  console.log(out);
+  return picture;
 }
 
-function pictures() {
-  const { out } = options;
-  const named = (name) => out.replace(/(\.png)?$/, `-${name}.png`);
-  if (options.each) {
-    return [
-      { scheme: "light", language: "en", out: named("light") },
-      { scheme: "dark", language: "en", out: named("dark") },
-      { scheme: "light", language: "ar", out: named("ar") },
-    ];
-  }
-  const language = options.ar ? "ar" : options.de ? "de" : "en";
-  return [{ scheme: options.dark ? "dark" : "light", language, out }];
+async function sideBySide(browser, pictures) {
+  const page = await browser.newPage({ deviceScaleFactor: 1.25 });
+  const images = pictures.map(
+    (png) => `<img width="412" src="data:image/png;base64,${png.toString("base64")}">`,
+  );
+  await page.setViewportSize({ width: 412 * pictures.length + 8 * (pictures.length - 1), height: 915 });
+  await page.setContent(
+    `<body style="margin:0;display:flex;align-items:start;gap:8px;background:#888">${images.join("")}</body>`,
+  );
+  return page.screenshot({ fullPage: true });
 }
+
+const language = options.ar ? "ar" : options.de ? "de" : "en";
+const looks = options.each
+  ? [
+      { scheme: "light", language: "en" },
+      { scheme: "dark", language: "en" },
+      { scheme: "light", language: "ar" },
+    ]
+  : [{ scheme: options.dark ? "dark" : "light", language }];
 
 main(async () => {
   const site = await startOf(options.web ?? newestBuild());
   const browser = await chromium.launch({ executablePath: await requireChromium() });
   try {
-    for (const picture of pictures()) await takePicture(browser, site.address, picture);
+    const pictures = await Promise.all(looks.map((look) => takePicture(browser, site.address, look)));
+    writeFileSync(options.out, options.each ? await sideBySide(browser, pictures) : pictures[0]);
+    console.log(options.out);
   } finally {
     await browser.close();
     site.close();

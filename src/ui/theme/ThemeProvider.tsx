@@ -2,6 +2,7 @@ import { StatusBar } from "expo-status-bar";
 import { createContext, type ReactNode, useContext, useLayoutEffect, useRef, useState } from "react";
 import { View } from "react-native";
 import { Uniwind, useUniwind } from "uniwind";
+import { rootDirection } from "@/platform/root-direction";
 import { accentVariables } from "./accent-variables";
 import { accentPaletteFor, isHexColor } from "./color-math";
 import { applyColorMode, type ColorMode, isColorMode, saveColorMode, savedColorMode } from "./color-mode";
@@ -86,7 +87,7 @@ export function ThemeProvider({ children }: { children: ReactNode }) {
 
   return (
     <ThemeContext value={theme}>
-      <View className="flex-1 bg-bg">
+      <View {...rootDirection} className="flex-1 bg-bg">
         <StatusBar style={isDark ? "light" : "dark"} />
         {children}
       </View>

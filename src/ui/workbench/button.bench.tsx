@@ -54,7 +54,7 @@ export default function ButtonBench() {
         >
           {LONG}
         </Button>
-        <Button variant="contained" fullWidth className="rounded-full bg-water">
+        <Button variant="contained" fullWidth className="rounded-full bg-success">
           {SAVE}
         </Button>
       </Case>
@@ -79,7 +79,7 @@ export default function ButtonBench() {
           iconClassName="text-on-brand"
         />
         <IconButton accessibilityLabel="Photo">
-          <View className="h-24 w-24 rounded-full bg-water" />
+          <View className="h-24 w-24 rounded-full bg-success" />
         </IconButton>
       </Case>
     </>
