@@ -214,7 +214,7 @@ function rowForForm(row: RoutineExercise, language: string): TrainingFormExercis
     restSeconds: String(row.restSeconds ?? DEFAULT_FORM_REST),
     targetRpe: targetRpe > 0 ? String(targetRpe) : "",
     dayOfWeek: dayIndexOf(row),
-    notes: typeof row.notes === "string" ? row.notes : (notes.text ?? ""),
+    notes: [row.notes, notes.text].find((text) => typeof text === "string") ?? "",
     supersetGroupId: row.supersetGroupId ?? null,
     setRows: setRowsForForm(row),
   });
