@@ -1,3 +1,6 @@
+// Requests go out through Node's fetch: the phone's own has only a stub here.
+process.env.EXPO_PUBLIC_USE_RN_FETCH = "1";
+
 // Packages that ship modern syntax and have to go through babel like the app's own code.
 const transformed = [
   "(jest-)?react-native[^/]*",
