@@ -10,19 +10,39 @@ const MIDDLE = 201;
 /** Muscles are drawn with air between them and then moved together: their seams are drawn by the screen. */
 const CLOSER = 0.7;
 
+const grownPoints = (text) => grown(points(text), CLOSER);
+
 /** Body first, then each muscle and its mirror image. `muscle` is the name that only the scripts use. */
 const view = (outline, muscles) => {
   const path = (list) => closedPath(list, { x: MIDDLE });
   return {
     body: path([...outline, ...mirrored(outline).reverse().slice(1, -1)]),
     muscles: muscles.flatMap(([muscle, group, text]) => {
-      const half = grown(points(text), CLOSER);
+      const half = grownPoints(text);
       return [half, mirrored(half)].map((list) => ({ muscle, group, d: path(list) }));
     }),
   };
 };
 
 export const FIGURE = { front: view(FRONT_OUTLINE, FRONT), back: view(BACK_OUTLINE, BACK) };
+
+/** Both lower legs from behind, standing together: in a close-up they would be too far apart. */
+const lowerLegs = () => {
+  const outline = BACK_OUTLINE.filter(({ y }) => y > 470);
+  const step = 34;
+  const both = (list) =>
+    closedPath(list, { x: MIDDLE - step }) + closedPath(mirrored(list), { x: MIDDLE + step });
+  return {
+    body: both(outline),
+    muscles: BACK.filter(([, group]) => group === "lower legs").map(([muscle, group, text]) => ({
+      muscle,
+      group,
+      d: both(grownPoints(text)),
+    })),
+  };
+};
+
+export const CLOSE_UP_VIEWS = { ...FIGURE, lowerLegs: lowerLegs() };
 
 const records = ({ body, muscles }) => [
   { d: relative(body), fill: "silhouette", stroke: "silhouette", strokeWidth: 1.5, fillRule: null },

@@ -1,7 +1,7 @@
 // Close-ups of the figure with some muscles lit, for filters and covers.
 import { cutToCircle } from "./figure/clip.mjs";
 import { relative } from "./figure/curve.mjs";
-import { FIGURE } from "./figure.mjs";
+import { CLOSE_UP_VIEWS, FIGURE } from "./figure.mjs";
 
 const LIT = "#D83036";
 const BODY = "#C6CBD1";
@@ -13,13 +13,13 @@ const BACK_MUSCLES = ["trapezius", "infraspinatus", "lats", "erectors"];
 
 const CLOSE_UPS = {
   abs: { view: "front", lit: ["abs"], x: 201, y: 275, r: 84 },
-  biceps: { view: "front", lit: ["biceps"], x: 296, y: 222, r: 64 },
-  calves: { view: "back", lit: ["calves", "soleus"], x: 268, y: 626, r: 90 },
+  biceps: { view: "front", lit: ["biceps"], x: 274, y: 212, r: 80 },
+  calves: { view: "lowerLegs", lit: ["calves", "soleus"], x: 201, y: 624, r: 92 },
   chip_back: { view: "back", lit: BACK_MUSCLES, x: 201, y: 214, r: 122 },
   chip_chest: { view: "front", lit: ["pectoralis"], x: 201, y: 178, r: 104 },
   chip_shoulders: { view: "front", lit: ["deltoid"], x: 201, y: 164, r: 118 },
-  chip_triceps: { view: "back", lit: ["triceps"], x: 298, y: 224, r: 64 },
-  forearms: { view: "front", lit: ["forearm"], x: 326, y: 304, r: 74 },
+  chip_triceps: { view: "back", lit: ["triceps"], x: 276, y: 214, r: 80 },
+  forearms: { view: "front", lit: ["forearm"], x: 306, y: 304, r: 92 },
   hamstrings: { view: "back", lit: ["hamstrings"], x: 201, y: 462, r: 100 },
   hips: { view: "back", lit: ["glutes"], x: 201, y: 356, r: 92 },
   neck: { view: "front", lit: ["scm", "trapezius"], x: 201, y: 100, r: 82 },
@@ -27,10 +27,11 @@ const CLOSE_UPS = {
 };
 
 const closeUp = ({ view, lit, ...circle }) => {
-  const { body, muscles } = FIGURE[view];
+  const { body, muscles } = CLOSE_UP_VIEWS[view];
   const cut = (paths) =>
     paths
-      .map(({ d }) => cutToCircle(d, { ...circle, size: SIZE }))
+      .flatMap(({ d }) => d.match(/M[^M]+/g))
+      .map((path) => cutToCircle(path, { ...circle, size: SIZE }))
       .filter(Boolean)
       .map((path) => relative(path))
       .join("");
