@@ -66,6 +66,6 @@ it("signs in with a Google account that the server accepts", async () => {
 
 it("a connection that breaks is a lost connection, not a refusal", async () => {
   await platform.control.fault({ path: "/users/me", drop: "answer" });
-  const error = await api.get("/users/me").catch((reason) => reason);
+  const error = await api.get<never>("/users/me").catch((reason) => reason);
   expect([error.status, isLikelyNetworkError(error)]).toEqual([undefined, true]);
 });
