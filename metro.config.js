@@ -13,6 +13,10 @@ if (process.env.KORVANE_METRO_CACHE) {
   config.cacheStores = [new FileStore({ root: path.resolve(process.env.KORVANE_METRO_CACHE) })];
 }
 
+// These values are written into the transformed files: a build with others must not take them from the cache.
+const builtIn = Object.entries(process.env).filter(([name]) => name.startsWith("EXPO_PUBLIC_"));
+config.cacheVersion = JSON.stringify(builtIn.sort());
+
 module.exports = withUniwindConfig(config, {
   cssEntryFile: "./src/ui/global.css",
   dtsFile: "./uniwind-types.d.ts",
