@@ -1,0 +1,248 @@
+import { createHmac, randomBytes, randomUUID, scryptSync, timingSafeEqual } from "node:crypto";
+import { expo } from "@better-auth/expo";
+import { betterAuth } from "better-auth";
+import { memoryAdapter } from "better-auth/adapters/memory";
+import { symmetricDecrypt, symmetricEncrypt } from "better-auth/crypto";
+import { twoFactor, username } from "better-auth/plugins";
+import { newPerson, type Person, peopleOf } from "./people";
+import type { Row, Store } from "./store";
+
+/** The part of an account that the authentication service keeps. */
+export type Account = Row & {
+  name: string;
+  email: string;
+  username?: string | null;
+  image?: string | null;
+  phone?: string | null;
+  twoFactorEnabled?: boolean | null;
+  createdAt: Date;
+};
+
+export type NewAccount = {
+  id?: string;
+  name: string;
+  email: string;
+  password: string;
+  username?: string;
+  phone?: string;
+  image?: string;
+  twoFactor?: boolean;
+  createdAt?: string;
+  person?: Partial<Omit<Person, "id">>;
+};
+
+export type IdentityProvider = "google" | "apple";
+export type Identity = { provider?: IdentityProvider; email: string; name?: string; subject?: string };
+export type ResetLink = { email: string; token: string; url: string; at: string };
+
+export type Accounts = ReturnType<typeof createAccounts>;
+
+type Options = { store: Store; origin: string; trusted: string[]; tell: (line: string) => void };
+
+export function createAccounts({ store, origin, trusted, tell }: Options) {
+  // Kept with the data, so that sessions in a file outlive a restart.
+  store.settings.secret ??= randomBytes(32).toString("hex");
+  const secret = store.settings.secret;
+  const people = peopleOf(store);
+  const resetLinks: ResetLink[] = [];
+  const provider = {
+    clientId: "korvane",
+    clientSecret: "unused",
+    verifyIdToken: async (token: string) => isOwnIdToken(token, secret),
+  };
+
+  const auth = betterAuth({
+    appName: "Korvane",
+    baseURL: origin,
+    secret,
+    trustedOrigins: [origin, ...trusted, "korvane://"],
+    database: memoryAdapter(store.auth),
+    telemetry: { enabled: false },
+    logger: { disabled: true },
+    rateLimit: { enabled: false },
+    user: { additionalFields: { phone: { type: "string", required: false } } },
+    account: {
+      accountLinking: { enabled: true, trustedProviders: ["google", "apple"], allowDifferentEmails: true },
+    },
+    emailAndPassword: {
+      enabled: true,
+      password: {
+        hash: async (password) => hashed(password),
+        verify: async ({ hash, password }) => isSame(hash, password),
+      },
+      revokeSessionsOnPasswordReset: true,
+      sendResetPassword: async ({ user, token }) => {
+        const url = `${origin}/auth/reset-password?token=${encodeURIComponent(token)}`;
+        resetLinks.push({ email: user.email, token, url, at: new Date().toISOString() });
+        tell(`New password for ${user.email}: ${url}`);
+      },
+    },
+    socialProviders: { google: provider, apple: provider },
+    databaseHooks: {
+      user: { create: { after: async ({ id }) => void (people.get(id) ?? people.put(newPerson(id))) } },
+    },
+    plugins: [username(), twoFactor(), expo()],
+  });
+
+  const accounts = () => store.auth.user as Account[];
+  const get = (id: string) => accounts().find((account) => account.id === id);
+  /** By id, e-mail address or user name. */
+  const find = (who: string) => {
+    const name = who.trim().toLowerCase();
+    return accounts().find(({ id, email, username: own }) => id === who || email === name || own === name);
+  };
+  const removeRows = (table: string, userId: string) => {
+    const rows = store.auth[table] ?? [];
+    store.auth[table] = rows.filter((row) => row.userId !== userId);
+    return rows.length - (store.auth[table]?.length ?? 0);
+  };
+
+  const twoFactorCode = async (who: string): Promise<string> => {
+    const row = store.auth.twoFactor?.find(({ userId }) => userId === find(who)?.id);
+    if (!row) throw new Error(`${who} has no two-factor codes`);
+    const key = await symmetricDecrypt({ key: secret, data: String(row.secret) });
+    const { code } = await auth.api.generateTOTP({ body: { secret: key } });
+    return code;
+  };
+
+  return {
+    /** Answers everything below "/api/auth" that is no route of the platform itself. */
+    answer: async (request: Request): Promise<Response> => {
+      const response = await auth.handler(request);
+      if (request.url.includes("/sign-in/") && response.ok) {
+        const reply = await response.clone().json();
+        const email = reply?.twoFactorRedirect ? await waitingForCode(response) : undefined;
+        if (email) tell(`Two-factor code for ${email}: ${await twoFactorCode(email)}`);
+      }
+      return response;
+    },
+
+    /** The id of whoever sent this request. */
+    userOf: async (headers: Headers): Promise<string | null> => {
+      if (!headers.has("cookie")) return null;
+      const session = await auth.api.getSession({ headers });
+      return session?.user.id ?? null;
+    },
+
+    get,
+    find,
+
+    add: async ({
+      id = randomUUID(),
+      password,
+      person,
+      createdAt,
+      twoFactor: withCodes,
+      ...fields
+    }: NewAccount): Promise<Account> => {
+      const email = fields.email.toLowerCase();
+      if (find(email) || (fields.username && find(fields.username))) throw new Error(`${email} is taken`);
+      const made = createdAt ? new Date(createdAt) : new Date();
+      const times = { createdAt: made, updatedAt: made };
+      const account: Account = {
+        ...fields,
+        ...times,
+        id,
+        email,
+        username: fields.username?.toLowerCase() ?? null,
+        twoFactorEnabled: withCodes ?? false,
+      };
+      store.auth.user?.push({ ...account, displayUsername: fields.username ?? null, emailVerified: true });
+      store.auth.account?.push({
+        ...times,
+        id: randomUUID(),
+        userId: id,
+        accountId: id,
+        providerId: "credential",
+        password: hashed(password),
+      });
+      if (withCodes) {
+        const [key, backupCodes] = await Promise.all(
+          [randomBytes(16).toString("hex"), "[]"].map((data) => symmetricEncrypt({ key: secret, data })),
+        );
+        store.auth.twoFactor?.push({
+          id: randomUUID(),
+          userId: id,
+          secret: key,
+          backupCodes,
+          verified: true,
+          failedVerificationCount: 0,
+        });
+      }
+      people.put(newPerson(id, person));
+      return account;
+    },
+
+    update: (id: string, fields: Partial<Pick<Account, "name" | "phone" | "image">>): void => {
+      const account = get(id);
+      if (account) Object.assign(account, fields, { updatedAt: new Date() });
+    },
+
+    remove: (id: string): void => {
+      for (const table of ["session", "account", "twoFactor"]) removeRows(table, id);
+      store.auth.user = accounts().filter((account) => account.id !== id);
+      people.remove(id);
+    },
+
+    /** Ends a person's sessions at once; how many there were. */
+    endSessions: (who: string): number => removeRows("session", find(who)?.id ?? ""),
+
+    twoFactorCode,
+    resetLinks,
+
+    /** A token as Google or Apple would give the phone for this person. */
+    mintIdToken: ({
+      provider: issuer = "google",
+      email,
+      name = email,
+      subject = `${issuer}:${email}`,
+    }: Identity): string => {
+      const now = Math.floor(Date.now() / 1000);
+      const claims = {
+        iss: issuer,
+        aud: "korvane",
+        sub: subject,
+        email,
+        email_verified: true,
+        name,
+        iat: now,
+        exp: now + 3600,
+      };
+      const content = [{ alg: "HS256", typ: "JWT" }, claims].map(asBase64Url).join(".");
+      return `${content}.${signature(content, secret)}`;
+    },
+  };
+
+  async function waitingForCode(response: Response): Promise<string | undefined> {
+    const cookies = response.headers.getSetCookie().join("; ");
+    const row = store.auth.verification?.find(({ identifier }) => cookies.includes(String(identifier)));
+    return row && get(String(row.value))?.email;
+  }
+}
+
+const asBase64Url = (value: unknown) => Buffer.from(JSON.stringify(value)).toString("base64url");
+const signature = (content: string, secret: string) =>
+  createHmac("sha256", secret).update(content).digest("base64url");
+
+function isOwnIdToken(token: string, secret: string): boolean {
+  const end = token.lastIndexOf(".");
+  const [given, own] = [token.slice(end + 1), signature(token.slice(0, end), secret)].map((text) =>
+    Buffer.from(text),
+  );
+  if (!given || !own || given.length !== own.length || !timingSafeEqual(given, own)) return false;
+  const claims = JSON.parse(Buffer.from(token.split(".")[1] ?? "", "base64url").toString());
+  return claims.exp * 1000 > Date.now();
+}
+
+// Cheap on purpose: a start makes many accounts, and none of them guards anything.
+const derived = (password: string, salt: string) => scryptSync(password, salt, 32, { N: 16 });
+
+function hashed(password: string): string {
+  const salt = randomBytes(8).toString("hex");
+  return `${salt}:${derived(password, salt).toString("hex")}`;
+}
+
+function isSame(hash: string, password: string): boolean {
+  const [salt = "", expected = ""] = hash.split(":");
+  return timingSafeEqual(Buffer.from(expected, "hex"), derived(password, salt));
+}

@@ -1,0 +1,30 @@
+import { parseArgs } from "node:util";
+import { DEMO_ACCOUNTS, DEMO_PASSWORD } from "./demo/accounts";
+import { startPlatform } from "./server";
+
+const { values } = parseArgs({
+  options: {
+    port: { type: "string" },
+    host: { type: "string" },
+    web: { type: "string" },
+    file: { type: "string" },
+    control: { type: "boolean" },
+  },
+});
+
+startPlatform({ ...values, port: Number(values.port ?? 0), webDir: values.web }).then(
+  ({ origin, close }) => {
+    console.log(`\nKorvane is at ${origin}\n`);
+    const width = Math.max(...DEMO_ACCOUNTS.map(({ email }) => email.length));
+    for (const { email, title } of DEMO_ACCOUNTS) console.log(`  ${email.padEnd(width)}  ${title}`);
+    console.log(`\nThe password of each is "${DEMO_PASSWORD}".\n`);
+    const end = () => close().then(() => process.exit(0));
+    process.on("SIGINT", end);
+    process.on("SIGTERM", end);
+  },
+  (error: NodeJS.ErrnoException) => {
+    const taken = error.code === "EADDRINUSE";
+    console.error(taken ? `Port ${values.port} is taken; choose another with --port.` : error);
+    process.exit(1);
+  },
+);

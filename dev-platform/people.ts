@@ -1,0 +1,41 @@
+import type { Row, Store } from "./store";
+
+/** What the platform knows about an account beyond what it signs in with. */
+export type Person = Row & {
+  role: "client" | "coach" | "superadmin";
+  bio: string | null;
+  language: "en" | "de" | "ar";
+  dataStorageMode: "server" | "local";
+  mustMoveToServer: boolean;
+  isCompanyOwner: boolean;
+  companyId: string | null;
+  /** The client's coach, and the coach who hasn't answered yet. */
+  coachId: string | null;
+  requestedCoachId: string | null;
+  endedCoaching: { id: string; endedAt: string; coachName: string } | null;
+  onboardingStep: string;
+  onboardingCompleted: boolean;
+  privacyPolicyAcceptedAt: string | null;
+  notificationTopics: Record<string, boolean>;
+};
+
+export const peopleOf = (store: Store) => store.table<Person>("people");
+
+export const newPerson = (id: string, fields: Partial<Omit<Person, "id">> = {}): Person => ({
+  id,
+  role: "client",
+  bio: null,
+  language: "en",
+  dataStorageMode: "server",
+  mustMoveToServer: false,
+  isCompanyOwner: false,
+  companyId: null,
+  coachId: null,
+  requestedCoachId: null,
+  endedCoaching: null,
+  onboardingStep: "basics",
+  onboardingCompleted: false,
+  privacyPolicyAcceptedAt: null,
+  notificationTopics: {},
+  ...fields,
+});

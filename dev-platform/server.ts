@@ -1,0 +1,123 @@
+// The platform's server for one machine: development, demos and tests.
+//
+// To add a resource: write `resources/<name>.ts` with a function that registers its routes, and name it
+// in `resources/all.ts`. A route takes its user with `signedIn(c)`, its input with `bodyOf(c, schema)` or
+// `queryOf(c, schema)`, its records from `store.table<T>("<name>")`, and ends with `c.json(…)` or `refuse(…)`.
+// What the app should find there at the first start stands in `demo/`.
+import { createServer } from "node:http";
+import { networkInterfaces } from "node:os";
+import { getRequestListener, type HttpBindings } from "@hono/node-server";
+import { createAccounts } from "./accounts";
+import { createApi } from "./app";
+import { answerControl, createControl, type PlatformControl } from "./control";
+import { fillWithDemoData } from "./demo/fill";
+import { RESOURCES } from "./resources/all";
+import { createStore } from "./store";
+import { createTraffic } from "./traffic";
+import { answerPage } from "./web";
+
+export type PlatformOptions = {
+  /** 0, or none, takes a free one. */
+  port?: number;
+  host?: string;
+  /** The exported browser app, served on the same origin. */
+  webDir?: string;
+  /** Answers the control calls over HTTP as well, to callers on this machine. */
+  control?: boolean;
+  /** Keeps the data in this file; otherwise they end with the process. */
+  file?: string;
+  /** Demo accounts and their data; on unless told otherwise. */
+  demo?: boolean;
+  quiet?: boolean;
+};
+
+export type RunningPlatform = {
+  origin: string;
+  port: number;
+  control: PlatformControl;
+  close: () => Promise<void>;
+};
+
+// The browser gives the app's database its shared memory only on a page that is isolated like this.
+const ISOLATION = {
+  "Cross-Origin-Opener-Policy": "same-origin",
+  "Cross-Origin-Embedder-Policy": "credentialless",
+};
+
+export async function startPlatform(options: PlatformOptions = {}): Promise<RunningPlatform> {
+  const host = options.host ?? "127.0.0.1";
+  let answer = async (_request: Request, _env: HttpBindings): Promise<Response> =>
+    new Response(null, { status: 503 });
+  const server = createServer(
+    getRequestListener((request, env) => answer(request, env as HttpBindings), {
+      overrideGlobalObjects: false,
+    }),
+  );
+  const port = await listen(server, options.port ?? 0, host);
+  const origin = `http://${host === "0.0.0.0" ? "127.0.0.1" : host}:${port}`;
+
+  const store = createStore(options.file);
+  const accounts = createAccounts({
+    store,
+    origin,
+    trusted: addressesOf(host).map((address) => `http://${address}:${port}`),
+    tell: (line) => options.quiet || console.log(line),
+  });
+  if (!store.filled && options.demo !== false) await fillWithDemoData({ store, accounts });
+
+  const api = createApi();
+  api.use(async (c, next) => {
+    c.set("userId", await accounts.userOf(c.req.raw.headers));
+    await next();
+  });
+  for (const register of RESOURCES) register({ api, store, accounts });
+
+  const traffic = createTraffic(accounts.userOf);
+  const control = createControl({ store, accounts, traffic });
+
+  answer = async (request, env) => {
+    const response = await route(request, env);
+    if (request.method !== "GET") store.saveSoon();
+    for (const [name, value] of Object.entries(ISOLATION)) response.headers.set(name, value);
+    return response;
+  };
+
+  async function route(request: Request, env: HttpBindings): Promise<Response> {
+    const { pathname } = new URL(request.url);
+    if (pathname.startsWith("/api/")) return traffic.pass(request, env, async (sent) => api.fetch(sent));
+    if (pathname.startsWith("/__control/") && options.control) return answerControl(control, request, env);
+    return options.webDir ? answerPage(options.webDir, request) : new Response("Not found", { status: 404 });
+  }
+
+  return {
+    origin,
+    port,
+    control,
+    close: async () => {
+      traffic.clearFaults();
+      server.closeAllConnections();
+      await new Promise((closed) => server.close(closed));
+      store.save();
+    },
+  };
+}
+
+const listen = (server: ReturnType<typeof createServer>, port: number, host: string): Promise<number> =>
+  new Promise((listening, failed) => {
+    server.once("error", failed);
+    server.listen(port, host, () => {
+      const address = server.address();
+      listening(typeof address === "object" && address ? address.port : port);
+    });
+  });
+
+/** Under which names a browser may have opened this machine. */
+function addressesOf(host: string): string[] {
+  const all = Object.values(networkInterfaces()).flatMap((found) => found ?? []);
+  return [
+    "localhost",
+    ...(host === "0.0.0.0"
+      ? all.filter(({ family }) => family === "IPv4").map(({ address }) => address)
+      : [host]),
+  ];
+}

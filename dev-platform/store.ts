@@ -1,0 +1,131 @@
+import { existsSync, readFileSync, renameSync, writeFileSync } from "node:fs";
+
+export type Row = { id: string };
+
+/** The records of one kind, in the order in which they came. */
+export class Table<T extends Row> {
+  readonly #rows = new Map<string, T>();
+
+  all(): T[] {
+    return [...this.#rows.values()];
+  }
+
+  get(id: string): T | undefined {
+    return this.#rows.get(id);
+  }
+
+  find(matches: (row: T) => boolean): T | undefined {
+    for (const row of this.#rows.values()) if (matches(row)) return row;
+    return undefined;
+  }
+
+  filter(matches: (row: T) => boolean): T[] {
+    return this.all().filter(matches);
+  }
+
+  put(row: T): T {
+    this.#rows.set(row.id, row);
+    return row;
+  }
+
+  update(id: string, fields: Partial<T>): T | undefined {
+    const row = this.#rows.get(id);
+    return row && this.put({ ...row, ...fields });
+  }
+
+  remove(id: string): boolean {
+    return this.#rows.delete(id);
+  }
+
+  removeWhere(matches: (row: T) => boolean): number {
+    const rows = this.filter(matches);
+    for (const row of rows) this.#rows.delete(row.id);
+    return rows.length;
+  }
+
+  replaceAll(rows: T[]): void {
+    this.#rows.clear();
+    for (const row of rows) this.#rows.set(row.id, row);
+  }
+}
+
+/** What the authentication service keeps, in the form that its memory adapter wants. */
+export type AuthTables = Record<string, Record<string, unknown>[]>;
+
+const emptyAuthTables = (): AuthTables => ({
+  user: [],
+  session: [],
+  account: [],
+  verification: [],
+  twoFactor: [],
+});
+
+export type Store = ReturnType<typeof createStore>;
+
+/** Everything that the platform keeps: in memory, and in a file as well when one is named. */
+export function createStore(file?: string) {
+  // Each resource names the type of its own table; the store itself only moves rows about.
+  // biome-ignore lint/suspicious/noExplicitAny: one map holds the tables of every type
+  const tables = new Map<string, Table<any>>();
+  const auth = emptyAuthTables();
+  const settings: Record<string, string> = {};
+  let waiting: NodeJS.Timeout | undefined;
+
+  const table = <T extends Row>(name: string): Table<T> => {
+    const known = tables.get(name);
+    if (known) return known;
+    const fresh = new Table<T>();
+    tables.set(name, fresh);
+    return fresh;
+  };
+
+  const asText = () =>
+    JSON.stringify(
+      { settings, auth, tables: Object.fromEntries([...tables].map(([name, rows]) => [name, rows.all()])) },
+      markDates,
+    );
+
+  const load = (text: string) => {
+    const saved = JSON.parse(text, readDates);
+    Object.assign(settings, saved.settings);
+    Object.assign(auth, emptyAuthTables(), saved.auth);
+    for (const rows of tables.values()) rows.replaceAll([]);
+    for (const [name, rows] of Object.entries<Row[]>(saved.tables)) table(name).replaceAll(rows);
+  };
+
+  const save = () => {
+    clearTimeout(waiting);
+    waiting = undefined;
+    if (!file) return;
+    writeFileSync(`${file}.new`, asText());
+    renameSync(`${file}.new`, file);
+  };
+
+  const filled = file !== undefined && existsSync(file);
+  if (filled) load(readFileSync(file, "utf8"));
+
+  return {
+    table,
+    auth,
+    settings,
+    /** Whether the file held data, so that nothing has to be made up. */
+    filled,
+    /** The present state as a text that `load` takes back. */
+    asText,
+    load,
+    save,
+    /** Writes the file soon; many changes in a row are one write. */
+    saveSoon: () => {
+      if (file && !waiting) waiting = setTimeout(save, 300);
+    },
+  };
+}
+
+// A date is a text by the time a replacer is handed its value, so the holder is asked for it.
+function markDates(this: Record<string, unknown>, key: string, value: unknown): unknown {
+  const original = this[key];
+  return original instanceof Date ? { $date: original.getTime() } : value;
+}
+
+const readDates = (_key: string, value: unknown): unknown =>
+  typeof value === "object" && value !== null && "$date" in value ? new Date(Number(value.$date)) : value;

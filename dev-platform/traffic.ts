@@ -1,0 +1,164 @@
+import { setTimeout as wait } from "node:timers/promises";
+import type { HttpBindings } from "@hono/node-server";
+import { RESPONSE_ALREADY_SENT } from "@hono/node-server/utils/response";
+import { parseBody } from "hono/utils/body";
+import { z } from "zod";
+
+/** What goes wrong on a route. The path is the one below "/api"; ":id" stands for one part, a last "*" for the rest. */
+export const faultSchema = z.strictObject({
+  method: z.string().toUpperCase().optional(),
+  path: z.string().startsWith("/"),
+  /** For how many requests; until it is taken back when left out. */
+  times: z.number().int().positive().optional(),
+  /** Milliseconds by which the answer comes late. */
+  delay: z.number().nonnegative().optional(),
+  /** The answer is held back until the fault is taken back. */
+  hold: z.boolean().optional(),
+  /** Refuses the request with this status and body; it is not carried out. */
+  status: z.number().int().min(200).max(599).optional(),
+  body: z.unknown().optional(),
+  /** Cuts the connection: before the request is carried out, or when it has been, in place of the answer. */
+  drop: z.enum(["request", "answer"]).optional(),
+});
+export type Fault = z.input<typeof faultSchema>;
+
+export type JournalEntry = {
+  id: number;
+  method: string;
+  /** Below "/api", without the query. */
+  path: string;
+  query: string;
+  headers: Record<string, string>;
+  body: unknown;
+  userId: string | null;
+  /** Null while it is being answered, and for a connection that was cut. */
+  status: number | null;
+};
+
+type SetFault = z.output<typeof faultSchema> & { id: string; matches: RegExp; taken: AbortController };
+type Answer = (request: Request) => Promise<Response>;
+
+const KEPT_REQUESTS = 2000;
+const LONGEST_TEXT = 4000;
+const SECRET_HEADERS = ["cookie", "authorization"];
+const SECRET_FIELDS = /^(password|newPassword|currentPassword)$/;
+
+export type Traffic = ReturnType<typeof createTraffic>;
+
+/** Stands before the routes: writes down each request and lets it fail as a test has asked for. */
+export function createTraffic(userOf: (headers: Headers) => Promise<string | null>) {
+  let journal: JournalEntry[] = [];
+  let faults: SetFault[] = [];
+  let lastId = 0;
+
+  const takeFault = (method: string, path: string): SetFault | undefined => {
+    const fault = faults.find((one) => (!one.method || one.method === method) && one.matches.test(path));
+    if (fault?.times !== undefined) {
+      fault.times -= 1;
+      if (fault.times === 0) faults = faults.filter((one) => one !== fault);
+    }
+    return fault;
+  };
+
+  return {
+    addFault: (given: Fault): string => {
+      const fault = faultSchema.parse(given);
+      lastId += 1;
+      faults.push({
+        ...fault,
+        id: String(lastId),
+        matches: asPattern(fault.path),
+        taken: new AbortController(),
+      });
+      return String(lastId);
+    },
+
+    /** Takes back one fault, or all; answers that were held back go out. */
+    clearFaults: (id?: string): void => {
+      for (const fault of faults) if (!id || fault.id === id) fault.taken.abort();
+      faults = faults.filter((fault) => !fault.taken.signal.aborted);
+    },
+
+    journal: (): JournalEntry[] => journal,
+    clearJournal: (): void => {
+      journal = [];
+    },
+
+    pass: async (request: Request, { outgoing }: HttpBindings, answer: Answer): Promise<Response> => {
+      const { pathname, search } = new URL(request.url);
+      const path = pathname.replace(/^\/api/, "");
+      lastId += 1;
+      const entry: JournalEntry = {
+        id: lastId,
+        method: request.method,
+        path,
+        query: search.slice(1),
+        headers: withoutSecrets(request.headers),
+        body: null,
+        userId: null,
+        status: null,
+      };
+      journal = [...journal.slice(1 - KEPT_REQUESTS), entry];
+      const fault = takeFault(request.method, path);
+      [entry.body, entry.userId] = await Promise.all([bodyForJournal(request), userOf(request.headers)]);
+
+      const cut = () => {
+        outgoing.destroy();
+        return RESPONSE_ALREADY_SENT;
+      };
+      if (fault?.drop === "request") return cut();
+      const response = fault?.status ? refusal(fault.status, fault.body) : await answer(request);
+      if (fault?.delay) await wait(fault.delay, undefined, { ref: false });
+      if (fault?.hold && !fault.taken.signal.aborted) {
+        await new Promise((released) =>
+          fault.taken.signal.addEventListener("abort", released, { once: true }),
+        );
+      }
+      if (fault?.drop === "answer") return cut();
+      entry.status = response.status;
+      return response;
+    },
+  };
+}
+
+function refusal(status: number, body: unknown): Response {
+  if (status === 204) return new Response(null, { status });
+  if (typeof body === "string") return new Response(body, { status });
+  return Response.json(body ?? { error: "Refused by the test", code: null, details: null }, { status });
+}
+
+function asPattern(path: string): RegExp {
+  const parts = path.split("/").map((part) => {
+    if (part === "*") return ".*";
+    return part.startsWith(":") ? "[^/]+" : part.replace(/[.*+?^${}()|[\]\\]/g, "\\$&");
+  });
+  return new RegExp(`^${parts.join("/")}$`);
+}
+
+const withoutSecrets = (headers: Headers): Record<string, string> =>
+  Object.fromEntries(
+    [...headers].map(([name, value]) => [name, SECRET_HEADERS.includes(name) ? "(hidden)" : value]),
+  );
+
+async function bodyForJournal(request: Request): Promise<unknown> {
+  if (request.method === "GET" || request.method === "HEAD") return null;
+  const copy = request.clone();
+  if (copy.headers.get("content-type")?.startsWith("multipart/")) {
+    const fields = Object.entries(await parseBody(copy).catch(() => ({})));
+    return Object.fromEntries(
+      fields.map(([name, value]) => [name, value instanceof Blob ? `(file, ${value.size} bytes)` : value]),
+    );
+  }
+  const text = await copy.text();
+  if (text === "") return null;
+  try {
+    return JSON.parse(text, (field, value) => {
+      if (SECRET_FIELDS.test(field)) return "(hidden)";
+      return typeof value === "string" && value.length > LONGEST_TEXT
+        ? `${value.slice(0, 40)}… (${value.length} characters)`
+        : value;
+    });
+  } catch {
+    return text;
+  }
+}

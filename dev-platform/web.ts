@@ -1,0 +1,48 @@
+import { readFile, stat } from "node:fs/promises";
+import { extname, join, resolve, sep } from "node:path";
+
+const TYPES: Record<string, string> = {
+  ".html": "text/html; charset=utf-8",
+  ".js": "text/javascript; charset=utf-8",
+  ".css": "text/css; charset=utf-8",
+  ".json": "application/json",
+  ".map": "application/json",
+  ".wasm": "application/wasm",
+  ".png": "image/png",
+  ".jpg": "image/jpeg",
+  ".svg": "image/svg+xml",
+  ".webp": "image/webp",
+  ".ico": "image/x-icon",
+  ".ttf": "font/ttf",
+  ".woff2": "font/woff2",
+  ".mp3": "audio/mpeg",
+  ".wav": "audio/wav",
+  ".m4a": "audio/mp4",
+};
+
+/** A file of the browser build. The app has one page, so every other address is that page. */
+export async function answerPage(folder: string, request: Request): Promise<Response> {
+  const root = resolve(folder);
+  const path = readablePath(new URL(request.url).pathname);
+  const file = path === null ? null : join(root, path);
+  const isInside = file?.startsWith(root + sep) && (await stat(file).catch(() => null))?.isFile();
+  if (!isInside && path && extname(path)) return new Response("Not found", { status: 404 });
+  const served = isInside && file ? file : join(root, "index.html");
+  const content = await readFile(served).catch(() => null);
+  if (!content) return new Response("The browser build is not there", { status: 404 });
+  // Expo writes a hash into these names, so their content never changes.
+  const cache = served.startsWith(join(root, "_expo") + sep)
+    ? "public, max-age=31536000, immutable"
+    : "no-cache";
+  return new Response(new Uint8Array(content), {
+    headers: { "Content-Type": TYPES[extname(served)] ?? "application/octet-stream", "Cache-Control": cache },
+  });
+}
+
+function readablePath(path: string): string | null {
+  try {
+    return decodeURIComponent(path);
+  } catch {
+    return null;
+  }
+}
