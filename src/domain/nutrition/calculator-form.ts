@@ -127,7 +127,7 @@ export function createFormFromTemplate(template: NutritionPlan | null | undefine
   const name = localizedName(template.name);
   const { calculator } = parseCalculatorMeta(template.description);
   if (calculator) return { name, clientId: fieldText(calculator.clientId), ...inputsFrom(calculator) };
-  const counts = countMealsAndSnacks(asArray(template.meals).filter(({ dayType }) => dayType === "monday"));
+  const counts = countMealsAndSnacks(asArray(template.meals).filter((meal) => meal?.dayType === "monday"));
   return {
     ...emptyCreateForm(),
     name,

@@ -1,4 +1,5 @@
 import { clamp, numberOrNull, numberOrZero } from "../numbers";
+import { asArray } from "../replies";
 
 /** The slots of a day in the order that screens show them. */
 export const MEAL_SLOT_KEYS = [
@@ -89,7 +90,7 @@ export function resolveMealSlotKey(meal: MealLike | null | undefined): MealSlotK
 export const isSnackSlot = (slot: string): boolean => slot.startsWith("snack");
 
 export function countMealsAndSnacks(meals: readonly MealLike[] | null | undefined) {
-  const slots = (meals ?? []).map(resolveMealSlotKey);
+  const slots = asArray(meals).map(resolveMealSlotKey);
   const snacksPerDay = slots.filter(isSnackSlot).length;
   return { mealsPerDay: slots.length - snacksPerDay || 3, snacksPerDay };
 }

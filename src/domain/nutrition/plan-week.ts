@@ -99,24 +99,26 @@ type Template = Pick<NutritionPlan, "meals">;
 
 /** The energy that a list shows for a template: Monday's targets, or what its foods hold without targets. */
 export function templateListKcal(template: Template | null | undefined): number {
-  const meals = asArray(template?.meals);
+  const meals = asArray(template?.meals).filter(Boolean);
   const targets = dayTargets(meals, "monday").calories;
   if (targets > 0) return roundTo(targets);
   const withPlates = meals.map(({ dayType, mealTiming, foods }) => ({
     dayType,
     mealTiming,
-    foods: asArray(foods).map((row) => ({
-      ...(row.food ?? row),
-      quantity: row.quantity,
-      unit: row.unit || row.food?.servingUnit || "g",
-    })),
+    foods: asArray(foods)
+      .filter(Boolean)
+      .map((row) => ({
+        ...(row.food ?? row),
+        quantity: row.quantity,
+        unit: row.unit || row.food?.servingUnit || "g",
+      })),
   }));
   return roundTo(dayLogged(withPlates, "monday").calories);
 }
 
 /** The meals of a template's day, as a list shows them. */
 export function templateMealCount(template: Template | null | undefined): number {
-  const meals = asArray(template?.meals);
+  const meals = asArray(template?.meals).filter(Boolean);
   const countOf = (day: DayType) => meals.filter((meal) => meal.dayType === day).length;
   return countOf("monday") || countOf("everyday") || meals.length;
 }

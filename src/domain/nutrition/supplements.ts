@@ -1,5 +1,6 @@
 import { collatorFor } from "../formatters";
 import type { Supplement } from "../records";
+import { asArray } from "../replies";
 
 const label = (suffix: string) => `coach.planSupplements.categories.${suffix}`;
 
@@ -93,7 +94,7 @@ export const uniqueSupplementCategories = (
   supplements: readonly Supplement[] | null | undefined,
 ): SupplementCategory[] =>
   [
-    ...new Set((supplements ?? []).map((supplement) => normalizeSupplementCategory(supplement?.category))),
+    ...new Set(asArray(supplements).map((supplement) => normalizeSupplementCategory(supplement?.category))),
   ].sort(collatorFor("en").compare);
 
 interface SupplementReply {

@@ -1,0 +1,34 @@
+import { activeMealPlanFrom, crossedGoals, type GoalMacro, targetsForDay } from "./day-targets";
+
+const MONDAY = "2026-12-21";
+const food = { servingSize: 100, calories: 1, carbs: "0.2" };
+const plan = { meals: [{ dayType: "monday", foods: [{ food, quantity: 100, unit: "g" }] }] };
+const profile = { data: { targetProteinG: 0, targetCalories: 1900 } };
+
+test("a plan day with any energy gives the targets, zeros included", () => {
+  expect(targetsForDay({ plan, profile, isoDate: MONDAY })).toEqual({
+    targets: { calories: 1, protein: 0, carbs: 0.2, fat: 0 },
+    isFromPlan: true,
+  });
+  const fromProfile = { targets: { calories: 1900, protein: 165, carbs: 240, fat: 70 }, isFromPlan: false };
+  expect(targetsForDay({ plan, profile, isoDate: "2026-12-22" })).toEqual(fromProfile);
+  expect(targetsForDay({ plan: null, profile, isoDate: MONDAY })).toEqual(fromProfile);
+});
+
+test("follows the first active plan that has meals", () => {
+  const active = { ...plan, status: "active" };
+  const plans = [{ ...plan, status: "ended" }, { status: "active", meals: [] }, active];
+  expect(activeMealPlanFrom({ data: plans })).toBe(active);
+  expect(activeMealPlanFrom(null)).toBeNull();
+});
+
+test.each<[string, object, GoalMacro[], GoalMacro[]]>([
+  ["reached", { protein: 20, carbs: "60" }, [], ["protein", "carbs"]],
+  ["celebrated before", { protein: 20 }, ["protein"], []],
+  ["short of it", { protein: 9.9 }, [], []],
+  ["reached before, or no goal at all", { fat: 10, calories: 5000 }, [], []],
+])("a goal %s", (_, added, celebrated, crossed) => {
+  const eaten = { calories: 0, protein: 140, carbs: 140, fat: 0 };
+  const targets = { calories: 2000, protein: 150, carbs: 200, fat: 0 };
+  expect(crossedGoals({ eaten, targets, added, celebrated: new Set(celebrated) })).toEqual(crossed);
+});

@@ -1,0 +1,64 @@
+import { numberOrZero } from "../numbers";
+import type { MacroFields, Macros, NutritionPlan, NutritionProfile, PlanMeal } from "../records";
+import { asArray, type Reply } from "../replies";
+import { resolveNutritionTargets, sumMacros } from "./macros";
+import { dayTypeFromIso, planFoodMacros } from "./plan-meals";
+import { mealsForDay } from "./plan-week";
+
+/** What the foods planned for a day hold together. */
+export const plannedTotalsForDay = (meals: readonly PlanMeal[] | null | undefined, isoDate: string): Macros =>
+  sumMacros(
+    mealsForDay(meals, dayTypeFromIso(isoDate)).flatMap((meal) => asArray(meal?.foods).map(planFoodMacros)),
+  );
+
+export interface DayTargets {
+  targets: Macros;
+  isFromPlan: boolean;
+}
+
+/**
+ * A client's targets for a day: what the plan puts on the plate, as soon as that holds any energy (its zeros
+ * included), else those of the profile.
+ */
+export function targetsForDay({
+  plan,
+  profile,
+  isoDate,
+}: {
+  plan: NutritionPlan | null | undefined;
+  profile: Reply<NutritionProfile>;
+  isoDate: string;
+}): DayTargets {
+  const planned = plannedTotalsForDay(plan?.meals, isoDate);
+  return planned.calories > 0
+    ? { targets: planned, isFromPlan: true }
+    : { targets: resolveNutritionTargets(profile), isFromPlan: false };
+}
+
+type PlansReply = readonly NutritionPlan[] | { data?: readonly NutritionPlan[] | null } | null | undefined;
+
+/** The plan that a client follows: the first active one that has meals. */
+export const activeMealPlanFrom = (reply: PlansReply): NutritionPlan | null =>
+  asArray(reply).find((plan) => plan?.status === "active" && asArray(plan.meals).length > 0) ?? null;
+
+const GOAL_MACROS = ["protein", "carbs", "fat"] as const;
+export type GoalMacro = (typeof GOAL_MACROS)[number];
+
+/** The goals that an amount, about to be added to what was eaten, reaches for the first time. */
+export const crossedGoals = ({
+  eaten,
+  targets,
+  added,
+  celebrated,
+}: {
+  eaten: Macros;
+  targets: Macros;
+  added: MacroFields;
+  celebrated: ReadonlySet<GoalMacro>;
+}): GoalMacro[] =>
+  GOAL_MACROS.filter((macro) => {
+    const target = numberOrZero(targets[macro]);
+    const before = numberOrZero(eaten[macro]);
+    const after = before + numberOrZero(added[macro]);
+    return target > 0 && !celebrated.has(macro) && before < target && after >= target;
+  });

@@ -1,0 +1,146 @@
+import type { Translate } from "@/i18n/translate";
+import { mondayFirstIndex, storedDay } from "../dates";
+import { collatorFor } from "../formatters";
+import { roundTo } from "../numbers";
+import type { AdherenceDay, AdherenceRecord, MealLog, PlanMeal, PlanMealFood, WeekDayType } from "../records";
+import { asArray, type Reply, unwrap } from "../replies";
+import {
+  type FoodAmount,
+  formatAmountLabel,
+  pieceLabelKey,
+  resolveStoredFoodAmount,
+  roundAmountForUnit,
+  type ScaledMacros,
+  scaleFoodMacros,
+  writtenAmount,
+} from "./food-amounts";
+import { countsAsEaten } from "./macros";
+import { isSnackSlot, MEAL_SLOT_KEYS, type MealSlotKey, resolveMealSlotKey } from "./meal-slots";
+import { WEEK_DAY_TYPES } from "./plan-week";
+
+type Maybe<T> = T | null | undefined;
+
+/** The weekday whose meals hold on a calendar day. */
+export function dayTypeFromIso(day: string): WeekDayType {
+  const noon = new Date(`${storedDay(day)}T12:00:00`);
+  return WEEK_DAY_TYPES[mondayFirstIndex(noon)] ?? "monday";
+}
+
+export const inferPlanMealKey = (meal: Maybe<PlanMeal>): MealSlotKey => resolveMealSlotKey(meal);
+
+export function sortPlanMealsBySlot<Meal extends PlanMeal>(meals: Maybe<readonly Meal[]>): Meal[] {
+  const { compare } = collatorFor("en");
+  return asArray(meals)
+    .map((meal) => ({ meal, place: MEAL_SLOT_KEYS.indexOf(inferPlanMealKey(meal)) }))
+    .sort(
+      (one, other) =>
+        one.place - other.place || compare(one.meal?.mealTiming || "", other.meal?.mealTiming || ""),
+    )
+    .map(({ meal }) => meal);
+}
+
+export function planMealSlotLabel(slot: Maybe<string>, t: Translate): string {
+  const key = slot || "snack";
+  const number = /^meal(\d+)$/.exec(key)?.[1];
+  if (number) return t("app.searchSheet.timings.mealNumber", { number });
+  if (!isSnackSlot(key)) return t(`app.searchSheet.timings.${key}`);
+  const which = key.slice("snack".length);
+  return `${t("app.searchSheet.timings.snack")}${which && ` ${which}`}`;
+}
+
+export const resolvePlanFoodAmount = (planned: Maybe<PlanMealFood>): FoodAmount =>
+  resolveStoredFoodAmount(planned, planned?.food);
+
+export function planFoodMacros(planned: Maybe<PlanMealFood>): ScaledMacros {
+  const { quantity, unit } = resolvePlanFoodAmount(planned);
+  return scaleFoodMacros(planned?.food, quantity, unit);
+}
+
+export function formatPlanFoodAmount(planned: Maybe<PlanMealFood>, t: Translate): string {
+  const { quantity, unit } = resolvePlanFoodAmount(planned);
+  if (quantity === 0) return "";
+  const word = unit === "pcs" ? pieceLabelKey(planned?.food) : unit;
+  return formatAmountLabel(roundAmountForUnit(quantity, unit), unit, t(`coach.nutrition.units.${word}`));
+}
+
+export function formatPlanFoodDetail(planned: Maybe<PlanMealFood>, t: Translate): string {
+  const energy = `${roundTo(planFoodMacros(planned).calories)} ${t("foodSearch.kcal")}`;
+  const amount = formatPlanFoodAmount(planned, t);
+  return amount ? `${amount} · ${energy}` : energy;
+}
+
+export const adherenceRecordsFromRow = (row: Reply<AdherenceDay>): AdherenceRecord[] =>
+  asArray(unwrap(row)?.records);
+
+export const adherenceRecordByPlanFoodId = (row: Reply<AdherenceDay>): Map<string, AdherenceRecord> =>
+  new Map(adherenceRecordsFromRow(row).map((record) => [record?.planMealFoodId, record]));
+
+export const withoutAdherenceRecord = (
+  records: Maybe<readonly AdherenceRecord[]>,
+  planMealFoodId: string,
+): AdherenceRecord[] => asArray(records).filter((record) => record?.planMealFoodId !== planMealFoodId);
+
+/** The day's records with this food's outcome at the end. */
+export const upsertAdherenceRecord = (
+  records: Maybe<readonly AdherenceRecord[]>,
+  planMealFoodId: string,
+  { status, mealLogId }: Omit<AdherenceRecord, "planMealFoodId">,
+): AdherenceRecord[] => [
+  ...withoutAdherenceRecord(records, planMealFoodId),
+  { planMealFoodId, status, mealLogId: mealLogId ?? null },
+];
+
+// A snack stays a snack, whichever of the day's snacks it was planned as.
+const isSameSlot = (one: string, other: string) => one === other || (isSnackSlot(one) && isSnackSlot(other));
+
+const NEARLY_THE_SAME = 1.5;
+
+/** The first eaten meal that holds a planned food in about the planned amount. */
+export function findMealLogForPlanFood(
+  mealLogs: Maybe<readonly MealLog[]>,
+  planned: Maybe<PlanMealFood>,
+  slot: string,
+): MealLog | null {
+  if (!planned) return null;
+  const foodId = planned.foodId || planned.food?.id;
+  const amount = resolvePlanFoodAmount(planned);
+  const found = asArray(mealLogs).find(
+    (log) =>
+      countsAsEaten(log) &&
+      isSameSlot(String(log?.mealTiming ?? "").toLowerCase(), slot.toLowerCase()) &&
+      asArray(log?.foods).some((logged) => {
+        if (foodId && logged?.foodId !== foodId) return false;
+        const { quantity, unit } = writtenAmount(logged, logged?.food ?? planned.food);
+        return unit === amount.unit && Math.abs(quantity - amount.quantity) < NEARLY_THE_SAME;
+      }),
+  );
+  return found ?? null;
+}
+
+export interface PlanFoodStatus {
+  status: "accepted" | "skipped" | "pending";
+  mealLogId: string | null;
+}
+
+/** Whether a planned food was eaten or skipped on a day, or is still open. */
+export function planFoodDayStatus({
+  foodRow,
+  mealKey,
+  adherenceRow,
+  mealLogs,
+}: {
+  foodRow: Maybe<PlanMealFood>;
+  mealKey: string;
+  adherenceRow: Reply<AdherenceDay>;
+  mealLogs: Maybe<readonly MealLog[]>;
+}): PlanFoodStatus {
+  const record = foodRow?.id ? adherenceRecordByPlanFoodId(adherenceRow).get(foodRow.id) : undefined;
+  const mealLogId = record?.mealLogId ?? null;
+  if (record?.status === "skipped") return { status: "skipped", mealLogId };
+  const found = findMealLogForPlanFood(mealLogs, foodRow, mealKey);
+  // A meal that the coach rejected was not eaten as planned, whatever was ticked off before.
+  const wasRejected = asArray(mealLogs).some((log) => log?.id === mealLogId && !countsAsEaten(log));
+  if (record?.status === "accepted" && !wasRejected)
+    return { status: "accepted", mealLogId: mealLogId ?? found?.id ?? null };
+  return { status: found ? "accepted" : "pending", mealLogId: found?.id ?? null };
+}

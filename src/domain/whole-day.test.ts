@@ -1,0 +1,104 @@
+// A client's day, computed from the records as the server sends them: nothing is mounted and nothing is faked.
+import { activeMealPlanFrom, targetsForDay } from "./nutrition/day-targets";
+import { sumMealLogsMacros } from "./nutrition/macros";
+import { dayTypeFromIso, inferPlanMealKey, planFoodDayStatus } from "./nutrition/plan-meals";
+import { mealsForDay } from "./nutrition/plan-week";
+import { unwrap } from "./replies";
+
+const MONDAY = "2026-12-21";
+
+const oats = {
+  id: "oats",
+  name: { en: "Oats" },
+  servingSize: 100,
+  calories: "370",
+  protein: 13,
+  carbs: 60,
+  fat: 7,
+};
+const eggs = {
+  id: "eggs",
+  name: '{"en":"Egg"}',
+  servingSize: 50,
+  servingUnit: "egg",
+  calories: 78,
+  protein: 6,
+};
+const cake = {
+  id: "cake",
+  servingSize: 3,
+  servingUnit: "piece",
+  calories: 210,
+  sourceType: "user_submitted",
+};
+
+const plans = {
+  success: true,
+  data: [
+    { id: "old", status: "ended", meals: [{ foods: [] }] },
+    {
+      id: "plan",
+      status: "active",
+      meals: [
+        {
+          name: "Breakfast",
+          dayType: "monday",
+          mealTiming: "08:00",
+          foods: [
+            { id: "p-oats", food: oats, quantity: "80", unit: "g" },
+            { id: "p-eggs", food: eggs, quantity: 2, unit: "egg" },
+          ],
+        },
+        { name: "Snack", dayType: null, foods: [{ id: "p-cake", food: cake, quantity: 1, unit: "piece" }] },
+        {
+          name: "Lunch",
+          dayType: "tuesday",
+          foods: [{ id: "p-late", food: oats, quantity: 500, unit: "g" }],
+        },
+      ],
+    },
+  ],
+};
+
+const dailyLog = {
+  success: true,
+  data: {
+    logDate: `${MONDAY}T00:00:00.000Z`,
+    mealLogs: [
+      {
+        id: "l1",
+        mealTiming: "breakfast",
+        foods: [{ foodId: "eggs", food: eggs, quantity: 2, unit: "pcs" }],
+      },
+      {
+        id: "l2",
+        mealTiming: "snack2",
+        status: "rejected",
+        foods: [{ foodId: "cake", food: cake, quantity: 1, unit: "pcs" }],
+      },
+      { id: "l3", mealTiming: "snack", status: "pending_sync", foods: [{ calories: 100, protein: null }] },
+    ],
+  },
+};
+
+const adherence = {
+  data: { records: [{ planMealFoodId: "p-cake", status: "accepted" as const, mealLogId: "l2" }] },
+};
+
+test("what a client should eat, has eaten and has still to eat", () => {
+  const plan = activeMealPlanFrom(plans);
+  const { targets, isFromPlan } = targetsForDay({ plan, profile: { data: null }, isoDate: MONDAY });
+  expect(isFromPlan).toBe(true);
+  expect(targets.calories).toBeCloseTo(0.8 * 370 + 2 * 78 + 70);
+
+  const mealLogs = unwrap(dailyLog)?.mealLogs;
+  expect(sumMealLogsMacros(mealLogs)).toEqual({ calories: 256, protein: 12, carbs: 0, fat: 0 });
+
+  const open = mealsForDay(plan?.meals, dayTypeFromIso(MONDAY)).flatMap((meal) =>
+    (meal.foods ?? []).filter((foodRow) => {
+      const mealKey = inferPlanMealKey(meal);
+      return planFoodDayStatus({ foodRow, mealKey, adherenceRow: adherence, mealLogs }).status === "pending";
+    }),
+  );
+  expect(open.map(({ id }) => id)).toEqual(["p-cake", "p-oats"]);
+});
