@@ -4,6 +4,16 @@ import { sumMealLogsMacros } from "./nutrition/macros";
 import { dayTypeFromIso, inferPlanMealKey, planFoodDayStatus } from "./nutrition/plan-meals";
 import { mealsForDay } from "./nutrition/plan-week";
 import { unwrap } from "./replies";
+import {
+  activeWorkoutSessionPayload,
+  preferredDayFromIso,
+  resolveActiveDay,
+  resolveActiveWorkoutRoutine,
+} from "./training/active-plan";
+import { previousExerciseStats, withLoggedSetsOnly } from "./training/exercise-history";
+import { buildSessionExercises, sessionPayloadExercises } from "./training/session";
+import { buildSessionSummary } from "./training/session-summary";
+import { routineToTrainingForm } from "./training/training-form";
 
 const MONDAY = "2026-12-21";
 
@@ -101,4 +111,112 @@ test("what a client should eat, has eaten and has still to eat", () => {
     }),
   );
   expect(open.map(({ id }) => id)).toEqual(["p-cake", "p-oats"]);
+});
+
+const squat = { id: "squat", name: { en: "Squat", de: "Kniebeuge" }, bodyPart: "upper legs" };
+const pushUp = { id: "push-up", name: "Push-up", bodyPart: "chest", secondaryMuscles: ["triceps"] };
+
+const routines = {
+  data: [
+    { id: "template", isTemplate: true, assignedToId: "ada", exercises: [{ exerciseId: "squat" }] },
+    {
+      id: "strength",
+      assignedToId: "ada",
+      daysPerWeek: 2,
+      exercises: [
+        {
+          id: "r1",
+          exercise: squat,
+          dayOfWeek: 0,
+          order: 0,
+          setRows: [
+            { setNumber: 2, weight: "65", reps: 8 },
+            { setNumber: 1, weight: 60, reps: 10 },
+          ],
+        },
+        {
+          id: "r2",
+          exercise: pushUp,
+          dayOfWeek: 0,
+          order: 1,
+          sets: 1,
+          notes: { setTargets: [{ reps: 20 }] },
+        },
+        { id: "r3", exercise: squat, dayOfWeek: 1, order: 0 },
+      ],
+    },
+  ],
+};
+
+const workoutLogs = [
+  {
+    workoutDate: "2026-12-14T17:00:00.000Z",
+    exercises: [
+      {
+        exerciseId: "squat",
+        setData: [
+          { weight: 60, reps: 10, completed: true },
+          { weight: 100, reps: 10, completed: false },
+        ],
+      },
+    ],
+  },
+];
+
+test("what a client should train, what is sent of it and what it came to", () => {
+  const routine = resolveActiveWorkoutRoutine(routines, "ada", null);
+  const day = resolveActiveDay(routine, preferredDayFromIso(MONDAY), { lockToPreferredDay: true });
+  const session = buildSessionExercises(
+    routineToTrainingForm(activeWorkoutSessionPayload(routine, day), "de"),
+  );
+  expect(
+    session.map(({ exerciseName, setRows }) => [
+      exerciseName,
+      ...setRows.map((set) => `${set.weight}×${set.reps}`),
+    ]),
+  ).toEqual([
+    ["Kniebeuge", "60×10", "65×8"],
+    ["Push-up", "×20"],
+  ]);
+
+  const trained = session.map((exercise) => ({
+    ...exercise,
+    setRows: exercise.setRows.map((set) => ({ ...set, completed: exercise.exerciseId === "squat" })),
+  }));
+  expect(sessionPayloadExercises(trained)).toEqual([
+    {
+      exerciseId: "squat",
+      order: 0,
+      bodyPart: "upper legs",
+      secondaryMuscles: [],
+      setData: [
+        { weight: 60, reps: 10, rpe: null, completed: true },
+        { weight: 65, reps: 8, rpe: null, completed: true },
+      ],
+    },
+    {
+      exerciseId: "push-up",
+      order: 1,
+      bodyPart: "chest",
+      secondaryMuscles: ["triceps"],
+      setData: [{ weight: null, reps: 20, rpe: null, completed: false }],
+    },
+  ]);
+
+  const earlier = withLoggedSetsOnly(workoutLogs);
+  const summary = buildSessionSummary({
+    durationSeconds: 1800,
+    exercises: trained.map((exercise) => ({
+      ...exercise,
+      name: String(exercise.exerciseName),
+      previousBestOneRepMax: previousExerciseStats(earlier, exercise.exerciseId).bestOneRepMax,
+    })),
+  });
+  expect(summary).toMatchObject({
+    durationSeconds: 1800,
+    tonnageKg: 1120,
+    setCount: 2,
+    repCount: 18,
+    prCount: 1,
+  });
 });
