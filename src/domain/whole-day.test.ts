@@ -205,6 +205,8 @@ test("what a client should train, what is sent of it and what it came to", () =>
 
   const earlier = withLoggedSetsOnly(workoutLogs);
   const summary = buildSessionSummary({
+    title: "",
+    workoutDate: `${MONDAY}T17:00:00.000Z`,
     durationSeconds: 1800,
     exercises: trained.map((exercise) => ({
       ...exercise,
@@ -213,6 +215,8 @@ test("what a client should train, what is sent of it and what it came to", () =>
     })),
   });
   expect(summary).toMatchObject({
+    title: "",
+    workoutDate: `${MONDAY}T17:00:00.000Z`,
     durationSeconds: 1800,
     tonnageKg: 1120,
     setCount: 2,
