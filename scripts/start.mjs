@@ -10,9 +10,18 @@ main(async () => {
   const web = await browserBuild();
   const port = option("port") ?? process.env.PORT ?? "4400";
   const file = option("file");
-  const args = ["dev-platform/main.ts", "--port", port, "--web", web, "--control", ...(file ? ["--file", file] : [])];
+  const args = [
+    "dev-platform/main.ts",
+    "--port",
+    port,
+    "--web",
+    web,
+    "--control",
+    ...(file ? ["--file", file] : []),
+  ];
   const platform = spawn(bin("tsx"), args, { cwd: ROOT, env: toolEnv(), stdio: "inherit" });
   for (const signal of ["SIGINT", "SIGTERM"]) process.on(signal, () => platform.kill(signal));
   const code = await new Promise((done) => platform.on("close", done));
-  if (code) throw new Plain("The development platform has stopped. `npm start -- --port=4500` takes another port.");
+  if (code)
+    throw new Plain("The development platform has stopped. `npm start -- --port=4500` takes another port.");
 });

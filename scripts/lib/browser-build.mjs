@@ -4,7 +4,16 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, w
 import { join, relative } from "node:path";
 import { bin, Plain, ROOT, requireSpace, run, toolEnv } from "./run.mjs";
 
-const SOURCES = ["src", "assets", "modules", "app.json", "metro.config.js", "babel.config.js", "tsconfig.json", "package-lock.json"];
+const SOURCES = [
+  "src",
+  "assets",
+  "modules",
+  "app.json",
+  "metro.config.js",
+  "babel.config.js",
+  "tsconfig.json",
+  "package-lock.json",
+];
 
 function* filesBelow(path) {
   const entries = readdirSync(path, { withFileTypes: true }).sort((a, b) => (a.name < b.name ? -1 : 1));
@@ -39,7 +48,10 @@ export async function browserBuild({ workbench = true } = {}) {
   requireSpace(300);
   console.log("Building the browser app …");
   const fresh = `${folder}.${process.pid}`;
-  const { code, output } = await run(bin("expo"), ["export", "--platform", "web", "--output-dir", fresh], { env: toolEnv(env), quiet: true });
+  const { code, output } = await run(bin("expo"), ["export", "--platform", "web", "--output-dir", fresh], {
+    env: toolEnv(env),
+    quiet: true,
+  });
   if (code !== 0) throw new Plain(`The browser app could not be built:\n${output.slice(-4000)}`);
   mkdirSync(builds, { recursive: true });
   if (existsSync(folder)) rmSync(fresh, { recursive: true, force: true });
@@ -51,7 +63,8 @@ export async function browserBuild({ workbench = true } = {}) {
 
 /** Keeps the newest few builds: another run may still be serving one of them. */
 function forgetOldBuilds(builds, current) {
-  const madeAt = (folder) => (existsSync(join(folder, ".made")) ? readFileSync(join(folder, ".made"), "utf8") : "9");
+  const madeAt = (folder) =>
+    existsSync(join(folder, ".made")) ? readFileSync(join(folder, ".made"), "utf8") : "9";
   const old = readdirSync(builds)
     .map((name) => join(builds, name))
     .filter((folder) => folder !== current && !folder.includes("."))

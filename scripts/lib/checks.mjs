@@ -12,7 +12,10 @@ export const lint = {
 
 export const generated = {
   name: "generated files",
-  run: () => (existsSync(join(ROOT, "scripts/theme.mjs")) ? run("node", ["scripts/theme.mjs", "--check"], { quiet: true }) : Promise.resolve({ code: 0, output: "" })),
+  run: () =>
+    existsSync(join(ROOT, "scripts/theme.mjs"))
+      ? run("node", ["scripts/theme.mjs", "--check"], { quiet: true })
+      : Promise.resolve({ code: 0, output: "" }),
 };
 
 /** The unit tests, in the machine's time zone or in another. */

@@ -5,21 +5,42 @@ import { bin, ROOT, run, scratchFolder, toolEnv } from "./run.mjs";
 
 export const androidBundle = {
   name: "Android export",
-  run: () => run(bin("expo"), ["export", "--platform", "android", "--output-dir", scratchFolder("android")], { quiet: true, env: toolEnv() }),
+  run: () =>
+    run(bin("expo"), ["export", "--platform", "android", "--output-dir", scratchFolder("android")], {
+      quiet: true,
+      env: toolEnv(),
+    }),
 };
 
-const NEEDED = ["app.json", "package.json", "package-lock.json", "babel.config.js", "metro.config.js", "tsconfig.json", "assets", "modules", "plugins", "src"];
+const NEEDED = [
+  "app.json",
+  "package.json",
+  "package-lock.json",
+  "babel.config.js",
+  "metro.config.js",
+  "tsconfig.json",
+  "assets",
+  "modules",
+  "plugins",
+  "src",
+];
 
 /** Generated beside the project, not in it, so that runs side by side don't meet. */
 export const nativeProject = {
   name: "native project",
   run: async () => {
     const folder = scratchFolder("native");
-    for (const name of NEEDED) if (existsSync(join(ROOT, name))) cpSync(join(ROOT, name), join(folder, name), { recursive: true });
+    for (const name of NEEDED)
+      if (existsSync(join(ROOT, name))) cpSync(join(ROOT, name), join(folder, name), { recursive: true });
     symlinkSync(join(ROOT, "node_modules"), join(folder, "node_modules"));
-    const result = await run(bin("expo"), ["prebuild", "--platform", "android", "--no-install"], { cwd: folder, quiet: true, env: toolEnv() });
+    const result = await run(bin("expo"), ["prebuild", "--platform", "android", "--no-install"], {
+      cwd: folder,
+      quiet: true,
+      env: toolEnv(),
+    });
     const manifest = join(folder, "android/app/src/main/AndroidManifest.xml");
-    if (result.code === 0 && !existsSync(manifest)) return { code: 1, output: `${result.output}\nNo Android manifest was made.` };
+    if (result.code === 0 && !existsSync(manifest))
+      return { code: 1, output: `${result.output}\nNo Android manifest was made.` };
     return result;
   },
 };

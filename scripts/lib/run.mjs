@@ -22,7 +22,9 @@ export async function main(job) {
 }
 
 /** One cache of transformed sources for all runs and clones on this machine. */
-const BUILD_CACHE = process.env.KORVANE_METRO_CACHE ?? join(process.env.XDG_CACHE_HOME ?? join(homedir(), ".cache"), "korvane-metro");
+const BUILD_CACHE =
+  process.env.KORVANE_METRO_CACHE ??
+  join(process.env.XDG_CACHE_HOME ?? join(homedir(), ".cache"), "korvane-metro");
 
 export const toolEnv = (extra = {}) => ({
   ...process.env,
@@ -37,7 +39,11 @@ export const toolEnv = (extra = {}) => ({
 /** Runs a command; resolves with its exit code and output. With `quiet` the output is kept, not shown. */
 export function run(command, args, { env, cwd = ROOT, quiet = false } = {}) {
   return new Promise((done, fail) => {
-    const child = spawn(command, args, { cwd, env: env ?? toolEnv(), stdio: quiet ? ["ignore", "pipe", "pipe"] : ["ignore", "inherit", "inherit"] });
+    const child = spawn(command, args, {
+      cwd,
+      env: env ?? toolEnv(),
+      stdio: quiet ? ["ignore", "pipe", "pipe"] : ["ignore", "inherit", "inherit"],
+    });
     let output = "";
     child.stdout?.on("data", (chunk) => (output += chunk));
     child.stderr?.on("data", (chunk) => (output += chunk));
@@ -65,7 +71,8 @@ export const freePort = () =>
 export function requireSpace(megabytes) {
   const { bavail, bsize } = statfsSync(ROOT);
   const free = Math.floor((bavail * bsize) / 1_000_000);
-  if (free < megabytes) throw new Plain(`Only ${free} MB are free on this disk; this needs about ${megabytes} MB.`);
+  if (free < megabytes)
+    throw new Plain(`Only ${free} MB are free on this disk; this needs about ${megabytes} MB.`);
 }
 
 /** Installs the packages if the lock file has changed since the last time. */
@@ -77,7 +84,10 @@ export async function installPackages() {
   if (existsSync(mark) && readFileSync(mark, "utf8") === lock) return;
   requireSpace(2500);
   console.log("Installing packages …");
-  const { code, output } = await run("npm", ["ci", "--no-audit", "--no-fund"], { env: process.env, quiet: true });
+  const { code, output } = await run("npm", ["ci", "--no-audit", "--no-fund"], {
+    env: process.env,
+    quiet: true,
+  });
   if (code !== 0) throw new Plain(`The packages could not be installed:\n${output.slice(-3000)}`);
   mkdirSync(join(ROOT, "node_modules"), { recursive: true });
   writeFileSync(mark, lock);
@@ -105,5 +115,7 @@ export async function requireChromium() {
     const installed = findChromium();
     if (installed) return installed;
   }
-  throw new Plain("No chromium was found. Install it (on Debian: apt-get install chromium), or name one in KORVANE_CHROMIUM.");
+  throw new Plain(
+    "No chromium was found. Install it (on Debian: apt-get install chromium), or name one in KORVANE_CHROMIUM.",
+  );
 }

@@ -6,13 +6,17 @@ const seconds = (since) => `${((Date.now() - since) / 1000).toFixed(1)} s`;
 /** A step is { name, run }, where `run` resolves with { code, output } or fails with a plain message. */
 export async function step({ name, run }) {
   const since = Date.now();
-  const { code, output } = await run().catch((error) => ({ code: 1, output: error instanceof Plain ? error.message : String(error?.stack ?? error) }));
+  const { code, output } = await run().catch((error) => ({
+    code: 1,
+    output: error instanceof Plain ? error.message : String(error?.stack ?? error),
+  }));
   console.log(`${code === 0 ? "✓" : "✗"} ${name} (${seconds(since)})`);
   if (code !== 0) console.log(output.trimEnd().split("\n").slice(-200).join("\n"));
   return code === 0;
 }
 
-export const sideBySide = (...steps) => Promise.all(steps.map((one) => (typeof one === "function" ? one() : step(one))));
+export const sideBySide = (...steps) =>
+  Promise.all(steps.map((one) => (typeof one === "function" ? one() : step(one))));
 
 /** Closes a run: the counts on a line of their own, and the exit code. */
 export function conclude(results) {

@@ -1,6 +1,5 @@
+import "@/shell/start-up";
 import "@/ui/global.css";
-import { Stack } from "expo-router";
+import { RootLayout } from "@/shell/RootLayout";
 
-export default function Layout() {
-  return <Stack screenOptions={{ headerShown: false }} />;
-}
+export default RootLayout;

@@ -1,0 +1,66 @@
+// What every journey begins with: a platform of its own, a phone-sized page, and the app open on it.
+import { mkdirSync } from "node:fs";
+import { join } from "node:path";
+import { test } from "node:test";
+import { type BrowserContextOptions, chromium, type Page } from "playwright-core";
+import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
+import { type PlatformOptions, type RunningPlatform, startPlatform } from "../dev-platform/server";
+
+export interface Visit {
+  page: Page;
+  platform: RunningPlatform;
+  /** Opens a path of the app. */
+  open(path?: string): Promise<void>;
+  /** Signs a demo account in at the entry page. */
+  signIn(name: string, password?: string): Promise<void>;
+}
+
+interface Options {
+  language?: "en" | "de" | "ar";
+  browser?: BrowserContextOptions;
+  platform?: PlatformOptions;
+}
+
+const PHONE = { viewport: { width: 412, height: 915 }, hasTouch: true, isMobile: true, locale: "en-US" };
+
+/** A walk through the running app, as a person would use it. A failed one leaves a picture in `out/`. */
+export function journey(title: string, walk: (visit: Visit) => Promise<void>, options: Options = {}): void {
+  test(title, { timeout: 120_000 }, async () => {
+    const platform = await startPlatform({
+      webDir: process.env.KORVANE_WEB,
+      quiet: true,
+      ...options.platform,
+    });
+    const browser = await chromium.launch({ executablePath: process.env.KORVANE_CHROMIUM });
+    const context = await browser.newContext({ ...PHONE, ...options.browser });
+    const page = await context.newPage();
+    page.setDefaultTimeout(15_000);
+    if (options.language) {
+      const { language } = options;
+      await context.addInitScript((code) => {
+        if (localStorage.getItem("korvane.locale")) return;
+        localStorage.setItem("korvane.locale", code);
+        localStorage.setItem("korvane.direction", code === "ar" ? "rtl" : "ltr");
+      }, language);
+    }
+    const open = async (path = "/") => void (await page.goto(platform.origin + path));
+    const signIn = async (name: string, password = DEMO_PASSWORD) => {
+      await page.getByTestId("sign-in-name").fill(name);
+      await page.getByTestId("sign-in-password").fill(password);
+      await page.getByTestId("sign-in-submit").click();
+    };
+    try {
+      await walk({ page, platform, open, signIn });
+    } catch (error) {
+      const folder = join(__dirname, "../out");
+      mkdirSync(folder, { recursive: true });
+      await page
+        .screenshot({ path: join(folder, `${title.replace(/\W+/g, "-")}.png`) })
+        .catch(() => undefined);
+      throw error;
+    } finally {
+      await browser.close();
+      await platform.close();
+    }
+  });
+}

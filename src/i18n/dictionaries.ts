@@ -1,0 +1,30 @@
+import { API_ORIGIN } from "@/platform/server-origin";
+import type en from "./en.json";
+
+export type LanguageCode = "en" | "de" | "ar";
+
+/** Every text has a key; a misspelt one fails the type check. */
+export type TextKey = keyof typeof en;
+export type Dictionary = Readonly<Record<string, string | readonly string[]>>;
+
+// A file is read at its first use, so a start costs English and the chosen language only.
+const FILES: Record<LanguageCode, () => Dictionary> = {
+  en: () => require("./en.json"),
+  de: () => require("./de.json"),
+  ar: () => require("./ar.json"),
+};
+
+const NAMING_THE_SERVER = ["mobile.openWeb", "mobile.useWebConsoleBody"];
+
+const loaded: Partial<Record<LanguageCode, Dictionary>> = {};
+
+/** The texts of a language, flat: one lookup finds each. */
+export function dictionaryOf(language: LanguageCode): Dictionary {
+  const known = loaded[language];
+  if (known) return known;
+  const host = API_ORIGIN.replace(/^https?:\/\//, "");
+  const texts = { ...FILES[language]() };
+  for (const key of NAMING_THE_SERVER) texts[key] = String(texts[key]).replaceAll("{host}", host);
+  loaded[language] = texts;
+  return texts;
+}

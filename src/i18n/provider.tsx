@@ -1,0 +1,66 @@
+import { createContext, type ReactNode, useContext, useMemo, useState } from "react";
+import { writeDeviceItem } from "@/platform/storage";
+import {
+  applyLayoutDirection,
+  currentLocale,
+  isLanguageCode,
+  isRtlLocale,
+  type LanguageCode,
+  LOCALE_KEY,
+  LOCALES,
+  readSavedLocale,
+  type Translate,
+  translate,
+} from "./translate";
+
+export interface I18n {
+  locale: LanguageCode;
+  /** Switches and saves the language; says whether the app has to start anew for the other direction. */
+  setLocale: (code: LanguageCode) => { needsRestart: boolean };
+  t: Translate;
+  dir: "rtl" | "ltr";
+  isRtl: boolean;
+  locales: readonly LanguageCode[];
+  /** Whether somebody has chosen a language on this device. */
+  hasSavedLocale: boolean;
+}
+
+const I18nContext = createContext<I18n | null>(null);
+
+export function I18nProvider({ children }: { children: ReactNode }) {
+  const [chosen, setChosen] = useState(() => ({
+    locale: currentLocale(),
+    saved: readSavedLocale() !== null,
+  }));
+  const { locale, saved } = chosen;
+  const t = useMemo<Translate>(() => (key, params) => translate(locale, key, params), [locale]);
+  const value = useMemo<I18n>(
+    () => ({
+      locale,
+      t,
+      dir: isRtlLocale(locale) ? "rtl" : "ltr",
+      isRtl: isRtlLocale(locale),
+      locales: LOCALES,
+      hasSavedLocale: saved,
+      setLocale: (code) => {
+        if (!isLanguageCode(code)) return { needsRestart: false };
+        writeDeviceItem(LOCALE_KEY, code);
+        setChosen({ locale: code, saved: true });
+        return { needsRestart: applyLayoutDirection(code) };
+      },
+    }),
+    [locale, saved, t],
+  );
+  return <I18nContext.Provider value={value}>{children}</I18nContext.Provider>;
+}
+
+export function useI18n(): I18n {
+  const value = useContext(I18nContext);
+  if (!value) throw new Error("useI18n must be used within I18nProvider");
+  return value;
+}
+
+/** The language alone, also where no provider stands. */
+export function useActiveLocale(): LanguageCode {
+  return useContext(I18nContext)?.locale ?? currentLocale();
+}

@@ -1,0 +1,50 @@
+import { focusManager, onlineManager, QueryClient } from "@tanstack/react-query";
+import { PersistQueryClientProvider } from "@tanstack/react-query-persist-client";
+import { type ReactNode, useState } from "react";
+import { createQueryIdbPersister, getQueryPersistOptions } from "@/data/server/query-persister";
+import { changesOn } from "@/hooks/core/changes";
+import { currentlyOnline, subscribeToNetwork } from "@/platform/network";
+import { currentVisibilityState, subscribeToVisibility } from "@/platform/visibility";
+
+onlineManager.setOnline(currentlyOnline());
+subscribeToNetwork((online) => onlineManager.setOnline(online));
+focusManager.setFocused(currentVisibilityState() === "visible");
+subscribeToVisibility((visibility) => focusManager.setFocused(visibility === "visible"));
+
+export function createAppQueryClient(): QueryClient {
+  return new QueryClient({
+    defaultOptions: {
+      queries: {
+        staleTime: 30_000,
+        // Old data are left out when the copy is saved. A timer of 30 days would overflow and fire at once.
+        gcTime: Number.POSITIVE_INFINITY,
+        refetchOnWindowFocus: true,
+        refetchOnReconnect: true,
+        refetchOnMount: true,
+        // A retry would wait for the connection, and a first reading for ever with it: offline it fails at once.
+        retry: (failures) => failures < 1 && onlineManager.isOnline(),
+        networkMode: "offlineFirst",
+      },
+    },
+  });
+}
+
+function createCache() {
+  const client = createAppQueryClient();
+  const changes = changesOn(client);
+  const persister = createQueryIdbPersister((hash, shown) => {
+    const query = client.getQueryCache().get(hash);
+    return query ? changes.beneath(query) : shown;
+  });
+  return { client, persistOptions: getQueryPersistOptions(persister) };
+}
+
+/** The one cache of server data, restored from the device before anything is read. */
+export function AppQueryProvider({ children }: { children: ReactNode }) {
+  const [{ client, persistOptions }] = useState(createCache);
+  return (
+    <PersistQueryClientProvider client={client} persistOptions={persistOptions}>
+      {children}
+    </PersistQueryClientProvider>
+  );
+}

@@ -1,0 +1,54 @@
+import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
+import { useFonts } from "expo-font";
+import { Stack } from "expo-router";
+import * as SplashScreen from "expo-splash-screen";
+import { useEffect } from "react";
+import { GestureHandlerRootView } from "react-native-gesture-handler";
+import { KeyboardProvider } from "react-native-keyboard-controller";
+import { SafeAreaProvider } from "react-native-safe-area-context";
+import { I18nProvider } from "@/i18n/provider";
+import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { AppErrorBoundary } from "./AppErrorBoundary";
+import { AppQueryProvider } from "./AppQueryProvider";
+import { AppServices } from "./AppServices";
+import { FONT_FACES } from "./fonts";
+import { RouteTracker } from "./RouteTracker";
+
+const SCREENS = {
+  headerShown: false,
+  animation: "slide_from_right",
+  contentStyle: { backgroundColor: "transparent" },
+} as const;
+
+export function RootLayout() {
+  const [loaded, failure] = useFonts(FONT_FACES);
+  // A face that can't be loaded leaves the system's font, which beats a blank screen.
+  const ready = loaded || failure !== null;
+
+  useEffect(() => {
+    if (ready) SplashScreen.hideAsync().catch(() => undefined);
+  }, [ready]);
+
+  if (!ready) return null;
+  return (
+    <GestureHandlerRootView style={{ flex: 1 }}>
+      <KeyboardProvider>
+        <SafeAreaProvider>
+          <AppQueryProvider>
+            <I18nProvider>
+              <ThemeProvider>
+                <AppErrorBoundary>
+                  <BottomSheetModalProvider>
+                    <RouteTracker />
+                    <AppServices />
+                    <Stack screenOptions={SCREENS} />
+                  </BottomSheetModalProvider>
+                </AppErrorBoundary>
+              </ThemeProvider>
+            </I18nProvider>
+          </AppQueryProvider>
+        </SafeAreaProvider>
+      </KeyboardProvider>
+    </GestureHandlerRootView>
+  );
+}
