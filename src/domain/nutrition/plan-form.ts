@@ -1,4 +1,4 @@
-import type { Translate } from "@/i18n/translate";
+import type { TextKey, Translate } from "@/i18n/translate";
 import { nextLocalId } from "../local-id";
 import { numberOrNull, numberOrZero, roundTo } from "../numbers";
 import type { Macros, NutritionPlan, PlanMeal, PlanMealFood } from "../records";
@@ -80,7 +80,7 @@ export const emptyMealFood = (fields: Partial<FoodRow> = {}): FoodRow => ({
   ...fields,
 });
 
-const MEAL_LABELS = new Map<MealSlotKey, string>([
+const MEAL_LABELS = new Map<MealSlotKey, TextKey>([
   ["breakfast", "coach.nutrition.defaultBreakfast"],
   ["lunch", "coach.nutrition.defaultLunch"],
   ["dinner", "coach.nutrition.defaultDinner"],

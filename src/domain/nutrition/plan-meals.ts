@@ -1,4 +1,4 @@
-import type { Translate } from "@/i18n/translate";
+import type { TextKey, Translate } from "@/i18n/translate";
 import { mondayFirstIndex, storedDay } from "../dates";
 import { collatorFor } from "../formatters";
 import { roundTo } from "../numbers";
@@ -39,11 +39,19 @@ export function sortPlanMealsBySlot<Meal extends PlanMeal>(meals: Maybe<readonly
     .map(({ meal }) => meal);
 }
 
+const SLOT_LABELS = new Map<string, TextKey>([
+  ["breakfast", "app.searchSheet.timings.breakfast"],
+  ["lunch", "app.searchSheet.timings.lunch"],
+  ["dinner", "app.searchSheet.timings.dinner"],
+]);
+
 export function planMealSlotLabel(slot: Maybe<string>, t: Translate): string {
   const key = slot || "snack";
   const number = /^meal(\d+)$/.exec(key)?.[1];
   if (number) return t("app.searchSheet.timings.mealNumber", { number });
-  if (!isSnackSlot(key)) return t(`app.searchSheet.timings.${key}`);
+  const label = SLOT_LABELS.get(key);
+  if (label) return t(label);
+  if (!isSnackSlot(key)) return key;
   const which = key.slice("snack".length);
   return `${t("app.searchSheet.timings.snack")}${which && ` ${which}`}`;
 }

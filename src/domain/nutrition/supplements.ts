@@ -2,7 +2,8 @@ import { collatorFor } from "../formatters";
 import type { Supplement } from "../records";
 import { asArray } from "../replies";
 
-const label = (suffix: string) => `coach.planSupplements.categories.${suffix}`;
+const label = <Suffix extends string>(suffix: Suffix) =>
+  `coach.planSupplements.categories.${suffix}` as const;
 
 const CATEGORIES = {
   protein: { icon: "ph-barbell", labelKey: label("protein") },
@@ -51,29 +52,26 @@ export const SUPPLEMENT_CATEGORY_OPTIONS = [
   "other",
 ] as const;
 
-const timing = (value: string, suffix = value) => ({
+const timing = <Value extends string, Suffix extends string>(value: Value, suffix: Suffix) => ({
   value,
-  labelKey: `coach.planSupplements.timingOptions.${suffix}`,
+  labelKey: `coach.planSupplements.timingOptions.${suffix}` as const,
 });
 
 export const SUPPLEMENT_TIMING_OPTIONS = [
   timing("pre_workout", "preWorkout"),
   timing("post_workout", "postWorkout"),
   timing("with_meal", "withMeal"),
-  timing("morning"),
-  timing("evening"),
-  timing("anytime"),
-];
+  timing("morning", "morning"),
+  timing("evening", "evening"),
+  timing("anytime", "anytime"),
+] as const;
 
-export const SUPPLEMENT_FORM_OPTIONS = [
-  "capsule",
-  "tablet",
-  "powder",
-  "liquid",
-  "softgel",
-  "gummy",
-  "other",
-].map((value) => ({ value, labelKey: `coach.planSupplements.formOptions.${value}` }));
+const FORMS = ["capsule", "tablet", "powder", "liquid", "softgel", "gummy", "other"] as const;
+
+export const SUPPLEMENT_FORM_OPTIONS = FORMS.map((value) => ({
+  value,
+  labelKey: `coach.planSupplements.formOptions.${value}` as const,
+}));
 
 const isCategory = (word: string): word is SupplementCategory => Object.hasOwn(CATEGORIES, word);
 
