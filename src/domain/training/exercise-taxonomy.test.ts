@@ -1,3 +1,4 @@
+import { textKeyFrom } from "@/i18n/translate";
 import type { Exercise } from "../records";
 import { exerciseFilterOptions, toggleExercise } from "./exercise-choice";
 import { equipmentIconName, exerciseAnimation, exerciseThumbnail } from "./exercise-pictures";
@@ -77,7 +78,7 @@ test("labels fall back to the library's value", () => {
   expect(bodyPartOptions.map(({ label }) => label)).toEqual(["back", "upper arms"]);
   expect(equipmentOptions).toHaveLength(20);
   expect(equipmentOptions.find(({ value }) => value === "rope")?.label).toBe("Seil");
-  expect(translatedFilterLabel(t, "missing", "")).toBe("missing");
+  expect(translatedFilterLabel(t, textKeyFrom("missing"), "")).toBe("missing");
 });
 
 test("exercises are grouped by their first letter in the language's order", () => {

@@ -1,4 +1,4 @@
-import type { Translate } from "@/i18n/translate";
+import { type TextKey, type Translate, textKeyFrom } from "@/i18n/translate";
 import { collatorFor } from "../formatters";
 import type { Exercise } from "../records";
 import { groupedBy } from "./lists";
@@ -168,12 +168,13 @@ export function alternativeBodyParts(word: Value): readonly string[] {
   return EXERCISE_BODY_PARTS.includes(part) ? [part] : (BODY_PART_ALIASES.get(part) ?? []);
 }
 
-export const bodyPartLabelKey = (bodyPart: string): string => `exercises.bodyParts.${bodyPart}`;
+export const bodyPartLabelKey = (bodyPart: string): TextKey => textKeyFrom(`exercises.bodyParts.${bodyPart}`);
 
-export const equipmentLabelKey = (equipment: string): string => `exercises.equipment.${equipment}`;
+export const equipmentLabelKey = (equipment: string): TextKey =>
+  textKeyFrom(`exercises.equipment.${equipment}`);
 
 /** The translation; a text without one shows its fallback, as values new to the library do. */
-export function translatedFilterLabel(t: Translate, key: string, fallback: string): string {
+export function translatedFilterLabel(t: Translate, key: TextKey, fallback: string): string {
   const text = t(key);
   return text === key ? fallback || key : text;
 }

@@ -1,4 +1,4 @@
-import type { Translate } from "@/i18n/translate";
+import { type Translate, textKeyFrom } from "@/i18n/translate";
 import { nextLocalId } from "../local-id";
 import { clamp, numberOrNull, numberOrZero, roundTo } from "../numbers";
 import type { Exercise, Numeric, RepRange, Routine, RoutineExercise, SetTarget } from "../records";
@@ -173,7 +173,7 @@ export const dayIndexOf = (row: DayRow): number => numberOrZero(row.dayOfWeek);
 export function trainingDayDisplayName(day: number, sessionNames: unknown, t?: Translate): string {
   const own = Array.isArray(sessionNames) ? String(sessionNames[day] ?? "").trim() : "";
   if (own) return own;
-  const key = `plans.editor.day.${day}`;
+  const key = textKeyFrom(`plans.editor.day.${day}`);
   const translated = t?.(key) ?? key;
   return translated === key ? `Day ${day + 1}` : translated;
 }
