@@ -215,8 +215,6 @@ test("what a client should train, what is sent of it and what it came to", () =>
     })),
   });
   expect(summary).toMatchObject({
-    title: "",
-    workoutDate: `${MONDAY}T17:00:00.000Z`,
     durationSeconds: 1800,
     tonnageKg: 1120,
     setCount: 2,

@@ -1,9 +1,9 @@
-import type { Translate } from "@/i18n/translate";
+import type { TextKey, Translate } from "@/i18n/translate";
 import { numberOrZero, roundTo } from "../numbers";
 import type { ActivityEntry } from "../records";
 import { readDailyLogNotesObject } from "./day-notes";
 
-export interface Activity {
+interface ActivityRow {
   id: string;
   icon: string;
   /** Metabolic equivalent: kilocalories per kilogram of body weight and hour. */
@@ -11,7 +11,7 @@ export interface Activity {
 }
 
 // biome-ignore format: a table
-export const ACTIVITY_CATALOG: readonly Activity[] = [
+export const ACTIVITY_CATALOG = [
   { id: "strength", icon: "ph-barbell", met: 6 },
   { id: "hike", icon: "ph-trend-up", met: 6 },
   { id: "stairClimber", icon: "ph-trend-up", met: 9 },
@@ -68,10 +68,13 @@ export const ACTIVITY_CATALOG: readonly Activity[] = [
   { id: "tennis", icon: "ph-trophy", met: 7.3 },
   { id: "volleyball", icon: "ph-sun", met: 4 },
   { id: "weightlifting", icon: "ph-barbell", met: 6 },
-];
+] as const satisfies readonly ActivityRow[];
+
+export type Activity = (typeof ACTIVITY_CATALOG)[number];
+export type ActivityId = Activity["id"];
 
 /** What the recent list holds before anything was logged. */
-export const DEFAULT_RECENT_ACTIVITY_IDS: readonly string[] = [
+export const DEFAULT_RECENT_ACTIVITY_IDS: readonly ActivityId[] = [
   "strength",
   "hike",
   "stairClimber",
@@ -79,7 +82,7 @@ export const DEFAULT_RECENT_ACTIVITY_IDS: readonly string[] = [
   "walk",
 ];
 
-export const activityNameKey = (id: string): string => `app.activities.${id}`;
+export const activityNameKey = (id: ActivityId): TextKey => `app.activities.${id}`;
 
 export const findActivityById = (id: unknown): Activity | null =>
   ACTIVITY_CATALOG.find((activity) => activity.id === id) ?? null;

@@ -1,4 +1,4 @@
-import type { Translate } from "@/i18n/translate";
+import { type Translate, textKeyFrom } from "@/i18n/translate";
 import { now } from "@/platform/clock";
 import { readMoment } from "../dates";
 import { numberFormatFor } from "../formatters";
@@ -49,6 +49,19 @@ export interface TodayStripItem {
   tone: "done" | "open" | "plain";
 }
 
+type HubText =
+  | "meals"
+  | "workout"
+  | "workoutDone"
+  | "workoutStarted"
+  | "workoutNone"
+  | "supplements"
+  | "weight"
+  | "steps"
+  | "active"
+  | "yes"
+  | "no";
+
 /** The tiles of a client's day on the coach's side. */
 export function todayStripItems(
   today: ClientToday | null | undefined,
@@ -72,7 +85,7 @@ export function todayStripItems(
   const isCompleted = Boolean(today.workout?.isCompleted);
   const hasLog = Boolean(today.workout?.hasLog);
   const isActive = Boolean(today.isActiveToday);
-  const label = (key: string) => t(`coach.clientHub.${key}`);
+  const label = (key: HubText) => t(`coach.clientHub.${key}`);
 
   return [
     {
@@ -129,7 +142,7 @@ export const ASSIGNMENT_STATUSES = ["active", "paused", "inactive", "pending"] a
 type Status = string | null | undefined;
 
 export function formatAssignmentStatus(status: Status, t: Translate): string {
-  const key = `coach.clientList.status.${status || "unknown"}`;
+  const key = textKeyFrom(`coach.clientList.status.${status || "unknown"}`);
   const text = t(key);
   return text === key ? status || NONE : text;
 }

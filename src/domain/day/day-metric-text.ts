@@ -1,10 +1,16 @@
-import type { Translate } from "@/i18n/translate";
+import type { TextKey, Translate } from "@/i18n/translate";
 import type { DayKey } from "@/platform/today";
 import { numberFormatFor } from "../formatters";
 import { enteredNumber, numberOrZero, roundTo } from "../numbers";
 import { localizedName } from "../replies";
 import { dayNumber } from "./cycle";
-import { DAY_METRICS, type DayMetricId, type DayMetricTone, type DayMetricValues } from "./day-metrics";
+import {
+  DAY_METRICS,
+  type DayMetricId,
+  type DayMetricTone,
+  type DayMetricValues,
+  MENSTRUAL_FLOW_VALUES,
+} from "./day-metrics";
 import { ACTIVITY_GOAL_MINUTES, SLEEP_GOAL_HOURS } from "./goals";
 import { kgToLb } from "./units";
 
@@ -50,7 +56,7 @@ export interface DayMetricContext {
 interface Measure {
   decimals?: number;
   /** The key of a unit's name, or a sign that every language writes alike. */
-  unit?: string;
+  unit?: TextKey;
   sign?: string;
   convert?: (value: number) => number;
 }
@@ -128,7 +134,8 @@ function activityTexts({ activity, activityWorkouts }: Values, context: DayMetri
 
 function cycleTexts({ cycle, cycleStatus }: Values, context: DayMetricContext): Texts {
   const { t } = context;
-  const flow = cycle ? t(`app.dayMetrics.cycleFlow.${cycle}`) : null;
+  const known = MENSTRUAL_FLOW_VALUES.find((value) => value === cycle);
+  const flow = known ? t(`app.dayMetrics.cycleFlow.${known}`) : null;
   if (!cycleStatus) return { value: flow };
   const { isPeriodDay, periodDay, cycleDay, daysUntilNextPeriod: days } = cycleStatus;
   const count = (value: unknown) => figure(numberOrZero(value), {}, context);

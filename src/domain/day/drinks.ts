@@ -1,9 +1,22 @@
+import type { TextKey } from "@/i18n/translate";
 import { enteredNumber, numberOrZero, roundTo } from "../numbers";
 import type { DrinkEntry, Macros } from "../records";
 import { readDailyLogNotesObject } from "./day-notes";
 
+type DrinkOption = "black" | "milk" | "whey" | "isolate" | "casein";
+
 export interface HydrationDrink {
-  id: string;
+  id:
+    | "water"
+    | "sparkling"
+    | "tea"
+    | "coffee"
+    | "zeroSoda"
+    | "energyDrink"
+    | "juice"
+    | "milk"
+    | "proteinShake"
+    | "other";
   icon: string;
   /** One serving, in millilitres. */
   defaultMl: number;
@@ -11,10 +24,12 @@ export interface HydrationDrink {
   /** Cups of caffeine in one serving. */
   caffeineCups: number;
   /** Variants, the usual one first. */
-  options?: readonly string[];
+  options?: readonly DrinkOption[];
   /** Still read in logged entries, but no longer offered. */
   hidden?: boolean;
 }
+
+export type DrinkId = HydrationDrink["id"];
 
 const WATER: HydrationDrink = { id: "water", icon: "ph-drop", defaultMl: 250, step: 50, caffeineCups: 0 };
 
@@ -42,9 +57,11 @@ export const DEFAULT_DRINK_ID = WATER.id;
 export const hydrationDrink = (id: unknown): HydrationDrink =>
   HYDRATION_DRINKS.find((drink) => drink.id === id) ?? WATER;
 
-export const drinkLabelKey = (id: string): string => `app.dialog.logCount.drinks.${id}`;
-export const drinkOptionLabelKey = (option: string): string => `app.dialog.logCount.drinkOptions.${option}`;
-export const defaultDrinkOption = (id: unknown): string | null => hydrationDrink(id).options?.[0] ?? null;
+export const drinkLabelKey = (id: DrinkId): TextKey => `app.dialog.logCount.drinks.${id}`;
+export const drinkOptionLabelKey = (option: DrinkOption): TextKey =>
+  `app.dialog.logCount.drinkOptions.${option}`;
+export const defaultDrinkOption = (id: unknown): DrinkOption | null =>
+  hydrationDrink(id).options?.[0] ?? null;
 
 export const mlToLiters = (ml: unknown): number => roundTo(numberOrZero(ml) / 1000, 3);
 
@@ -55,8 +72,8 @@ export function readDrinksFromNotes(notes: unknown): DrinkEntry[] {
 }
 
 /** What was drunk of each kind, the most first. */
-export function summarizeDrinks(notes: unknown): { id: string; liters: number }[] {
-  const sums = new Map<string, number>();
+export function summarizeDrinks(notes: unknown): { id: DrinkId; liters: number }[] {
+  const sums = new Map<DrinkId, number>();
   for (const entry of readDrinksFromNotes(notes)) {
     const { id } = hydrationDrink(entry?.id);
     const liters = numberOrZero(entry?.liters);
@@ -84,9 +101,9 @@ export interface DrinkEntryRow {
   key: string;
   /** The entry's place in the stored list. */
   index: number;
-  id: string;
+  id: DrinkId;
   liters: number;
-  option: string | null;
+  option: DrinkOption | null;
   /** Cups of caffeine that go from the day with it. */
   cups: number;
   loggedAt: string | null;
