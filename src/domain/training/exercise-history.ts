@@ -1,5 +1,5 @@
 import { now } from "@/platform/clock";
-import type { LoggedSet, WorkoutLog } from "../records";
+import type { WorkoutLog, WorkoutLogExercise } from "../records";
 import { groupedBy, recordsIn } from "./lists";
 import {
   bestOneRepMax,
@@ -20,9 +20,8 @@ export interface PreviousSet {
 }
 
 interface Performance {
-  exerciseId: string | undefined;
   date: Date | null;
-  sets: LoggedSet[];
+  exercise: WorkoutLogExercise;
 }
 
 interface PastFigures {
@@ -54,8 +53,9 @@ export const newestFirst = <Log extends WorkoutLog>(
     .sort((a, b) => (b.date?.getTime() ?? 0) - (a.date?.getTime() ?? 0));
 
 function figuresOf(performances: readonly Performance[]): PastFigures {
-  const best = bestOneRepMax(performances.flatMap(({ sets }) => sets));
-  for (const { date, sets } of performances) {
+  const best = bestOneRepMax(performances.flatMap(({ exercise }) => setRowsOf(exercise)));
+  for (const { date, exercise } of performances) {
+    const sets = setRowsOf(exercise);
     const top = topSetOf(sets);
     if (!top) continue;
     const done = loggedSetRows(sets).map((set) => ({ weightKg: setWeightKg(set), reps: setReps(set) }));
@@ -72,15 +72,9 @@ function figuresOf(performances: readonly Performance[]): PastFigures {
 const pastOf = rememberedFor((logs) => {
   const performances = groupedBy(
     newestFirst(recordsIn(logs)).flatMap(({ log, date }) =>
-      recordsIn(log.exercises).map(
-        (exercise): Performance => ({
-          exerciseId: exercise.exerciseId || exercise.exercise?.id,
-          date,
-          sets: setRowsOf(exercise),
-        }),
-      ),
+      recordsIn(log.exercises).map((exercise): Performance => ({ date, exercise })),
     ),
-    ({ exerciseId }) => exerciseId,
+    ({ exercise }) => exercise.exerciseId || exercise.exercise?.id,
   );
   const figures = new Map<string, PastFigures>();
   return (exerciseId: string | null | undefined): PastFigures => {
@@ -110,15 +104,13 @@ export function previousExerciseStats(logs: Logs, exerciseId: string | null | un
 export const previousSetRows = (logs: Logs, exerciseId: string | null | undefined): readonly PreviousSet[] =>
   pastOf(logs)(exerciseId).sets;
 
-const isOpen = (set: LoggedSet) => set.completed === false;
+const withLoggedSets = (exercise: WorkoutLogExercise): WorkoutLogExercise => {
+  const sets = setRowsOf(exercise);
+  const done = loggedSetRows(sets);
+  return done.length < sets.length ? { ...exercise, setRows: null, setData: done } : exercise;
+};
 
 /** The logs without the sets that were planned but not done, so that those hide no record. */
 export const withLoggedSetsOnly = rememberedFor((logs): readonly WorkoutLog[] =>
-  recordsIn(logs).map((log) => ({
-    ...log,
-    exercises: recordsIn(log.exercises).map((exercise) => {
-      const sets = setRowsOf(exercise);
-      return sets.some(isOpen) ? { ...exercise, setRows: null, setData: loggedSetRows(sets) } : exercise;
-    }),
-  })),
+  recordsIn(logs).map((log) => ({ ...log, exercises: recordsIn(log.exercises).map(withLoggedSets) })),
 );

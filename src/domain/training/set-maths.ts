@@ -131,9 +131,11 @@ export function estimateOneRepMax(weightKg: unknown, reps: unknown): number | nu
 /** The best estimate over all sets given, done or not. */
 export function bestOneRepMax(sets: Sets): number | null {
   // Only the best one is rounded: a history holds thousands of sets, and it is asked while someone trains.
-  let [single, estimated] = [-Infinity, -Infinity];
+  let single = -Infinity;
+  let estimated = -Infinity;
   for (const set of recordsIn(sets)) {
-    const [weight, reps] = [setWeightKg(set), setReps(set)];
+    const weight = setWeightKg(set);
+    const reps = setReps(set);
     if (reps <= 1) single = Math.max(single, weight);
     else estimated = Math.max(estimated, epley(weight, reps));
   }
