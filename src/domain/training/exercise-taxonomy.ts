@@ -35,6 +35,16 @@ export const HOME_EQUIPMENT_IDS: readonly string[] = equipmentTilesFor(true).map
 export const EXERCISE_EQUIPMENT: readonly string[] = [...ALL_EQUIPMENT_IDS].sort();
 export const BODYWEIGHT_EQUIPMENT = "body weight";
 
+/** What most people have at home: shorter than all that can be used there. */
+export const HOME_EQUIPMENT: readonly string[] = [
+  BODYWEIGHT_EQUIPMENT,
+  "band",
+  "dumbbell",
+  "kettlebell",
+  "stability ball",
+  "wheel roller",
+];
+
 export const CARDIO_EQUIPMENT_VALUES: readonly string[] = [
   "cardio machine",
   "stationary bike",
