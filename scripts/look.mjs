@@ -72,6 +72,7 @@ async function takePicture(browser, address, { scheme, language }) {
   // As if the user had chosen scheme and language earlier: the page starts with them.
   await context.addInitScript(
     ([mode, locale]) => {
+      if (localStorage.getItem("korvane.locale")) return;
       localStorage.setItem("korvane.colorMode", mode);
       localStorage.setItem("korvane.locale", locale);
       localStorage.setItem("korvane.direction", locale === "ar" ? "rtl" : "ltr");

@@ -1,3 +1,4 @@
+import { reloadAppAsync } from "expo";
 import { useLocalSearchParams, useRouter } from "expo-router";
 import { type ReactNode, useLayoutEffect, useState } from "react";
 import { ScrollView, View } from "react-native";
@@ -38,7 +39,7 @@ function useSettings(settings: Settings) {
   useLayoutEffect(() => {
     if ((lang !== "en" && lang !== "de" && lang !== "ar") || lang === locale) return;
     // The direction belongs to the whole page, so it is loaded again.
-    if (setLocale(lang).needsRestart) window.location.reload();
+    if (setLocale(lang).needsRestart) reloadAppAsync();
   }, [lang, locale, setLocale]);
 }
 
