@@ -64,6 +64,14 @@ const LIBRARIES = {
   },
 };
 
+// Folders inside domain/ bear the names of features, so "../day" is no feature there.
+const pathsTo = (layer, folder) => [
+  `@/${layer}/**`,
+  ...(folder === "domain" ? [] : [`../${layer}/**`]),
+  `../../${layer}/**`,
+  `../../../${layer}/**`,
+];
+
 const overrides = LAYERS.map(({ folder, no, why }) => ({
   includes: [`src/${folder}/**`],
   linter: {
@@ -74,12 +82,7 @@ const overrides = LAYERS.map(({ folder, no, why }) => ({
           options: {
             patterns: [
               {
-                group: no.flatMap((layer) => [
-                  `@/${layer}/**`,
-                  `../${layer}/**`,
-                  `../../${layer}/**`,
-                  `../../../${layer}/**`,
-                ]),
+                group: no.flatMap((layer) => pathsTo(layer, folder)),
                 message: why,
               },
               ...(LIBRARIES[folder] ? [LIBRARIES[folder]] : []),

@@ -27,3 +27,4 @@ jest.mock("expo-constants", () => {
   };
   return { ...actual, __esModule: true, default: Object.create(actual.default, settings) };
 });
+jest.mock("expo-audio", () => require("./fake-audio"));

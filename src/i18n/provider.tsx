@@ -1,17 +1,7 @@
 import { createContext, type ReactNode, useContext, useMemo, useState } from "react";
 import { writeDeviceItem } from "@/platform/storage";
-import {
-  applyLayoutDirection,
-  currentLocale,
-  isLanguageCode,
-  isRtlLocale,
-  type LanguageCode,
-  LOCALE_KEY,
-  LOCALES,
-  readSavedLocale,
-  type Translate,
-  translate,
-} from "./translate";
+import { applyLayoutDirection, currentLocale, isRtlLocale, LOCALE_KEY, readSavedLocale } from "./locale";
+import { isLanguageCode, type LanguageCode, LOCALES, type Translate, translate } from "./translate";
 
 export interface I18n {
   locale: LanguageCode;

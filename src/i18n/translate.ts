@@ -1,12 +1,8 @@
-import { preferredLanguages } from "@/platform/device-info";
-import { setNextDirection, startedRightToLeft } from "@/platform/layout-direction";
-import { readDeviceItem } from "@/platform/storage";
-import { dictionaryOf, type LanguageCode, type TextKey } from "./dictionaries";
+import { type Dictionary, dictionaryOf, type LanguageCode, type TextKey } from "./dictionaries";
 
 export type { LanguageCode, TextKey };
 
 export const LOCALES: readonly LanguageCode[] = ["en", "de", "ar"];
-export const LOCALE_KEY = "korvane.locale";
 
 /** Named values for the placeholders of a text. `count`, else `n`, also chooses the singular. */
 export type TextParams = Readonly<Record<string, string | number | null | undefined>>;
@@ -20,31 +16,15 @@ export const isLanguageCode = (value: unknown): value is LanguageCode =>
 /** Makes a key of a value that the server sent. Whoever calls it has looked at what can come. */
 export const textKeyFrom = (text: string): TextKey => text as TextKey;
 
-export function readSavedLocale(): LanguageCode | null {
-  const saved = readDeviceItem(LOCALE_KEY);
-  return isLanguageCode(saved) ? saved : null;
-}
-
-/** The saved language, else the device's own, else English. */
-export function currentLocale(): LanguageCode {
-  const [device] = preferredLanguages();
-  return readSavedLocale() ?? (isLanguageCode(device) ? device : "en");
-}
+const singularOf = (key: string): string => `${key}_one`;
 
 /** A text in a language, else in English, else the key. */
 export function translate(language: LanguageCode, key: TextKey, params?: TextParams): string {
-  const own = isLanguageCode(language) ? dictionaryOf(language) : {};
-  const singular = params && isOne(params.count ?? params.n) ? own[`${key as string}_one`] : undefined;
+  const own: Dictionary = isLanguageCode(language) ? dictionaryOf(language) : {};
+  const singular = params && isOne(params.count ?? params.n) ? own[singularOf(key)] : undefined;
   const found = singular ?? own[key] ?? dictionaryOf("en")[key];
   // A list or a group keeps its form: whoever asks for such a key reads it through `textList`.
   if (typeof found !== "string") return (found ?? groupOf(own, key) ?? key) as string;
-  return params ? filled(found, params) : found;
-}
-
-/** For code outside screens. It knows no singular. */
-export function translateOutsideReact(key: TextKey, params?: TextParams): string {
-  const found = dictionaryOf(currentLocale())[key] ?? dictionaryOf("en")[key];
-  if (typeof found !== "string") return key;
   return params ? filled(found, params) : found;
 }
 
@@ -58,7 +38,8 @@ const isOne = (value: unknown): boolean =>
   value === 1 ||
   (typeof value === "string" && /^\s*[+-]?(\d+\.?\d*|\.\d+)\s*$/.test(value) && Number(value) === 1);
 
-const filled = (text: string, params: TextParams): string =>
+/** Puts named values in the place of placeholders; unknown ones stay. */
+export const filled = (text: string, params: TextParams): string =>
   text.replace(/\{(\w+)\}/g, (whole, name: string) =>
     name in params && params[name] != null ? String(params[name]) : whole,
   );
@@ -89,15 +70,4 @@ export function tField(value: LocalizedText, language: string): string {
   if (value === null || value === undefined) return "";
   if (typeof value === "string") return value;
   return value[language] ?? value.en ?? Object.values(value)[0] ?? "";
-}
-
-export const isRtlLocale = (code: string): boolean => code === "ar";
-
-/** Whether the app already runs in the direction of a language. */
-export const layoutDirectionMatches = (code: string): boolean => startedRightToLeft === isRtlLocale(code);
-
-/** Sets the direction of the next start; true when the app has to start anew for it. */
-export function applyLayoutDirection(code: string): boolean {
-  setNextDirection(isRtlLocale(code));
-  return !layoutDirectionMatches(code);
 }

@@ -8,6 +8,8 @@ interface State {
   error: { thrown: unknown } | null;
 }
 
+const TRY_AGAIN = "Try again";
+
 /** Shows what went wrong instead of a blank screen. Its texts stay English: the translations may be what failed. */
 export class AppErrorBoundary extends Component<{ children: ReactNode }, State> {
   state: State = { error: null };
@@ -33,7 +35,7 @@ export class AppErrorBoundary extends Component<{ children: ReactNode }, State> 
           </Text>
         </ScrollView>
         <Button variant="contained" onPress={() => this.setState({ error: null })}>
-          Try again
+          {TRY_AGAIN}
         </Button>
       </View>
     );
