@@ -36,7 +36,13 @@ export const toolEnv = (extra = {}) => ({
   ...extra,
 });
 
-/** Runs a command; resolves with its exit code and output. With `quiet` the output is kept, not shown. */
+/**
+ * Runs a command; resolves with its exit code and output. With `quiet` the output is kept, not shown.
+ * @param {string} command
+ * @param {string[]} args
+ * @param {{ env?: NodeJS.ProcessEnv, cwd?: string, quiet?: boolean }} [options]
+ * @returns {Promise<{ code: number, output: string }>}
+ */
 export function run(command, args, { env, cwd = ROOT, quiet = false } = {}) {
   return new Promise((done, fail) => {
     const child = spawn(command, args, {

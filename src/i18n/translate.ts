@@ -16,7 +16,7 @@ export const isLanguageCode = (value: unknown): value is LanguageCode =>
 /** Makes a key of a value that the server sent. Whoever calls it has looked at what can come. */
 export const textKeyFrom = (text: string): TextKey => text as TextKey;
 
-const singularOf = (key: string): string => `${key}_one`;
+const singularOf = (key: string): string => key.concat("_one");
 
 /** A text in a language, else in English, else the key. */
 export function translate(language: LanguageCode, key: TextKey, params?: TextParams): string {
@@ -24,8 +24,9 @@ export function translate(language: LanguageCode, key: TextKey, params?: TextPar
   const singular = params && isOne(params.count ?? params.n) ? own[singularOf(key)] : undefined;
   const found = singular ?? own[key] ?? dictionaryOf("en")[key];
   // A list or a group keeps its form: whoever asks for such a key reads it through `textList`.
-  if (typeof found !== "string") return (found ?? groupOf(own, key) ?? key) as string;
-  return params ? filled(found, params) : found;
+  const other: unknown = typeof found === "string" ? null : (found ?? groupOf(own, key) ?? String(key));
+  if (other) return other as string;
+  return params ? filled(String(found), params) : String(found);
 }
 
 /** The texts of the one key that holds a list: the seven short names of the days, Sunday first. */

@@ -1,0 +1,14 @@
+// Measures what a person feels, beside an empty app of the same toolchain. `npm run bench -- typing` takes one line.
+import { browserBuild } from "./lib/browser-build.mjs";
+import { bin, installPackages, main, requireChromium, run } from "./lib/run.mjs";
+
+main(async () => {
+  await installPackages();
+  const env = {
+    ...process.env,
+    KORVANE_CHROMIUM: await requireChromium(),
+    KORVANE_WEB: await browserBuild(),
+  };
+  const { code } = await run(bin("tsx"), ["scripts/bench/main.ts", ...process.argv.slice(2)], { env });
+  process.exitCode = code;
+});

@@ -1,0 +1,29 @@
+import type { Browser, Page } from "playwright-core";
+import type { RunningPlatform } from "../../dev-platform/server";
+
+/** Where a line of the bench measures: the app and, where that says something, the empty one. */
+export interface Place {
+  browser: Browser;
+  platform: RunningPlatform;
+  /** Folders of the two browser builds. */
+  builds: { app: string; empty: string };
+  /** A fresh phone-sized page on the app or the empty app. */
+  open(which: "app" | "empty", path?: string): Promise<Page>;
+}
+
+export interface Line {
+  name: string;
+  unit: "ms" | "kB";
+  /** What a person should not have to wait longer than. */
+  limit?: number;
+  /** One measurement; the bench repeats it and takes the median. */
+  measure(place: Place): Promise<{ app: number; empty?: number }>;
+  /** How often; 5 if not said. */
+  times?: number;
+}
+
+export const milliseconds = async (job: () => Promise<unknown> | unknown): Promise<number> => {
+  const since = performance.now();
+  await job();
+  return performance.now() - since;
+};

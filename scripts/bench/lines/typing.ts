@@ -1,0 +1,28 @@
+import { type Line, milliseconds, type Place } from "../line";
+
+const LETTERS = "abcdefghijklmnopqrst";
+
+const typing = async (place: Place, which: "app" | "empty", field: string) => {
+  const page = await place.open(which);
+  const input = page.getByTestId(field);
+  await input.focus();
+  const time = await milliseconds(async () => {
+    await page.keyboard.type(LETTERS);
+    await page.waitForFunction(
+      ([id, text]) => (document.querySelector(`[data-testid="${id}"]`) as HTMLInputElement)?.value === text,
+      [field, LETTERS],
+    );
+  });
+  await page.context().close();
+  return time / LETTERS.length;
+};
+
+export const typingLine: Line = {
+  name: "a letter typed in a field",
+  unit: "ms",
+  limit: 50,
+  measure: async (place) => ({
+    app: await typing(place, "app", "sign-in-name"),
+    empty: await typing(place, "empty", "field"),
+  }),
+};

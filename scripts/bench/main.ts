@@ -1,0 +1,87 @@
+import { cpSync, mkdirSync, symlinkSync } from "node:fs";
+import { join } from "node:path";
+import { chromium } from "playwright-core";
+import { type RunningPlatform, startPlatform } from "../../dev-platform/server";
+import { bin, ROOT, run, scratchFolder, toolEnv } from "../lib/run.mjs";
+import type { Line, Place } from "./line";
+import { bundle } from "./lines/bundle";
+import { exerciseHistory } from "./lines/exercise-history";
+import { startUp } from "./lines/start-up";
+import { typingLine } from "./lines/typing";
+
+const LINES: Line[] = [startUp, typingLine, bundle, exerciseHistory];
+
+/** An app of one screen, built by the same tools. */
+async function emptyBuild(): Promise<string> {
+  const folder = scratchFolder("empty");
+  for (const name of [
+    "app.json",
+    "package.json",
+    "babel.config.js",
+    "metro.config.js",
+    "tsconfig.json",
+    "assets",
+  ])
+    cpSync(join(ROOT, name), join(folder, name), { recursive: true });
+  cpSync(join(ROOT, "scripts/bench/empty-app"), join(folder, "src/app"), { recursive: true });
+  mkdirSync(join(folder, "src/ui"), { recursive: true });
+  cpSync(join(ROOT, "src/ui/global.css"), join(folder, "src/ui/global.css"));
+  cpSync(join(ROOT, "src/ui/theme"), join(folder, "src/ui/theme"), {
+    recursive: true,
+    filter: (path) => !/\.tsx?$/.test(path),
+  });
+  symlinkSync(join(ROOT, "node_modules"), join(folder, "node_modules"));
+  const build = join(folder, "web");
+  const result = await run(bin("expo"), ["export", "--platform", "web", "--output-dir", build], {
+    cwd: folder,
+    quiet: true,
+    env: toolEnv(),
+  });
+  if (result.code !== 0) throw new Error(result.output);
+  return build;
+}
+
+const median = (values: number[]): number =>
+  [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0;
+
+async function measure(line: Line, place: Place): Promise<void> {
+  const results: { app: number; empty?: number }[] = [];
+  for (let round = 0; round < (line.times ?? 5); round++) results.push(await line.measure(place));
+  const app = median(results.map((result) => result.app));
+  const show = (value: number) => `${value < 10 ? value.toFixed(1) : Math.round(value)} ${line.unit}`;
+  const parts = [show(app)];
+  if (results[0]?.empty !== undefined) {
+    const empty = median(results.map((result) => result.empty ?? 0));
+    parts.push(`empty app ${show(empty)}`, `ratio ${(app / empty).toFixed(2)}`);
+  }
+  if (line.limit) parts.push(app <= line.limit ? `within ${line.limit}` : `OVER ${line.limit}`);
+  console.log(`${line.name}: ${parts.join(", ")}`);
+}
+
+async function main(): Promise<void> {
+  const wanted = LINES.filter(({ name }) => name.includes(process.argv[2] ?? ""));
+  const builds = { app: process.env.KORVANE_WEB ?? "", empty: await emptyBuild() };
+  const browser = await chromium.launch({ executablePath: process.env.KORVANE_CHROMIUM });
+  const platforms: Record<"app" | "empty", RunningPlatform> = {
+    app: await startPlatform({ webDir: builds.app, quiet: true }),
+    empty: await startPlatform({ webDir: builds.empty, quiet: true, demo: false }),
+  };
+  const open: Place["open"] = async (which, path = "/") => {
+    const context = await browser.newContext({
+      viewport: { width: 412, height: 915 },
+      hasTouch: true,
+      isMobile: true,
+    });
+    const page = await context.newPage();
+    await page.goto(platforms[which].origin + path);
+    return page;
+  };
+  for (const line of wanted) await measure(line, { browser, platform: platforms.app, builds, open });
+  await browser.close();
+  await Promise.all(Object.values(platforms).map((platform) => platform.close()));
+}
+
+main().catch((error) => {
+  console.error(error);
+  process.exitCode = 1;
+});

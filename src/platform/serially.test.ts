@@ -1,0 +1,20 @@
+import { serially } from "./serially";
+
+test("jobs of one key wait for each other, a failed one too; other keys don't wait", async () => {
+  const seen: string[] = [];
+  let release = () => {};
+  const slow = serially("a", () =>
+    new Promise<void>((done) => (release = done)).then(() => void seen.push("slow")),
+  );
+  const broken = serially("a", () => {
+    seen.push("broken");
+    throw new Error("no");
+  });
+  const last = serially("a", () => seen.push("last"));
+  await serially("b", () => seen.push("other"));
+  release();
+  await slow;
+  await expect(broken).rejects.toThrow("no");
+  await last;
+  expect(seen).toEqual(["other", "slow", "broken", "last"]);
+});

@@ -1,0 +1,22 @@
+import { emitAppEvent } from "./events";
+import { dayKeyOf, onNewDay, today } from "./today";
+
+beforeEach(() => jest.useFakeTimers({ now: new Date(2026, 4, 1, 23, 59, 30) }));
+afterEach(() => jest.useRealTimers());
+
+test("the day moves at midnight, and when the app comes back after the phone has slept through it", () => {
+  expect(today()).toBe("2026-05-01");
+  const days: string[] = [];
+  const stop = onNewDay(() => days.push(today()));
+  jest.advanceTimersByTime(60_000);
+  expect(days).toEqual(["2026-05-02"]);
+  jest.setSystemTime(new Date(2026, 4, 4, 7));
+  emitAppEvent("focus");
+  expect(days).toEqual(["2026-05-02", "2026-05-04"]);
+  stop();
+  expect(jest.getTimerCount()).toBe(0);
+});
+
+test("a day is the local one", () => {
+  expect(dayKeyOf(new Date(2026, 0, 5, 0, 1))).toBe("2026-01-05");
+});
