@@ -1,0 +1,194 @@
+/** @jest-environment node */
+import { mkdtempSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { controlOver } from "./control-client";
+import { type RunningPlatform, startPlatform } from "./server";
+import { createVisitor } from "./visitor";
+
+let platform: RunningPlatform;
+beforeAll(async () => {
+  platform = await startPlatform({ quiet: true, control: true });
+});
+afterEach(() => platform.control.reset());
+afterAll(() => platform.close());
+
+describe("signing in", () => {
+  it.each(["mia@example.com", "mia"])("knows %s, until the session is ended from outside", async (who) => {
+    const visitor = createVisitor(platform);
+    expect((await visitor.get("/users/me")).status).toBe(401);
+    await visitor.signIn(who);
+    expect((await visitor.get("/users/me")).body).toMatchObject({
+      id: "user-mia",
+      hasCoach: false,
+      role: "client",
+    });
+
+    expect(await platform.control.endSessions(who)).toBe(1);
+    expect((await visitor.get("/users/me")).status).toBe(401);
+  });
+
+  it("refuses a wrong password", async () => {
+    expect(await createVisitor(platform).signIn("mia", "something else")).toMatchObject({ status: 401 });
+  });
+
+  it("asks for a code once on a trusted device, and again elsewhere", async () => {
+    const phone = createVisitor(platform);
+    expect((await phone.signIn("lea")).body).toMatchObject({ twoFactorRedirect: true });
+    expect((await phone.get("/users/me")).status).toBe(401);
+    expect(
+      (await phone.post("/auth/two-factor/verify-totp", { code: "000000", trustDevice: true })).status,
+    ).toBe(401);
+    const code = await platform.control.twoFactorCode("lea");
+    expect((await phone.post("/auth/two-factor/verify-totp", { code, trustDevice: true })).status).toBe(200);
+    expect((await phone.get("/users/me")).body.name).toBe("Lea Haddad");
+
+    await phone.post("/auth/sign-out", {});
+    expect((await phone.signIn("lea")).body.user.id).toBe("user-lea");
+    expect((await createVisitor(platform).signIn("lea")).body.twoFactorRedirect).toBe(true);
+  });
+
+  it("makes an account that starts with onboarding", async () => {
+    const visitor = createVisitor(platform);
+    const account = { email: "new@example.com", password: "long enough", name: "Nia", phone: "+1 555 0100" };
+    expect((await visitor.post("/auth/sign-up/email", account)).status).toBe(200);
+    expect((await visitor.get("/users/me")).body).toMatchObject({
+      name: "Nia",
+      phone: "+1 555 0100",
+      onboardingCompleted: false,
+    });
+    expect((await visitor.post("/auth/check-email", { identifier: "new@example.com" })).body).toEqual({
+      exists: true,
+    });
+  });
+
+  it("sets a new password through the printed link", async () => {
+    const visitor = createVisitor(platform);
+    await visitor.post("/auth/request-password-reset", {
+      email: "mia@example.com",
+      redirectTo: "/auth/reset-password",
+    });
+    const [link] = await platform.control.resetLinks();
+    expect(link?.url).toContain(`/auth/reset-password?token=${link?.token}`);
+    await visitor.post("/auth/reset-password", { newPassword: "another one", token: link?.token });
+    expect((await visitor.signIn("mia")).status).toBe(401);
+    expect((await visitor.signIn("mia", "another one")).status).toBe(200);
+  });
+
+  it("takes the token of a provider, to sign in and to link, but no forged one", async () => {
+    const token = await platform.control.mintIdToken({ email: "mia@example.com", name: "Mia B." });
+    const visitor = createVisitor(platform);
+    const forged = `${token.slice(0, -4)}AAAA`;
+    expect(
+      (await visitor.post("/auth/sign-in/social", { provider: "google", idToken: { token: forged } })).status,
+    ).toBe(401);
+    expect(
+      (await visitor.post("/auth/sign-in/social", { provider: "google", idToken: { token } })).status,
+    ).toBe(200);
+    expect((await visitor.get("/users/me")).body.id).toBe("user-mia");
+
+    const apple = await platform.control.mintIdToken({ provider: "apple", email: "other@example.com" });
+    expect(
+      (await visitor.post("/auth/link-social", { provider: "apple", idToken: { token: apple } })).status,
+    ).toBe(200);
+    const linked = await visitor.get("/auth/list-accounts");
+    expect(linked.body.map(({ providerId }: { providerId: string }) => providerId).sort()).toEqual([
+      "apple",
+      "credential",
+      "google",
+    ]);
+  });
+});
+
+describe("what goes wrong on request", () => {
+  it("refuses the next two requests of a route, and no others", async () => {
+    const visitor = createVisitor(platform);
+    await visitor.signIn("mia");
+    const { control } = platform;
+    await control.fault({
+      method: "patch",
+      path: "/users/:id",
+      times: 2,
+      status: 503,
+      body: { error: "Busy", code: "BUSY" },
+    });
+    expect((await visitor.get("/users/me")).status).toBe(200);
+    const refused = { status: 503, body: { error: "Busy", code: "BUSY" } };
+    expect(await visitor.patch("/users/me", { name: "A" })).toEqual(refused);
+    expect(await visitor.patch("/users/me", { name: "B" })).toEqual(refused);
+    expect((await visitor.patch("/users/me", { name: "C" })).body.name).toBe("C");
+  });
+
+  it.each([
+    { drop: "request", name: "Mia Berger" },
+    { drop: "answer", name: "Changed" },
+  ] as const)("cuts the connection at the $drop", async ({ drop, name }) => {
+    const visitor = createVisitor(platform);
+    await visitor.signIn("mia");
+    await platform.control.fault({ path: "/users/*", times: 1, drop });
+    await expect(visitor.patch("/users/me", { name: "Changed" })).rejects.toThrow();
+    expect((await visitor.get("/users/me")).body.name).toBe(name);
+  });
+
+  it("holds an answer back until the fault is taken back", async () => {
+    const visitor = createVisitor(platform);
+    await visitor.signIn("mia");
+    const id = await platform.control.fault({ path: "/users/me", hold: true });
+    const answered = jest.fn();
+    const reply = visitor.get("/users/me").then(answered);
+    while ((await platform.control.requests({ path: "/users/me" })).length === 0)
+      await new Promise(setImmediate);
+    expect(answered).not.toHaveBeenCalled();
+    await platform.control.clearFaults(id);
+    await reply;
+    expect(answered).toHaveBeenCalledWith(expect.objectContaining({ status: 200 }));
+  });
+});
+
+it("writes down what was sent, without secrets, also for a test in another process", async () => {
+  const visitor = createVisitor(platform);
+  await visitor.signIn("mia@example.com");
+  await visitor.patch("/users/me?a=1", { bio: "Runs" });
+  const requests = await controlOver(platform.origin).requests();
+  expect(requests).toMatchObject([
+    {
+      path: "/auth/sign-in/email",
+      body: { email: "mia@example.com", password: "(hidden)" },
+      userId: null,
+      status: 200,
+    },
+    {
+      method: "PATCH",
+      path: "/users/me",
+      query: "a=1",
+      body: { bio: "Runs" },
+      userId: "user-mia",
+      headers: { cookie: "(hidden)" },
+    },
+  ]);
+});
+
+it("answers no control call from a foreign page, and none at all without being told to", async () => {
+  const call = (origin: string, headers = {}) =>
+    fetch(`${origin}/__control/reset`, { method: "POST", headers }).then(({ status }) => status);
+  const plain = await startPlatform({ quiet: true, demo: false });
+  expect(await call(plain.origin)).toBe(404);
+  await plain.close();
+  expect(await call(platform.origin, { Origin: "http://elsewhere.example" })).toBe(403);
+  expect(await call(platform.origin)).toBe(200);
+});
+
+it("finds accounts, sessions and records again in its file", async () => {
+  const file = join(mkdtempSync(join(tmpdir(), "korvane-")), "data.json");
+  const first = await startPlatform({ quiet: true, file });
+  const visitor = createVisitor(first);
+  await visitor.signIn("mia");
+  await visitor.patch("/users/me", { bio: "Still here" });
+  await first.close();
+
+  const second = await startPlatform({ quiet: true, file });
+  const later = createVisitor(second);
+  for (const cookie of visitor.cookies) later.cookies.set(...cookie);
+  expect((await later.get("/users/me")).body).toMatchObject({ bio: "Still here" });
+  await second.close();
+});

@@ -1,0 +1,44 @@
+import { DEMO_PASSWORD } from "./demo/accounts";
+
+// biome-ignore lint/suspicious/noExplicitAny: a test reads replies of every shape
+export type Reply = { status: number; body: any };
+
+/** Someone who calls the platform as the phone does: with the cookies it was given, in a header. For tests. */
+export function createVisitor({ origin }: { origin: string }) {
+  const cookies = new Map<string, string>();
+
+  const send = async (method: string, path: string, body?: unknown): Promise<Reply> => {
+    const response = await fetch(`${origin}/api${path}`, {
+      method,
+      headers: {
+        "expo-origin": "korvane://",
+        ...(cookies.size > 0 && { Cookie: [...cookies].map((pair) => pair.join("=")).join("; ") }),
+        ...(body !== undefined && { "Content-Type": "application/json" }),
+      },
+      body: body === undefined ? undefined : JSON.stringify(body),
+      credentials: "omit",
+    });
+    for (const line of response.headers.getSetCookie()) {
+      const [pair = ""] = line.split(";");
+      const end = pair.indexOf("=");
+      if (/max-age=0/i.test(line)) cookies.delete(pair.slice(0, end));
+      else cookies.set(pair.slice(0, end), pair.slice(end + 1));
+    }
+    const text = await response.text();
+    return { status: response.status, body: text ? JSON.parse(text) : null };
+  };
+
+  return {
+    cookies,
+    send,
+    get: (path: string) => send("GET", path),
+    post: (path: string, body?: unknown) => send("POST", path, body),
+    put: (path: string, body?: unknown) => send("PUT", path, body),
+    patch: (path: string, body?: unknown) => send("PATCH", path, body),
+    del: (path: string, body?: unknown) => send("DELETE", path, body),
+    signIn: (who: string, password = DEMO_PASSWORD) =>
+      who.includes("@")
+        ? send("POST", "/auth/sign-in/email", { email: who, password })
+        : send("POST", "/auth/sign-in/username", { username: who, password }),
+  };
+}
