@@ -32,6 +32,14 @@ export function refuse(
   throw new Refusal(status, error, code, details);
 }
 
+/** The envelope in which some of the routes answer; others answer bare, so that the app meets both. */
+export const wrapped = <T>(data: T) => ({
+  success: true,
+  data,
+  message: "OK",
+  timestamp: new Date().toISOString(),
+});
+
 /** The record, or a 404 that says what is missing. */
 export function found<T>(record: T | undefined | null, what: string): T {
   return record ?? refuse(404, `${what} not found`, "NOT_FOUND");

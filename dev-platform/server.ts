@@ -11,6 +11,7 @@ import { createAccounts } from "./accounts";
 import { createApi } from "./app";
 import { answerControl, createControl, type PlatformControl } from "./control";
 import { fillWithDemoData } from "./demo/fill";
+import { createMedia } from "./media";
 import { RESOURCES } from "./resources/all";
 import { createStore } from "./store";
 import { createTraffic } from "./traffic";
@@ -72,6 +73,7 @@ export async function startPlatform(options: PlatformOptions = {}): Promise<Runn
   });
   for (const register of RESOURCES) register({ api, store, accounts });
 
+  const media = createMedia(store);
   const traffic = createTraffic(accounts.userOf);
   const control = createControl({ store, accounts, traffic });
 
@@ -85,6 +87,7 @@ export async function startPlatform(options: PlatformOptions = {}): Promise<Runn
   async function route(request: Request, env: HttpBindings): Promise<Response> {
     const { pathname } = new URL(request.url);
     if (pathname.startsWith("/api/")) return traffic.pass(request, env, async (sent) => api.fetch(sent));
+    if (pathname.startsWith("/media/")) return media.answer(pathname);
     if (pathname.startsWith("/__control/") && options.control) return answerControl(control, request, env);
     return options.webDir ? answerPage(options.webDir, request) : new Response("Not found", { status: 404 });
   }

@@ -1,6 +1,7 @@
 import { z } from "zod";
-import { bodyOf, found, type Platform, signedIn } from "../app";
+import { bodyOf, found, type Platform, signedIn, wrapped } from "../app";
 import { peopleOf } from "../people";
+import { text } from "../shapes";
 
 const profileSchema = z.strictObject({
   name: z.string().trim().min(1).optional(),
@@ -46,5 +47,12 @@ export function registerUsers({ api, store, accounts }: Platform): void {
     const topics = { ...people.get(id)?.notificationTopics, ...notificationTopics };
     people.update(id, { ...rest, notificationTopics: topics });
     return c.json(currentUser(id));
+  });
+
+  api.post("/users/me/privacy-policy", async (c) => {
+    const id = signedIn(c);
+    await bodyOf(c, z.object({ version: text }));
+    people.update(id, { privacyPolicyAcceptedAt: new Date().toISOString() });
+    return c.json(wrapped(currentUser(id)));
   });
 }

@@ -1,0 +1,53 @@
+import { mergeDailyLogNotes, touchesDailyLogNotes } from "@/domain/day/day-notes";
+import type { DailyLog, DailyLogUpsert, LifestyleMetrics, MealLog } from "@/domain/records";
+import type { Store } from "./store";
+
+export type StoredMeal = MealLog & { id: string };
+export type StoredDay = Omit<DailyLog, "mealLogs"> & {
+  id: string;
+  userId: string;
+  logDate: string;
+  mealLogs: StoredMeal[];
+};
+
+export const LIFESTYLE_FIELDS = [
+  "energyLevel",
+  "sleepHours",
+  "moodScore",
+  "waterLiters",
+  "steps",
+  "stressLevel",
+] as const;
+
+export const dayTable = (store: Store) => store.table<StoredDay>("days");
+
+const idOf = (userId: string, day: string) => `day:${userId}:${day}`;
+
+export const storedDay = (store: Store, userId: string, day: string) =>
+  dayTable(store).get(idOf(userId, day));
+
+/** The day's record, which begins with the first thing that is logged. */
+export const dayToWrite = (store: Store, userId: string, day: string): StoredDay =>
+  storedDay(store, userId, day) ?? {
+    id: idOf(userId, day),
+    userId,
+    logDate: `${day}T00:00:00.000Z`,
+    trainerNote: null,
+    lifestyleMetrics: null,
+    mealLogs: [],
+  };
+
+/** Fields that were sent replace the day's; drinks, activities and notes join it by their own rules. */
+export function updateDay(store: Store, userId: string, day: string, update: DailyLogUpsert): StoredDay {
+  const record = dayToWrite(store, userId, day);
+  const metrics: LifestyleMetrics = { ...record.lifestyleMetrics };
+  for (const field of LIFESTYLE_FIELDS) if (update[field] !== undefined) metrics[field] = update[field];
+  if (touchesDailyLogNotes(update)) metrics.notes = mergeDailyLogNotes(metrics.notes, update);
+  return dayTable(store).put({ ...record, lifestyleMetrics: metrics, updatedAt: new Date().toISOString() });
+}
+
+/** A person's days, newest first. */
+export const daysOf = (store: Store, userId: string): StoredDay[] =>
+  dayTable(store)
+    .filter((record) => record.userId === userId)
+    .sort((a, b) => b.logDate.localeCompare(a.logDate));

@@ -1,0 +1,30 @@
+import { randomUUID } from "node:crypto";
+import { refuse } from "./app";
+import type { Row, Store } from "./store";
+
+type Picture = Row & { type: string; base64: string };
+
+/** Pictures that people sent. They lie outside "/api" under names that nobody can guess, as a picture view sends no session. */
+export function createMedia(store: Store) {
+  const pictures = store.table<Picture>("pictures");
+
+  return {
+    /** Keeps a picture, sent as a data address or bare, and gives back its address. */
+    keep: (imageBase64: string): string => {
+      const [, type = "image/jpeg", base64 = imageBase64] =
+        /^data:(image\/[a-z+]+);base64,(.*)$/s.exec(imageBase64) ?? [];
+      if (!/^[A-Za-z0-9+/=\s]+$/.test(base64)) refuse(400, "The picture can't be read", "INVALID_IMAGE");
+      return `/media/${pictures.put({ id: randomUUID(), type, base64 }).id}`;
+    },
+    forget: (url: string | null | undefined): void => {
+      if (url) pictures.remove(url.replace("/media/", ""));
+    },
+    answer: (path: string): Response => {
+      const picture = pictures.get(path.replace("/media/", ""));
+      if (!picture) return new Response("Not found", { status: 404 });
+      return new Response(new Uint8Array(Buffer.from(picture.base64, "base64")), {
+        headers: { "Content-Type": picture.type, "Cache-Control": "private, max-age=86400" },
+      });
+    },
+  };
+}

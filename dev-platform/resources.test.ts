@@ -1,0 +1,136 @@
+/** @jest-environment node */
+import { type RunningPlatform, startPlatform } from "./server";
+import { createVisitor } from "./visitor";
+
+let platform: RunningPlatform;
+let nia: ReturnType<typeof createVisitor>;
+beforeAll(async () => {
+  platform = await startPlatform({ quiet: true });
+});
+beforeEach(async () => {
+  await platform.control.reset();
+  await platform.control.addUser({
+    name: "Nia",
+    email: "nia@example.com",
+    username: "nia",
+    password: "long enough",
+  });
+  nia = createVisitor(platform);
+  await nia.signIn("nia", "long enough");
+});
+afterAll(() => platform.close());
+
+const DAY = "2026-03-14";
+
+describe("a day", () => {
+  it("takes a write once, however often it arrives", async () => {
+    const drink = { date: DAY, waterLiters: 0.3, drinkLog: { id: "d1", liters: 0.3 }, idempotencyKey: "k1" };
+    await nia.post("/daily-logs", drink);
+    await nia.post("/daily-logs", { ...drink, waterLiters: 9 });
+    await nia.post("/daily-logs", { date: DAY, drinkLog: { id: "d2", liters: 0.2 }, idempotencyKey: "k2" });
+    const { lifestyleMetrics } = (await nia.get(`/daily-logs?date=${DAY}`)).body.data;
+    expect(lifestyleMetrics.waterLiters).toBe(0.3);
+    expect(JSON.parse(lifestyleMetrics.notes).drinks.map(({ id }: { id: string }) => id)).toEqual([
+      "d1",
+      "d2",
+    ]);
+  });
+
+  it("files a meal under the written day and answers with the library's food", async () => {
+    const payload = {
+      foodId: "food-apple",
+      mealName: "Apple",
+      calories: 94,
+      weight: 180,
+      date: `${DAY}T12:00:00.000Z`,
+    };
+    const { body } = await nia.post("/nutrition-logs", { type: "MEAL_COMPLETED", payload });
+    expect(body.data.foods[0].food.name.de).toBe("Apfel");
+    expect((await nia.get(`/daily-logs?date=${DAY}`)).body.data.mealLogs).toEqual([body.data]);
+    expect((await nia.del(`/nutrition-logs/${body.data.id}`)).status).toBe(200);
+    expect((await nia.del(`/nutrition-logs/${body.data.id}`)).status).toBe(404);
+  });
+});
+
+describe("programs", () => {
+  const makeDay = async () => {
+    const program = (await nia.post("/programs", { title: "Strong" })).body.data;
+    const day = (await nia.post(`/programs/${program.id}/routines`, { name: "Day 1" })).body;
+    return { program, day };
+  };
+
+  it("gives a saved list new row ids, and stores its planned sets when one is added", async () => {
+    const { day } = await makeDay();
+    const notes = {
+      setTargets: [
+        { weightKg: 60, reps: 8 },
+        { weightKg: 65, reps: 6 },
+      ],
+    };
+    const exercises = [{ exerciseId: "exercise-deadlift", sets: 2, notes }];
+    const first = (await nia.put(`/routines/${day.id}/exercises`, { exercises })).body.data.exercises[0];
+    const [row] = (await nia.put(`/routines/${day.id}/exercises`, { exercises })).body.data.exercises;
+    expect(row).toMatchObject({ setRows: [], exercise: { name: { en: "deadlift" } } });
+    expect(row.id).not.toBe(first.id);
+
+    await nia.post(`/routine-exercises/${row.id}/sets`, {});
+    const [saved] = (await nia.get(`/routines/${day.id}`)).body.data.exercises;
+    expect(saved.setRows).toMatchObject([
+      { weight: 60, reps: 8 },
+      { weight: 65, reps: 6 },
+      { setNumber: 3, weight: 65, reps: 6 },
+    ]);
+  });
+
+  it("frees the days of a deleted program and keeps a copied day in its own", async () => {
+    const { program, day } = await makeDay();
+    const copy = (await nia.post(`/routines/${day.id}/clone`, { name: "Day 2" })).body.data;
+    expect(copy).toMatchObject({ programId: program.id, orderInProgram: 1 });
+    await nia.patch(`/programs/${program.id}/routines`, { routineIds: [copy.id, day.id] });
+    const shown = (await nia.get(`/programs/${program.id}`)).body.data;
+    expect(shown.routines.map(({ id }: { id: string }) => id)).toEqual([copy.id, day.id]);
+
+    await nia.del(`/programs/${program.id}`);
+    expect((await nia.get(`/programs/${program.id}`)).body.error).toContain("not found");
+    expect((await nia.get(`/routines/${day.id}`)).body.data.programId).toBeNull();
+  });
+
+  it("shows a client's plans to the own coach, who can't delete them, and to no other client", async () => {
+    const jonas = createVisitor(platform);
+    const sara = createVisitor(platform);
+    await Promise.all([jonas.signIn("jonas"), sara.signIn("sara")]);
+    const { id } = (await jonas.post("/programs", { title: "Mine" })).body.data;
+    expect((await nia.get(`/programs/${id}`)).status).toBe(404);
+    expect((await sara.patch(`/programs/${id}`, { title: "Ours" })).status).toBe(200);
+    expect((await sara.del(`/programs/${id}`)).body.code).toBe("PLAN_OWNED_BY_CLIENT");
+  });
+});
+
+it("moves a client's data to the phone and back without doubling anything", async () => {
+  const { id: measurementId } = (await nia.post("/measurements", { date: DAY, weight: "61.5" })).body.data;
+  const photo = { measurementId, angle: "front", imageBase64: "data:image/jpeg;base64,AAAA" };
+  const { url } = (await nia.post("/photos", photo)).body;
+  await nia.post("/daily-logs", { date: DAY, waterLiters: 1, drinkLog: { id: "d1", liters: 1 } });
+  await nia.post("/nutrition-logs", { type: "MEAL_COMPLETED", payload: { mealName: "Soup", date: DAY } });
+  await nia.post("/workout-logs", { workoutDate: `${DAY}T18:00:00.000Z`, isCompleted: true, exercises: [] });
+
+  const { payload } = (await nia.patch("/users/me/storage-mode", { mode: "local" })).body.data;
+  expect(payload.photos).toMatchObject([{ url, measurementId }]);
+  expect((await fetch(platform.origin + url)).headers.get("content-type")).toBe("image/jpeg");
+
+  payload.collections.dailyLog[0].mealLogs.push({ id: "local-mealLog-1", notes: "Bread", foods: [] });
+  payload.collections.workoutLog.push({
+    id: "local-workoutLog-1",
+    date: `${DAY}T19:00:00.000Z`,
+    status: "completed",
+  });
+  for (const _attempt of [1, 2]) await nia.patch("/users/me/storage-mode", { mode: "server", payload });
+  const day = (await nia.get(`/daily-logs?date=${DAY}`)).body.data;
+  expect(day.mealLogs.map(({ notes }: { notes: string }) => notes)).toEqual(["Soup", "Bread"]);
+  expect(JSON.parse(day.lifestyleMetrics.notes).drinks).toHaveLength(1);
+  expect((await nia.get("/workout-logs")).body.data).toHaveLength(2);
+  expect((await nia.get("/measurements")).body.data).toMatchObject([
+    { id: measurementId, weight: "61.5", photos: [{ url }] },
+  ]);
+  expect((await nia.get("/users/me")).body.dataStorageMode).toBe("server");
+});

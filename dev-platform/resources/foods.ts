@@ -1,0 +1,117 @@
+import { randomUUID } from "node:crypto";
+import { z } from "zod";
+import type { Food } from "@/domain/records";
+import { bodyOf, found, type Platform, queryOf, refuse, signedIn, wrapped } from "../app";
+import { searched } from "../search";
+import { count, listOf, localizedText, macros, numeric, text } from "../shapes";
+import type { Store } from "../store";
+
+export type LibraryFood = Food & { id: string };
+export const foodsOf = (store: Store) => store.table<LibraryFood>("foods");
+
+const foodSchema = z.object({
+  ...macros,
+  name: localizedText,
+  brandName: z.string().nullable().optional(),
+  servingSize: numeric.optional(),
+  servingUnit: z.string().nullable().optional(),
+  fiber: numeric.optional(),
+  sugar: numeric.optional(),
+  sodium: numeric.optional(),
+  category: z.string().nullable().optional(),
+  barcode: z.string().nullable().optional(),
+  visibility: z.string().optional(),
+});
+
+const STARTER_PACK_VERSION = "2026-01";
+const normalized = (category: string) => category.toLowerCase().replace(/[^a-z0-9]+/g, "");
+
+export function registerFoods({ api, store }: Platform): void {
+  const foods = foodsOf(store);
+  const reports = store.table<{ id: string; foodId: string; userId: string; reason: string }>("foodReports");
+
+  /** The library and what the person added; a food of someone else is seen once it has been approved. */
+  const visibleTo = (me: string) =>
+    foods.filter(({ status, createdById }) => status === "approved" || createdById === me);
+
+  api.get("/foods", (c) => {
+    const me = signedIn(c);
+    const {
+      q,
+      category,
+      limit = 40,
+      offset = 0,
+    } = queryOf(
+      c,
+      z.object({
+        q: z.string().optional(),
+        category: listOf(text).optional(),
+        limit: count.optional(),
+        offset: count.optional(),
+      }),
+    );
+    const wanted = category?.map(normalized);
+    const list = searched(visibleTo(me), q).filter(
+      (food) => !wanted || wanted.includes(normalized(food.category ?? "")),
+    );
+    return c.json({ ...wrapped(list.slice(offset, offset + limit)), hasMore: list.length > offset + limit });
+  });
+
+  api.get("/foods/starter-pack", (c) => {
+    signedIn(c);
+    return c.json({
+      foods: foods.filter(({ isVerified }) => Boolean(isVerified)),
+      version: STARTER_PACK_VERSION,
+    });
+  });
+
+  api.get("/foods/discover", (c) => {
+    const list = visibleTo(signedIn(c));
+    const isLight = ({ category }: Food) => ["fruits", "vegetables", "legumes"].includes(category ?? "");
+    const sections = [
+      { sectionKey: "cohort", foods: list.filter(({ protein }) => Number(protein) >= 15).slice(0, 20) },
+      { sectionKey: "trending", foods: list.filter((_food, index) => index % 4 === 0).slice(0, 20) },
+      { sectionKey: "healthy", foods: list.filter(isLight).slice(0, 100) },
+    ];
+    return c.json(wrapped({ sections }));
+  });
+
+  api.get("/foods/barcode/:code", (c) => {
+    signedIn(c);
+    const food = foods.find(({ barcode }) => barcode === c.req.param("code"));
+    if (!food) refuse(404, "No product has this barcode", "BARCODE_NOT_FOUND");
+    return c.json(wrapped({ food, source: "catalogue" }));
+  });
+
+  api.post("/foods", async (c) => {
+    const createdById = signedIn(c);
+    const body = await bodyOf(c, foodSchema);
+    const food = foods.put({
+      ...body,
+      id: randomUUID(),
+      createdById,
+      isVerified: false,
+      sourceType: "user",
+      status: "pending",
+    });
+    return c.json(wrapped(food), 201);
+  });
+
+  api.get("/foods/:id", (c) => {
+    signedIn(c);
+    return c.json(found(foods.get(c.req.param("id")), "Food"));
+  });
+
+  api.post("/foods/:id/interactions", (c) => {
+    signedIn(c);
+    return c.json({ success: true });
+  });
+
+  api.post("/foods/:id/review", async (c) => {
+    const userId = signedIn(c);
+    const { id } = found(foods.get(c.req.param("id")), "Food");
+    const { reason } = await bodyOf(c, z.object({ reason: text }));
+    reports.put({ id: randomUUID(), foodId: id, userId, reason });
+    return c.json({ success: true }, 201);
+  });
+}

@@ -1,0 +1,170 @@
+import { z } from "zod";
+import { mergeDailyLogNotes, readDailyLogNotesObject } from "@/domain/day/day-notes";
+import type { DailyLog, HealthDay, Measurement, Program, Routine, WorkoutLog } from "@/domain/records";
+import { bodyOf, type Platform, refuse, signedIn, wrapped } from "../app";
+import { daysOf, dayTable, dayToWrite } from "../days";
+import { healthConnections, healthDayTable, saveHealthDays } from "../health";
+import { peopleOf } from "../people";
+import { newRoutine, programsOf, routinesOf, type StoredRow } from "../training";
+import { workoutsOf, workoutTable } from "../workouts";
+import { measurementsOf, measurementTable } from "./measurements";
+
+type Stored<T> = T & { id: string };
+
+interface DeviceRecords {
+  dailyLog: DailyLog[];
+  workoutLog: Stored<WorkoutLog>[];
+  measurement: Stored<Measurement>[];
+  program: Stored<Program>[];
+  routine: Stored<Routine>[];
+  /** Days, and one record of the connection. */
+  health: (HealthDay & { provider?: string })[];
+}
+
+const withId = z.array(z.looseObject({ id: z.string() })).default([]);
+
+const modeSchema = z.discriminatedUnion("mode", [
+  z.object({
+    mode: z.literal("server"),
+    payload: z
+      .object({
+        version: z.literal(1),
+        collections: z.object({
+          dailyLog: z.array(z.looseObject({ logDate: z.string() })).default([]),
+          workoutLog: withId,
+          measurement: withId,
+          program: withId,
+          routine: withId,
+          health: z.array(z.looseObject({})).default([]),
+        }),
+      })
+      .optional(),
+  }),
+  z.object({ mode: z.literal("local") }),
+]);
+
+/** Both lists, each entry once; entries without an id are told apart by all that they hold. */
+function united<T extends { id?: string }>(
+  stored: T[] | null | undefined,
+  sent: T[] | null | undefined,
+): T[] {
+  const entries = [...(stored ?? []), ...(sent ?? [])];
+  return [...new Map(entries.map((entry) => [entry.id ?? JSON.stringify(entry), entry])).values()];
+}
+
+function unitedNotes(stored: string | null | undefined, sent: string | null | undefined): string | null {
+  if (!stored || !sent) return sent || stored || null;
+  const [old, fresh] = [stored, sent].map((text) => readDailyLogNotesObject(mergeDailyLogNotes(text)));
+  return JSON.stringify({
+    ...old,
+    ...fresh,
+    textNote: fresh?.textNote || old?.textNote,
+    drinks: united(old?.drinks, fresh?.drinks),
+    activities: united(old?.activities, fresh?.activities),
+  });
+}
+
+const filled = (fields: object | null | undefined) =>
+  Object.fromEntries(Object.entries(fields ?? {}).filter(([, value]) => value !== null));
+
+export function registerStorageMode({ api, store }: Platform): void {
+  const people = peopleOf(store);
+
+  function storeDay(userId: string, { logDate = "", lifestyleMetrics, mealLogs }: DailyLog): void {
+    const stored = dayToWrite(store, userId, logDate.slice(0, 10));
+    const notes = unitedNotes(stored.lifestyleMetrics?.notes, lifestyleMetrics?.notes);
+    const metrics = { ...stored.lifestyleMetrics, ...filled(lifestyleMetrics), notes };
+    dayTable(store).put({
+      ...stored,
+      lifestyleMetrics: stored.lifestyleMetrics || lifestyleMetrics ? metrics : null,
+      mealLogs: united(stored.mealLogs, mealLogs).map((meal) => ({
+        ...meal,
+        id: meal.id ?? "",
+        local: undefined,
+      })),
+    });
+  }
+
+  /** What the phone holds goes in by id or day, so that nothing doubles when it is sent twice. */
+  function storeAll(userId: string, records: DeviceRecords): void {
+    const time = new Date().toISOString();
+    for (const day of records.dailyLog) storeDay(userId, day);
+    for (const log of records.workoutLog) {
+      const workoutDate = log.workoutDate ?? log.date ?? time;
+      workoutTable(store).put({
+        ...log,
+        local: undefined,
+        clientId: userId,
+        workoutDate,
+        createdAt: log.createdAt ?? time,
+      });
+    }
+    for (const record of records.measurement) {
+      const date = (record.date ?? time).slice(0, 10);
+      measurementTable(store).put({
+        ...record,
+        local: undefined,
+        clientId: userId,
+        date,
+        createdAt: record.createdAt ?? time,
+      });
+    }
+    for (const { routines: _routines, ...program } of records.program) {
+      if (!programsOf(store).get(program.id))
+        programsOf(store).put({ ...program, createdById: userId, createdAt: time, updatedAt: time });
+    }
+    for (const routine of records.routine) {
+      const exercises = (routine.exercises ?? []) as StoredRow[];
+      if (!routinesOf(store).get(routine.id))
+        routinesOf(store).put(newRoutine({ ...routine, exercises, createdById: userId }));
+    }
+    const healthDays = records.health.flatMap((day) => (day.date ? { ...day, date: day.date } : []));
+    if (records.health.length > 0) saveHealthDays(store, userId, healthDays);
+  }
+
+  /** All that the person has here, as the phone imports it. It fetches the programs on its own. */
+  function exportOf(userId: string) {
+    const measurements = measurementsOf(store, userId);
+    const connection = healthConnections(store).get(userId);
+    const healthDays = healthDayTable(store).filter((day) => day.userId === userId);
+    return {
+      version: 1,
+      exportedAt: new Date().toISOString(),
+      collections: {
+        dailyLog: daysOf(store, userId),
+        workoutLog: workoutsOf(store, userId),
+        measurement: measurements.map(({ photos: _photos, ...measurement }) => measurement),
+        health: [
+          ...healthDays.map(({ id: _id, userId: _userId, ...day }) => day),
+          ...(connection ? [{ ...connection, id: undefined, provider: "apple_health" }] : []),
+        ],
+      },
+      photos: measurements.flatMap(({ id: measurementId, photos }) =>
+        (photos ?? []).map(({ url, angle, uploadedAt: createdAt }) => ({
+          url,
+          angle,
+          createdAt,
+          measurementId,
+        })),
+      ),
+    };
+  }
+
+  api.patch("/users/me/storage-mode", async (c) => {
+    const userId = signedIn(c);
+    const body = await bodyOf(c, modeSchema);
+    const person = people.get(userId);
+    if (person?.role !== "client") refuse(403, "Only clients choose where their data live", "FORBIDDEN");
+    if (body.mode === "local" && person?.coachId) {
+      refuse(409, "The data of a coached client stay on the server", "STORAGE_CHOICE_UNAVAILABLE");
+    }
+    if (body.mode === "server" && body.payload) storeAll(userId, body.payload.collections as DeviceRecords);
+    people.update(userId, {
+      dataStorageMode: body.mode,
+      ...(body.mode === "server" && { mustMoveToServer: false }),
+    });
+    return c.json(
+      wrapped({ dataStorageMode: body.mode, ...(body.mode === "local" && { payload: exportOf(userId) }) }),
+    );
+  });
+}

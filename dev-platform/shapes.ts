@@ -1,0 +1,30 @@
+// Shapes that several resources take.
+import { z } from "zod";
+
+/** A day: the first ten characters of whatever date was sent. */
+export const day = z
+  .string()
+  .regex(/^\d{4}-\d{2}-\d{2}/, "is no day")
+  .transform((date) => date.slice(0, 10));
+
+/** A number as such or as text; an empty text is none. It is kept as it was sent, so readers meet both. */
+export const numeric = z
+  .union([z.number(), z.string().regex(/^\s*(-?\d+(\.\d+)?)?\s*$/, "is no number")])
+  .nullable();
+
+export const count = z.coerce.number().int().nonnegative();
+
+export const text = z.string().trim().min(1);
+
+export const macros = {
+  calories: numeric.optional(),
+  protein: numeric.optional(),
+  carbs: numeric.optional(),
+  fat: numeric.optional(),
+};
+
+/** A name by language, or plain. */
+export const localizedText = z.union([z.string(), z.record(z.string(), z.string().nullable())]);
+
+/** One value or a repeated parameter, as a list. */
+export const listOf = (item: z.ZodType<string>) => z.union([item.transform((one) => [one]), z.array(item)]);
