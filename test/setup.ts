@@ -28,3 +28,4 @@ jest.mock("expo-constants", () => {
   return { ...actual, __esModule: true, default: Object.create(actual.default, settings) };
 });
 jest.mock("expo-audio", () => require("./fake-audio"));
+jest.mock("expo-file-system", () => require("./fake-file-system"));

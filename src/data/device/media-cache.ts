@@ -1,0 +1,108 @@
+import { now } from "@/platform/clock";
+import {
+  cachedFileFor,
+  clearDirectory,
+  directorySizeBytes,
+  downloadIntoCache,
+  keepsFiles,
+  listFiles,
+} from "@/platform/file-cache";
+import { absoluteApiUrl } from "@/platform/server-origin";
+
+const FOLDER = "korvane-media";
+const FRESH_MS = 7 * 24 * 60 * 60 * 1000;
+const FILES_KEPT = 320;
+const DOWNLOADS_AT_ONCE = 4;
+
+const underWay = new Map<string, Promise<boolean>>();
+const waiting: (() => void)[] = [];
+let running = 0;
+// Counts the clearings: what was asked for before one must not fill the folder again.
+let clearings = 0;
+
+/** Whether a copy of what an address shows can be kept: only of what comes from the server or the web. */
+export function isCacheableMediaUrl(url: unknown): url is string {
+  return typeof url === "string" && /^(https?:\/\/|\/)/.test(url.trim());
+}
+
+/** The full address of a picture or video that the server names relative to itself. */
+export const resolveMediaUrl = <Url extends string | null | undefined>(url: Url): Url | string =>
+  url?.startsWith("/") ? absoluteApiUrl(url) : url;
+
+/** Keeps a copy on the device. Answers whether there is one that is less than a week old. */
+export async function cacheMediaUrl(url: unknown): Promise<boolean> {
+  if (!keepsFiles || !isCacheableMediaUrl(url)) return false;
+  const address = resolveMediaUrl(url);
+  const known = underWay.get(address);
+  if (known) return known;
+  if (isFresh(address)) return true;
+  const asked = clearings;
+  const download = inTurn(() => keepCopy(address, asked)).finally(() => underWay.delete(address));
+  underWay.set(address, download);
+  return download;
+}
+
+function isFresh(address: string): boolean {
+  const file = cachedFileFor(FOLDER, address);
+  return file.exists && now() - (file.lastModified ?? 0) < FRESH_MS;
+}
+
+async function inTurn<Result>(job: () => Promise<Result>): Promise<Result> {
+  if (running < DOWNLOADS_AT_ONCE) running += 1;
+  else await new Promise<void>((go) => waiting.push(go));
+  try {
+    return await job();
+  } finally {
+    // Whoever waits takes over the place.
+    const next = waiting.shift();
+    if (next) next();
+    else running -= 1;
+  }
+}
+
+async function keepCopy(address: string, asked: number): Promise<boolean> {
+  if (asked !== clearings) return false;
+  try {
+    const file = await downloadIntoCache(FOLDER, address);
+    if (asked !== clearings) {
+      file.delete();
+      return false;
+    }
+    prune();
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+function prune(): void {
+  const files = listFiles(FOLDER);
+  if (files.length <= FILES_KEPT) return;
+  const oldestFirst = files
+    .map((file) => ({ file, savedAt: file.lastModified ?? 0 }))
+    .sort((a, b) => a.savedAt - b.savedAt);
+  for (const { file } of oldestFirst.slice(0, files.length - FILES_KEPT)) file.delete();
+}
+
+/** Keeps copies of all these addresses; done when every one has arrived or failed. */
+export async function cacheMediaUrls(urls: unknown[] | null | undefined): Promise<void> {
+  await Promise.all([...new Set(urls ?? [])].map(cacheMediaUrl));
+}
+
+export const cacheMediaUrlsAsync = (urls: unknown[] | null | undefined): void =>
+  void cacheMediaUrls(urls).catch(() => undefined);
+
+/** The address to show: the copy on the device, however old, or else the full address. */
+export async function getCachedMediaBlobUrl(url: string): Promise<string> {
+  if (!isCacheableMediaUrl(url)) return url;
+  const address = resolveMediaUrl(url);
+  const file = cachedFileFor(FOLDER, address);
+  return file.exists ? file.uri : address;
+}
+
+export async function clearMediaCache(): Promise<void> {
+  clearings += 1;
+  clearDirectory(FOLDER);
+}
+
+export const estimateMediaCacheBytes = async (): Promise<number> => directorySizeBytes(FOLDER);

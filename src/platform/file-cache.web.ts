@@ -1,0 +1,39 @@
+import type { CachedFile } from "./file-cache";
+
+// A page has no files. Pictures come from their address, and the browser keeps copies by itself.
+export const keepsFiles: boolean = false;
+
+const nothingAt = (address: string): CachedFile => ({
+  exists: false,
+  uri: address,
+  size: 0,
+  lastModified: null,
+  base64: async () => "",
+  delete: () => undefined,
+});
+
+export const cachedFileFor = (_directory: string, address: string): CachedFile => nothingAt(address);
+
+/** Fetches an address for whoever wants its bytes; nothing stays. */
+export async function downloadIntoCache(
+  _directory: string,
+  address: string,
+  headers?: Record<string, string>,
+): Promise<CachedFile> {
+  const response = await fetch(address, { headers });
+  if (!response.ok) throw new Error(`Download failed (${response.status})`);
+  const content = await response.blob();
+  return { ...nothingAt(address), size: content.size, base64: () => base64Of(content) };
+}
+
+const base64Of = (content: Blob): Promise<string> =>
+  new Promise((resolve, reject) => {
+    const reader = new FileReader();
+    reader.onload = () => resolve(String(reader.result).replace(/^[^,]*,/, ""));
+    reader.onerror = () => reject(reader.error);
+    reader.readAsDataURL(content);
+  });
+
+export const listFiles = (_directory: string): CachedFile[] => [];
+export const directorySizeBytes = (_directory: string): number => 0;
+export const clearDirectory = (_directory: string): void => undefined;
