@@ -79,7 +79,14 @@ export function createAccounts({ store, origin, trusted, tell }: Options) {
     },
     socialProviders: { google: provider, apple: provider },
     databaseHooks: {
-      user: { create: { after: async ({ id }) => void (people.get(id) ?? people.put(newPerson(id))) } },
+      user: {
+        create: {
+          before: async (user) => ({
+            data: { ...user, username: user.username ?? freeUsername(user.email) },
+          }),
+          after: async ({ id }) => void (people.get(id) ?? people.put(newPerson(id))),
+        },
+      },
     },
     plugins: [username(), twoFactor(), expo()],
   });
@@ -90,6 +97,17 @@ export function createAccounts({ store, origin, trusted, tell }: Options) {
   const find = (who: string) => {
     const name = who.trim().toLowerCase();
     return accounts().find(({ id, email, username: own }) => id === who || email === name || own === name);
+  };
+  /** Whoever signs up with an address gets a user name made of it. */
+  const freeUsername = (email: string): string => {
+    const name = (email.split("@")[0] ?? "")
+      .toLowerCase()
+      .replace(/[^a-z0-9_.]/g, "")
+      .padEnd(3, "0");
+    const [free = name] = ["", ...Array.from({ length: 99 }, (_, index) => index + 2)]
+      .map((end) => `${name}${end}`)
+      .filter((one) => !find(one));
+    return free;
   };
   const removeRows = (table: string, userId: string) => {
     const rows = store.auth[table] ?? [];

@@ -110,6 +110,12 @@ export function createStore(file?: string) {
     settings,
     /** Whether the file held data, so that nothing has to be made up. */
     filled,
+    /** Removes the records that are a person's own. */
+    forgetPerson: (id: string): void => {
+      const isOwn = (row: Row & { userId?: unknown; clientId?: unknown }) =>
+        row.id === id || row.userId === id || row.clientId === id;
+      for (const rows of tables.values()) rows.removeWhere(isOwn);
+    },
     /** The present state as a text that `load` takes back. */
     asText,
     load,

@@ -1,5 +1,5 @@
 import type { Platform } from "../app";
-import { foodsOf } from "../resources/foods";
+import { foodsOf } from "../foods";
 import { exercisesOf } from "../training";
 import { DEMO_ACCOUNTS, DEMO_PASSWORD } from "./accounts";
 import { EXERCISES } from "./exercises";

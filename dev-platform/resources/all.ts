@@ -1,16 +1,29 @@
 import type { Platform } from "../app";
 import { registerAuth } from "./auth";
 import { registerBackup } from "./backup";
+import { registerBills } from "./bills";
+import { registerClients } from "./clients";
+import { registerCoaching } from "./coaching";
 import { registerDailyLogs } from "./daily-logs";
 import { registerExercises } from "./exercises";
 import { registerFoods } from "./foods";
+import { registerHealth } from "./health";
 import { registerLogs } from "./logs";
 import { registerMeasurements } from "./measurements";
+import { registerMessages } from "./messages";
+import { registerNotifications } from "./notifications";
+import { registerNutrition } from "./nutrition";
+import { registerOnboarding } from "./onboarding";
+import { registerPlans } from "./plans";
+import { registerPlatform } from "./platform";
 import { registerPrograms } from "./programs";
 import { registerPush } from "./push";
+import { registerRecipes } from "./recipes";
 import { registerRoutineExercises } from "./routine-exercises";
 import { registerRoutines } from "./routines";
+import { registerSessions } from "./sessions";
 import { registerStorageMode } from "./storage-mode";
+import { registerSupplements } from "./supplements";
 import { registerUsers } from "./users";
 import { registerWorkoutLogs } from "./workout-logs";
 
@@ -19,15 +32,28 @@ export const RESOURCES: ((platform: Platform) => void)[] = [
   registerAuth,
   registerLogs,
   registerUsers,
+  registerCoaching,
+  registerOnboarding,
   registerStorageMode,
+  registerPush,
+  registerBackup,
   registerDailyLogs,
-  registerWorkoutLogs,
+  registerNutrition,
+  registerPlans,
+  registerSupplements,
   registerMeasurements,
+  registerClients,
+  registerHealth,
+  registerWorkoutLogs,
   registerPrograms,
   registerRoutines,
   registerRoutineExercises,
   registerExercises,
   registerFoods,
-  registerPush,
-  registerBackup,
+  registerRecipes,
+  registerMessages,
+  registerNotifications,
+  registerSessions,
+  registerBills,
+  registerPlatform,
 ];

@@ -2,10 +2,11 @@ import { randomUUID } from "node:crypto";
 import { z } from "zod";
 import type { DailyLogUpsert } from "@/domain/records";
 import { createAccess } from "../access";
-import { bodyOf, found, type Platform, queryOf, type Request, signedIn, wrapped } from "../app";
+import { bodyOf, found, type Platform, queryOf, signedIn, wrapped } from "../app";
 import { daysOf, dayTable, dayToWrite, type StoredMeal, storedDay, updateDay } from "../days";
+import { foodsOf } from "../foods";
 import { count, day, macros, numeric, text } from "../shapes";
-import { foodsOf } from "./foods";
+import { todayOf } from "../today";
 
 const entry = z.looseObject({ id: z.string().optional(), loggedAt: z.string().optional() });
 const drink = entry.extend({ liters: numeric });
@@ -54,15 +55,6 @@ const logSchema = z.object({
   type: z.enum(["MEAL_COMPLETED", "DRINK_ADDED", "WATER_ADDED"]),
   payload: mealSchema,
 });
-
-/** Today where the phone is. */
-export function todayOf(c: Request): string {
-  try {
-    return new Intl.DateTimeFormat("en-CA", { timeZone: c.req.header("x-timezone") }).format(new Date());
-  } catch {
-    return new Date().toISOString().slice(0, 10);
-  }
-}
 
 export function registerDailyLogs({ api, store }: Platform): void {
   const applied = store.table<{ id: string }>("appliedKeys");

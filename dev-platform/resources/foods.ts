@@ -2,12 +2,9 @@ import { randomUUID } from "node:crypto";
 import { z } from "zod";
 import type { Food } from "@/domain/records";
 import { bodyOf, found, type Platform, queryOf, refuse, signedIn, wrapped } from "../app";
+import { foodsOf } from "../foods";
 import { searched } from "../search";
 import { count, listOf, localizedText, macros, numeric, text } from "../shapes";
-import type { Store } from "../store";
-
-export type LibraryFood = Food & { id: string };
-export const foodsOf = (store: Store) => store.table<LibraryFood>("foods");
 
 const foodSchema = z.object({
   ...macros,

@@ -1,7 +1,9 @@
 import { z } from "zod";
 import { bodyOf, found, type Platform, signedIn, wrapped } from "../app";
+import { createMedia } from "../media";
 import { peopleOf } from "../people";
 import { text } from "../shapes";
+import { measurementsOf } from "./measurements";
 
 const profileSchema = z.strictObject({
   name: z.string().trim().min(1).optional(),
@@ -14,6 +16,7 @@ const profileSchema = z.strictObject({
 
 export function registerUsers({ api, store, accounts }: Platform): void {
   const people = peopleOf(store);
+  const media = createMedia(store);
 
   /** The record that nearly every screen of the app reads. */
   const currentUser = (id: string) => {
@@ -54,5 +57,26 @@ export function registerUsers({ api, store, accounts }: Platform): void {
     await bodyOf(c, z.object({ version: text }));
     people.update(id, { privacyPolicyAcceptedAt: new Date().toISOString() });
     return c.json(wrapped(currentUser(id)));
+  });
+
+  api.post("/users/me/avatar", async (c) => {
+    const id = signedIn(c);
+    const { imageBase64 } = await bodyOf(c, z.object({ imageBase64: text }));
+    const before = accounts.get(id)?.image;
+    accounts.update(id, { image: media.keep(imageBase64) });
+    media.forget(before);
+    return c.json(wrapped(currentUser(id)));
+  });
+
+  // Everything of a person carries their id, whichever table it is in; only photos belong to a measurement.
+  api.delete("/users/me", (c) => {
+    const id = signedIn(c);
+    for (const photo of measurementsOf(store, id).flatMap(({ photos }) => photos ?? [])) {
+      media.forget(photo.url);
+      store.table("photos").remove(photo.id ?? "");
+    }
+    store.forgetPerson(id);
+    accounts.remove(id);
+    return c.json(wrapped({ id }));
   });
 }

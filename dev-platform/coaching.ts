@@ -1,0 +1,58 @@
+import { randomUUID } from "node:crypto";
+import { z } from "zod";
+import type { Accounts } from "./accounts";
+import { plansOf } from "./nutrition-plans";
+import { peopleOf } from "./people";
+import type { Row, Store } from "./store";
+import { programsOf, routinesOf } from "./training";
+
+export const permissionsSchema = z.object({
+  canSwapExercise: z.boolean(),
+  canLogExtraFood: z.boolean(),
+  canUseAiFoodLog: z.boolean(),
+  canEditFoodPlan: z.boolean(),
+  canLogWorkout: z.boolean(),
+});
+
+/** What a coach lets a client do; by the client's id. */
+export const permissionsOf = (store: Store) =>
+  store.table<Row & z.output<typeof permissionsSchema>>("permissions");
+
+export const ALL_ALLOWED: z.output<typeof permissionsSchema> = {
+  canSwapExercise: true,
+  canLogExtraFood: true,
+  canUseAiFoodLog: true,
+  canEditFoodPlan: true,
+  canLogWorkout: true,
+};
+
+/** Parts a client from the coach; what the coach made becomes the client's own, or goes. */
+export function endCoaching(store: Store, accounts: Accounts, clientId: string, keepsPlans: boolean): void {
+  const people = peopleOf(store);
+  const coachId = people.get(clientId)?.coachId;
+  if (!coachId) return;
+  const meals = plansOf(store);
+  const routines = routinesOf(store);
+  const programs = programsOf(store);
+  for (const plan of meals.filter((one) => one.clientId === clientId && one.coachId === coachId)) {
+    if (keepsPlans) meals.update(plan.id, { coachId: clientId });
+    else meals.remove(plan.id);
+  }
+  for (const { id, programId } of routines.filter(
+    (one) => one.assignedToId === clientId && one.createdById === coachId,
+  )) {
+    if (keepsPlans) {
+      routines.update(id, { createdById: clientId });
+      if (programId) programs.update(programId, { createdById: clientId });
+    } else {
+      routines.remove(id);
+      if (programId) programs.remove(programId);
+    }
+  }
+  const endedCoaching = {
+    id: randomUUID(),
+    endedAt: new Date().toISOString(),
+    coachName: accounts.get(coachId)?.name ?? "",
+  };
+  people.update(clientId, { coachId: null, endedCoaching });
+}

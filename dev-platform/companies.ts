@@ -1,0 +1,4 @@
+import type { Row, Store } from "./store";
+
+export type Company = Row & { name: string; logoUrl: string | null };
+export const companiesOf = (store: Store) => store.table<Company>("companies");

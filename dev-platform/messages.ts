@@ -1,0 +1,74 @@
+import { randomUUID } from "node:crypto";
+import { notify } from "./notify";
+import type { Row, Store } from "./store";
+
+export type Conversation = Row & {
+  clientId: string;
+  /** The coach, or in a company's thread whoever writes for the company. */
+  staffId: string;
+  companyId: string | null;
+  createdAt: string;
+  /** By person, since when they want to see the thread. */
+  clearedAt: Record<string, string>;
+};
+
+export type Message = Row & {
+  conversationId: string;
+  senderId: string;
+  content: string;
+  type: string;
+  readAt: string | null;
+  deliveredAt: string | null;
+  createdAt: string;
+};
+
+export const conversationsOf = (store: Store) => store.table<Conversation>("conversations");
+export const messagesOf = (store: Store) => store.table<Message>("messages");
+
+/** The one thread between two people, or between a company and a client. */
+export function conversationWith(
+  store: Store,
+  clientId: string,
+  staffId: string,
+  companyId: string | null = null,
+): Conversation {
+  const conversations = conversationsOf(store);
+  const known = conversations.find(
+    (one) =>
+      one.clientId === clientId &&
+      one.companyId === companyId &&
+      (companyId !== null || one.staffId === staffId),
+  );
+  const fresh = {
+    id: randomUUID(),
+    clientId,
+    staffId,
+    companyId,
+    createdAt: new Date().toISOString(),
+    clearedAt: {},
+  };
+  return known ?? conversations.put(fresh);
+}
+
+export function sendMessage(
+  store: Store,
+  { id: conversationId, clientId, staffId }: Conversation,
+  senderId: string,
+  {
+    content,
+    type = "text",
+    createdAt = new Date().toISOString(),
+  }: { content: string; type?: string; createdAt?: string },
+  senderName = "",
+): Message {
+  const recipientId = senderId === clientId ? staffId : clientId;
+  notify(store, recipientId, {
+    type: "message_received",
+    title: senderName,
+    body: content,
+    relatedId: conversationId,
+    createdAt,
+  });
+  const state = { readAt: null, deliveredAt: null, createdAt };
+  return messagesOf(store).put({ id: randomUUID(), conversationId, senderId, content, type, ...state });
+}

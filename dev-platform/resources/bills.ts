@@ -1,0 +1,42 @@
+import { createAccess } from "../access";
+import { found, type Platform, signedIn, wrapped } from "../app";
+import type { Row, Store } from "../store";
+
+export type Bill = Row & {
+  clientId: string;
+  issuerId: string;
+  amount: number;
+  currency: string;
+  title: string;
+  dueDate: string | null;
+  status: string;
+  number: string;
+  clientReportedPaidAt: string | null;
+  createdAt: string;
+};
+
+export type BankDetails = Row & { accountHolder: string; iban: string; bic: string; bankName: string };
+
+export const billsOf = (store: Store) => store.table<Bill>("bills");
+/** By the issuer's id. */
+export const bankDetailsOf = (store: Store) => store.table<BankDetails>("bankDetails");
+
+export function registerBills({ api, store }: Platform): void {
+  const bills = billsOf(store);
+  const { subjectOf } = createAccess({ store });
+
+  api.get("/bills/:id/payment-details", (c) => {
+    const { issuerId, ...bill } = found(bills.get(c.req.param("id")), "Bill");
+    subjectOf(c, bill.clientId);
+    const { id: _id, ...payee } = bankDetailsOf(store).get(issuerId) ?? { id: "" };
+    return c.json(wrapped({ ...bill, payee: "iban" in payee ? payee : null }));
+  });
+
+  api.post("/bills/:id/report-paid", (c) => {
+    const bill = bills.get(c.req.param("id"));
+    const { id, clientReportedPaidAt } = found(bill?.clientId === signedIn(c) ? bill : null, "Bill");
+    const at = clientReportedPaidAt ?? new Date().toISOString();
+    bills.update(id, { clientReportedPaidAt: at });
+    return c.json(wrapped({ clientReportedPaidAt: at }));
+  });
+}

@@ -1,0 +1,33 @@
+import { createAccess } from "../access";
+import type { Platform } from "../app";
+import { workoutsOf } from "../workouts";
+import { measurementsOf } from "./measurements";
+
+/** A client's way so far, for the client and for who looks after them. */
+export function registerClients({ api, store }: Platform): void {
+  const { subjectOf } = createAccess({ store });
+
+  api.get("/clients/:id/progress", (c) => {
+    const clientId = subjectOf(c, c.req.param("id"));
+    const measurements = measurementsOf(store, clientId);
+    const workoutLogs = workoutsOf(store, clientId);
+    const weights = measurements.flatMap(({ weight }) => Number(weight) || []);
+    const bodyFats = measurements.flatMap(({ bodyFat }) => Number(bodyFat) || []);
+    const [latestWeight = null] = weights;
+    const [latestBodyFat = null] = bodyFats;
+    const month = new Date().toISOString().slice(0, 7);
+    const thisMonth = workoutLogs.filter(({ workoutDate }) => workoutDate.startsWith(month));
+    const completed = thisMonth.filter(({ isCompleted }) => isCompleted).length;
+    const summary = {
+      latestWeight,
+      latestBodyFat,
+      weightChange:
+        weights.length > 1 ? Math.round((Number(latestWeight) - Number(weights.at(-1))) * 10) / 10 : null,
+      workoutCount: workoutLogs.filter(({ isCompleted }) => isCompleted).length,
+      workoutsCompleted: completed,
+      workoutsTotal: thisMonth.length,
+      complianceRate: thisMonth.length > 0 ? Math.round((completed / thisMonth.length) * 100) : null,
+    };
+    return c.json({ summary, measurements, workoutLogs });
+  });
+}

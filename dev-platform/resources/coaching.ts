@@ -1,0 +1,51 @@
+import { z } from "zod";
+import { bodyOf, type Platform, queryOf, refuse, signedIn, wrapped } from "../app";
+import { ALL_ALLOWED, endCoaching, permissionsOf } from "../coaching";
+import { companiesOf } from "../companies";
+import { peopleOf } from "../people";
+import type { Row } from "../store";
+
+const consentSchema = z.object({ accepted: z.boolean(), source: z.enum(["settings", "leave", "offer"]) });
+
+/** A client's side of being coached. */
+export function registerCoaching({ api, store, accounts }: Platform): void {
+  const people = peopleOf(store);
+  const consents = store.table<Row & { accepted: boolean }>("companyOffers");
+
+  api.get("/players/me/permissions", (c) => {
+    const me = signedIn(c);
+    const hasCoach = Boolean(people.get(me)?.coachId);
+    const { id: _id, ...permissions } = (hasCoach && permissionsOf(store).get(me)) || {
+      id: me,
+      ...ALL_ALLOWED,
+    };
+    return c.json(wrapped({ hasCoach, permissions }));
+  });
+
+  api.delete("/users/me/coach", (c) => {
+    const me = signedIn(c);
+    const { plans } = queryOf(c, z.object({ plans: z.enum(["keep", "remove"]).default("keep") }));
+    if (!people.get(me)?.coachId) refuse(409, "You have no coach", "NO_COACH");
+    endCoaching(store, accounts, me, plans === "keep");
+    return c.json(wrapped({ hasCoach: false }));
+  });
+
+  /** The company that the client is or was with. */
+  const offersOf = (userId: string) => {
+    const { companyId, coachId } = people.get(userId) ?? {};
+    const company = companiesOf(store).get(companyId ?? people.get(coachId ?? "")?.companyId ?? "");
+    return {
+      company: company ? { id: company.id, name: company.name } : null,
+      accepted: consents.get(userId)?.accepted ?? false,
+    };
+  };
+
+  api.get("/users/me/company-offers", (c) => c.json(wrapped(offersOf(signedIn(c)))));
+
+  api.put("/users/me/company-offers", async (c) => {
+    const id = signedIn(c);
+    const { accepted } = await bodyOf(c, consentSchema);
+    consents.put({ id, accepted });
+    return c.json(wrapped(offersOf(id)));
+  });
+}

@@ -1,0 +1,116 @@
+import { z } from "zod";
+import { createAccess } from "../access";
+import { bodyOf, found, type Platform, type Request, refuse, signedIn, wrapped } from "../app";
+import { companiesOf } from "../companies";
+import { type Conversation, conversationsOf, conversationWith, messagesOf, sendMessage } from "../messages";
+import { notificationsOf } from "../notify";
+import { peopleOf } from "../people";
+import { text } from "../shapes";
+
+export function registerMessages({ api, store, accounts }: Platform): void {
+  const conversations = conversationsOf(store);
+  const messages = messagesOf(store);
+  const people = peopleOf(store);
+  const companies = companiesOf(store);
+  const { looksAfter } = createAccess({ store });
+
+  const isIn = (me: string, { clientId, staffId, companyId }: Conversation) => {
+    const { isCompanyOwner, companyId: own } = people.get(me) ?? {};
+    return me === clientId || me === staffId || Boolean(companyId && isCompanyOwner && companyId === own);
+  };
+
+  const conversationOf = (c: Request): Conversation => {
+    const me = signedIn(c);
+    const conversation = conversations.get(c.req.param("id") ?? "");
+    return found(conversation && isIn(me, conversation) ? conversation : null, "Conversation");
+  };
+
+  /** Oldest first, without what the reader has cleared away. */
+  const threadOf = (me: string, { id, clearedAt }: Conversation) =>
+    messages
+      .filter((message) => message.conversationId === id && message.createdAt > (clearedAt[me] ?? ""))
+      .sort((a, b) => a.createdAt.localeCompare(b.createdAt));
+
+  const shown = (me: string, conversation: Conversation) => {
+    const { id, clientId, staffId, companyId, createdAt } = conversation;
+    const other = accounts.get(me === clientId ? staffId : clientId);
+    const thread = threadOf(me, conversation);
+    const latestMessage = thread.at(-1);
+    const company = companyId ? companies.get(companyId) : undefined;
+    return {
+      id,
+      clientId,
+      companyId,
+      company: company && { name: company.name, logoUrl: company.logoUrl },
+      otherUser: other && { id: other.id, name: other.name, email: other.email, image: other.image ?? null },
+      latestMessage,
+      lastMessageAt: latestMessage?.createdAt ?? createdAt,
+      unreadCount: thread.filter(({ senderId, readAt }) => senderId !== me && !readAt).length,
+    };
+  };
+
+  api.get("/messages", (c) => {
+    const me = signedIn(c);
+    const own = conversations
+      .filter(
+        (conversation) =>
+          isIn(me, conversation) && (!conversation.clearedAt[me] || threadOf(me, conversation).length > 0),
+      )
+      .map((conversation) => shown(me, conversation))
+      .sort((a, b) => b.lastMessageAt.localeCompare(a.lastMessageAt));
+    return c.json(wrapped(own));
+  });
+
+  api.post("/messages", async (c) => {
+    const me = signedIn(c);
+    const { recipientId, scope } = await bodyOf(
+      c,
+      z.object({ recipientId: text, scope: z.literal("company").optional() }),
+    );
+    found(accounts.get(recipientId), "Recipient");
+    const isClient = people.get(me)?.role === "client";
+    const [clientId, staffId] = isClient ? [me, recipientId] : [recipientId, me];
+    const known = conversations.find((one) => one.clientId === clientId && one.staffId === staffId);
+    if (!known && !looksAfter(staffId, clientId))
+      refuse(403, "You can only write to your own coach or clients", "FORBIDDEN");
+    const companyId = scope === "company" ? (people.get(staffId)?.companyId ?? null) : null;
+    return c.json(wrapped(shown(me, conversationWith(store, clientId, staffId, companyId))));
+  });
+
+  api.get("/messages/:id", (c) => {
+    const me = signedIn(c);
+    const conversation = conversationOf(c);
+    for (const message of threadOf(me, conversation)) {
+      if (message.senderId !== me && !message.deliveredAt)
+        messages.update(message.id, { deliveredAt: new Date().toISOString() });
+    }
+    return c.json(wrapped(threadOf(me, conversation)));
+  });
+
+  api.post("/messages/:id", async (c) => {
+    const me = signedIn(c);
+    const conversation = conversationOf(c);
+    const body = await bodyOf(c, z.object({ content: text, type: z.string().optional() }));
+    return c.json(sendMessage(store, conversation, me, body, accounts.get(me)?.name), 201);
+  });
+
+  api.put("/messages/:id", (c) => {
+    const me = signedIn(c);
+    const conversation = conversationOf(c);
+    const readAt = new Date().toISOString();
+    for (const { id, senderId, readAt: before } of threadOf(me, conversation)) {
+      if (senderId !== me && !before) messages.update(id, { readAt });
+    }
+    const inbox = notificationsOf(store);
+    for (const { id } of inbox.filter((entry) => entry.userId === me && entry.relatedId === conversation.id))
+      inbox.update(id, { isRead: true });
+    return c.json(wrapped({ readAt }));
+  });
+
+  // The other side keeps the thread.
+  api.delete("/messages/:id", (c) => {
+    const { id, clearedAt } = conversationOf(c);
+    conversations.update(id, { clearedAt: { ...clearedAt, [signedIn(c)]: new Date().toISOString() } });
+    return c.json(wrapped({ id }));
+  });
+}

@@ -1,0 +1,159 @@
+import { randomUUID } from "node:crypto";
+import { z } from "zod";
+import type { AdherenceRecord, NutritionProfile, SupplementLog } from "@/domain/records";
+import { createAccess } from "../access";
+import { bodyOf, type Platform, queryOf, signedIn, wrapped } from "../app";
+import { count, day, numeric, text } from "../shapes";
+import type { Row, Store } from "../store";
+import { todayOf } from "../today";
+
+export type StoredProfile = Row & NutritionProfile;
+/** By the person's id. */
+export const profilesOf = (store: Store) => store.table<StoredProfile>("nutritionProfiles");
+
+const choice = z.string().nullable().optional();
+
+export const profileSchema = z.object({
+  weightKg: numeric.optional(),
+  heightCm: numeric.optional(),
+  ageYears: numeric.optional(),
+  gender: choice,
+  goal: choice,
+  activityLevel: choice,
+  bodyFatPercent: numeric.optional(),
+  targetCalories: numeric.optional(),
+  targetProteinG: numeric.optional(),
+  targetCarbsG: numeric.optional(),
+  targetFatG: numeric.optional(),
+  mealsPerDay: numeric.optional(),
+  snacksPerDay: numeric.optional(),
+  targetSteps: numeric.optional(),
+});
+
+const clock = z.string().regex(/^\d{1,2}:\d{2}$/);
+const slotsSchema = z.object({
+  ramadanMode: z.boolean().optional(),
+  mealSlotLabels: z.record(z.string(), z.string()).optional(),
+  iftarTime: clock.optional(),
+  suhoorTime: clock.optional(),
+});
+
+const adherenceSchema = z.object({
+  date: day,
+  planId: z.string().nullable().optional(),
+  records: z.array(
+    z.object({
+      planMealFoodId: text,
+      status: z.enum(["accepted", "skipped"]),
+      mealLogId: z.string().nullable().optional(),
+    }),
+  ),
+});
+
+const intakeSchema = z.object({
+  supplementId: text,
+  dosage: z.string().nullable().optional(),
+  notes: z.string().nullable().optional(),
+  takenAt: z.string().optional(),
+  date: day.optional(),
+});
+
+type StoredAdherence = Row & {
+  userId: string;
+  logDate: string;
+  planId: string | null;
+  records: AdherenceRecord[];
+};
+export type StoredIntake = SupplementLog & {
+  id: string;
+  clientId: string;
+  supplementId: string;
+  takenAt: string;
+};
+
+export const intakesOf = (store: Store) => store.table<StoredIntake>("supplementLogs");
+
+export function registerNutrition({ api, store, accounts }: Platform): void {
+  const profiles = profilesOf(store);
+  const slots = store.table<Row & z.output<typeof slotsSchema>>("mealSlotPreferences");
+  const adherence = store.table<StoredAdherence>("adherence");
+  const intakes = intakesOf(store);
+  const { subjectOf } = createAccess({ store });
+
+  const profileOf = (userId: string) => ({ ...profiles.get(userId), id: undefined });
+  const saveProfile = (userId: string, fields: NutritionProfile) => {
+    profiles.put({ ...profiles.get(userId), ...fields, id: userId });
+    return profileOf(userId);
+  };
+
+  api.get("/nutrition-profile", (c) => {
+    const me = signedIn(c);
+    const coachId = store.table<Row & { coachId: string | null }>("people").get(me)?.coachId;
+    return c.json(wrapped({ ...profileOf(me), coachName: coachId ? accounts.get(coachId)?.name : null }));
+  });
+
+  api.post("/nutrition-profile", async (c) => {
+    const me = signedIn(c);
+    return c.json(wrapped(saveProfile(me, await bodyOf(c, profileSchema))));
+  });
+
+  api.get("/nutrition-profile/client", (c) => {
+    const { clientId } = queryOf(c, z.object({ clientId: text }));
+    return c.json(wrapped(profileOf(subjectOf(c, clientId))));
+  });
+
+  api.post("/nutrition-profile/client", async (c) => {
+    const { clientId, ...fields } = await bodyOf(c, profileSchema.extend({ clientId: text }));
+    return c.json(wrapped(saveProfile(subjectOf(c, clientId), fields)));
+  });
+
+  api.get("/nutrition-profile/meal-slots", (c) => {
+    const { id: _id, ...preferences } = slots.get(signedIn(c)) ?? { id: "" };
+    return c.json({ ramadanMode: false, mealSlotLabels: {}, ...preferences });
+  });
+
+  api.put("/nutrition-profile/meal-slots", async (c) => {
+    const id = signedIn(c);
+    const { id: _id, ...preferences } = slots.put({
+      ...slots.get(id),
+      ...(await bodyOf(c, slotsSchema)),
+      id,
+    });
+    return c.json(preferences);
+  });
+
+  api.get("/meal-plan-adherence", (c) => {
+    const query = queryOf(c, z.object({ date: day.optional(), userId: text.optional() }));
+    const [userId, logDate] = [subjectOf(c, query.userId), query.date ?? todayOf(c)];
+    return c.json(wrapped(adherence.get(`${userId}:${logDate}`) ?? { logDate, planId: null, records: [] }));
+  });
+
+  // The list is the whole day's, and takes the place of the one before.
+  api.on(["POST", "PUT"], "/meal-plan-adherence", async (c) => {
+    const userId = signedIn(c);
+    const { date: logDate, planId = null, records } = await bodyOf(c, adherenceSchema);
+    return c.json(wrapped(adherence.put({ id: `${userId}:${logDate}`, userId, logDate, planId, records })));
+  });
+
+  api.get("/supplement-logs", (c) => {
+    const query = queryOf(
+      c,
+      z.object({ date: day.optional(), clientId: text.optional(), limit: count.optional() }),
+    );
+    const clientId = subjectOf(c, query.clientId);
+    const list = intakes.filter(
+      (log) => log.clientId === clientId && (!query.date || log.takenAt.startsWith(query.date)),
+    );
+    return c.json(wrapped(list.reverse().slice(0, query.limit || undefined)));
+  });
+
+  api.post("/supplement-logs", async (c) => {
+    const clientId = signedIn(c);
+    const {
+      date,
+      takenAt = date ? `${date}T12:00:00.000Z` : new Date().toISOString(),
+      ...body
+    } = await bodyOf(c, intakeSchema);
+    return c.json(wrapped(intakes.put({ ...body, id: randomUUID(), clientId, takenAt })), 201);
+  });
+}

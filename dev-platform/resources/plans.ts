@@ -1,0 +1,261 @@
+import { randomUUID } from "node:crypto";
+import { z } from "zod";
+import { createAccess } from "../access";
+import { bodyOf, found, type Platform, queryOf, type Request, refuse, signedIn, wrapped } from "../app";
+import { foodsOf } from "../foods";
+import { notify } from "../notify";
+import {
+  copiedMeal,
+  DAY_TYPES,
+  mealFoodSchema,
+  newMeal,
+  newMealFood,
+  planSchema,
+  plansOf,
+  type StoredMealFood,
+  type StoredPlan,
+  type StoredPlanMeal,
+  shownMealFood,
+  shownPlan,
+  templatesOf,
+} from "../nutrition-plans";
+import { count, text } from "../shapes";
+
+const dayType = z.enum(DAY_TYPES);
+
+const assignSchema = mealFoodSchema.extend({
+  planId: text,
+  planMealId: z.string().nullable().optional(),
+  dayType: dayType.default("everyday"),
+  mealTiming: z.string().default("08:00"),
+  mealName: z.string().default("Meal"),
+});
+
+export function registerPlans({ api, store }: Platform): void {
+  const plans = plansOf(store);
+  const templates = templatesOf(store);
+  const foods = foodsOf(store);
+  const { subjectOf } = createAccess({ store });
+
+  /** The plan, if the caller may change it; a coached client's belongs to the coach. */
+  const planToEdit = (c: Request, plan: StoredPlan | undefined): StoredPlan => {
+    const me = signedIn(c);
+    const { clientId, coachId, ...rest } = found(plan, "Plan");
+    subjectOf(c, clientId);
+    if (me === clientId && coachId !== clientId) refuse(403, "Your coach looks after this plan", "FORBIDDEN");
+    return { ...rest, clientId, coachId };
+  };
+  const saveMeals = (plan: StoredPlan, meals: StoredPlanMeal[]) =>
+    plans.put({ ...plan, meals, updatedAt: new Date().toISOString() });
+  const planWithMeal = (id: string) => plans.find(({ meals }) => meals.some((meal) => meal.id === id));
+  const planWithFood = (id: string) =>
+    plans.find(({ meals }) => meals.some((meal) => meal.foods.some((food) => food.id === id)));
+
+  const newPlan = (me: string, clientId: string, fields: Partial<StoredPlan>): StoredPlan => {
+    const createdAt = new Date().toISOString();
+    const plan = {
+      meals: [],
+      ...fields,
+      id: randomUUID(),
+      clientId,
+      coachId: me,
+      createdById: me,
+      status: "active",
+      isActive: true,
+    };
+    if (clientId !== me)
+      notify(store, clientId, {
+        type: "plan_created",
+        title: "New meal plan",
+        body: "Your coach has made a meal plan for you.",
+      });
+    return plans.put({ ...plan, createdAt, updatedAt: createdAt, startDate: createdAt });
+  };
+
+  api.get("/plans/active", (c) => {
+    const clientId = subjectOf(c, queryOf(c, z.object({ clientId: text.optional() })).clientId);
+    const own = plans.filter((plan) => plan.clientId === clientId && plan.status === "active");
+    return c.json(wrapped(own.reverse().map((plan) => shownPlan(store, plan))));
+  });
+
+  api.post("/plans/active", async (c) => {
+    const { clientId, meals, ...body } = await bodyOf(c, planSchema.extend({ clientId: text.optional() }));
+    const plan = newPlan(signedIn(c), subjectOf(c, clientId), { ...body, meals: meals.map(newMeal) });
+    return c.json(wrapped(shownPlan(store, plan)), 201);
+  });
+
+  api.put("/plans/active/:id", async (c) => {
+    const plan = planToEdit(c, plans.get(c.req.param("id")));
+    const { meals, ...body } = await bodyOf(c, planSchema.partial());
+    return c.json(
+      wrapped(shownPlan(store, saveMeals({ ...plan, ...body }, meals?.map(newMeal) ?? plan.meals))),
+    );
+  });
+
+  api.delete("/plans/active/:id", (c) => {
+    const { id } = planToEdit(c, plans.get(c.req.param("id")));
+    plans.remove(id);
+    return c.json(wrapped({ id }));
+  });
+
+  api.post("/plans/clone", async (c) => {
+    const body = await bodyOf(
+      c,
+      z.object({ sourceTemplateId: text, targetClientId: text, planName: z.string().optional() }),
+    );
+    const { name, description, durationWeeks, daysPerWeek, meals } = found(
+      templates.get(body.sourceTemplateId),
+      "Template",
+    );
+    const plan = newPlan(signedIn(c), subjectOf(c, body.targetClientId), {
+      name: body.planName || name,
+      description,
+      durationWeeks,
+      daysPerWeek,
+      meals: meals.map((meal) => copiedMeal(meal)),
+    });
+    return c.json(wrapped(shownPlan(store, plan)), 201);
+  });
+
+  // The copied day takes the place of what stood there.
+  api.post("/plans/day-copy", async (c) => {
+    const { planId, sourceDayType, targetDayType } = await bodyOf(
+      c,
+      z.object({ planId: text, sourceDayType: dayType, targetDayType: dayType }),
+    );
+    const plan = planToEdit(c, plans.get(planId));
+    if (sourceDayType === targetDayType) refuse(400, "A day can't be copied onto itself", "SAME_DAY");
+    const copies = plan.meals
+      .filter((meal) => meal.dayType === sourceDayType)
+      .map((meal) => copiedMeal(meal, { dayType: targetDayType }));
+    const saved = saveMeals(plan, [
+      ...plan.meals.filter((meal) => meal.dayType !== targetDayType),
+      ...copies,
+    ]);
+    return c.json(wrapped(shownPlan(store, saved)));
+  });
+
+  api.post("/plans/meals", async (c) => {
+    const schema = z.object({
+      planId: text,
+      name: text,
+      dayTypes: z.array(dayType).min(1),
+      mealTiming: z.string().optional(),
+    });
+    const { planId, dayTypes, ...body } = await bodyOf(c, schema);
+    const plan = planToEdit(c, plans.get(planId));
+    const added = dayTypes.map((type) => newMeal({ ...body, dayType: type }));
+    saveMeals(plan, [...plan.meals, ...added]);
+    return c.json(wrapped(added), 201);
+  });
+
+  api.patch("/plans/meals/:id", async (c) => {
+    const id = c.req.param("id");
+    const plan = planToEdit(c, found(planWithMeal(id), "Meal"));
+    const { name } = await bodyOf(c, z.object({ name: text }));
+    const meals = plan.meals.map((meal) => (meal.id === id ? { ...meal, name } : meal));
+    saveMeals(plan, meals);
+    return c.json(wrapped(meals.find((meal) => meal.id === id)));
+  });
+
+  api.delete("/plans/meals/:id", (c) => {
+    const id = c.req.param("id");
+    const plan = planToEdit(c, found(planWithMeal(id), "Meal"));
+    saveMeals(
+      plan,
+      plan.meals.filter((meal) => meal.id !== id),
+    );
+    return c.json(wrapped({ id }));
+  });
+
+  api.post("/plans/meal-assign", async (c) => {
+    const {
+      planId,
+      planMealId,
+      dayType: type,
+      mealTiming,
+      mealName,
+      ...body
+    } = await bodyOf(c, assignSchema);
+    const plan = planToEdit(c, plans.get(planId));
+    found(foods.get(body.foodId), "Food");
+    const known = planMealId
+      ? found(
+          plan.meals.find(({ id }) => id === planMealId),
+          "Meal",
+        )
+      : plan.meals.find((meal) => meal.dayType === type && meal.name === mealName);
+    const meal = known ?? newMeal({ name: mealName, dayType: type, mealTiming });
+    const food = newMealFood(body);
+    const filled = { ...meal, foods: [...meal.foods, food] };
+    saveMeals(
+      plan,
+      known ? plan.meals.map((one) => (one === known ? filled : one)) : [...plan.meals, filled],
+    );
+    return c.json(wrapped(shownMealFood(foods, food)), 201);
+  });
+
+  const changeFoods = (plan: StoredPlan, change: (list: StoredMealFood[]) => StoredMealFood[]) =>
+    saveMeals(
+      plan,
+      plan.meals.map((meal) => ({ ...meal, foods: change(meal.foods) })),
+    );
+
+  api.patch("/plans/meal-food/:id", async (c) => {
+    const id = c.req.param("id");
+    const plan = planToEdit(c, found(planWithFood(id), "Planned food"));
+    const body = await bodyOf(c, mealFoodSchema.partial());
+    changeFoods(plan, (list) => list.map((food) => (food.id === id ? { ...food, ...body } : food)));
+    return c.json(wrapped({ id, ...body }));
+  });
+
+  api.delete("/plans/meal-food/:id", (c) => {
+    const id = c.req.param("id");
+    const plan = planToEdit(c, found(planWithFood(id), "Planned food"));
+    changeFoods(plan, (list) => list.filter((food) => food.id !== id));
+    return c.json(wrapped({ id }));
+  });
+
+  const templateOf = (c: Request, id: string): StoredPlan => {
+    const template = found(templates.get(id), "Template");
+    return template.createdById === signedIn(c)
+      ? template
+      : refuse(403, "This template is someone else's", "FORBIDDEN");
+  };
+
+  api.get("/plans/templates", (c) => {
+    const me = signedIn(c);
+    const { limit = 200 } = queryOf(
+      c,
+      z.object({ limit: count.optional(), category: z.string().optional() }),
+    );
+    const own = templates.filter(({ createdById }) => createdById === me);
+    return c.json(wrapped(own.slice(0, limit).map((template) => shownPlan(store, template))));
+  });
+
+  api.post("/plans/templates", async (c) => {
+    const createdById = signedIn(c);
+    const { meals, ...body } = await bodyOf(c, planSchema);
+    const template = {
+      ...body,
+      meals: meals.map(newMeal),
+      id: randomUUID(),
+      createdById,
+      createdAt: new Date().toISOString(),
+    };
+    return c.json(wrapped(shownPlan(store, templates.put(template))), 201);
+  });
+
+  api.put("/plans/templates/:id", async (c) => {
+    const template = templateOf(c, c.req.param("id"));
+    const { meals, ...body } = await bodyOf(c, planSchema.partial());
+    const saved = templates.put({ ...template, ...body, meals: meals?.map(newMeal) ?? template.meals });
+    return c.json(wrapped(shownPlan(store, saved)));
+  });
+
+  api.delete("/plans/templates/:id", (c) => {
+    const { id } = templateOf(c, c.req.param("id"));
+    templates.remove(id);
+    return c.json(wrapped({ id }));
+  });
+}

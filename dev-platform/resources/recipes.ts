@@ -1,0 +1,101 @@
+import { randomUUID } from "node:crypto";
+import { z } from "zod";
+import type { Recipe } from "@/domain/records";
+import { bodyOf, found, type Platform, queryOf, type Request, refuse, signedIn, wrapped } from "../app";
+import { peopleOf } from "../people";
+import { searched } from "../search";
+import { count, localizedText, macros, numeric, text } from "../shapes";
+import type { Store } from "../store";
+
+export type StoredRecipe = Recipe & { id: string; createdById: string | null };
+export const recipesOf = (store: Store) => store.table<StoredRecipe>("recipes");
+
+const ingredient = z.union([
+  z.string(),
+  z.looseObject({
+    ...macros,
+    foodId: z.string().nullable().optional(),
+    name: localizedText.optional(),
+    quantity: numeric.optional(),
+  }),
+]);
+
+const recipeSchema = z.object({
+  ...macros,
+  title: text,
+  description: z.string().nullable().optional(),
+  category: z.string().nullable().optional(),
+  servings: numeric.optional(),
+  ingredients: z.array(ingredient).optional(),
+  instructions: z
+    .array(z.union([z.string(), z.looseObject({ text: z.string().nullable().optional() })]))
+    .optional(),
+  imageUrl: z.string().nullable().optional(),
+  isPrivate: z.boolean().optional(),
+  status: z.string().optional(),
+});
+
+export function registerRecipes({ api, store }: Platform): void {
+  const recipes = recipesOf(store);
+  const people = peopleOf(store);
+
+  const ownRecipe = (c: Request, id: string): StoredRecipe => {
+    const me = signedIn(c);
+    const recipe = found(recipes.get(id), "Recipe");
+    const mayEdit = recipe.createdById === me || people.get(me)?.role === "superadmin";
+    return mayEdit ? recipe : refuse(403, "This recipe is someone else's", "FORBIDDEN");
+  };
+
+  api.get("/recipes", (c) => {
+    const me = signedIn(c);
+    const schema = z.object({
+      q: z.string().optional(),
+      scope: z.string().optional(),
+      limit: count.optional(),
+      offset: count.optional(),
+    });
+    const { q, scope, limit = 50, offset = 0 } = queryOf(c, schema);
+    const visible = recipes.filter(
+      ({ createdById, isPrivate }) => createdById === me || (!isPrivate && scope !== "mine"),
+    );
+    const named = searched(
+      visible.map((recipe) => ({ recipe, name: recipe.title ?? "" })),
+      q,
+    );
+    return c.json(
+      wrapped({
+        recipes: named.slice(offset, offset + limit).map(({ recipe }) => recipe),
+        total: named.length,
+      }),
+    );
+  });
+
+  api.post("/recipes", async (c) => {
+    const createdById = signedIn(c);
+    const recipe = {
+      isPrivate: true,
+      ...(await bodyOf(c, recipeSchema)),
+      id: randomUUID(),
+      createdById,
+    } as StoredRecipe;
+    return c.json(wrapped(recipes.put(recipe)), 201);
+  });
+
+  api.get("/recipes/:id", (c) => {
+    signedIn(c);
+    return c.json(wrapped(found(recipes.get(c.req.param("id")), "Recipe")));
+  });
+
+  api.put("/recipes/:id", async (c) => {
+    const { id } = ownRecipe(c, c.req.param("id"));
+    return c.json(
+      wrapped(recipes.update(id, (await bodyOf(c, recipeSchema.partial())) as Partial<StoredRecipe>)),
+    );
+  });
+
+  api.delete("/recipes/:id", (c) => {
+    const { id } = ownRecipe(c, c.req.param("id"));
+    recipes.remove(id);
+    return c.json(wrapped({ id }));
+  });
+}

@@ -1,0 +1,108 @@
+import { randomUUID } from "node:crypto";
+import { z } from "zod";
+import { createAccess } from "../access";
+import { bodyOf, found, type Platform, queryOf, type Request, refuse, signedIn, wrapped } from "../app";
+import { notify } from "../notify";
+import { count, text } from "../shapes";
+import type { Row, Store } from "../store";
+
+const TYPES = ["online", "in_person", "consultation", "follow_up"] as const;
+const STATUSES = ["scheduled", "pending", "cancelled", "completed"] as const;
+
+export type Appointment = Row & {
+  coachId: string;
+  clientId: string;
+  scheduledAt: string;
+  duration: number;
+  sessionType: (typeof TYPES)[number];
+  status: (typeof STATUSES)[number];
+  notes?: string;
+};
+
+export const appointmentsOf = (store: Store) => store.table<Appointment>("appointments");
+
+const changeSchema = z.object({
+  scheduledAt: z.iso.datetime().optional(),
+  sessionType: z.enum(TYPES).optional(),
+  status: z.enum(STATUSES).optional(),
+  duration: z.number().int().positive().optional(),
+  notes: z.string().optional(),
+});
+
+const bookingSchema = changeSchema.extend({ coachId: text, clientId: text, scheduledAt: z.iso.datetime() });
+
+const endOf = ({ scheduledAt, duration }: Appointment) => Date.parse(scheduledAt) + duration * 60_000;
+
+export function registerSessions({ api, store, accounts }: Platform): void {
+  const appointments = appointmentsOf(store);
+  const { subjectOf } = createAccess({ store });
+
+  const withNames = (appointment: Appointment) => ({
+    ...appointment,
+    client: { id: appointment.clientId, name: accounts.get(appointment.clientId)?.name },
+    coach: { id: appointment.coachId, name: accounts.get(appointment.coachId)?.name },
+  });
+
+  const refuseIfTaken = (wanted: Appointment) => {
+    const taken = appointments.find(
+      (other) =>
+        other.id !== wanted.id &&
+        other.coachId === wanted.coachId &&
+        other.status !== "cancelled" &&
+        Date.parse(other.scheduledAt) < endOf(wanted) &&
+        Date.parse(wanted.scheduledAt) < endOf(other),
+    );
+    if (taken) refuse(409, "This time is already booked", "SLOT_TAKEN");
+  };
+
+  const change = (c: Request, changes: Partial<Appointment>) => {
+    const before = found(appointments.get(c.req.param("id") ?? ""), "Session");
+    subjectOf(c, before.clientId);
+    const after = { ...before, ...changes };
+    if (changes.scheduledAt && after.status !== "cancelled") refuseIfTaken(after);
+    return c.json(wrapped(withNames(appointments.put(after))));
+  };
+
+  api.get("/sessions", (c) => {
+    const me = signedIn(c);
+    const {
+      clientId,
+      coachId,
+      limit = 50,
+    } = queryOf(
+      c,
+      z.object({ clientId: text.optional(), coachId: text.optional(), limit: count.optional() }),
+    );
+    if (coachId && coachId !== me) refuse(403, "This calendar is not yours", "FORBIDDEN");
+    if (clientId) subjectOf(c, clientId);
+    const list = appointments
+      .filter((one) => (clientId ? one.clientId === clientId : one.clientId === me || one.coachId === me))
+      .filter((one) => !coachId || one.coachId === coachId)
+      .sort((a, b) => b.scheduledAt.localeCompare(a.scheduledAt));
+    return c.json(wrapped(list.slice(0, limit).map(withNames)));
+  });
+
+  api.post("/sessions", async (c) => {
+    const body = await bodyOf(c, bookingSchema);
+    const me = signedIn(c);
+    subjectOf(c, body.clientId);
+    const status = body.status ?? (me === body.clientId ? "pending" : "scheduled");
+    const appointment: Appointment = {
+      duration: 60,
+      sessionType: "online",
+      ...body,
+      status,
+      id: randomUUID(),
+    };
+    refuseIfTaken(appointment);
+    notify(store, me === body.clientId ? body.coachId : body.clientId, {
+      type: "appointment_scheduled",
+      title: "New appointment",
+      body: "A session has been booked.",
+    });
+    return c.json(wrapped(withNames(appointments.put(appointment))), 201);
+  });
+
+  api.put("/sessions/:id", async (c) => change(c, await bodyOf(c, changeSchema)));
+  api.put("/sessions/:id/complete", (c) => change(c, { status: "completed" }));
+}
