@@ -1,57 +1,86 @@
-// Adds or changes a text in all three languages and keeps the keys in order.
+// Adds, changes, removes and finds texts in all three languages and keeps the keys in order.
 //
-//   node scripts/texts.mjs set app.day.undo "Undo" "Rückgängig" "تراجع"
+//   node scripts/texts.mjs add app.day.undo "Undo" "Rückgängig" "تراجع"
+//   node scripts/texts.mjs set app.day.undo "Undo" "Rückgängig" "تراجع"     (a key that is there already)
 //   node scripts/texts.mjs remove app.day.undo
 //   node scripts/texts.mjs find undo
-import { mkdirSync, readFileSync, rmdirSync, writeFileSync } from "node:fs";
+//
+// A key that ends in _one takes "" for German where the plural serves 1 as well.
+import { mkdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { main, Plain, ROOT } from "./lib/run.mjs";
 
 const LANGUAGES = ["en", "de", "ar"];
+const LOCK = join(ROOT, "src/i18n/.lock");
 const fileOf = (language) => join(ROOT, "src/i18n", `${language}.json`);
 const read = (language) => JSON.parse(readFileSync(fileOf(language), "utf8"));
 
+/** The new file takes the old one's place in one step: a build that reads meanwhile gets a whole one. */
 function write(language, texts) {
   const sorted = Object.fromEntries(Object.entries(texts).sort(([a], [b]) => (a < b ? -1 : 1)));
-  writeFileSync(fileOf(language), `${JSON.stringify(sorted, null, 2)}\n`);
+  const whole = join(LOCK, `${language}.json`);
+  writeFileSync(whole, `${JSON.stringify(sorted, null, 2)}\n`);
+  renameSync(whole, fileOf(language));
 }
 
-/** Two calls at once must not write over each other. */
+/** Two calls at once must not write over each other. A lock that is left from a killed call counts for 10 s. */
 async function alone(job) {
-  const lock = join(ROOT, "src/i18n/.lock");
-  for (let tries = 0; ; tries++) {
+  for (;;) {
     try {
-      mkdirSync(lock);
+      mkdirSync(LOCK);
       break;
-    } catch {
-      if (tries > 100) throw new Plain(`Somebody else is changing the texts; if not, remove ${lock}.`);
-      await new Promise((done) => setTimeout(done, 100));
+    } catch (error) {
+      if (error.code !== "EEXIST") throw error;
+      const since = statSync(LOCK, { throwIfNoEntry: false })?.mtimeMs ?? Date.now();
+      if (Date.now() - since > 10_000) rmSync(LOCK, { recursive: true, force: true });
+      else await new Promise((done) => setTimeout(done, 20 + Math.random() * 50));
     }
   }
   try {
     job();
   } finally {
-    rmdirSync(lock);
+    rmSync(LOCK, { recursive: true, force: true });
+  }
+}
+
+const placeholders = (text) => [...new Set(text.match(/\{\w+\}/g))].sort().join(" ");
+
+function refuse(key, texts, known, action) {
+  const [english] = texts;
+  const names = Object.keys(known);
+  const within = names.find((name) => name.startsWith(`${key}.`) || key.startsWith(`${name}.`));
+  if (within) return `${key} and ${within} can't both be texts.`;
+  if (action === "add" && key in known) return `${key} is there already: "${known[key]}". "set" changes it.`;
+  if (action === "set" && !(key in known)) return `There is no ${key} yet. "add" adds it.`;
+  if (key.endsWith("_one")) return key.slice(0, -4) in known ? null : `Add ${key.slice(0, -4)} first.`;
+  if (texts.some((text) => !text.trim())) return "A text is empty.";
+  if (texts.some((text) => placeholders(text) !== placeholders(english)))
+    return `All three need the same placeholders: ${placeholders(english) || "none"}.`;
+  return null;
+}
+
+function find(word) {
+  const all = LANGUAGES.map(read);
+  for (const key of Object.keys(all[0])) {
+    const row = [key, ...all.map((texts) => texts[key] ?? "")].join("  |  ");
+    if (row.toLowerCase().includes(word.toLowerCase())) console.log(row);
   }
 }
 
 main(async () => {
   const [action, key, ...texts] = process.argv.slice(2);
-  if (action === "find" && key) {
-    const all = LANGUAGES.map(read);
-    const wanted = key.toLowerCase();
-    for (const name of Object.keys(all[0]))
-      if ([name, ...all.map((one) => one[name])].some((text) => String(text).toLowerCase().includes(wanted)))
-        console.log([name, ...all.map((one) => one[name])].join("  |  "));
-    return;
-  }
-  const complete = action === "set" ? texts.length === LANGUAGES.length : action === "remove";
-  if (!key || !complete)
-    throw new Plain('Usage: node scripts/texts.mjs set <key> "<English>" "<German>" "<Arabic>"');
-  await alone(() =>
+  if (action === "find" && key) return find(key);
+  const writes = ["add", "set"].includes(action) && texts.length === LANGUAGES.length;
+  if (!key || !(writes || action === "remove"))
+    throw new Plain(
+      'Usage: node scripts/texts.mjs add|set|remove|find <key> "<English>" "<German>" "<Arabic>"',
+    );
+  await alone(() => {
+    const wrong = writes && refuse(key, texts, read("en"), action);
+    if (wrong) throw new Plain(wrong);
     LANGUAGES.forEach((language, index) => {
       const { [key]: _, ...others } = read(language);
-      write(language, action === "set" ? { ...others, [key]: texts[index] } : others);
-    }),
-  );
+      write(language, writes && texts[index] ? { ...others, [key]: texts[index] } : others);
+    });
+  });
 });

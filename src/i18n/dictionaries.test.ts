@@ -64,6 +64,16 @@ describe.each(Object.entries({ en, ...others }))("every text of %s", (_language,
     expect(Object.keys(texts)).toEqual(Object.keys(texts).sort());
     expect(those((_text, key) => isSingular(key) && !(key.slice(0, -"_one".length) in texts))).toEqual([]);
   });
+
+  test("is no group of texts as well", () => {
+    const parents = (key: string) => [...key.matchAll(/\./g)].map(({ index }) => key.slice(0, index));
+    expect(those((_text, key) => parents(key).some((parent) => parent in texts))).toEqual([]);
+  });
+
+  test("names the server where it speaks of it", () => {
+    expect(texts["mobile.openWeb"]).toContain("app.korvane.example");
+    expect(those((text) => text.includes("{host}"))).toEqual([]);
+  });
 });
 
 test("blanks and marks that are easily lost in editing are there", () => {

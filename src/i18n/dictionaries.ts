@@ -20,10 +20,12 @@ const loaded: Partial<Record<LanguageCode, Dictionary>> = {};
 
 /** The texts of a language, flat: one lookup finds each. */
 export function dictionaryOf(language: LanguageCode): Dictionary {
-  const known = loaded[language];
-  if (known) return known;
+  return loaded[language] ?? load(language);
+}
+
+function load(language: LanguageCode): Dictionary {
   const host = API_ORIGIN.replace(/^https?:\/\//, "");
-  const texts = { ...FILES[language]() };
+  const texts = { ...(FILES[language] ?? FILES.en)() };
   for (const key of NAMING_THE_SERVER) texts[key] = String(texts[key]).replaceAll("{host}", host);
   loaded[language] = texts;
   return texts;

@@ -13,8 +13,10 @@ export function readSavedLocale(): LanguageCode | null {
 
 /** The saved language, else the device's own, else English. */
 export function currentLocale(): LanguageCode {
+  const saved = readSavedLocale();
+  if (saved) return saved;
   const [device] = preferredLanguages();
-  return readSavedLocale() ?? (isLanguageCode(device) ? device : "en");
+  return isLanguageCode(device) ? device : "en";
 }
 
 /** For code outside screens. It knows no singular. */

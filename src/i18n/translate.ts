@@ -1,4 +1,5 @@
-import { type Dictionary, dictionaryOf, type LanguageCode, type TextKey } from "./dictionaries";
+import { dictionaryOf, type LanguageCode, type TextKey } from "./dictionaries";
+import { groupOf } from "./groups";
 
 export type { LanguageCode, TextKey };
 
@@ -16,17 +17,15 @@ export const isLanguageCode = (value: unknown): value is LanguageCode =>
 /** Makes a key of a value that the server sent. Whoever calls it has looked at what can come. */
 export const textKeyFrom = (text: string): TextKey => text as TextKey;
 
-const singularOf = (key: string): string => key.concat("_one");
-
 /** A text in a language, else in English, else the key. */
 export function translate(language: LanguageCode, key: TextKey, params?: TextParams): string {
-  const own: Dictionary = isLanguageCode(language) ? dictionaryOf(language) : {};
-  const singular = params && isOne(params.count ?? params.n) ? own[singularOf(key)] : undefined;
+  const own = dictionaryOf(language);
+  const singular = params && isOne(params.count ?? params.n) ? own[key.concat("_one")] : undefined;
   const found = singular ?? own[key] ?? dictionaryOf("en")[key];
-  // A list or a group keeps its form: whoever asks for such a key reads it through `textList`.
-  const other: unknown = typeof found === "string" ? null : (found ?? groupOf(own, key) ?? String(key));
-  if (other) return other as string;
-  return params ? filled(String(found), params) : String(found);
+  if (typeof found === "string") return params ? filled(found, params) : found;
+  // A list or a group goes out as it is. No `TextKey` names a group, and `textList` reads the list.
+  const other = found ?? groupOf(own, key);
+  return other === undefined ? key : (other as string);
 }
 
 /** The texts of the one key that holds a list: the seven short names of the days, Sunday first. */
@@ -41,27 +40,7 @@ const isOne = (value: unknown): boolean =>
 
 /** Puts named values in the place of placeholders; unknown ones stay. */
 export const filled = (text: string, params: TextParams): string =>
-  text.replace(/\{(\w+)\}/g, (whole, name: string) =>
-    name in params && params[name] != null ? String(params[name]) : whole,
-  );
-
-/** The texts below a key as a tree, put together only when somebody asks. */
-function groupOf(own: ReturnType<typeof dictionaryOf>, key: string): unknown {
-  const prefix = `${key}.`;
-  const group: Record<string, unknown> = {};
-  for (const [name, text] of Object.entries(own)) {
-    if (!name.startsWith(prefix)) continue;
-    const path = name.slice(prefix.length).split(".");
-    const last = path.pop() ?? "";
-    let place = group;
-    for (const step of path) {
-      place[step] ??= {};
-      place = place[step] as Record<string, unknown>;
-    }
-    place[last] = text;
-  }
-  return Object.keys(group).length > 0 ? group : undefined;
-}
+  text.replace(/\{(\w+)\}/g, (whole, name: string) => String(params[name] ?? whole));
 
 /** A name in several languages, as records of the server hold it. */
 export type LocalizedText = string | Readonly<Record<string, string | null | undefined>> | null | undefined;
