@@ -118,6 +118,15 @@ export async function delMany(keys: unknown[], store = defaultStore()): Promise<
   for (const key of keys) await del(key, store);
 }
 
+/** Removes many keys in bulk. */
+export async function delTogether(keys: unknown[], store = defaultStore()): Promise<void> {
+  const encoded = keys.map(encodeKey);
+  for (let from = 0; from < encoded.length; from += BOUND_AT_ONCE) {
+    const some = encoded.slice(from, from + BOUND_AT_ONCE);
+    await write(store, `DELETE FROM ${store.table} WHERE key IN (${some.map(() => "?").join(", ")})`, some);
+  }
+}
+
 /** Reads a value, changes it and writes it back; updates of one key wait for each other. */
 export function update<Value = unknown>(
   key: unknown,

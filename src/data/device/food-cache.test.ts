@@ -1,0 +1,137 @@
+import { writeLocalDataOwner } from "./data-owner";
+import {
+  clearFoodCache,
+  estimateFoodCacheBytes,
+  filterFoodsByQuery,
+  getCachedFoods,
+  getFavoriteFoods,
+  getFavoriteIds,
+  getFoodPickCounts,
+  getRecentFoods,
+  getStarterPackFoods,
+  normalizeFoodForCache,
+  refreshStarterPack,
+  rememberRecentFood,
+  searchCachedFoods,
+  toggleFavoriteFood,
+  upsertFoods,
+} from "./food-cache";
+
+const food = (id: string, name: string | Record<string, string> = `Food ${id}`, more = {}) => ({
+  id,
+  name,
+  ...more,
+});
+const ids = (foods: { id?: string }[]) => foods.map(({ id }) => id);
+const range = (from: number, to: number) =>
+  Array.from({ length: to - from + 1 }, (_, at) => food(String(from + at)));
+
+beforeEach(async () => {
+  for (const owner of ["ben", "ann"]) {
+    writeLocalDataOwner(owner);
+    await clearFoodCache();
+  }
+});
+afterEach(() => jest.useRealTimers());
+
+test("a food is kept with numbers, and with what tells a count from a weight", () => {
+  expect(normalizeFoodForCache({ name: "No id" })).toBeNull();
+  expect(
+    normalizeFoodForCache({
+      id: "1",
+      calories: "52.5",
+      protein: "much",
+      fiber: "2",
+      sourceType: "user_submitted",
+    }),
+  ).toMatchObject({
+    calories: 52.5,
+    protein: 0,
+    fiber: 2,
+    sugar: null,
+    servingSize: 100,
+    servingUnit: "g",
+    isVerified: false,
+    sourceType: "user_submitted",
+  });
+});
+
+const shelf = [
+  food("zucchini", "Zucchini"),
+  food("grilled", "Grilled chicken"),
+  food("breast", "Chicken breast"),
+  food("apple", { en: "Apple", de: "Apfel" }, { brandName: "Orchard" }),
+  food("thigh", "Chicken thigh"),
+];
+
+test.each([
+  [" Chi ", ["breast", "thigh", "grilled", "zucchini"]],
+  ["apf", ["apple"]],
+  ["orchard", ["apple"]],
+  ["c", []],
+  ["chiken", ["grilled", "breast", "thigh"]],
+  ["zuchinni", ["zucchini"]],
+  ["salmon", []],
+])("searching for %j finds %j", async (query, found) => {
+  expect(ids(await filterFoodsByQuery(shelf, query))).toEqual(found);
+});
+
+test("offline, a search with a typing mistake over 500 foods and the starter pack answers between two keys", async () => {
+  await upsertFoods(range(1, 499).map(({ id }) => food(id, `Whole grain bread with seeds ${id}`)));
+  await upsertFoods([food("yoghurt", { en: "Greek yoghurt", de: "Griechischer Joghurt" })]);
+  await refreshStarterPack(async () => ({ data: { foods: [...range(1, 500), food("rice", "Brown rice")] } }));
+  expect(ids(await searchCachedFoods("brown ric"))).toEqual(["rice"]);
+  const start = performance.now();
+  expect(ids(await searchCachedFoods("greek yogurth"))).toEqual(["yoghurt"]);
+  expect(performance.now() - start).toBeLessThan(50);
+});
+
+test("picks and favourites made at the same time all count, and belong to their account", async () => {
+  await Promise.all([
+    rememberRecentFood(food("a")),
+    rememberRecentFood(food("b")),
+    toggleFavoriteFood(food("a")),
+  ]);
+  expect(await rememberRecentFood(food("a"))).toEqual(["a", "b"]);
+  expect(await getFoodPickCounts()).toEqual({ a: 2, b: 1 });
+
+  writeLocalDataOwner("ben");
+  expect([await getFavoriteIds(), await getRecentFoods(), await getFoodPickCounts()]).toEqual([[], [], {}]);
+  expect(await toggleFavoriteFood(food("c"))).toEqual({ favoriteIds: ["c"], isFavorite: true });
+  expect(await toggleFavoriteFood(food("c"))).toEqual({ favoriteIds: [], isFavorite: false });
+  await clearFoodCache();
+
+  writeLocalDataOwner("ann");
+  expect(ids(await getFavoriteFoods())).toEqual(["a"]);
+  expect(ids(await getRecentFoods())).toEqual(["a", "b"]);
+  await clearFoodCache();
+  expect(await estimateFoodCacheBytes()).toBe(0);
+});
+
+test("the oldest foods make room, but for those in anyone's lists", async () => {
+  jest.useFakeTimers({ now: Date.now() });
+  for (const { id } of range(1, 45)) {
+    await rememberRecentFood(food(id));
+    jest.advanceTimersByTime(1);
+  }
+  writeLocalDataOwner("ben");
+  await upsertFoods(range(100, 565));
+  const kept = ids(await getCachedFoods({ limit: 1000 }));
+  expect(kept).toHaveLength(500);
+  // Forty recent foods stay; the five before them go first, then the oldest of the others.
+  expect(kept).toEqual(expect.arrayContaining(["6", "45", "565"]));
+  expect(kept).not.toEqual(expect.arrayContaining(["5"]));
+  expect(kept).not.toEqual(expect.arrayContaining(["100"]));
+});
+
+test("the starter pack is asked for once a day, and an empty answer changes nothing", async () => {
+  jest.useFakeTimers({ now: Date.now() });
+  const fetchPack = jest.fn(async () => ({ foods: [food("egg")], version: 3 }));
+  expect(await Promise.all([refreshStarterPack(fetchPack), refreshStarterPack(fetchPack)])).toEqual([1, 1]);
+  jest.advanceTimersByTime(24 * 60 * 60 * 1000);
+  await refreshStarterPack(fetchPack);
+  expect(fetchPack).toHaveBeenCalledTimes(1);
+  jest.advanceTimersByTime(1);
+  expect(await refreshStarterPack(async () => ({ foods: [] }))).toBe(0);
+  expect(ids(await getStarterPackFoods())).toEqual(["egg"]);
+});

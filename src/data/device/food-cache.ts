@@ -1,0 +1,292 @@
+import { numberOrNull, numberOrZero } from "@/domain/numbers";
+import type { Food } from "@/domain/records";
+import { asArray, type Reply, unwrap } from "@/domain/replies";
+import { now } from "@/platform/clock";
+import { serially } from "@/platform/serially";
+import { getLocalDataOwner, requireLocalDataOwner } from "./data-owner";
+import { fuzzyFilterFoods, type SearchOptions } from "./food-search";
+import { createStore, delTogether, entries, setTogether } from "./stores";
+
+/** A food as the server sends it. */
+type ServerFood = Food & { locale?: string | null };
+
+/** A food as the device keeps it. */
+export interface CachedFood extends Food {
+  id: string;
+  calories: number;
+  protein: number;
+  carbs: number;
+  fat: number;
+  fiber: number | null;
+  sugar: number | null;
+  sodium: number | null;
+  servingSize: number;
+  servingUnit: string;
+  isVerified: boolean;
+  locale: string | null;
+  cachedAt: number;
+}
+
+interface StarterPack {
+  savedAt: number;
+  version: unknown;
+  foods: CachedFood[];
+}
+
+interface PackReply {
+  foods?: Foods;
+  version?: unknown;
+}
+
+const store = createStore("korvane-food-cache", "v1");
+const FOOD = "food:";
+const STARTER_PACK = "meta:starterPack";
+/** What belongs to an account stays while another uses the phone. The account's id ends these keys. */
+const RECENT = "meta:recent/";
+const FAVORITES = "meta:favorites/";
+const PICK_COUNTS = "meta:pickCounts/";
+
+const FOODS_KEPT = 500;
+const RECENT_KEPT = 40;
+const FAVORITES_KEPT = 100;
+const PACK_FRESH_MS = 24 * 60 * 60 * 1000;
+const WRITTEN_AT_ONCE = 200;
+
+type Content = Map<string, unknown>;
+
+// A search answers every key, so the store is read once, in bulk. Writes keep this copy up to date.
+let reading: Promise<Content> | undefined;
+
+function content(): Promise<Content> {
+  if (!reading) {
+    const mine = entries<string>(store).then((all) => new Map(all));
+    reading = mine;
+    mine.catch(() => {
+      if (reading === mine) reading = undefined;
+    });
+  }
+  return reading;
+}
+
+/** Reading the cache, changing it and writing it back is one step. */
+const change = <Result>(job: (all: Content) => Promise<Result>): Promise<Result> =>
+  serially("food-cache", async () => job(await content()));
+
+async function save(all: Content, pairs: [string, unknown][]): Promise<void> {
+  for (let from = 0; from < pairs.length; from += WRITTEN_AT_ONCE) {
+    const some = pairs.slice(from, from + WRITTEN_AT_ONCE);
+    await setTogether(some, store);
+    for (const [key, value] of some) all.set(key, value);
+  }
+}
+
+async function remove(all: Content, keys: string[]): Promise<void> {
+  await delTogether(keys, store);
+  for (const key of keys) all.delete(key);
+}
+
+/** The form in which a food is kept; null for one without an id. */
+export function normalizeFoodForCache(food: ServerFood | null | undefined): CachedFood | null {
+  if (!food?.id) return null;
+  return {
+    id: String(food.id),
+    name: food.name,
+    calories: numberOrZero(food.calories),
+    protein: numberOrZero(food.protein),
+    carbs: numberOrZero(food.carbs),
+    fat: numberOrZero(food.fat),
+    fiber: givenNumber(food.fiber),
+    sugar: givenNumber(food.sugar),
+    sodium: givenNumber(food.sodium),
+    servingSize: givenNumber(food.servingSize) ?? 100,
+    servingUnit: food.servingUnit || "g",
+    category: food.category || null,
+    imageUrl: food.imageUrl || null,
+    brandName: food.brandName || null,
+    isVerified: Boolean(food.isVerified),
+    locale: food.locale || null,
+    status: food.status || null,
+    // Tells whether a serving of "3 pieces" was entered as a count or weighed.
+    sourceType: food.sourceType || null,
+    cachedAt: now(),
+  };
+}
+
+const givenNumber = (value: unknown): number | null => (value === null ? null : numberOrNull(value));
+
+type Foods = readonly ServerFood[] | null | undefined;
+
+const normalized = (foods: Foods): CachedFood[] =>
+  asArray(foods).flatMap((food) => normalizeFoodForCache(food) ?? []);
+
+const toPair = (food: CachedFood): [string, unknown] => [FOOD + food.id, food];
+
+/** Keeps foods that the server sent. The oldest make room, never someone's recent or favourite ones. */
+export async function upsertFoods(foods: Foods): Promise<void> {
+  const kept = normalized(foods);
+  if (kept.length === 0) return;
+  await change(async (all) => {
+    await save(all, kept.map(toPair));
+    await prune(all);
+  });
+}
+
+export const cacheFoodsAsync = (foods: Foods): void => void upsertFoods(foods).catch(() => undefined);
+
+async function prune(all: Content): Promise<void> {
+  const foods = foodsIn(all);
+  const surplus = foods.length - FOODS_KEPT;
+  if (surplus <= 0) return;
+  const listed = listedIds(all);
+  const oldest = foods
+    .filter(({ id }) => !listed.has(id))
+    .sort((a, b) => a.cachedAt - b.cachedAt)
+    .slice(0, surplus);
+  await remove(
+    all,
+    oldest.map(({ id }) => FOOD + id),
+  );
+}
+
+const foodsIn = (all: Content): CachedFood[] =>
+  [...all].flatMap(([key, food]) => (key.startsWith(FOOD) ? [food as CachedFood] : []));
+
+const isList = (key: string) => key.startsWith(RECENT) || key.startsWith(FAVORITES);
+
+/** The foods in anyone's lists, or in those of everyone but one. */
+const listedIds = (all: Content, but?: string): Set<string> =>
+  new Set([...all.keys()].flatMap((key) => (isList(key) && !isOf(key, but) ? idsIn(all, key) : [])));
+
+const isOf = (key: string, owner: string | undefined): boolean =>
+  owner !== undefined && [RECENT, FAVORITES, PICK_COUNTS].some((list) => key === list + owner);
+
+function idsIn(all: Content, key: string): string[] {
+  const ids = all.get(key);
+  return Array.isArray(ids) ? ids.map(String) : [];
+}
+
+const foodsOf = (all: Content, ids: string[]): CachedFood[] =>
+  ids.flatMap((id) => (all.get(FOOD + id) as CachedFood | undefined) ?? []);
+
+export const getFoodsByIds = async (ids: string[]): Promise<CachedFood[]> => foodsOf(await content(), ids);
+
+/** The foods kept last. */
+export async function getCachedFoods({ limit = 20 }: SearchOptions = {}): Promise<CachedFood[]> {
+  return foodsIn(await content())
+    .sort((a, b) => b.cachedAt - a.cachedAt)
+    .slice(0, Math.max(1, limit));
+}
+
+const ownIds = async (list: string): Promise<string[]> =>
+  idsIn(await content(), list + (getLocalDataOwner() ?? ""));
+
+export const getRecentFoods = async (): Promise<CachedFood[]> => getFoodsByIds(await ownIds(RECENT));
+export const getFavoriteFoods = async (): Promise<CachedFood[]> => getFoodsByIds(await ownIds(FAVORITES));
+export const getFavoriteIds = (): Promise<string[]> => ownIds(FAVORITES);
+
+/** How often the signed-in account picked each food. */
+export const getFoodPickCounts = async (): Promise<Record<string, number>> =>
+  pickCountsIn(await content(), getLocalDataOwner());
+
+const pickCountsIn = (all: Content, owner: string | null): Record<string, number> =>
+  (all.get(PICK_COUNTS + owner) as Record<string, number> | undefined) ?? {};
+
+/** Notes that a food was picked. Answers the recent ids, this one first. */
+export async function rememberRecentFood(food: ServerFood): Promise<string[]> {
+  const picked = normalizeFoodForCache(food);
+  if (!picked) return [];
+  const owner = requireLocalDataOwner();
+  return change(async (all) => {
+    const counts = pickCountsIn(all, owner);
+    const recent = withFirst(idsIn(all, RECENT + owner), picked.id).slice(0, RECENT_KEPT);
+    await save(all, [
+      toPair(picked),
+      [PICK_COUNTS + owner, { ...counts, [picked.id]: (counts[picked.id] ?? 0) + 1 }],
+      [RECENT + owner, recent],
+    ]);
+    return recent;
+  });
+}
+
+/** Makes a food a favourite, or no longer one. */
+export async function toggleFavoriteFood(
+  food: ServerFood,
+): Promise<{ favoriteIds: string[]; isFavorite: boolean }> {
+  const toggled = normalizeFoodForCache(food);
+  if (!toggled) return { favoriteIds: [], isFavorite: false };
+  const owner = requireLocalDataOwner();
+  return change(async (all) => {
+    const before = idsIn(all, FAVORITES + owner);
+    const isFavorite = !before.includes(toggled.id);
+    const favoriteIds = isFavorite
+      ? withFirst(before, toggled.id).slice(0, FAVORITES_KEPT)
+      : without(before, toggled.id);
+    await save(all, [toPair(toggled), [FAVORITES + owner, favoriteIds]]);
+    return { favoriteIds, isFavorite };
+  });
+}
+
+const without = (ids: string[], gone: string): string[] => ids.filter((id) => id !== gone);
+const withFirst = (ids: string[], first: string): string[] => [first, ...without(ids, first)];
+
+const packIn = (all: Content): StarterPack | undefined => all.get(STARTER_PACK) as StarterPack | undefined;
+
+/** Common foods, for whoever has seen none yet. */
+export const getStarterPackFoods = async (): Promise<CachedFood[]> => packIn(await content())?.foods ?? [];
+
+export const starterPackNeedsRefresh = (
+  pack: Partial<StarterPack> | null | undefined,
+  at: number = now(),
+): boolean => !pack?.foods?.length || at - (Number(pack.savedAt) || 0) > PACK_FRESH_MS;
+
+/** Asks the server for the starter pack, unless the one at hand is from today. Answers how many foods it has. */
+export function refreshStarterPack(fetchPack: () => Promise<Reply<PackReply>>): Promise<number> {
+  // Asking has a queue of its own: a slow answer holds up nothing else here.
+  return serially("food-starter-pack", async () => {
+    const kept = packIn(await content());
+    if (kept && !starterPackNeedsRefresh(kept)) return kept.foods.length;
+    const reply = unwrap(await fetchPack());
+    const foods = normalized(reply?.foods);
+    if (foods.length > 0) {
+      const pack: StarterPack = { savedAt: now(), version: reply?.version ?? null, foods };
+      await change((all) => save(all, [[STARTER_PACK, pack]]));
+    }
+    return foods.length;
+  });
+}
+
+/** Searches all that the device keeps, without the server. */
+export async function searchCachedFoods(query: string, options?: SearchOptions): Promise<CachedFood[]> {
+  const all = await content();
+  const pack = packIn(all)?.foods ?? [];
+  return fuzzyFilterFoods([...foodsIn(all), ...pack.filter(({ id }) => !all.has(FOOD + id))], query, options);
+}
+
+/** Searches a list that a screen already has. */
+export const filterFoodsByQuery = async <Item extends Food>(
+  foods: Item[],
+  query: string,
+  options?: SearchOptions,
+): Promise<Item[]> => fuzzyFilterFoods(foods, query, options);
+
+/** About how many bytes the cache takes: two for each character. */
+export async function estimateFoodCacheBytes(): Promise<number> {
+  const written = [...(await content()).values()].map((value) => JSON.stringify(value ?? undefined) ?? "");
+  return written.join("").length * 2;
+}
+
+/** Forgets which foods an account picked and liked. */
+export const clearUserFoodCacheMeta = (owner = getLocalDataOwner()): Promise<void> =>
+  change((all) => remove(all, owner ? [RECENT + owner, FAVORITES + owner, PICK_COUNTS + owner] : []));
+
+/** Empties the cache, but for the foods that other accounts of this phone have in their lists. */
+export function clearFoodCache(): Promise<void> {
+  const owner = getLocalDataOwner() ?? undefined;
+  return change((all) => {
+    const listed = listedIds(all, owner);
+    const gone = [...all.keys()].filter((key) =>
+      key.startsWith(FOOD) ? !listed.has(key.slice(FOOD.length)) : key === STARTER_PACK || isOf(key, owner),
+    );
+    return remove(all, gone);
+  });
+}
