@@ -2,7 +2,8 @@ import type { Row, Store } from "./store";
 
 /** What the platform knows about an account beyond what it signs in with. */
 export type Person = Row & {
-  role: "client" | "coach" | "superadmin";
+  /** The app has no place for an editor, who works elsewhere. */
+  role: "client" | "coach" | "superadmin" | "editor";
   bio: string | null;
   language: "en" | "de" | "ar";
   dataStorageMode: "server" | "local";

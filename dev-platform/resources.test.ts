@@ -24,15 +24,20 @@ const DAY = "2026-03-14";
 
 describe("a day", () => {
   it("takes a write once, however often it arrives", async () => {
-    const drink = { date: DAY, waterLiters: 0.3, drinkLog: { id: "d1", liters: 0.3 }, idempotencyKey: "k1" };
+    const drink = {
+      date: DAY,
+      waterLiters: 0.3,
+      drinkLog: { id: "water", liters: 0.3 },
+      idempotencyKey: "k1",
+    };
     await nia.post("/daily-logs", drink);
     await nia.post("/daily-logs", { ...drink, waterLiters: 9 });
-    await nia.post("/daily-logs", { date: DAY, drinkLog: { id: "d2", liters: 0.2 }, idempotencyKey: "k2" });
+    await nia.post("/daily-logs", { date: DAY, drinkLog: { id: "tea", liters: 0.2 }, idempotencyKey: "k2" });
     const { lifestyleMetrics } = (await nia.get(`/daily-logs?date=${DAY}`)).body.data;
     expect(lifestyleMetrics.waterLiters).toBe(0.3);
     expect(JSON.parse(lifestyleMetrics.notes).drinks.map(({ id }: { id: string }) => id)).toEqual([
-      "d1",
-      "d2",
+      "water",
+      "tea",
     ]);
   });
 
@@ -110,7 +115,12 @@ it("moves a client's data to the phone and back without doubling anything", asyn
   const { id: measurementId } = (await nia.post("/measurements", { date: DAY, weight: "61.5" })).body.data;
   const photo = { measurementId, angle: "front", imageBase64: "data:image/jpeg;base64,AAAA" };
   const { url } = (await nia.post("/photos", photo)).body;
-  await nia.post("/daily-logs", { date: DAY, waterLiters: 1, drinkLog: { id: "d1", liters: 1 } });
+  for (const hour of ["08", "09"]) {
+    await nia.post("/daily-logs", {
+      date: DAY,
+      drinkLog: { id: "water", liters: 0.5, loggedAt: `${DAY}T${hour}:00:00.000Z` },
+    });
+  }
   await nia.post("/nutrition-logs", { type: "MEAL_COMPLETED", payload: { mealName: "Soup", date: DAY } });
   await nia.post("/workout-logs", { workoutDate: `${DAY}T18:00:00.000Z`, isCompleted: true, exercises: [] });
 
@@ -127,7 +137,7 @@ it("moves a client's data to the phone and back without doubling anything", asyn
   for (const _attempt of [1, 2]) await nia.patch("/users/me/storage-mode", { mode: "server", payload });
   const day = (await nia.get(`/daily-logs?date=${DAY}`)).body.data;
   expect(day.mealLogs.map(({ notes }: { notes: string }) => notes)).toEqual(["Soup", "Bread"]);
-  expect(JSON.parse(day.lifestyleMetrics.notes).drinks).toHaveLength(1);
+  expect(JSON.parse(day.lifestyleMetrics.notes).drinks).toHaveLength(2);
   expect((await nia.get("/workout-logs")).body.data).toHaveLength(2);
   expect((await nia.get("/measurements")).body.data).toMatchObject([
     { id: measurementId, weight: "61.5", photos: [{ url }] },

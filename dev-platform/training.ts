@@ -68,6 +68,13 @@ export const routineSchema = z.object({
 
 const now = () => new Date().toISOString();
 
+/** What a row or a workout repeats of its exercise. */
+export const exerciseSummary = (exercise: LibraryExercise | undefined): Exercise | null => {
+  if (!exercise) return null;
+  const { instructions: _instructions, ...summary } = exercise;
+  return summary;
+};
+
 export const exercisesOf = (store: Store) => store.table<LibraryExercise>("exercises");
 export const routinesOf = (store: Store) => store.table<StoredRoutine>("routines");
 export const programsOf = (store: Store) => store.table<StoredProgram>("programs");
@@ -156,7 +163,7 @@ export function createTraining({ store, accounts }: Pick<Platform, "store" | "ac
   const showRoutine = (routine: StoredRoutine) => ({
     ...routine,
     exercises: routine.exercises
-      .map((row) => ({ ...row, exercise: exercises.get(row.exerciseId) ?? null }))
+      .map((row) => ({ ...row, exercise: exerciseSummary(exercises.get(row.exerciseId)) }))
       .sort((a, b) => Number(a.order) - Number(b.order)),
     _count: { exercises: routine.exercises.length },
   });

@@ -1,6 +1,6 @@
 import type { WorkoutLog } from "@/domain/records";
 import type { Store } from "./store";
-import { exercisesOf, routinesOf } from "./training";
+import { exerciseSummary, exercisesOf, routinesOf } from "./training";
 
 export type StoredWorkout = WorkoutLog & {
   id: string;
@@ -26,7 +26,7 @@ export function shownWorkout(store: Store, log: StoredWorkout): StoredWorkout {
     ...log,
     routine: routine ? { id: routine.id, name: routine.name } : null,
     exercises: (log.exercises ?? []).map((row) => {
-      const exercise = exercises.get(row.exerciseId ?? "");
+      const exercise = exerciseSummary(exercises.get(row.exerciseId ?? ""));
       return { ...row, exercise: exercise ?? row.exercise ?? null };
     }),
   };

@@ -1,16 +1,18 @@
 import type { NewAccount } from "../accounts";
+import { momentBefore } from "./calendar";
 
 /** Printed at the start: these accounts hold made-up data and guard nothing. */
 export const DEMO_PASSWORD = process.env.KORVANE_DEMO_PASSWORD ?? "korvane-demo";
 
-const COMPANY = "company-northlight";
+export const COMPANY_ID = "company-northlight";
+
 const ready = {
   onboardingCompleted: true,
   onboardingStep: "storage",
-  privacyPolicyAcceptedAt: "2026-01-05T08:00:00.000Z",
+  privacyPolicyAcceptedAt: momentBefore(300, 9),
 };
 
-type DemoAccount = Omit<NewAccount, "password"> & { id: string; title: string };
+type DemoAccount = Omit<NewAccount, "password"> & { id: string; username: string; title: string };
 
 /** The people to sign in as. */
 export const DEMO_ACCOUNTS: DemoAccount[] = [
@@ -20,7 +22,7 @@ export const DEMO_ACCOUNTS: DemoAccount[] = [
     name: "Mia Berger",
     email: "mia@example.com",
     username: "mia",
-    person: { ...ready },
+    person: ready,
   },
   {
     id: "user-jonas",
@@ -29,16 +31,41 @@ export const DEMO_ACCOUNTS: DemoAccount[] = [
     email: "jonas@example.com",
     username: "jonas",
     phone: "+49 151 5550101",
-    person: { ...ready, coachId: "user-sara" },
+    person: {
+      ...ready,
+      coachId: "user-sara",
+      notificationTopics: { workout_reminder: true, coach_messages: true },
+    },
+  },
+  {
+    id: "user-noah",
+    title: "a client whose coaching has ended",
+    name: "Noah Vogt",
+    email: "noah@example.com",
+    username: "noah",
+    person: {
+      ...ready,
+      companyId: COMPANY_ID,
+      endedCoaching: { id: "coaching-noah", endedAt: momentBefore(2, 17), coachName: "Sara Lindt" },
+    },
   },
   {
     id: "user-lea",
-    title: "a client with two-factor codes (printed here when needed)",
+    title: "a client with two-factor codes (the code is printed here when it is asked for)",
     name: "Lea Haddad",
     email: "lea@example.com",
     username: "lea",
     twoFactor: true,
-    person: { ...ready },
+    person: ready,
+  },
+  {
+    id: "user-emma",
+    title: "a client in the middle of the first questions",
+    name: "Emma Novak",
+    email: "emma@example.com",
+    username: "emma",
+    createdAt: momentBefore(0, 8),
+    person: { onboardingStep: "training", privacyPolicyAcceptedAt: momentBefore(0, 8) },
   },
   {
     id: "user-sara",
@@ -49,8 +76,8 @@ export const DEMO_ACCOUNTS: DemoAccount[] = [
     person: {
       ...ready,
       role: "coach",
-      companyId: COMPANY,
-      bio: "Strength and calm. Ten years on the platform.",
+      companyId: COMPANY_ID,
+      bio: "Strength without hurry. Ten years on the platform.",
     },
   },
   {
@@ -59,7 +86,7 @@ export const DEMO_ACCOUNTS: DemoAccount[] = [
     name: "Daniel Roth",
     email: "daniel@example.com",
     username: "daniel",
-    person: { ...ready, role: "coach", isCompanyOwner: true, companyId: COMPANY },
+    person: { ...ready, role: "coach", isCompanyOwner: true, companyId: COMPANY_ID },
   },
   {
     id: "user-alex",
@@ -68,5 +95,13 @@ export const DEMO_ACCOUNTS: DemoAccount[] = [
     email: "alex@example.com",
     username: "alex",
     person: { ...ready, role: "superadmin" },
+  },
+  {
+    id: "user-kim",
+    title: "someone whose role the app doesn't serve",
+    name: "Kim Ferrer",
+    email: "kim@example.com",
+    username: "kim",
+    person: { ...ready, role: "editor" },
   },
 ];

@@ -1,9 +1,17 @@
 import type { Platform } from "../app";
 import { foodsOf } from "../foods";
+import { profilesOf } from "../resources/nutrition";
 import { exercisesOf } from "../training";
 import { DEMO_ACCOUNTS, DEMO_PASSWORD } from "./accounts";
+import { fillHealth, fillMeasurements, fillPhotos } from "./body";
+import { momentBefore } from "./calendar";
+import { fillCoaching } from "./coaching";
 import { EXERCISES } from "./exercises";
 import { FOODS } from "./foods";
+import { fillDays, fillLibrary, fillMealPlan } from "./nutrition";
+import { fillProgram, fillWorkouts } from "./training";
+
+const TARGETS = { mealsPerDay: 3, snacksPerDay: 1, targetSteps: 9000 };
 
 /** What a new platform starts with. */
 export async function fillWithDemoData({
@@ -11,8 +19,85 @@ export async function fillWithDemoData({
   accounts,
 }: Pick<Platform, "store" | "accounts">): Promise<void> {
   for (const { title: _title, ...account } of DEMO_ACCOUNTS) {
-    await accounts.add({ createdAt: "2026-01-05T08:00:00.000Z", ...account, password: DEMO_PASSWORD });
+    await accounts.add({ createdAt: momentBefore(300, 9), ...account, password: DEMO_PASSWORD });
   }
   exercisesOf(store).replaceAll(EXERCISES);
   foodsOf(store).replaceAll(FOODS);
+  fillLibrary(store);
+
+  profilesOf(store).replaceAll([
+    {
+      ...TARGETS,
+      id: "user-mia",
+      gender: "female",
+      ageYears: 31,
+      heightCm: 168,
+      weightKg: 62,
+      goal: "maintenance",
+      activityLevel: "intermediate",
+      targetCalories: 2050,
+      targetProteinG: 120,
+      targetCarbsG: 230,
+      targetFatG: 70,
+    },
+    {
+      ...TARGETS,
+      id: "user-jonas",
+      gender: "male",
+      ageYears: 38,
+      heightCm: 183,
+      weightKg: 82,
+      goal: "muscleGain",
+      activityLevel: "intermediate",
+      targetCalories: 2700,
+      targetProteinG: 170,
+      targetCarbsG: 310,
+      targetFatG: 85,
+    },
+    {
+      ...TARGETS,
+      id: "user-noah",
+      gender: "male",
+      ageYears: 27,
+      heightCm: 178,
+      weightKg: 74,
+      goal: "maintenance",
+      activityLevel: "beginner",
+    },
+  ]);
+
+  const own = fillProgram(store, {
+    id: "program-mia",
+    title: "Strong at home",
+    template: "dumbbellFullBody",
+    createdById: "user-mia",
+    cover: "/exercises/filter/dumbel.png",
+  });
+  fillProgram(store, {
+    id: "program-public",
+    title: "Upper and lower body",
+    template: "upperLower",
+    createdById: "user-daniel",
+    isPublic: true,
+  });
+  const coached = fillProgram(store, {
+    id: "program-jonas",
+    title: "Upper and lower body",
+    template: "upperLower",
+    createdById: "user-sara",
+    assignedToId: "user-jonas",
+    cover: "/exercises/filter/ic_barbell_equipment.png",
+  });
+  fillWorkouts(store, "user-mia", own, 104);
+  fillWorkouts(store, "user-jonas", coached, 8);
+
+  fillDays(store, "user-mia", 90, true);
+  fillDays(store, "user-jonas", 21);
+  fillDays(store, "user-noah", 5);
+  fillMeasurements(store, "user-mia", { from: 68, to: 62, height: 168 });
+  fillMeasurements(store, "user-jonas", { from: 78, to: 82.4, height: 183 });
+  fillPhotos(store, "user-mia");
+  fillHealth(store, "user-mia", true);
+  fillMealPlan(store, "user-jonas", "user-sara");
+  fillCoaching(store);
 }

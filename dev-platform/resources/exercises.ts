@@ -3,7 +3,7 @@ import { expandEquipmentValues } from "@/domain/training/exercise-taxonomy";
 import { bodyOf, found, type Platform, queryOf, signedIn, wrapped } from "../app";
 import { searched } from "../search";
 import { count, listOf, text } from "../shapes";
-import { exercisesOf, type LibraryExercise } from "../training";
+import { exerciseSummary, exercisesOf } from "../training";
 import { workoutsOf } from "../workouts";
 
 const filters = {
@@ -12,8 +12,6 @@ const filters = {
   equipment: listOf(text).optional(),
   fields: z.string().optional(),
 };
-
-const summaryOf = ({ instructions: _instructions, ...exercise }: LibraryExercise) => exercise;
 
 export function registerExercises({ api, store }: Platform): void {
   const exercises = exercisesOf(store);
@@ -24,7 +22,7 @@ export function registerExercises({ api, store }: Platform): void {
     const list = searched(exercises.all(), q)
       .filter((exercise) => !bodyPart || bodyPart.includes(exercise.bodyPart ?? ""))
       .filter((exercise) => !wanted || wanted.includes(exercise.equipment ?? ""));
-    return fields === "summary" ? list.map(summaryOf) : list;
+    return fields === "summary" ? list.map(exerciseSummary) : list;
   };
 
   api.get("/exercises", (c) => {
@@ -60,13 +58,15 @@ export function registerExercises({ api, store }: Platform): void {
       (log.exercises ?? []).map(({ exerciseId }) => exerciseId),
     );
     const recent = [...new Set(ids)].flatMap((id) => exercises.get(id ?? "") ?? []);
-    return c.json(recent.slice(0, limit).map(summaryOf));
+    return c.json(recent.slice(0, limit).map(exerciseSummary));
   });
 
   api.get("/exercises/favorites", (c) => {
     const me = signedIn(c);
     const own = favorites.filter(({ userId }) => userId === me);
-    return c.json(wrapped(own.flatMap(({ exerciseId }) => exercises.get(exerciseId) ?? []).map(summaryOf)));
+    return c.json(
+      wrapped(own.flatMap(({ exerciseId }) => exercises.get(exerciseId) ?? []).map(exerciseSummary)),
+    );
   });
 
   api.post("/exercises/favorites", async (c) => {

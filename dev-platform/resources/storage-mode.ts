@@ -1,6 +1,14 @@
 import { z } from "zod";
 import { mergeDailyLogNotes, readDailyLogNotesObject } from "@/domain/day/day-notes";
-import type { DailyLog, HealthDay, Measurement, Program, Routine, WorkoutLog } from "@/domain/records";
+import type {
+  DailyLog,
+  HealthDay,
+  MealLog,
+  Measurement,
+  Program,
+  Routine,
+  WorkoutLog,
+} from "@/domain/records";
 import { bodyOf, type Platform, refuse, signedIn, wrapped } from "../app";
 import { daysOf, dayTable, dayToWrite } from "../days";
 import { healthConnections, healthDayTable, saveHealthDays } from "../health";
@@ -43,13 +51,14 @@ const modeSchema = z.discriminatedUnion("mode", [
   z.object({ mode: z.literal("local") }),
 ]);
 
-/** Both lists, each entry once; entries without an id are told apart by all that they hold. */
-function united<T extends { id?: string }>(
+/** Both lists, each entry once. */
+function united<T>(
   stored: T[] | null | undefined,
   sent: T[] | null | undefined,
+  keyOf: (entry: T) => unknown = JSON.stringify,
 ): T[] {
   const entries = [...(stored ?? []), ...(sent ?? [])];
-  return [...new Map(entries.map((entry) => [entry.id ?? JSON.stringify(entry), entry])).values()];
+  return [...new Map(entries.map((entry) => [keyOf(entry), entry])).values()];
 }
 
 function unitedNotes(stored: string | null | undefined, sent: string | null | undefined): string | null {
@@ -77,7 +86,7 @@ export function registerStorageMode({ api, store }: Platform): void {
     dayTable(store).put({
       ...stored,
       lifestyleMetrics: stored.lifestyleMetrics || lifestyleMetrics ? metrics : null,
-      mealLogs: united(stored.mealLogs, mealLogs).map((meal) => ({
+      mealLogs: united<MealLog>(stored.mealLogs, mealLogs, ({ id }) => id).map((meal) => ({
         ...meal,
         id: meal.id ?? "",
         local: undefined,
