@@ -1,0 +1,16 @@
+import { emitAppEvent, onAppEvent } from "@/platform/events";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+
+export const KEEP_WEEK_OFFLINE_KEY = "korvane.keepWeekOffline";
+const CHANGED = "korvane:keep-week-offline";
+
+/** Whether the pictures and foods of the coming week are loaded ahead. On, unless someone switched it off. */
+export const readKeepWeekOffline = (): boolean =>
+  !["0", "false"].includes(readDeviceItem(KEEP_WEEK_OFFLINE_KEY) ?? "");
+
+export function writeKeepWeekOffline(on: boolean): void {
+  if (writeDeviceItem(KEEP_WEEK_OFFLINE_KEY, on ? "1" : "0")) emitAppEvent(CHANGED);
+}
+
+export const subscribeKeepWeekOffline = (listener: () => void): (() => void) =>
+  onAppEvent(CHANGED, () => listener());

@@ -1,0 +1,39 @@
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { getLocalDataOwner } from "./data-owner";
+
+// Which routine a client trains with, and on which of its days. Nobody else knows this, so it stays under its account
+// while another one uses the phone.
+
+const dayKey = () => `korvane.activeTrainingDay.${getLocalDataOwner()}`;
+const planKey = () => `korvane.activeTrainingPlan.${getLocalDataOwner()}`;
+
+function readDays(): Record<string, unknown> {
+  try {
+    const days: unknown = JSON.parse(readDeviceItem(dayKey()) ?? "{}");
+    return typeof days === "object" && days !== null ? { ...days } : {};
+  } catch {
+    return {};
+  }
+}
+
+/** The day last chosen in a routine; null when none was. */
+export function readActiveTrainingDay(routineId: string | null | undefined): number | null {
+  const day = routineId ? readDays()[routineId] : null;
+  return typeof day === "number" ? day : null;
+}
+
+export function writeActiveTrainingDay(routineId: string | null | undefined, day: number | null): void {
+  if (routineId && day !== null)
+    writeDeviceItem(dayKey(), JSON.stringify({ ...readDays(), [routineId]: day }));
+}
+
+export const readActiveTrainingPlanId = (): string | null => readDeviceItem(planKey()) || null;
+
+export function writeActiveTrainingPlanId(routineId: string | null | undefined): void {
+  if (routineId) writeDeviceItem(planKey(), routineId);
+}
+
+export function clearActiveTrainingPreferences(): void {
+  writeDeviceItem(dayKey(), null);
+  writeDeviceItem(planKey(), null);
+}

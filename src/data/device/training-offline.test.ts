@@ -1,0 +1,99 @@
+import { QueryClient } from "@tanstack/react-query";
+import type { DraftExercise } from "@/domain/training/session";
+import { queryKeys } from "../server/query-keys";
+import { writeLocalDataOwner } from "./data-owner";
+import {
+  clearPlanOfflineCache,
+  hydrateOfflinePlans,
+  saveNutritionPlans,
+  saveTrainingRoutines,
+} from "./offline-plans";
+import { warmPrograms } from "./program-warm-up";
+import {
+  readActiveTrainingDay,
+  readActiveTrainingPlanId,
+  writeActiveTrainingDay,
+  writeActiveTrainingPlanId,
+} from "./training-choices";
+import {
+  clearWorkoutDraftsOf,
+  listDraftRoutineIds,
+  loadWorkoutDraft,
+  saveWorkoutDraft,
+} from "./workout-drafts";
+
+const dateIso = "2026-05-01";
+const exercises = [{ key: "squat" } as DraftExercise];
+const save = (place: { clientId?: string; routineId?: string; dateIso?: string }, done = exercises) =>
+  saveWorkoutDraft({ dateIso, ...place, draft: { exercises: done, startedAt: 1 } });
+
+test("kept plans fill an empty cache as out-of-date data, and no other", async () => {
+  await saveNutritionPlans([{ id: "diet" }]);
+  await saveTrainingRoutines([{ id: "legs" }]);
+  const client = new QueryClient();
+  const routinesParams = { limit: 40 };
+  client.setQueryData(queryKeys.routines(routinesParams), { data: [] });
+  await hydrateOfflinePlans(client, { routinesParams });
+  expect(client.getQueryState(queryKeys.plansActive())).toMatchObject({
+    data: { data: [{ id: "diet" }] },
+    dataUpdatedAt: 0,
+  });
+  expect(client.getQueryData(queryKeys.routines(routinesParams))).toEqual({ data: [] });
+
+  client.clear();
+  await clearPlanOfflineCache();
+  await hydrateOfflinePlans(client, { routinesParams });
+  expect(client.getQueryCache().getAll()).toEqual([]);
+});
+
+test("each account finds its own choice of routine and day", () => {
+  writeLocalDataOwner("ann");
+  writeActiveTrainingPlanId("legs");
+  writeActiveTrainingDay("legs", 2);
+  writeActiveTrainingDay("arms", 0);
+  writeLocalDataOwner("ben");
+  expect([readActiveTrainingPlanId(), readActiveTrainingDay("legs")]).toEqual([null, null]);
+  writeLocalDataOwner("ann");
+  expect([readActiveTrainingPlanId(), readActiveTrainingDay("legs"), readActiveTrainingDay("arms")]).toEqual([
+    "legs",
+    2,
+    0,
+  ]);
+});
+
+test("drafts are found by person, routine and day", async () => {
+  writeLocalDataOwner("42");
+  await save({ routineId: "legs" });
+  await save({ clientId: "42" });
+  await save({ clientId: "42", routineId: "empty" }, []);
+  await save({ clientId: "42", routineId: "late", dateIso: "2026-05-02" });
+  await save({ clientId: "420", routineId: "arms" });
+  expect(new Set(await listDraftRoutineIds({ clientId: "42", dateIso }))).toEqual(new Set(["legs", "none"]));
+  expect(await loadWorkoutDraft({ clientId: "42", routineId: "legs", dateIso })).toMatchObject({ exercises });
+  await clearWorkoutDraftsOf("42");
+  expect(await listDraftRoutineIds({ dateIso })).toEqual([]);
+  expect(await listDraftRoutineIds({ clientId: "420", dateIso })).toEqual(["arms"]);
+});
+
+test("the first twelve programs are read ahead, those at hand aren't read again, and a failure stops nothing", async () => {
+  const queryClient = new QueryClient();
+  queryClient.setQueryData(queryKeys.program("1"), {});
+  const getProgram = jest.fn(async (id: string) => {
+    if (id === "2") throw new Error("gone");
+    return { id };
+  });
+  const programs = Array.from({ length: 20 }, (_, at) => ({ id: String(at + 1) }));
+  const warm = (isCancelled: () => boolean) =>
+    warmPrograms({
+      queryClient,
+      repository: { listPrograms: async () => ({ data: programs }), getProgram },
+      params: { limit: 50 },
+      isCancelled,
+    });
+  await warm(() => true);
+  expect(getProgram).not.toHaveBeenCalled();
+  await warm(() => false);
+  expect(getProgram).toHaveBeenCalledTimes(11);
+  expect(queryClient.getQueryData(queryKeys.program("12"))).toEqual({ id: "12" });
+  queryClient.clear();
+});
