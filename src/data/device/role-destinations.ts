@@ -1,0 +1,40 @@
+import type { CurrentUser } from "@/domain/records";
+
+/** The areas in which staff work. An owner of a company is a coach with a company of their own. */
+export type StaffWorkspace = "company" | "coach" | "superadmin";
+
+export const ADMIN_HOME: Record<StaffWorkspace, string> = {
+  company: "/company/dashboard",
+  coach: "/coach/dashboard",
+  superadmin: "/superadmin/analytics",
+};
+
+/** A screen of a workspace lies at this path, "/" and its id. */
+export const ADMIN_BASE_PATH: Record<StaffWorkspace, string> = {
+  company: "/company",
+  coach: "/coach",
+  superadmin: "/superadmin",
+};
+
+export const CLIENT_TABS = ["day", "train", "nutrition", "progress", "more", "messages"] as const;
+export type ClientTab = (typeof CLIENT_TABS)[number];
+export const CLIENT_TAB_SET: ReadonlySet<string> = new Set(CLIENT_TABS);
+export const CLIENT_HOME = "/day";
+
+export const isClientTab = (name: string): name is ClientTab => CLIENT_TAB_SET.has(name);
+
+/** Where someone is at home after signing in; "/" for a role that the app doesn't serve. */
+export function getPostAuthDestination(
+  user: Pick<CurrentUser, "role" | "isCompanyOwner"> | null | undefined,
+): string {
+  switch (user?.role) {
+    case "superadmin":
+      return ADMIN_HOME.superadmin;
+    case "coach":
+      return user.isCompanyOwner === true ? ADMIN_HOME.company : ADMIN_HOME.coach;
+    case "client":
+      return CLIENT_HOME;
+    default:
+      return "/";
+  }
+}
