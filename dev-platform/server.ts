@@ -10,8 +10,10 @@ import { getRequestListener, type HttpBindings } from "@hono/node-server";
 import { createAccounts } from "./accounts";
 import { createApi } from "./app";
 import { answerControl, createControl, type PlatformControl } from "./control";
+import { answerExercisePicture } from "./demo/exercise-picture";
 import { fillWithDemoData } from "./demo/fill";
 import { createMedia } from "./media";
+import { privacyPage } from "./privacy";
 import { RESOURCES } from "./resources/all";
 import { createStore } from "./store";
 import { createTraffic } from "./traffic";
@@ -88,6 +90,8 @@ export async function startPlatform(options: PlatformOptions = {}): Promise<Runn
     const { pathname } = new URL(request.url);
     if (pathname.startsWith("/api/")) return traffic.pass(request, env, async (sent) => api.fetch(sent));
     if (pathname.startsWith("/media/")) return media.answer(pathname);
+    if (pathname.startsWith("/exercises/images/")) return answerExercisePicture(store, pathname);
+    if (pathname === "/privacy") return privacyPage();
     if (pathname.startsWith("/__control/") && options.control) return answerControl(control, request, env);
     return options.webDir ? answerPage(options.webDir, request) : new Response("Not found", { status: 404 });
   }

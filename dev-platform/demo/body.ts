@@ -47,7 +47,7 @@ export function fillPhotos(store: Store, clientId: string): void {
   for (const [index, place] of [1, 30, 60].entries()) {
     const measurement = newestFirst[place];
     for (const angle of measurement ? ["front", "side_left"] : []) {
-      const breadth = (angle === "front" ? 62 : 44) + index * 4;
+      const breadth = (angle === "front" ? 27 : 19) + index * 2;
       const url = media.keep(
         figurePicture([222 - index * 20, 226, 232], [60, 90 + index * 40, 140], breadth),
       );

@@ -79,16 +79,6 @@ neck side stretch | Nackendehnung | neck | levator scapulae | traps | body weigh
 stability ball crunch | Crunch auf dem Gymnastikball | waist | abs | obliques | stability ball
 `;
 
-const PICTURES: Record<string, string> = {
-  barbell: "ic_barbell_equipment",
-  dumbbell: "dumbel",
-  cable: "cable",
-  band: "band",
-  kettlebell: "kettlebell",
-  rope: "rope",
-  "stability ball": "stability_ball",
-};
-
 const slugOf = (name: string) => name.replace(/[^a-z]+/g, "-").replace(/^-|-$/g, "");
 
 /** The exercise library: all that the program templates name, and some more. */
@@ -105,7 +95,7 @@ export const EXERCISES: (Exercise & { id: string })[] = TABLE.trim()
       target,
       secondaryMuscles: others ? others.split(", ") : [],
       equipment,
-      imageUrl: `/exercises/filter/${PICTURES[equipment] ?? "ic_bodyweight"}.png`,
+      imageUrl: `/exercises/images/${slugOf(name)}.png`,
       gifUrl: null,
       instructions: {
         en: [

@@ -1,31 +1,66 @@
 import { deflateSync } from "node:zlib";
 
-const [WIDTH, HEIGHT] = [180, 240];
+const SIZE = 240;
 
-type Colour = readonly [number, number, number];
+export type Colour = readonly [red: number, green: number, blue: number];
+
+/** A line with round ends, in hundredths of the picture; one without a length is a dot. */
+export type Line = {
+  from: readonly [number, number];
+  to: readonly [number, number];
+  width: number;
+  colour: Colour;
+};
+
+function distance(x: number, y: number, { from, to }: Line): number {
+  const [dx, dy] = [to[0] - from[0], to[1] - from[1]];
+  const along = ((x - from[0]) * dx + (y - from[1]) * dy) / (dx * dx + dy * dy || 1);
+  const place = Math.min(1, Math.max(0, along));
+  return Math.hypot(x - from[0] - place * dx, y - from[1] - place * dy);
+}
+
+/** The lines on a plain wall, later ones above, as a PNG. */
+export function drawnPicture(wall: Colour, lines: readonly Line[]): Buffer {
+  // Each row of a PNG begins with the number of its filter, here none.
+  const pixels = Buffer.alloc(SIZE * (1 + SIZE * 3));
+  const unit = 100 / SIZE;
+  for (let y = 0; y < SIZE; y += 1) {
+    for (let x = 0; x < SIZE; x += 1) {
+      let colour = wall;
+      for (const line of lines) {
+        const cover = Math.min(
+          1,
+          Math.max(0, (line.width - distance(x * unit, y * unit, line)) / unit + 0.5),
+        );
+        if (cover > 0) colour = mixed(colour, line.colour, cover);
+      }
+      pixels.set(colour, y * (1 + SIZE * 3) + 1 + x * 3);
+    }
+  }
+  return png(pixels);
+}
+
+const mixed = (below: Colour, above: Colour, cover: number): Colour => [
+  below[0] + (above[0] - below[0]) * cover,
+  below[1] + (above[1] - below[1]) * cover,
+  below[2] + (above[2] - below[2]) * cover,
+];
+
 const SKIN: Colour = [214, 170, 140];
-
-const isInside = (x: number, y: number, centreY: number, radiusX: number, radiusY: number) =>
-  ((x - WIDTH / 2) / radiusX) ** 2 + ((y - centreY) / radiusY) ** 2 < 1;
 
 /** A figure before a wall, in place of a photo of a real person. */
 export function figurePicture(wall: Colour, shirt: Colour, breadth: number): string {
-  // Each line of a PNG begins with the number of its filter, here none.
-  const pixels = Buffer.alloc(HEIGHT * (1 + WIDTH * 3));
-  for (let y = 0; y < HEIGHT; y += 1) {
-    for (let x = 0; x < WIDTH; x += 1) {
-      const isHead = isInside(x, y, 70, 24, 30);
-      const colour = isHead ? SKIN : isInside(x, y, 200, breadth, 95) ? shirt : wall;
-      pixels.set(colour, y * (1 + WIDTH * 3) + 1 + x * 3);
-    }
-  }
-  return `data:image/png;base64,${png(pixels).toString("base64")}`;
+  const picture = drawnPicture(wall, [
+    { from: [50, 60], to: [50, 120], width: breadth, colour: shirt },
+    { from: [50, 24], to: [50, 28], width: 10, colour: SKIN },
+  ]);
+  return `data:image/png;base64,${picture.toString("base64")}`;
 }
 
 function png(pixels: Buffer): Buffer {
   const header = Buffer.alloc(13);
-  header.writeUInt32BE(WIDTH, 0);
-  header.writeUInt32BE(HEIGHT, 4);
+  header.writeUInt32BE(SIZE, 0);
+  header.writeUInt32BE(SIZE, 4);
   header.set([8, 2, 0, 0, 0], 8);
   const signature = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]);
   return Buffer.concat([
