@@ -1,5 +1,5 @@
 /** @jest-environment node */
-import { mkdtempSync } from "node:fs";
+import { mkdirSync, mkdtempSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { controlOver } from "./control-client";
@@ -191,4 +191,24 @@ it("finds accounts, sessions and records again in its file", async () => {
   for (const cookie of visitor.cookies) later.cookies.set(...cookie);
   expect((await later.get("/users/me")).body).toMatchObject({ bio: "Still here" });
   await second.close();
+});
+
+it("serves the browser build: its one page for every address, and nothing outside its folder", async () => {
+  const folder = mkdtempSync(join(tmpdir(), "korvane-"));
+  const webDir = join(folder, "web");
+  mkdirSync(webDir);
+  writeFileSync(join(webDir, "index.html"), "the page");
+  writeFileSync(join(webDir, "app.js"), "the app");
+  writeFileSync(join(folder, "secret.js"), "a secret");
+  const web = await startPlatform({ quiet: true, demo: false, webDir });
+  const get = async (path: string) => {
+    const response = await fetch(web.origin + path);
+    return `${response.status} ${await response.text()} ${response.headers.get("cross-origin-embedder-policy")}`;
+  };
+  expect(await get("/")).toBe("200 the page credentialless");
+  expect(await get("/auth/reset-password?token=1")).toBe("200 the page credentialless");
+  expect(await get("/app.js")).toBe("200 the app credentialless");
+  expect(await get("/missing.js")).toBe("404 Not found credentialless");
+  expect(await get("/..%2Fsecret.js")).toBe("404 Not found credentialless");
+  await web.close();
 });

@@ -144,3 +144,44 @@ it("moves a client's data to the phone and back without doubling anything", asyn
   ]);
   expect((await nia.get("/users/me")).body.dataStorageMode).toBe("server");
 });
+
+it("asks the first questions until the last, and learns the body from them", async () => {
+  await nia.post("/users/me/privacy-policy", { version: "1" });
+  await nia.patch("/onboarding", {
+    step: "basics",
+    answers: { gender: "female", heightCm: 170, weightKg: 64.5 },
+  });
+  expect((await nia.get("/users/me")).body).toMatchObject({
+    onboardingStep: "goal",
+    onboardingCompleted: false,
+  });
+  const { body } = await nia.patch("/onboarding", { step: "storage", answers: { dataStorageMode: "local" } });
+  expect(body.data.onboardingCompleted).toBe(true);
+  expect((await nia.get("/users/me")).body).toMatchObject({
+    dataStorageMode: "local",
+    privacyPolicyAcceptedAt: expect.any(String),
+  });
+  expect((await nia.get("/nutrition-profile")).body.data).toMatchObject({ heightCm: 170, weightKg: 64.5 });
+});
+
+it("joins what the health store sends to the day, and counts an empty list as a connection", async () => {
+  const day = async (date: string) => (await nia.get(`/integrations/health/day?date=${date}`)).body.data;
+  expect(await day(DAY)).toMatchObject({ connected: false, source: null });
+  await nia.post("/integrations/apple-health/sync", { days: [] });
+  expect(await day(DAY)).toMatchObject({ connected: true, source: null });
+  await nia.post("/integrations/apple-health/sync", { days: [{ date: DAY, steps: 4000, bodyMassKg: 64 }] });
+  await nia.post("/integrations/apple-health/sync", { days: [{ date: DAY, steps: 5000 }] });
+  expect(await day(DAY)).toMatchObject({ steps: 5000, bodyMassKg: 64 });
+  expect((await day("2026-03-16")).latest.bodyMassKg).toEqual({ value: 64, date: DAY });
+  const range = (await nia.get("/integrations/health/days?from=2026-03-13&to=2026-03-15")).body.data;
+  expect(range.map(({ steps }: { steps?: number }) => steps)).toEqual([undefined, 5000, undefined]);
+});
+
+it("removes everything of a person who deletes the account", async () => {
+  await nia.post("/measurements", { date: DAY, weight: 60 });
+  const { id } = (await nia.get("/users/me")).body;
+  expect((await nia.del("/users/me")).status).toBe(200);
+  expect((await nia.get("/users/me")).status).toBe(401);
+  expect((await nia.signIn("nia", "long enough")).status).toBe(401);
+  expect(JSON.stringify(await platform.control.records("measurements"))).not.toContain(id);
+});

@@ -1,0 +1,100 @@
+/** @jest-environment node */
+import { type RunningPlatform, startPlatform } from "./server";
+import { createVisitor } from "./visitor";
+
+let platform: RunningPlatform;
+let jonas: ReturnType<typeof createVisitor>;
+let sara: ReturnType<typeof createVisitor>;
+beforeAll(async () => {
+  platform = await startPlatform({ quiet: true });
+});
+beforeEach(async () => {
+  await platform.control.reset();
+  jonas = createVisitor(platform);
+  sara = createVisitor(platform);
+  await Promise.all([jonas.signIn("jonas"), sara.signIn("sara")]);
+});
+afterAll(() => platform.close());
+
+it("delivers a message once, counts it as unread and clears a thread for one side only", async () => {
+  const { id } = (await jonas.post("/messages", { recipientId: "user-sara" })).body.data;
+  expect((await sara.post("/messages", { recipientId: "user-jonas" })).body.data.id).toBe(id);
+  await sara.put(`/messages/${id}`);
+  await jonas.post(`/messages/${id}`, { content: "See you at five" });
+  expect((await sara.get("/messages")).body.data).toMatchObject([
+    { id, unreadCount: 1, latestMessage: { content: "See you at five" } },
+  ]);
+  expect((await sara.get("/notifications")).body[0]).toMatchObject({
+    type: "message_received",
+    relatedId: id,
+    isRead: false,
+  });
+
+  await sara.put(`/messages/${id}`);
+  expect((await jonas.get(`/messages/${id}`)).body.data.at(-1).readAt).toEqual(expect.any(String));
+  await jonas.del(`/messages/${id}`);
+  expect((await jonas.get("/messages")).body.data).toEqual([]);
+  expect((await sara.get("/messages")).body.data).toHaveLength(1);
+  const mia = createVisitor(platform);
+  await mia.signIn("mia");
+  expect((await mia.get(`/messages/${id}`)).status).toBe(404);
+});
+
+it("takes an empty list of notifications for none and no list for all", async () => {
+  const unread = async () =>
+    (await jonas.get("/notifications")).body.filter(({ isRead }: { isRead: boolean }) => !isRead).length;
+  const before = await unread();
+  expect(before).toBeGreaterThan(0);
+  await jonas.patch("/notifications", { ids: [] });
+  expect(await unread()).toBe(before);
+  await jonas.patch("/notifications", {});
+  expect(await unread()).toBe(0);
+  await jonas.del("/notifications", {});
+  expect((await jonas.get("/notifications")).body).toEqual([]);
+  expect((await sara.get("/notifications")).body).not.toEqual([]);
+});
+
+it("books a time once, and again when the first session was cancelled", async () => {
+  const session = { coachId: "user-sara", clientId: "user-jonas", scheduledAt: "2031-05-06T10:00:00.000Z" };
+  const { id } = (await sara.post("/sessions", session)).body.data;
+  const half = { ...session, scheduledAt: "2031-05-06T10:30:00.000Z" };
+  expect(await sara.post("/sessions", half)).toMatchObject({ status: 409, body: { code: "SLOT_TAKEN" } });
+  await sara.put(`/sessions/${id}`, { status: "cancelled" });
+  expect((await sara.post("/sessions", half)).status).toBe(201);
+});
+
+it.each(["keep", "remove"])("lets a client leave the coach and %s the plans", async (plans) => {
+  await jonas.del(`/users/me/coach?plans=${plans}`);
+  const me = (await jonas.get("/users/me")).body;
+  expect(me).toMatchObject({
+    hasCoach: false,
+    coach: null,
+    storageChoiceAvailable: true,
+    endedCoaching: { coachName: "Sara Lindt" },
+  });
+  const [plan] = (await jonas.get("/plans/active")).body.data;
+  const program = (await jonas.get("/programs?mine=true")).body.data[0];
+  expect([plan?.coachId, program?.canEdit]).toEqual(
+    plans === "keep" ? ["user-jonas", true] : [undefined, undefined],
+  );
+  expect((await sara.get("/clients/user-jonas/progress")).status).toBe(403);
+});
+
+it("replaces a day of a meal plan by a copy of another", async () => {
+  const plan = (await sara.post("/plans/active", { clientId: "user-jonas", name: "New" })).body.data;
+  const meal = { planId: plan.id, name: "Lunch", dayTypes: ["monday", "tuesday"] };
+  const [monday] = (await sara.post("/plans/meals", meal)).body.data;
+  const food = { planId: plan.id, planMealId: monday.id, foodId: "food-apple", quantity: 180, unit: "g" };
+  expect((await sara.post("/plans/meal-assign", food)).body.data).toMatchObject({
+    calories: 93.6,
+    food: { id: "food-apple" },
+  });
+  const { meals } = (
+    await sara.post("/plans/day-copy", { planId: plan.id, sourceDayType: "monday", targetDayType: "tuesday" })
+  ).body.data;
+  expect(meals).toMatchObject([
+    { dayType: "monday", foods: [{ foodId: "food-apple" }] },
+    { dayType: "tuesday", foods: [{ foodId: "food-apple" }] },
+  ]);
+  expect((await jonas.del(`/plans/active/${plan.id}`)).status).toBe(403);
+});
