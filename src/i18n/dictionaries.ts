@@ -8,7 +8,7 @@ export type TextKey = keyof typeof en;
 export type Dictionary = Readonly<Record<string, string | readonly string[]>>;
 
 // A file is read at its first use, so a start costs English and the chosen language only.
-const FILES: Record<LanguageCode, () => Dictionary> = {
+const FILES: Record<LanguageCode, () => Record<string, Dictionary[string]>> = {
   en: () => require("./en.json"),
   de: () => require("./de.json"),
   ar: () => require("./ar.json"),
@@ -25,7 +25,8 @@ export function dictionaryOf(language: LanguageCode): Dictionary {
 
 function load(language: LanguageCode): Dictionary {
   const host = API_ORIGIN.replace(/^https?:\/\//, "");
-  const texts = { ...(FILES[language] ?? FILES.en)() };
+  // Filled in place: a copy of 3,500 texts would be felt at the start.
+  const texts = (FILES[language] ?? FILES.en)();
   for (const key of NAMING_THE_SERVER) texts[key] = String(texts[key]).replaceAll("{host}", host);
   loaded[language] = texts;
   return texts;
