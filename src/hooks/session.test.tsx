@@ -1,0 +1,170 @@
+import { QueryClient, QueryClientProvider, useQuery } from "@tanstack/react-query";
+import { act, renderHook, waitFor } from "@testing-library/react-native";
+import type { ReactNode } from "react";
+import { getLocalDataOwner } from "@/data/device/data-owner";
+import { getFavoriteIds, toggleFavoriteFood } from "@/data/device/food-cache";
+import { clearOutbox, enqueueOutbox, listOutbox, outboxCount } from "@/data/device/outbox";
+import { getRecord, putRecord } from "@/data/device/records";
+import { isLocalStorageMode } from "@/data/device/storage-mode";
+import * as stores from "@/data/device/stores";
+import { authClient } from "@/data/server/auth-client";
+import { users } from "@/data/server/endpoints/users";
+import { enablePushNotifications } from "@/data/server/push";
+import { queryKeys } from "@/data/server/query-keys";
+import { createQueryIdbPersister, getQueryPersistOptions } from "@/data/server/query-persister";
+import type { CurrentUser } from "@/domain/records";
+import { unwrap } from "@/domain/replies";
+import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
+import { type RunningPlatform, startPlatform } from "../../dev-platform/server";
+import { connectApp } from "../../test/connect-app";
+import { changesOn } from "./core/changes";
+import { clearUserSessionCache, endSession, ensureSessionUserCache } from "./session";
+
+let platform: RunningPlatform;
+let disconnect: () => void;
+let client: QueryClient;
+beforeAll(async () => {
+  platform = await startPlatform({ quiet: true });
+  disconnect = connectApp(platform);
+});
+afterAll(async () => {
+  disconnect();
+  await platform.close();
+});
+beforeEach(async () => {
+  await platform.control.reset();
+  client = new QueryClient({
+    defaultOptions: { queries: { retry: false, gcTime: Number.POSITIVE_INFINITY } },
+  });
+});
+afterEach(async () => {
+  await platform.control.clearFaults();
+  await endSession(client);
+  client.clear();
+});
+
+const fetchMe = async () => unwrap(await users.me<CurrentUser>());
+
+/** Signs in as the entry screen does. */
+async function signIn(username: string): Promise<CurrentUser | null> {
+  const { error } = await authClient.signIn.username({ username, password });
+  expect(error).toBeNull();
+  await clearUserSessionCache(client);
+  const me = await client.fetchQuery({ queryKey: queryKeys.me, queryFn: fetchMe });
+  await ensureSessionUserCache(client, me);
+  return me;
+}
+
+const drink = { type: "nutrition.log", body: { foodId: "soup" } } as const;
+
+test("two accounts take turns on one phone, and each finds what is theirs", async () => {
+  await signIn("mia");
+  await ensureSessionUserCache(client, { id: "user-mia", role: "client", dataStorageMode: "local" });
+  await putRecord("dailyLog", "2026-05-01", { waterLiters: 1 });
+  await putRecord("program", "strength", { title: "Strength" });
+  await toggleFavoriteFood({ id: "soup", name: "Soup" });
+  await enqueueOutbox(drink);
+  expect(isLocalStorageMode()).toBe(true);
+  await endSession(client);
+  expect([getLocalDataOwner(), client.getQueryData(queryKeys.me)]).toEqual([null, undefined]);
+
+  await signIn("sara");
+  expect(isLocalStorageMode()).toBe(false);
+  expect([await getRecord("dailyLog", "2026-05-01"), await getFavoriteIds(), await outboxCount()]).toEqual([
+    null,
+    [],
+    0,
+  ]);
+  await enqueueOutbox({ type: "body.addMeasurement", body: {} });
+  await clearOutbox();
+  await endSession(client);
+
+  await signIn("mia");
+  expect(await getRecord("dailyLog", "2026-05-01")).toEqual({ waterLiters: 1 });
+  expect(await getRecord("program", "strength")).toMatchObject({ title: "Strength" });
+  expect(await getFavoriteIds()).toEqual(["soup"]);
+  expect(await listOutbox()).toMatchObject([drink]);
+  await clearOutbox();
+});
+
+test("what waits outlives a session that the server ended, and is still queued once", async () => {
+  await signIn("mia");
+  await enqueueOutbox(drink);
+  await platform.control.endSessions("mia");
+  await expect(fetchMe()).rejects.toMatchObject({ status: 401 });
+  await clearUserSessionCache(client);
+  expect(await listOutbox()).toEqual([]);
+  await signIn("mia");
+  expect(await listOutbox()).toMatchObject([drink]);
+  await clearOutbox();
+});
+
+test("whoever reads the user on screen sees the next one, and no change of the former", async () => {
+  await signIn("mia");
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <QueryClientProvider client={client}>{children}</QueryClientProvider>
+  );
+  const { result, unmount } = renderHook(
+    () => useQuery<CurrentUser | null>({ queryKey: queryKeys.me, queryFn: fetchMe }),
+    { wrapper },
+  );
+  await waitFor(() => expect(result.current.data?.id).toBe("user-mia"));
+  client.setQueryData(["plans"], "mia's");
+  await act(async () => {
+    changesOn(client).lay((cache) =>
+      cache.update<CurrentUser>(queryKeys.me, (me) => me && { ...me, name: "!" }),
+    );
+  });
+  await act(() => signIn("sara"));
+  await waitFor(() => expect(result.current.data).toMatchObject({ id: "user-sara", name: "Sara Lindt" }));
+  expect(client.getQueryData(["plans"])).toBeUndefined();
+  unmount();
+});
+
+test("a phone that finds another user than the last one is wiped, but for who is here now", async () => {
+  await signIn("mia");
+  client.setQueryData(["plans"], "mia's");
+  const sara = { id: "user-sara", role: "coach" } as const;
+  client.setQueryData(queryKeys.me, { data: sara });
+  expect(await ensureSessionUserCache(client, sara)).toBe(true);
+  expect(client.getQueryData(["plans"])).toBeUndefined();
+  expect(client.getQueryData(queryKeys.me)).toEqual({ data: sara });
+  expect(await ensureSessionUserCache(client, sara)).toBe(false);
+});
+
+test("signing out ends the push registration; offline it still takes only seconds", async () => {
+  await signIn("mia");
+  expect(await enablePushNotifications()).toBe("granted");
+  await endSession(client);
+  const requests = await platform.control.requests();
+  expect(
+    requests.filter(({ path }) => /push|sign-out/.test(path)).map(({ method, path }) => `${method} ${path}`),
+  ).toEqual(["POST /push/subscribe", "DELETE /push/subscribe", "POST /auth/sign-out"]);
+
+  await signIn("mia");
+  await enablePushNotifications();
+  await platform.control.fault({ path: "/*", delay: 60_000 });
+  jest.useFakeTimers({ doNotFake: ["nextTick", "setImmediate", "queueMicrotask"] });
+  const left = jest.fn();
+  void endSession(client).then(left);
+  await jest.advanceTimersByTimeAsync(9000);
+  jest.useRealTimers();
+  await waitFor(() => expect(left).toHaveBeenCalled());
+  expect(getLocalDataOwner()).toBeNull();
+});
+
+test("a saved cache that can't be deleted holds nobody up, and is restored for nobody else", async () => {
+  await signIn("mia");
+  const persister = createQueryIdbPersister();
+  const { buster } = getQueryPersistOptions(persister);
+  await stores.set(
+    "copy",
+    { owner: "user-mia", client: JSON.stringify({ buster }) },
+    stores.createStore("korvane-query-cache", "v1"),
+  );
+  const del = jest.spyOn(stores, "del").mockRejectedValueOnce(new Error("disk"));
+  await endSession(client);
+  expect(del).toHaveBeenCalled();
+  await signIn("sara");
+  expect(await persister.restoreClient()).toBeUndefined();
+});

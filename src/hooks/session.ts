@@ -1,0 +1,122 @@
+import type { Query, QueryClient } from "@tanstack/react-query";
+import { clearClientIntent } from "@/data/device/client-intent";
+import { getLocalDataOwner, writeLocalDataOwner } from "@/data/device/data-owner";
+import {
+  didAccountSwitch,
+  forgetSessionUserId,
+  readLastSessionUserId,
+  rememberSessionUserId,
+} from "@/data/device/last-user";
+import { clearMediaCache } from "@/data/device/media-cache";
+import { clearPlanOfflineCache } from "@/data/device/offline-plans";
+import {
+  clearOfflineSession,
+  OFFLINE_IDENTITY_REFUSALS,
+  type OfflineIdentity,
+  resolveOfflineIdentity,
+} from "@/data/device/offline-session";
+import { outboxCount, publishOutboxCount } from "@/data/device/outbox";
+import { bindPendingPrivacyAcceptance } from "@/data/device/privacy-acceptance";
+import { setLocalDataOwner } from "@/data/device/records";
+import { rememberStorageMode, SERVER_MODE } from "@/data/device/storage-mode";
+import { followStorageMode } from "@/data/device/user-storage-mode";
+import { signOutOfService } from "@/data/server/auth-client";
+import { reportError } from "@/data/server/error-reports";
+import { signOutOfNativeProviders } from "@/data/server/native-sign-in";
+import { endPushRegistration } from "@/data/server/push";
+import { queryKeys } from "@/data/server/query-keys";
+import { createQueryIdbPersister } from "@/data/server/query-persister";
+import type { CurrentUser } from "@/domain/records";
+import { type Reply, unwrap } from "@/domain/replies";
+import { serially } from "@/platform/serially";
+import { changesOn } from "./core/changes";
+
+const idOf = (user: CurrentUser | null | undefined): string | null => (user?.id ? String(user.id) : null);
+
+const cachedUserId = (client: QueryClient): string | null =>
+  idOf(unwrap(client.getQueryData<Reply<CurrentUser>>(queryKeys.me)));
+
+/** Coming and going wait for each other, or the phone could end up with an account that has left. */
+const inTurn = <Result>(job: () => Promise<Result>): Promise<Result> => serially("session", job);
+
+/**
+ * Forgets what the server said. Entries on screen are reset and read again: removed, they would go on showing the
+ * former user, and never see the next.
+ */
+export function forgetServerData(client: QueryClient, but?: Query): void {
+  const isRead = (query: Query) => query.getObserversCount() > 0;
+  changesOn(client).forget();
+  client.getMutationCache().clear();
+  client.removeQueries({ predicate: (query) => query !== but && !isRead(query) });
+  void client.resetQueries({ predicate: (query) => query !== but && isRead(query) });
+}
+
+/** Every step runs, whatever became of the others; whoever waits for them goes on. */
+async function inAnyCase(steps: Promise<unknown>[]): Promise<void> {
+  for (const step of await Promise.allSettled(steps))
+    if (step.status === "rejected") reportError(step.reason, { source: "session-wipe" });
+}
+
+async function wipe(client: QueryClient, but?: Query): Promise<void> {
+  // From here on, what is still under way finds no account to write for.
+  writeLocalDataOwner(null);
+  forgetSessionUserId();
+  clearOfflineSession();
+  publishOutboxCount(0);
+  forgetServerData(client, but);
+  await inAnyCase([
+    (async () => createQueryIdbPersister().removeClient())(),
+    clearPlanOfflineCache(),
+    clearMediaCache(),
+  ]);
+}
+
+/**
+ * Removes what the server can give again, at every sign-out and before every sign-in. What only this device has, sent
+ * or not, stays under its account.
+ */
+export const clearUserSessionCache = (client: QueryClient): Promise<void> => inTurn(() => wipe(client));
+
+/**
+ * Hands the device to the user who is signed in, whatever their role, and wipes first if it was somebody else's.
+ * Answers whether the device's records have another owner now: what was read of them has to be read again.
+ */
+export const ensureSessionUserCache = (
+  client: QueryClient,
+  user: CurrentUser | null | undefined,
+): Promise<boolean> =>
+  inTurn(async () => {
+    const userId = idOf(user);
+    if (!user || !userId) return false;
+    const cachedId = cachedUserId(client);
+    if (didAccountSwitch(readLastSessionUserId(), cachedId, userId)) {
+      const me = client.getQueryCache().find({ queryKey: queryKeys.me });
+      await wipe(client, cachedId === userId ? me : undefined);
+    }
+    rememberSessionUserId(userId);
+    const ownerChanged = getLocalDataOwner() !== userId;
+    writeLocalDataOwner(userId);
+    if (ownerChanged) rememberStorageMode(SERVER_MODE);
+    followStorageMode(user);
+    bindPendingPrivacyAcceptance(userId);
+    await setLocalDataOwner(userId);
+    publishOutboxCount(await outboxCount());
+    return ownerChanged;
+  });
+
+/** Signs out, in every case and within seconds. The caller only chooses the next page. */
+export async function endSession(client: QueryClient): Promise<void> {
+  await endPushRegistration();
+  await signOutOfService();
+  await signOutOfNativeProviders();
+  clearClientIntent();
+  await clearUserSessionCache(client);
+}
+
+/** Lets a device-only client go on while the server can't say who is signed in; null for everyone else. */
+export function takeOfflineIdentity(client: QueryClient): OfflineIdentity | null {
+  const { identity, refusedBecause } = resolveOfflineIdentity();
+  if (identity) client.setQueryData(queryKeys.me, identity);
+  if (refusedBecause === OFFLINE_IDENTITY_REFUSALS.expired) clearOfflineSession();
+  return identity;
+}
