@@ -3,6 +3,7 @@ import { useRouter } from "expo-router";
 import { useEffect } from "react";
 import { authClient } from "@/data/server/auth-client";
 import { installGlobalErrorReporting } from "@/data/server/error-reports";
+import { forgetServerData } from "@/hooks/session";
 import { currentRoutePath } from "@/platform/route-memory";
 import { subscribeToUnauthorized } from "@/platform/unauthorized";
 
@@ -33,7 +34,7 @@ export function AppServices() {
     () =>
       subscribeToUnauthorized(async () => {
         if (currentRoutePath() === "/" || !(await nobodySignedIn())) return;
-        client.clear();
+        forgetServerData(client);
         router.replace("/");
       }),
     [client, router],
