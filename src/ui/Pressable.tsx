@@ -3,8 +3,7 @@ import { type GestureResponderEvent, Pressable as PlatformPressable } from "reac
 import { cn } from "./cn";
 import { feedback as playFeedback } from "./feedback";
 import { haptics } from "./haptics";
-import { withAlpha } from "./theme/color-math";
-import { NATIVE_THEMED } from "./theme/palettes";
+import { rippleFor } from "./ripple";
 import { useIsDark } from "./theme/ThemeProvider";
 
 export type PressScale = "button" | "card" | "none";
@@ -26,12 +25,6 @@ function scaleClass(mode: PressFeedback, pressScale: PressScale): string {
   if (mode === "none") return "";
   return mode === "native" || pressScale === "button" ? BUTTON_SCALE : CARD_SCALE;
 }
-
-const ripple = (color: string) => ({ color: withAlpha(color, 0.16), borderless: false, foreground: true });
-const RIPPLES = {
-  light: ripple(NATIVE_THEMED.light["ink-secondary"]),
-  dark: ripple(NATIVE_THEMED.dark["ink-secondary"]),
-};
 
 /** Nearly every surface that can be tapped. */
 export function Pressable({
@@ -60,7 +53,7 @@ export function Pressable({
   return (
     <PlatformPressable
       accessibilityRole="button"
-      android_ripple={isNative ? RIPPLES[isDark ? "dark" : "light"] : undefined}
+      android_ripple={isNative ? rippleFor(isDark) : undefined}
       {...rest}
       disabled={disabled}
       onPressIn={touch}
