@@ -7,9 +7,10 @@ import type { Line, Place } from "./line";
 import { bundle } from "./lines/bundle";
 import { exerciseHistory } from "./lines/exercise-history";
 import { startUp } from "./lines/start-up";
+import { texts } from "./lines/texts";
 import { typingLine } from "./lines/typing";
 
-const LINES: Line[] = [startUp, typingLine, bundle, exerciseHistory];
+const LINES: Line[] = [startUp, typingLine, texts, bundle, exerciseHistory];
 
 /** An app of one screen, built by the same tools. */
 async function emptyBuild(): Promise<string> {
@@ -35,7 +36,8 @@ async function emptyBuild(): Promise<string> {
   const result = await run(bin("expo"), ["export", "--platform", "web", "--output-dir", build], {
     cwd: folder,
     quiet: true,
-    env: toolEnv(),
+    // The cache remembers where the routes lay, so each folder needs one of its own.
+    env: toolEnv({ EXPO_PUBLIC_BUILT_IN: folder }),
   });
   if (result.code !== 0) throw new Error(result.output);
   return build;
