@@ -7,6 +7,7 @@ import { GestureHandlerRootView } from "react-native-gesture-handler";
 import { KeyboardProvider } from "react-native-keyboard-controller";
 import { SafeAreaProvider } from "react-native-safe-area-context";
 import { I18nProvider } from "@/i18n/provider";
+import { AppToaster } from "@/ui/AppToaster";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
 import { AppErrorBoundary } from "./AppErrorBoundary";
 import { AppQueryProvider } from "./AppQueryProvider";
@@ -43,6 +44,7 @@ export function RootLayout() {
                     <AppServices />
                     <Stack screenOptions={SCREENS} />
                   </BottomSheetModalProvider>
+                  <AppToaster />
                 </AppErrorBoundary>
               </ThemeProvider>
             </I18nProvider>
