@@ -13,6 +13,7 @@ import { answerControl, createControl, type PlatformControl } from "./control";
 import { answerExercisePicture } from "./demo/exercise-picture";
 import { fillWithDemoData } from "./demo/fill";
 import { createMedia } from "./media";
+import { answerPicture, isForPicture } from "./pictures";
 import { privacyPage } from "./privacy";
 import { RESOURCES } from "./resources/all";
 import { createStore } from "./store";
@@ -89,10 +90,17 @@ export async function startPlatform(options: PlatformOptions = {}): Promise<Runn
   async function route(request: Request, env: HttpBindings): Promise<Response> {
     const { pathname } = new URL(request.url);
     if (pathname.startsWith("/api/")) return traffic.pass(request, env, async (sent) => api.fetch(sent));
+    if (pathname.startsWith("/__control/") && options.control) return answerControl(control, request, env);
+    // Pictures can fail as a test asks, too, and the journal shows which of them the app went out for.
+    return isForPicture(request) ? traffic.pass(request, env, answerFile) : answerFile(request);
+  }
+
+  async function answerFile(request: Request): Promise<Response> {
+    const { pathname } = new URL(request.url);
+    if (pathname.startsWith("/pictures/")) return answerPicture(pathname);
     if (pathname.startsWith("/media/")) return media.answer(pathname);
     if (pathname.startsWith("/exercises/images/")) return answerExercisePicture(store, pathname);
     if (pathname === "/privacy") return privacyPage();
-    if (pathname.startsWith("/__control/") && options.control) return answerControl(control, request, env);
     return options.webDir ? answerPage(options.webDir, request) : new Response("Not found", { status: 404 });
   }
 

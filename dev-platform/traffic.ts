@@ -25,7 +25,7 @@ export type Fault = z.input<typeof faultSchema>;
 export type JournalEntry = {
   id: number;
   method: string;
-  /** Below "/api", without the query. */
+  /** Below "/api", without the query; a picture's whole path. */
   path: string;
   query: string;
   headers: Record<string, string>;

@@ -6,14 +6,23 @@ import { useEffect } from "react";
 import { GestureHandlerRootView } from "react-native-gesture-handler";
 import { KeyboardProvider } from "react-native-keyboard-controller";
 import { SafeAreaProvider } from "react-native-safe-area-context";
+import {
+  cacheMediaUrl,
+  getCachedMediaBlobUrl,
+  isCacheableMediaUrl,
+  resolveMediaUrl,
+} from "@/data/device/media-cache";
 import { I18nProvider } from "@/i18n/provider";
 import { AppToaster } from "@/ui/AppToaster";
+import { setMediaCache } from "@/ui/media-cache";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
 import { AppErrorBoundary } from "./AppErrorBoundary";
 import { AppQueryProvider } from "./AppQueryProvider";
 import { AppServices } from "./AppServices";
 import { FONT_FACES } from "./fonts";
 import { RouteTracker } from "./RouteTracker";
+
+setMediaCache({ cacheMediaUrl, getCachedMediaBlobUrl, isCacheableMediaUrl, resolveMediaUrl });
 
 const SCREENS = {
   headerShown: false,

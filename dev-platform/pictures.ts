@@ -1,0 +1,26 @@
+import { setTimeout as wait } from "node:timers/promises";
+import { type Colour, drawnPicture } from "./demo/picture";
+
+const COLOURS: Record<string, Colour> = { "red.png": [216, 48, 54], "blue.png": [55, 138, 221] };
+const SLOW_MS = 3000;
+
+/** Pictures to try the app's image views with: plain ones, one that takes its time and one that is gone. */
+export async function answerPicture(path: string): Promise<Response> {
+  const name = path.replace("/pictures/", "");
+  if (name === "slow.png") await wait(SLOW_MS, undefined, { ref: false });
+  const colour = name === "slow.png" ? COLOURS["blue.png"] : COLOURS[name];
+  if (!colour)
+    return new Response("<!doctype html><title>Not found</title><h1>There is no such page</h1>", {
+      status: 404,
+      headers: { "Content-Type": "text/html; charset=utf-8" },
+    });
+  const circle = { from: [50, 50], to: [50, 50], width: 30, colour: [255, 255, 255] } as const;
+  return new Response(new Uint8Array(drawnPicture(colour, [circle])), {
+    headers: { "Content-Type": "image/png", "Cache-Control": "no-store" },
+  });
+}
+
+/** Whether a browser wants to show this as a picture, other than one that belongs to the browser build. */
+export const isForPicture = (request: Request): boolean =>
+  request.headers.get("sec-fetch-dest") === "image" &&
+  !/^\/(assets\/|favicon)/.test(new URL(request.url).pathname);

@@ -1,0 +1,31 @@
+import { useEffect, useState } from "react";
+import { isDeviceOnline } from "@/platform/device-signals";
+import { mediaCache } from "./media-cache";
+
+/** The address at which a picture or video can be had now: its own, or the device's copy once there is one. */
+export function useCachedMediaUrl(sourceUrl: string | null | undefined): string | undefined {
+  const [held, setHeld] = useState<{ source: string; address: string }>();
+
+  useEffect(() => {
+    if (!sourceUrl) return;
+    const { getCachedMediaBlobUrl, cacheMediaUrl, isCacheableMediaUrl } = mediaCache();
+    let wanted = true;
+    const look = async () => {
+      const address = await getCachedMediaBlobUrl(sourceUrl);
+      if (wanted) setHeld({ source: sourceUrl, address });
+    };
+    const follow = async () => {
+      await look();
+      if (!wanted || !isDeviceOnline() || !isCacheableMediaUrl(sourceUrl)) return;
+      if (await cacheMediaUrl(sourceUrl)) await look();
+    };
+    follow().catch(() => undefined);
+    return () => {
+      wanted = false;
+    };
+  }, [sourceUrl]);
+
+  if (!sourceUrl) return undefined;
+  // Just after a change the answer for the last address is still here.
+  return held?.source === sourceUrl ? held.address : sourceUrl;
+}
