@@ -1,0 +1,118 @@
+import { dehydrate, notifyManager, QueryClient, QueryObserver } from "@tanstack/react-query";
+import { type CacheEditor, changesOn } from "./changes";
+import { ANY, keyMatches } from "./key-match";
+
+const KEY = ["meals", { date: "2026-05-01", userId: "ann" }];
+const add = (item: string) => (cache: CacheEditor) =>
+  cache.update<string[]>(["meals", { date: "2026-05-01" }], (list) => list && [...list, item]);
+
+/** A cached list whose answers the test hands out itself. */
+function openList(first?: string[]) {
+  const client = new QueryClient({ defaultOptions: { queries: { retry: false, staleTime: 60_000 } } });
+  const answers: ((list: string[]) => void)[] = [];
+  const seen: (string[] | undefined)[] = [];
+  if (first) client.setQueryData(KEY, first);
+  const layers = changesOn(client);
+  const queryFn = () => new Promise<string[]>((answer) => answers.push(answer));
+  // As React does it: told of a change, it looks at what shows by then.
+  const observer = new QueryObserver(client, { queryKey: KEY, queryFn });
+  const leave = observer.subscribe(
+    notifyManager.batchCalls(() => void seen.push(observer.getCurrentResult().data)),
+  );
+  const stop = () => {
+    leave();
+    client.clear();
+  };
+  const list = () => client.getQueryData<string[]>(KEY);
+  const settle = () => new Promise((done) => setTimeout(done, 0));
+  const answer = async (value: string[]) => {
+    answers.shift()?.(value);
+    await settle();
+  };
+  return { client, layers, list, answer, answers, seen, settle, stop };
+}
+
+test("a refusal takes back its own change only", async () => {
+  const { layers, list, answer, answers, stop } = openList(["rice"]);
+  const apple = layers.lay(add("apple"));
+  const bread = layers.lay(add("bread"));
+  expect(list()).toEqual(["rice", "apple", "bread"]);
+  layers.takeBack(apple);
+  expect(list()).toEqual(["rice", "bread"]);
+  expect(answers).toHaveLength(0);
+  layers.keep(bread, (cache) =>
+    cache.update<string[]>(["meals"], (items) =>
+      items?.map((item) => (item === "bread" ? "bread #7" : item)),
+    ),
+  );
+  expect(list()).toEqual(["rice", "bread #7"]);
+  await answer(["rice", "bread #7"]);
+  expect(list()).toEqual(["rice", "bread #7"]);
+  stop();
+});
+
+test("an answer that was asked for before a write ended is never shown, and asked for again", async () => {
+  const { client, layers, list, answer, seen, settle, stop } = openList(["rice"]);
+  void client.refetchQueries({ queryKey: KEY });
+  const apple = layers.lay(add("apple"));
+  await answer(["rice"]);
+  layers.keep(apple);
+  await settle();
+  expect(list()).toEqual(["rice", "apple"]);
+  await answer(["rice", "apple", "soup"]);
+  expect(list()).toEqual(["rice", "apple", "soup"]);
+  expect(
+    seen
+      .slice(seen.findIndex((shown) => shown?.includes("apple")))
+      .every((shown) => shown?.includes("apple")),
+  ).toBe(true);
+  stop();
+});
+
+test("an answer that comes after the write, but was asked for before, is read again too", async () => {
+  const { client, layers, list, answer, answers, settle, stop } = openList(["rice"]);
+  void client.refetchQueries({ queryKey: KEY });
+  layers.keep(layers.lay(add("apple")));
+  await answer(["rice"]);
+  await settle();
+  expect(list()).toEqual(["rice", "apple"]);
+  expect(answers).toHaveLength(1);
+  stop();
+});
+
+test("a change that waits for a connection stays on top of what is read, and out of the saved copy", async () => {
+  const { client, layers, list, answer, stop } = openList(["rice"]);
+  const apple = layers.lay(add("apple"), { waiting: true });
+  void client.refetchQueries({ queryKey: KEY });
+  await answer(["rice", "soup"]);
+  expect(list()).toEqual(["rice", "soup", "apple"]);
+  const [query] = client.getQueryCache().getAll();
+  expect(query && layers.beneath(query)).toEqual(["rice", "soup"]);
+  expect(dehydrate(client).queries).toHaveLength(1);
+  layers.keep(apple);
+  expect(list()).toEqual(["rice", "soup", "apple"]);
+  stop();
+});
+
+test("a first reading under way comes before any change", async () => {
+  const { layers, list, answer, settle, stop } = openList();
+  const apple = layers.lay((cache) => cache.update<string[]>(["meals"], (items = []) => [...items, "apple"]));
+  expect(list()).toBeUndefined();
+  await answer(["rice"]);
+  expect(list()).toBeUndefined();
+  layers.keep(apple);
+  await settle();
+  await answer(["rice", "apple"]);
+  expect(list()).toEqual(["rice", "apple"]);
+  stop();
+});
+
+test.each([
+  [["coach", "clients", ANY, "today"], ["coach", "clients", "7", "today"], true],
+  [["coach", "clients", ANY, "today"], ["coach", "clients", "7", "plans"], false],
+  [["daily-logs", { date: "d" }], ["daily-logs", { userId: "u", date: "d" }], true],
+  [["daily-logs", { date: "d" }], ["daily-logs", null], false],
+  [["daily-logs", "history"], ["daily-logs"], false],
+])("%j finds %j: %s", (pattern, key, found) => {
+  expect(keyMatches(key, pattern)).toBe(found);
+});

@@ -1,0 +1,227 @@
+import {
+  notifyManager,
+  type Query,
+  type QueryCacheNotifyEvent,
+  type QueryClient,
+  type QueryKey,
+} from "@tanstack/react-query";
+import { type KeyPattern, keyMatches } from "./key-match";
+
+// A change that a person made does not overwrite the cached value: it lies on top of it until the server has
+// answered. So a refusal takes back this one change, and what came from the server meanwhile stays.
+
+/** Changes one cached value. It gets undefined where nothing was read yet, and may leave it so. */
+export type Patch<Value = unknown> = (value: Value | undefined, key: QueryKey) => Value | undefined;
+
+/** What a write may do to the cache: say which entries it changes, and how. */
+export interface CacheEditor {
+  update<Value = unknown>(pattern: KeyPattern, patch: Patch<Value>): void;
+}
+
+interface Part {
+  pattern: KeyPattern;
+  patch: Patch;
+}
+
+/** One person's change under way. */
+export interface Change {
+  parts: Part[];
+  /** It waits in the queue for a connection: what is read meanwhile shows beneath it. */
+  waiting: boolean;
+}
+
+interface Entry {
+  /** The value without the changes that lie on top. */
+  beneath: unknown;
+  /** What the entry shows. */
+  shown: unknown;
+  /** When, in steps of `clock`, the last fetch began and the last write on it ended. */
+  fetchBegan: number;
+  writeEnded: number;
+  /** Read again as soon as no write is under way. */
+  readAgain: boolean;
+}
+
+const layersOf = new WeakMap<QueryClient, ChangeLayers>();
+
+/** The changes that lie on a query cache. */
+export function changesOn(client: QueryClient): ChangeLayers {
+  const layers = layersOf.get(client) ?? new ChangeLayers(client);
+  layersOf.set(client, layers);
+  return layers;
+}
+
+export class ChangeLayers {
+  private readonly client: QueryClient;
+  private readonly entries = new WeakMap<Query, Entry>();
+  private changes: Change[] = [];
+  private clock = 0;
+  private laying = false;
+
+  constructor(client: QueryClient) {
+    this.client = client;
+    client.getQueryCache().subscribe((event) => this.follow(event));
+  }
+
+  /** Shows a change at once, in every entry that it concerns, also in those read later. */
+  lay(edit: (cache: CacheEditor) => void, { waiting = false } = {}): Change {
+    const change: Change = { parts: partsOf(edit), waiting };
+    this.changes = [...this.changes, change];
+    this.redraw(change.parts);
+    return change;
+  }
+
+  /** The write goes out now (false) or waits for a connection (true). */
+  setWaiting(change: Change, waiting: boolean): void {
+    change.waiting = waiting;
+    if (waiting) for (const query of this.concerned(change.parts)) this.readAgainIfDue(query);
+  }
+
+  /** The server has accepted: the change becomes part of what lies beneath, followed by what the answer adds. */
+  keep(change: Change, saved?: (cache: CacheEditor) => void): void {
+    this.end(change, [...change.parts, ...(saved ? partsOf(saved) : [])], false);
+  }
+
+  /** The server has refused: this change goes, the others stay. */
+  takeBack(change: Change): void {
+    this.end(change, [], true);
+  }
+
+  /** Changes the values beneath for good, for example by the server's answer to something else. */
+  write(edit: (cache: CacheEditor) => void): void {
+    const parts = partsOf(edit);
+    notifyManager.batch(() => {
+      for (const query of this.concerned(parts)) {
+        const entry = this.entryOf(query);
+        entry.beneath = applied(parts, entry.beneath, query.queryKey);
+        this.show(query);
+      }
+    });
+  }
+
+  /** What the server said last, for the saved copy of the cache. */
+  beneath(query: Query): unknown {
+    const entry = this.entries.get(query);
+    return entry && this.on(query).length > 0 ? entry.beneath : query.state.data;
+  }
+
+  /** Forgets every change, for the next account. */
+  forget(): void {
+    this.changes = [];
+  }
+
+  private end(change: Change, parts: Part[], failed: boolean): void {
+    if (!this.changes.includes(change)) return;
+    this.changes = this.changes.filter((other) => other !== change);
+    this.clock += 1;
+    notifyManager.batch(() => {
+      for (const query of this.concerned([...change.parts, ...parts])) {
+        const entry = this.entryOf(query);
+        entry.beneath = applied(parts, entry.beneath, query.queryKey);
+        entry.writeEnded = this.clock;
+        if (failed) entry.readAgain = true;
+        this.show(query);
+        this.readAgainIfDue(query);
+      }
+    });
+  }
+
+  private follow(event: QueryCacheNotifyEvent): void {
+    if (this.laying) return;
+    const { query } = event;
+    if (event.type === "added") {
+      if (this.on(query).length > 0) this.show(query);
+      return;
+    }
+    if (event.type !== "updated") return;
+    const { action } = event;
+    if (action.type === "fetch") this.entryOf(query).fetchBegan = ++this.clock;
+    else if (action.type === "success" && !action.manual) this.takeAnswer(query);
+    else if (action.type === "error" && query.state.data === undefined) this.show(query);
+    else if (action.type === "success" || action.type === "setState") {
+      if (query.state.data !== this.entryOf(query).shown) this.takeValue(query);
+    }
+  }
+
+  /** An answer that may lack a write made since it was asked for is never shown: the entry is read again. */
+  private takeAnswer(query: Query): void {
+    const entry = this.entryOf(query);
+    const underWay = this.on(query).some((change) => !change.waiting);
+    if (!underWay && entry.writeEnded <= entry.fetchBegan) {
+      this.takeValue(query);
+      return;
+    }
+    entry.readAgain = true;
+    this.put(query, entry.shown);
+    if (!underWay) queueMicrotask(() => this.readAgainIfDue(query));
+  }
+
+  private takeValue(query: Query): void {
+    this.entryOf(query).beneath = query.state.data;
+    this.show(query);
+  }
+
+  private show(query: Query): void {
+    const entry = this.entryOf(query);
+    const changes = this.on(query);
+    // Where a first reading is still under way, its answer comes before any change.
+    const unread = entry.beneath === undefined && query.state.fetchStatus === "fetching";
+    const value = unread
+      ? undefined
+      : changes.reduce((under, { parts }) => applied(parts, under, query.queryKey), entry.beneath);
+    this.put(query, value);
+  }
+
+  private put(query: Query, value: unknown): void {
+    const entry = this.entryOf(query);
+    if (value !== query.state.data) {
+      this.laying = true;
+      const { isInvalidated, dataUpdatedAt } = query.state;
+      if (value === undefined) query.setState({ data: undefined, status: "pending", dataUpdatedAt: 0 });
+      else query.setData(value, { updatedAt: entry.beneath === undefined ? 0 : dataUpdatedAt, manual: true });
+      if (isInvalidated) query.invalidate();
+      this.laying = false;
+    }
+    entry.shown = query.state.data;
+  }
+
+  private readAgainIfDue(query: Query): void {
+    const entry = this.entryOf(query);
+    if (!entry.readAgain || this.on(query).some((change) => !change.waiting)) return;
+    entry.readAgain = false;
+    void this.client.invalidateQueries({ predicate: (other) => other === query });
+  }
+
+  private redraw(parts: Part[]): void {
+    notifyManager.batch(() => {
+      for (const query of this.concerned(parts)) this.show(query);
+    });
+  }
+
+  private on = (query: Query): Change[] =>
+    this.changes.filter(({ parts }) => parts.some(({ pattern }) => keyMatches(query.queryKey, pattern)));
+
+  private concerned = (parts: Part[]): Query[] =>
+    this.client
+      .getQueryCache()
+      .getAll()
+      .filter((query) => parts.some(({ pattern }) => keyMatches(query.queryKey, pattern)));
+
+  private entryOf(query: Query): Entry {
+    const known = this.entries.get(query);
+    if (known) return known;
+    const { data } = query.state;
+    const entry: Entry = { beneath: data, shown: data, fetchBegan: 0, writeEnded: 0, readAgain: false };
+    this.entries.set(query, entry);
+    return entry;
+  }
+}
+
+function partsOf(edit: (cache: CacheEditor) => void): Part[] {
+  const parts: Part[] = [];
+  edit({ update: (pattern, patch) => void parts.push({ pattern, patch: patch as Patch }) });
+  return parts;
+}
+
+const applied = (parts: Part[], value: unknown, key: QueryKey): unknown =>
+  parts.reduce((under, { pattern, patch }) => (keyMatches(key, pattern) ? patch(under, key) : under), value);

@@ -1,0 +1,70 @@
+import { type QueryKey, type UseQueryOptions, type UseQueryResult, useQuery } from "@tanstack/react-query";
+import { type ScopeField, scopeParams, useUserScope } from "./user-scope";
+
+/** What a screen may say about a reading; it wins over the hook's own settings. */
+export type ReadOptions<Answer = unknown> = Partial<
+  Omit<UseQueryOptions<Answer, Error, Answer, QueryKey>, "queryKey" | "queryFn">
+>;
+
+interface Needs {
+  /** The reading waits until all of these are given. */
+  needs?: readonly unknown[];
+}
+
+const allGiven = (needs: readonly unknown[] = []) =>
+  needs.every((value) => value !== null && value !== undefined && value !== "");
+
+/**
+ * Reads something through the query cache:
+ *
+ *     export const useCoachSessions = (params?: SessionParams, options?: ReadOptions) =>
+ *       useRead(queryKeys.sessionsList(params), () => sessions.list(params), options);
+ */
+export function useRead<Answer = unknown>(
+  queryKey: QueryKey,
+  read: (context: { signal: AbortSignal }) => Promise<Answer>,
+  { needs, ...options }: ReadOptions<Answer> & Needs = {},
+): UseQueryResult<Answer, Error> {
+  return useQuery<Answer, Error, Answer, QueryKey>({
+    queryKey,
+    queryFn: read,
+    enabled: allGiven(needs),
+    ...options,
+  });
+}
+
+interface OwnReading {
+  /** The field of the parameters that names the user; "userId" if not said. */
+  field?: ScopeField;
+  /** The server knows the user by itself; only the key names them. */
+  keyOnly?: boolean;
+}
+
+/**
+ * Reads data of the signed-in user. It waits until the user is known and adds their id to key and request, so that
+ * the cache never mixes two users:
+ *
+ *     export const useSupplementLogs = (params?: DayParams, options?: ReadOptions) =>
+ *       useOwnRead(queryKeys.supplementLogs, nutrition.supplementLogs, params, options);
+ */
+export function useOwnRead<Answer = unknown, Params extends object = object>(
+  keyOf: (params: (Params & Partial<Record<ScopeField, string>>) | null) => QueryKey,
+  read: (params: Params) => Promise<Answer>,
+  params?: Params | null,
+  {
+    field = "userId",
+    keyOnly,
+    enabled = true,
+    needs,
+    ...options
+  }: ReadOptions<Answer> & Needs & OwnReading = {},
+): UseQueryResult<Answer, Error> {
+  const { userId, userReady } = useUserScope({ enabled: enabled !== false });
+  const scoped = scopeParams(params, userId, field);
+  return useQuery<Answer, Error, Answer, QueryKey>({
+    ...options,
+    queryKey: keyOf(scoped),
+    queryFn: () => read((keyOnly ? (params ?? {}) : (scoped ?? {})) as Params),
+    enabled: enabled !== false && userReady && allGiven(needs),
+  });
+}

@@ -1,0 +1,26 @@
+import type { QueryClient } from "@tanstack/react-query";
+import { ANY, type KeyPattern, keyMatches } from "./key-match";
+
+/** What belongs together when something of it has changed, as beginnings of cache keys. */
+export const REFRESH = {
+  me: [["users", "me"]],
+  meals: [["daily-logs"], ["dashboard"], ["nutrition"], ["meals"]],
+  days: [["daily-logs"], ["dashboard"]],
+  workouts: [["workout-logs"], ["dashboard"], ["platform", "musculature"], ["progress"]],
+  training: [["routines"], ["programs"]],
+  plans: [["plans"]],
+  body: [["body"], ["progress"], ["dashboard"]],
+  sessions: [["sessions"]],
+  notifications: [["platform", "notifications"]],
+  roster: [
+    ["coach", "clients"],
+    ["coach", "clients", ANY, "today"],
+  ],
+  everything: [[]],
+} as const satisfies Record<string, readonly KeyPattern[]>;
+
+/** Reads again what is on screen and marks the rest as stale. */
+export const refresh = (client: QueryClient, patterns: readonly KeyPattern[]): Promise<void> =>
+  client.invalidateQueries({
+    predicate: ({ queryKey }) => patterns.some((pattern) => keyMatches(queryKey, pattern)),
+  });

@@ -1,0 +1,34 @@
+import type { UseQueryResult } from "@tanstack/react-query";
+import { isUnauthorizedError } from "@/data/device/failure-kinds";
+import type { CurrentUser } from "@/domain/records";
+import { type Reply, unwrap } from "@/domain/replies";
+import { useMe } from "../me";
+
+export type ScopeField = "userId" | "clientId";
+
+export interface UserScope {
+  userId: string | null;
+  /** The user is known, also while the server can't be reached; a refused session counts as nobody. */
+  userReady: boolean;
+  meQuery: UseQueryResult<Reply<CurrentUser>, Error>;
+}
+
+/** The id in a reply about the current user, or null. */
+export const resolveMyUserId = (reply: Reply<CurrentUser>): string | null => unwrap(reply)?.id ?? null;
+
+export function useUserScope({ enabled = true }: { enabled?: boolean } = {}): UserScope {
+  const meQuery = useMe({ enabled });
+  const userId = resolveMyUserId(meQuery.data);
+  return { userId, userReady: userId !== null && !isUnauthorizedError(meQuery.error), meQuery };
+}
+
+/** The parameters with the signed-in user's id; a caller may name another user, whose id then stays. */
+export function scopeParams<Params extends object>(
+  params: Params | null | undefined,
+  userId: string | null,
+  field: ScopeField = "userId",
+): (Params & Partial<Record<ScopeField, string>>) | null {
+  if (!userId) return params ?? null;
+  const named = (params as Partial<Record<ScopeField, string>> | null | undefined)?.[field];
+  return named ? (params as Params) : ({ ...params, [field]: userId } as Params);
+}

@@ -1,0 +1,45 @@
+import { QueryClient, QueryClientProvider } from "@tanstack/react-query";
+import { act, renderHook, waitFor } from "@testing-library/react-native";
+import type { ReactNode } from "react";
+import { inList } from "./in-reply";
+import { useOptimisticWrite, useWrite } from "./write";
+
+const client = new QueryClient();
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <QueryClientProvider client={client}>{children}</QueryClientProvider>
+);
+afterEach(() => client.clear());
+
+test("a change shows at once; a refusal takes it back and says why; the screen can try again", async () => {
+  client.setQueryData(["foods"], { data: ["rice"], total: 1 });
+  let refuse = (_error: Error) => {};
+  const { result } = renderHook(
+    () =>
+      useOptimisticWrite({
+        patch: (cache, food: string) =>
+          cache.update(
+            ["foods"],
+            inList((foods: string[]) => [...foods, food]),
+          ),
+        write: () => new Promise((_, fail) => (refuse = fail)),
+      }),
+    { wrapper },
+  );
+  act(() => result.current.mutate("soup"));
+  await waitFor(() => expect(client.getQueryData(["foods"])).toEqual({ data: ["rice", "soup"], total: 1 }));
+  act(() => refuse(new Error("No soup")));
+  await waitFor(() => expect(result.current.error?.message).toBe("No soup"));
+  expect(client.getQueryData(["foods"])).toEqual({ data: ["rice"], total: 1 });
+  expect(result.current.isPending).toBe(false);
+});
+
+test("without a connection a write fails at once, in plain words", async () => {
+  const { result } = renderHook(
+    () => useWrite({ write: async () => Promise.reject(new TypeError("Network request failed")) }),
+    { wrapper },
+  );
+  act(() => result.current.mutate());
+  await waitFor(() =>
+    expect(result.current.error?.message).toBe("You're offline. Try again when you're connected."),
+  );
+});

@@ -1,0 +1,142 @@
+import { type QueryClient, type UseMutationResult, useMutation, useQueryClient } from "@tanstack/react-query";
+import { isGenuineNetworkError } from "@/data/device/failure-kinds";
+import { translateOutsideReact } from "@/i18n/locale";
+import type { TextKey } from "@/i18n/translate";
+import { type CacheEditor, changesOn } from "./changes";
+import type { KeyPattern } from "./key-match";
+import { refresh } from "./refresh";
+
+interface Write<Input, Answer> {
+  write: (input: Input, client: QueryClient) => Promise<Answer>;
+  /** Read again after success. */
+  refresh?: readonly KeyPattern[] | ((input: Input, answer: Answer) => readonly KeyPattern[]);
+  /** Read again after a failure too. */
+  settled?: readonly KeyPattern[];
+  /** The write ends only when what is read again has arrived. */
+  waits?: boolean;
+  /** More to do with the answer, before anything is read again. */
+  done?: (client: QueryClient, answer: Answer, input: Input) => void | Promise<void>;
+}
+
+interface OptimisticWrite<Input, Answer> extends Write<Input, Answer> {
+  /** What shows at once; a refusal takes back this change and no other. */
+  patch: (cache: CacheEditor, input: Input) => void;
+  /** Puts the server's row in the place of what stood in for it. */
+  saved?: (cache: CacheEditor, answer: Answer, input: Input) => void;
+}
+
+/** What a screen may add to a write. */
+export interface WriteOptions<Input = unknown, Answer = unknown> {
+  onSuccess?: (answer: Answer, input: Input) => void;
+  onError?: (error: Error, input: Input) => void;
+  onSettled?: () => void;
+  /** Shows a failure in the shared notice: the server's own words, else this text. */
+  tellFailure?: TextKey | true;
+}
+
+export type WriteResult<Input, Answer> = UseMutationResult<Answer, Error, Input>;
+
+/** A queued write answers with a marker instead of a record; nothing is read again for it. */
+const isQueued = (answer: unknown): boolean =>
+  typeof answer === "object" && answer !== null && "offline" in answer && answer.offline === true;
+
+function withPlainWords(error: unknown): unknown {
+  if (!isGenuineNetworkError(error)) return error;
+  const { code } = error as { code?: string };
+  return Object.assign(new Error(translateOutsideReact("findCoach.offline"), { cause: error }), {
+    code: code ?? "OFFLINE",
+  });
+}
+
+function useSending<Input, Answer>(
+  { write, refresh: after, settled, waits, done }: Write<Input, Answer>,
+  { tellFailure, ...options }: WriteOptions<Input, Answer> = {},
+): WriteResult<Input, Answer> {
+  const client = useQueryClient();
+  return useMutation<Answer, Error, Input>({
+    // A write that waited for a connection in silence would look like a dead button.
+    networkMode: "always",
+    retry: false,
+    meta: { tellFailure },
+    mutationFn: async (input) => {
+      try {
+        const answer = await write(input, client);
+        await done?.(client, answer, input);
+        const patterns = typeof after === "function" ? after(input, answer) : after;
+        const reading = patterns && !isQueued(answer) ? refresh(client, patterns) : undefined;
+        if (waits) await reading;
+        return answer;
+      } catch (error) {
+        throw withPlainWords(error);
+      } finally {
+        if (settled) void refresh(client, settled);
+      }
+    },
+    onSuccess: options.onSuccess,
+    onError: options.onError,
+    onSettled: options.onSettled,
+  });
+}
+
+/**
+ * Sends a change at once, whatever the network says; without a connection it fails with a message.
+ *
+ *     export const useRescheduleSession = (options?: WriteOptions) =>
+ *       useWrite({
+ *         write: ({ id, ...fields }: SessionChange) => sessions.reschedule(id, fields),
+ *         refresh: REFRESH.sessions,
+ *       }, options);
+ */
+export const useWrite = <Input = void, Answer = unknown>(
+  write: Write<Input, Answer>,
+  options?: WriteOptions<Input, Answer>,
+): WriteResult<Input, Answer> => useSending(write, options);
+
+/**
+ * The same, and the change shows before the answer:
+ *
+ *     export const useDeleteMealFood = (options?: WriteOptions) =>
+ *       useOptimisticWrite({
+ *         patch: (cache, id: string) => cache.update(["plans", "active"], inList(withoutFood(id))),
+ *         write: (id) => plans.deleteMealFood(id),
+ *         refresh: REFRESH.plans,
+ *       }, options);
+ */
+export const useOptimisticWrite = <Input = void, Answer = unknown>(
+  { patch, saved, write, ...rest }: OptimisticWrite<Input, Answer>,
+  options?: WriteOptions<Input, Answer>,
+): WriteResult<Input, Answer> =>
+  useSending(
+    {
+      ...rest,
+      write: async (input, client) => {
+        const changes = changesOn(client);
+        const change = changes.lay((cache) => patch(cache, input));
+        try {
+          const answer = await write(input, client);
+          changes.keep(change, saved && ((cache) => saved(cache, answer, input)));
+          return answer;
+        } catch (error) {
+          changes.takeBack(change);
+          throw error;
+        }
+      },
+    },
+    options,
+  );
+
+/** What the shared notice says about a failed write: null when its screen takes care of that itself. */
+export function failureToTell(error: unknown, meta: Record<string, unknown> | undefined): string | null {
+  const tell = meta?.tellFailure as WriteOptions["tellFailure"];
+  if (!tell) return null;
+  const fallback = translateOutsideReact(tell === true ? "common.error" : tell);
+  return failureText(error, fallback);
+}
+
+/** The server's own words, else the fallback: "API GET /x failed (500)" is nothing for a person. */
+export function failureText(error: unknown, fallback: string): string {
+  const message = (error as Error | null)?.message ?? "";
+  return message && !/^API [A-Z]+ \S+ failed|^Request timed out|^(Network request|Failed to) /.test(message)
+    ? message
+    : fallback;
+}
