@@ -100,13 +100,12 @@ export function createAccounts({ store, origin, trusted, tell }: Options) {
   };
   /** Whoever signs up with an address gets a user name made of it. */
   const freeUsername = (email: string): string => {
-    const name = (email.split("@")[0] ?? "")
+    const name = email
       .toLowerCase()
-      .replace(/[^a-z0-9_.]/g, "")
+      .replace(/@.*|[^a-z0-9_.]/g, "")
       .padEnd(3, "0");
-    const [free = name] = ["", ...Array.from({ length: 99 }, (_, index) => index + 2)]
-      .map((end) => `${name}${end}`)
-      .filter((one) => !find(one));
+    let free = name;
+    for (let number = 2; find(free); number += 1) free = `${name}${number}`;
     return free;
   };
   const removeRows = (table: string, userId: string) => {
@@ -115,11 +114,13 @@ export function createAccounts({ store, origin, trusted, tell }: Options) {
     return rows.length - (store.auth[table]?.length ?? 0);
   };
 
-  const twoFactorCode = async (who: string): Promise<string> => {
+  const twoFactorKey = async (who: string): Promise<string> => {
     const row = store.auth.twoFactor?.find(({ userId }) => userId === find(who)?.id);
     if (!row) throw new Error(`${who} has no two-factor codes`);
-    const key = await symmetricDecrypt({ key: secret, data: String(row.secret) });
-    const { code } = await auth.api.generateTOTP({ body: { secret: key } });
+    return symmetricDecrypt({ key: secret, data: String(row.secret) });
+  };
+  const twoFactorCode = async (who: string): Promise<string> => {
+    const { code } = await auth.api.generateTOTP({ body: { secret: await twoFactorKey(who) } });
     return code;
   };
 
@@ -206,6 +207,8 @@ export function createAccounts({ store, origin, trusted, tell }: Options) {
     endSessions: (who: string): number => removeRows("session", find(who)?.id ?? ""),
 
     twoFactorCode,
+    /** The secret as an authenticator app takes it. */
+    twoFactorSecret: async (who: string): Promise<string> => asBase32(await twoFactorKey(who)),
     resetLinks,
 
     /** A token as Google or Apple would give the phone for this person. */
@@ -236,6 +239,14 @@ export function createAccounts({ store, origin, trusted, tell }: Options) {
     const row = store.auth.verification?.find(({ identifier }) => cookies.includes(String(identifier)));
     return row && get(String(row.value))?.email;
   }
+}
+
+function asBase32(text: string): string {
+  const bits = [...Buffer.from(text)].map((byte) => byte.toString(2).padStart(8, "0")).join("");
+  const letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ234567";
+  return (bits.match(/.{1,5}/g) ?? [])
+    .map((five) => letters[Number.parseInt(five.padEnd(5, "0"), 2)])
+    .join("");
 }
 
 const asBase64Url = (value: unknown) => Buffer.from(JSON.stringify(value)).toString("base64url");

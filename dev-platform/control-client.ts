@@ -23,6 +23,7 @@ export function controlOver(origin: string): PlatformControl {
     addUser: call("addUser"),
     mintIdToken: call("mintIdToken"),
     twoFactorCode: call("twoFactorCode"),
+    twoFactorSecret: call("twoFactorSecret"),
     resetLinks: call("resetLinks"),
     records: call("records"),
     putRecord: call("putRecord"),

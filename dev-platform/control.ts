@@ -10,7 +10,7 @@ export type PlatformControl = {
   /** Lets requests fail or wait; the answer is the id for `clearFaults`. */
   fault: (fault: Fault) => Promise<string>;
   clearFaults: (id?: string) => Promise<void>;
-  /** The requests to "/api" so far, oldest first. */
+  /** The requests to "/api" and for pictures so far, oldest first. */
   requests: (filter?: RequestFilter) => Promise<JournalEntry[]>;
   clearRequests: () => Promise<void>;
   /** Ends a person's sessions now; people are named by id, e-mail address or user name. */
@@ -19,6 +19,8 @@ export type PlatformControl = {
   /** What a phone would get from Google or Apple for this person. */
   mintIdToken: (identity: Identity) => Promise<string>;
   twoFactorCode: (who: string) => Promise<string>;
+  /** The secret behind these codes, for an authenticator app. */
+  twoFactorSecret: (who: string) => Promise<string>;
   resetLinks: () => Promise<ResetLink[]>;
   /** The records of a table, as the server holds them. */
   records: (table: string) => Promise<Row[]>;
@@ -48,6 +50,7 @@ export function createControl({ store, accounts, traffic }: Parts): PlatformCont
     addUser: async (user) => accounts.add(user),
     mintIdToken: async (identity) => accounts.mintIdToken(identity),
     twoFactorCode: (who) => accounts.twoFactorCode(who),
+    twoFactorSecret: (who) => accounts.twoFactorSecret(who),
     resetLinks: async () => accounts.resetLinks,
     records: async (table) => store.table(table).all(),
     putRecord: async ({ table, row }) => void store.table(table).put(row),

@@ -13,11 +13,17 @@ const { values } = parseArgs({
 });
 
 startPlatform({ ...values, port: Number(values.port ?? 0), webDir: values.web }).then(
-  ({ origin, close }) => {
+  async ({ origin, close, control }) => {
     console.log(`\nKorvane is at ${origin}\n`);
     const width = Math.max(...DEMO_ACCOUNTS.map(({ email }) => email.length));
     for (const { email, title } of DEMO_ACCOUNTS) console.log(`  ${email.padEnd(width)}  ${title}`);
     console.log(`\nThe password of each is "${DEMO_PASSWORD}".\n`);
+    for (const { email } of DEMO_ACCOUNTS.filter(({ twoFactor }) => twoFactor)) {
+      console.log(
+        `Codes for ${email} are printed here when they are asked for, or come from an authenticator app`,
+      );
+      console.log(`with the secret ${await control.twoFactorSecret(email)}.\n`);
+    }
     const end = () => close().then(() => process.exit(0));
     process.on("SIGINT", end);
     process.on("SIGTERM", end);

@@ -51,7 +51,7 @@ export const DEMO_ACCOUNTS: DemoAccount[] = [
   },
   {
     id: "user-lea",
-    title: "a client with two-factor codes (the code is printed here when it is asked for)",
+    title: "a client with two-factor codes",
     name: "Lea Haddad",
     email: "lea@example.com",
     username: "lea",
