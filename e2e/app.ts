@@ -21,7 +21,14 @@ interface Options {
   platform?: PlatformOptions;
 }
 
-const PHONE = { viewport: { width: 412, height: 915 }, hasTouch: true, isMobile: true, locale: "en-US" };
+const PHONE: BrowserContextOptions = {
+  viewport: { width: 412, height: 915 },
+  hasTouch: true,
+  isMobile: true,
+  locale: "en-US",
+  // The app opens at once, without its splash. A journey about motion asks for it with `browser`.
+  reducedMotion: "reduce",
+};
 
 /** A walk through the running app, as a person would use it. A failed one leaves a picture in `out/`. */
 export function journey(title: string, walk: (visit: Visit) => Promise<void>, options: Options = {}): void {

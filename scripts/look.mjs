@@ -68,7 +68,12 @@ async function stretchToContent(page) {
 }
 
 async function takePicture(browser, address, { scheme, language }) {
-  const context = await browser.newContext({ viewport: { width: 412, height: 915 }, deviceScaleFactor: 2 });
+  const context = await browser.newContext({
+    viewport: { width: 412, height: 915 },
+    deviceScaleFactor: 2,
+    // The app opens at once, without its splash, and nothing moves in the picture.
+    reducedMotion: "reduce",
+  });
   // As if the user had chosen scheme and language earlier: the page starts with them.
   await context.addInitScript(
     ([mode, locale]) => {

@@ -1,6 +1,11 @@
 // Runs before every test file: the native halves of a few packages, in JavaScript.
 import "react-native-gesture-handler/jestSetup";
 
+// expo-router's test library puts this in place of the package.
+jest.mock("react-native-reanimated/mock", () => ({
+  ...jest.requireActual("react-native-reanimated/mock"),
+  useReducedMotion: () => false,
+}));
 jest.mock("react-native-keyboard-controller", () => require("react-native-keyboard-controller/jest"));
 jest.mock(
   "react-native-safe-area-context",

@@ -14,6 +14,7 @@ import {
 } from "@/data/device/media-cache";
 import { I18nProvider } from "@/i18n/provider";
 import { AppToaster } from "@/ui/AppToaster";
+import { LaunchSplashOverlay } from "@/ui/LaunchSplashOverlay";
 import { setMediaCache } from "@/ui/media-cache";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
 import { AppErrorBoundary } from "./AppErrorBoundary";
@@ -54,6 +55,7 @@ export function RootLayout() {
                     <Stack screenOptions={SCREENS} />
                   </BottomSheetModalProvider>
                   <AppToaster />
+                  <LaunchSplashOverlay />
                 </AppErrorBoundary>
               </ThemeProvider>
             </I18nProvider>

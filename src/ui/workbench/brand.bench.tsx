@@ -1,0 +1,53 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { BrandLockup } from "../BrandLockup";
+import { BrandMark } from "../BrandMark";
+import { Button } from "../Button";
+import type { BrandTone } from "../brand-tones";
+import { cn } from "../cn";
+import { OfflineStartScreen } from "../OfflineStartScreen";
+import { SplashView } from "../SplashView";
+import { Case, useCalls } from "./Case";
+
+const TONES: BrandTone[] = ["brand", "mono", "on-brand"];
+
+function Splash() {
+  const calls = useCalls();
+  const [round, setRound] = useState(0);
+  return (
+    <Case name="splash">
+      <View className="h-320">
+        <SplashView key={round} onMount={calls("onMount")} onAnimationEnd={calls("onAnimationEnd")} />
+      </View>
+      <Button onPress={() => setRound(round + 1)}>Again</Button>
+    </Case>
+  );
+}
+
+export default function BrandBench() {
+  const calls = useCalls();
+  return (
+    <>
+      <Case name="mark" className="flex-row items-center gap-12">
+        {[10, 24, 56, 120].map((size) => (
+          <BrandMark key={size} size={size} />
+        ))}
+      </Case>
+      {TONES.map((tone) => (
+        <Case key={tone} name={tone} className={cn("gap-12 p-12", tone === "on-brand" && "bg-brand")}>
+          <BrandLockup tone={tone} />
+        </Case>
+      ))}
+      <Case name="stacked">
+        <BrandLockup layout="stacked" markSize={88} />
+      </Case>
+      <Splash />
+      <Case name="offline start" className="h-480">
+        <OfflineStartScreen onRetry={calls("onRetry")} />
+      </Case>
+      <Case name="offline start, retrying" className="h-480">
+        <OfflineStartScreen onRetry={calls("onRetry")} retrying />
+      </Case>
+    </>
+  );
+}
