@@ -1,6 +1,9 @@
 import type { QueryClient } from "@tanstack/react-query";
 import { ANY, type KeyPattern, keyMatches } from "./key-match";
 
+/** The coach's view of every client's day. */
+export const CLIENT_DAYS = ["coach", "clients", ANY, "today"] as const;
+
 /** What belongs together when something of it has changed, as beginnings of cache keys. */
 export const REFRESH = {
   me: [["users", "me"]],
@@ -10,11 +13,11 @@ export const REFRESH = {
   training: [["routines"], ["programs"]],
   plans: [["plans"]],
   body: [["body"], ["progress"], ["dashboard"]],
-  sessions: [["sessions"]],
+  sessions: [["sessions"], CLIENT_DAYS],
   notifications: [["platform", "notifications"]],
   roster: [
-    ["coach", "clients"],
-    ["coach", "clients", ANY, "today"],
+    ["coach", "clients-overview"],
+    ["coach", "dashboard", "stats"],
   ],
   everything: [[]],
 } as const satisfies Record<string, readonly KeyPattern[]>;
