@@ -1,9 +1,7 @@
 import type { HttpBindings } from "@hono/node-server";
 import type { Account, Accounts, Identity, NewAccount, ResetLink } from "./accounts";
 import type { Row, Store } from "./store";
-import type { Fault, JournalEntry, Traffic } from "./traffic";
-
-export type RequestFilter = { method?: string; path?: string; userId?: string };
+import type { Fault, JournalEntry, RequestFilter, Traffic } from "./traffic";
 
 /** What a test can do to the platform; in the same process and over HTTP (see control-client.ts) it is the same. */
 export type PlatformControl = {
@@ -36,15 +34,7 @@ export function createControl({ store, accounts, traffic }: Parts): PlatformCont
   return {
     fault: async (fault) => traffic.addFault(fault),
     clearFaults: async (id) => traffic.clearFaults(id),
-    requests: async ({ method, path, userId } = {}) =>
-      traffic
-        .journal()
-        .filter(
-          (entry) =>
-            (!method || entry.method === method) &&
-            (!path || entry.path === path) &&
-            (!userId || entry.userId === userId),
-        ),
+    requests: async (filter) => traffic.requests(filter),
     clearRequests: async () => traffic.clearJournal(),
     endSessions: async (who) => accounts.endSessions(who),
     addUser: async (user) => accounts.add(user),

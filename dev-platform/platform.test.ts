@@ -76,6 +76,11 @@ describe("signing in", () => {
   });
 
   it("takes the token of a provider, to sign in and to link, but no forged one", async () => {
+    const newcomer = createVisitor(platform);
+    const first = await platform.control.mintIdToken({ email: "ada.l@example.com", name: "Ada" });
+    await newcomer.post("/auth/sign-in/social", { provider: "google", idToken: { token: first } });
+    expect((await newcomer.get("/users/me")).body).toMatchObject({ name: "Ada", onboardingCompleted: false });
+
     const token = await platform.control.mintIdToken({ email: "mia@example.com", name: "Mia B." });
     const visitor = createVisitor(platform);
     const forged = `${token.slice(0, -4)}AAAA`;
@@ -128,6 +133,12 @@ describe("what goes wrong on request", () => {
     await platform.control.fault({ path: "/users/*", times: 1, drop });
     await expect(visitor.patch("/users/me", { name: "Changed" })).rejects.toThrow();
     expect((await visitor.get("/users/me")).body.name).toBe(name);
+  });
+
+  it("also fails for pictures", async () => {
+    await platform.control.fault({ path: "/exercises/images/*", times: 1, status: 404 });
+    const picture = () => fetch(`${platform.origin}/exercises/images/plank.png`).then(({ status }) => status);
+    expect([await picture(), await picture()]).toEqual([404, 200]);
   });
 
   it("holds an answer back until the fault is taken back", async () => {

@@ -92,7 +92,8 @@ export async function startPlatform(options: PlatformOptions = {}): Promise<Runn
     if (pathname.startsWith("/api/")) return traffic.pass(request, env, async (sent) => api.fetch(sent));
     if (pathname.startsWith("/__control/") && options.control) return answerControl(control, request, env);
     // Pictures can fail as a test asks, too, and the journal shows which of them the app went out for.
-    return isForPicture(request) ? traffic.pass(request, env, answerFile) : answerFile(request);
+    const isPicture = /^\/(media|pictures|exercises\/images)\//.test(pathname) || isForPicture(request);
+    return isPicture ? traffic.pass(request, env, answerFile) : answerFile(request);
   }
 
   async function answerFile(request: Request): Promise<Response> {

@@ -4,7 +4,7 @@ import { RESPONSE_ALREADY_SENT } from "@hono/node-server/utils/response";
 import { parseBody } from "hono/utils/body";
 import { z } from "zod";
 
-/** What goes wrong on a route. The path is the one below "/api"; ":id" stands for one part, a last "*" for the rest. */
+/** What goes wrong on a route. The path is the one below "/api"; ":id" stands for one part, "*" for any. Pictures lie at "/media/*". */
 export const faultSchema = z.strictObject({
   method: z.string().toUpperCase().optional(),
   path: z.string().startsWith("/"),
@@ -34,6 +34,8 @@ export type JournalEntry = {
   /** Null while it is being answered, and for a connection that was cut. */
   status: number | null;
 };
+
+export type RequestFilter = { method?: string; path?: string; userId?: string };
 
 type SetFault = z.output<typeof faultSchema> & { id: string; matches: RegExp; taken: AbortController };
 type Answer = (request: Request) => Promise<Response>;
@@ -79,7 +81,16 @@ export function createTraffic(userOf: (headers: Headers) => Promise<string | nul
       faults = faults.filter((fault) => !fault.taken.signal.aborted);
     },
 
-    journal: (): JournalEntry[] => journal,
+    /** The requests so far, oldest first; a path may be a pattern as in a fault. */
+    requests: ({ method, path, userId }: RequestFilter = {}): JournalEntry[] => {
+      const matches = path ? asPattern(path) : /^/;
+      return journal.filter(
+        (entry) =>
+          (!method || entry.method === method) &&
+          (!userId || entry.userId === userId) &&
+          matches.test(entry.path),
+      );
+    },
     clearJournal: (): void => {
       journal = [];
     },
