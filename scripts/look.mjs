@@ -98,6 +98,9 @@ async function takePicture(browser, address, { scheme, language }) {
     await page.waitForTimeout(Number(options.wait));
   }
   await page.waitForTimeout(Number(options.wait));
+  await page.waitForFunction(() =>
+    document.getAnimations().every(({ effect }) => effect.getComputedTiming().endTime === Infinity),
+  );
   if (options.full) await stretchToContent(page);
   const picture = await page.screenshot();
   await context.close();

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from "react";
 import { View } from "react-native";
 import Animated, { useAnimatedStyle, useSharedValue, withDelay, withTiming } from "react-native-reanimated";
 import { useActiveLocale } from "@/i18n/provider";
+import { useReducedMotion } from "@/platform/reduced-motion";
 import { AnimatedBrandMark, MARK_REVEAL_DURATION } from "./AnimatedBrandMark";
 import { BrandName } from "./BrandName";
 import { productName } from "./brand-tones";
@@ -9,13 +10,14 @@ import { launchAnimationHasPlayed } from "./launch-animation";
 
 const NAME_DELAY = MARK_REVEAL_DURATION - 200;
 
-/** The name comes in while the mark opens its eyes; once the mark has been drawn in this run, it is just there. */
+/** The name comes in while the mark opens its eyes; beside a mark that stands still it is just there. */
 function useNameAppearing() {
-  const [isFirst] = useState(() => !launchAnimationHasPlayed());
-  const opacity = useSharedValue(isFirst ? 0 : 1);
+  const reducedMotion = useReducedMotion();
+  const [appears] = useState(() => !reducedMotion && !launchAnimationHasPlayed());
+  const opacity = useSharedValue(appears ? 0 : 1);
   useEffect(() => {
-    if (isFirst) opacity.set(withDelay(NAME_DELAY, withTiming(1, { duration: 300 })));
-  }, [isFirst, opacity]);
+    if (appears) opacity.set(withDelay(NAME_DELAY, withTiming(1, { duration: 300 })));
+  }, [appears, opacity]);
   return useAnimatedStyle(() => ({ opacity: opacity.get() }));
 }
 

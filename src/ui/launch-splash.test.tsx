@@ -51,7 +51,7 @@ test("the splash goes after 4.75 s even if the end of its animation is never rep
 });
 
 test("with less motion the splash holds nobody up", () => {
-  jest.mocked(useReducedMotion).mockReturnValueOnce(true);
+  jest.mocked(useReducedMotion).mockReturnValue(true);
   render(app);
   expect(isCovered()).toBe(false);
   expect(mockPlayed).toBe(true);

@@ -1,0 +1,36 @@
+import { Text as PlatformText } from "react-native";
+import { useActiveLocale } from "@/i18n/provider";
+import { startedRightToLeft } from "@/platform/layout-direction";
+import { containsArabicScript, numberStyleFor, textStyleFor } from "../theme/type-scale";
+
+const WIDTH = 80;
+
+interface ChartAxisLabelProps {
+  /** The middle of the label, from the chart's left edge in either direction. */
+  centerX: number;
+  bottom?: number;
+  color: string;
+  children: string;
+}
+
+/** The small label under a chart's point. */
+export function ChartAxisLabel({ centerX, bottom = 0, color, children }: ChartAxisLabelProps) {
+  const language = useActiveLocale();
+  const leftEdge = centerX - WIDTH / 2;
+  return (
+    <PlatformText
+      numberOfLines={1}
+      allowFontScaling={false}
+      style={[
+        containsArabicScript(children)
+          ? textStyleFor({ language, role: "caption", children })
+          : numberStyleFor({ size: "sm" }),
+        { position: "absolute", width: WIDTH, bottom, textAlign: "center", color },
+        // Right to left, the end is the left side.
+        startedRightToLeft ? { end: leftEdge } : { start: leftEdge },
+      ]}
+    >
+      {children}
+    </PlatformText>
+  );
+}

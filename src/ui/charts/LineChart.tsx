@@ -1,0 +1,221 @@
+import { useState } from "react";
+import { View } from "react-native";
+import Svg, { Line, Path, Text as SvgText } from "react-native-svg";
+import { startedRightToLeft } from "@/platform/layout-direction";
+import { LATIN_FONT_BY_WEIGHT } from "../theme/fonts";
+import { ChartAxisLabel } from "./ChartAxisLabel";
+import { areaPath, circlesPath, linePath, type Place } from "./chart-path";
+import {
+  type ChartValue,
+  numberOf,
+  numbersIn,
+  ownRange,
+  type Range,
+  type Scale,
+  scaleFor,
+  shownLabels,
+} from "./scale";
+import { type ChartPalette, useChartColors } from "./use-chart-colors";
+
+export interface LineChartSeries {
+  /** One for each label; what is no number is a gap, which the line bridges. */
+  values: readonly ChartValue[];
+  color?: string;
+  /** Any name but "y" gives the line a range of its own. */
+  axis?: string;
+  showPoints?: boolean;
+  strokeWidth?: number;
+  dashed?: boolean;
+  emphasizeLast?: boolean;
+}
+
+export interface LineChartProps {
+  labels?: readonly (string | number)[];
+  series?: readonly LineChartSeries[];
+  height?: number;
+  showPoints?: boolean;
+  /** Tints the area under the first line. */
+  fillArea?: boolean;
+  formatValue?: (value: number) => string;
+  accessibilityLabel?: string;
+  yMin?: number;
+  yMax?: number;
+  hideYAxis?: boolean;
+}
+
+const TOP = 10;
+const BOTTOM = 20;
+const SIDE = 8;
+const LABELLED_SIDE = 34;
+const LABEL_GAP = 6;
+const LABEL_SIZE = 12;
+const DIGIT_WIDTH = 7;
+// In an Arabic page the value labels would otherwise end at their left side.
+const LEFT_TO_RIGHT = { direction: "ltr" } as const;
+
+const defaultColors = (colors: ChartPalette) => [
+  colors.primary,
+  colors.secondary,
+  colors.series3,
+  colors.series4,
+  colors.series5,
+];
+
+const isOnMainAxis = ({ axis }: LineChartSeries) => !axis || axis === "y";
+
+/** Where the plot lies, and where in it something belongs. */
+function plotOf(width: number, height: number, left: number, labelCount: number) {
+  const plotWidth = Math.max(0, width - left - SIDE);
+  const plotHeight = height - TOP - BOTTOM;
+  const ground = TOP + plotHeight;
+  const x = (index: number) => {
+    const share = labelCount > 1 ? index / (labelCount - 1) : 0.5;
+    return left + (startedRightToLeft ? 1 - share : share) * plotWidth;
+  };
+  const y = (value: number, { min, max }: Range) => ground - ((value - min) / (max - min || 1)) * plotHeight;
+  return { left, plotWidth, right: left + plotWidth, ground, x, y };
+}
+
+type Plot = ReturnType<typeof plotOf>;
+
+interface SeriesProps {
+  series: LineChartSeries;
+  plot: Plot;
+  range: Range;
+  color: string;
+  surface: string;
+  filled: boolean;
+  showPoints: boolean;
+}
+
+function SeriesLine({ series, plot, range, color, surface, filled, showPoints }: SeriesProps) {
+  const places: Place[] = series.values.flatMap((entry, index) => {
+    const value = numberOf(entry);
+    return value === null ? [] : [{ x: plot.x(index), y: plot.y(value, range) }];
+  });
+  if (places.length === 0) return null;
+  const plain = series.emphasizeLast ? places.slice(0, -1) : places;
+  const emphasized = series.emphasizeLast ? places.slice(-1) : [];
+  return (
+    <>
+      {filled ? <Path d={areaPath(places, plot.ground)} fill={color} fillOpacity={0.12} /> : null}
+      <Path
+        d={linePath(places)}
+        stroke={color}
+        strokeWidth={series.strokeWidth ?? 2}
+        strokeDasharray={series.dashed ? "5,4" : undefined}
+        strokeLinejoin="round"
+        strokeLinecap="round"
+        fill="none"
+      />
+      {(series.showPoints ?? showPoints) ? (
+        <Path
+          d={circlesPath(plain, 3) + circlesPath(emphasized, 5)}
+          fill={surface}
+          stroke={color}
+          strokeWidth={2}
+        />
+      ) : null}
+    </>
+  );
+}
+
+interface GridProps {
+  scale: Scale;
+  tickLabels: readonly string[];
+  plot: Plot;
+  colors: ChartPalette;
+}
+
+function Grid({ scale, tickLabels, plot, colors }: GridProps) {
+  return scale.ticks.map((tick, index) => {
+    const y = plot.y(tick, scale);
+    return [
+      <Line
+        key={`line ${tick}`}
+        x1={plot.left}
+        x2={plot.right}
+        y1={y}
+        y2={y}
+        stroke={colors.grid}
+        strokeWidth={1}
+      />,
+      tickLabels[index] === undefined ? null : (
+        <SvgText
+          key={`label ${tick}`}
+          x={plot.left - LABEL_GAP}
+          // The lowest one stands a little higher, clear of the labels under the plot.
+          y={Math.min(y + 4, plot.ground)}
+          textAnchor="end"
+          fontSize={LABEL_SIZE}
+          fontFamily={LATIN_FONT_BY_WEIGHT[500]}
+          fill={colors.text}
+        >
+          {tickLabels[index]}
+        </SvgText>
+      ),
+    ];
+  });
+}
+
+/** Lines over a row of labels, as wide as its place. */
+export function LineChart({
+  labels = [],
+  series = [],
+  height = 180,
+  showPoints = true,
+  fillArea = true,
+  formatValue = String,
+  accessibilityLabel,
+  yMin,
+  yMax,
+  hideYAxis = false,
+}: LineChartProps) {
+  const colors = useChartColors();
+  const [width, setWidth] = useState(0);
+
+  const mainValues = series.filter(isOnMainAxis).flatMap(({ values }) => numbersIn(values));
+  const scale = scaleFor(mainValues, { yMin, yMax });
+  const tickLabels = hideYAxis ? [] : scale.ticks.map(formatValue);
+  // Long figures get the room that they need instead of being cut off.
+  const longest = Math.max(0, ...tickLabels.map((label) => label.length));
+  const left = hideYAxis ? SIDE : Math.max(LABELLED_SIDE, longest * DIGIT_WIDTH + LABEL_GAP);
+  const plot = plotOf(width, height, left, labels.length);
+  const palette = defaultColors(colors);
+
+  return (
+    <View
+      accessible={accessibilityLabel !== undefined}
+      accessibilityRole="image"
+      accessibilityLabel={accessibilityLabel}
+      className="w-full"
+      style={{ height }}
+      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+    >
+      {width > 0 ? (
+        <>
+          <Svg width={width} height={height} style={LEFT_TO_RIGHT}>
+            <Grid scale={scale} tickLabels={tickLabels} plot={plot} colors={colors} />
+            {series.map((one, index) => (
+              <SeriesLine
+                key={index}
+                series={one}
+                plot={plot}
+                range={isOnMainAxis(one) ? scale : ownRange(numbersIn(one.values))}
+                color={one.color ?? palette[index % palette.length] ?? colors.primary}
+                surface={colors.surface}
+                filled={fillArea && index === 0}
+                showPoints={showPoints}
+              />
+            ))}
+          </Svg>
+          {shownLabels(labels.length, plot.plotWidth).map((index) => (
+            <ChartAxisLabel key={index} centerX={plot.x(index)} bottom={2} color={colors.text}>
+              {String(labels[index])}
+            </ChartAxisLabel>
+          ))}
+        </>
+      ) : null}
+    </View>
+  );
+}

@@ -1,0 +1,70 @@
+import { View } from "react-native";
+import { Case } from "../workbench/Case";
+import { LineChart, type LineChartProps } from "./LineChart";
+
+const DAYS = ["1 May", "2 May", "3 May", "4 May", "5 May", "6 May", "7 May"];
+const WEIGHTS = [72.9, 73.4, null, 73.1, 72.6, 72.8, 72.3];
+const BY_WEEK = ["٣ مايو", "١٠ مايو", "١٧ مايو", "٢٤ مايو"];
+
+const year = Array.from(
+  { length: 365 },
+  (_, day) => 80 - day / 60 + Math.sin(day / 9) + Math.sin(day * 7) / 3,
+);
+const averageOf = (values: readonly number[]) =>
+  values.map((_, at) => {
+    const week = values.slice(Math.max(0, at - 6), at + 1);
+    return week.reduce((sum, value) => sum + value, 0) / week.length;
+  });
+
+const STATES: [string, LineChartProps][] = [
+  ["weight", { labels: DAYS, series: [{ values: WEIGHTS }] }],
+  [
+    "four lines",
+    {
+      labels: DAYS,
+      height: 220,
+      fillArea: false,
+      series: [
+        { values: WEIGHTS, emphasizeLast: true },
+        { values: [73, 73.1, 73.1, 73, 72.9, 72.8, 72.7], dashed: true, strokeWidth: 1.5, showPoints: false },
+        { values: [24.6, null, null, 24.4, null, null, 24.1], axis: "y1" },
+        { values: [18, null, null, 17.6, null, null, 17.1], axis: "y2" },
+      ],
+    },
+  ],
+  ["without value labels", { labels: DAYS, height: 170, hideYAxis: true, series: [{ values: WEIGHTS }] }],
+  [
+    "a year",
+    {
+      labels: year.map((_, day) => `${day + 1}`),
+      series: [
+        { values: year, showPoints: false },
+        { values: averageOf(year), dashed: true, showPoints: false },
+      ],
+    },
+  ],
+  [
+    "standing still",
+    { labels: DAYS, series: [{ values: DAYS.map(() => 80.1) }, { values: averageOf(DAYS.map(() => 80.1)) }] },
+  ],
+  ["one reading", { labels: ["1 May"], series: [{ values: [5] }] }],
+  [
+    "long figures",
+    {
+      labels: BY_WEEK,
+      series: [{ values: [8200, 11400, 9800, 12650] }],
+      formatValue: (value) => `${value} kg`,
+    },
+  ],
+  ["no readings", { labels: DAYS, series: [{ values: [null, null] }] }],
+];
+
+export default function ChartsBench() {
+  return STATES.map(([name, props]) => (
+    <Case key={name} name={name}>
+      <View className="rounded-card bg-surface p-16">
+        <LineChart accessibilityLabel={name} {...props} />
+      </View>
+    </Case>
+  ));
+}
