@@ -3,6 +3,9 @@ import { I18nManager } from "react-native";
 /** Whether this run of the app is laid out right to left. It doesn't change before the next start. */
 export const startedRightToLeft: boolean = I18nManager.isRTL;
 
+/** Aligns a text to the side where lines begin, whatever the text's own direction. The phone swaps the sides itself. */
+export const ALIGN_TO_START: "left" | "right" = "left";
+
 /** Sets the direction for the next start. */
 export function setNextDirection(rightToLeft: boolean): void {
   I18nManager.allowRTL(rightToLeft);

@@ -5,6 +5,8 @@ const KEY = "korvane.direction";
 // The browser keeps no direction between two loads of a page, so the device item plays the phone's part.
 export const startedRightToLeft: boolean = readDeviceItem(KEY) === "rtl";
 
+export const ALIGN_TO_START: "left" | "right" = startedRightToLeft ? "right" : "left";
+
 if (typeof document !== "undefined") document.documentElement.dir = startedRightToLeft ? "rtl" : "ltr";
 
 export function setNextDirection(rightToLeft: boolean): void {

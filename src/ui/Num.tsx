@@ -1,6 +1,6 @@
 import type { ComponentProps } from "react";
 import { Text as PlatformText } from "react-native";
-import { startedRightToLeft } from "@/platform/layout-direction";
+import { ALIGN_TO_START, startedRightToLeft } from "@/platform/layout-direction";
 import { cn } from "./cn";
 import { type TextTone, toneClass } from "./text-tones";
 import { type NumSize, numberStyleFor } from "./theme/type-scale";
@@ -14,14 +14,14 @@ const ALIGNMENT_CLASS = /(^|\s)text-(center|left|right|start|end|justify)(\s|$)/
 
 /** A figure. It reads left to right in every language. */
 export function Num({ size, tone = "primary", className, style, ...rest }: NumProps) {
-  const alignLeft = startedRightToLeft && !ALIGNMENT_CLASS.test(className ?? "");
+  const alignToStart = startedRightToLeft && !ALIGNMENT_CLASS.test(className ?? "");
   return (
     <PlatformText
       {...rest}
       className={cn(toneClass(tone), className)}
       style={[
         { writingDirection: "ltr" },
-        alignLeft && { textAlign: "left" },
+        alignToStart && { textAlign: ALIGN_TO_START },
         style,
         numberStyleFor({ size, className }),
       ]}

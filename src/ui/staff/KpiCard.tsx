@@ -1,0 +1,72 @@
+import { View } from "react-native";
+import type { ChartValue } from "../charts/scale";
+import { cn } from "../cn";
+import { Icon } from "../Icon";
+import type { IconName } from "../icon-names";
+import { Num } from "../Num";
+import { Paper } from "../Paper";
+import { Text } from "../Text";
+import { AdminSparkline } from "./AdminSparkline";
+import { type Tint, tintClasses } from "./tint-classes";
+
+interface KpiCardProps {
+  icon: IconName;
+  label: string;
+  value: number | string | null | undefined;
+  series?: readonly ChartValue[] | null;
+  zeroBased?: boolean;
+  tint?: Tint;
+  /** The whole card takes the tint's colour. */
+  tinted?: boolean;
+}
+
+// Staff compare these figures with lists and exports, so they are grouped the same way in every language.
+const GROUPED = new Intl.NumberFormat("en-US");
+const LONGEST_LARGE = 10;
+// Keeps the line, so that cards side by side stay level.
+const NO_VALUE = "\u00A0";
+
+export function kpiText(value: KpiCardProps["value"]): string {
+  if (typeof value === "number" || /^\d+$/.test(value ?? "")) return GROUPED.format(Number(value));
+  return value ?? "";
+}
+
+/** A key figure. */
+export function KpiCard({
+  icon,
+  label,
+  value,
+  series,
+  zeroBased = true,
+  tint = "accent",
+  tinted = false,
+}: KpiCardProps) {
+  const tints = tintClasses(tint);
+  const text = kpiText(value);
+  return (
+    <Paper className={cn("gap-10 p-16", tinted && tints.container)}>
+      <View className="flex-row items-center justify-between gap-8">
+        <View
+          className={cn(
+            "h-32 w-32 items-center justify-center rounded-8",
+            tinted ? "bg-surface" : tints.container,
+          )}
+        >
+          <Icon n={icon} s={17} className={tinted ? "text-ink" : tints.icon} />
+        </View>
+      </View>
+      <View>
+        <Num
+          numberOfLines={1}
+          className={cn("font-semibold", text.length > LONGEST_LARGE ? "text-16" : "text-24")}
+        >
+          {text || NO_VALUE}
+        </Num>
+        <Text numberOfLines={1} className="text-13 text-ink-2">
+          {label}
+        </Text>
+      </View>
+      {series ? <AdminSparkline data={series} zeroBased={zeroBased} tint={tint} /> : null}
+    </Paper>
+  );
+}
