@@ -9,7 +9,9 @@ afterEach(() => jest.useRealTimers());
 const pass = (time: number) => act(() => jest.advanceTimersByTime(time));
 
 const counting = (value: number | string, options?: number | CountUpOptions) =>
-  renderHook(({ target }) => useCountUp(target, options), { initialProps: { target: value } });
+  renderHook<number, { target: number | string }>(({ target }) => useCountUp(target, options), {
+    initialProps: { target: value },
+  });
 
 test("counts from 0, and from the figure on screen when the target changes on the way", () => {
   const { result, rerender, unmount } = counting(1234);
