@@ -34,3 +34,4 @@ jest.mock("expo-constants", () => {
 });
 jest.mock("expo-audio", () => require("./fake-audio"));
 jest.mock("expo-file-system", () => require("./fake-file-system"));
+jest.mock("@gorhom/bottom-sheet", () => require("./fake-bottom-sheet"));

@@ -4,7 +4,8 @@ import { createContext, type ReactNode, useContext } from "react";
 export interface FooterStore {
   getFooter: () => ReactNode;
   hasFooter: () => boolean;
-  setFooter: (footer: ReactNode) => void;
+  /** Each owner has one footer; the one set last shows. Without a footer the owner's goes. */
+  setFooter: (footer: ReactNode, owner?: string) => void;
   subscribe: (listener: () => void) => () => void;
 }
 

@@ -1,0 +1,69 @@
+import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
+import { type ReactNode, useState } from "react";
+import { Modal } from "react-native";
+import { GestureHandlerRootView } from "react-native-gesture-handler";
+import { createBackStack } from "@/platform/back-stack";
+import { AppToaster } from "./AppToaster";
+import { BackKeyContext } from "./back-key";
+import { GlassCardProvider } from "./GlassCardProvider";
+import { SheetContext, type SheetPlace } from "./SheetContext";
+import { useInUse } from "./use-in-use";
+
+export interface NativePageProps {
+  open: boolean;
+  /** "fade" lets the app show through, "slide" covers it. */
+  animation: "fade" | "slide";
+  /** Someone goes back, and nothing on the page has dealt with it. */
+  onBack?: () => void;
+  /** The page has gone. Android doesn't tell. */
+  onGone?: () => void;
+  place?: SheetPlace;
+  children: ReactNode;
+}
+
+const ON_A_PAGE: SheetPlace = { insideSheet: false, insideScreen: false };
+
+/**
+ * A page of the system that lies over the whole app. Nothing of the app can show above it, so it brings its own
+ * places for gestures, sheets and notices, and hands the back key to the sheets on it first.
+ */
+export function NativePage({
+  open,
+  animation,
+  onBack,
+  onGone,
+  place = ON_A_PAGE,
+  children,
+}: NativePageProps) {
+  const [back] = useState(createBackStack);
+  const [opening, setOpening] = useState({ open, count: 0 });
+  if (opening.open !== open) setOpening({ open, count: opening.count + (open ? 1 : 0) });
+  useInUse(open);
+
+  return (
+    <Modal
+      // The browser stacks pages in the order in which they were built: the one opened last has to be the newest.
+      key={opening.count}
+      visible={open}
+      transparent={animation === "fade"}
+      animationType={animation}
+      statusBarTranslucent
+      navigationBarTranslucent
+      onRequestClose={() => {
+        if (!back.press()) onBack?.();
+      }}
+      onDismiss={onGone}
+    >
+      <GestureHandlerRootView style={{ flex: 1 }}>
+        <BackKeyContext value={back.listen}>
+          <SheetContext value={place}>
+            <GlassCardProvider enabled={false}>
+              <BottomSheetModalProvider>{children}</BottomSheetModalProvider>
+              <AppToaster />
+            </GlassCardProvider>
+          </SheetContext>
+        </BackKeyContext>
+      </GestureHandlerRootView>
+    </Modal>
+  );
+}

@@ -1,0 +1,23 @@
+import { RisingSheet, type RisingSheetProps } from "./sheet/RisingSheet";
+import { ScreenSheet } from "./sheet/ScreenSheet";
+
+export interface SheetProps extends RisingSheetProps {
+  /** Takes the whole screen. Height, scrolling and content classes have no effect then. */
+  screen?: boolean;
+}
+
+/**
+ * Shows content over a screen. Its content is drawn apart from the component that opens it, so no context of
+ * the screen arrives there: hand values in. `onClose` tells only what the user closed.
+ */
+export function Sheet({ screen = false, open, onClose, children, ...rest }: SheetProps) {
+  return screen ? (
+    <ScreenSheet open={open} onClose={onClose}>
+      {children}
+    </ScreenSheet>
+  ) : (
+    <RisingSheet open={open} onClose={onClose} {...rest}>
+      {children}
+    </RisingSheet>
+  );
+}

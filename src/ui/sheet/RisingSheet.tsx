@@ -1,0 +1,121 @@
+import {
+  BottomSheetFooterContainer,
+  BottomSheetModal,
+  BottomSheetView,
+  useBottomSheetSpringConfigs,
+} from "@gorhom/bottom-sheet";
+import { type ReactNode, useState, useSyncExternalStore } from "react";
+import { View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { cn } from "../cn";
+import { GlassCardProvider } from "../GlassCardProvider";
+import { SheetContext, type SheetPlace } from "../SheetContext";
+import { SheetScroll } from "../SheetScroll";
+import { useIsStaffSurface } from "../theme/StaffSurface";
+import { useInUse } from "../use-in-use";
+import { createFooterStore } from "./footer-store";
+import { SheetBackdrop, SheetBackground, SheetHandle } from "./parts";
+import { FooterSlotContext, SheetFooterSlot } from "./SheetFooterSlot";
+import { StaffSurfaceBoundary } from "./StaffSurfaceBoundary";
+import { type SheetHeightProps, snapHeightOf } from "./sheet-height";
+import { usePresence } from "./use-presence";
+
+export interface RisingSheetProps extends SheetHeightProps {
+  open: boolean;
+  onClose?: () => void;
+  scrollable?: boolean;
+  contentClassName?: string;
+  children?: ReactNode;
+}
+
+const SPRING = {
+  damping: 30,
+  stiffness: 320,
+  mass: 0.9,
+  overshootClamping: false,
+  restDisplacementThreshold: 0.1,
+  restSpeedThreshold: 0.1,
+};
+
+const SIDE = 16;
+const BELOW_CONTENT = 12;
+
+/** A sheet that rises from the bottom edge. */
+export function RisingSheet({
+  open,
+  onClose,
+  scrollable = true,
+  contentClassName,
+  children,
+  ...heights
+}: RisingSheetProps) {
+  const insets = useSafeAreaInsets();
+  const isStaff = useIsStaffSurface();
+  const spring = useBottomSheetSpringConfigs(SPRING);
+  const { modal, onChange, onDismiss } = usePresence(open, onClose);
+  useInUse(open);
+
+  const [footerStore] = useState(createFooterStore);
+  const hasFooter = useSyncExternalStore(footerStore.subscribe, footerStore.hasFooter);
+  const [footerHeight, setFooterHeight] = useState(0);
+
+  const snapHeight = snapHeightOf(heights);
+  const fills = snapHeight !== undefined;
+  const place: SheetPlace = {
+    insideSheet: true,
+    insideScreen: false,
+    scrollsFieldsAboveKeyboard: fills,
+    footerStore,
+  };
+
+  const padding = {
+    paddingHorizontal: SIDE,
+    paddingBottom: BELOW_CONTENT + (hasFooter ? footerHeight : insets.bottom),
+  };
+  const still = (
+    <View className={cn(fills && "flex-1", contentClassName)} style={padding}>
+      {children}
+    </View>
+  );
+  const content = scrollable ? (
+    <SheetScroll className={fills ? "flex-1" : ""} contentContainerStyle={padding}>
+      {children}
+    </SheetScroll>
+  ) : fills ? (
+    still
+  ) : (
+    <BottomSheetView>{still}</BottomSheetView>
+  );
+
+  return (
+    <BottomSheetModal
+      ref={modal}
+      snapPoints={snapHeight === undefined ? undefined : [snapHeight]}
+      enableDynamicSizing={!fills || heights.fit === true}
+      topInset={insets.top + (heights.full ? 8 : 24)}
+      animationConfigs={spring}
+      stackBehavior="push"
+      keyboardBehavior="interactive"
+      keyboardBlurBehavior="restore"
+      android_keyboardInputMode="adjustPan"
+      enablePanDownToClose
+      accessible={false}
+      backdropComponent={SheetBackdrop}
+      backgroundComponent={SheetBackground}
+      handleComponent={SheetHandle}
+      onChange={onChange}
+      onDismiss={onDismiss}
+    >
+      <SheetContext value={place}>
+        <GlassCardProvider enabled={false}>
+          <StaffSurfaceBoundary isStaff={isStaff} fills={fills}>
+            {content}
+          </StaffSurfaceBoundary>
+          <FooterSlotContext value={{ store: footerStore, isStaff, onHeight: setFooterHeight }}>
+            {hasFooter ? <BottomSheetFooterContainer footerComponent={SheetFooterSlot} /> : null}
+          </FooterSlotContext>
+        </GlassCardProvider>
+      </SheetContext>
+    </BottomSheetModal>
+  );
+}

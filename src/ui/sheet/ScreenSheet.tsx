@@ -1,0 +1,43 @@
+import { type ReactNode, useEffect, useState } from "react";
+import { View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { NativePage } from "../NativePage";
+import type { SheetPlace } from "../SheetContext";
+
+export interface ScreenSheetProps {
+  open: boolean;
+  onClose?: () => void;
+  children?: ReactNode;
+}
+
+const PLACE: SheetPlace = { insideSheet: false, insideScreen: true, scrollsFieldsAboveKeyboard: true };
+const STAYS_FOR = 350;
+
+/** True a little longer than `open`, so that what closes along with the page can still be seen to close. */
+function useLingering(open: boolean): boolean {
+  const [isShown, setIsShown] = useState(open);
+  useEffect(() => {
+    if (open) {
+      setIsShown(true);
+      return;
+    }
+    const hide = setTimeout(() => setIsShown(false), STAYS_FOR);
+    return () => clearTimeout(hide);
+  }, [open]);
+  return open || isShown;
+}
+
+/** A sheet that takes the whole screen. */
+export function ScreenSheet({ open, onClose, children }: ScreenSheetProps) {
+  const insets = useSafeAreaInsets();
+  return (
+    <NativePage open={useLingering(open)} animation="slide" onBack={onClose} place={PLACE}>
+      <View
+        className="flex-1 bg-m-bg px-16"
+        style={{ paddingTop: insets.top + 12, paddingBottom: insets.bottom + 12 }}
+      >
+        {children}
+      </View>
+    </NativePage>
+  );
+}

@@ -1,0 +1,36 @@
+import { BottomSheetFooter, type BottomSheetFooterProps } from "@gorhom/bottom-sheet";
+import { createContext, useContext, useSyncExternalStore } from "react";
+import { View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import type { FooterStore } from "../SheetContext";
+import { StaffSurfaceBoundary } from "./StaffSurfaceBoundary";
+
+export interface FooterSlot {
+  store: FooterStore;
+  isStaff: boolean;
+  onHeight: (height: number) => void;
+}
+
+export const FooterSlotContext = createContext<FooterSlot | null>(null);
+
+function Footer({ store, isStaff, onHeight }: FooterSlot) {
+  const footer = useSyncExternalStore(store.subscribe, store.getFooter);
+  const insets = useSafeAreaInsets();
+  return (
+    <StaffSurfaceBoundary isStaff={isStaff} fills={false}>
+      <View
+        className="border-border border-t bg-surface px-16 pt-10"
+        style={{ paddingBottom: insets.bottom + 10 }}
+        onLayout={({ nativeEvent }) => onHeight(Math.round(nativeEvent.layout.height))}
+      >
+        {footer}
+      </View>
+    </StaffSurfaceBoundary>
+  );
+}
+
+/** Keeps what the content has asked for at the sheet's bottom edge. Alone redraws when that changes. */
+export function SheetFooterSlot(props: BottomSheetFooterProps) {
+  const slot = useContext(FooterSlotContext);
+  return <BottomSheetFooter {...props}>{slot ? <Footer {...slot} /> : null}</BottomSheetFooter>;
+}

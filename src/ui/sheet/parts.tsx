@@ -1,0 +1,37 @@
+import {
+  BottomSheetBackdrop,
+  type BottomSheetBackdropProps,
+  type BottomSheetBackgroundProps,
+} from "@gorhom/bottom-sheet";
+import { View } from "react-native";
+import { overlayShadow } from "../shadows";
+import { useIsDark } from "../theme/ThemeProvider";
+
+/** Darkens the app behind a sheet; a tap on it closes the sheet. */
+export function SheetBackdrop(props: BottomSheetBackdropProps) {
+  return (
+    <BottomSheetBackdrop
+      {...props}
+      appearsOnIndex={0}
+      disappearsOnIndex={-1}
+      opacity={0.42}
+      pressBehavior="close"
+      accessible={false}
+    />
+  );
+}
+
+export function SheetBackground({ style }: BottomSheetBackgroundProps) {
+  const isDark = useIsDark();
+  return (
+    <View pointerEvents="none" className="rounded-t-20 bg-surface" style={[style, overlayShadow(isDark)]} />
+  );
+}
+
+export function SheetHandle() {
+  return (
+    <View className="items-center pt-10 pb-8">
+      <View className="h-4 w-36 rounded-full bg-border" />
+    </View>
+  );
+}

@@ -1,0 +1,93 @@
+// Sheets for tests: like the real layer they are drawn at their host, apart from whoever opened them, and they
+// need a moment to close. Nothing is measured here, so the real one would never move.
+import { Portal, PortalProvider } from "@gorhom/portal";
+import {
+  createContext,
+  type ReactNode,
+  useContext,
+  useEffect,
+  useId,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from "react";
+import { Pressable, ScrollView, TextInput, View } from "react-native";
+
+const CLOSES_IN = 250;
+
+/** What tests may change and look at. */
+export const sheetLayer = { ignoresRequests: false, requests: [] as string[] };
+
+const HostContext = createContext("sheets");
+
+export function BottomSheetModalProvider({ children }: { children: ReactNode }) {
+  const host = useId();
+  return (
+    <HostContext value={host}>
+      <PortalProvider rootHostName={host}>{children}</PortalProvider>
+    </HostContext>
+  );
+}
+
+interface SheetProps {
+  ref?: React.Ref<{ present: () => void; dismiss: () => void }>;
+  onChange?: (index: number) => void;
+  onDismiss?: () => void;
+  children?: ReactNode;
+}
+
+export function BottomSheetModal({ ref, onChange, onDismiss, children }: SheetProps) {
+  const host = useContext(HostContext);
+  const [isShown, setIsShown] = useState(false);
+  const closing = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const latest = useRef({ onChange, onDismiss });
+  useEffect(() => {
+    latest.current = { onChange, onDismiss };
+  });
+  useEffect(() => () => clearTimeout(closing.current), []);
+
+  const close = () => {
+    closing.current ??= setTimeout(() => {
+      closing.current = undefined;
+      setIsShown(false);
+      latest.current.onChange?.(-1);
+      latest.current.onDismiss?.();
+    }, CLOSES_IN);
+  };
+  useImperativeHandle(ref, () => ({
+    present: () => {
+      sheetLayer.requests.push("present");
+      setIsShown(true);
+      if (!closing.current) latest.current.onChange?.(0);
+    },
+    dismiss: () => {
+      sheetLayer.requests.push("dismiss");
+      if (!sheetLayer.ignoresRequests) close();
+    },
+  }));
+
+  if (!isShown) return null;
+  return (
+    <Portal hostName={host}>
+      <Pressable testID="sheet backdrop" onPress={close} />
+      {children}
+    </Portal>
+  );
+}
+
+export const BottomSheetView = View;
+export const BottomSheetScrollView = ScrollView;
+export const BottomSheetTextInput = TextInput;
+export const BottomSheetFooter = View;
+export const BottomSheetBackdrop = () => null;
+export const BottomSheetFooterContainer = ({
+  footerComponent: Footer,
+}: {
+  footerComponent: React.ComponentType;
+}) => <Footer />;
+export const useBottomSheetSpringConfigs = <Config,>(config: Config): Config => config;
+export const SCROLLABLE_TYPE = { SCROLLVIEW: 3 };
+export const createBottomSheetScrollableComponent = <Component,>(
+  _type: number,
+  component: Component,
+): Component => component;
