@@ -1,0 +1,28 @@
+import { Button } from "./Button";
+import { Icon } from "./Icon";
+
+interface BarGhostButtonProps {
+  onPress?: () => void;
+  disabled?: boolean;
+  /** Anything that isn't empty puts an arrow back before the label. */
+  startIcon?: unknown;
+  children?: string;
+}
+
+/** The quiet button of the brand bar. */
+export function BarGhostButton({ onPress, disabled, startIcon, children }: BarGhostButtonProps) {
+  return (
+    <Button
+      color="inherit"
+      disabled={disabled}
+      onPress={onPress}
+      startIcon={
+        startIcon ? <Icon glyph="ArrowBack" s={22} mirrorInRtl className="text-m-on-primary" /> : null
+      }
+      className="min-h-44"
+      labelClassName="text-m-on-primary"
+    >
+      {children}
+    </Button>
+  );
+}
