@@ -1,0 +1,28 @@
+import { useI18n } from "@/i18n/provider";
+import { restartApp } from "@/platform/restart";
+import { ConfirmDialog } from "./ConfirmDialog";
+
+export interface RestartForLanguageDialogProps {
+  open: boolean;
+  onClose?: () => void;
+}
+
+/** Follows a change of language that turns the layout round: the new direction comes with the next start. */
+export function RestartForLanguageDialog({ open, onClose }: RestartForLanguageDialogProps) {
+  const { t } = useI18n();
+  const restart = () => {
+    onClose?.();
+    restartApp();
+  };
+  return (
+    <ConfirmDialog
+      open={open}
+      title={t("mobile.restartTitle")}
+      message={t("mobile.restartMessage")}
+      confirmLabel={t("mobile.restartNow")}
+      cancelLabel={t("mobile.restartLater")}
+      onConfirm={restart}
+      onCancel={onClose}
+    />
+  );
+}

@@ -1,0 +1,17 @@
+import { View } from "react-native";
+import { cn } from "./cn";
+
+/**
+ * The darkened app behind an overlay. It answers to a tap; for the keyboard and for screen readers there is the
+ * back key, so neither of them stops here.
+ */
+export function Scrim({ className, onPress }: { className: string; onPress?: () => void }) {
+  return (
+    <View
+      testID="scrim"
+      className={cn("absolute inset-0", className)}
+      onStartShouldSetResponder={() => true}
+      onResponderRelease={() => onPress?.()}
+    />
+  );
+}
