@@ -1,4 +1,5 @@
 import { memo, type ReactNode, useLayoutEffect, useState } from "react";
+import { View } from "react-native";
 import Animated, { SlideInLeft, SlideInRight, SlideOutLeft, SlideOutRight } from "react-native-reanimated";
 import { startedRightToLeft } from "@/platform/layout-direction";
 
@@ -45,8 +46,10 @@ export function SlidingStep({ stepKey, direction = "forward", className, childre
   const { entering, exiting } = motionFor(direction);
 
   return (
-    <Animated.View key={shownKey} entering={entering} exiting={exiting} className={className}>
-      <Content isLeaving={shownKey !== stepKey}>{children}</Content>
+    <Animated.View key={shownKey} entering={entering} exiting={exiting}>
+      <View className={className}>
+        <Content isLeaving={shownKey !== stepKey}>{children}</Content>
+      </View>
     </Animated.View>
   );
 }
