@@ -12,7 +12,10 @@ import {
   isCacheableMediaUrl,
   resolveMediaUrl,
 } from "@/data/device/media-cache";
+import { outboxWritten } from "@/data/device/outbox";
+import { saveQueryCache } from "@/data/server/query-persister";
 import { I18nProvider } from "@/i18n/provider";
+import { beforeRestart } from "@/platform/restart";
 import { AppToaster } from "@/ui/AppToaster";
 import { LaunchSplashOverlay } from "@/ui/LaunchSplashOverlay";
 import { setMediaCache } from "@/ui/media-cache";
@@ -23,6 +26,8 @@ import { AppServices } from "./AppServices";
 import { FONT_FACES } from "./fonts";
 import { RouteTracker } from "./RouteTracker";
 
+beforeRestart(saveQueryCache);
+beforeRestart(outboxWritten);
 setMediaCache({ cacheMediaUrl, getCachedMediaBlobUrl, isCacheableMediaUrl, resolveMediaUrl });
 
 const SCREENS = {

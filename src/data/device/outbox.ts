@@ -180,6 +180,9 @@ export async function syncedServerIdFor(entryId: string): Promise<string | null>
   return (await readSynced()).find(([id]) => id === entryId)?.[1] ?? null;
 }
 
+/** Settles when everything that was entered so far stands on the device. */
+export const outboxWritten = (): Promise<void> => serially("outbox", async () => undefined);
+
 /** Sending what waits and moving the data between server and device never run at the same time. */
 export const withOutboxLock = <Result>(job: () => Promise<Result>): Promise<Result> =>
   serially("outbox-road", job);

@@ -45,7 +45,7 @@ export function createQueryIdbPersister(savedValue: SavedValue = (_, shown) => s
       const owner = getLocalDataOwner();
       if (!owner) return;
       waiting = { owner, client, savedValue };
-      timer ??= setTimeout(write, PAUSE_BETWEEN_WRITES_MS);
+      timer ??= setTimeout(saveQueryCache, PAUSE_BETWEEN_WRITES_MS);
       writeWhenHidden();
     },
     restoreClient: async () => {
@@ -63,7 +63,7 @@ function writeWhenHidden(): void {
   if (watching) return;
   watching = true;
   subscribeToVisibility((visibility) => {
-    if (visibility === "hidden") write();
+    if (visibility === "hidden") saveQueryCache();
   });
 }
 
@@ -73,13 +73,14 @@ function stopWaiting(): void {
   waiting = null;
 }
 
-function write(): void {
+/** Writes what waits to be written, without the pause. */
+export async function saveQueryCache(): Promise<void> {
   const next = waiting;
   stopWaiting();
   if (!next || next.owner !== getLocalDataOwner()) return;
   const copy: Copy = { owner: next.owner, client: JSON.stringify(worthKeeping(next)) };
   // The next change asks for the next copy, so a failed write is made good soon.
-  serially("query-cache", () => set(COPY, copy, store)).catch(() => undefined);
+  await serially("query-cache", () => set(COPY, copy, store)).catch(() => undefined);
 }
 
 function worthKeeping({ client, savedValue }: Waiting): PersistedClient {
