@@ -1,0 +1,52 @@
+import { onboarding } from "@/data/server/endpoints/onboarding";
+import { users } from "@/data/server/endpoints/users";
+import { queryKeys } from "@/data/server/query-keys";
+import type { CurrentUser } from "@/domain/records";
+import type { Reply } from "@/domain/replies";
+import { type ReadOptions, useRead } from "./core/read";
+import { REFRESH } from "./core/refresh";
+import { useWrite, type WriteOptions } from "./core/write";
+
+type Answer = Reply<Record<string, unknown>>;
+
+/** What a coach allows the signed-in client. */
+export const useMyPermissions = <Permissions = unknown>(options?: ReadOptions<Permissions>) =>
+  useRead<Permissions>(queryKeys.myPermissions, () => users.myPermissions(), options);
+
+export const useOnboardingStatus = (options?: ReadOptions) =>
+  useRead(queryKeys.onboarding, () => onboarding.status(), options);
+
+/** Whether a former company may still send offers. */
+export const useCompanyOffersConsent = (options?: ReadOptions) =>
+  useRead(queryKeys.companyOffersConsent, () => users.companyOffersConsent(), options);
+
+export const useSetCompanyOffersConsent = (
+  options?: WriteOptions<{ accepted: boolean; source: "settings" | "leave" | "offer" }>,
+) =>
+  useWrite(
+    {
+      write: (consent) => users.setCompanyOffersConsent(consent),
+      done: (client, answer) => void client.setQueryData(queryKeys.companyOffersConsent, answer),
+    },
+    options,
+  );
+
+/** Changes fields of the profile; what isn't named stays. */
+export const useUpdateMe = (options?: WriteOptions<Partial<CurrentUser> & Record<string, unknown>>) =>
+  useWrite({ write: (fields) => users.updateMe(fields), refresh: [queryKeys.me] }, options);
+
+export const useSaveOnboardingStep = (options?: WriteOptions<{ step: string; answers: object }, Answer>) =>
+  useWrite<{ step: string; answers: object }, Answer>(
+    {
+      write: (answered) => onboarding.saveStep(answered),
+      refresh: [queryKeys.onboarding, queryKeys.me, queryKeys.nutritionProfile],
+      waits: true,
+    },
+    options,
+  );
+
+export const useLeaveCoach = (options?: WriteOptions<"keep" | "remove">) =>
+  useWrite(
+    { write: (plans: "keep" | "remove") => users.leaveCoach(plans), refresh: REFRESH.everything },
+    options,
+  );

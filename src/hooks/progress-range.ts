@@ -1,0 +1,10 @@
+import { normalizeProgressRange, type ProgressRange } from "@/domain/day/progress-sections";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+
+const KEY = "korvane.progress.range";
+
+/** The stretch of time that the person looked at last. */
+export const readStoredProgressRange = (): ProgressRange => normalizeProgressRange(readDeviceItem(KEY));
+
+export const writeStoredProgressRange = (range: unknown): void =>
+  void writeDeviceItem(KEY, normalizeProgressRange(range));
