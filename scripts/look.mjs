@@ -67,6 +67,14 @@ async function stretchToContent(page) {
   }
 }
 
+/** The splash only fades out; on a page that shows one itself it stays. */
+const splashGone = (page) =>
+  page
+    .getByRole("progressbar", { name: /^(Korvane|كورفان)$/ })
+    .first()
+    .waitFor({ state: "detached", timeout: 2000 })
+    .catch(() => undefined);
+
 async function takePicture(browser, address, { scheme, language }) {
   const context = await browser.newContext({
     viewport: { width: 412, height: 915 },
@@ -98,9 +106,7 @@ async function takePicture(browser, address, { scheme, language }) {
     await page.waitForTimeout(Number(options.wait));
   }
   await page.waitForTimeout(Number(options.wait));
-  await page.waitForFunction(() =>
-    document.getAnimations().every(({ effect }) => effect.getComputedTiming().endTime === Infinity),
-  );
+  await splashGone(page);
   if (options.full) await stretchToContent(page);
   const picture = await page.screenshot();
   await context.close();

@@ -7,12 +7,15 @@ import { Num } from "../Num";
 import { Paper } from "../Paper";
 import { Text } from "../Text";
 import { AdminSparkline } from "./AdminSparkline";
+import { ChangeChip } from "./ChangeChip";
 import { type Tint, tintClasses } from "./tint-classes";
 
 interface KpiCardProps {
   icon: IconName;
   label: string;
   value: number | string | null | undefined;
+  /** The change in percent, already rounded. */
+  delta?: number | null;
   series?: readonly ChartValue[] | null;
   zeroBased?: boolean;
   tint?: Tint;
@@ -36,6 +39,7 @@ export function KpiCard({
   icon,
   label,
   value,
+  delta,
   series,
   zeroBased = true,
   tint = "accent",
@@ -54,6 +58,7 @@ export function KpiCard({
         >
           <Icon n={icon} s={17} className={tinted ? "text-ink" : tints.icon} />
         </View>
+        {typeof delta === "number" ? <ChangeChip percent={delta} /> : null}
       </View>
       <View>
         <Num

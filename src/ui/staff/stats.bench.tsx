@@ -48,9 +48,24 @@ export default function StatsBench() {
       <Panels />
       <Case name="key figures" className="flex-row flex-wrap gap-12">
         {[
-          <KpiCard key="1" icon="ph-users-three" label="Clients" value={12345} series={VALUES} />,
+          <KpiCard
+            key="1"
+            icon="ph-users-three"
+            label="Clients"
+            value={12345}
+            series={VALUES}
+            delta={12.5}
+          />,
           <KpiCard key="2" icon="ph-chart-line-up" label={LONG} value="12345678901" tint="neutral" />,
-          <KpiCard key="3" icon="ph-warning-circle" label="Overdue" value="€1,200" tint="accent2" tinted />,
+          <KpiCard
+            key="3"
+            icon="ph-warning-circle"
+            label="Overdue"
+            value="€1,200"
+            tint="accent2"
+            tinted
+            delta={-3}
+          />,
           <KpiCard key="4" icon="ph-users-three" label="Nothing yet" value={null} />,
         ].map((card) => (
           <View key={card.key} className="w-170">
