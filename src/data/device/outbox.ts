@@ -37,10 +37,10 @@ export interface OutboxEntry<Body = unknown> {
 export interface OutboxNotes {
   /** Server ids that stood in the list before the first try: an equal record with another id is this one. */
   knownIds?: string[];
-  /** A try is not repeated before this moment: its answer got lost and may still take effect. */
+  /** It went out at least once, and may have arrived although nothing came back. */
+  tried?: boolean;
+  /** Not before this moment again: the answer of the last try got lost and may still take effect. */
   restUntil?: number;
-  /** The last try may have arrived although nothing came back. */
-  unanswered?: boolean;
 }
 
 const store = createStore("korvane-offline-outbox", "v1");
@@ -175,6 +175,9 @@ export const rememberSyncedServerId = (entryId: string, serverId: string): Promi
     if (entryId && serverId) await set(SYNCED, withSynced(await readSynced(), [entryId], serverId), store);
   });
 
+/** All known pairs of an entry's id and the id that the server gave to its record. */
+export const syncedServerIds = async (): Promise<ReadonlyMap<string, string>> => new Map(await readSynced());
+
 /** The id that the server gave to the record an entry created, also in an earlier run; null when unknown. */
 export async function syncedServerIdFor(entryId: string): Promise<string | null> {
   return (await readSynced()).find(([id]) => id === entryId)?.[1] ?? null;
@@ -183,9 +186,15 @@ export async function syncedServerIdFor(entryId: string): Promise<string | null>
 /** Settles when everything that was entered so far stands on the device. */
 export const outboxWritten = (): Promise<void> => serially("outbox", async () => undefined);
 
-/** Sending what waits and moving the data between server and device never run at the same time. */
+/** Photos are slow, so they have a road of their own; on each, one thing happens at a time. */
+export const onOutboxRoad = <Result>(
+  road: "records" | "photos",
+  job: () => Promise<Result>,
+): Promise<Result> => serially(`outbox-road ${road}`, job);
+
+/** Moving the data between server and device closes both roads: nothing is sent meanwhile. */
 export const withOutboxLock = <Result>(job: () => Promise<Result>): Promise<Result> =>
-  serially("outbox-road", job);
+  onOutboxRoad("records", () => onOutboxRoad("photos", job));
 
 export const publishOutboxCount = (count: unknown): void =>
   emitAppEvent("korvane:outbox-count", { count: Number(count) || 0 });

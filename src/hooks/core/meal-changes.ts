@@ -1,0 +1,88 @@
+import { toIsoDate } from "@/domain/dates";
+import { numberOrZero } from "@/domain/numbers";
+import type { DailyLog, MealLog } from "@/domain/records";
+import { now } from "@/platform/clock";
+import type { NutritionLogRequest } from "../device/days";
+import type { CacheEditor } from "./changes";
+import { inDay } from "./day-changes";
+import type { Waiting } from "./outbox-row";
+
+/** The day on which a meal counts: the one that its date names as written. */
+export const dayOfMeal = ({ payload }: NutritionLogRequest): string =>
+  String(payload?.date ?? "").slice(0, 10) || toIsoDate(new Date(now()));
+
+/** The meal that shows until the server's has arrived. */
+export function buildOptimisticMealLog(
+  { payload = {} }: NutritionLogRequest,
+  { id, createdAt }: Waiting,
+): MealLog {
+  const name = payload.mealName || "Meal";
+  return {
+    id,
+    mealTiming: payload.mealTiming || "snack",
+    notes: name,
+    createdAt,
+    status: "pending_sync",
+    foods: [
+      {
+        id: `local-food-${id}`,
+        foodId: payload.foodId ?? null,
+        calories: numberOrZero(payload.calories),
+        protein: numberOrZero(payload.protein),
+        carbs: numberOrZero(payload.carbs),
+        fat: numberOrZero(payload.fat),
+        quantity: numberOrZero(payload.weight) || 100,
+        unit: payload.unit || "g",
+        food: { name },
+      },
+    ],
+  };
+}
+
+/** Whether a logged meal is what a request asked for. */
+export function isSameMeal(meal: MealLog, { payload = {} }: NutritionLogRequest): boolean {
+  const food = meal.foods?.[0];
+  return (
+    (meal.mealTiming ?? "snack") === (payload.mealTiming || "snack") &&
+    (payload.foodId ? food?.foodId === payload.foodId : meal.notes === payload.mealName) &&
+    (food?.unit ?? "g") === (payload.unit || "g") &&
+    numberOrZero(food?.quantity) === (numberOrZero(payload.weight) || 100) &&
+    Math.abs(numberOrZero(food?.calories) - numberOrZero(payload.calories)) < 1
+  );
+}
+
+const inMealsOf = (cache: CacheEditor, day: string, change: (meals: MealLog[]) => MealLog[]) =>
+  cache.update(
+    ["daily-logs", { date: day }],
+    inDay(day, (log: DailyLog) => ({ ...log, mealLogs: change(log.mealLogs ?? []) })),
+  );
+
+/** Puts a new meal at the head of its day, unless the day that was read already holds it. */
+export function showMeal(cache: CacheEditor, request: NutritionLogRequest, entry: Waiting): void {
+  const known = entry.notes?.knownIds;
+  const hasArrived = (meal: MealLog) =>
+    Boolean(known && meal.id && !known.includes(meal.id) && isSameMeal(meal, request));
+  inMealsOf(cache, dayOfMeal(request), (meals) =>
+    entry.notes?.tried && meals.some(hasArrived) ? meals : [buildOptimisticMealLog(request, entry), ...meals],
+  );
+}
+
+export const replaceMeal = (
+  cache: CacheEditor,
+  request: NutritionLogRequest,
+  { id }: Waiting,
+  saved: MealLog | null,
+): void => {
+  if (saved?.id)
+    inMealsOf(cache, dayOfMeal(request), (meals) => meals.map((meal) => (meal.id === id ? saved : meal)));
+};
+
+/** A deleted meal leaves every cached day. */
+export const hideMeal = (cache: CacheEditor, id: string): void =>
+  cache.update(["daily-logs"], (reply, key) => {
+    const date = (key[1] as { date?: string } | null)?.date;
+    if (!reply || !date) return reply;
+    return inDay(date, (log) => ({ ...log, mealLogs: log.mealLogs?.filter((meal) => meal.id !== id) }))(
+      reply,
+    ) as typeof reply;
+  });

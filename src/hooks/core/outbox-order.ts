@@ -1,0 +1,65 @@
+import type { OutboxEntry } from "@/data/device/outbox";
+
+/** After so many refusals an entry waits until somebody asks for it. */
+export const TRIES = 3;
+
+type Entry = Pick<OutboxEntry, "id" | "body" | "attempts" | "notes">;
+
+/** Every text in a body, wherever it stands. Ids are random, so one that names an entry means that entry. */
+function* textsIn(value: unknown): Generator<string> {
+  if (typeof value === "string") yield value;
+  else if (typeof value === "object" && value !== null)
+    for (const part of Object.values(value)) yield* textsIn(part);
+}
+
+/** Those of the ids that a body names. */
+export const namedIn = (body: unknown, ids: ReadonlySet<string>): string[] =>
+  [...textsIn(body)].filter((text) => ids.has(text));
+
+/** The body with other ids in the place of those that are known. */
+export function withIdsReplaced(value: unknown, ids: ReadonlyMap<string, string>): unknown {
+  if (typeof value === "string") return ids.get(value) ?? value;
+  if (Array.isArray(value)) return value.map((item) => withIdsReplaced(item, ids));
+  if (typeof value !== "object" || value === null) return value;
+  return Object.fromEntries(Object.entries(value).map(([name, part]) => [name, withIdsReplaced(part, ids)]));
+}
+
+/** An entry with everything that names it, directly or through another. */
+export function withAllThatName(id: string, entries: readonly Entry[]): string[] {
+  const found = new Set([id]);
+  for (const entry of entries) if (namedIn(entry.body, found).length > 0) found.add(entry.id);
+  return [...found];
+}
+
+interface Question<E> {
+  things: (entry: E) => string[];
+  /** Whether this sender takes the entry at all. */
+  mine: (entry: E) => boolean;
+  now: number;
+  /** "Sync now" also tries what was refused too often. */
+  force: boolean;
+  /** Tried in this pass already. */
+  done: ReadonlySet<string>;
+}
+
+/** The oldest entry that may go now: nothing older changes the same thing, and what it names has arrived. */
+export function nextToSend<E extends Entry>(
+  entries: readonly E[],
+  { things, mine, now, force, done }: Question<E>,
+): E | null {
+  const unsent = new Set(entries.map(({ id }) => id));
+  const held = new Set<string>();
+  for (const entry of entries) {
+    if (!mine(entry)) continue;
+    const changed = things(entry);
+    const waits =
+      done.has(entry.id) ||
+      (entry.notes?.restUntil ?? 0) > now ||
+      (!force && (entry.attempts ?? 0) >= TRIES) ||
+      changed.some((thing) => held.has(thing)) ||
+      namedIn(entry.body, unsent).length > 0;
+    if (!waits) return entry;
+    for (const thing of changed) held.add(thing);
+  }
+  return null;
+}

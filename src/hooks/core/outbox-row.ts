@@ -1,0 +1,50 @@
+import type { QueryClient } from "@tanstack/react-query";
+import type { OutboxEntry } from "@/data/device/outbox";
+import type { RequestOptions } from "@/data/server/api";
+import type { CacheEditor } from "./changes";
+import type { KeyPattern } from "./key-match";
+
+/** An entry as the functions of its row see it: until its record has arrived, the record bears the entry's id. */
+export type Waiting = Pick<OutboxEntry, "id" | "createdAt" | "notes">;
+
+/** What the queue knows of one kind of write. */
+export interface OutboxRow<Body = never, Answer = unknown> {
+  send: (body: Body, options: RequestOptions) => Promise<Answer>;
+  /** Carries the write out on the device, for those who keep their data there. */
+  device?: (body: Body) => Promise<unknown>;
+  /** What it changes ("water of 2026-05-01"): behind a failed write waits only what changes the same. */
+  things: (body: Body) => string[];
+  /** What shows as soon as it is stored. */
+  patch?: (cache: CacheEditor, body: Body, entry: Waiting) => void;
+  /** Puts the server's record in the place of what stood in for it. */
+  saved?: (cache: CacheEditor, answer: Answer, body: Body, entry: Waiting) => void;
+  /** Read again afterwards. */
+  refresh: readonly KeyPattern[] | ((body: Body) => readonly KeyPattern[]);
+  /** The id that the server gave to a new record. */
+  createdId?: (answer: Answer) => string | null;
+  /** For totals and whole lists: the request is formed from the record read just before it goes. */
+  renew?: {
+    read: (body: Body, options: RequestOptions) => Promise<unknown>;
+    /** Null when the record already holds the change: then it has arrived. */
+    form: (change: Body, newest: never) => object | null;
+  };
+  /** For new records, which the server takes twice: how to find one whose answer got lost. */
+  recognise?: {
+    cached: (client: QueryClient, body: Body) => readonly { id?: string }[] | undefined;
+    read: (body: Body, options: RequestOptions) => Promise<readonly { id?: string }[]>;
+    same: (record: never, body: Body) => boolean;
+  };
+  /** It takes back a record: one that has not been sent yet then never is. */
+  deletes?: boolean;
+  photo?: boolean;
+}
+
+/** What a write answers when it waits for a connection. `offline` is the only mark of it. */
+export interface QueuedWriteResult {
+  offline: true;
+  queued: true;
+  outboxEntryId: string;
+}
+
+export const isQueued = (answer: unknown): answer is QueuedWriteResult =>
+  typeof answer === "object" && answer !== null && "offline" in answer && answer.offline === true;

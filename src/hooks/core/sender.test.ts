@@ -1,0 +1,222 @@
+import { QueryClient } from "@tanstack/react-query";
+import { writeLocalDataOwner } from "@/data/device/data-owner";
+import { clearOutbox, listOutbox, outboxCount } from "@/data/device/outbox";
+import { rememberStorageMode } from "@/data/device/storage-mode";
+import type { MealLog } from "@/domain/records";
+import { mutateWithOutbox } from "./mutate-with-outbox";
+import { isQueued } from "./outbox-row";
+import { connectOutbox, flushOutbox, hideWaitingEntries, showWaitingEntries } from "./sender";
+
+// A server in memory whose answers can get lost, before or after it has done what was asked.
+type Mood = "fine" | "unreachable" | "answer lost" | "refuses" | "broken" | "signed out";
+let mockMood: Mood = "fine";
+let mockNextId = 0;
+const mockMeals: { owner: string; meal: MealLog }[] = [];
+const mockAdherence: { records: unknown[] } = { records: [] };
+
+async function mockAnswer<Value>(
+  owner: string | undefined,
+  work: () => Value,
+  reads = false,
+): Promise<Value> {
+  const mood = reads && mockMood === "refuses" ? "fine" : mockMood;
+  await Promise.resolve();
+  if (mood === "unreachable") throw new TypeError("Network request failed");
+  if (mood === "signed out") throw Object.assign(new Error("API POST /x failed (401)"), { status: 401 });
+  if (mood === "refuses") throw Object.assign(new Error("Too much soup"), { status: 400 });
+  if (mood === "broken") throw Object.assign(new Error("API POST /x failed (500)"), { status: 500 });
+  if (!owner) throw new Error("A request without an owner");
+  const value = work();
+  if (mood === "answer lost")
+    throw Object.assign(new Error("Request timed out after 20000 ms"), { code: "TIMEOUT" });
+  return value;
+}
+
+jest.mock("@/data/server/endpoints/nutrition", () => ({
+  nutrition: {
+    log: (request: { payload: Record<string, unknown> }, { owner }: { owner: string }) =>
+      mockAnswer(owner, () => {
+        const { mealName, mealTiming, foodId, weight, unit, calories } = request.payload;
+        const foods = [{ foodId, quantity: weight, unit, calories }];
+        const meal = { id: `m${++mockNextId}`, notes: mealName, mealTiming, foods } as MealLog;
+        mockMeals.push({ owner, meal });
+        return { data: meal };
+      }),
+    deleteLog: (id: string, { owner }: { owner: string }) =>
+      mockAnswer(owner, () => {
+        const at = mockMeals.findIndex(({ meal }) => meal.id === id);
+        if (at < 0) throw Object.assign(new Error("not found"), { status: 404 });
+        mockMeals.splice(at, 1);
+        return null;
+      }),
+    adherence: (_: unknown, { owner }: { owner: string }) =>
+      mockAnswer(owner, () => ({ data: { ...mockAdherence } })),
+    setAdherence: (day: { records: unknown[] }, { owner }: { owner: string }) =>
+      mockAnswer(owner, () => {
+        mockAdherence.records = day.records;
+      }),
+  },
+}));
+jest.mock("@/data/server/endpoints/daily-logs", () => ({
+  dailyLogs: {
+    get: (_: unknown, { owner }: { owner: string }) =>
+      mockAnswer(
+        owner,
+        () => ({
+          data: { mealLogs: mockMeals.filter((one) => one.owner === owner).map(({ meal }) => meal) },
+        }),
+        true,
+      ),
+  },
+}));
+
+const DAY = "2026-05-01";
+const KEY = ["daily-logs", { date: DAY, userId: "ann" }];
+const meal = (name: string) => ({
+  type: "MEAL_COMPLETED",
+  payload: {
+    mealName: name,
+    mealTiming: "lunch",
+    foodId: name,
+    weight: 100,
+    unit: "g",
+    calories: 50,
+    date: `${DAY}T12:00:00.000Z`,
+  },
+});
+const eaten = () => mockMeals.map(({ meal: { notes } }) => notes).sort();
+
+let client: QueryClient;
+const shown = () =>
+  (client.getQueryData<{ data: { mealLogs: MealLog[] } }>(KEY)?.data.mealLogs ?? []).map(
+    ({ notes }) => notes,
+  );
+const aMinuteLater = () => jest.setSystemTime(Date.now() + 61_000);
+
+beforeEach(async () => {
+  jest.useFakeTimers({ doNotFake: ["nextTick", "setImmediate", "queueMicrotask"] });
+  mockMood = "fine";
+  mockMeals.length = 0;
+  mockAdherence.records = [];
+  rememberStorageMode("server");
+  for (const owner of ["ann", "ben"]) await clearOutbox(owner);
+  hideWaitingEntries();
+  writeLocalDataOwner("ann");
+  client = new QueryClient();
+  client.setQueryData(KEY, { data: { mealLogs: [] } });
+  connectOutbox(client);
+});
+afterEach(() => {
+  client.clear();
+  jest.clearAllTimers();
+  jest.useRealTimers();
+});
+
+test("with a connection the server's answer comes back, and its record takes the place of what showed", async () => {
+  const logging = mutateWithOutbox("nutrition.log", meal("soup"));
+  await expect(logging).resolves.toMatchObject({ data: { notes: "soup" } });
+  expect(client.getQueryData(KEY)).toMatchObject({ data: { mealLogs: [{ id: `m${mockNextId}` }] } });
+  expect(await listOutbox()).toEqual([]);
+});
+
+test("a refusal is thrown and leaves nothing behind", async () => {
+  mockMood = "refuses";
+  await expect(mutateWithOutbox("nutrition.log", meal("soup"))).rejects.toThrow("Too much soup");
+  expect([shown(), await listOutbox()]).toEqual([[], []]);
+});
+
+test.each<Mood>(["unreachable", "answer lost", "broken", "signed out"])(
+  "when the server is %s, the meal is saved, shows, and arrives once",
+  async (mood) => {
+    mockMood = mood;
+    const answer = await mutateWithOutbox("nutrition.log", meal("soup"));
+    expect([isQueued(answer), shown(), await outboxCount()]).toEqual([true, ["soup"], 1]);
+    // The app starts anew in between.
+    hideWaitingEntries();
+    client.setQueryData(KEY, { data: { mealLogs: [] } });
+    await showWaitingEntries();
+    expect(shown()).toEqual(["soup"]);
+    mockMood = "fine";
+    aMinuteLater();
+    expect(await flushOutbox()).toMatchObject({ sent: 1, dropped: 0 });
+    expect([eaten(), await outboxCount()]).toEqual([["soup"], 0]);
+  },
+);
+
+test("a meal that was deleted before it was sent never is; one that had arrived is deleted there", async () => {
+  for (const mood of ["unreachable", "answer lost"] as const) {
+    mockMood = mood;
+    let id = "";
+    await mutateWithOutbox("nutrition.log", meal("soup"), { onStored: (entryId) => (id = entryId) });
+    mockMood = "unreachable";
+    aMinuteLater();
+    await mutateWithOutbox("nutrition.deleteLog", { id });
+    expect(shown()).toEqual([]);
+    mockMood = "fine";
+    aMinuteLater();
+    await flushOutbox();
+    expect([eaten(), await listOutbox()]).toEqual([[], []]);
+  }
+});
+
+test("ticks are laid over the list that the server has by then", async () => {
+  mockMood = "unreachable";
+  const tick = (planMealFoodId: string) => ({ planMealFoodId, status: "accepted" as const, mealLogId: null });
+  await mutateWithOutbox("nutrition.setAdherence", { date: DAY, planId: "p", set: [tick("rice")] });
+  mockAdherence.records = [tick("soup")];
+  mockMood = "fine";
+  aMinuteLater();
+  await flushOutbox();
+  expect(mockAdherence.records).toEqual([tick("soup"), tick("rice")]);
+});
+
+test("after three refusals an entry waits for somebody to ask; refused once more it is dropped", async () => {
+  mockMood = "unreachable";
+  await mutateWithOutbox("nutrition.log", meal("soup"));
+  mockMood = "refuses";
+  for (let pass = 0; pass < 5; pass++) {
+    aMinuteLater();
+    await flushOutbox();
+  }
+  expect(await outboxCount()).toBe(1);
+  expect(await flushOutbox({ force: true })).toMatchObject({ dropped: 1 });
+  expect([await outboxCount(), shown()]).toEqual([0, []]);
+});
+
+test("another account neither sees nor sends what waits", async () => {
+  mockMood = "unreachable";
+  await mutateWithOutbox("nutrition.log", meal("soup"));
+  mockMood = "fine";
+  hideWaitingEntries();
+  writeLocalDataOwner("ben");
+  aMinuteLater();
+  expect([await outboxCount(), await flushOutbox()]).toMatchObject([0, { sent: 0 }]);
+  writeLocalDataOwner("ann");
+  await flushOutbox();
+  expect(mockMeals.map(({ owner }) => owner)).toEqual(["ann"]);
+});
+
+test("whatever the network does, each meal arrives once", async () => {
+  let seed = 7;
+  const random = (count: number) => {
+    seed = (seed * 48271) % 2147483647;
+    return seed % count;
+  };
+  const moods: Mood[] = ["fine", "unreachable", "answer lost", "broken", "signed out", "fine"];
+  const wanted: string[] = [];
+  for (let step = 0; step < 120; step++) {
+    mockMood = moods[random(moods.length)] ?? "fine";
+    if (random(3) > 0) {
+      wanted.push(`food ${step}`);
+      await mutateWithOutbox("nutrition.log", meal(`food ${step}`));
+    } else {
+      aMinuteLater();
+      await flushOutbox();
+    }
+  }
+  mockMood = "fine";
+  aMinuteLater();
+  await flushOutbox();
+  expect(eaten()).toEqual(wanted.sort());
+  expect(await listOutbox()).toEqual([]);
+});

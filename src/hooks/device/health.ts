@@ -1,0 +1,85 @@
+import { getRecord, putRecord } from "@/data/device/records";
+import {
+  HEALTH_NUMBER_FIELDS,
+  MENSTRUAL_FLOW_VALUES,
+  pickHealthFields,
+  pickSleepStages,
+} from "@/domain/day/day-metrics";
+import type { HealthDay } from "@/domain/records";
+import { now } from "@/platform/clock";
+import { serially } from "@/platform/serially";
+import { envelope } from "./envelope";
+
+// The names below are those of stored records; they stay whichever platform the values come from.
+const SOURCE = "apple_health";
+const CONNECTION = `connection:${SOURCE}`;
+
+interface HealthConnectionRecord {
+  provider: string;
+  connectedAt: string;
+  lastSyncAt: string;
+  latestDate: string | null;
+}
+
+const readConnection = () => getRecord<HealthConnectionRecord>("health", CONNECTION);
+
+/** Replaces the days named; an empty list connects too. */
+export const saveAppleHealthDays = async (days: readonly HealthDay[]) =>
+  envelope(
+    await serially("health", async () => {
+      const kept = (Array.isArray(days) ? days : []).filter(({ date }) =>
+        /^\d{4}-\d{2}-\d{2}$/.test(date ?? ""),
+      );
+      for (const day of kept)
+        await putRecord("health", `day:${day.date}`, {
+          date: day.date,
+          source: SOURCE,
+          ...pickHealthFields(day),
+        });
+      const old = await readConnection();
+      const at = new Date(now()).toISOString();
+      const newest = kept
+        .map(({ date }) => date ?? "")
+        .sort()
+        .at(-1);
+      await putRecord<HealthConnectionRecord>("health", CONNECTION, {
+        provider: SOURCE,
+        connectedAt: old?.connectedAt ?? at,
+        lastSyncAt: at,
+        latestDate: newest ?? old?.latestDate ?? null,
+      });
+      return { synced: true, days: kept.length };
+    }),
+  );
+
+export async function getAppleHealthStatus() {
+  const connection = await readConnection();
+  if (!connection) return envelope({ connected: false, lastSyncAt: null, latestDay: null });
+  const latestDay = connection.latestDate
+    ? await getRecord<HealthDay>("health", `day:${connection.latestDate}`)
+    : null;
+  return envelope({ connected: true, lastSyncAt: connection.lastSyncAt, latestDay });
+}
+
+export async function getHealthDay(
+  day: string,
+  { targetSteps = null }: { targetSteps?: number | null } = {},
+) {
+  if (!(await readConnection())) return envelope<HealthDay>({ connected: false, source: null, targetSteps });
+  const result: HealthDay = { connected: true, source: null, targetSteps };
+  const record = (await getRecord<HealthDay>("health", `day:${day}`)) ?? {};
+  for (const field of HEALTH_NUMBER_FIELDS) {
+    if (typeof record[field] !== "number") continue;
+    result[field] = record[field];
+    result.source = record.source;
+  }
+  if (typeof record.sleepMinutes === "number") {
+    if (typeof record.sleepStart === "string") result.sleepStart = record.sleepStart;
+    if (typeof record.sleepEnd === "string") result.sleepEnd = record.sleepEnd;
+    const stages = pickSleepStages(record.sleepStages);
+    if (stages) result.sleepStages = stages;
+  }
+  const flow = MENSTRUAL_FLOW_VALUES.find((value) => value === record.menstrualFlow);
+  if (flow) result.menstrualFlow = flow;
+  return envelope(result);
+}
