@@ -3,6 +3,7 @@ import { PersistQueryClientProvider } from "@tanstack/react-query-persist-client
 import { type ReactNode, useState } from "react";
 import { createQueryIdbPersister, getQueryPersistOptions } from "@/data/server/query-persister";
 import { changesOn } from "@/hooks/core/changes";
+import { connectOutbox } from "@/hooks/core/sender";
 import { currentlyOnline, subscribeToNetwork } from "@/platform/network";
 import { currentVisibilityState, subscribeToVisibility } from "@/platform/visibility";
 
@@ -32,6 +33,7 @@ export function createAppQueryClient(): QueryClient {
 function createCache() {
   const client = createAppQueryClient();
   const changes = changesOn(client);
+  connectOutbox(client);
   const persister = createQueryIdbPersister((hash, shown) => {
     const query = client.getQueryCache().get(hash);
     return query ? changes.beneath(query) : shown;

@@ -62,6 +62,11 @@ export function connectOutbox(to: QueryClient): void {
   client = to;
 }
 
+/** Reads again what a write has changed. */
+export async function readAgain<Body>({ refresh: after }: OutboxRow<Body>, body: Body): Promise<void> {
+  if (client) await refresh(client, typeof after === "function" ? after(body) : after);
+}
+
 function show(entry: OutboxEntry, waiting: boolean): void {
   const row = rowOf(entry);
   if (!client || !row?.patch || laid.has(entry.id)) return;
@@ -270,8 +275,7 @@ async function arrived(
   if (client) {
     const { saved } = row;
     if (change) changesOn(client).keep(change, saved && ((cache) => saved(cache, answer, entry.body, entry)));
-    const patterns = typeof row.refresh === "function" ? row.refresh(entry.body) : row.refresh;
-    const again = refresh(client, patterns);
+    const again = readAgain(row, entry.body);
     // Whoever is told that things have arrived should find them there.
     if (!listeners.has(entry.id)) await again.catch(() => undefined);
   }

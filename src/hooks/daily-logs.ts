@@ -1,0 +1,88 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { dailyLogs } from "@/data/server/endpoints/daily-logs";
+import { nutrition } from "@/data/server/endpoints/nutrition";
+import { queryKeys } from "@/data/server/query-keys";
+import type { DailyLogUpsert } from "@/domain/records";
+import { localAware } from "./core/local-aware";
+import { mutateWithOutbox } from "./core/mutate-with-outbox";
+import type { AdherenceChange } from "./core/outbox";
+import { type ReadOptions, useOwnRead, useRead } from "./core/read";
+import { useWrite, type WriteOptions } from "./core/write";
+import type { NutritionLogRequest } from "./device/days";
+import * as deviceDays from "./device/days";
+import { readHealthDay, readHealthDays } from "./health-days";
+
+interface DayParams {
+  date?: string;
+  userId?: string;
+}
+
+interface HistoryParams {
+  days?: number;
+  take?: number;
+  userId?: string;
+}
+
+/** Days, meals and the ticks of the meal plan, wherever they live. */
+export const dailyLogRepository = {
+  getDailyLog: (params: DayParams): Promise<unknown> =>
+    localAware<unknown>(
+      () => dailyLogs.get(params),
+      () => deviceDays.getDailyLog(params),
+    )(),
+  getDailyHistory: (params: HistoryParams): Promise<unknown> =>
+    localAware<unknown>(
+      () => dailyLogs.history(params),
+      () => deviceDays.getDailyHistory(params),
+    )(),
+  upsertDailyLog: (update: DailyLogUpsert) => mutateWithOutbox("dailyLogs.upsert", update),
+  logMeal: (request: NutritionLogRequest) => mutateWithOutbox("nutrition.log", request),
+  deleteMealLog: (id: string): Promise<unknown> =>
+    localAware<unknown>(
+      () => nutrition.deleteLog(id),
+      () => deviceDays.deleteMealLog(id),
+    )(),
+  getAdherence: (params: DayParams): Promise<unknown> => nutrition.adherence(params),
+  setAdherence: (change: AdherenceChange) => mutateWithOutbox("nutrition.setAdherence", change),
+};
+
+export const useDailyLog = (params: DayParams, options?: ReadOptions) =>
+  useOwnRead(queryKeys.dailyLog, dailyLogRepository.getDailyLog, params, options);
+
+export const useDailyHistory = (params: HistoryParams, options?: ReadOptions) =>
+  useOwnRead(queryKeys.dailyHistory, dailyLogRepository.getDailyHistory, params, options);
+
+/** Saves fields of a day. They show at once; what is read again afterwards stands in the row of the outbox table. */
+export const useUpsertDailyLog = (options?: WriteOptions<DailyLogUpsert>) =>
+  useWrite({ write: dailyLogRepository.upsertDailyLog }, options);
+
+const FIVE_MINUTES = 300_000;
+
+/** What the phone's health platform says of a day. */
+export const useHealthDay = (day?: string | null, options?: ReadOptions) =>
+  useRead(queryKeys.healthDay(day), () => readHealthDay(day ?? ""), {
+    needs: [day],
+    staleTime: FIVE_MINUTES,
+    ...options,
+  });
+
+/** The same for several days in one request; each day's own entry is filled too. */
+export function useHealthDays(days: readonly string[], options?: ReadOptions<unknown[]>) {
+  const client = useQueryClient();
+  const range = useRead<unknown[]>(
+    ["integrations", "health", "day", "range", ...days],
+    async () => {
+      const values: unknown[] = await readHealthDays(days);
+      days.forEach((day, index) => {
+        client.setQueryData(queryKeys.healthDay(day), values[index]);
+      });
+      return values;
+    },
+    { enabled: days.length > 0, staleTime: FIVE_MINUTES, ...options },
+  );
+  return days.map((_, index) => ({
+    data: range.data?.[index],
+    isLoading: range.isLoading,
+    refetch: range.refetch,
+  }));
+}
