@@ -1,0 +1,237 @@
+import { now } from "@/platform/clock";
+import { randomId } from "@/platform/random";
+import { serially } from "@/platform/serially";
+import { getLocalDataOwner, requireLocalDataOwner } from "./data-owner";
+import { isBrowserOffline } from "./failure-kinds";
+import { compressImageToDataUrl, PROGRESS_PHOTO_MAX_BYTES } from "./image-compression";
+import { listOutbox, type OutboxEntry, removeOutbox } from "./outbox";
+import { createStore, del, delMany, entries, get, getMany, set, setTogether } from "./stores";
+
+// Progress photos that are not on the server: kept here for good, or waiting for their upload. A small index stands
+// beside the pictures, so that listing and measuring them reads none.
+
+interface PhotoFacts {
+  createdAt: string;
+  byteLength: number;
+  angle: string | null;
+  measurementId: string | null;
+  clientId: string | null;
+  caption: string | null;
+  /** True: it stays on this device. False: it waits in the outbox. */
+  localOnly: boolean;
+  ownerId?: string;
+}
+
+interface PendingPhoto extends PhotoFacts {
+  dataUrl: string;
+  mimeType: "image/jpeg";
+}
+
+export interface PendingPhotoOptions {
+  angle?: string | null;
+  measurementId?: string | null;
+  clientId?: string | null;
+  caption?: string | null;
+  localOnly?: boolean;
+  createdAt?: string;
+}
+
+export interface ListedPhoto {
+  id: string;
+  pendingPhotoId: string;
+  angle: string | null;
+  createdAt: string | null;
+  measurementId: string | null;
+  clientId: string | null;
+  local: true;
+  localOnly: boolean;
+}
+
+const store = createStore("korvane-pending-photos", "v1");
+const INDEX = "korvane:index";
+
+type Index = Record<string, PhotoFacts>;
+
+const sizeOf = (dataUrl: string): number =>
+  Math.floor((dataUrl.slice(dataUrl.indexOf(",") + 1).length * 3) / 4);
+
+const factsOf = ({ dataUrl, mimeType: _, ...facts }: PendingPhoto): PhotoFacts => ({
+  ...facts,
+  byteLength: typeof facts.byteLength === "number" ? facts.byteLength : sizeOf(dataUrl ?? ""),
+});
+
+/** The index; made from the pictures once where there is none yet. */
+async function readIndex(): Promise<Index> {
+  const index = await get<Index>(INDEX, store);
+  if (index) return index;
+  const photos = await entries<string, PendingPhoto>(store);
+  return Object.fromEntries(
+    photos.flatMap(([id, photo]) => (typeof photo?.dataUrl === "string" ? [[id, factsOf(photo)]] : [])),
+  );
+}
+
+const changeIndex = (change: (index: Index) => Promise<Index> | Index): Promise<void> =>
+  serially("pending-photos", async () => set(INDEX, await change(await readIndex()), store));
+
+const isMine = ({ ownerId }: PhotoFacts, owner = getLocalDataOwner()): boolean =>
+  owner !== null && ownerId === owner;
+
+/** Keeps a photo for the signed-in account; answers its id. */
+export async function savePendingPhotoBlob(
+  data: unknown,
+  options: PendingPhotoOptions = {},
+): Promise<string> {
+  const ownerId = requireLocalDataOwner();
+  if (typeof data !== "string" || !data) throw new Error("Missing photo data");
+  const dataUrl = data.startsWith("data:") ? data : `data:image/jpeg;base64,${data}`;
+  const id = randomId("pending-photo");
+  const photo: PendingPhoto = {
+    dataUrl,
+    mimeType: "image/jpeg",
+    createdAt: options.createdAt ?? new Date(now()).toISOString(),
+    byteLength: sizeOf(dataUrl),
+    angle: options.angle || null,
+    measurementId: options.measurementId || null,
+    clientId: options.clientId || null,
+    caption: options.caption || null,
+    localOnly: options.localOnly ?? false,
+    ownerId,
+  };
+  await serially("pending-photos", async () =>
+    setTogether(
+      [
+        [id, photo],
+        [INDEX, { ...(await readIndex()), [id]: factsOf(photo) }],
+      ],
+      store,
+    ),
+  );
+  return id;
+}
+
+/** The photo as a data address; null when it is missing or another account's. */
+export async function getPendingPhotoBlob(id: string | null | undefined): Promise<string | null> {
+  if (!id) return null;
+  const photo = await get<PendingPhoto>(id, store);
+  return photo && isMine(photo) && typeof photo.dataUrl === "string" ? photo.dataUrl : null;
+}
+
+/** The photo as it is uploaded: a JPEG within the size that the server takes. */
+export async function getPendingPhotoUploadDataUrl(id: string | null | undefined): Promise<string | null> {
+  const dataUrl = await getPendingPhotoBlob(id);
+  if (!dataUrl) return null;
+  const fits = dataUrl.startsWith("data:image/jpeg") && sizeOf(dataUrl) <= PROGRESS_PHOTO_MAX_BYTES;
+  return fits ? dataUrl : compressImageToDataUrl(dataUrl);
+}
+
+export const getPendingPhotoDataUrl = getPendingPhotoUploadDataUrl;
+
+async function removeAll(ids: string[]): Promise<void> {
+  await delMany(ids, store);
+  await changeIndex((index) => Object.fromEntries(Object.entries(index).filter(([id]) => !ids.includes(id))));
+}
+
+export const removePendingPhotoBlob = async (id: string | null | undefined): Promise<void> => {
+  if (id) await removeAll([id]);
+};
+
+interface QueuedUpload {
+  pendingPhotoId?: string;
+  angle?: string;
+  measurementId?: string;
+  clientId?: string;
+}
+
+const uploads = (queue: OutboxEntry[]) =>
+  queue.filter(({ type }) => type === "body.uploadPhoto") as OutboxEntry<QueuedUpload>[];
+
+/** Deletes a photo and every upload that waits for it. */
+export async function removePendingProgressPhoto(id: string | null | undefined): Promise<void> {
+  if (!id) return;
+  await removeAll([id]);
+  const named = uploads(await listOutbox()).filter(({ body }) => body?.pendingPhotoId === id);
+  if (named.length > 0) await removeOutbox(named.map((entry) => entry.id));
+}
+
+/** The signed-in account's photos on this device, the newest first. */
+export async function listPendingProgressPhotos(): Promise<ListedPhoto[]> {
+  const queued = new Map<string, OutboxEntry<QueuedUpload>>();
+  for (const entry of uploads(await listOutbox())) {
+    const id = entry.body?.pendingPhotoId;
+    if (id && !queued.has(id)) queued.set(id, entry);
+  }
+  return Object.entries(await readIndex())
+    .filter(([, facts]) => isMine(facts))
+    .map(([id, facts]): ListedPhoto => {
+      const upload = queued.get(id);
+      return {
+        id: `pending-${id}`,
+        pendingPhotoId: id,
+        angle: facts.angle || upload?.body.angle || null,
+        createdAt: facts.createdAt || upload?.createdAt || null,
+        measurementId: facts.measurementId || upload?.body.measurementId || null,
+        clientId: facts.clientId || upload?.body.clientId || null,
+        local: true,
+        localOnly: facts.localOnly || !upload,
+      };
+    })
+    .sort((a, b) => (a.createdAt === b.createdAt ? 0 : (a.createdAt ?? "") < (b.createdAt ?? "") ? 1 : -1));
+}
+
+const clearThose = async (which: (facts: PhotoFacts) => boolean): Promise<void> => {
+  const owner = getLocalDataOwner();
+  const ids = Object.entries(await readIndex()).filter(([, facts]) => isMine(facts, owner) && which(facts));
+  await removeAll(ids.map(([id]) => id));
+};
+
+export const clearPendingPhotoBlobs = (): Promise<void> => clearThose(() => true);
+export const clearQueuedPhotoUploads = (): Promise<void> => clearThose(({ localOnly }) => !localOnly);
+
+/** Photos kept before anybody had signed in go to the first who does. */
+export async function claimUnownedPendingPhotos(userId: string | null | undefined): Promise<void> {
+  if (!userId) return;
+  await serially("pending-photos", async () => {
+    const index = await readIndex();
+    const ids = Object.keys(index).filter((id) => !index[id]?.ownerId);
+    if (ids.length === 0) return;
+    const photos = await getMany<PendingPhoto>(ids, store);
+    for (const [at, id] of ids.entries())
+      if (photos[at]) await set(id, { ...photos[at], ownerId: String(userId) }, store);
+    const claimed = Object.fromEntries(ids.map((id) => [id, { ...index[id], ownerId: String(userId) }]));
+    await set(INDEX, { ...index, ...claimed }, store);
+  });
+}
+
+/** Marks a photo that waited for its upload as one that stays here. */
+export const keepPendingPhotoHere = async (id: string): Promise<void> => {
+  const photo = await get<PendingPhoto>(id, store);
+  if (!photo) return;
+  await set(id, { ...photo, localOnly: true }, store);
+  await changeIndex((index) => ({ ...index, [id]: { ...factsOf(photo), localOnly: true } }));
+};
+
+export async function estimatePendingPhotoBytes(): Promise<number> {
+  return Object.values(await readIndex()).reduce((sum, { byteLength }) => sum + byteLength, 0);
+}
+
+export const clearPhotoIndex = (): Promise<void> => del(INDEX, store);
+
+const textOf = (error: unknown): string => String((error as Error | null)?.message || (error ?? ""));
+
+const STORAGE_UNAVAILABLE =
+  /photo storage|storage is not configured|on-device only|supabase upload failed|cannot write progress photos|progress-photos bucket|failed \(503\).*storage/i;
+
+/** The server works but can't keep photos. */
+export const isPhotoStorageUnavailableError = (error: unknown): boolean =>
+  Boolean(error) && STORAGE_UNAVAILABLE.test(textOf(error));
+
+/** Whether a photo whose upload failed so waits here for the next try. */
+export function shouldQueuePhotoUpload(error: unknown): boolean {
+  if (!error) return false;
+  if (isBrowserOffline()) return true;
+  const text = textOf(error);
+  return (
+    /failed to fetch|networkerror|load failed|network|failed \((5\d\d|0)\)/i.test(text) ||
+    isPhotoStorageUnavailableError(error)
+  );
+}
