@@ -202,12 +202,12 @@ export async function claimUnownedPendingPhotos(userId: string | null | undefine
   });
 }
 
-/** Marks a photo that waited for its upload as one that stays here. */
-export const keepPendingPhotoHere = async (id: string): Promise<void> => {
+/** Says whether a photo stays here or waits for its upload. */
+export const setPendingPhotoLocalOnly = async (id: string, localOnly: boolean): Promise<void> => {
   const photo = await get<PendingPhoto>(id, store);
   if (!photo) return;
-  await set(id, { ...photo, localOnly: true }, store);
-  await changeIndex((index) => ({ ...index, [id]: { ...factsOf(photo), localOnly: true } }));
+  await set(id, { ...photo, localOnly }, store);
+  await changeIndex((index) => ({ ...index, [id]: { ...factsOf(photo), localOnly } }));
 };
 
 export async function estimatePendingPhotoBytes(): Promise<number> {

@@ -1,0 +1,171 @@
+import { now } from "@/platform/clock";
+import { API_ORIGIN } from "@/platform/server-origin";
+import { shareTextFile } from "@/platform/share-file";
+import {
+  clearPendingPhotoBlobs,
+  getPendingPhotoDataUrl,
+  listPendingProgressPhotos,
+  savePendingPhotoBlob,
+} from "./pending-photos";
+import { downloadAsDataUrl } from "./photo-download";
+import {
+  COLLECTIONS,
+  type Collection,
+  clearAllCollections,
+  clearCollection,
+  type DeviceRecord,
+  listRecords,
+  MIGRATABLE_COLLECTIONS,
+  putRecord,
+} from "./records";
+
+export const LOCAL_EXPORT_VERSION = 1;
+
+export interface ExportedPhoto {
+  angle?: string | null;
+  createdAt?: string | null;
+  measurementId?: string | null;
+  dataUrl?: string;
+  /** Where the server offers a photo that is to move to the device. */
+  url?: string;
+}
+
+/** All that a device holds of an account, as one document: the backup file, and what moves to and from the server. */
+export interface LocalExportFile {
+  version: number;
+  exportedAt: string;
+  collections: Partial<Record<Collection, DeviceRecord[]>>;
+  photos: ExportedPhoto[];
+}
+
+export type ExportScope = Partial<Record<Collection | "photos", boolean>>;
+export type ImportCounts = Record<Collection | "photos", number>;
+
+/** What isn't plainly left out is in; photos need the measurements to which they belong. */
+export function normalizeExportScope(scope?: ExportScope | null): Required<ExportScope> {
+  const included = (name: Collection | "photos") => scope?.[name] !== false;
+  const collections = Object.fromEntries(COLLECTIONS.map((name) => [name, included(name)])) as Record<
+    Collection,
+    boolean
+  >;
+  return { ...collections, photos: included("photos") && collections.measurement };
+}
+
+export const isEmptyExportScope = (scope?: ExportScope | null): boolean =>
+  !Object.values(normalizeExportScope(scope)).some(Boolean);
+
+/** A move to the server carries the pictures one by one afterwards, and no program that it has sent before. */
+export async function exportLocalData(
+  scope?: ExportScope | null,
+  { forMove = false }: { forMove?: boolean } = {},
+): Promise<LocalExportFile> {
+  const wanted = normalizeExportScope(scope);
+  const collections: LocalExportFile["collections"] = {};
+  for (const name of COLLECTIONS) {
+    if (!wanted[name]) continue;
+    const records = await listRecords(name);
+    collections[name] = forMove ? records.filter(({ serverId }) => !serverId) : records;
+  }
+  const photos = wanted.photos && !forMove ? await exportedPhotos() : [];
+  return { version: LOCAL_EXPORT_VERSION, exportedAt: new Date(now()).toISOString(), collections, photos };
+}
+
+async function exportedPhotos(): Promise<ExportedPhoto[]> {
+  const photos: ExportedPhoto[] = [];
+  for (const { pendingPhotoId, angle, createdAt, measurementId } of await listPendingProgressPhotos()) {
+    const dataUrl = await getPendingPhotoDataUrl(pendingPhotoId).catch(() => null);
+    if (dataUrl) photos.push({ angle, createdAt, measurementId, dataUrl });
+  }
+  return photos;
+}
+
+const isObject = (value: unknown): value is Record<string, unknown> =>
+  typeof value === "object" && value !== null;
+
+/** Why a file can't be imported; null when it can. */
+export function validateExportPayload(value: unknown): string | null {
+  if (!isObject(value)) return "notAnObject";
+  if (value.version !== LOCAL_EXPORT_VERSION) return "unsupportedVersion";
+  const { collections } = value;
+  if (!isObject(collections)) return "missingCollections";
+  if (COLLECTIONS.some((name) => name in collections && !Array.isArray(collections[name])))
+    return "badCollection";
+  return "photos" in value && !Array.isArray(value.photos) ? "badPhotos" : null;
+}
+
+/** Health records bear no id: what they hold tells where they belong. */
+function keyOf(collection: Collection, record: DeviceRecord, position: number): string {
+  if (collection === "dailyLog") return String(record.logDate ?? "").slice(0, 10) || `row-${position}`;
+  if (collection === "health" && record.date) return `day:${record.date}`;
+  if (collection === "health" && record.provider) return `connection:${record.provider}`;
+  return record.id ?? `row-${position}`;
+}
+
+const checked = (file: unknown): LocalExportFile => {
+  const code = validateExportPayload(file);
+  if (code) throw Object.assign(new Error(`Invalid backup file: ${code}`), { code });
+  return file as LocalExportFile;
+};
+
+/** Adds a file's records to what the device holds; answers how many of each kind there were. */
+export async function importRecords(file: unknown): Promise<ImportCounts> {
+  const { collections } = checked(file);
+  const counts = Object.fromEntries([...COLLECTIONS, "photos"].map((name) => [name, 0])) as ImportCounts;
+  for (const name of COLLECTIONS) {
+    for (const [position, record] of (collections[name] ?? []).entries()) {
+      if (!isObject(record)) continue;
+      await putRecord(name, keyOf(name, record, position), record);
+      counts[name] += 1;
+    }
+  }
+  return counts;
+}
+
+const isValidTime = (text: unknown): text is string =>
+  typeof text === "string" && !Number.isNaN(Date.parse(text));
+
+/** Only addresses of the web and of the server itself are fetched. */
+const fetchable = (url: string | undefined): string | null => {
+  if (!url) return null;
+  if (/^https?:\/\//i.test(url)) return url;
+  return url.startsWith("/") && !url.startsWith("//") ? API_ORIGIN + url : null;
+};
+
+/** Keeps one photo of a file; false when there is no picture to be had. */
+export async function importPhoto({
+  dataUrl,
+  url,
+  angle,
+  measurementId,
+  createdAt,
+}: ExportedPhoto): Promise<boolean> {
+  const address = fetchable(url);
+  const data = dataUrl || (address && (await downloadAsDataUrl(address)));
+  if (!data) return false;
+  const takenAt = isValidTime(createdAt) ? createdAt : undefined;
+  await savePendingPhotoBlob(data, { angle, measurementId, createdAt: takenAt, localOnly: true });
+  return true;
+}
+
+/** Imports a backup: records, then photos. A damaged file changes nothing. */
+export async function importLocalData(file: unknown): Promise<ImportCounts> {
+  const counts = await importRecords(file);
+  for (const photo of checked(file).photos ?? [])
+    if (isObject(photo) && (await importPhoto(photo))) counts.photos += 1;
+  return counts;
+}
+
+export async function clearLocalData(): Promise<void> {
+  await clearAllCollections();
+  await clearPendingPhotoBlobs();
+}
+
+export async function clearUploadedLocalData(scope?: ExportScope | null): Promise<void> {
+  const wanted = normalizeExportScope(scope);
+  for (const name of MIGRATABLE_COLLECTIONS) if (wanted[name]) await clearCollection(name);
+  if (wanted.photos) await clearPendingPhotoBlobs();
+}
+
+/** Writes a backup file and offers it to other apps; answers its address. */
+export const downloadExport = (file: object, fileName = "korvane-backup.json"): Promise<string> =>
+  shareTextFile(fileName, JSON.stringify(file, null, 2), "application/json");

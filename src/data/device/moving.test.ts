@@ -1,0 +1,209 @@
+import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
+import { type RunningPlatform, startPlatform } from "../../../dev-platform/server";
+import { connectApp } from "../../../test/connect-app";
+import { authClient } from "../server/auth-client";
+import { programs } from "../server/endpoints/programs";
+import { routines } from "../server/endpoints/routines";
+import { exportLocalData, importLocalData } from "./export-file";
+import { clearOutbox, listOutbox } from "./outbox";
+import { clearPendingPhotoBlobs, listPendingProgressPhotos, savePendingPhotoBlob } from "./pending-photos";
+import { listProgramDeletions, rememberProgramDeletion } from "./program-mirror";
+import { pushOfflineProgramChanges, refreshProgramMirror } from "./program-sync";
+import { clearAllCollections, getRecord, listRecords, putRecord, setLocalDataOwner } from "./records";
+import { isLocalStorageMode, rememberStorageMode } from "./storage-mode";
+import { readStorageMove, switchDeviceDataToServer, switchServerDataToDevice } from "./storage-move";
+
+let platform: RunningPlatform;
+let disconnect: () => void;
+let owner = "";
+
+// Which request breaks, counted from now on, and whether the server carries it out before it does.
+let breaksAt = Number.POSITIVE_INFINITY;
+let carriedOut = false;
+let count = 0;
+
+beforeAll(async () => {
+  platform = await startPlatform({ quiet: true });
+  disconnect = connectApp(platform);
+  const through = globalThis.fetch;
+  globalThis.fetch = (async (address, init) => {
+    const breaks = ++count === breaksAt;
+    if (breaks && !carriedOut) throw new TypeError("Network request failed");
+    const response = await through(address, init);
+    if (breaks) throw new TypeError("Network request failed");
+    return response;
+  }) as typeof fetch;
+});
+afterAll(async () => {
+  disconnect();
+  await platform.close();
+});
+
+beforeEach(async () => {
+  breaksAt = Number.POSITIVE_INFINITY;
+  await platform.control.reset();
+  await authClient.signIn.username({ username: "mia", password });
+  const session = await authClient.getSession();
+  owner = session.data?.user.id ?? "";
+  await setLocalDataOwner(owner);
+  await clearAllCollections();
+  await clearOutbox();
+  await clearPendingPhotoBlobs();
+  rememberStorageMode("server");
+});
+
+/** Runs a job until it gets through, with the connection breaking one request later each time. */
+async function throughBreaks(
+  job: () => Promise<unknown>,
+  { answersLost }: { answersLost: boolean },
+): Promise<number> {
+  carriedOut = answersLost;
+  for (let at = 1; at < 80; at++) {
+    count = 0;
+    breaksAt = at;
+    const done = await job().then(
+      () => true,
+      (error) => {
+        if (!/Network request failed/.test(error.message)) throw error;
+        return false;
+      },
+    );
+    breaksAt = Number.POSITIVE_INFINITY;
+    if (done) return at;
+  }
+  throw new Error("It never got through");
+}
+
+type Named = { id: string; title?: string; name?: string; routines?: Named[]; exercises?: unknown[] };
+const unwrapped = async (reading: Promise<unknown>) => {
+  const reply = (await reading) as { data?: unknown };
+  return (reply?.data ?? reply) as Named[] & Named;
+};
+
+test.each([true, false])(
+  "programs edited without a connection arrive once, though it breaks (answers lost: %s)",
+  async (answersLost) => {
+    await refreshProgramMirror();
+    const [program] = await listRecords<Named>("program");
+    const day = (await listRecords<Named & { programId?: string }>("routine")).find(
+      ({ programId }) => programId === program?.id,
+    );
+    if (!program || !day) throw new Error("The demo client has no program");
+    const later = new Date(Date.now() + 5000).toISOString();
+    await putRecord("program", program.id, { ...program, title: "Edited here", updatedAt: later });
+    await putRecord("routine", day.id, { ...day, name: "Edited day", updatedAt: later });
+    await putRecord("program", "local-program-1", {
+      id: "local-program-1",
+      title: "Made here",
+      local: true,
+      createdById: owner,
+    });
+    await putRecord("routine", "local-routine-1", {
+      id: "local-routine-1",
+      name: "New day",
+      programId: "local-program-1",
+      local: true,
+      exercises: day.exercises,
+    });
+
+    await throughBreaks(() => pushOfflineProgramChanges(), { answersLost });
+
+    const titles = (await unwrapped(programs.list({ limit: 200 }))).map(({ title }) => title);
+    expect(titles.filter((title) => title === "Made here" || title === "Edited here").sort()).toEqual([
+      "Edited here",
+      "Made here",
+    ]);
+    const made = (await unwrapped(programs.list({ limit: 200 }))).find(({ title }) => title === "Made here");
+    expect((await unwrapped(programs.get(made?.id ?? ""))).routines?.map(({ name }) => name)).toEqual([
+      "New day",
+    ]);
+    expect((await unwrapped(routines.get(day.id))).name).toBe("Edited day");
+    expect(await listRecords("program")).toHaveLength(titles.length - 1);
+  },
+);
+
+test("a day that the coach changed meanwhile exists in both versions", async () => {
+  await refreshProgramMirror();
+  const day = (await listRecords<Named & { programId?: string }>("routine")).find(
+    ({ programId }) => programId,
+  );
+  if (!day) throw new Error("The demo client has no day");
+  await putRecord("routine", day.id, {
+    ...day,
+    name: "Mine",
+    pulledAt: "2026-01-01T00:00:00.000Z",
+    updatedAt: new Date().toISOString(),
+  });
+  await routines.update(day.id, { name: "The coach's" });
+  expect(await pushOfflineProgramChanges({ offlineCopySuffix: "copy" })).toMatchObject({ conflicts: 1 });
+  const program = await unwrapped(programs.get(day.programId ?? ""));
+  expect(program.routines?.map(({ name }) => name)).toEqual(
+    expect.arrayContaining(["The coach's", "Mine (copy)"]),
+  );
+});
+
+test("a deletion that the server has already seen is no failure", async () => {
+  rememberProgramDeletion("routine", "gone");
+  rememberProgramDeletion("routine", "local-routine-9");
+  expect(await pushOfflineProgramChanges({ deletions: listProgramDeletions() })).toEqual({
+    synced: 1,
+    conflicts: 0,
+  });
+});
+
+test.each([true, false])(
+  "a client moves to the server though the connection breaks (answers lost: %s)",
+  async (answersLost) => {
+    await switchServerDataToDevice();
+    expect([isLocalStorageMode(), readStorageMove()]).toEqual([true, null]);
+    await putRecord("dailyLog", "2020-01-02", {
+      logDate: "2020-01-02T00:00:00.000Z",
+      lifestyleMetrics: { waterLiters: 1.5 },
+      mealLogs: [],
+    });
+    await putRecord("measurement", "local-measurement-1", {
+      id: "local-measurement-1",
+      date: "2020-01-02",
+      weight: 61.5,
+      local: true,
+    });
+    await savePendingPhotoBlob("aGk=", {
+      angle: "front",
+      localOnly: true,
+      createdAt: "2020-01-02T10:00:00.000Z",
+    });
+
+    await throughBreaks(() => switchDeviceDataToServer(), { answersLost });
+
+    expect([isLocalStorageMode(), readStorageMove()]).toEqual([false, null]);
+    expect(await getRecord("dailyLog", "2020-01-02")).toBeNull();
+    const weights = (await platform.control.records("measurements")) as { weight?: number }[];
+    expect(weights.filter(({ weight }) => Number(weight) === 61.5)).toHaveLength(1);
+    const uploads = (await listOutbox()).filter(({ type }) => type === "body.uploadPhoto");
+    const photos = (await listPendingProgressPhotos()).map(({ pendingPhotoId }) => pendingPhotoId);
+    expect(photos.length).toBeGreaterThan(0);
+    expect(uploads.map(({ body }) => (body as { pendingPhotoId: string }).pendingPhotoId).sort()).toEqual(
+      photos.sort(),
+    );
+  },
+);
+
+test("a backup fills an empty phone; a damaged one changes nothing and says why", async () => {
+  await putRecord("dailyLog", "2020-01-02", { logDate: "2020-01-02T00:00:00.000Z" });
+  await putRecord("health", "day:2020-01-02", { date: "2020-01-02", steps: 900 });
+  await putRecord("health", "connection:apple_health", { provider: "apple_health" });
+  const file = JSON.parse(JSON.stringify(await exportLocalData()));
+  file.photos = [
+    { dataUrl: "data:image/jpeg;base64,aGk=", angle: "back", createdAt: "2020-01-03T08:00:00.000Z" },
+  ];
+  await clearAllCollections();
+  await expect(importLocalData({ ...file, version: 2 })).rejects.toThrow(
+    "Invalid backup file: unsupportedVersion",
+  );
+  expect(await listRecords("dailyLog")).toEqual([]);
+  expect(await importLocalData(file)).toMatchObject({ dailyLog: 1, health: 2, photos: 1 });
+  expect(await getRecord("health", "day:2020-01-02")).toMatchObject({ steps: 900 });
+  expect((await listPendingProgressPhotos()).map(({ createdAt }) => createdAt)).toContain(
+    "2020-01-03T08:00:00.000Z",
+  );
+});

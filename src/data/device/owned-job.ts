@@ -1,0 +1,31 @@
+import { getLocalDataOwner, requireLocalDataOwner } from "./data-owner";
+import { type Collection, getRecord, listRecords, putRecord, removeRecord } from "./records";
+
+/** A long job belongs to the account that began it: once another has signed in, it ends. */
+export function ownedJob() {
+  const owner = requireLocalDataOwner();
+  const check = () => {
+    if (getLocalDataOwner() !== owner) throw new Error("Another account has signed in meanwhile");
+  };
+  const whileOwner =
+    <Args extends unknown[], Answer>(work: (...args: Args) => Promise<Answer>) =>
+    (...args: Args): Promise<Answer> => {
+      check();
+      return work(...args);
+    };
+  return {
+    owner,
+    check,
+    /** Names the account in each request, which is sent for nobody else. */
+    options: { owner },
+    get: async <Item>(collection: Collection, id: string): Promise<Item | null> =>
+      whileOwner(getRecord<Item>)(collection, id),
+    put: async <Item>(collection: Collection, id: string, record: Item): Promise<Item> =>
+      whileOwner(putRecord<Item>)(collection, id, record),
+    list: async <Item>(collection: Collection): Promise<Item[]> => whileOwner(listRecords<Item>)(collection),
+    remove: async (collection: Collection, id: string): Promise<void> =>
+      whileOwner(removeRecord)(collection, id),
+  };
+}
+
+export type OwnedJob = ReturnType<typeof ownedJob>;

@@ -1,0 +1,27 @@
+import { downloadIntoCache, keepsFiles } from "@/platform/file-cache";
+
+const FOLDER = "korvane-import";
+
+/** A picture of the web as a data address; null when it can't be had. */
+export async function downloadAsDataUrl(address: string): Promise<string | null> {
+  try {
+    if (!keepsFiles) return await readInBrowser(address);
+    const file = await downloadIntoCache(FOLDER, address);
+    const base64 = await file.base64();
+    file.delete();
+    return `data:image/jpeg;base64,${base64}`;
+  } catch {
+    return null;
+  }
+}
+
+async function readInBrowser(address: string): Promise<string | null> {
+  const response = await fetch(address);
+  if (!response.ok || !response.headers.get("content-type")?.startsWith("image/")) return null;
+  const content = await response.blob();
+  return new Promise((done) => {
+    const reader = new FileReader();
+    reader.onloadend = () => done(typeof reader.result === "string" ? reader.result : null);
+    reader.readAsDataURL(content);
+  });
+}

@@ -1,0 +1,78 @@
+import { now } from "@/platform/clock";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { programs } from "../server/endpoints/programs";
+import { routines } from "../server/endpoints/routines";
+import { type OwnedJob, ownedJob } from "./owned-job";
+import {
+  type DeviceProgram,
+  type DeviceRoutine,
+  existing,
+  listPrograms,
+  listRoutines,
+} from "./server-programs";
+
+const PULLED = "korvane.programsPulled.";
+
+export interface ProgramCounts {
+  program: number;
+  routine: number;
+}
+
+export const hasPulledServerPrograms = (userId: string): boolean => readDeviceItem(PULLED + userId) === "1";
+
+export const forgetPulledServerPrograms = (userId: string | null | undefined): void => {
+  if (userId) writeDeviceItem(PULLED + userId, null);
+};
+
+/** Copies a client's programs to the device when they begin to live there; once for each client. */
+export async function pullServerProgramsOnce(
+  userId: string | null | undefined,
+): Promise<ProgramCounts | null> {
+  if (!userId || hasPulledServerPrograms(userId)) return null;
+  const counts = await pullServerProgramsToDevice(userId);
+  writeDeviceItem(PULLED + userId, "1");
+  return counts;
+}
+
+export async function pullServerProgramsToDevice(userId?: string | null): Promise<ProgramCounts> {
+  const job = ownedJob();
+  const counts: ProgramCounts = { program: 0, routine: 0 };
+  // What was made here and sent before stands here already, under its own id.
+  const mine = [...(await job.list<DeviceProgram>("program")), ...(await job.list<DeviceRoutine>("routine"))];
+  const sentFromHere = new Set(mine.map(({ serverId }) => serverId).filter(Boolean));
+
+  for (const listed of await listPrograms(job.options)) {
+    if ((userId && listed.createdById !== userId) || sentFromHere.has(listed.id)) continue;
+    const program = await existing<DeviceProgram & { createdBy?: unknown; _count?: unknown }>(
+      programs.get(listed.id, job.options),
+    );
+    if (!program) continue;
+    const { routines: days, createdBy: _, _count: __, canEdit: ___, ...kept } = program;
+    if (!(await job.get("program", program.id))) {
+      await job.put("program", program.id, kept);
+      counts.program += 1;
+    }
+    for (const day of days ?? [])
+      if (day.id && !sentFromHere.has(day.id) && (await copyRoutine(job, day.id, program.id)))
+        counts.routine += 1;
+  }
+  for (const routine of await listRoutines(job.options)) {
+    const isOwn = !userId || (routine.ownerId ?? routine.createdById) === userId;
+    if (routine.programId || !isOwn || sentFromHere.has(routine.id)) continue;
+    if (await copyRoutine(job, routine.id, null)) counts.routine += 1;
+  }
+  return counts;
+}
+
+async function copyRoutine(job: OwnedJob, id: string, programId: string | null): Promise<boolean> {
+  if (await job.get("routine", id)) return false;
+  const routine = await existing<DeviceRoutine & Record<string, unknown>>(routines.get(id, job.options));
+  if (!routine) return false;
+  const { createdBy: _, program: __, supplements: ___, nutrition: ____, ...kept } = routine;
+  await job.put("routine", id, {
+    ...kept,
+    programId: programId ?? routine.programId ?? null,
+    pulledAt: new Date(now()).toISOString(),
+  });
+  return true;
+}

@@ -1,0 +1,290 @@
+import type { Program } from "@/domain/records";
+import { type Reply, unwrap } from "@/domain/replies";
+import { now } from "@/platform/clock";
+import { serially } from "@/platform/serially";
+import { programs } from "../server/endpoints/programs";
+import { routines } from "../server/endpoints/routines";
+import { type OwnedJob, ownedJob } from "./owned-job";
+import type { ProgramDeletion } from "./program-mirror";
+import {
+  type DeviceProgram,
+  type DeviceRoutine,
+  exercisesForServer,
+  existing,
+  listPrograms,
+  listRoutines,
+  unlessMissing,
+} from "./server-programs";
+
+// Keeps the programs on the server and their copy on the device in step. Every step can break off: what was done
+// before is noted on the record, so that the next try neither repeats it nor takes its own edit for another's.
+
+type Kind = "program" | "routine";
+type Synced = DeviceProgram | DeviceRoutine;
+
+const isoNow = () => new Date(now()).toISOString();
+
+export const hasDeviceEdits = ({ updatedAt, pulledAt }: Synced): boolean =>
+  Boolean(updatedAt && pulledAt && updatedAt > pulledAt);
+
+const DETAILS = ["title", "name", "description", "coverImage"] as const;
+const detailsOf = (record: object): Record<string, unknown> =>
+  Object.fromEntries(
+    Object.entries(record).filter(([field]) => (DETAILS as readonly string[]).includes(field)),
+  );
+
+const holds = (server: object, sent: object): boolean =>
+  Object.entries(sent).every(
+    ([field, value]) =>
+      JSON.stringify((server as Record<string, unknown>)[field] ?? null) === JSON.stringify(value ?? null),
+  );
+
+/** Somebody else has changed the server's record since the copy was taken. */
+function changedElsewhere(server: { updatedAt?: string }, { pulledAt, knownVersion, sent }: Synced): boolean {
+  if (!server.updatedAt || !pulledAt || server.updatedAt === knownVersion) return false;
+  if (sent && holds(server, sent)) return false;
+  return Date.parse(server.updatedAt) - Date.parse(pulledAt) > 1000;
+}
+
+/** Changes the notes on a record, whatever was edited in it meanwhile. */
+const note = (job: OwnedJob, kind: Kind, id: string, notes: object): Promise<void> =>
+  serially(`${kind} ${id}`, async () => {
+    const record = await job.get<object>(kind, id);
+    if (record) await job.put(kind, id, { ...record, ...notes });
+  });
+
+/** The edit has arrived. One made during the push stays unsent, and finds our own version on the server. */
+async function agreed(job: OwnedJob, kind: Kind, record: Synced, answer: unknown): Promise<void> {
+  const version = unwrap(answer as Reply<{ updatedAt?: string }>)?.updatedAt ?? null;
+  const current = await job.get<Synced>(kind, record.id);
+  const at = isoNow();
+  const pulledAt = version && version > at ? version : at;
+  const isSame = current?.updatedAt === record.updatedAt;
+  await note(job, kind, record.id, { knownVersion: version, sent: undefined, ...(isSame && { pulledAt }) });
+}
+
+/** Loads the copy anew. Records with edits that the server doesn't know stay as they are. */
+export async function refreshProgramMirror(): Promise<void> {
+  const job = ownedJob();
+  const pulledAt = isoNow();
+  const seen: Record<Kind, Set<string>> = { program: new Set(), routine: new Set() };
+
+  const store = (kind: Kind, record: Synced) =>
+    serially(`${kind} ${record.id}`, async () => {
+      seen[kind].add(record.id);
+      const held = await job.get<Synced>(kind, record.id);
+      if (!held || !hasDeviceEdits(held)) await job.put(kind, record.id, { ...record, pulledAt });
+    });
+  const storeRoutine = async (id: string, programId?: string) => {
+    const routine = await existing<DeviceRoutine & Record<string, unknown>>(routines.get(id, job.options));
+    if (!routine) return;
+    const { program: _, supplements: __, nutrition: ___, ...kept } = routine;
+    const belongsTo = programId ?? routine.programId ?? null;
+    await store("routine", { ...kept, programId: belongsTo, pulledProgramId: belongsTo });
+  };
+
+  for (const listed of await listPrograms(job.options)) {
+    const program = await existing<DeviceProgram & { _count?: unknown }>(
+      programs.get(listed.id, job.options),
+    );
+    if (!program) continue;
+    const { routines: days, _count: _, ...kept } = program;
+    const pulled = { title: kept.title, description: kept.description, coverImage: kept.coverImage };
+    await store("program", { ...kept, pulled });
+    for (const day of days ?? []) if (day.id) await storeRoutine(day.id, program.id);
+  }
+  for (const { id } of await listRoutines(job.options)) if (!seen.routine.has(id)) await storeRoutine(id);
+
+  for (const kind of ["program", "routine"] as const)
+    for (const record of await job.list<Synced>(kind))
+      if (!record.local && !seen[kind].has(record.id) && !hasDeviceEdits(record))
+        await job.remove(kind, record.id);
+}
+
+interface PushOptions {
+  deletions?: readonly ProgramDeletion[];
+  offlineCopySuffix?: string;
+}
+
+export interface PushOutcome {
+  synced: number;
+  conflicts: number;
+}
+
+const byOrder = (a: DeviceRoutine, b: DeviceRoutine) =>
+  Number(a.orderInProgram ?? 0) - Number(b.orderInProgram ?? 0);
+const isLocalId = (id: string | null | undefined): boolean => String(id ?? "").startsWith("local-");
+
+/** Sends what was edited and deleted without a connection. */
+export async function pushOfflineProgramChanges({
+  deletions = [],
+  offlineCopySuffix = "offline copy",
+}: PushOptions = {}): Promise<PushOutcome> {
+  const job = ownedJob();
+  const outcome: PushOutcome = { synced: 0, conflicts: 0 };
+  for (const { kind, id } of deletions) {
+    await unlessMissing(
+      kind === "program" ? programs.remove(id, job.options) : routines.remove(id, job.options),
+    );
+    outcome.synced += 1;
+  }
+
+  const allPrograms = await job.list<DeviceProgram>("program");
+  const allRoutines = (await job.list<DeviceRoutine>("routine")).sort(byOrder);
+  const serverIds = new Map<string, string>();
+
+  for (const program of allPrograms) {
+    if (program.local) {
+      serverIds.set(program.id, await createdProgram(job, program));
+      outcome.synced += 1;
+    } else if (hasDeviceEdits(program) && (await pushProgram(job, program))) outcome.synced += 1;
+  }
+
+  const serverProgramOf = ({ programId }: DeviceRoutine): string | null => {
+    if (!programId) return null;
+    return serverIds.get(programId) ?? (isLocalId(programId) ? null : programId);
+  };
+  const touched = new Set<string>();
+  for (const routine of allRoutines) {
+    const programId = serverProgramOf(routine);
+    if (routine.programId && !programId) continue;
+    const sent = routine.local
+      ? await pushNewRoutine(job, routine, programId)
+      : await pushRoutine(job, routine, programId, offlineCopySuffix);
+    if (!sent) continue;
+    if (sent.id !== routine.id) serverIds.set(routine.id, sent.id);
+    if (programId) touched.add(programId);
+    outcome[sent.isConflict ? "conflicts" : "synced"] += 1;
+  }
+
+  for (const { id, local } of allPrograms) if (local && serverIds.has(id)) await job.remove("program", id);
+  for (const programId of touched) {
+    const ids = allRoutines
+      .filter((routine) => serverProgramOf(routine) === programId)
+      .map(({ id }) => serverIds.get(id) ?? id)
+      .filter((id) => !isLocalId(id));
+    if (ids.length > 1) await programs.reorderRoutines(programId, ids, job.options).catch(() => undefined);
+  }
+  return outcome;
+}
+
+/** Sends the fields that were edited here; those that another has changed meanwhile stay theirs. */
+async function pushProgram(job: OwnedJob, program: DeviceProgram): Promise<boolean> {
+  const server = await existing<Program>(programs.get(program.id, job.options));
+  if (!server) return false;
+  const { title, description, coverImage, pulled } = program;
+  const own = { title, description, coverImage };
+  const edited = (field: keyof typeof own) =>
+    JSON.stringify(own[field] ?? null) !== JSON.stringify(pulled?.[field] ?? null);
+  const fields =
+    pulled && changedElsewhere(server, program)
+      ? Object.fromEntries(Object.entries(own).filter(([field]) => edited(field as keyof typeof own)))
+      : own;
+  await note(job, "program", program.id, { knownVersion: server.updatedAt, sent: fields });
+  await agreed(job, "program", program, await programs.update(program.id, fields, job.options));
+  return true;
+}
+
+/** Creates a record on the server once: an answer that got lost is found by its name among the ids that are new. */
+async function createdOnce(
+  job: OwnedJob,
+  kind: Kind,
+  record: Synced,
+  { name, list, create }: { name: string; list: () => Promise<Synced[]>; create: () => Promise<unknown> },
+): Promise<string> {
+  if (record.serverId) return record.serverId;
+  const listed = await list();
+  const { listedBefore } = record;
+  const nameOf = (one: object) => (one as { title?: unknown }).title ?? (one as { name?: unknown }).name;
+  const ours = listedBefore && listed.find((one) => !listedBefore.includes(one.id) && nameOf(one) === name);
+  if (!listedBefore) await note(job, kind, record.id, { listedBefore: listed.map(({ id }) => id) });
+  const serverId = ours?.id ?? unwrap((await create()) as Reply<{ id?: string }>)?.id;
+  if (!serverId) throw new Error(`The server gave no id for "${name}"`);
+  await note(job, kind, record.id, { serverId });
+  return serverId;
+}
+
+const text = (value: unknown, otherwise: string): string =>
+  typeof value === "string" && value ? value : otherwise;
+
+export function createdProgram(job: OwnedJob, program: DeviceProgram): Promise<string> {
+  const title = text(program.title, "Program");
+  const { description = null, coverImage = null, visibility } = program;
+  return createdOnce(job, "program", program, {
+    name: title,
+    list: () => listPrograms(job.options),
+    create: () =>
+      programs.create({ title, description, coverImage, visibility: visibility ?? "private" }, job.options),
+  });
+}
+
+export function createdRoutine(
+  job: OwnedJob,
+  routine: DeviceRoutine,
+  programId: string | null,
+  name: string,
+): Promise<string> {
+  const fields = { name, description: routine.description ?? null, coverImage: routine.coverImage ?? null };
+  return createdOnce(job, "routine", routine, {
+    name,
+    list: async () => {
+      if (!programId) return listRoutines(job.options);
+      const program = await existing<Program>(programs.get(programId, job.options));
+      return (program?.routines ?? []) as DeviceRoutine[];
+    },
+    create: () =>
+      programId ? programs.addRoutine(programId, fields, job.options) : routines.create(fields, job.options),
+  });
+}
+
+interface SentRoutine {
+  id: string;
+  isConflict?: boolean;
+}
+
+async function pushNewRoutine(
+  job: OwnedJob,
+  routine: DeviceRoutine,
+  programId: string | null,
+): Promise<SentRoutine> {
+  const id = await createdRoutine(job, routine, programId, text(routine.name, "Routine"));
+  await routines.replaceExercises(id, { exercises: exercisesForServer(routine.exercises) }, job.options);
+  await job.remove("routine", routine.id);
+  return { id };
+}
+
+async function pushRoutine(
+  job: OwnedJob,
+  routine: DeviceRoutine,
+  programId: string | null,
+  suffix: string,
+): Promise<SentRoutine | null> {
+  if (!hasDeviceEdits(routine)) return null;
+  const server = await existing<DeviceRoutine>(routines.get(routine.id, job.options));
+  if (!server) return null;
+  const exercises = exercisesForServer(routine.exercises);
+
+  if (changedElsewhere(server, routine)) {
+    // Both versions stay: the server's as it is, this one as a copy beside it.
+    const asNew = { ...routine, serverId: routine.conflictCopyId };
+    const id = await createdRoutine(job, asNew, programId, `${text(routine.name, "Routine")} (${suffix})`);
+    await note(job, "routine", routine.id, { conflictCopyId: id, serverId: undefined });
+    await routines.replaceExercises(id, { exercises }, job.options);
+    await agreed(job, "routine", routine, { updatedAt: server.updatedAt });
+    await note(job, "routine", routine.id, { conflictCopyId: undefined, listedBefore: undefined });
+    return { id, isConflict: true };
+  }
+
+  const details = detailsOf({
+    name: routine.name,
+    description: routine.description,
+    coverImage: routine.coverImage,
+  });
+  await note(job, "routine", routine.id, { knownVersion: server.updatedAt, sent: details });
+  if (routine.pulledProgramId && routine.pulledProgramId !== routine.programId)
+    await unlessMissing(programs.detachRoutine(routine.pulledProgramId, routine.id, job.options));
+  await routines.update(routine.id, details, job.options);
+  const answer = await routines.replaceExercises(routine.id, { exercises }, job.options);
+  await agreed(job, "routine", routine, answer);
+  return { id: routine.id };
+}

@@ -1,0 +1,96 @@
+import type { Program, Routine, RoutineExercise, SetRow } from "@/domain/records";
+import { asArray, type Reply, unwrap } from "@/domain/replies";
+import type { RequestOptions } from "../server/api";
+import { programs } from "../server/endpoints/programs";
+import { routines } from "../server/endpoints/routines";
+
+/** A program or routine on the device, with what syncing keeps beside the server's own fields. */
+interface SyncFields {
+  /** Made on the device; its id begins with "local-". */
+  local?: boolean;
+  /** The server's record of one made here, stored as soon as it exists. */
+  serverId?: string;
+  /** When the copy was taken or last agreed with the server. */
+  pulledAt?: string;
+  /** The server's version that is no conflict: the one edited here, or our own last edit. */
+  knownVersion?: string | null;
+  /** What was on its way when an answer got lost: found on the server, it is ours. */
+  sent?: object;
+  /** The ids that the server listed before this record was created there. */
+  listedBefore?: string[];
+}
+
+export interface DeviceProgram extends Program, SyncFields {
+  id: string;
+  /** The fields as they came, to tell what was edited here. */
+  pulled?: Pick<Program, "title" | "description" | "coverImage">;
+}
+
+export interface DeviceRoutine extends Routine, SyncFields {
+  id: string;
+  /** The program to which it belonged on the server. */
+  pulledProgramId?: string | null;
+  ownerId?: string | null;
+  /** The copy that keeps this version beside another's, once it exists. */
+  conflictCopyId?: string;
+}
+
+export const isMissing = (error: unknown): boolean =>
+  (error as { status?: unknown } | null)?.status === 404 ||
+  /not found/i.test(String((error as Error | null)?.message ?? ""));
+
+/** The record, or null when the server has none; any other failure is one. */
+export async function existing<Item>(reading: Promise<Reply<Item>>): Promise<Item | null> {
+  try {
+    return unwrap(await reading);
+  } catch (error) {
+    if (isMissing(error)) return null;
+    throw error;
+  }
+}
+
+export const unlessMissing = (work: Promise<unknown>): Promise<unknown> =>
+  work.catch((error) => {
+    if (!isMissing(error)) throw error;
+    return null;
+  });
+
+export const listPrograms = async (options: RequestOptions): Promise<DeviceProgram[]> =>
+  asArray(await programs.list<DeviceProgram[]>({ limit: 200 }, options));
+
+export const listRoutines = async (options: RequestOptions): Promise<DeviceRoutine[]> =>
+  asArray(await routines.list<DeviceRoutine[]>({ limit: 200 }, options));
+
+const numberOr = (value: unknown, otherwise: number): number => Number(value) || otherwise;
+
+const setRowForServer = (row: SetRow, index: number) => ({
+  setNumber: row.setNumber ?? index + 1,
+  weight: row.weight ?? null,
+  reps: row.reps ?? null,
+  rir: row.rir ?? null,
+});
+
+/** A routine's exercises as the server takes them. */
+export const exercisesForServer = (exercises: readonly RoutineExercise[] | null | undefined) =>
+  asArray(exercises)
+    .filter((row) => row.exerciseId)
+    .map((row, index) => {
+      const setRows = asArray(row.setRows).map(setRowForServer);
+      const optional = {
+        reps: row.reps,
+        restSeconds: row.restSeconds,
+        notes: row.notes,
+        duration: row.duration,
+        dayOfWeek: row.dayOfWeek,
+        supersetGroupId: row.supersetGroupId,
+      };
+      return {
+        exerciseId: row.exerciseId,
+        sets: numberOr(row.sets, setRows.length || 1),
+        ...Object.fromEntries(
+          Object.entries(optional).filter(([, value]) => value !== null && value !== undefined),
+        ),
+        order: row.order ?? index,
+        setRows,
+      };
+    });

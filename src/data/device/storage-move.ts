@@ -1,0 +1,198 @@
+import type { CurrentUser } from "@/domain/records";
+import { type Reply, unwrap } from "@/domain/replies";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { users } from "../server/endpoints/users";
+import { getLocalDataOwner } from "./data-owner";
+import {
+  type ExportedPhoto,
+  type ExportScope,
+  exportLocalData,
+  importPhoto,
+  importRecords,
+  type LocalExportFile,
+  normalizeExportScope,
+} from "./export-file";
+import { isGenuineNetworkError } from "./failure-kinds";
+import { enqueueOutbox, withOutboxLock } from "./outbox";
+import { ownedJob } from "./owned-job";
+import { listPendingProgressPhotos, setPendingPhotoLocalOnly } from "./pending-photos";
+import { clearUnsyncedProgramChanges } from "./program-mirror";
+import { forgetPulledServerPrograms, pullServerProgramsOnce } from "./program-pull";
+import { pushDeviceProgramsToServer, removePushedPrograms } from "./program-upload";
+import { listEntries, MIGRATABLE_COLLECTIONS, removeRecord } from "./records";
+import { type DataStorageMode, rememberStorageMode } from "./storage-mode";
+import { createStore, del, get, set } from "./stores";
+
+// Moves a client's data between device and server. The app may be closed and the connection break at any step; a
+// note says how far it has got, and nothing is deleted before it has demonstrably arrived.
+
+export interface StorageMove {
+  to: DataStorageMode;
+  scope?: ExportScope | null;
+}
+
+const NOTE = "korvane.storageMove.";
+const store = createStore("korvane-storage-move", "v1");
+
+/** The move that the signed-in account has begun and not ended; while there is one, nobody else sets the mode. */
+export function readStorageMove(owner = getLocalDataOwner()): StorageMove | null {
+  try {
+    return owner ? JSON.parse(readDeviceItem(NOTE + owner) ?? "null") : null;
+  } catch {
+    return null;
+  }
+}
+
+const noteMove = (owner: string, move: StorageMove | null): void =>
+  void writeDeviceItem(NOTE + owner, move && JSON.stringify(move));
+
+/** Asks the server for the other mode. A lost answer is no refusal: the user record tells what became of it. */
+async function requestMode<Answer>(
+  request: () => Promise<Answer>,
+  mode: DataStorageMode,
+  owner: string,
+): Promise<Answer | null> {
+  try {
+    return await request();
+  } catch (error) {
+    if (!isGenuineNetworkError(error)) throw error;
+    const me = unwrap(await users.me<Reply<CurrentUser>>({ owner }).catch(() => null));
+    if (me?.dataStorageMode === mode) return null;
+    throw error;
+  }
+}
+
+const isRefusal = (error: unknown): boolean => {
+  const status = Number((error as { status?: unknown } | null)?.status);
+  return status >= 400 && status < 500 && ![401, 408, 429].includes(status);
+};
+
+/** Moves what the scope names to the server; answers how many photos still follow on their own. */
+export function switchDeviceDataToServer(scope?: ExportScope | null): Promise<{ photosToFollow: number }> {
+  return withOutboxLock(async () => {
+    const job = ownedJob();
+    noteMove(job.owner, { to: "server", scope });
+    try {
+      await pushDeviceProgramsToServer();
+      await sendRecords(job.owner, scope);
+    } catch (error) {
+      forgetPulledServerPrograms(job.owner);
+      if (isRefusal(error)) noteMove(job.owner, null);
+      throw error;
+    }
+    const photosToFollow = normalizeExportScope(scope).photos ? await queuePhotos() : 0;
+    await removePushedPrograms();
+    forgetPulledServerPrograms(job.owner);
+    noteMove(job.owner, null);
+    return { photosToFollow };
+  });
+}
+
+/** Sends the records, and again those that were written meanwhile, until nothing is left to send. */
+async function sendRecords(owner: string, scope?: ExportScope | null): Promise<void> {
+  let file = await exportLocalData(scope, { forMove: true });
+  for (;;) {
+    const payload = file;
+    await requestMode(() => users.storageMode({ mode: "server", payload }, { owner }), "server", owner);
+    rememberStorageMode("server");
+    await clearArrived(payload);
+    const rest = await exportLocalData(scope, { forMove: true });
+    if (!MIGRATABLE_COLLECTIONS.some((name) => (rest.collections[name] ?? []).length > 0)) return;
+    file = rest;
+  }
+}
+
+/** Deletes the records that are still as they were sent. */
+async function clearArrived({ collections }: LocalExportFile): Promise<void> {
+  for (const name of MIGRATABLE_COLLECTIONS) {
+    const sent = new Set((collections[name] ?? []).map((record) => JSON.stringify(record)));
+    for (const [key, record] of await listEntries(name))
+      if (sent.has(JSON.stringify(record))) await removeRecord(name, key);
+  }
+}
+
+/** Each photo waits in the outbox from now on, behind a measurement of its day. */
+async function queuePhotos(): Promise<number> {
+  const measurements = new Map<string, string>();
+  let count = 0;
+  for (const { pendingPhotoId, angle, createdAt, localOnly } of await listPendingProgressPhotos()) {
+    if (!localOnly) continue;
+    const date = createdAt ?? new Date().toISOString();
+    const day = date.slice(0, 10);
+    const measurementId =
+      measurements.get(day) ?? (await enqueueOutbox({ type: "body.addMeasurement", body: { date } })).id;
+    measurements.set(day, measurementId);
+    await enqueueOutbox({
+      type: "body.uploadPhoto",
+      body: { pendingPhotoId, measurementId, angle: angle ?? "front" },
+    });
+    await setPendingPhotoLocalOnly(pendingPhotoId, false);
+    count += 1;
+  }
+  return count;
+}
+
+export const uploadMigratedPhotos = queuePhotos;
+
+type ModeReply = Reply<{ payload?: LocalExportFile | null }> & { payload?: LocalExportFile | null };
+
+const TRIES = 3;
+
+/** The server hands the data over in this reply alone, and gives the same again when it is asked again. */
+async function askForData(owner: string): Promise<LocalExportFile | null> {
+  for (let tries = 1; ; tries++) {
+    try {
+      const reply = await users.storageMode<ModeReply>({ mode: "local" }, { owner });
+      return unwrap(reply)?.payload ?? null;
+    } catch (error) {
+      if (tries >= TRIES || !isGenuineNetworkError(error)) throw error;
+    }
+  }
+}
+
+/** Moves a client's data to this device. */
+export function switchServerDataToDevice(): Promise<void> {
+  return withOutboxLock(async () => {
+    const job = ownedJob();
+    noteMove(job.owner, { to: "local" });
+    let payload: LocalExportFile | null;
+    try {
+      payload = await askForData(job.owner);
+    } catch (error) {
+      if (isRefusal(error)) noteMove(job.owner, null);
+      throw error;
+    }
+    // It may be the only copy by now, so it is kept before anything is made of it.
+    if (payload) await set(job.owner, payload, store);
+    rememberStorageMode("local");
+    clearUnsyncedProgramChanges();
+    await resumeImport();
+    await pullServerProgramsOnce(job.owner);
+    noteMove(job.owner, null);
+  });
+}
+
+/** Imports what a move has brought and the device doesn't hold yet: all of it, or photos that would not come. */
+export async function resumeImport(): Promise<void> {
+  const { owner, check } = ownedJob();
+  const payload = await get<LocalExportFile>(owner, store);
+  if (!payload) return;
+  if (Object.keys(payload.collections).length > 0) {
+    await importRecords(payload);
+    await set(owner, { ...payload, collections: {} }, store);
+  }
+  const missing: ExportedPhoto[] = [...(payload.photos ?? [])];
+  for (const photo of payload.photos ?? []) {
+    check();
+    if (!(await importPhoto(photo))) continue;
+    missing.splice(missing.indexOf(photo), 1);
+    await set(owner, { ...payload, collections: {}, photos: missing }, store);
+  }
+  if (missing.length === 0) await del(owner, store);
+}
+
+/** Photos that waited for the server stay on the device when the client's data do. */
+export async function keepWaitingPhotosHere(): Promise<void> {
+  for (const { pendingPhotoId, localOnly } of await listPendingProgressPhotos())
+    if (!localOnly) await setPendingPhotoLocalOnly(pendingPhotoId, true);
+}

@@ -1,0 +1,10 @@
+/** A browser has no share sheet: the file is downloaded. */
+export async function shareTextFile(name: string, text: string, mimeType: string): Promise<string> {
+  const address = URL.createObjectURL(new Blob([text], { type: mimeType }));
+  const link = document.createElement("a");
+  link.href = address;
+  link.download = name;
+  link.click();
+  setTimeout(() => URL.revokeObjectURL(address), 60_000);
+  return address;
+}
