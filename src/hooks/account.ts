@@ -1,3 +1,4 @@
+import { compressImageToDataUrl, type ImageSource } from "@/data/device/image-compression";
 import { onboarding } from "@/data/server/endpoints/onboarding";
 import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
@@ -48,5 +49,16 @@ export const useSaveOnboardingStep = (options?: WriteOptions<{ step: string; ans
 export const useLeaveCoach = (options?: WriteOptions<"keep" | "remove">) =>
   useWrite(
     { write: (plans: "keep" | "remove") => users.leaveCoach(plans), refresh: REFRESH.everything },
+    options,
+  );
+
+/** Changes the profile photo. */
+export const useUploadAvatar = (options?: WriteOptions<ImageSource>) =>
+  useWrite(
+    {
+      write: async (picked: ImageSource) =>
+        users.uploadAvatar({ imageBase64: await compressImageToDataUrl(picked) }),
+      refresh: [queryKeys.me],
+    },
     options,
   );

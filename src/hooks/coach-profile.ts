@@ -1,3 +1,4 @@
+import { compressImageToDataUrl, type ImageSource } from "@/data/device/image-compression";
 import { coach } from "@/data/server/endpoints/coach";
 import { coaches } from "@/data/server/endpoints/coaches";
 import { invites } from "@/data/server/endpoints/invites";
@@ -7,7 +8,7 @@ import { useWrite, type WriteOptions } from "./core/write";
 
 type Id = string | null | undefined;
 
-export const PUBLIC_PROFILE = [queryKeys.coachProfile, queryKeys.coachesListAll];
+const PUBLIC_PROFILE = [queryKeys.coachProfile, queryKeys.coachesListAll];
 const INVITES = [queryKeys.coachInvites];
 
 /** The coach's working hours, a row for each weekday. */
@@ -100,3 +101,28 @@ export const useRegisterViaCoachInvite = (options?: WriteOptions<{ slug: string;
 
 export const useAcceptCompanyInvite = (options?: WriteOptions<{ token: string; body: object }>) =>
   useWrite({ write: ({ token, body }) => invites.acceptCompany(token, body) }, options);
+
+const asImage = async (picked: ImageSource): Promise<string> => {
+  const dataUrl = await compressImageToDataUrl(picked);
+  if (!dataUrl) throw new Error("Failed to read image");
+  return dataUrl;
+};
+
+export const useAddCoachGalleryPhoto = (options?: WriteOptions<ImageSource>) =>
+  useWrite(
+    {
+      write: async (picked: ImageSource) => coaches.addGalleryPhoto({ imageBase64: await asImage(picked) }),
+      refresh: PUBLIC_PROFILE,
+    },
+    options,
+  );
+
+export const useAddCoachCertificatePhoto = (options?: WriteOptions<{ name: string; file: ImageSource }>) =>
+  useWrite(
+    {
+      write: async ({ name, file }) =>
+        coaches.addCertificatePhoto({ name, imageBase64: await asImage(file) }),
+      refresh: PUBLIC_PROFILE,
+    },
+    options,
+  );

@@ -16,9 +16,13 @@ import {
   resolveOfflineIdentity,
 } from "@/data/device/offline-session";
 import { outboxCount, publishOutboxCount } from "@/data/device/outbox";
+import { claimUnownedPendingPhotos } from "@/data/device/pending-photos";
 import { bindPendingPrivacyAcceptance } from "@/data/device/privacy-acceptance";
-import { setLocalDataOwner } from "@/data/device/records";
-import { rememberStorageMode, SERVER_MODE } from "@/data/device/storage-mode";
+import { forgetProgramMirrorOf, hasUnsyncedProgramChanges } from "@/data/device/program-mirror";
+import { forgetPulledServerPrograms } from "@/data/device/program-pull";
+import { clearCollectionsOf, setLocalDataOwner } from "@/data/device/records";
+import { isLocalStorageMode, rememberStorageMode, SERVER_MODE } from "@/data/device/storage-mode";
+import { readStorageMove } from "@/data/device/storage-move";
 import { followStorageMode } from "@/data/device/user-storage-mode";
 import { signOutOfService } from "@/data/server/auth-client";
 import { reportError } from "@/data/server/error-reports";
@@ -30,6 +34,7 @@ import type { CurrentUser } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { serially } from "@/platform/serially";
 import { changesOn } from "./core/changes";
+import { hideWaitingEntries, showWaitingEntries } from "./core/sender";
 
 const idOf = (user: CurrentUser | null | undefined): string | null => (user?.id ? String(user.id) : null);
 
@@ -57,14 +62,25 @@ async function inAnyCase(steps: Promise<unknown>[]): Promise<void> {
     if (step.status === "rejected") reportError(step.reason, { source: "session-wipe" });
 }
 
+/** The copies of programs that the server can give again; with unsent edits in them they stay. */
+async function clearProgramCopies(owner: string | null): Promise<void> {
+  if (!owner || isLocalStorageMode() || hasUnsyncedProgramChanges()) return;
+  forgetProgramMirrorOf(owner);
+  forgetPulledServerPrograms(owner);
+  await clearCollectionsOf(owner, ["program", "routine"]);
+}
+
 async function wipe(client: QueryClient, but?: Query): Promise<void> {
+  const programs = clearProgramCopies(getLocalDataOwner());
   // From here on, what is still under way finds no account to write for.
   writeLocalDataOwner(null);
   forgetSessionUserId();
   clearOfflineSession();
   publishOutboxCount(0);
+  hideWaitingEntries();
   forgetServerData(client, but);
   await inAnyCase([
+    programs,
     (async () => createQueryIdbPersister().removeClient())(),
     clearPlanOfflineCache(),
     clearMediaCache(),
@@ -97,9 +113,12 @@ export const ensureSessionUserCache = (
     const ownerChanged = getLocalDataOwner() !== userId;
     writeLocalDataOwner(userId);
     if (ownerChanged) rememberStorageMode(SERVER_MODE);
-    followStorageMode(user);
+    // A move that was broken off goes on later, and sets the mode itself.
+    if (ownerChanged || !readStorageMove()) followStorageMode(user);
     bindPendingPrivacyAcceptance(userId);
     await setLocalDataOwner(userId);
+    await claimUnownedPendingPhotos(userId);
+    await showWaitingEntries();
     publishOutboxCount(await outboxCount());
     return ownerChanged;
   });

@@ -1,4 +1,6 @@
 import type { QueryClient } from "@tanstack/react-query";
+import { getPendingPhotoUploadDataUrl, removePendingPhotoBlob } from "@/data/device/pending-photos";
+import type { RequestOptions } from "@/data/server/api";
 import { body as bodyRoutes } from "@/data/server/endpoints/body";
 import { dailyLogs } from "@/data/server/endpoints/daily-logs";
 import { nutrition } from "@/data/server/endpoints/nutrition";
@@ -13,6 +15,7 @@ import type {
   DailyLogUpsert,
   MealLog,
   Measurement,
+  ProgressPhoto,
   SupplementLog,
   WorkoutLog,
 } from "@/domain/records";
@@ -105,6 +108,29 @@ const isSameMeasurement = (stored: Measurement, sent: Measurement): boolean =>
   MEASURED.every((field) => !sent[field] || numberOrZero(stored[field]) === numberOrZero(sent[field]));
 
 const BODY = [["body"], ["clients", "progress"], ["nutrition", "profile"]];
+
+export interface PhotoUpload {
+  pendingPhotoId: string;
+  measurementId: string;
+  angle: string;
+  caption?: string;
+  clientId?: string;
+}
+
+/** Sends a photo that the device keeps until it has arrived. */
+async function uploadPhoto(
+  { pendingPhotoId, measurementId, angle, caption }: PhotoUpload,
+  options: RequestOptions,
+): Promise<unknown> {
+  const imageBase64 = await getPendingPhotoUploadDataUrl(pendingPhotoId);
+  if (!imageBase64) throw new Error("Pending photo blob missing from device storage");
+  const answer = await bodyRoutes.uploadPhoto(
+    { measurementId, angle, imageBase64, ...(caption && { caption }) },
+    options,
+  );
+  await removePendingPhotoBlob(pendingPhotoId).catch(() => undefined);
+  return answer;
+}
 
 /** The latest figures of a client's progress follow what they have just measured. */
 const withLatest = (measurement: Measurement) =>
@@ -321,6 +347,31 @@ export const OUTBOX = {
       ),
     refresh: BODY,
     deletes: true,
+  }),
+
+  "body.uploadPhoto": row<PhotoUpload>({
+    send: uploadPhoto,
+    things: ({ pendingPhotoId }) => [`photo ${pendingPhotoId}`],
+    refresh: [["pending-photos"], ["body"], ["clients", "progress"]],
+    createdId: idOf,
+    photo: true,
+    recognise: {
+      cached: () => undefined,
+      read: async ({ measurementId, clientId }, options) => {
+        const params = { clientId: clientId ?? options.owner, take: 100 };
+        const all = listOf<Measurement>(await bodyRoutes.measurements(params, options));
+        return all.find(({ id }) => id === measurementId)?.photos ?? [];
+      },
+      same: (photo: ProgressPhoto, { angle }) => (photo.angle ?? "front") === angle,
+    },
+  }),
+
+  "body.deletePhoto": row<{ id: string }>({
+    send: (which, options) => gone(bodyRoutes.deletePhoto(which, options)),
+    things: ({ id }) => [`photo ${id}`],
+    refresh: [["pending-photos"], ["body"]],
+    deletes: true,
+    photo: true,
   }),
 };
 

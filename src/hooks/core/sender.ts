@@ -19,6 +19,7 @@ import {
   removeOutbox,
   syncedServerIds,
 } from "@/data/device/outbox";
+import { isPhotoStorageUnavailableError } from "@/data/device/pending-photos";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { now } from "@/platform/clock";
 import { type Change, changesOn } from "./changes";
@@ -300,7 +301,11 @@ async function failed(
 
   const noAnswer = isGenuineNetworkError(cause);
   const stops = noAnswer || isUnauthorizedError(cause) || [408, 429].includes(statusOf(cause));
-  const waits = stops || error instanceof NotTried || isLikelyNetworkError(cause) || row?.photo;
+  // A server that can't keep photos is no reason to wait: whoever made this one keeps it on the device.
+  const cannotKeep = isAwaited && isPhotoStorageUnavailableError(cause);
+  const waits =
+    !cannotKeep &&
+    (stops || error instanceof NotTried || isLikelyNetworkError(cause) || Boolean(row?.photo && !isAwaited));
   if (noAnswer && !(error instanceof NotTried))
     await noteOnOutbox(entry.id, { tried: true, restUntil: now() + REST_MS });
 

@@ -1,0 +1,86 @@
+import type { QueryClient } from "@tanstack/react-query";
+import { clearLocalData, type ExportScope } from "@/data/device/export-file";
+import { clearOutbox, listOutbox, removeOutbox } from "@/data/device/outbox";
+import { announceProgramMirrorStale } from "@/data/device/program-mirror";
+import { isLocalStorageMode } from "@/data/device/storage-mode";
+import {
+  keepWaitingPhotosHere,
+  readStorageMove,
+  resumeImport,
+  switchDeviceDataToServer,
+  switchServerDataToDevice,
+} from "@/data/device/storage-move";
+import { users } from "@/data/server/endpoints/users";
+import { queryKeys } from "@/data/server/query-keys";
+import { OUTBOX } from "./core/outbox";
+import type { OutboxRow } from "./core/outbox-row";
+import { flushOutbox } from "./core/sender";
+import { useWrite, type WriteOptions } from "./core/write";
+
+export type StorageSwitch = "server" | "local" | { mode: "server" | "local"; scope?: ExportScope };
+
+export interface StorageSwitchResult {
+  /** How many photos follow on their own. */
+  photosToFollow: number;
+}
+
+const OTHER_STORE = ["daily-logs", "body", "workout-logs", "nutrition", "programs", "routines"];
+
+/** Writes that still waited for the server are carried out where the data live now. */
+async function carryOutHere(): Promise<void> {
+  for (const entry of await listOutbox()) {
+    const { device } = OUTBOX[entry.type] as unknown as OutboxRow<unknown>;
+    if (!device) continue;
+    // A record that is gone has nothing to change any more.
+    await device(entry.body).catch(() => undefined);
+    await removeOutbox(entry.id);
+  }
+  await keepWaitingPhotosHere();
+}
+
+async function move(to: StorageSwitch, client: QueryClient): Promise<StorageSwitchResult> {
+  const { mode, scope } = typeof to === "string" ? { mode: to, scope: undefined } : to;
+  let photosToFollow = 0;
+  if (mode === "server") photosToFollow = (await switchDeviceDataToServer(scope)).photosToFollow;
+  else {
+    await switchServerDataToDevice();
+    await carryOutHere();
+  }
+  announceProgramMirrorStale();
+  await client.invalidateQueries({ queryKey: queryKeys.me });
+  for (const resource of OTHER_STORE) {
+    // What is on screen is read anew from the other store; the rest goes.
+    client.removeQueries({ queryKey: [resource], type: "inactive" });
+    void client.resetQueries({ queryKey: [resource], type: "active" });
+  }
+  if (mode === "server") {
+    void flushOutbox();
+    void flushOutbox({ road: "photos" });
+  }
+  return { photosToFollow };
+}
+
+/** Moves a client's data together with the place where they live. */
+export const useSwitchStorageMode = (options?: WriteOptions<StorageSwitch, StorageSwitchResult>) =>
+  useWrite<StorageSwitch, StorageSwitchResult>({ write: move }, options);
+
+/** Goes on with a move that was broken off, and with photos that it could not fetch. Called once the user is known. */
+export async function resumeStorageMove(client: QueryClient): Promise<void> {
+  const begun = readStorageMove();
+  if (begun) await move({ mode: begun.to, scope: begun.scope ?? undefined }, client);
+  else if (isLocalStorageMode()) await resumeImport();
+}
+
+/** After the server's yes, everything of the account goes, unsent work too. */
+export const useDeleteMe = (options?: WriteOptions<void>) =>
+  useWrite<void, unknown>(
+    {
+      write: async (_, client) => {
+        const answer = await users.deleteMe();
+        await Promise.allSettled([clearLocalData(), clearOutbox()]);
+        client.clear();
+        return answer;
+      },
+    },
+    options,
+  );
