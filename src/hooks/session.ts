@@ -27,11 +27,12 @@ import { followStorageMode } from "@/data/device/user-storage-mode";
 import { signOutOfService } from "@/data/server/auth-client";
 import { reportError } from "@/data/server/error-reports";
 import { signOutOfNativeProviders } from "@/data/server/native-sign-in";
-import { endPushRegistration } from "@/data/server/push";
+import { endPushRegistration, setAppIconBadgeCount } from "@/data/server/push";
 import { queryKeys } from "@/data/server/query-keys";
 import { createQueryIdbPersister } from "@/data/server/query-persister";
 import type { CurrentUser } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
+import { cancelReminders, clearShownNotifications } from "@/platform/reminders";
 import { serially } from "@/platform/serially";
 import { changesOn } from "./core/changes";
 import { hideWaitingEntries, showWaitingEntries } from "./core/sender";
@@ -130,6 +131,8 @@ export async function endSession(client: QueryClient): Promise<void> {
   await signOutOfNativeProviders();
   clearClientIntent();
   await clearUserSessionCache(client);
+  // The phone no longer speaks of this person: no reminder, no message in the shade, no number on the icon.
+  await inAnyCase([cancelReminders("korvane-reminder-"), clearShownNotifications(), setAppIconBadgeCount(0)]);
 }
 
 /** Lets a device-only client go on while the server can't say who is signed in; null for everyone else. */

@@ -6,6 +6,19 @@ import { installGlobalErrorReporting } from "@/data/server/error-reports";
 import { forgetServerData } from "@/hooks/session";
 import { currentRoutePath } from "@/platform/route-memory";
 import { subscribeToUnauthorized } from "@/platform/unauthorized";
+import { AppAutoUpdate } from "./services/AppAutoUpdate";
+import { OutboxFlush } from "./services/OutboxFlush";
+import { ProgramOfflineSync } from "./services/ProgramOfflineSync";
+import {
+  AppIconBadgeSync,
+  LanguageSync,
+  LocalReminderSync,
+  NativePushTapHandler,
+  PushBootstrap,
+} from "./services/push-services";
+import { installRemoteLog } from "./services/remote-log";
+import { SessionClaim } from "./services/SessionClaim";
+import { useSessionUser } from "./session-user";
 
 let asking: Promise<boolean> | undefined;
 
@@ -23,22 +36,40 @@ function nobodySignedIn(): Promise<boolean> {
   return asking;
 }
 
-/** What runs behind every screen. Draws nothing. */
+/** What runs behind every screen, whoever is signed in. Draws nothing. */
 export function AppServices() {
   const client = useQueryClient();
   const router = useRouter();
-
-  useEffect(() => installGlobalErrorReporting(), []);
+  const { user, meQuery } = useSessionUser();
 
   useEffect(
     () =>
       subscribeToUnauthorized(async () => {
-        if (currentRoutePath() === "/" || !(await nobodySignedIn())) return;
+        if (currentRoutePath() === "/" || !(await nobodySignedIn()) || currentRoutePath() === "/") return;
         forgetServerData(client);
         router.replace("/");
       }),
     [client, router],
   );
+  useEffect(() => installGlobalErrorReporting(), []);
+  useEffect(() => installRemoteLog(), []);
 
-  return null;
+  if (!user) return null;
+  return (
+    <>
+      <SessionClaim user={user} />
+      <OutboxFlush userId={user.id} />
+      <PushBootstrap />
+      <LanguageSync user={user} readAt={meQuery.dataUpdatedAt} />
+      <AppIconBadgeSync />
+      <NativePushTapHandler />
+      <AppAutoUpdate />
+      {user.role === "client" && (
+        <>
+          <ProgramOfflineSync />
+          <LocalReminderSync topics={user.notificationTopics} />
+        </>
+      )}
+    </>
+  );
 }

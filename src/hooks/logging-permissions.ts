@@ -1,0 +1,32 @@
+import { type Reply, unwrap } from "@/domain/replies";
+import { useMyPermissions } from "./account";
+import type { ReadOptions } from "./core/read";
+import { useMe } from "./me";
+
+interface MyPermissions {
+  hasCoach?: boolean;
+  permissions?: { canLogExtraFood?: boolean; canUseAiFoodLog?: boolean } | null;
+}
+
+type Flag = "canLogExtraFood" | "canUseAiFoodLog";
+
+/** What the coach allows. Without a coach everything is; while nothing is known yet, nothing. */
+function usePermission(flag: Flag, options?: ReadOptions<Reply<MyPermissions>>) {
+  const me = unwrap(useMe().data);
+  const query = useMyPermissions<Reply<MyPermissions>>(options);
+  const reply = unwrap(query.data);
+  const hasCoach = Boolean(reply ? reply.hasCoach : me?.hasCoach);
+  const allowed = reply ? !hasCoach || Boolean(reply.permissions?.[flag]) : Boolean(me) && !hasCoach;
+  return { allowed, hasCoach, isPending: query.isPending, isFetched: query.isFetched };
+}
+
+/** Whether the client may log food beside the coach's plan. Asked again each minute while a screen needs it. */
+export function useCanLogExtraFood() {
+  const { allowed: canLogExtraFood, ...rest } = usePermission("canLogExtraFood", { refetchInterval: 60_000 });
+  return { canLogExtraFood, ...rest };
+}
+
+export function useCanUseAiFoodLog() {
+  const { allowed: canUseAiFoodLog, ...rest } = usePermission("canUseAiFoodLog");
+  return { canUseAiFoodLog, ...rest };
+}

@@ -1,0 +1,12 @@
+import * as Updates from "expo-updates";
+
+export const updatesEnabled = (): boolean => Updates.isEnabled;
+
+/** Downloads an update if there is one; answers whether a new one waits to be applied. */
+export async function downloadUpdate(): Promise<boolean> {
+  const { isAvailable } = await Updates.checkForUpdateAsync();
+  return isAvailable && (await Updates.fetchUpdateAsync()).isNew;
+}
+
+/** Starts the app anew on the downloaded update. */
+export const applyUpdate = (): Promise<void> => Updates.reloadAsync();

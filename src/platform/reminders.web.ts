@@ -1,0 +1,6 @@
+import type { Reminder } from "./reminders";
+
+// A browser tab can't remind anybody once it is closed.
+export const scheduleDailyReminder = async (_reminder: Reminder): Promise<void> => undefined;
+export const cancelReminders = async (_prefix: string): Promise<void> => undefined;
+export const clearShownNotifications = async (): Promise<void> => undefined;

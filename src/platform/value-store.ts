@@ -1,0 +1,28 @@
+import { useSyncExternalStore } from "react";
+
+/** One value for the whole run, which code outside screens changes and screens follow. */
+export interface ValueStore<Value> {
+  get(): Value;
+  set(next: Value): void;
+  subscribe(listener: () => void): () => void;
+  use(): Value;
+}
+
+export function createValueStore<Value>(initial: Value): ValueStore<Value> {
+  let value = initial;
+  const listeners = new Set<() => void>();
+  const get = () => value;
+  const subscribe = (listener: () => void) => {
+    listeners.add(listener);
+    return () => void listeners.delete(listener);
+  };
+  return {
+    get,
+    subscribe,
+    set: (next) => {
+      value = next;
+      for (const listener of [...listeners]) listener();
+    },
+    use: () => useSyncExternalStore(subscribe, get),
+  };
+}

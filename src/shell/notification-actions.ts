@@ -1,0 +1,62 @@
+import type { QueryClient } from "@tanstack/react-query";
+import type { useRouter } from "expo-router";
+import { requestComposerDraft, requestOpenConversation } from "@/data/device/conversation-requests";
+import { messages } from "@/data/server/endpoints/messages";
+import { MESSAGE_REPLY_ACTION } from "@/data/server/push";
+import { queryKeys } from "@/data/server/query-keys";
+import type { Translate } from "@/i18n/translate";
+import { notice } from "@/platform/notice";
+import { billIdFromNotificationUrl, requestOpenBill } from "./bill-requests";
+import { closeOverlaysForNotificationNavigation } from "./notification-navigation";
+import type { NotificationTarget } from "./notification-targets";
+
+interface Context {
+  router: Pick<ReturnType<typeof useRouter>, "push">;
+  queryClient: QueryClient;
+  t: Translate;
+}
+
+/** The part of an address that lies within the app. */
+export function routeFromUrl(url: unknown): string {
+  if (url === undefined || url === null || url === "") return "/day";
+  if (typeof url !== "string") return "/day";
+  if (!url.startsWith("http")) return url.startsWith("/") ? url : `/${url}`;
+  try {
+    const { pathname, search } = new URL(url);
+    return pathname + search;
+  } catch {
+    return "/day";
+  }
+}
+
+/** Does what a tapped or answered notification asks for: reply, conversation, page, bill, in this order. */
+export async function performNotificationAction(
+  { url, actionId, inputValue, conversationId, billId }: NotificationTarget,
+  { router, queryClient, t }: Context,
+): Promise<void> {
+  if (actionId === MESSAGE_REPLY_ACTION && conversationId && inputValue) {
+    try {
+      await messages.send(conversationId, { content: inputValue });
+      void queryClient.invalidateQueries({ queryKey: queryKeys.messagesThread(conversationId) });
+      void queryClient.invalidateQueries({ queryKey: queryKeys.messagesConversations() });
+    } catch {
+      // What was typed must not be gone: it waits in the chat's text field.
+      requestComposerDraft(inputValue);
+      notice.error(t("app.messages.notification.replyFailed"));
+    }
+  }
+  if (conversationId) requestOpenConversation(conversationId);
+  await closeOverlaysForNotificationNavigation();
+  router.push(routeFromUrl(url) as Parameters<typeof router.push>[0]);
+  requestOpenBill(billId || billIdFromNotificationUrl(url));
+}
+
+const RTL = /[\u0590-\u08FF\uFB1D-\uFDFF\uFE70-\uFEFF]/;
+const LETTER = /[\u0590-\u08FF\uFB1D-\uFDFF\uFE70-\uFEFFA-Za-z\u00C0-\u024F\u0370-\u03FF\u0400-\u04FF]/;
+
+/** The direction of a text by its first letter; null when it has none. */
+export function textDirectionFor(text: unknown): "rtl" | "ltr" | null {
+  const letter = LETTER.exec(String(text ?? ""))?.[0];
+  if (!letter) return null;
+  return RTL.test(letter) ? "rtl" : "ltr";
+}

@@ -1,0 +1,44 @@
+import { useEffect } from "react";
+import { applyUpdate, downloadUpdate, updatesEnabled } from "@/platform/app-updates";
+import { isInUse } from "@/platform/in-use";
+import { subscribeToVisibility } from "@/platform/visibility";
+
+let checking = false;
+let downloaded = false;
+
+const warn = (what: string, error: unknown) =>
+  console.warn(`[updates] ${what} failed:`, (error as Error)?.message ?? error);
+
+export async function downloadAvailableUpdate(): Promise<void> {
+  if (!updatesEnabled() || checking || downloaded) return;
+  checking = true;
+  try {
+    downloaded = await downloadUpdate();
+  } catch (error) {
+    warn("background update", error);
+  } finally {
+    checking = false;
+  }
+}
+
+/** Starts anew on a downloaded update, unless that would destroy something that is open or half written. */
+export async function applyDownloadedUpdate(): Promise<boolean> {
+  if (!updatesEnabled() || !downloaded || isInUse()) return false;
+  try {
+    await applyUpdate();
+    return true;
+  } catch (error) {
+    warn("applying update", error);
+    return false;
+  }
+}
+
+export function AppAutoUpdate() {
+  useEffect(() => {
+    void downloadAvailableUpdate();
+    return subscribeToVisibility(async (visibility) => {
+      if (visibility === "visible" && !(await applyDownloadedUpdate())) void downloadAvailableUpdate();
+    });
+  }, []);
+  return null;
+}

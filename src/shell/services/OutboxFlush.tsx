@@ -1,0 +1,60 @@
+import { useEffect, useEffectEvent } from "react";
+import { isBrowserOffline } from "@/data/device/failure-kinds";
+import { outboxCount, publishOutboxCount } from "@/data/device/outbox";
+import { type FlushOutcome, flushOutbox, showWaitingEntries } from "@/hooks/core/sender";
+import { useI18n } from "@/i18n/provider";
+import { now } from "@/platform/clock";
+import { onAppEvent } from "@/platform/events";
+import { notice } from "@/platform/notice";
+import { sessionStorage } from "@/platform/storage";
+
+const PHOTO_PAUSE = "korvane.photo-flush-at";
+const PHOTO_PAUSE_MS = 300_000;
+
+function photosRest(): boolean {
+  try {
+    return now() - (Number(sessionStorage.getItem(PHOTO_PAUSE)) || 0) < PHOTO_PAUSE_MS;
+  } catch {
+    return false;
+  }
+}
+
+/** Sends what waited, at every moment when the server may be within reach again, and says what became of it. */
+export function OutboxFlush({ userId }: { userId: string | undefined }) {
+  const { t } = useI18n();
+
+  const tell = useEffectEvent(({ sent, dropped, failed }: FlushOutcome) => {
+    if (sent > 0) notice.success(t("offline.syncedToast", { count: sent }));
+    if (dropped > 0) notice.error(t("offline.syncDropped", { count: dropped }));
+    else if (failed) notice.error(t("offline.syncFailed"));
+  });
+
+  useEffect(() => {
+    if (!userId) return;
+    const publish = () => outboxCount().then(publishOutboxCount, () => undefined);
+    const pass = async (force: boolean) => {
+      const records = await flushOutbox({ force });
+      tell(records);
+      if (!force && photosRest()) return;
+      const photos = await flushOutbox({ force, road: "photos" });
+      if (photos.failed && !force) sessionStorage.setItem(PHOTO_PAUSE, String(now()));
+      // A photo that has to wait is no news.
+      tell({ ...photos, failed: false });
+    };
+    const begin = (force = false) => {
+      void publish();
+      if (!isBrowserOffline()) void pass(force).catch(() => undefined);
+    };
+    void showWaitingEntries().then(() => begin());
+    const ends = [
+      onAppEvent("online", () => begin()),
+      onAppEvent("focus", () => begin()),
+      onAppEvent("korvane:flush-outbox", () => begin(true)),
+    ];
+    return () => {
+      for (const end of ends) end();
+    };
+  }, [userId]);
+
+  return null;
+}

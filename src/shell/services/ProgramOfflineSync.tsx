@@ -1,0 +1,99 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useEffect, useEffectEvent } from "react";
+import { getLocalDataOwner } from "@/data/device/data-owner";
+import { isLikelyNetworkError } from "@/data/device/failure-kinds";
+import {
+  clearUnsyncedProgramChanges,
+  hasUnsyncedProgramChanges,
+  isBrowserOnline,
+  markProgramMirrorRefreshed,
+  PROGRAM_MIRROR_STALE_EVENT,
+  programMirrorRefreshedAt,
+  unsyncedProgramChanges,
+} from "@/data/device/program-mirror";
+import {
+  type PushOutcome,
+  pushOfflineProgramChanges,
+  refreshProgramMirror,
+} from "@/data/device/program-sync";
+import { isLocalStorageMode } from "@/data/device/storage-mode";
+import { useI18n } from "@/i18n/provider";
+import { now } from "@/platform/clock";
+import { onAppEvent } from "@/platform/events";
+import { notice } from "@/platform/notice";
+
+const PERIOD_MS = 900_000;
+const STALE_WAIT_MS = 4_000;
+
+export function isMirrorOlderThan(span: number): boolean {
+  const refreshed = Date.parse(programMirrorRefreshedAt() ?? "");
+  return Number.isNaN(refreshed) || now() - refreshed > span;
+}
+
+/** Keeps the device's copy of the programs in step with the server, and sends what was edited in it. */
+export function ProgramOfflineSync() {
+  const client = useQueryClient();
+  const { t } = useI18n();
+
+  const tell = useEffectEvent(({ synced, conflicts }: PushOutcome) => {
+    if (conflicts > 0) notice.warning(t("offline.programsSyncedWithCopies", { count: conflicts }));
+    else if (synced > 0) notice.success(t("offline.programsSynced"));
+  });
+
+  const push = useEffectEvent(async () => {
+    const unsent = unsyncedProgramChanges();
+    const offlineCopySuffix = t("offline.programOfflineCopy");
+    const outcome = await pushOfflineProgramChanges({ deletions: unsent.deletions, offlineCopySuffix });
+    clearUnsyncedProgramChanges(unsent);
+    tell(outcome);
+  });
+
+  const tellFailure = useEffectEvent((error: unknown) => {
+    if (isLikelyNetworkError(error)) return;
+    console.error("[program-offline-sync] failed:", error);
+    if (hasUnsyncedProgramChanges()) notice.error(t("offline.programsSyncFailed"));
+  });
+
+  useEffect(() => {
+    let running = false;
+    let stopped = false;
+    let stale: ReturnType<typeof setTimeout> | undefined;
+
+    const synchronise = async (forceRefresh = false) => {
+      if (running || stopped || isLocalStorageMode() || !isBrowserOnline() || !getLocalDataOwner()) return;
+      running = true;
+      try {
+        const hasUnsent = hasUnsyncedProgramChanges();
+        if (hasUnsent) await push();
+        if (hasUnsent || forceRefresh || isMirrorOlderThan(PERIOD_MS)) {
+          await refreshProgramMirror();
+          markProgramMirrorRefreshed();
+        }
+        if (hasUnsent)
+          for (const key of ["programs", "routines"]) await client.invalidateQueries({ queryKey: [key] });
+      } catch (error) {
+        tellFailure(error);
+      } finally {
+        running = false;
+      }
+    };
+
+    void synchronise();
+    const timer = setInterval(() => void synchronise(), PERIOD_MS);
+    const ends = [
+      onAppEvent("online", () => void synchronise()),
+      onAppEvent(PROGRAM_MIRROR_STALE_EVENT, () => {
+        clearTimeout(stale);
+        stale = setTimeout(() => void synchronise(true), STALE_WAIT_MS);
+      }),
+    ];
+    return () => {
+      stopped = true;
+      clearInterval(timer);
+      clearTimeout(stale);
+      for (const end of ends) end();
+    };
+  }, [client]);
+
+  return null;
+}

@@ -1,0 +1,57 @@
+import type { Translate } from "@/i18n/translate";
+import { notificationPermission } from "@/platform/notifications";
+import { cancelReminders, scheduleDailyReminder } from "@/platform/reminders";
+import { serially } from "@/platform/serially";
+
+type Row = { id: number; hour: number; minute?: number } & (
+  | { topic: "water_nudges"; kind: "water" }
+  | { topic: "meal_reminders"; kind: "meal"; meal: "breakfast" | "lunch" | "dinner" }
+  | { topic: "workout_reminder"; kind: "training" }
+);
+
+export const LOCAL_REMINDER_SCHEDULE: readonly Row[] = [
+  { id: 1101, topic: "water_nudges", kind: "water", hour: 10 },
+  { id: 1102, topic: "water_nudges", kind: "water", hour: 13 },
+  { id: 1103, topic: "water_nudges", kind: "water", hour: 16 },
+  { id: 1104, topic: "water_nudges", kind: "water", hour: 19 },
+  { id: 1201, topic: "meal_reminders", kind: "meal", meal: "breakfast", hour: 8 },
+  { id: 1202, topic: "meal_reminders", kind: "meal", meal: "lunch", hour: 12, minute: 30 },
+  { id: 1203, topic: "meal_reminders", kind: "meal", meal: "dinner", hour: 19 },
+  { id: 1301, topic: "workout_reminder", kind: "training", hour: 17, minute: 30 },
+];
+
+const PREFIX = "korvane-reminder-";
+
+export function reminderText(row: Row, t: Translate): { title: string; body: string } {
+  if (row.kind === "meal") {
+    const value = t(`reminders.mealTimings.${row.meal}`);
+    return { title: t("reminders.meal.title", { value }), body: t("reminders.meal.body", { value }) };
+  }
+  return { title: t(`reminders.${row.kind}.title`), body: t(`reminders.${row.kind}.body`) };
+}
+
+export const hasLocalReminderPermission = async ({ ask = false } = {}): Promise<boolean> =>
+  (await notificationPermission({ ask })) === "granted";
+
+/** Schedules the reminders that the person wants. One after the other, so that the last choice is what counts. */
+export const syncLocalReminders = ({
+  topics,
+  t,
+}: {
+  topics: Record<string, unknown>;
+  t: Translate;
+}): Promise<{ scheduled: number }> =>
+  serially("reminders", async () => {
+    if (!(await hasLocalReminderPermission())) return { scheduled: 0 };
+    await cancelReminders(PREFIX);
+    const rows = LOCAL_REMINDER_SCHEDULE.filter(({ topic }) => topics[topic] === true);
+    for (const row of rows) {
+      const data = { url: row.kind === "training" ? "/train" : "/day", topic: row.topic };
+      const { id, hour, minute = 0 } = row;
+      await scheduleDailyReminder({ identifier: PREFIX + id, ...reminderText(row, t), data, hour, minute });
+    }
+    return { scheduled: rows.length };
+  });
+
+/** Takes every reminder back, for the account that leaves the phone. */
+export const forgetLocalReminders = (): Promise<void> => serially("reminders", () => cancelReminders(PREFIX));

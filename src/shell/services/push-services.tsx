@@ -1,0 +1,125 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useRouter } from "expo-router";
+import { useEffect, useRef } from "react";
+import { authClient } from "@/data/server/auth-client";
+import {
+  initNativePushReceivedListener,
+  initNativePushTapListener,
+  registerMessageNotificationActions,
+  setAppIconBadgeCount,
+  syncPushSubscriptionIfGranted,
+} from "@/data/server/push";
+import { queryKeys } from "@/data/server/query-keys";
+import type { CurrentUser } from "@/domain/records";
+import { useUpdateMe } from "@/hooks/account";
+import { useNotifications } from "@/hooks/notifications";
+import { useI18n } from "@/i18n/provider";
+import { type TextKey, textKeyFrom } from "@/i18n/translate";
+import { subscribeToVisibility } from "@/platform/visibility";
+import { performNotificationAction } from "../notification-actions";
+import { unreadIn } from "../unread";
+import { syncLocalReminders } from "./local-reminders";
+
+/** Renews the phone's registration for pushes shortly after the start, without asking for anything. */
+export function PushBootstrap() {
+  useEffect(() => {
+    let isMounted = true;
+    const timer = setTimeout(async () => {
+      const session = await authClient.getSession().catch(() => null);
+      if (isMounted && session?.data?.user.id) await syncPushSubscriptionIfGranted().catch(() => undefined);
+    }, 1500);
+    return () => {
+      isMounted = false;
+      clearTimeout(timer);
+    };
+  }, []);
+  return null;
+}
+
+/** Tells the server in which language the person uses the app. What it keeps never changes the app's own. */
+export function LanguageSync({ user, readAt }: { user: CurrentUser; readAt: number }) {
+  const { locale } = useI18n();
+  const sent = useRef<string | null>(null);
+  const { mutate } = useUpdateMe();
+  const { id, language } = user;
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a failed try is repeated once the user has been read again
+  useEffect(() => {
+    if (!id || language === locale || sent.current === locale) return;
+    sent.current = locale;
+    mutate(
+      { language: locale },
+      {
+        onError: () => {
+          sent.current = null;
+        },
+      },
+    );
+  }, [id, language, locale, mutate, readAt]);
+
+  return null;
+}
+
+/** Keeps the number on the app's icon, and what a push makes stale. */
+export function AppIconBadgeSync() {
+  const client = useQueryClient();
+  const unread = unreadIn(useNotifications().data);
+
+  useEffect(() => void setAppIconBadgeCount(unread), [unread]);
+
+  useEffect(() => {
+    const refresh = () => void client.invalidateQueries({ queryKey: queryKeys.notifications });
+    const ends = [
+      subscribeToVisibility((visibility) => {
+        if (visibility === "visible") refresh();
+      }),
+      initNativePushReceivedListener(() => {
+        refresh();
+        void client.invalidateQueries({ queryKey: ["messages"] });
+        void client.invalidateQueries({ queryKey: queryKeys.coachDashboardMessages });
+      }),
+    ];
+    return () => {
+      for (const end of ends) end();
+    };
+  }, [client]);
+
+  return null;
+}
+
+/** Carries out what a tap on a notification asks for, also one that has started the app. */
+export function NativePushTapHandler() {
+  const router = useRouter();
+  const queryClient = useQueryClient();
+  const { t } = useI18n();
+
+  useEffect(() => {
+    registerMessageNotificationActions((key) => t(textKeyFrom(key) satisfies TextKey)).catch((error) =>
+      console.error("[push] registering message actions failed:", error),
+    );
+  }, [t]);
+
+  useEffect(
+    () =>
+      initNativePushTapListener(
+        (action) => void performNotificationAction(action, { router, queryClient, t }),
+      ),
+    [router, queryClient, t],
+  );
+
+  return null;
+}
+
+export function LocalReminderSync({ topics }: { topics: CurrentUser["notificationTopics"] }) {
+  const { t } = useI18n();
+  const wanted = topics ? JSON.stringify(topics) : null;
+
+  useEffect(() => {
+    if (!wanted) return;
+    syncLocalReminders({ topics: JSON.parse(wanted), t }).catch((error) =>
+      console.error("[reminders] scheduling local reminders failed:", error?.message ?? error),
+    );
+  }, [wanted, t]);
+
+  return null;
+}

@@ -1,0 +1,90 @@
+import { Platform } from "react-native";
+import { relativeFetch } from "@/data/server/relative-fetch";
+import { now } from "@/platform/clock";
+import { captureConsole } from "@/platform/console-capture";
+import { appBuild, appVersion } from "@/platform/device-info";
+import { currentRoutePath } from "@/platform/route-memory";
+import { subscribeToVisibility } from "@/platform/visibility";
+import { withoutSecrets } from "@/platform/without-secrets";
+
+type Level = "error" | "warn" | "info";
+
+interface ClientLogEntry {
+  level: Level;
+  time: string;
+  path: string;
+  message: string;
+}
+
+const LONGEST = 2000;
+const KEPT = 100;
+const SENT_AT_ONCE = 50;
+const PAUSE_MS = 5000;
+const PICTURE = /data:image\/[^\s"']+/g;
+
+let installed = false;
+let buffer: ClientLogEntry[] = [];
+
+function asText(value: unknown): string {
+  if (value instanceof Error) {
+    const stack = value.stack?.split("\n").slice(0, 4).join("\n");
+    return `${value.name}: ${value.message}${stack ? `\n${stack}` : ""}`;
+  }
+  if (typeof value === "string") return value;
+  try {
+    return JSON.stringify(value) ?? String(value);
+  } catch {
+    return String(value);
+  }
+}
+
+/** Adds a line to the log that the platform keeps of this app. Secrets and pictures stay out. */
+export function remoteLog(level: Level, ...values: unknown[]): void {
+  if (!installed) return;
+  const message = withoutSecrets(values.map(asText).join(" ").replace(PICTURE, "[picture]")).slice(
+    0,
+    LONGEST,
+  );
+  const entry = {
+    level,
+    time: new Date(now()).toISOString(),
+    path: withoutSecrets(currentRoutePath()),
+    message,
+  };
+  buffer = [...buffer, entry].slice(-KEPT);
+}
+
+function sendBatch(): void {
+  if (buffer.length === 0) return;
+  const entries = buffer.slice(0, SENT_AT_ONCE);
+  buffer = buffer.slice(SENT_AT_ONCE);
+  const device = {
+    platform: Platform.OS,
+    nativePlugins: "expo",
+    webBuild: appBuild(),
+    userAgent: `Korvane/${appVersion() ?? ""}`,
+  };
+  relativeFetch("/api/client-logs", {
+    method: "POST",
+    headers: { "Content-Type": "application/json" },
+    body: JSON.stringify({ entries, device }),
+  }).catch(() => undefined);
+}
+
+/** Begins to keep what goes wrong in the background and to send it in batches. */
+export function installRemoteLog(): () => void {
+  if (installed) return () => undefined;
+  installed = true;
+  const release = captureConsole(remoteLog);
+  const timer = setInterval(sendBatch, PAUSE_MS);
+  const stopWatching = subscribeToVisibility((visibility) => {
+    if (visibility === "hidden") sendBatch();
+  });
+  return () => {
+    sendBatch();
+    clearInterval(timer);
+    stopWatching();
+    release();
+    installed = false;
+  };
+}

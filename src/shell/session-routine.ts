@@ -1,0 +1,26 @@
+import type { Routine } from "@/domain/records";
+import {
+  groupExercisesByDay,
+  previewDayLayout,
+  routineToTrainingForm,
+  type TrainingFormExercise,
+} from "@/domain/training/training-form";
+
+/** What the live workout runs: a routine with the rows of the day that is trained. */
+export type SessionRoutine = Omit<Routine, "exercises"> & {
+  dayOfWeek: number;
+  exercises: TrainingFormExercise[];
+};
+
+export function buildRoutineSessionPayload(
+  routine: Routine | null | undefined,
+  { locale, dayIndex = null }: { locale: string; dayIndex?: unknown },
+): SessionRoutine | null {
+  if (!routine) return null;
+  const rows = routineToTrainingForm(routine, locale).exercises;
+  const { firstDay, multiDay } = previewDayLayout(rows);
+  if (!multiDay) return { ...routine, dayOfWeek: firstDay, exercises: rows };
+  const rowsOf = (day: unknown) => groupExercisesByDay(rows).find((group) => group.day === day)?.rows ?? [];
+  const day = rowsOf(dayIndex).length > 0 ? (dayIndex as number) : firstDay;
+  return { ...routine, dayOfWeek: day, exercises: rowsOf(day) };
+}
