@@ -17,6 +17,7 @@ export const setNotificationHandler = () => undefined;
 export const setBadgeCountAsync = async () => true;
 export const getDevicePushTokenAsync = async () => ({ type: "android", data: "device-token" });
 export const unregisterForNotificationsAsync = async () => undefined;
+export const dismissAllNotificationsAsync = async () => undefined;
 
 const listen = (kind: keyof typeof listeners) => (listener: Listener) => {
   listeners[kind].add(listener);

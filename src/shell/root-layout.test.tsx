@@ -38,5 +38,6 @@ test("a screen that throws shows what went wrong, reports it once, and comes bac
   broken = false;
   fireEvent.press(screen.getByText("Try again"));
   expect(await screen.findByText("Home")).toBeTruthy();
-  expect(relativeFetch).toHaveBeenCalledTimes(1);
+  const reports = jest.mocked(relativeFetch).mock.calls.filter(([path]) => path.includes("/observability/"));
+  expect(reports).toHaveLength(1);
 });

@@ -6,6 +6,7 @@ import {
 } from "@gorhom/bottom-sheet";
 import { type ReactNode, useState, useSyncExternalStore } from "react";
 import { View } from "react-native";
+import { ReduceMotion, useReducedMotion } from "react-native-reanimated";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { cn } from "../cn";
 import { GlassCardProvider } from "../GlassCardProvider";
@@ -37,6 +38,9 @@ const SPRING = {
   restSpeedThreshold: 0.1,
 };
 
+// For who wants no motion. The sheet layer loses track of itself when it is told to move in no time at all.
+const AT_ONCE = { duration: 50 };
+
 const SIDE = 16;
 const BELOW_CONTENT = 12;
 
@@ -52,6 +56,7 @@ export function RisingSheet({
   const insets = useSafeAreaInsets();
   const isStaff = useIsStaffSurface();
   const spring = useBottomSheetSpringConfigs(SPRING);
+  const isMotionReduced = useReducedMotion();
   const { modal, onChange, onDismiss } = usePresence(open, onClose);
   useInUse(open);
 
@@ -93,7 +98,8 @@ export function RisingSheet({
       snapPoints={snapHeight === undefined ? undefined : [snapHeight]}
       enableDynamicSizing={!fills || heights.fit === true}
       topInset={insets.top + (heights.full ? 8 : 24)}
-      animationConfigs={spring}
+      animationConfigs={isMotionReduced ? AT_ONCE : spring}
+      overrideReduceMotion={ReduceMotion.Never}
       stackBehavior="push"
       keyboardBehavior="interactive"
       keyboardBlurBehavior="restore"
