@@ -28,6 +28,13 @@ const statusOf = (error: unknown): number => Number(asFailure(error).status ?? 0
 /** True only when the device plainly says that it has no connection. */
 export const isBrowserOffline = (): boolean => !isDeviceOnline();
 
+/** What a request fails with when nothing comes back, whatever the device says of its network. */
+export function isLostConnection(error: unknown): boolean {
+  if (asFailure(error).code === "TIMEOUT") return true;
+  const text = textOf(error).toLowerCase();
+  return statusOf(error) === 0 && CONNECTION_TEXTS.some((part) => text.includes(part));
+}
+
 /** The request may be worth another try later: no connection, no answer, or a server that fails without a word. */
 export function isLikelyNetworkError(error: unknown): boolean {
   if (!error) return false;

@@ -107,6 +107,54 @@ test("a first reading under way comes before any change", async () => {
   stop();
 });
 
+test("a first reading that failed stays a failure, and what was entered shows", async () => {
+  const { client, layers, stop } = openList();
+  layers.lay(add("apple"), { waiting: true });
+  layers.lay((cache) => cache.update<string[]>(["day"], (items = []) => [...items, "apple"]), {
+    waiting: true,
+  });
+  let fail = (_error: Error) => {};
+  const day = new QueryObserver(client, {
+    queryKey: ["day"],
+    queryFn: () => new Promise<string[]>((_, refuse) => (fail = refuse)),
+  });
+  const leave = day.subscribe(() => undefined);
+  expect(day.getCurrentResult()).toMatchObject({ isPending: true, data: undefined });
+  fail(new Error("offline"));
+  await new Promise((done) => setTimeout(done, 0));
+  expect(day.getCurrentResult()).toMatchObject({ isError: true, data: ["apple"] });
+  leave();
+  stop();
+});
+
+test("an entry is read again once, also when the write itself asks for that", async () => {
+  const { client, layers, answer, answers, settle, stop } = openList(["rice"]);
+  void client.refetchQueries({ queryKey: KEY });
+  const apple = layers.lay(add("apple"));
+  await answer(["rice"]);
+  layers.keep(apple);
+  void client.invalidateQueries({ queryKey: KEY });
+  await settle();
+  expect(answers).toHaveLength(1);
+  stop();
+});
+
+test("what a row of writes makes stale is read again after the last of them", async () => {
+  const { client, layers, answer, answers, settle, stop } = openList(["rice"]);
+  await layers.duringRow(async () => {
+    void client.refetchQueries({ queryKey: KEY });
+    for (const food of ["apple", "bread", "soup"]) {
+      layers.keep(layers.lay(add(food)));
+      await answer(["rice"]);
+      await settle();
+      expect(answers).toHaveLength(0);
+    }
+  });
+  await settle();
+  expect(answers).toHaveLength(1);
+  stop();
+});
+
 test.each([
   [["coach", "clients", ANY, "today"], ["coach", "clients", "7", "today"], true],
   [["coach", "clients", ANY, "today"], ["coach", "clients", "7", "plans"], false],

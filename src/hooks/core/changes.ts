@@ -38,9 +38,9 @@ interface Entry {
   /** When, in steps of `clock`, the last fetch began and the last write on it ended. */
   fetchBegan: number;
   writeEnded: number;
-  /** Read again as soon as no write is under way. */
-  readAgain: boolean;
 }
+
+type Edit = (cache: CacheEditor) => void;
 
 const layersOf = new WeakMap<QueryClient, ChangeLayers>();
 
@@ -55,8 +55,12 @@ export class ChangeLayers {
   private readonly client: QueryClient;
   private readonly entries = new WeakMap<Query, Entry>();
   private changes: Change[] = [];
+  /** To be read again as soon as no write on them is under way. */
+  private readonly due = new Set<Query>();
   private clock = 0;
   private laying = false;
+  private rows = 0;
+  private catchingUp: ReturnType<typeof setTimeout> | undefined;
 
   constructor(client: QueryClient) {
     this.client = client;
@@ -64,21 +68,55 @@ export class ChangeLayers {
   }
 
   /** Shows a change at once, in every entry that it concerns, also in those read later. */
-  lay(edit: (cache: CacheEditor) => void, { waiting = false } = {}): Change {
+  lay(edit: Edit, { waiting = false } = {}): Change {
     const change: Change = { parts: partsOf(edit), waiting };
-    this.changes = [...this.changes, change];
-    this.redraw(change.parts);
+    this.layAll([change]);
     return change;
+  }
+
+  /** The same for many at once: each entry is drawn once, not once for each change. */
+  layWaiting(edits: readonly Edit[]): Change[] {
+    const changes = edits.map((edit): Change => ({ parts: partsOf(edit), waiting: true }));
+    this.layAll(changes);
+    return changes;
+  }
+
+  /** Shows a change while a job makes it true; a failure takes it back. */
+  async during<Answer>(
+    edit: Edit,
+    job: () => Promise<Answer>,
+    saved?: (cache: CacheEditor, answer: Answer) => void,
+  ): Promise<Answer> {
+    const change = this.lay(edit);
+    try {
+      const answer = await job();
+      this.keep(change, saved && ((cache) => saved(cache, answer)));
+      return answer;
+    } catch (error) {
+      this.takeBack(change);
+      throw error;
+    }
+  }
+
+  /** While a row of writes ends one by one, what they make stale is read again once, after the last. */
+  async duringRow<Result>(job: () => Promise<Result>): Promise<Result> {
+    this.rows += 1;
+    try {
+      return await job();
+    } finally {
+      this.rows -= 1;
+      this.catchUpSoon();
+    }
   }
 
   /** The write goes out now (false) or waits for a connection (true). */
   setWaiting(change: Change, waiting: boolean): void {
     change.waiting = waiting;
-    if (waiting) for (const query of this.concerned(change.parts)) this.readAgainIfDue(query);
+    if (waiting) this.catchUpSoon();
   }
 
   /** The server has accepted: the change becomes part of what lies beneath, followed by what the answer adds. */
-  keep(change: Change, saved?: (cache: CacheEditor) => void): void {
+  keep(change: Change, saved?: Edit): void {
     this.end(change, [...change.parts, ...(saved ? partsOf(saved) : [])], false);
   }
 
@@ -88,7 +126,7 @@ export class ChangeLayers {
   }
 
   /** Changes the values beneath for good, for example by the server's answer to something else. */
-  write(edit: (cache: CacheEditor) => void): void {
+  write(edit: Edit): void {
     const parts = partsOf(edit);
     notifyManager.batch(() => {
       for (const query of this.concerned(parts)) {
@@ -108,6 +146,7 @@ export class ChangeLayers {
   /** Forgets every change, for the next account. */
   forget(): void {
     this.changes = [];
+    this.due.clear();
   }
 
   private end(change: Change, parts: Part[], failed: boolean): void {
@@ -119,20 +158,18 @@ export class ChangeLayers {
         const entry = this.entryOf(query);
         entry.beneath = applied(parts, entry.beneath, query.queryKey);
         entry.writeEnded = this.clock;
-        if (failed) entry.readAgain = true;
+        if (failed) this.due.add(query);
         this.show(query);
-        this.readAgainIfDue(query);
       }
     });
+    this.catchUpSoon();
   }
 
   private follow(event: QueryCacheNotifyEvent): void {
     if (this.laying) return;
     const { query } = event;
-    if (event.type === "added") {
-      if (this.on(query).length > 0) this.show(query);
-      return;
-    }
+    if (event.type === "added" && this.on(query).length > 0) this.show(query);
+    if (event.type === "removed") this.due.delete(query);
     if (event.type !== "updated") return;
     const { action } = event;
     if (action.type === "fetch") this.entryOf(query).fetchBegan = ++this.clock;
@@ -146,14 +183,14 @@ export class ChangeLayers {
   /** An answer that may lack a write made since it was asked for is never shown: the entry is read again. */
   private takeAnswer(query: Query): void {
     const entry = this.entryOf(query);
-    const underWay = this.on(query).some((change) => !change.waiting);
-    if (!underWay && entry.writeEnded <= entry.fetchBegan) {
+    if (!this.isUnderWay(query) && entry.writeEnded <= entry.fetchBegan) {
+      this.due.delete(query);
       this.takeValue(query);
       return;
     }
-    entry.readAgain = true;
+    this.due.add(query);
     this.put(query, entry.shown);
-    if (!underWay) queueMicrotask(() => this.readAgainIfDue(query));
+    this.catchUpSoon();
   }
 
   private takeValue(query: Query): void {
@@ -164,8 +201,8 @@ export class ChangeLayers {
   private show(query: Query): void {
     const entry = this.entryOf(query);
     const changes = this.on(query);
-    // Where a first reading is still under way, its answer comes before any change.
-    const unread = entry.beneath === undefined && query.state.fetchStatus === "fetching";
+    // Before the first reading has ended, a change alone would look like all there is.
+    const unread = entry.beneath === undefined && query.state.status !== "error";
     const value = unread
       ? undefined
       : changes.reduce((under, { parts }) => applied(parts, under, query.queryKey), entry.beneath);
@@ -176,27 +213,45 @@ export class ChangeLayers {
     const entry = this.entryOf(query);
     if (value !== query.state.data) {
       this.laying = true;
-      const { isInvalidated, dataUpdatedAt } = query.state;
-      if (value === undefined) query.setState({ data: undefined, status: "pending", dataUpdatedAt: 0 });
-      else query.setData(value, { updatedAt: entry.beneath === undefined ? 0 : dataUpdatedAt, manual: true });
-      if (isInvalidated) query.invalidate();
+      const { status, error, isInvalidated, dataUpdatedAt } = query.state;
+      if (value === undefined)
+        query.setState({ data: value, status: error ? "error" : "pending", dataUpdatedAt: 0 });
+      else {
+        query.setData(value, { updatedAt: entry.beneath === undefined ? 0 : dataUpdatedAt, manual: true });
+        // A change doesn't make good a reading that has failed.
+        if (status === "error") query.setState({ status, error });
+        if (isInvalidated) query.invalidate();
+      }
       this.laying = false;
     }
     entry.shown = query.state.data;
   }
 
-  private readAgainIfDue(query: Query): void {
-    const entry = this.entryOf(query);
-    if (!entry.readAgain || this.on(query).some((change) => !change.waiting)) return;
-    entry.readAgain = false;
-    void this.client.invalidateQueries({ predicate: (other) => other === query });
+  /** Leaves whoever ended a write the time to read again by themselves. */
+  private catchUpSoon(): void {
+    if (this.due.size > 0) this.catchingUp ??= setTimeout(() => this.catchUp());
   }
 
-  private redraw(parts: Part[]): void {
+  private catchUp(): void {
+    this.catchingUp = undefined;
+    for (const query of this.due) {
+      const { fetchBegan, writeEnded } = this.entryOf(query);
+      // What has never been read can't wait for the end of a long row.
+      if (this.isUnderWay(query) || (this.rows > 0 && query.state.data !== undefined)) continue;
+      this.due.delete(query);
+      const isBeingRead = query.state.fetchStatus === "fetching" && fetchBegan > writeEnded;
+      if (!isBeingRead) void this.client.invalidateQueries({ predicate: (other) => other === query });
+    }
+  }
+
+  private layAll(changes: Change[]): void {
+    this.changes = [...this.changes, ...changes];
     notifyManager.batch(() => {
-      for (const query of this.concerned(parts)) this.show(query);
+      for (const query of this.concerned(changes.flatMap(({ parts }) => parts))) this.show(query);
     });
   }
+
+  private isUnderWay = (query: Query): boolean => this.on(query).some(({ waiting }) => !waiting);
 
   private on = (query: Query): Change[] =>
     this.changes.filter(({ parts }) => parts.some(({ pattern }) => keyMatches(query.queryKey, pattern)));
@@ -211,13 +266,13 @@ export class ChangeLayers {
     const known = this.entries.get(query);
     if (known) return known;
     const { data } = query.state;
-    const entry: Entry = { beneath: data, shown: data, fetchBegan: 0, writeEnded: 0, readAgain: false };
+    const entry: Entry = { beneath: data, shown: data, fetchBegan: 0, writeEnded: 0 };
     this.entries.set(query, entry);
     return entry;
   }
 }
 
-function partsOf(edit: (cache: CacheEditor) => void): Part[] {
+function partsOf(edit: Edit): Part[] {
   const parts: Part[] = [];
   edit({ update: (pattern, patch) => void parts.push({ pattern, patch: patch as Patch }) });
   return parts;

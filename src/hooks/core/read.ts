@@ -1,5 +1,5 @@
 import { type QueryKey, type UseQueryOptions, type UseQueryResult, useQuery } from "@tanstack/react-query";
-import { type ScopeField, scopeParams, useUserScope } from "./user-scope";
+import { type ScopeField, scopeClientIdParams, scopeUserIdParams, useClientUserScope } from "./user-scope";
 
 /** What a screen may say about a reading; it wins over the hook's own settings. */
 export type ReadOptions<Answer = unknown> = Partial<
@@ -23,12 +23,12 @@ const allGiven = (needs: readonly unknown[] = []) =>
 export function useRead<Answer = unknown>(
   queryKey: QueryKey,
   read: (context: { signal: AbortSignal }) => Promise<Answer>,
-  { needs, ...options }: ReadOptions<Answer> & Needs = {},
+  { needs, enabled, ...options }: ReadOptions<Answer> & Needs = {},
 ): UseQueryResult<Answer, Error> {
   return useQuery<Answer, Error, Answer, QueryKey>({
     queryKey,
     queryFn: read,
-    enabled: allGiven(needs),
+    enabled: enabled ?? allGiven(needs),
     ...options,
   });
 }
@@ -59,8 +59,8 @@ export function useOwnRead<Answer = unknown, Params extends object = object>(
     ...options
   }: ReadOptions<Answer> & Needs & OwnReading = {},
 ): UseQueryResult<Answer, Error> {
-  const { userId, userReady } = useUserScope({ enabled: enabled !== false });
-  const scoped = scopeParams(params, userId, field);
+  const { userId, userReady } = useClientUserScope({ enabled: enabled !== false });
+  const scoped = (field === "clientId" ? scopeClientIdParams : scopeUserIdParams)(params, userId);
   return useQuery<Answer, Error, Answer, QueryKey>({
     ...options,
     queryKey: keyOf(scoped),

@@ -16,19 +16,29 @@ export interface UserScope {
 /** The id in a reply about the current user, or null. */
 export const resolveMyUserId = (reply: Reply<CurrentUser>): string | null => unwrap(reply)?.id ?? null;
 
-export function useUserScope({ enabled = true }: { enabled?: boolean } = {}): UserScope {
-  const meQuery = useMe({ enabled });
+// The scope stands in nearly every screen. Only the id may redraw them, not whatever else changes in the record.
+const idAlone = (reply: Reply<CurrentUser>): Reply<CurrentUser> => {
+  const id = resolveMyUserId(reply);
+  return id ? { id } : null;
+};
+
+/** Who is signed in, for readings of their own data. `meQuery` holds the id alone. */
+export function useClientUserScope({ enabled = true }: { enabled?: boolean } = {}): UserScope {
+  const meQuery = useMe({ enabled, select: idAlone });
   const userId = resolveMyUserId(meQuery.data);
   return { userId, userReady: userId !== null && !isUnauthorizedError(meQuery.error), meQuery };
 }
 
+type Scoped<Params> = (Params & Partial<Record<ScopeField, string>>) | null;
+
 /** The parameters with the signed-in user's id; a caller may name another user, whose id then stays. */
-export function scopeParams<Params extends object>(
-  params: Params | null | undefined,
-  userId: string | null,
-  field: ScopeField = "userId",
-): (Params & Partial<Record<ScopeField, string>>) | null {
-  if (!userId) return params ?? null;
-  const named = (params as Partial<Record<ScopeField, string>> | null | undefined)?.[field];
-  return named ? (params as Params) : ({ ...params, [field]: userId } as Params);
-}
+const scopedBy =
+  (field: ScopeField) =>
+  <Params extends object>(params: Params | null | undefined, userId: string | null): Scoped<Params> => {
+    if (!userId) return params ?? null;
+    const named = (params as Partial<Record<ScopeField, string>> | null | undefined)?.[field];
+    return named ? (params as Params) : ({ ...params, [field]: userId } as Params);
+  };
+
+export const scopeUserIdParams = scopedBy("userId");
+export const scopeClientIdParams = scopedBy("clientId");

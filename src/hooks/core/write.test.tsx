@@ -4,6 +4,9 @@ import type { ReactNode } from "react";
 import { inList } from "./in-reply";
 import { useOptimisticWrite, useWrite } from "./write";
 
+let mockOnline = true;
+jest.mock("@/platform/device-signals", () => ({ isDeviceOnline: () => mockOnline }));
+
 const client = new QueryClient();
 const wrapper = ({ children }: { children: ReactNode }) => (
   <QueryClientProvider client={client}>{children}</QueryClientProvider>
@@ -42,4 +45,15 @@ test("without a connection a write fails at once, in plain words", async () => {
   await waitFor(() =>
     expect(result.current.error?.message).toBe("You're offline. Try again when you're connected."),
   );
+});
+
+test("a failure of this device keeps its own words, also without a connection", async () => {
+  mockOnline = false;
+  const { result } = renderHook(
+    () => useWrite({ write: async () => Promise.reject(new Error("Routine not found on this device")) }),
+    { wrapper },
+  );
+  act(() => result.current.mutate());
+  await waitFor(() => expect(result.current.error?.message).toBe("Routine not found on this device"));
+  mockOnline = true;
 });

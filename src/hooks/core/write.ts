@@ -1,9 +1,10 @@
 import { type QueryClient, type UseMutationResult, useMutation, useQueryClient } from "@tanstack/react-query";
-import { isGenuineNetworkError } from "@/data/device/failure-kinds";
+import { isLostConnection } from "@/data/device/failure-kinds";
 import { translateOutsideReact } from "@/i18n/locale";
 import type { TextKey } from "@/i18n/translate";
 import { type CacheEditor, changesOn } from "./changes";
 import type { KeyPattern } from "./key-match";
+import { isQueued } from "./outbox-row";
 import { refresh } from "./refresh";
 
 interface Write<Input, Answer> {
@@ -36,12 +37,8 @@ export interface WriteOptions<Input = unknown, Answer = unknown> {
 
 export type WriteResult<Input, Answer> = UseMutationResult<Answer, Error, Input>;
 
-/** A queued write answers with a marker instead of a record; nothing is read again for it. */
-const isQueued = (answer: unknown): boolean =>
-  typeof answer === "object" && answer !== null && "offline" in answer && answer.offline === true;
-
 function withPlainWords(error: unknown): unknown {
-  if (!isGenuineNetworkError(error)) return error;
+  if (!isLostConnection(error)) return error;
   const { code } = error as { code?: string };
   return Object.assign(new Error(translateOutsideReact("findCoach.offline"), { cause: error }), {
     code: code ?? "OFFLINE",
@@ -62,6 +59,7 @@ function useSending<Input, Answer>(
       try {
         const answer = await write(input, client);
         await done?.(client, answer, input);
+        // Nothing has changed yet where a write waits in the queue.
         const patterns = typeof after === "function" ? after(input, answer) : after;
         const reading = patterns && !isQueued(answer) ? refresh(client, patterns) : undefined;
         if (waits) await reading;
@@ -109,18 +107,12 @@ export const useOptimisticWrite = <Input = void, Answer = unknown>(
   useSending(
     {
       ...rest,
-      write: async (input, client) => {
-        const changes = changesOn(client);
-        const change = changes.lay((cache) => patch(cache, input));
-        try {
-          const answer = await write(input, client);
-          changes.keep(change, saved && ((cache) => saved(cache, answer, input)));
-          return answer;
-        } catch (error) {
-          changes.takeBack(change);
-          throw error;
-        }
-      },
+      write: (input, client) =>
+        changesOn(client).during(
+          (cache) => patch(cache, input),
+          () => write(input, client),
+          saved && ((cache, answer) => saved(cache, answer, input)),
+        ),
     },
     options,
   );
