@@ -61,7 +61,7 @@ export function AppServices() {
       <OutboxFlush userId={user.id} />
       <PushBootstrap />
       <LanguageSync user={user} readAt={meQuery.dataUpdatedAt} />
-      <AppIconBadgeSync />
+      <AppIconBadgeSync userId={user.id} />
       <NativePushTapHandler />
       <AppAutoUpdate />
       {user.role === "client" && (

@@ -61,9 +61,10 @@ export function LanguageSync({ user, readAt }: { user: CurrentUser; readAt: numb
 }
 
 /** Keeps the number on the app's icon, and what a push makes stale. */
-export function AppIconBadgeSync() {
+export function AppIconBadgeSync({ userId }: { userId?: string }) {
   const client = useQueryClient();
-  const unread = unreadIn(useNotifications().data);
+  // Asked before it is known who is signed in, the server's refusal would lead away from any open page.
+  const unread = unreadIn(useNotifications({ enabled: Boolean(userId) }).data);
 
   useEffect(() => void setAppIconBadgeCount(unread), [unread]);
 
