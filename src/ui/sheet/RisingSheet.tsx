@@ -57,7 +57,7 @@ export function RisingSheet({
   const isStaff = useIsStaffSurface();
   const spring = useBottomSheetSpringConfigs(SPRING);
   const isMotionReduced = useReducedMotion();
-  const { modal, onChange, onDismiss } = usePresence(open, onClose);
+  const presence = usePresence(open, onClose);
   useInUse(open);
 
   const [footerStore] = useState(createFooterStore);
@@ -94,7 +94,7 @@ export function RisingSheet({
 
   return (
     <BottomSheetModal
-      ref={modal}
+      {...presence}
       snapPoints={snapHeight === undefined ? undefined : [snapHeight]}
       enableDynamicSizing={!fills || heights.fit === true}
       topInset={insets.top + (heights.full ? 8 : 24)}
@@ -109,8 +109,6 @@ export function RisingSheet({
       backdropComponent={SheetBackdrop}
       backgroundComponent={SheetBackground}
       handleComponent={SheetHandle}
-      onChange={onChange}
-      onDismiss={onDismiss}
     >
       <SheetContext value={place}>
         <GlassCardProvider enabled={false}>

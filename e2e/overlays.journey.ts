@@ -1,0 +1,60 @@
+import assert from "node:assert/strict";
+import { journey } from "./app";
+
+journey("a long form stays as it is while a picker is open over it", async ({ page, open }) => {
+  for (const kind of ["tall", "screen"]) {
+    await open("/workbench/sheet?bare=1");
+    await page.getByText(kind, { exact: true }).click();
+    await page.getByLabel("Field 1", { exact: true }).fill("Breakfast");
+    await page.getByLabel("Field 12", { exact: true }).fill("Two eggs");
+    await page.getByText("Unit kg").click();
+    await page.getByText("Unit", { exact: true }).waitFor();
+    await page.keyboard.press("Escape");
+    await page.getByText("Unit", { exact: true }).waitFor({ state: "detached" });
+    assert.equal(await page.getByLabel("Field 1", { exact: true }).inputValue(), "Breakfast");
+    assert.equal(await page.getByLabel("Field 12", { exact: true }).inputValue(), "Two eggs");
+    await page.getByText("Save in kg").click();
+    await page.getByLabel("Field 1", { exact: true }).waitFor({ state: "detached" });
+  }
+});
+
+journey("a sheet that is wanted again on its way out comes back", async ({ page, open }) => {
+  await open("/workbench/sheet?bare=1");
+  await page.getByText("restless").click();
+  await page.getByText("settled").waitFor();
+  assert.ok(await page.getByText("Still here").isVisible());
+  await page.keyboard.press("Escape");
+  await page.getByText("onClose restless").waitFor();
+  await page.getByText("Still here").waitFor({ state: "detached" });
+});
+
+journey("menu and dialog answer to the keyboard alone", async ({ page, open }) => {
+  await open("/workbench/menu?bare=1");
+  await page.getByRole("button", { name: "actions" }).focus();
+  await page.keyboard.press("Enter");
+  await page.getByRole("menuitem", { name: "Edit" }).and(page.locator(":focus")).waitFor();
+  await page.keyboard.press("Tab");
+  await page.keyboard.press("Enter");
+  await page.getByText("onPress Messages").waitFor();
+
+  await open("/workbench/dialog?bare=1");
+  await page.getByRole("button", { name: "delete" }).focus();
+  await page.keyboard.press("Enter");
+  await page.getByRole("button", { name: "No" }).and(page.locator(":focus")).waitFor();
+  await page.keyboard.press("Tab");
+  await page.keyboard.press("Enter");
+  await page.getByText("onConfirm").waitFor();
+});
+
+journey("a notice shows above a page that lies over the app, and only once", async ({ page, open }) => {
+  await open("/workbench/sheet?bare=1");
+  await page.getByText("notice", { exact: true }).click();
+  await page
+    .getByRole("button", { name: /^What you ate/ })
+    .last()
+    .click();
+  const notice = page.getByText("Over the page");
+  await notice.waitFor();
+  assert.equal(await notice.count(), 1);
+  await notice.click({ trial: true });
+});
