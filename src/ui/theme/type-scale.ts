@@ -160,11 +160,9 @@ export function wordmarkStyleFor(size: WordmarkSize = "wordmark") {
   return { ...typography(WORDMARK_FONT_BY_WEIGHT[600], type), letterSpacing: type.letterSpacing };
 }
 
-/** What the user types into a field. */
-export function inputTextStyleFor(language: string): Typography {
-  const script = scriptFor(language);
-  return typography(fontFamilyFor(script, 400), TEXT_STYLES[script].body);
-}
+/** What the user types into a field: body text, unless the field's classes ask for another size or weight. */
+export const inputTextStyleFor = (language: string, className = ""): Typography =>
+  textStyleFor({ language, className: `text-16 ${className}` });
 
 export const formatWithUnit = (value: string | number, unit?: string): string =>
   unit ? `${value}${THIN_SPACE}${unit}` : String(value);
