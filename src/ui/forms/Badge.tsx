@@ -1,0 +1,58 @@
+import type { ReactNode } from "react";
+import { View } from "react-native";
+import { cn } from "../cn";
+import { Text } from "../Text";
+
+export interface BadgeProps {
+  count?: number;
+  /** Above it the badge says "99+". */
+  max?: number;
+  /** A dot in place of the count. */
+  dot?: boolean;
+  color?: "error" | "primary" | "info";
+  children?: ReactNode;
+  /** Comes last, so that it can move the badge. */
+  className?: string;
+}
+
+const COLORS = {
+  error: { fill: "bg-m-error", text: "text-white" },
+  primary: { fill: "bg-m-primary", text: "text-m-on-primary" },
+  info: { fill: "bg-m-info", text: "text-white" },
+};
+
+/** A count or a dot over the top corner of what it belongs to. */
+export function Badge({
+  count = 0,
+  max = 99,
+  dot = false,
+  color = "error",
+  children,
+  className,
+}: BadgeProps) {
+  const colors = COLORS[color] ?? COLORS.info;
+  return (
+    <View>
+      {children}
+      {dot ? (
+        <View className={cn("absolute -top-1 -end-1 h-8 w-8 rounded-full", colors.fill, className)} />
+      ) : count > 0 ? (
+        <View
+          className={cn(
+            "absolute -top-6 -end-6 h-20 min-w-20 items-center justify-center rounded-full px-6",
+            colors.fill,
+            className,
+          )}
+        >
+          <Text
+            tone="inherit"
+            className={cn("text-center font-semibold text-12", colors.text)}
+            style={{ writingDirection: "ltr", includeFontPadding: false }}
+          >
+            {count > max ? `${max}+` : String(count)}
+          </Text>
+        </View>
+      ) : null}
+    </View>
+  );
+}

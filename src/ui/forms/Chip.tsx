@@ -1,0 +1,103 @@
+import type { ReactElement } from "react";
+import { View } from "react-native";
+import { useActiveLocale } from "@/i18n/provider";
+import { translate } from "@/i18n/translate";
+import { cn, ownRadius } from "../cn";
+import { Icon } from "../Icon";
+import type { IconName } from "../icon-names";
+import { Pressable } from "../Pressable";
+import { Text } from "../Text";
+
+const COLORS = {
+  default: { fill: "bg-surface-2", label: "text-ink-2", icon: "text-ink-2" },
+  primary: { fill: "bg-brand-tint", label: "text-brand-text", icon: "text-brand-text" },
+  success: { fill: "bg-surface-2", label: "text-ink", icon: "text-success" },
+  error: { fill: "bg-brand-tint", label: "text-danger", icon: "text-danger" },
+  info: { fill: "bg-surface-2", label: "text-ink-2", icon: "text-ink-2" },
+  warning: { fill: "bg-surface-2", label: "text-ink", icon: "text-warning" },
+};
+const SELECTED = { fill: "bg-brand", label: "text-on-brand", icon: "text-on-brand" };
+
+const SIZES = {
+  small: { box: "h-28 px-10", label: "caption", icon: 16, above: 10 },
+  medium: { box: "min-h-32 px-12", label: "label", icon: 18, above: 6 },
+} as const;
+
+export type ChipColor = keyof typeof COLORS;
+
+export interface ChipProps {
+  label: string;
+  color?: ChipColor;
+  size?: keyof typeof SIZES;
+  icon?: IconName | ReactElement;
+  onPress?: () => void;
+  onDelete?: () => void;
+  selected?: boolean;
+  className?: string;
+  labelClassName?: string;
+}
+
+/** A small rounded label that can be chosen or taken away. */
+export function Chip({
+  label,
+  color = "default",
+  size = "medium",
+  icon,
+  onPress,
+  onDelete,
+  selected = false,
+  className,
+  labelClassName,
+}: ChipProps) {
+  const language = useActiveLocale();
+  const colors = selected ? SELECTED : (COLORS[color] ?? COLORS.default);
+  const sizes = SIZES[size];
+  const box = cn(
+    "flex-row items-center self-start",
+    ownRadius("rounded-full", className),
+    sizes.box,
+    colors.fill,
+    className,
+  );
+  const content = (
+    <>
+      {selected ? <Icon n="ph-check" s={14} className={cn("me-4", colors.icon)} /> : null}
+      {icon ? (
+        <View className="me-4">
+          {typeof icon === "string" ? <Icon n={icon} s={sizes.icon} className={colors.icon} /> : icon}
+        </View>
+      ) : null}
+      <Text
+        variant={sizes.label}
+        tone="inherit"
+        numberOfLines={1}
+        className={cn("shrink", colors.label, labelClassName)}
+      >
+        {label}
+      </Text>
+      {onDelete ? (
+        <Pressable
+          pressScale="none"
+          hitSlop={8}
+          accessibilityLabel={translate(language, "deleteLabel")}
+          onPress={onDelete}
+          className="ms-4"
+        >
+          <Icon n="ph-x" s={16} className={colors.icon} />
+        </Pressable>
+      ) : null}
+    </>
+  );
+  if (!onPress) return <View className={box}>{content}</View>;
+  return (
+    <Pressable
+      pressScale="button"
+      accessibilityState={{ selected }}
+      hitSlop={{ top: sizes.above, bottom: sizes.above, left: 4, right: 4 }}
+      onPress={onPress}
+      className={box}
+    >
+      {content}
+    </Pressable>
+  );
+}

@@ -1,0 +1,64 @@
+import { useI18n } from "@/i18n/provider";
+import { now } from "@/platform/clock";
+import { openDateDialog } from "@/platform/date-dialog";
+import { cn, ownRadius } from "../cn";
+import { Pressable } from "../Pressable";
+import { Text } from "../Text";
+import { type MomentMode, momentText, readMoment, writeMoment } from "./moment-text";
+
+export interface DateTimeFieldProps {
+  mode?: MomentMode;
+  /** A day as YYYY-MM-DD or a time as HH:MM, both as the device's clock has them; empty for none. */
+  value?: string | null;
+  onChange?: (value: string) => void;
+  accessibilityLabel?: string;
+  placeholder?: string;
+  minimumDate?: Date;
+  maximumDate?: Date;
+  className?: string;
+  textClassName?: string;
+}
+
+/** Shows a day or a time of day; a press opens the system's dialog for it. */
+export function DateTimeField({
+  mode = "date",
+  value,
+  onChange,
+  accessibilityLabel,
+  placeholder,
+  minimumDate,
+  maximumDate,
+  className,
+  textClassName,
+}: DateTimeFieldProps) {
+  const { locale } = useI18n();
+  const moment = () => readMoment(value ?? "", mode, new Date(now()));
+  const shown = value ? momentText(moment(), mode, locale) : placeholder;
+
+  const choose = () =>
+    openDateDialog({
+      mode,
+      value: moment(),
+      minimumDate,
+      maximumDate,
+      onChoose: (chosen) => onChange?.(writeMoment(chosen, mode)),
+    });
+
+  return (
+    <Pressable
+      pressScale="none"
+      accessibilityLabel={accessibilityLabel}
+      accessibilityValue={{ text: shown }}
+      onPress={choose}
+      className={cn(ownRadius("rounded-full", className), "bg-m-action px-12 py-6", className)}
+    >
+      <Text
+        tone={value ? "primary" : "disabled"}
+        className={cn("font-semibold text-13", textClassName)}
+        style={{ fontVariant: ["tabular-nums"] }}
+      >
+        {shown}
+      </Text>
+    </Pressable>
+  );
+}

@@ -1,0 +1,43 @@
+import { openLink } from "@/platform/open-link";
+import { Text, type TextProps } from "../Text";
+import { type MarkupNode, parseMarkup } from "./markup";
+
+type RunStyle = Pick<TextProps, "variant"> & { bold: boolean };
+
+const BOLD = new Set(["b", "strong"]);
+const ITALIC = new Set(["i", "em"]);
+
+// Each run names its face anew, so what is bold further out has to be said again further in.
+function drawNode(node: MarkupNode, index: number, outer: RunStyle) {
+  if (typeof node === "string") return node;
+  const { tag, href, children } = node;
+  const style = { ...outer, bold: outer.bold || BOLD.has(tag) };
+  const isLink = tag === "a";
+  return (
+    <Text
+      key={index}
+      variant={outer.variant}
+      tone={isLink ? "brand" : "inherit"}
+      accessibilityRole={href ? "link" : undefined}
+      onPress={href ? () => openLink(href) : undefined}
+      className={[style.bold && "font-bold", ITALIC.has(tag) && "italic", isLink && "underline"]
+        .filter(Boolean)
+        .join(" ")}
+    >
+      {children.map((child, position) => drawNode(child, position, style))}
+    </Text>
+  );
+}
+
+export interface RichTextProps extends Pick<TextProps, "tone" | "variant" | "className"> {
+  /** Text with a few tags: bold, italic, links and line breaks. */
+  html?: string | null;
+}
+
+export function RichText({ html, tone, variant = "body2", className }: RichTextProps) {
+  return (
+    <Text tone={tone} variant={variant} className={className}>
+      {parseMarkup(html ?? "").map((node, index) => drawNode(node, index, { variant, bold: false }))}
+    </Text>
+  );
+}

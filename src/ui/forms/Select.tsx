@@ -1,0 +1,68 @@
+import { type ReactNode, useState } from "react";
+import { cn } from "../cn";
+import { Icon } from "../Icon";
+import { Menu } from "../Menu";
+import { Pressable } from "../Pressable";
+import { Text } from "../Text";
+import type { SelectOption } from "./select-option";
+
+export interface SelectProps<Value> {
+  value: Value;
+  options: readonly SelectOption<NoInfer<Value>>[];
+  onChange: (value: Value) => void;
+  /** The shown text, where it isn't the option's label. */
+  renderValue?: (value: Value) => string;
+  /** Heads the menu; without it the accessibility label does. */
+  title?: string;
+  accessibilityLabel?: string;
+  className?: string;
+  textClassName?: string;
+  showCaret?: boolean;
+  disabled?: boolean;
+  trailing?: ReactNode;
+}
+
+/** The chosen value as a small trigger; a press lists the choices in a menu. */
+export function Select<Value>({
+  value,
+  options,
+  onChange,
+  renderValue,
+  title,
+  accessibilityLabel,
+  className,
+  textClassName,
+  showCaret = true,
+  disabled = false,
+  trailing,
+}: SelectProps<Value>) {
+  const [open, setOpen] = useState(false);
+  const shown = renderValue ? renderValue(value) : options.find((option) => option.value === value)?.label;
+  return (
+    <>
+      <Pressable
+        pressScale="none"
+        accessibilityRole="combobox"
+        accessibilityLabel={accessibilityLabel}
+        accessibilityValue={{ text: shown }}
+        accessibilityState={{ expanded: open, disabled }}
+        disabled={disabled}
+        onPress={() => setOpen(true)}
+        className={cn("flex-row items-center gap-4", className)}
+      >
+        <Text numberOfLines={1} className={cn("shrink text-m-text", textClassName)}>
+          {shown}
+        </Text>
+        {showCaret ? <Icon n="ph-caret-down" s={12} className="text-m-muted" /> : null}
+        {trailing}
+      </Pressable>
+      <Menu
+        open={open}
+        onClose={() => setOpen(false)}
+        title={title ?? accessibilityLabel}
+        selectedValue={value}
+        items={options.map((option) => ({ ...option, onPress: () => onChange(option.value) }))}
+      />
+    </>
+  );
+}

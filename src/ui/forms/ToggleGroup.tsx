@@ -1,0 +1,71 @@
+import { View } from "react-native";
+import { cn } from "../cn";
+import { Icon } from "../Icon";
+import { Pressable } from "../Pressable";
+import { Text } from "../Text";
+import type { SelectOption } from "./select-option";
+
+export interface ToggleGroupProps<Value> {
+  options: readonly SelectOption<NoInfer<Value>>[];
+  value: Value;
+  /** Also called for a press on the chosen segment. */
+  onChange: (value: Value) => void;
+  size?: "medium" | "small";
+  fullWidth?: boolean;
+  className?: string;
+}
+
+const SIZES = {
+  small: { segment: "h-30 px-10", label: "text-12" },
+  medium: { segment: "h-36 px-12", label: "text-13" },
+};
+
+/** A few choices side by side in a pill. */
+export function ToggleGroup<Value>({
+  options,
+  value,
+  onChange,
+  size = "medium",
+  fullWidth = true,
+  className,
+}: ToggleGroupProps<Value>) {
+  const sizes = SIZES[size];
+  return (
+    <View
+      accessibilityRole="tablist"
+      className={cn("flex-row rounded-full bg-m-action p-3", fullWidth && "self-stretch", className)}
+    >
+      {options.map((option) => {
+        const selected = option.value === value;
+        return (
+          <Pressable
+            key={option.label}
+            pressScale="none"
+            accessibilityRole="tab"
+            accessibilityState={{ selected }}
+            onPress={() => onChange(option.value)}
+            className={cn(
+              "min-w-0 flex-1 flex-row items-center justify-center rounded-full",
+              sizes.segment,
+              selected && "bg-m-paper",
+            )}
+          >
+            {option.icon ? (
+              <Icon
+                n={option.icon}
+                s={16}
+                className={cn("me-6", selected ? "text-brand-text" : "text-m-muted")}
+              />
+            ) : null}
+            <Text
+              numberOfLines={1}
+              className={cn("shrink font-semibold", sizes.label, selected ? "text-m-text" : "text-m-muted")}
+            >
+              {option.label}
+            </Text>
+          </Pressable>
+        );
+      })}
+    </View>
+  );
+}
