@@ -18,7 +18,7 @@ export interface BadgeProps {
 const COLORS = {
   error: { fill: "bg-m-error", text: "text-white" },
   primary: { fill: "bg-m-primary", text: "text-m-on-primary" },
-  info: { fill: "bg-m-info", text: "text-white" },
+  info: { fill: "bg-m-info", text: "text-white dark:text-m-paper" },
 };
 
 /** A count or a dot over the top corner of what it belongs to. */

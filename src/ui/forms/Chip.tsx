@@ -53,7 +53,7 @@ export function Chip({
   const colors = selected ? SELECTED : (COLORS[color] ?? COLORS.default);
   const sizes = SIZES[size];
   const box = cn(
-    "flex-row items-center self-start",
+    "max-w-full flex-row items-center self-start",
     ownRadius("rounded-full", className),
     sizes.box,
     colors.fill,

@@ -1,0 +1,28 @@
+import { Children, Fragment, isValidElement, type ReactNode } from "react";
+import { View } from "react-native";
+import { cn, ownRadius } from "../cn";
+import { useIsStaffSurface } from "../theme/StaffSurface";
+import { GroupedListSeparator } from "./GroupedListSeparator";
+
+/** Rows on one rounded card, with lines between them. */
+export function GroupedListGroup({ children, className }: { children?: ReactNode; className?: string }) {
+  const onStaffSurface = useIsStaffSurface();
+  const rows = Children.toArray(children).filter((row) => isValidElement(row));
+  return (
+    <View
+      className={cn(
+        "overflow-hidden",
+        ownRadius("rounded-16", className),
+        onStaffSurface ? "border border-m-paper/70 bg-m-paper dark:border-m-text/10" : "bg-surface-card",
+        className,
+      )}
+    >
+      {rows.map((row, index) => (
+        <Fragment key={row.key}>
+          {index > 0 ? <GroupedListSeparator /> : null}
+          {row}
+        </Fragment>
+      ))}
+    </View>
+  );
+}

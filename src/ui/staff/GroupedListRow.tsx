@@ -1,0 +1,113 @@
+import type { ReactNode } from "react";
+import { View } from "react-native";
+import { cn } from "../cn";
+import { Icon } from "../Icon";
+import { Pressable } from "../Pressable";
+import { Text } from "../Text";
+import { useIsStaffSurface } from "../theme/StaffSurface";
+import type { SwipeAction } from "./SwipeActionButtons";
+import { SwipeActionsRow } from "./SwipeActionsRow";
+
+export interface GroupedListRowProps {
+  leading?: ReactNode;
+  title?: ReactNode;
+  subtitle?: ReactNode;
+  subtitleTone?: "secondary" | "error" | "brand";
+  /** Stands below the subtitle. */
+  detail?: ReactNode;
+  trailing?: ReactNode;
+  showChevron?: boolean;
+  onPress?: () => void;
+  onLongPress?: () => void;
+  swipeActions?: readonly SwipeAction[] | null;
+  selected?: boolean;
+  accessibilityLabel?: string;
+}
+
+const LONG_PRESS_MS = 350;
+
+const SUBTITLE_TONES = {
+  secondary: { staff: "text-m-muted", client: "text-ink-secondary" },
+  error: { staff: "text-notice-error-ink", client: "text-notice-error-ink" },
+  brand: { staff: "text-on-tonal", client: "text-on-tonal" },
+};
+const OTHER_TONE = { staff: "text-ink-secondary", client: "text-ink-secondary" };
+
+interface SlotTextProps {
+  lines: number;
+  className: string;
+  children: ReactNode;
+}
+
+/** Texts and numbers get the look of their place, anything else is drawn as it is. */
+function SlotText({ lines, className, children }: SlotTextProps) {
+  if (typeof children !== "string" && typeof children !== "number") return children;
+  return (
+    <Text numberOfLines={lines} className={className}>
+      {String(children)}
+    </Text>
+  );
+}
+
+const isGiven = (content: ReactNode) => content !== undefined && content !== null && content !== false;
+
+export function GroupedListRow({
+  leading,
+  title,
+  subtitle,
+  subtitleTone = "secondary",
+  detail,
+  trailing,
+  showChevron = false,
+  onPress,
+  onLongPress,
+  swipeActions,
+  selected = false,
+  accessibilityLabel,
+}: GroupedListRowProps) {
+  const surface = useIsStaffSurface() ? "staff" : "client";
+  const subtitleColor = (SUBTITLE_TONES[subtitleTone] ?? OTHER_TONE)[surface];
+  const layout = cn("min-h-56 min-w-0 flex-row items-center gap-10 px-14 py-12", selected && "bg-m-selected");
+  const content = (
+    <>
+      {isGiven(leading) ? <View className="min-w-34 items-center justify-center">{leading}</View> : null}
+      <View className="min-w-0 flex-1 gap-2">
+        <SlotText lines={1} className="font-semibold text-15 text-m-text">
+          {title}
+        </SlotText>
+        <SlotText lines={2} className={cn("text-13", subtitleColor)}>
+          {subtitle}
+        </SlotText>
+        {isGiven(detail) ? <View className="pt-4">{detail}</View> : null}
+      </View>
+      {isGiven(trailing) ? (
+        <View className="max-w-[55%] shrink-0 flex-row justify-end">
+          <SlotText lines={1} className="text-14 text-m-text">
+            {trailing}
+          </SlotText>
+        </View>
+      ) : null}
+      {showChevron ? <Icon n="ph-caret-right" s={16} className="text-chevron" mirrorInRtl /> : null}
+    </>
+  );
+  return (
+    <SwipeActionsRow swipeActions={swipeActions}>
+      {onPress || onLongPress ? (
+        <Pressable
+          feedback="native"
+          accessibilityLabel={accessibilityLabel}
+          accessibilityState={{ selected }}
+          delayLongPress={LONG_PRESS_MS}
+          onPress={onPress}
+          onLongPress={onLongPress}
+          // A row that fills its card doesn't shrink in it.
+          className={cn(layout, "active:scale-100")}
+        >
+          {content}
+        </Pressable>
+      ) : (
+        <View className={layout}>{content}</View>
+      )}
+    </SwipeActionsRow>
+  );
+}
