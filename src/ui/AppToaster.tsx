@@ -1,5 +1,5 @@
 import { useLayoutEffect, useState, useSyncExternalStore } from "react";
-import { FadeInUp, FadeOutUp } from "react-native-reanimated";
+import { FadeInUp, FadeOutUp, LayoutAnimationConfig } from "react-native-reanimated";
 import { Toaster } from "sonner-native";
 import { useActiveLocale } from "@/i18n/provider";
 import { startedRightToLeft } from "@/platform/layout-direction";
@@ -45,21 +45,24 @@ export function AppToaster() {
   useLayoutEffect(() => setToastColorScheme(scheme), [scheme]);
 
   if (!isNewest) return null;
+  // Notices that change their host stay where they are; only new ones come in.
   return (
-    <Toaster
-      position="top-center"
-      richColors
-      closeButton={false}
-      theme={scheme}
-      animation={MOTION}
-      toastOptions={{
-        style: { borderRadius: CARD_RADIUS },
-        titleStyle: {
-          ...DIRECTION,
-          ...textStyleFor({ language, role: "body-sm", className: "font-semibold" }),
-        },
-        descriptionStyle: { ...DIRECTION, ...textStyleFor({ language, role: "body-sm" }) },
-      }}
-    />
+    <LayoutAnimationConfig skipEntering skipExiting>
+      <Toaster
+        position="top-center"
+        richColors
+        closeButton={false}
+        theme={scheme}
+        animation={MOTION}
+        toastOptions={{
+          style: { borderRadius: CARD_RADIUS },
+          titleStyle: {
+            ...DIRECTION,
+            ...textStyleFor({ language, role: "body-sm", className: "font-semibold" }),
+          },
+          descriptionStyle: { ...DIRECTION, ...textStyleFor({ language, role: "body-sm" }) },
+        }}
+      />
+    </LayoutAnimationConfig>
   );
 }

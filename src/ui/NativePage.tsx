@@ -36,10 +36,11 @@ export function NativePage({
   children,
 }: NativePageProps) {
   const [back] = useState(createBackStack);
-  const [opening, setOpening] = useState({ open, count: 0 });
+  const [opening, setOpening] = useState({ open, count: open ? 1 : 0 });
   if (opening.open !== open) setOpening({ open, count: opening.count + (open ? 1 : 0) });
   useInUse(open);
 
+  if (opening.count === 0) return null;
   return (
     <Modal
       // The browser stacks pages in the order in which they were built: the one opened last has to be the newest.

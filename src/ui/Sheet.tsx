@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { RisingSheet, type RisingSheetProps } from "./sheet/RisingSheet";
 import { ScreenSheet } from "./sheet/ScreenSheet";
 
@@ -11,6 +12,10 @@ export interface SheetProps extends RisingSheetProps {
  * the screen arrives there: hand values in. `onClose` tells only what the user closed.
  */
 export function Sheet({ screen = false, open, onClose, children, ...rest }: SheetProps) {
+  // Screens hold many sheets that are never opened: until then they cost nothing.
+  const [wasOpened, setWasOpened] = useState(open);
+  if (open && !wasOpened) setWasOpened(true);
+  if (!wasOpened) return null;
   return screen ? (
     <ScreenSheet open={open} onClose={onClose}>
       {children}
