@@ -7,12 +7,12 @@ let offline = false;
 /** The device's own word on its connection: false only when it plainly has none. */
 export const isDeviceOnline = (): boolean => !offline;
 
-/** Turns what the device reports into the events "online" and "focus". Called once, at start. */
+/** Turns what the device reports into the events "online", "offline" and "focus". Called once, at start. */
 export function watchDeviceSignals(): void {
   NetInfo.addEventListener((state) => {
     const wasOffline = offline;
     offline = state.isConnected === false;
-    if (wasOffline && !offline) emitAppEvent("online");
+    if (offline !== wasOffline) emitAppEvent(offline ? "offline" : "online");
   });
   let active = AppState.currentState === "active";
   AppState.addEventListener("change", (state) => {

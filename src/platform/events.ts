@@ -3,8 +3,8 @@ type Listener = (detail?: unknown) => void;
 const listeners = new Map<string, Set<Listener>>();
 
 /**
- * The app's own events. "online" (the device regained a connection) and "focus" (the app came back to the
- * foreground) come from the device; names that begin "korvane:" are raised by the app itself.
+ * The app's own events. "online" (the device regained a connection), "offline" and "focus" (the app came back to
+ * the foreground) come from the device; names that begin "korvane:" are raised by the app itself.
  */
 export function onAppEvent<Detail = unknown>(name: string, listener: (detail: Detail) => void): () => void {
   const held = listeners.get(name) ?? new Set();

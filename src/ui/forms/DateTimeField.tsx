@@ -4,7 +4,7 @@ import { openDateDialog } from "@/platform/date-dialog";
 import { cn, ownRadius } from "../cn";
 import { Pressable } from "../Pressable";
 import { Text } from "../Text";
-import { type MomentMode, momentText, readMoment, writeMoment } from "./moment-text";
+import { type MomentMode, momentText, readFieldValue, writeFieldValue } from "./moment-text";
 
 export interface DateTimeFieldProps {
   mode?: MomentMode;
@@ -32,7 +32,7 @@ export function DateTimeField({
   textClassName,
 }: DateTimeFieldProps) {
   const { locale } = useI18n();
-  const moment = () => readMoment(value ?? "", mode, new Date(now()));
+  const moment = () => readFieldValue(value ?? "", mode, new Date(now()));
   const shown = value ? momentText(moment(), mode, locale) : placeholder;
 
   const choose = () =>
@@ -41,7 +41,7 @@ export function DateTimeField({
       value: moment(),
       minimumDate,
       maximumDate,
-      onChoose: (chosen) => onChange?.(writeMoment(chosen, mode)),
+      onChoose: (chosen) => onChange?.(writeFieldValue(chosen, mode)),
     });
 
   return (

@@ -38,9 +38,9 @@ function readTime(value: string): Date {
 }
 
 /** What a form holds, as a moment. What can't be read is the present one. */
-export function readMoment(value: string, mode: MomentMode, now: Date): Date {
+export function readFieldValue(value: string, mode: MomentMode, now: Date): Date {
   return mode === "date" ? readDay(value, now) : readTime(value || toTimeInputValue(now));
 }
 
-export const writeMoment = (moment: Date, mode: MomentMode): string =>
+export const writeFieldValue = (moment: Date, mode: MomentMode): string =>
   mode === "date" ? dayKeyOf(moment) : toTimeInputValue(moment);

@@ -1,0 +1,11 @@
+import { useSyncExternalStore } from "react";
+import { isDeviceOnline } from "@/platform/device-signals";
+import { onAppEvent } from "@/platform/events";
+
+function subscribe(changed: () => void): () => void {
+  const stops = [onAppEvent("online", changed), onAppEvent("offline", changed)];
+  return () => stops.forEach((stop) => void stop());
+}
+
+/** Whether the device says that it has a connection. */
+export const useOnlineStatus = (): boolean => useSyncExternalStore(subscribe, isDeviceOnline);

@@ -1,0 +1,39 @@
+import type { DateDialog } from "./date-dialog";
+import { dayKeyOf } from "./today";
+
+const timeOf = (moment: Date) => moment.toTimeString().slice(0, 5);
+
+let shown: HTMLInputElement | undefined;
+
+function close(): void {
+  const input = shown;
+  shown = undefined;
+  input?.remove();
+}
+
+/** The browser has no such dialog of its own, only an input that opens one: it lies unseen over what was pressed. */
+export function openDateDialog({ mode, value, minimumDate, maximumDate, onChoose }: DateDialog): void {
+  close();
+  const write = mode === "date" ? dayKeyOf : timeOf;
+  const input = document.createElement("input");
+  input.type = mode;
+  input.value = write(value);
+  if (minimumDate) input.min = write(minimumDate);
+  if (maximumDate) input.max = write(maximumDate);
+
+  const opener = document.activeElement instanceof HTMLElement ? document.activeElement : document.body;
+  const { offsetLeft, offsetTop, offsetWidth, offsetHeight } = opener;
+  input.style.cssText = `position: absolute; opacity: 0; pointer-events: none; left: ${offsetLeft}px;
+    top: ${offsetTop}px; width: ${offsetWidth}px; height: ${offsetHeight}px`;
+
+  input.addEventListener("change", () => {
+    if (!input.value || !input.validity.valid) return;
+    onChoose(
+      mode === "date" ? new Date(`${input.value}T12:00`) : new Date(`${dayKeyOf(value)}T${input.value}`),
+    );
+  });
+  // A page of the system keeps the focus inside itself, so the input has to stand beside its opener.
+  (opener.parentElement ?? document.body).append(input);
+  shown = input;
+  input.showPicker();
+}

@@ -1,0 +1,8 @@
+import { Linking } from "react-native";
+
+const OPENABLE = /^(https?|mailto|tel):/i;
+
+/** Opens a web page, a new mail or the phone's dialler. An address of any other kind does nothing. */
+export function openLink(address: string): void {
+  if (OPENABLE.test(address)) Linking.openURL(address).catch(() => undefined);
+}

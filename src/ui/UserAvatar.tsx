@@ -1,0 +1,64 @@
+import { Image } from "expo-image";
+import { useState } from "react";
+import { Text as PlatformText, View } from "react-native";
+import { cn } from "./cn";
+import { initialsOf } from "./initials";
+import { mediaCache } from "./media-cache";
+import { Text } from "./Text";
+import { containsArabicScript, fontFamilyFor } from "./theme/type-scale";
+
+export interface UserAvatarProps {
+  name?: string | null;
+  /** A path on the server or a whole address. */
+  imageUrl?: string | null;
+  size?: number;
+  className?: string;
+}
+
+const FILL = { width: "100%", height: "100%" } as const;
+const INK = "text-metric-mint-ink";
+
+function Initials({ name, size }: Pick<UserAvatarProps, "name"> & { size: number }) {
+  const initials = initialsOf(name);
+  if (size <= 48) {
+    return (
+      <Text tone="inherit" className={cn("font-semibold", size <= 32 ? "text-12" : "text-15", INK)}>
+        {initials}
+      </Text>
+    );
+  }
+  // Larger than any role of the type scale.
+  const fontFamily = fontFamilyFor(containsArabicScript(initials) ? "ar" : "en", 600);
+  const measures = { fontSize: Math.round(size * 0.36), lineHeight: Math.round(size * 0.44) };
+  return (
+    <PlatformText className={INK} style={{ fontFamily, ...measures }}>
+      {initials}
+    </PlatformText>
+  );
+}
+
+/** A person's picture in a circle; without one, or when it can't be had, their initials. */
+export function UserAvatar({ name, imageUrl, size = 32, className }: UserAvatarProps) {
+  const [broken, setBroken] = useState<string>();
+  return (
+    <View
+      className={cn(
+        "items-center justify-center overflow-hidden rounded-full bg-metric-mint-main",
+        className,
+      )}
+      style={{ width: size, height: size }}
+    >
+      {imageUrl && imageUrl !== broken ? (
+        <Image
+          style={FILL}
+          source={{ uri: mediaCache().resolveMediaUrl(imageUrl) }}
+          recyclingKey={imageUrl}
+          contentFit="cover"
+          onError={() => setBroken(imageUrl)}
+        />
+      ) : (
+        <Initials name={name} size={size} />
+      )}
+    </View>
+  );
+}

@@ -1,0 +1,42 @@
+import type { ComponentProps } from "react";
+import { Text as PlatformText, type StyleProp, type TextStyle } from "react-native";
+import { useActiveLocale } from "@/i18n/provider";
+import { startedRightToLeft } from "@/platform/layout-direction";
+import { ARABIC_FONT_BY_WEIGHT, WORDMARK_FONT_BY_WEIGHT } from "../theme/fonts";
+
+export interface DisplayTextProps extends ComponentProps<typeof PlatformText> {
+  latinStyle?: StyleProp<TextStyle>;
+  arabicStyle?: StyleProp<TextStyle>;
+  latinWeight?: keyof typeof WORDMARK_FONT_BY_WEIGHT;
+  arabicWeight?: keyof typeof ARABIC_FONT_BY_WEIGHT;
+  uppercase?: boolean;
+}
+
+const RIGHT_TO_LEFT = startedRightToLeft && ({ writingDirection: "rtl" } as const);
+
+export const useIsArabic = (): boolean => useActiveLocale() === "ar";
+
+/** A headline in the display face. Size, line height and colour are the caller's. */
+export function DisplayText({
+  latinStyle,
+  arabicStyle,
+  latinWeight = 700,
+  arabicWeight = 800,
+  uppercase = true,
+  style,
+  children,
+  ...rest
+}: DisplayTextProps) {
+  const isArabic = useIsArabic();
+  const face = isArabic
+    ? { fontFamily: ARABIC_FONT_BY_WEIGHT[arabicWeight], letterSpacing: 0 }
+    : { fontFamily: WORDMARK_FONT_BY_WEIGHT[latinWeight] };
+  return (
+    <PlatformText
+      {...rest}
+      style={[RIGHT_TO_LEFT, { fontWeight: "normal" }, face, isArabic ? arabicStyle : latinStyle, style]}
+    >
+      {uppercase && !isArabic && typeof children === "string" ? children.toUpperCase() : children}
+    </PlatformText>
+  );
+}

@@ -1,0 +1,16 @@
+import { initialsOf } from "./initials";
+
+test.each<[unknown, string]>([
+  ["Coached Client", "CC"],
+  ["  red  green\tblue ", "RG"],
+  ["Solo", "SO"],
+  ["x", "X"],
+  ["🦁 Leo", "🦁L"],
+  ["🦁🐻", "🦁🐻"],
+  ["O\u0308zil", "ÖZ"],
+  ["سارة علي", "سع"],
+  ["   ", "?"],
+  ["", "?"],
+  [undefined, "?"],
+  [42, "?"],
+])("%p has the initials %p", (name, initials) => expect(initialsOf(name)).toBe(initials));
