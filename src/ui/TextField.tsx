@@ -192,6 +192,7 @@ export function TextField({
       >
         <Adornment className="me-8">{startAdornment}</Adornment>
         <FieldInput
+          accessibilityLabel={label}
           editable={!disabled}
           cursorColor={palette.primary}
           selectionColor={textSelectionColor(palette.primary)}

@@ -8,6 +8,7 @@ import { Paper } from "../Paper";
 import { Text } from "../Text";
 import { AdminSparkline } from "./AdminSparkline";
 import { ChangeChip } from "./ChangeChip";
+import { groupedNumber } from "./grouped-number";
 import { type Tint, tintClasses } from "./tint-classes";
 
 interface KpiCardProps {
@@ -23,14 +24,12 @@ interface KpiCardProps {
   tinted?: boolean;
 }
 
-// Staff compare these figures with lists and exports, so they are grouped the same way in every language.
-const GROUPED = new Intl.NumberFormat("en-US");
 const LONGEST_LARGE = 10;
 // Keeps the line, so that cards side by side stay level.
 const NO_VALUE = "\u00A0";
 
 export function kpiText(value: KpiCardProps["value"]): string {
-  if (typeof value === "number" || /^\d+$/.test(value ?? "")) return GROUPED.format(Number(value));
+  if (typeof value === "number" || /^\d+$/.test(value ?? "")) return groupedNumber(Number(value));
   return value ?? "";
 }
 

@@ -39,6 +39,7 @@ test("a swipe action closes its row before it runs", () => {
   expect(done).toEqual(["close", "edit"]);
 });
 
+const LOOSE_TEXT = "loose text";
 const texts = () => screen.getAllByText(/./).map(({ props }) => props.children);
 
 test("texts and numbers get a look, elements stay, and what is absent isn't drawn", () => {
@@ -46,7 +47,7 @@ test("texts and numbers get a look, elements stay, and what is absent isn't draw
     <GroupedListSection title="Plans" count={0}>
       <GroupedListRow title="One" trailing={0} subtitle={false} />
       {null}
-      {"loose text"}
+      {LOOSE_TEXT}
       <GroupedListRow title="Two" trailing={<Text>more</Text>} swipeActions={[]} />
     </GroupedListSection>,
   );

@@ -1,0 +1,17 @@
+import { Sheet } from "../Sheet";
+import { StaffSheetFrame, type StaffSheetFrameProps } from "./StaffSheetFrame";
+
+export interface AdminDrawerProps extends StaffSheetFrameProps {
+  open?: boolean;
+  size?: "sm" | "md" | "lg" | "xl";
+}
+
+/** A long staff form in a sheet that takes the screen's height, or most of it. */
+export function AdminDrawer({ open = false, onClose, size = "lg", ...frame }: AdminDrawerProps) {
+  const tall = size === "sm" || size === "md";
+  return (
+    <Sheet open={open} onClose={onClose} full={!tall} tall={tall} scrollable={false}>
+      <StaffSheetFrame onClose={onClose} {...frame} />
+    </Sheet>
+  );
+}

@@ -1,0 +1,15 @@
+import { Sheet } from "../Sheet";
+import { StaffSheetFrame, type StaffSheetFrameProps } from "./StaffSheetFrame";
+
+export interface AdminModalProps extends Omit<StaffSheetFrameProps, "bodyFill"> {
+  open?: boolean;
+}
+
+/** A staff form or question in a sheet. */
+export function AdminModal({ open = false, onClose, ...frame }: AdminModalProps) {
+  return (
+    <Sheet open={open} onClose={onClose} tall scrollable={false}>
+      <StaffSheetFrame onClose={onClose} {...frame} />
+    </Sheet>
+  );
+}

@@ -1,0 +1,68 @@
+import type { ReactNode } from "react";
+import { View } from "react-native";
+import { useI18n } from "@/i18n/provider";
+import { IconButton } from "../IconButton";
+import { SheetScroll } from "../SheetScroll";
+import { Text } from "../Text";
+import { Divider } from "./Divider";
+import { arrangeFooter } from "./footer-buttons";
+
+export interface StaffSheetFrameProps {
+  title?: string;
+  description?: string;
+  onClose?: () => void;
+  footer?: ReactNode;
+  /** The body takes the height that there is and scrolls by itself. */
+  bodyFill?: boolean;
+  children?: ReactNode;
+}
+
+function SheetTitle({ title, description, onClose }: StaffSheetFrameProps) {
+  const { t } = useI18n();
+  return (
+    <View className="flex-row items-start gap-12 pb-12">
+      <View className="min-w-0 flex-1">
+        <Text
+          accessibilityRole="header"
+          className="font-semibold text-20 text-m-text"
+          style={{ letterSpacing: -0.4 }}
+        >
+          {title}
+        </Text>
+        {description ? <Text className="mt-4 text-13 text-m-muted">{description}</Text> : null}
+      </View>
+      <IconButton
+        n="ph-x"
+        s={18}
+        size={40}
+        className="bg-m-action"
+        iconClassName="text-m-text"
+        accessibilityLabel={t("common.close")}
+        onPress={onClose}
+      />
+    </View>
+  );
+}
+
+/** What a staff sheet holds: its title and its buttons stay in view, what is between them scrolls. */
+export function StaffSheetFrame({ footer, bodyFill = false, children, ...head }: StaffSheetFrameProps) {
+  return (
+    <>
+      <SheetTitle {...head} />
+      <Divider />
+      {bodyFill ? (
+        <View className="min-h-0 flex-1 gap-12 py-14">{children}</View>
+      ) : (
+        <SheetScroll className="flex-1" contentContainerClassName="gap-12 py-14">
+          {children}
+        </SheetScroll>
+      )}
+      {footer ? (
+        <>
+          <Divider />
+          <View className="gap-10 pt-12 pb-8">{arrangeFooter(footer)}</View>
+        </>
+      ) : null}
+    </>
+  );
+}

@@ -1,0 +1,20 @@
+import { TextField, type TextFieldProps } from "../TextField";
+import { useLabelId } from "./Field";
+import { type ChangeHandlers, reportChange } from "./Input";
+
+export interface TextareaProps extends Omit<TextFieldProps, keyof ChangeHandlers>, ChangeHandlers {
+  rows?: number;
+}
+
+/** An input of several lines for the staff forms. */
+export function Textarea({ rows = 4, onChangeText, onChange, ...rest }: TextareaProps) {
+  return (
+    <TextField
+      accessibilityLabelledBy={useLabelId()}
+      multiline
+      minRows={rows}
+      {...rest}
+      onChangeText={reportChange({ onChangeText, onChange })}
+    />
+  );
+}
