@@ -7,6 +7,8 @@ import { AppToaster } from "./AppToaster";
 import { BackKeyContext } from "./back-key";
 import { GlassCardProvider } from "./GlassCardProvider";
 import { SheetContext, type SheetPlace } from "./SheetContext";
+import { useIsDark } from "./theme/ThemeProvider";
+import { semanticColor } from "./theme/tokens";
 import { useInUse } from "./use-in-use";
 
 export interface NativePageProps {
@@ -38,6 +40,7 @@ export function NativePage({
   const [back] = useState(createBackStack);
   const [opening, setOpening] = useState({ open, count: open ? 1 : 0 });
   if (opening.open !== open) setOpening({ open, count: opening.count + (open ? 1 : 0) });
+  const isDark = useIsDark();
   useInUse(open);
 
   if (opening.count === 0) return null;
@@ -47,6 +50,7 @@ export function NativePage({
       key={opening.count}
       visible={open}
       transparent={animation === "fade"}
+      backdropColor={semanticColor("bg", isDark)}
       animationType={animation}
       statusBarTranslucent
       navigationBarTranslucent

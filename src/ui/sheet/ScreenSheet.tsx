@@ -31,7 +31,7 @@ function useLingering(open: boolean): boolean {
 export function ScreenSheet({ open, onClose, children }: ScreenSheetProps) {
   const insets = useSafeAreaInsets();
   return (
-    <NativePage open={useLingering(open)} animation="slide" onBack={onClose} place={PLACE}>
+    <NativePage open={useLingering(open)} animation="slide" onBack={open ? onClose : undefined} place={PLACE}>
       <View
         className="flex-1 bg-m-bg px-16"
         style={{ paddingTop: insets.top + 12, paddingBottom: insets.bottom + 12 }}
