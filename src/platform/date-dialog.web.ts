@@ -17,6 +17,7 @@ export function openDateDialog({ mode, value, minimumDate, maximumDate, onChoose
   const write = mode === "date" ? dayKeyOf : timeOf;
   const input = document.createElement("input");
   input.type = mode;
+  input.tabIndex = -1;
   input.value = write(value);
   if (minimumDate) input.min = write(minimumDate);
   if (maximumDate) input.max = write(maximumDate);

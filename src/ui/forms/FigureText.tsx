@@ -1,6 +1,6 @@
 import type { ComponentProps } from "react";
 import { Text as PlatformText } from "react-native";
-import { startedRightToLeft } from "@/platform/layout-direction";
+import { ALIGN_TO_START, startedRightToLeft } from "@/platform/layout-direction";
 import { FIGURE_FONT } from "./display-fonts";
 
 export interface FigureTextProps extends ComponentProps<typeof PlatformText> {
@@ -14,7 +14,7 @@ export function FigureText({ size = 18, lineHeight = 24, style, ...rest }: Figur
     <PlatformText
       {...rest}
       style={[
-        { writingDirection: "ltr", textAlign: startedRightToLeft ? "left" : undefined },
+        { writingDirection: "ltr", textAlign: startedRightToLeft ? ALIGN_TO_START : undefined },
         { fontFamily: FIGURE_FONT, fontSize: size, lineHeight, fontWeight: "normal" },
         { fontVariant: ["tabular-nums"] },
         style,

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { View } from "react-native";
 import { Button } from "../Button";
 import { Text } from "../Text";
 import { Case, useCalls } from "../workbench/Case";
@@ -8,8 +9,10 @@ import { FigureText } from "./FigureText";
 import { formatMoney } from "./money";
 import { RichText } from "./RichText";
 
-const RICH = `Train <strong>three times</strong> a week,<br>then <em>rest</em>. <b>Read <i>more</i> at
-  <a href="https://example.com">example.com</a></b> or <a href="mailto:hello@example.com">write to us</a>. 1 &lt; 2`;
+const RICH = [
+  "Train <strong>three times</strong> a week,<br>then <em>rest</em>. <b>Read <i>more</i> at",
+  '<a href="https://example.com">example.com</a></b> or <a href="mailto:hello@example.com">write to us</a>. 1 &lt; 2',
+].join(" ");
 
 const HEADLINES = { tab: "Day", section: "Your week", arabic: "اليوم" };
 const FIGURES = { gain: "+1,234.50", clock: "07:11" };
@@ -65,13 +68,15 @@ export default function DisplayBench() {
           {FIGURES.clock}
         </FigureText>
       </Case>
-      <Case name="money">
+      <Case name="money" className="gap-4">
         {["EUR", "USD", "KWD", "IQD", "JPY"].map((currency) => (
-          <Text key={currency}>
-            {(["en", "de", "ar"] as const)
-              .map((language) => formatMoney(1234.5, language, currency))
-              .join("  ·  ")}
-          </Text>
+          <View key={currency} className="flex-row">
+            {(["en", "de", "ar"] as const).map((language) => (
+              <Text key={language} className="flex-1">
+                {formatMoney(1234.5, language, currency)}
+              </Text>
+            ))}
+          </View>
         ))}
       </Case>
       <Case name="rich text" className="gap-8">

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { View } from "react-native";
 import { now } from "@/platform/clock";
 import { Button } from "../Button";
 import { Sheet } from "../Sheet";
@@ -30,9 +31,11 @@ function InSheet() {
   return (
     <Case name="in a sheet">
       <Button onPress={() => setOpen(true)}>Open sheet</Button>
-      <Sheet open={open} onClose={() => setOpen(false)} contentClassName="gap-12">
+      <Sheet open={open} onClose={() => setOpen(false)}>
         <SheetHead title="When" onClose={() => setOpen(false)} />
-        <Fields />
+        <View className="items-start gap-12">
+          <Fields />
+        </View>
       </Sheet>
     </Case>
   );
