@@ -1,10 +1,12 @@
-import { listOutbox, syncedServerIdFor } from "@/data/device/outbox";
+import { syncedServerIdFor } from "@/data/device/outbox";
 import { nutrition } from "@/data/server/endpoints/nutrition";
 import { queryKeys } from "@/data/server/query-keys";
+import type { AdherenceChange } from "./core/adherence-changes";
 import { mutateWithOutbox } from "./core/mutate-with-outbox";
-import type { AdherenceChange, SupplementIntake } from "./core/outbox";
 import { type ReadOptions, useOwnRead, useRead } from "./core/read";
 import { REFRESH } from "./core/refresh";
+import { waitingEntryOf } from "./core/shown-entries";
+import type { SupplementIntake } from "./core/supplement-changes";
 import { useWrite, type WriteOptions } from "./core/write";
 import { dailyLogRepository } from "./daily-logs";
 import type { NutritionLogRequest } from "./device/days";
@@ -67,8 +69,7 @@ export const useLogNutrition = (options?: WriteOptions<NutritionLogRequest>) =>
 
 /** Deletes a meal; one that still waits to be sent is deleted behind its own entry. */
 async function deleteMeal(id: string): Promise<unknown> {
-  if ((await listOutbox()).some((entry) => entry.id === id))
-    return mutateWithOutbox("nutrition.deleteLog", { id });
+  if (waitingEntryOf(id)) return mutateWithOutbox("nutrition.deleteLog", { id });
   return dailyLogRepository.deleteMealLog((await syncedServerIdFor(id)) ?? id);
 }
 

@@ -16,13 +16,10 @@ import type { Measurement } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { mutateWithOutbox } from "./core/mutate-with-outbox";
 import { isQueued } from "./core/outbox-row";
+import { isProgressPhotosLocalOnly } from "./core/photo-upload";
 import { type ReadOptions, useRead } from "./core/read";
 import { useWrite, type WriteOptions } from "./core/write";
 import { measurementRepository } from "./measurements";
-
-/** Builds that keep every progress photo on the device. */
-export const isProgressPhotosLocalOnly = (): boolean =>
-  ["1", "true"].includes(process.env.EXPO_PUBLIC_PROGRESS_PHOTOS_LOCAL_ONLY ?? "");
 
 export interface NewPhoto {
   imageBase64: ImageSource;

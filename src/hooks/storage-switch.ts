@@ -1,6 +1,6 @@
 import type { QueryClient } from "@tanstack/react-query";
 import { clearLocalData, type ExportScope } from "@/data/device/export-file";
-import { clearOutbox, listOutbox, removeOutbox } from "@/data/device/outbox";
+import { clearOutbox } from "@/data/device/outbox";
 import { announceProgramMirrorStale } from "@/data/device/program-mirror";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import {
@@ -12,8 +12,6 @@ import {
 } from "@/data/device/storage-move";
 import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
-import { OUTBOX } from "./core/outbox";
-import type { OutboxRow } from "./core/outbox-row";
 import { flushOutbox } from "./core/sender";
 import { useWrite, type WriteOptions } from "./core/write";
 
@@ -28,13 +26,8 @@ const OTHER_STORE = ["daily-logs", "body", "workout-logs", "nutrition", "program
 
 /** Writes that still waited for the server are carried out where the data live now. */
 async function carryOutHere(): Promise<void> {
-  for (const entry of await listOutbox()) {
-    const { device } = OUTBOX[entry.type] as unknown as OutboxRow<unknown>;
-    if (!device) continue;
-    // A record that is gone has nothing to change any more.
-    await device(entry.body).catch(() => undefined);
-    await removeOutbox(entry.id);
-  }
+  await flushOutbox({ force: true });
+  await flushOutbox({ force: true, road: "photos" });
   await keepWaitingPhotosHere();
 }
 

@@ -1,5 +1,5 @@
 import { mergeDailyLogNotes, readDailyLogNotesObject, touchesDailyLogNotes } from "@/domain/day/day-notes";
-import type { DailyLog, DailyLogUpsert, LifestyleMetrics } from "@/domain/records";
+import type { ActivityEntry, DailyLog, DailyLogUpsert, DrinkEntry, LifestyleMetrics } from "@/domain/records";
 
 // How a change of a day shows in what is cached of it: bare, in an envelope, or nothing yet.
 
@@ -18,14 +18,17 @@ export const inDay =
     return change(reply);
   };
 
-/** Whether a day already holds a drink or an activity, by the moment at which it was logged. */
+/**
+ * Whether a day already holds a drink or an activity. The entry that takes back a drink bears its moment too, with
+ * the litres below zero.
+ */
 export function holdsEntry(notes: unknown, { drinkLog, activityLog }: DailyLogUpsert): boolean {
   const { drinks, activities } = readDailyLogNotesObject(notes);
-  const isThere = (
-    entries: readonly { loggedAt?: string }[] | null | undefined,
-    entry?: { loggedAt?: string },
-  ) => Boolean(entry?.loggedAt) && Boolean(entries?.some(({ loggedAt }) => loggedAt === entry?.loggedAt));
-  return isThere(drinks, drinkLog) || isThere(activities, activityLog);
+  const isIn = (entries: readonly (DrinkEntry & ActivityEntry)[] | null | undefined, entry: object = {}) => {
+    const { loggedAt, liters }: DrinkEntry = entry;
+    return Boolean(loggedAt && entries?.some((one) => one.loggedAt === loggedAt && one.liters === liters));
+  };
+  return isIn(drinks, drinkLog) || isIn(activities, activityLog);
 }
 
 /** A day with the new values over its own. */
@@ -40,12 +43,16 @@ export const withUpdate =
     return { ...day, lifestyleMetrics: lifestyle };
   };
 
-const TOTALS = ["waterLiters", "coffeeCups", "drinkLog", "drinks"];
+const dayOf = ({ date }: DailyLogUpsert): string => String(date ?? "").slice(0, 10);
 
-/** What an update changes, so that only what changes the same waits behind it. */
-export function thingsOfDay({ date, idempotencyKey: _, ...fields }: DailyLogUpsert): string[] {
-  const day = String(date ?? "").slice(0, 10);
-  return [
-    ...new Set(Object.keys(fields).map((field) => `${TOTALS.includes(field) ? "drinks" : field} of ${day}`)),
-  ];
-}
+/** What an update changes. Drinks and activities are added to the day and stand in nobody's way. */
+export const thingsOfDay = (update: DailyLogUpsert): string[] => {
+  const { date: _, idempotencyKey: _key, drinkLog: _drink, activityLog: _activity, ...fields } = update;
+  return Object.keys(fields).map((field) => `${field} of ${dayOf(update)}`);
+};
+
+const DRINKS = ["waterLiters", "coffeeCups", "drinkLog", "drinks"];
+
+/** The totals of what was drunk belong together. */
+export const totalOfDay = (update: DailyLogUpsert): string | null =>
+  DRINKS.some((field) => field in update) ? `drinks of ${dayOf(update)}` : null;

@@ -3,6 +3,7 @@ import { numberOrZero } from "@/domain/numbers";
 import type { DailyLog, MealLog } from "@/domain/records";
 import { now } from "@/platform/clock";
 import type { NutritionLogRequest } from "../device/days";
+import { isRecord, withNew, withSaved } from "./arrivals";
 import type { CacheEditor } from "./changes";
 import { inDay } from "./day-changes";
 import type { Waiting } from "./outbox-row";
@@ -59,11 +60,9 @@ const inMealsOf = (cache: CacheEditor, day: string, change: (meals: MealLog[]) =
 
 /** Puts a new meal at the head of its day, unless the day that was read already holds it. */
 export function showMeal(cache: CacheEditor, request: NutritionLogRequest, entry: Waiting): void {
-  const known = entry.notes?.knownIds;
-  const hasArrived = (meal: MealLog) =>
-    Boolean(known && meal.id && !known.includes(meal.id) && isSameMeal(meal, request));
+  const shown = buildOptimisticMealLog(request, entry);
   inMealsOf(cache, dayOfMeal(request), (meals) =>
-    entry.notes?.tried && meals.some(hasArrived) ? meals : [buildOptimisticMealLog(request, entry), ...meals],
+    withNew(meals, shown, entry, (meal) => isSameMeal(meal, request)),
   );
 }
 
@@ -73,8 +72,7 @@ export const replaceMeal = (
   { id }: Waiting,
   saved: MealLog | null,
 ): void => {
-  if (saved?.id)
-    inMealsOf(cache, dayOfMeal(request), (meals) => meals.map((meal) => (meal.id === id ? saved : meal)));
+  inMealsOf(cache, dayOfMeal(request), (meals) => withSaved(meals, id, saved));
 };
 
 /** A deleted meal leaves every cached day. */
@@ -82,7 +80,7 @@ export const hideMeal = (cache: CacheEditor, id: string): void =>
   cache.update(["daily-logs"], (reply, key) => {
     const date = (key[1] as { date?: string } | null)?.date;
     if (!reply || !date) return reply;
-    return inDay(date, (log) => ({ ...log, mealLogs: log.mealLogs?.filter((meal) => meal.id !== id) }))(
+    return inDay(date, (log) => ({ ...log, mealLogs: log.mealLogs?.filter((meal) => !isRecord(id)(meal)) }))(
       reply,
     ) as typeof reply;
   });

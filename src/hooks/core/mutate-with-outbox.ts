@@ -1,12 +1,23 @@
+import { requireLocalDataOwner } from "@/data/device/data-owner";
 import { enqueueOutbox } from "@/data/device/outbox";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
+import { now } from "@/platform/clock";
+import { randomId } from "@/platform/random";
+import { serially } from "@/platform/serially";
+import { changesOn } from "./changes";
 import { OUTBOX, type OutboxBody, type SendableType } from "./outbox";
-import type { OutboxRow } from "./outbox-row";
-import { readAgain, sendAndWait } from "./sender";
+import { withIdsReplaced } from "./outbox-order";
+import type { OutboxRow, Waiting } from "./outbox-row";
+import { requestOf } from "./request-of";
+import { sendAndWait } from "./sender";
+import { readAgainAfter, shownOn, waitingEntryOf } from "./shown-entries";
 
 /**
  * The road of a write that can wait: on the device where the data live there, else through the queue. It answers with
  * the server's reply, or with the marker of a write that was saved offline; a refusal is thrown.
+ *
+ *     export const useLogSupplement = () =>
+ *       useWrite({ write: (taken: SupplementIntake) => mutateWithOutbox("nutrition.logSupplement", taken) });
  */
 export async function mutateWithOutbox<Type extends SendableType>(
   type: Type,
@@ -14,12 +25,29 @@ export async function mutateWithOutbox<Type extends SendableType>(
   { onStored }: { onStored?: (entryId: string) => void } = {},
 ): Promise<unknown> {
   const row = OUTBOX[type] as unknown as OutboxRow<OutboxBody<Type>>;
-  if (row.device && isLocalStorageMode()) {
-    const answer = await row.device(body);
-    void readAgain(row, body);
-    return answer;
-  }
-  const entry = await enqueueOutbox({ type, body }, { awaited: true });
+  if (row.device && isLocalStorageMode()) return carryOutHere(row, body);
+  const named = withIdsReplaced(body, waitingEntryOf);
+  const entry = await enqueueOutbox({ type, body: named }, { awaited: true });
   onStored?.(entry.id);
   return sendAndWait(entry);
+}
+
+/** What is done on this device needs no queue. It shows at once all the same. */
+async function carryOutHere<Body>(row: OutboxRow<Body>, body: Body): Promise<unknown> {
+  const standIn: Waiting = {
+    id: randomId("local"),
+    ownerId: requireLocalDataOwner(),
+    createdAt: new Date(now()).toISOString(),
+  };
+  // A total is read, changed and written back in one step.
+  const job = () => serially("written here", async () => (await requestOf(row, body, {}))());
+  const cache = shownOn();
+  if (!cache) return job();
+  const answer = await changesOn(cache).during(
+    (editor) => row.patch?.(editor, body, standIn),
+    job,
+    (editor, saved) => row.saved?.(editor, saved, body, standIn),
+  );
+  void readAgainAfter([[row, body]]);
+  return answer;
 }

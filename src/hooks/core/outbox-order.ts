@@ -17,11 +17,14 @@ export const namedIn = (body: unknown, ids: ReadonlySet<string>): string[] =>
   [...textsIn(body)].filter((text) => ids.has(text));
 
 /** The body with other ids in the place of those that are known. */
-export function withIdsReplaced(value: unknown, ids: ReadonlyMap<string, string>): unknown {
-  if (typeof value === "string") return ids.get(value) ?? value;
-  if (Array.isArray(value)) return value.map((item) => withIdsReplaced(item, ids));
-  if (typeof value !== "object" || value === null) return value;
-  return Object.fromEntries(Object.entries(value).map(([name, part]) => [name, withIdsReplaced(part, ids)]));
+export function withIdsReplaced<Body>(body: Body, idFor: (id: string) => string | null | undefined): Body {
+  const replaced = (value: unknown): unknown => {
+    if (typeof value === "string") return idFor(value) ?? value;
+    if (Array.isArray(value)) return value.map(replaced);
+    if (typeof value !== "object" || value === null) return value;
+    return Object.fromEntries(Object.entries(value).map(([name, part]) => [name, replaced(part)]));
+  };
+  return replaced(body) as Body;
 }
 
 /** An entry with everything that names it, directly or through another. */
@@ -33,6 +36,8 @@ export function withAllThatName(id: string, entries: readonly Entry[]): string[]
 
 interface Question<E> {
   things: (entry: E) => string[];
+  /** The total or list that an entry changes a part of. */
+  total: (entry: E) => string | null;
   /** Whether this sender takes the entry at all. */
   mine: (entry: E) => boolean;
   now: number;
@@ -45,21 +50,23 @@ interface Question<E> {
 /** The oldest entry that may go now: nothing older changes the same thing, and what it names has arrived. */
 export function nextToSend<E extends Entry>(
   entries: readonly E[],
-  { things, mine, now, force, done }: Question<E>,
+  { things, total, mine, now, force, done }: Question<E>,
 ): E | null {
   const unsent = new Set(entries.map(({ id }) => id));
-  const held = new Set<string>();
+  const held = new Set<string | null>();
   for (const entry of entries) {
     if (!mine(entry)) continue;
-    const changed = things(entry);
+    const rests = (entry.notes?.restUntil ?? 0) > now;
     const waits =
+      rests ||
       done.has(entry.id) ||
-      (entry.notes?.restUntil ?? 0) > now ||
       (!force && (entry.attempts ?? 0) >= TRIES) ||
-      changed.some((thing) => held.has(thing)) ||
+      [...things(entry), total(entry)].some((thing) => held.has(thing)) ||
       namedIn(entry.body, unsent).length > 0;
     if (!waits) return entry;
-    for (const thing of changed) held.add(thing);
+    for (const thing of things(entry)) held.add(thing);
+    // Its last try may still change the whole: a total formed meanwhile would be overwritten.
+    if (rests && total(entry)) held.add(total(entry));
   }
   return null;
 }

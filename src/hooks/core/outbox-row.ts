@@ -5,32 +5,36 @@ import type { CacheEditor } from "./changes";
 import type { KeyPattern } from "./key-match";
 
 /** An entry as the functions of its row see it: until its record has arrived, the record bears the entry's id. */
-export type Waiting = Pick<OutboxEntry, "id" | "createdAt" | "notes">;
+export type Waiting = Pick<OutboxEntry, "id" | "ownerId" | "createdAt" | "notes">;
 
 /** What the queue knows of one kind of write. */
 export interface OutboxRow<Body = never, Answer = unknown> {
   send: (body: Body, options: RequestOptions) => Promise<Answer>;
   /** Carries the write out on the device, for those who keep their data there. */
   device?: (body: Body) => Promise<unknown>;
-  /** What it changes ("water of 2026-05-01"): behind a failed write waits only what changes the same. */
+  /** What it changes ("moodScore of 2026-05-01"): behind a failed write waits only what changes the same. */
   things: (body: Body) => string[];
-  /** What shows as soon as it is stored. */
+  /** The total or list that it is a part of. An answer that got lost may still change it, so nothing else does. */
+  total?: (body: Body) => string | null;
+  /** What shows as soon as it is stored. It may be applied again to what is read later. */
   patch?: (cache: CacheEditor, body: Body, entry: Waiting) => void;
   /** Puts the server's record in the place of what stood in for it. */
   saved?: (cache: CacheEditor, answer: Answer, body: Body, entry: Waiting) => void;
   /** Read again afterwards. */
   refresh: readonly KeyPattern[] | ((body: Body) => readonly KeyPattern[]);
-  /** The id that the server gave to a new record. */
+  /** The id that a new record was given. */
   createdId?: (answer: Answer) => string | null;
   /** For totals and whole lists: the request is formed from the record read just before it goes. */
   renew?: {
+    /** Where the data live: `localAware` for what has a device operation. */
     read: (body: Body, options: RequestOptions) => Promise<unknown>;
     /** Null when the record already holds the change: then it has arrived. */
     form: (change: Body, newest: never) => object | null;
   };
   /** For new records, which the server takes twice: how to find one whose answer got lost. */
   recognise?: {
-    cached: (client: QueryClient, body: Body) => readonly { id?: string }[] | undefined;
+    /** The list as it was read last; undefined if it never was. */
+    cached: (client: QueryClient, body: Body, owner: string) => readonly { id?: string }[] | undefined;
     read: (body: Body, options: RequestOptions) => Promise<readonly { id?: string }[]>;
     same: (record: never, body: Body) => boolean;
   };

@@ -1,16 +1,10 @@
 import type { QueryClient } from "@tanstack/react-query";
-import { getPendingPhotoUploadDataUrl, removePendingPhotoBlob } from "@/data/device/pending-photos";
-import type { RequestOptions } from "@/data/server/api";
 import { body as bodyRoutes } from "@/data/server/endpoints/body";
 import { dailyLogs } from "@/data/server/endpoints/daily-logs";
 import { nutrition } from "@/data/server/endpoints/nutrition";
 import { workoutLogs } from "@/data/server/endpoints/workout-logs";
-import { storedDay } from "@/domain/dates";
-import { numberOrZero } from "@/domain/numbers";
-import { upsertAdherenceRecord, withoutAdherenceRecord } from "@/domain/nutrition/plan-meals";
 import type {
   AdherenceDay,
-  AdherenceRecord,
   DailyLog,
   DailyLogUpsert,
   MealLog,
@@ -22,13 +16,37 @@ import type {
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import type { NutritionLogRequest } from "../device/days";
 import * as deviceDays from "../device/days";
+import {
+  type AdherenceChange,
+  dayOfTicks,
+  listOfTicks,
+  patchAdherenceCache,
+  thingsOfTicks,
+  withTicks,
+} from "./adherence-changes";
+import { isRecord, withNew, withSaved } from "./arrivals";
 import { changesOn } from "./changes";
-import { inDay, thingsOfDay, withUpdate } from "./day-changes";
+import { holdsEntry, inDay, thingsOfDay, totalOfDay, withUpdate } from "./day-changes";
 import { inList, inRecord } from "./in-reply";
 import { type KeyPattern, keyMatches } from "./key-match";
+import { localAware } from "./local-aware";
 import { dayOfMeal, hideMeal, isSameMeal, replaceMeal, showMeal } from "./meal-changes";
+import {
+  inMeasurements,
+  isSameMeasurement,
+  replaceMeasurement,
+  showMeasurement,
+} from "./measurement-changes";
 import type { OutboxRow } from "./outbox-row";
+import { keepPhotoHere, type PhotoUpload, uploadPhoto } from "./photo-upload";
 import { REFRESH } from "./refresh";
+import {
+  buildOptimisticSupplementLog,
+  dayOfIntake,
+  patchSupplementLogsCache,
+  replaceSupplementLog,
+  type SupplementIntake,
+} from "./supplement-changes";
 
 const row = <Body, Answer = unknown>(fields: OutboxRow<Body, Answer>): OutboxRow<Body, Answer> => fields;
 
@@ -41,18 +59,19 @@ const gone = async (deleting: Promise<unknown>): Promise<unknown> =>
     throw error;
   });
 
-/** The records of the first cached list that matches, as the server gave them. */
-function cachedList<Item>(
+/** The records of all cached lists that match, as the server gave them; undefined if none was ever read. */
+function cachedRecords<Item>(
   client: QueryClient,
   pattern: KeyPattern,
   pick: (reply: unknown) => Item[],
 ): Item[] | undefined {
-  const query = client
+  const replies = client
     .getQueryCache()
     .getAll()
-    .find(({ queryKey }) => keyMatches(queryKey, pattern));
-  const reply = query && changesOn(client).beneath(query);
-  return reply === undefined ? undefined : pick(reply);
+    .filter(({ queryKey }) => keyMatches(queryKey, pattern))
+    .map((query) => changesOn(client).beneath(query))
+    .filter((reply) => reply !== undefined);
+  return replies.length > 0 ? replies.flatMap(pick) : undefined;
 }
 
 const listOf = <Item>(reply: unknown): Item[] => asArray(reply as Item[]);
@@ -63,86 +82,9 @@ export interface WorkoutLogUpdate {
   body: object;
 }
 
-/** One tick of a day's meal plan, or the whole list as a screen has it. */
-export interface AdherenceChange {
-  date: string;
-  planId?: string | null;
-  records?: AdherenceRecord[];
-  set?: AdherenceRecord[];
-  clear?: string[];
-}
-
-export interface SupplementIntake {
-  supplementId: string;
-  dosage?: string | null;
-  notes?: string | null;
-  takenAt?: string;
-  date?: string;
-}
-
-function withTicks(
-  records: AdherenceRecord[] | null | undefined,
-  { records: whole, set = [], clear = [] }: AdherenceChange,
-) {
-  const cleared = clear.reduce(withoutAdherenceRecord, whole ?? records ?? []);
-  return set.reduce((all, record) => upsertAdherenceRecord(all, record.planMealFoodId, record), cleared);
-}
-
-const dayOfIntake = ({ takenAt, date }: SupplementIntake): string =>
-  String(takenAt ?? date ?? "").slice(0, 10);
-
-const MEASURED = [
-  "weight",
-  "bodyFat",
-  "neck",
-  "shoulders",
-  "chest",
-  "arms",
-  "waist",
-  "hips",
-  "thighs",
-  "calves",
-] as const;
-const isSameMeasurement = (stored: Measurement, sent: Measurement): boolean =>
-  storedDay(stored.date) === storedDay(sent.date) &&
-  MEASURED.every((field) => !sent[field] || numberOrZero(stored[field]) === numberOrZero(sent[field]));
-
-const BODY = [["body"], ["clients", "progress"], ["nutrition", "profile"]];
-
-export interface PhotoUpload {
-  pendingPhotoId: string;
-  measurementId: string;
-  angle: string;
-  caption?: string;
-  clientId?: string;
-}
-
-/** Sends a photo that the device keeps until it has arrived. */
-async function uploadPhoto(
-  { pendingPhotoId, measurementId, angle, caption }: PhotoUpload,
-  options: RequestOptions,
-): Promise<unknown> {
-  const imageBase64 = await getPendingPhotoUploadDataUrl(pendingPhotoId);
-  if (!imageBase64) throw new Error("Pending photo blob missing from device storage");
-  const answer = await bodyRoutes.uploadPhoto(
-    { measurementId, angle, imageBase64, ...(caption && { caption }) },
-    options,
-  );
-  await removePendingPhotoBlob(pendingPhotoId).catch(() => undefined);
-  return answer;
-}
-
-/** The latest figures of a client's progress follow what they have just measured. */
-const withLatest = (measurement: Measurement) =>
-  inRecord((progress: { summary?: object; measurements?: Measurement[] }) => ({
-    ...progress,
-    summary: {
-      ...progress.summary,
-      ...(measurement.weight && { latestWeight: numberOrZero(measurement.weight) }),
-      ...(measurement.bodyFat && { latestBodyFat: numberOrZero(measurement.bodyFat) }),
-    },
-    ...(progress.measurements && { measurements: [measurement, ...progress.measurements] }),
-  }));
+const isSameWorkout = (stored: WorkoutLog, log: WorkoutLog): boolean =>
+  new Date(stored.workoutDate ?? 0).getTime() === new Date(log.workoutDate ?? 0).getTime() &&
+  (stored.routineId ?? null) === (log.routineId ?? null);
 
 /**
  * What the queue does with each kind of write. A new kind is one row: how it is sent, what it changes, what shows at
@@ -153,11 +95,24 @@ export const OUTBOX = {
     send: dailyLogs.upsert,
     device: deviceDays.upsertDailyLog,
     things: thingsOfDay,
+    total: totalOfDay,
     patch: (cache, update) => {
       const day = String(update.date ?? "").slice(0, 10);
       cache.update(["daily-logs", { date: day }], inDay(day, withUpdate(update)));
     },
     refresh: REFRESH.days,
+    // A drink or an activity is added to the day's list: twice, if the first answer got lost.
+    renew: {
+      read: async ({ date, drinkLog, activityLog }, options) =>
+        drinkLog || activityLog
+          ? localAware<unknown>(
+              () => dailyLogs.get({ date, userId: options.owner }, options),
+              () => deviceDays.getDailyLog({ date }),
+            )()
+          : null,
+      form: (update, day: Reply<DailyLog>) =>
+        holdsEntry(unwrap(day)?.lifestyleMetrics?.notes, update) ? null : update,
+    },
   }),
 
   "nutrition.log": row<NutritionLogRequest>({
@@ -170,9 +125,15 @@ export const OUTBOX = {
     refresh: REFRESH.meals,
     createdId: idOf,
     recognise: {
-      cached: (client, request) => cachedList(client, ["daily-logs", { date: dayOfMeal(request) }], mealsOf),
+      cached: (client, request, owner) =>
+        cachedRecords(client, ["daily-logs", { date: dayOfMeal(request), userId: owner }], mealsOf),
       read: async (request, options) =>
-        mealsOf(await dailyLogs.get({ date: dayOfMeal(request), userId: options.owner }, options)),
+        mealsOf(
+          await localAware<unknown>(
+            () => dailyLogs.get({ date: dayOfMeal(request), userId: options.owner }, options),
+            () => deviceDays.getDailyLog({ date: dayOfMeal(request) }),
+          )(),
+        ),
       same: isSameMeal,
     },
   }),
@@ -189,32 +150,19 @@ export const OUTBOX = {
   "nutrition.logSupplement": row<SupplementIntake>({
     send: nutrition.logSupplement,
     things: (intake) => [`supplement ${intake.supplementId} of ${dayOfIntake(intake)}`],
-    patch: (cache, intake, { id, createdAt }) => {
-      if (!intake.supplementId) return;
-      const { supplementId, dosage, notes, takenAt = createdAt } = intake;
-      const taken: SupplementLog = {
-        id,
-        supplementId,
-        dosage: dosage || null,
-        notes: notes || null,
-        takenAt,
-        pending: true,
-      };
-      const withIt = inList((logs: SupplementLog[]) =>
-        logs.some((log) => log.supplementId === supplementId) ? logs : [taken, ...logs],
-      );
-      cache.update(["nutrition", "supplement-logs"], (reply, key) => {
-        const { date } = (key[2] ?? {}) as { date?: string };
-        return !date || date === dayOfIntake({ ...intake, takenAt }) ? withIt(reply) : reply;
-      });
+    patch: (cache, intake, entry) => {
+      if (intake.supplementId)
+        patchSupplementLogsCache(cache, dayOfIntake(intake), buildOptimisticSupplementLog(intake, entry));
     },
+    saved: (cache, answer, intake, { id }) =>
+      replaceSupplementLog(cache, dayOfIntake(intake), id, unwrap(answer as Reply<SupplementLog>)),
     refresh: [["nutrition", "supplement-logs"], ["daily-logs"]],
     createdId: idOf,
     recognise: {
-      cached: (client, intake) =>
-        cachedList(
+      cached: (client, intake, owner) =>
+        cachedRecords(
           client,
-          ["nutrition", "supplement-logs", { date: dayOfIntake(intake) }],
+          ["nutrition", "supplement-logs", { date: dayOfIntake(intake), clientId: owner }],
           listOf<SupplementLog>,
         ),
       read: async (intake, options) =>
@@ -227,29 +175,16 @@ export const OUTBOX = {
 
   "nutrition.setAdherence": row<AdherenceChange>({
     send: nutrition.setAdherence,
-    things: ({ date }) => [`adherence of ${date.slice(0, 10)}`],
-    patch: (cache, change) => {
-      const day = change.date.slice(0, 10);
-      cache.update(["nutrition", "adherence", { date: day }], (reply: unknown) => {
-        const before = unwrap(reply as Reply<AdherenceDay>);
-        const after = {
-          logDate: day,
-          planId: change.planId ?? null,
-          records: withTicks(before?.records, change),
-        };
-        const isObject = typeof reply === "object" && reply !== null;
-        return isObject && !("data" in reply)
-          ? { ...reply, ...after }
-          : { ...(reply as object), data: { ...before, ...after } };
-      });
-    },
+    things: thingsOfTicks,
+    total: listOfTicks,
+    patch: (cache, change) => patchAdherenceCache(cache, dayOfTicks(change), change),
     refresh: [["nutrition", "adherence"]],
     renew: {
-      read: ({ date }, options) =>
-        nutrition.adherence({ date: date.slice(0, 10), userId: options.owner }, options),
+      read: (change, options) =>
+        nutrition.adherence({ date: dayOfTicks(change), userId: options.owner }, options),
       form: (change, newest: Reply<AdherenceDay>) => {
         const records = withTicks(unwrap(newest)?.records, change);
-        return { date: change.date.slice(0, 10), planId: change.planId ?? null, records };
+        return { date: dayOfTicks(change), planId: change.planId ?? null, records };
       },
     },
   }),
@@ -258,9 +193,9 @@ export const OUTBOX = {
     send: nutrition.upsertProfile,
     things: (fields) => Object.keys(fields).map((field) => `profile ${field}`),
     patch: (cache, fields) =>
-      cache.update(
-        ["nutrition", "profile"],
-        inRecord((profile) => ({ ...profile, ...fields })),
+      cache.update(["nutrition", "profile"], (reply, [, , whose]) =>
+        // A coach's clients have their profiles under the same beginning.
+        whose === "client" ? reply : inRecord((profile) => ({ ...profile, ...fields }))(reply),
       ),
     refresh: [["nutrition", "profile"]],
   }),
@@ -269,21 +204,39 @@ export const OUTBOX = {
     send: workoutLogs.create,
     device: deviceDays.createWorkoutLog,
     things: () => [],
-    patch: (cache, log, { id, createdAt }) =>
+    patch: (cache, log, entry) =>
       cache.update(
-        ["workout-logs", "list", { clientId: log.clientId }],
-        inList((logs: WorkoutLog[]) => [{ ...log, id, createdAt }, ...logs]),
+        ["workout-logs", "list", { clientId: log.clientId ?? entry.ownerId }],
+        inList((logs: WorkoutLog[]) =>
+          withNew(logs, { ...log, id: entry.id, createdAt: entry.createdAt }, entry, (stored) =>
+            isSameWorkout(stored, log),
+          ),
+        ),
+      ),
+    saved: (cache, answer, _log, { id }) =>
+      cache.update(
+        ["workout-logs", "list"],
+        inList((logs: WorkoutLog[]) => withSaved(logs, id, unwrap(answer as Reply<WorkoutLog>))),
       ),
     refresh: REFRESH.workouts,
     createdId: idOf,
     recognise: {
-      cached: (client, log) =>
-        cachedList(client, ["workout-logs", "list", { clientId: log.clientId }], listOf<WorkoutLog>),
-      read: async (log, options) =>
-        listOf(await workoutLogs.list({ clientId: log.clientId ?? options.owner, limit: 30 }, options)),
-      same: (stored: WorkoutLog, log) =>
-        new Date(stored.workoutDate ?? 0).getTime() === new Date(log.workoutDate ?? 0).getTime() &&
-        (stored.routineId ?? null) === (log.routineId ?? null),
+      cached: (client, log, owner) =>
+        cachedRecords(
+          client,
+          ["workout-logs", "list", { clientId: log.clientId ?? owner }],
+          listOf<WorkoutLog>,
+        ),
+      read: async (log, options) => {
+        const params = { clientId: log.clientId ?? options.owner, limit: 30 };
+        return listOf(
+          await localAware<unknown>(
+            () => workoutLogs.list(params, options),
+            () => deviceDays.listWorkoutLogs(params),
+          )(),
+        );
+      },
+      same: isSameWorkout,
     },
   }),
 
@@ -294,7 +247,7 @@ export const OUTBOX = {
     patch: (cache, { id, body }) =>
       cache.update(
         ["workout-logs", "list"],
-        inList((logs: WorkoutLog[]) => logs.map((log) => (log.id === id ? { ...log, ...body } : log))),
+        inList((logs: WorkoutLog[]) => logs.map((log) => (isRecord(id)(log) ? { ...log, ...body } : log))),
       ),
     refresh: REFRESH.workouts,
   }),
@@ -303,21 +256,23 @@ export const OUTBOX = {
     send: bodyRoutes.addMeasurement,
     device: deviceDays.addMeasurement,
     things: () => [],
-    patch: (cache, measurement, { id, createdAt }) => {
-      const shown = { ...measurement, id, createdAt, photos: [] };
-      const clientId = measurement.clientId;
-      cache.update(
-        ["body", "measurements", ...(clientId ? [{ clientId }] : [])],
-        inList((all: Measurement[]) => [shown, ...all]),
-      );
-      cache.update(["clients", "progress", ...(clientId ? [clientId] : [])], withLatest(shown));
-    },
-    refresh: BODY,
+    patch: showMeasurement,
+    saved: (cache, answer, _measurement, entry) =>
+      replaceMeasurement(cache, entry, unwrap(answer as Reply<Measurement>)),
+    refresh: REFRESH.body,
     createdId: idOf,
     recognise: {
-      cached: (client) => cachedList(client, ["body", "measurements"], listOf<Measurement>),
-      read: async ({ clientId }, options) =>
-        listOf(await bodyRoutes.measurements({ clientId: clientId ?? options.owner, take: 30 }, options)),
+      cached: (client, { clientId }, owner) =>
+        cachedRecords(client, ["body", "measurements", { clientId: clientId ?? owner }], listOf<Measurement>),
+      read: async ({ clientId }, options) => {
+        const params = { clientId: clientId ?? options.owner, take: 30 };
+        return listOf(
+          await localAware<unknown>(
+            () => bodyRoutes.measurements(params, options),
+            () => deviceDays.listMeasurements(params),
+          )(),
+        );
+      },
       same: isSameMeasurement,
     },
   }),
@@ -327,41 +282,39 @@ export const OUTBOX = {
     device: deviceDays.updateMeasurement,
     things: ({ id }) => [`measurement ${id}`],
     patch: (cache, fields) =>
-      cache.update(
-        ["body", "measurements"],
-        inList((all: Measurement[]) =>
-          all.map((one) => (one.id === fields.id ? { ...one, ...fields } : one)),
-        ),
+      inMeasurements(cache, (all) =>
+        all.map((one) => (isRecord(fields.id)(one) ? { ...one, ...fields, id: one.id } : one)),
       ),
-    refresh: BODY,
+    refresh: REFRESH.body,
   }),
 
   "body.deleteMeasurement": row<{ id: string }>({
     send: (which, options) => gone(bodyRoutes.deleteMeasurement(which, options)),
     device: deviceDays.deleteMeasurement,
     things: ({ id }) => [`measurement ${id}`],
-    patch: (cache, { id }) =>
-      cache.update(
-        ["body", "measurements"],
-        inList((all: Measurement[]) => all.filter((one) => one.id !== id)),
-      ),
-    refresh: BODY,
+    patch: (cache, { id }) => inMeasurements(cache, (all) => all.filter((one) => !isRecord(id)(one))),
+    refresh: REFRESH.body,
     deletes: true,
   }),
 
   "body.uploadPhoto": row<PhotoUpload>({
     send: uploadPhoto,
+    device: keepPhotoHere,
     things: ({ pendingPhotoId }) => [`photo ${pendingPhotoId}`],
     refresh: [["pending-photos"], ["body"], ["clients", "progress"]],
     createdId: idOf,
     photo: true,
     recognise: {
       cached: () => undefined,
-      read: async ({ measurementId, clientId }, options) => {
-        const params = { clientId: clientId ?? options.owner, take: 100 };
-        const all = listOf<Measurement>(await bodyRoutes.measurements(params, options));
-        return all.find(({ id }) => id === measurementId)?.photos ?? [];
-      },
+      read: ({ measurementId, clientId }, options) =>
+        localAware(
+          async () => {
+            const params = { clientId: clientId ?? options.owner, take: 100 };
+            const all = listOf<Measurement>(await bodyRoutes.measurements(params, options));
+            return all.find(({ id }) => id === measurementId)?.photos ?? [];
+          },
+          async () => [],
+        )(),
       same: (photo: ProgressPhoto, { angle }) => (photo.angle ?? "front") === angle,
     },
   }),

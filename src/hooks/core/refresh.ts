@@ -9,10 +9,11 @@ export const REFRESH = {
   me: [["users", "me"]],
   meals: [["daily-logs"], ["dashboard"], ["nutrition"], ["meals"]],
   days: [["daily-logs"], ["dashboard"]],
-  workouts: [["workout-logs"], ["dashboard"], ["platform", "musculature"], ["progress"]],
+  workouts: [["workout-logs"], ["dashboard"], ["platform", "musculature"], ["clients", "progress"]],
   training: [["routines"], ["programs"]],
   plans: [["plans"]],
-  body: [["body"], ["progress"], ["dashboard"]],
+  // A new weight changes the profile too.
+  body: [["body"], ["clients", "progress"], ["nutrition", "profile"]],
   sessions: [["sessions"], CLIENT_DAYS],
   notifications: [["platform", "notifications"]],
   roster: [

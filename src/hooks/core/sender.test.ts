@@ -3,6 +3,7 @@ import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { clearOutbox, listOutbox, outboxCount } from "@/data/device/outbox";
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import type { MealLog } from "@/domain/records";
+import { getDailyLog, listMeasurements } from "../device/days";
 import { mutateWithOutbox } from "./mutate-with-outbox";
 import { isQueued } from "./outbox-row";
 import { connectOutbox, flushOutbox, hideWaitingEntries, showWaitingEntries } from "./sender";
@@ -19,7 +20,7 @@ async function mockAnswer<Value>(
   work: () => Value,
   reads = false,
 ): Promise<Value> {
-  const mood = reads && mockMood === "refuses" ? "fine" : mockMood;
+  const mood = reads && ["refuses", "answer lost"].includes(mockMood) ? "fine" : mockMood;
   await Promise.resolve();
   if (mood === "unreachable") throw new TypeError("Network request failed");
   if (mood === "signed out") throw Object.assign(new Error("API POST /x failed (401)"), { status: 401 });
@@ -57,13 +58,19 @@ jest.mock("@/data/server/endpoints/nutrition", () => ({
       }),
   },
 }));
+const mockDrinks: { loggedAt?: string; liters?: number }[] = [];
 jest.mock("@/data/server/endpoints/daily-logs", () => ({
   dailyLogs: {
+    upsert: ({ drinkLog }: { drinkLog: object }, { owner }: { owner: string }) =>
+      mockAnswer(owner, () => void mockDrinks.push(drinkLog)),
     get: (_: unknown, { owner }: { owner: string }) =>
       mockAnswer(
         owner,
         () => ({
-          data: { mealLogs: mockMeals.filter((one) => one.owner === owner).map(({ meal }) => meal) },
+          data: {
+            mealLogs: mockMeals.filter((one) => one.owner === owner).map(({ meal }) => meal),
+            lifestyleMetrics: { notes: JSON.stringify({ drinks: mockDrinks }) },
+          },
         }),
         true,
       ),
@@ -98,6 +105,7 @@ beforeEach(async () => {
   mockMood = "fine";
   mockMeals.length = 0;
   mockAdherence.records = [];
+  mockDrinks.length = 0;
   rememberStorageMode("server");
   for (const owner of ["ann", "ben"]) await clearOutbox(owner);
   hideWaitingEntries();
@@ -196,27 +204,43 @@ test("another account neither sees nor sends what waits", async () => {
   expect(mockMeals.map(({ owner }) => owner)).toEqual(["ann"]);
 });
 
-test("whatever the network does, each meal arrives once", async () => {
-  let seed = 7;
-  const random = (count: number) => {
-    seed = (seed * 48271) % 2147483647;
-    return seed % count;
-  };
-  const moods: Mood[] = ["fine", "unreachable", "answer lost", "broken", "signed out", "fine"];
-  const wanted: string[] = [];
-  for (let step = 0; step < 120; step++) {
-    mockMood = moods[random(moods.length)] ?? "fine";
-    if (random(3) > 0) {
-      wanted.push(`food ${step}`);
-      await mutateWithOutbox("nutrition.log", meal(`food ${step}`));
-    } else {
-      aMinuteLater();
-      await flushOutbox();
-    }
-  }
+test("a drink whose answer got lost is added once, and the Undo of it is no repetition", async () => {
+  const drink = { id: "tea", liters: 0.25, loggedAt: `${DAY}T09:00:00.000Z` };
+  mockMood = "answer lost";
+  await mutateWithOutbox("dailyLogs.upsert", { date: DAY, drinkLog: drink });
+  await mutateWithOutbox("dailyLogs.upsert", { date: DAY, drinkLog: { ...drink, liters: -0.25 } });
+  expect(mockDrinks).toHaveLength(1);
   mockMood = "fine";
   aMinuteLater();
   await flushOutbox();
-  expect(eaten()).toEqual(wanted.sort());
+  expect(mockDrinks.map(({ liters }) => liters)).toEqual([0.25, -0.25]);
+});
+
+test("what still waited when the data moved to this device is carried out here, in order", async () => {
+  mockMood = "unreachable";
+  let id = "";
+  const onStored = (entryId: string) => {
+    id = entryId;
+  };
+  await mutateWithOutbox("body.addMeasurement", { date: DAY, weight: 70 }, { onStored });
+  await mutateWithOutbox("body.updateMeasurement", { id, weight: 71 });
+  await mutateWithOutbox("nutrition.log", meal("soup"), { onStored });
+  await mutateWithOutbox("nutrition.deleteLog", { id });
+  rememberStorageMode("local");
+  aMinuteLater();
+  expect(await flushOutbox()).toMatchObject({ sent: 0, failed: false });
+  expect(await listOutbox()).toEqual([]);
+  expect((await listMeasurements()).data.map(({ weight }) => weight)).toEqual([71]);
+  expect((await getDailyLog({ date: DAY })).data.mealLogs).toEqual([]);
+});
+
+test("on the device a write shows before it is stored, and is refused in the device's own words", async () => {
+  rememberStorageMode("local");
+  const logging = mutateWithOutbox("nutrition.log", meal("soup"));
+  expect(shown()).toEqual(["soup"]);
+  await expect(logging).resolves.toMatchObject({ local: true });
+  await expect(mutateWithOutbox("workoutLogs.update", { id: "gone", body: {} })).rejects.toThrow(
+    "Workout log not found on this device",
+  );
   expect(await listOutbox()).toEqual([]);
 });

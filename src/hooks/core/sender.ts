@@ -1,4 +1,5 @@
 import type { QueryClient } from "@tanstack/react-query";
+import { getLocalDataOwner } from "@/data/device/data-owner";
 import {
   isBrowserOffline,
   isGenuineNetworkError,
@@ -12,6 +13,7 @@ import {
   listOutbox,
   noteOnOutbox,
   type OutboxEntry,
+  type OutboxNotes,
   onOutboxRoad,
   outboxCount,
   publishOutboxCount,
@@ -21,27 +23,49 @@ import {
 } from "@/data/device/outbox";
 import { isPhotoStorageUnavailableError } from "@/data/device/pending-photos";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
+import { readStorageMove } from "@/data/device/storage-move";
 import { now } from "@/platform/clock";
-import { type Change, changesOn } from "./changes";
-import { OUTBOX } from "./outbox";
+import { findArrived, forgetArrival, noteArrival } from "./arrivals";
 import { namedIn, nextToSend, TRIES, withAllThatName, withIdsReplaced } from "./outbox-order";
 import type { OutboxRow, QueuedWriteResult } from "./outbox-row";
-import { refresh } from "./refresh";
+import { requestOf } from "./request-of";
+import {
+  duringRow,
+  forgetShown,
+  keepShown,
+  noteOnShown,
+  readAgainAfter,
+  rowOf,
+  setShownWaiting,
+  showEntriesOn,
+  showEntry,
+  shownOn,
+  showWaiting,
+  takeBackShown,
+} from "./shown-entries";
 
 // The one road for every write that can wait: an entry is stored, shows, and is then sent, the oldest first.
 
 const REST_MS = 60_000;
 const AGAIN_MS = 30_000;
 const BEHIND_OTHERS_MS = 3_000;
+const PHOTOS_REST_MS = 300_000;
 
 type Road = "records" | "photos";
 
 /** What became of the entries that had waited. */
 export interface FlushOutcome {
   sent: number;
-  photos: number;
   dropped: number;
   failed: boolean;
+}
+
+interface Pass {
+  road: Road;
+  /** "Sync now" also tries what was refused too often. */
+  force: boolean;
+  /** Somebody asked for it; else it is one that the queue starts by itself. */
+  asked: boolean;
 }
 
 interface Listener {
@@ -49,64 +73,54 @@ interface Listener {
   refuse: (error: unknown) => void;
 }
 
-let client: QueryClient | null = null;
-const laid = new Map<string, Change>();
+// Writes whose screens still wait for the outcome, by the id of their entry.
 const listeners = new Map<string, Listener>();
-const nextPass: Record<Road, Pass | null> = { records: null, photos: null };
+const sending = new Set<string>();
+const next: Partial<Record<Road, { pass: Pass; outcome: Promise<FlushOutcome> }>> = {};
 let timer: ReturnType<typeof setTimeout> | undefined;
-
-const rowOf = (entry: Pick<OutboxEntry, "type">): OutboxRow<unknown> | undefined =>
-  (OUTBOX as Partial<Record<string, unknown>>)[entry.type] as OutboxRow<unknown> | undefined;
+let photosRestUntil = 0;
 
 /** Tells the queue on which cache its changes show. */
-export function connectOutbox(to: QueryClient): void {
-  client = to;
-}
+export const connectOutbox = (to: QueryClient): void => showEntriesOn(to);
 
-/** Reads again what a write has changed. */
-export async function readAgain<Body>({ refresh: after }: OutboxRow<Body>, body: Body): Promise<void> {
-  if (client) await refresh(client, typeof after === "function" ? after(body) : after);
-}
-
-function show(entry: OutboxEntry, waiting: boolean): void {
-  const row = rowOf(entry);
-  if (!client || !row?.patch || laid.has(entry.id)) return;
-  const { patch } = row;
-  laid.set(
-    entry.id,
-    changesOn(client).lay((cache) => patch(cache, entry.body, entry), { waiting }),
-  );
-}
-
-/** Lays what still waits for the signed-in account over the cache again, after a start or a sign-in. */
+/** Lays what still waits for the signed-in account over the cache, after a start or a sign-in. */
 export async function showWaitingEntries(): Promise<void> {
-  for (const entry of await listOutbox()) show(entry, true);
+  for (const [entryId, recordId] of await syncedServerIds()) noteArrival(recordId, entryId);
+  const entries = await listOutbox();
+  showWaiting(entries.filter(({ id }) => !listeners.has(id)));
+  if (entries.length > 0) sendAgainSoon();
 }
 
 /** Forgets what showed for an account that has left; its entries stay. */
 export function hideWaitingEntries(): void {
-  laid.clear();
-  for (const [id, { settle }] of listeners) settle(savedOffline(id));
-  listeners.clear();
+  clearTimeout(timer);
+  timer = undefined;
+  forgetShown();
+  for (const [id, { settle }] of listeners) {
+    void countAsWaiting(id).catch(() => undefined);
+    settle(savedOffline(id));
+  }
 }
 
 const savedOffline = (id: string): QueuedWriteResult => ({ offline: true, queued: true, outboxEntryId: id });
 
+const roadOf = (entry: OutboxEntry): Road => (rowOf(entry)?.photo ? "photos" : "records");
+
 /** Sends a stored entry and waits for its outcome; one that has to wait answers "saved offline". */
-export async function sendAndWait(entry: OutboxEntry): Promise<unknown> {
-  show(entry, false);
+export function sendAndWait(entry: OutboxEntry): Promise<unknown> {
+  showEntry(entry);
   return new Promise((settle, refuse) => {
     const behind = setTimeout(() => void letWait(entry.id), BEHIND_OTHERS_MS);
     const end =
-      <Value>(done: (value: Value) => void) =>
+      <Value>(tell: (value: Value) => void) =>
       (value: Value) => {
         clearTimeout(behind);
         listeners.delete(entry.id);
-        done(value);
+        tell(value);
       };
     listeners.set(entry.id, { settle: end(settle), refuse: end(refuse) });
     if (isBrowserOffline()) void letWait(entry.id);
-    else void flushOutbox({ road: rowOf(entry)?.photo ? "photos" : "records" });
+    else void startPass({ road: roadOf(entry), force: false, asked: false });
   });
 }
 
@@ -114,176 +128,190 @@ export async function sendAndWait(entry: OutboxEntry): Promise<unknown> {
 async function letWait(id: string, underWay = false): Promise<void> {
   const listener = listeners.get(id);
   if (!listener || (sending.has(id) && !underWay)) return;
-  const change = laid.get(id);
-  if (client && change) changesOn(client).setWaiting(change, true);
-  await countAsWaiting(id);
+  setShownWaiting(id);
+  await countAsWaiting(id).catch(() => undefined);
   listener.settle(savedOffline(id));
   sendAgainSoon();
 }
 
-const sending = new Set<string>();
-
-interface Pass {
-  force: boolean;
-  outcome?: Promise<FlushOutcome>;
-}
-
 /** Sends what can go. Passes of one road follow each other; who asks during one gets the next. */
-export function flushOutbox({ force = false, road = "records" as Road } = {}): Promise<FlushOutcome> {
-  const next = nextPass[road];
-  if (next?.outcome) {
-    next.force ||= force;
-    return next.outcome;
+export const flushOutbox = ({ force = false, road = "records" as Road } = {}): Promise<FlushOutcome> =>
+  startPass({ road, force, asked: true });
+
+function startPass(pass: Pass): Promise<FlushOutcome> {
+  const waiting = next[pass.road];
+  if (waiting) {
+    waiting.pass.force ||= pass.force;
+    waiting.pass.asked ||= pass.asked;
+    return waiting.outcome;
   }
-  const pass: Pass = { force };
-  nextPass[road] = pass;
-  pass.outcome = onOutboxRoad(road, () => {
-    nextPass[road] = null;
-    return runPass(road, pass.force);
+  const outcome = onOutboxRoad(pass.road, () => {
+    next[pass.road] = undefined;
+    return runPass(pass);
   });
-  return pass.outcome;
+  next[pass.road] = { pass, outcome };
+  return outcome;
 }
 
 function sendAgainSoon(): void {
   if (timer) return;
   timer = setTimeout(() => {
     timer = undefined;
-    void flushOutbox();
-    void flushOutbox({ road: "photos" });
+    for (const road of ["records", "photos"] as const) void startPass({ road, force: false, asked: false });
   }, AGAIN_MS);
 }
 
-async function runPass(road: Road, force: boolean): Promise<FlushOutcome> {
-  const outcome: FlushOutcome = { sent: 0, photos: 0, dropped: 0, failed: false };
+/** Whether an entry is for this pass. What isn't holds nothing back. */
+function isFor({ road, asked }: Pass, entry: OutboxEntry): boolean {
+  const row = rowOf(entry);
+  if (!row || roadOf(entry) !== road) return false;
+  // The device's records are not whole before a move has ended.
+  if (row.device && isLocalStorageMode() && readStorageMove()) return false;
+  return road === "records" || asked || now() >= photosRestUntil || listeners.has(entry.id);
+}
+
+const thingsOf = (entry: OutboxEntry) => [entry.id, ...(rowOf(entry)?.things(entry.body) ?? [])];
+const totalOf = (entry: OutboxEntry) => rowOf(entry)?.total?.(entry.body) ?? null;
+
+async function runPass(pass: Pass): Promise<FlushOutcome> {
+  const outcome: FlushOutcome = { sent: 0, dropped: 0, failed: false };
+  const late: [OutboxRow<unknown>, unknown][] = [];
   const done = new Set<string>();
-  const mine = (entry: OutboxEntry) => {
-    const row = rowOf(entry);
-    if (!row || Boolean(row.photo) !== (road === "photos")) return false;
-    // What the device carries out itself is not the server's business.
-    return !(row.device && isLocalStorageMode());
-  };
-  const things = (entry: OutboxEntry) => [entry.id, ...(rowOf(entry)?.things(entry.body) ?? [])];
-  let told = false;
   let entries: OutboxEntry[] = [];
-  try {
-    while (!isBrowserOffline()) {
+  let told = false;
+
+  const sendAll = async () => {
+    for (;;) {
       entries = await listOutbox();
-      const entry = nextToSend(entries, { things, mine, now: now(), force, done });
-      if (!entry) break;
+      if (isBrowserOffline()) return;
+      const question = { things: thingsOf, total: totalOf, now: now(), force: pass.force, done };
+      const entry = nextToSend(entries, { ...question, mine: (one) => isFor(pass, one) });
+      const row = entry && rowOf(entry);
+      if (!row) return;
       if (!told && !listeners.has(entry.id)) {
         told = true;
         publishOutboxFlushing(true);
       }
       done.add(entry.id);
-      if ((await sendOne(entry, entries, { outcome, force })) === "stop") break;
+      const result = await sendOne(entry, row, { entries, outcome, force: pass.force });
+      if (result === "arrived late") late.push([row, entry.body]);
+      if (result === "stop") return;
     }
-  } finally {
-    if (told) publishOutboxFlushing(false);
-    // What this pass has left behind waits for another; nobody should sit before a spinner for it.
-    for (const { id } of entries.filter(mine)) await letWait(id);
-    const count = await outboxCount().catch(() => 0);
-    publishOutboxCount(count);
-    if (count > 0) sendAgainSoon();
-  }
+  };
+
+  // If the device's store fails, everything stays where it is.
+  await duringRow(sendAll).catch(() => {
+    outcome.failed = true;
+  });
+  if (told) publishOutboxFlushing(false);
+  // What this pass has left behind waits for another; nobody should sit before a spinner for it.
+  for (const entry of entries) if (roadOf(entry) === pass.road) await letWait(entry.id);
+  // Whoever is told that things have arrived should find them there.
+  await readAgainAfter(late);
+  const count = await outboxCount().catch(() => 0);
+  publishOutboxCount(count);
+  if (count > 0) sendAgainSoon();
+  // A photo may have waited for its measurement.
+  if (pass.road === "records" && done.size > 0 && entries.some((entry) => roadOf(entry) === "photos"))
+    void startPass({ road: "photos", force: pass.force, asked: pass.asked });
   return outcome;
 }
 
-/** A reading before a write has failed: the write was not tried, so it can't have been refused. */
-class NotTried extends Error {
-  constructor(readonly reason: unknown) {
-    super("The record could not be read before the write");
-  }
-}
+type Result = "arrived" | "arrived late" | "stays" | "stop";
 
-const reading = <Value>(read: Promise<Value>): Promise<Value> =>
-  read.catch((error) => {
-    throw new NotTried(error);
-  });
+interface Try {
+  entries: OutboxEntry[];
+  outcome: FlushOutcome;
+  force: boolean;
+}
 
 async function sendOne(
   entry: OutboxEntry,
-  entries: OutboxEntry[],
-  { outcome, force }: { outcome: FlushOutcome; force: boolean },
-): Promise<"go on" | "stop"> {
-  const row = rowOf(entry);
-  if (!row) return "go on";
-  const change = laid.get(entry.id);
-  if (client && change) changesOn(client).setWaiting(change, false);
+  row: OutboxRow<unknown>,
+  { entries, ...pass }: Try,
+): Promise<Result> {
   sending.add(entry.id);
+  // Only the write itself can be refused: a reading before it, or the device's own store, just fails.
+  let wentOut = false;
   try {
-    const answer = await tryToSend(entry, row, entries);
-    await arrived(entry, row, answer, outcome);
-    return "go on";
+    const send = await prepare(entry, row, entries);
+    if (!send) {
+      await removeWithAll(entry.id, null);
+      return "stays";
+    }
+    wentOut = true;
+    const answer = await send();
+    wentOut = false;
+    return await arrived(entry, row, answer, pass.outcome);
   } catch (error) {
-    return await failed(entry, error, { outcome, force });
+    return await failed(entry, error, { ...pass, wentOut });
   } finally {
     sending.delete(entry.id);
   }
 }
 
-const NEVER_SENT = Symbol("taken back before it was sent");
+async function note(entry: OutboxEntry, notes: OutboxNotes): Promise<void> {
+  noteOnShown(entry.id, notes);
+  await noteOnOutbox(entry.id, notes);
+}
 
-async function tryToSend(
+const isTakenBack = ({ id }: OutboxEntry, entries: OutboxEntry[]): boolean =>
+  entries.some((other) => rowOf(other)?.deletes && namedIn(other.body, new Set([id])).length > 0);
+
+/** Gives what sends the entry; null when it was deleted before it was ever sent. */
+async function prepare(
   entry: OutboxEntry,
   row: OutboxRow<unknown>,
   entries: OutboxEntry[],
-): Promise<unknown> {
+): Promise<(() => Promise<unknown>) | null> {
   const options = { owner: entry.ownerId };
-  const body = withIdsReplaced(entry.body, await syncedServerIds());
-  const { recognise, renew } = row;
-
-  if (recognise) {
-    const knownIds = entry.notes?.knownIds;
-    if (entry.notes?.tried && knownIds) {
-      const others = new Set([...knownIds, ...(await syncedServerIds()).values()]);
-      const records = await reading(recognise.read(body, options));
-      const itself = records.find(
-        (record) => record.id && !others.has(record.id) && recognise.same(record as never, body),
-      );
-      if (itself) return itself;
+  const synced = await syncedServerIds();
+  const body = withIdsReplaced(entry.body, (id) => synced.get(id));
+  if (row.recognise) {
+    const { cached, read, same } = row.recognise;
+    if (entry.notes?.tried) {
+      const records = await read(body, options);
+      const itself = findArrived(records, entry, (record) => same(record as never, body));
+      if (itself) return async () => itself;
     }
-    const takenBack = entries.some(
-      (other) => rowOf(other)?.deletes && namedIn(other.body, new Set([entry.id])).length > 0,
-    );
-    if (takenBack) return NEVER_SENT;
-    if (!knownIds) {
-      const records =
-        (client && recognise.cached(client, body)) ?? (await reading(recognise.read(body, options)));
-      const ids = records.flatMap(({ id }) => (id ? [id] : []));
-      await noteOnOutbox(entry.id, { knownIds: ids, tried: true });
+    if (isTakenBack(entry, entries)) return null;
+    if (!entry.notes?.knownIds) {
+      const cache = shownOn();
+      const records = (cache && cached(cache, body, entry.ownerId)) ?? (await read(body, options));
+      await note(entry, { knownIds: records.flatMap(({ id }) => id ?? []), tried: true });
     }
   }
-  if (!renew) return row.send(body, options);
-  const newest = await reading(renew.read(body, options));
-  const request = renew.form(body, newest as never);
-  return request === null ? newest : row.send(request as never, options);
+  const send = await requestOf(row, body, options);
+  return () => send().catch(unlessMissingHere);
 }
+
+/** A record that has left this device has nothing to change any more. */
+function unlessMissingHere(error: unknown): null {
+  if (/not found on this device$/.test(String((error as Error | null)?.message))) return null;
+  throw error;
+}
+
+const isOfThisDevice = (answer: unknown): boolean =>
+  (answer as { local?: boolean } | null | undefined)?.local === true;
 
 async function arrived(
   entry: OutboxEntry,
   row: OutboxRow<unknown>,
   answer: unknown,
   outcome: FlushOutcome,
-): Promise<void> {
-  const change = laid.get(entry.id);
-  if (answer === NEVER_SENT) {
-    await remove(withAllThatName(entry.id, await listOutbox()), undefined);
-    return;
-  }
-  const serverId = row.createdId?.(answer) ?? null;
-  await removeOutbox(entry.id, serverId ? { serverId } : undefined);
-  laid.delete(entry.id);
-  if (client) {
-    const { saved } = row;
-    if (change) changesOn(client).keep(change, saved && ((cache) => saved(cache, answer, entry.body, entry)));
-    const again = readAgain(row, entry.body);
-    // Whoever is told that things have arrived should find them there.
-    if (!listeners.has(entry.id)) await again.catch(() => undefined);
-  }
+): Promise<Result> {
+  const createdId = row.createdId?.(answer);
+  await removeOutbox(entry.id, createdId ? { serverId: createdId } : undefined);
+  if (createdId) noteArrival(createdId, entry.id);
+  keepShown(entry.id, answer);
   const listener = listeners.get(entry.id);
-  if (listener) listener.settle(answer);
-  else if (row.photo) outcome.photos += 1;
-  if (!listener) outcome.sent += 1;
+  if (listener) {
+    void readAgainAfter([[row, entry.body]]);
+    listener.settle(answer);
+    return "arrived";
+  }
+  if (entry.ownerId === getLocalDataOwner() && !isOfThisDevice(answer)) outcome.sent += 1;
+  return "arrived late";
 }
 
 const statusOf = (error: unknown): number => Number((error as { status?: unknown } | null)?.status) || 0;
@@ -291,50 +319,42 @@ const statusOf = (error: unknown): number => Number((error as { status?: unknown
 async function failed(
   entry: OutboxEntry,
   error: unknown,
-  { outcome, force }: { outcome: FlushOutcome; force: boolean },
-): Promise<"go on" | "stop"> {
-  const cause = error instanceof NotTried ? error.reason : error;
-  const change = laid.get(entry.id);
-  if (client && change) changesOn(client).setWaiting(change, true);
-  const isAwaited = listeners.has(entry.id);
-  const row = rowOf(entry);
+  { outcome, force, wentOut }: Omit<Try, "entries"> & { wentOut: boolean },
+): Promise<Result> {
+  const isPhoto = roadOf(entry) === "photos";
+  const noAnswer = isGenuineNetworkError(error);
+  const stops = noAnswer || isUnauthorizedError(error) || [408, 429].includes(statusOf(error));
+  const mayWait = !wentOut || stops || isLikelyNetworkError(error);
+  // The answer may only have got lost: what was asked for could still take effect.
+  if (wentOut && noAnswer) await note(entry, { tried: true, restUntil: now() + REST_MS });
+  if (isPhoto) photosRestUntil = now() + PHOTOS_REST_MS;
 
-  const noAnswer = isGenuineNetworkError(cause);
-  const stops = noAnswer || isUnauthorizedError(cause) || [408, 429].includes(statusOf(cause));
-  // A server that can't keep photos is no reason to wait: whoever made this one keeps it on the device.
-  const cannotKeep = isAwaited && isPhotoStorageUnavailableError(cause);
-  const waits =
-    !cannotKeep &&
-    (stops || error instanceof NotTried || isLikelyNetworkError(cause) || Boolean(row?.photo && !isAwaited));
-  if (noAnswer && !(error instanceof NotTried))
-    await noteOnOutbox(entry.id, { tried: true, restUntil: now() + REST_MS });
-
-  if (isAwaited) {
-    if (waits) await letWait(entry.id, true);
-    else await remove(withAllThatName(entry.id, await listOutbox()), error);
-    return stops ? "stop" : "go on";
+  if (listeners.has(entry.id)) {
+    // A server that can't keep photos is no reason to wait: whoever made this one keeps it on the device.
+    if (mayWait && !(isPhoto && isPhotoStorageUnavailableError(error))) await letWait(entry.id, true);
+    else await removeWithAll(entry.id, error);
+    return stops ? "stop" : "stays";
   }
   outcome.failed = true;
-  if (!waits && !isServerError(cause)) {
+  if (!mayWait && !isPhoto && !isServerError(error)) {
     const tries = await bumpOutboxAttempts(entry.id);
-    if (force && tries > TRIES) {
-      const gone = withAllThatName(entry.id, await listOutbox());
-      await remove(gone, error);
-      outcome.dropped += gone.length;
-    }
+    if (force && tries > TRIES) outcome.dropped += await removeWithAll(entry.id, error);
   }
-  return stops ? "stop" : "go on";
+  return stops ? "stop" : "stays";
 }
 
-/** Takes entries and what they showed away; who still waits for one of them hears why. */
-async function remove(ids: string[], reason: unknown): Promise<void> {
+/** Takes an entry and all that names it out of the queue; who still waits for one of them hears why. */
+async function removeWithAll(id: string, reason: unknown): Promise<number> {
+  const queue = await listOutbox();
+  const ids = withAllThatName(id, queue);
   await removeOutbox(ids);
-  for (const id of ids) {
-    const change = laid.get(id);
-    laid.delete(id);
-    if (client && change) changesOn(client).takeBack(change);
-    const listener = listeners.get(id);
-    if (reason === undefined) listener?.settle(null);
+  for (const entry of queue.filter((one) => ids.includes(one.id))) {
+    takeBackShown(entry.id);
+    forgetArrival(entry.id);
+    const listener = listeners.get(entry.id);
+    // To delete what never came to be is no failure.
+    if (reason === null || (entry.id !== id && rowOf(entry)?.deletes)) listener?.settle(null);
     else listener?.refuse(reason);
   }
+  return ids.length;
 }

@@ -1,0 +1,58 @@
+import type { Waiting } from "./outbox-row";
+
+// The server takes a new record twice. So before its first try an entry notes the ids that stand in the list: an
+// equal record with another id is its own, sent by a try whose answer got lost.
+
+interface Stored {
+  id?: string;
+}
+
+// Which record belongs to which entry, by the record's id: of two equal coffees each has its own.
+const owners = new Map<string, string>();
+
+export const noteArrival = (recordId: string, entryId: string): void => void owners.set(recordId, entryId);
+
+/** The entry that a record came from; a record known from elsewhere has only its own id. */
+export const entryOfRecord = (recordId: string): string => owners.get(recordId) ?? recordId;
+
+/** Finds a record by the id it bears or bore: what names an entry also means the row that the server made of it. */
+export const isRecord =
+  (id: string) =>
+  (record: Stored): boolean =>
+    record.id !== undefined && (record.id === id || entryOfRecord(record.id) === id);
+
+/** An entry that was refused has no record after all. */
+export function forgetArrival(entryId: string): void {
+  for (const [recordId, owner] of owners) if (owner === entryId) owners.delete(recordId);
+}
+
+/** The record that an earlier try of this entry has made, if there is one. */
+export function findArrived<Item extends Stored>(
+  records: readonly Item[],
+  { id, notes }: Pick<Waiting, "id" | "notes">,
+  isSame: (record: Item) => boolean,
+): Item | undefined {
+  if (!notes?.tried || !notes.knownIds) return undefined;
+  const { knownIds } = notes;
+  const isFree = (record: Item) =>
+    record.id && !owners.has(record.id) && !knownIds.includes(record.id) && isSame(record);
+  // The one it has already comes first, or it would take that of an equal entry too.
+  const itself = records.find((record) => record.id && owners.get(record.id) === id) ?? records.find(isFree);
+  if (itself?.id) noteArrival(itself.id, id);
+  return itself;
+}
+
+/** A list with the new record at its head, unless what was read holds it already. */
+export function withNew<Item extends Stored>(
+  records: Item[],
+  shown: Item,
+  entry: Waiting,
+  isSame: (record: Item) => boolean,
+): Item[] {
+  noteArrival(entry.id, entry.id);
+  return findArrived(records, entry, isSame) ? records : [shown, ...records];
+}
+
+/** The server's record takes the place of what stood in for it. */
+export const withSaved = <Item extends Stored>(records: Item[], id: string, saved: Item | null): Item[] =>
+  saved?.id ? records.map((record) => (record.id === id ? saved : record)) : records;

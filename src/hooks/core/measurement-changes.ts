@@ -1,0 +1,60 @@
+import { storedDay } from "@/domain/dates";
+import { numberOrZero } from "@/domain/numbers";
+import type { Measurement } from "@/domain/records";
+import { withNew, withSaved } from "./arrivals";
+import type { CacheEditor } from "./changes";
+import { inList, inRecord } from "./in-reply";
+import type { Waiting } from "./outbox-row";
+
+const MEASURED = [
+  "weight",
+  "bodyFat",
+  "neck",
+  "shoulders",
+  "chest",
+  "arms",
+  "waist",
+  "hips",
+  "thighs",
+  "calves",
+] as const;
+
+/** Whether a stored measurement is what a request asked for. */
+export const isSameMeasurement = (stored: Measurement, sent: Measurement): boolean =>
+  storedDay(stored.date) === storedDay(sent.date) &&
+  MEASURED.every((field) => !sent[field] || numberOrZero(stored[field]) === numberOrZero(sent[field]));
+
+export const inMeasurements = (
+  cache: CacheEditor,
+  change: (all: Measurement[]) => Measurement[],
+  clientId?: string,
+): void => cache.update(["body", "measurements", ...(clientId ? [{ clientId }] : [])], inList(change));
+
+interface Progress {
+  summary?: object;
+  measurements?: Measurement[];
+}
+
+/** Shows a new measurement in the client's list and in the latest figures of their progress. */
+export function showMeasurement(cache: CacheEditor, measurement: Measurement, entry: Waiting): void {
+  const clientId = measurement.clientId ?? entry.ownerId;
+  const shown = { ...measurement, id: entry.id, createdAt: entry.createdAt, photos: [] };
+  const withIt = (all: Measurement[]) =>
+    withNew(all, shown, entry, (stored) => isSameMeasurement(stored, measurement));
+  inMeasurements(cache, withIt, clientId);
+  cache.update(
+    ["clients", "progress", clientId],
+    inRecord((progress: Progress) => ({
+      ...progress,
+      summary: {
+        ...progress.summary,
+        ...(measurement.weight && { latestWeight: numberOrZero(measurement.weight) }),
+        ...(measurement.bodyFat && { latestBodyFat: numberOrZero(measurement.bodyFat) }),
+      },
+      ...(progress.measurements && { measurements: withIt(progress.measurements) }),
+    })),
+  );
+}
+
+export const replaceMeasurement = (cache: CacheEditor, { id }: Waiting, saved: Measurement | null): void =>
+  inMeasurements(cache, (all) => withSaved(all, id, saved));

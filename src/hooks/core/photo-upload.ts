@@ -1,0 +1,40 @@
+import {
+  getPendingPhotoUploadDataUrl,
+  removePendingPhotoBlob,
+  setPendingPhotoLocalOnly,
+} from "@/data/device/pending-photos";
+import type { RequestOptions } from "@/data/server/api";
+import { body as bodyRoutes } from "@/data/server/endpoints/body";
+import { type DeviceReply, envelope } from "../device/envelope";
+
+export interface PhotoUpload {
+  pendingPhotoId: string;
+  measurementId: string;
+  angle: string;
+  caption?: string;
+  clientId?: string;
+}
+
+/** Builds that keep every progress photo on the device. */
+export const isProgressPhotosLocalOnly = (): boolean =>
+  ["1", "true"].includes(process.env.EXPO_PUBLIC_PROGRESS_PHOTOS_LOCAL_ONLY ?? "");
+
+/** The photo stops waiting for its upload and stays on this device. */
+export async function keepPhotoHere({ pendingPhotoId }: PhotoUpload): Promise<DeviceReply<null>> {
+  await setPendingPhotoLocalOnly(pendingPhotoId, true);
+  return envelope(null);
+}
+
+/** Sends a photo that the device keeps until it has arrived. */
+export async function uploadPhoto(photo: PhotoUpload, options: RequestOptions): Promise<unknown> {
+  if (isProgressPhotosLocalOnly()) return keepPhotoHere(photo);
+  const { pendingPhotoId, measurementId, angle, caption } = photo;
+  const imageBase64 = await getPendingPhotoUploadDataUrl(pendingPhotoId);
+  if (!imageBase64) throw new Error("Pending photo blob missing from device storage");
+  const answer = await bodyRoutes.uploadPhoto(
+    { measurementId, angle, imageBase64, ...(caption && { caption }) },
+    options,
+  );
+  await removePendingPhotoBlob(pendingPhotoId).catch(() => undefined);
+  return answer;
+}

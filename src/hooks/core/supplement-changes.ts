@@ -1,0 +1,54 @@
+import { toIsoDate } from "@/domain/dates";
+import type { SupplementLog } from "@/domain/records";
+import { now } from "@/platform/clock";
+import type { CacheEditor } from "./changes";
+import { inList } from "./in-reply";
+import type { Waiting } from "./outbox-row";
+
+export interface SupplementIntake {
+  supplementId: string;
+  dosage?: string | null;
+  notes?: string | null;
+  takenAt?: string;
+  date?: string;
+}
+
+export const dayOfIntake = ({ takenAt, date }: SupplementIntake): string =>
+  String(takenAt || date || "").slice(0, 10) || toIsoDate(new Date(now()));
+
+/** The intake that shows until the server's has arrived. */
+export const buildOptimisticSupplementLog = (
+  { supplementId, dosage, notes, takenAt }: SupplementIntake,
+  { id, createdAt }: Waiting,
+): SupplementLog => ({
+  id,
+  supplementId,
+  dosage: dosage || null,
+  notes: notes || null,
+  takenAt: takenAt || createdAt,
+  pending: true,
+});
+
+const inLogsOf = (
+  cache: CacheEditor,
+  day: string,
+  change: (logs: SupplementLog[]) => SupplementLog[],
+): void =>
+  cache.update(["nutrition", "supplement-logs"], (reply, key) => {
+    const { date } = (key[2] ?? {}) as { date?: string };
+    return !date || date === day ? inList(change)(reply) : reply;
+  });
+
+/** Puts an intake into the cached lists of its day, and into those of all days, unless they hold one already. */
+export const patchSupplementLogsCache = (cache: CacheEditor, day: string, taken: SupplementLog): void =>
+  inLogsOf(cache, day, (logs) =>
+    logs.some(({ supplementId }) => supplementId === taken.supplementId) ? logs : [taken, ...logs],
+  );
+
+export const replaceSupplementLog = (
+  cache: CacheEditor,
+  day: string,
+  id: string,
+  saved: SupplementLog | null,
+): void =>
+  inLogsOf(cache, day, (logs) => (saved?.id ? logs.map((log) => (log.id === id ? saved : log)) : logs));
