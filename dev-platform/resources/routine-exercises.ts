@@ -1,6 +1,6 @@
 import { randomUUID } from "node:crypto";
 import { z } from "zod";
-import { nextSetRow, renumberSets, setRowsOrLegacy } from "@/domain/training/planned-sets";
+import { nextSetRow, renumberSets, setRowsOrLegacy, withNote } from "@/domain/training/planned-sets";
 import { bodyOf, found, type Platform, type Request, refuse, signedIn, wrapped } from "../app";
 import { numeric, text } from "../shapes";
 import { createTraining, newSet, type StoredRoutine, type StoredRow, type StoredSet } from "../training";
@@ -24,10 +24,6 @@ const supersetSchema = z.object({
   ungroup: z.boolean().optional(),
   groupId: text.nullable().optional(),
 });
-
-/** The note of a row whose notes also hold its planned sets is one of their fields. */
-const withNote = (notes: StoredRow["notes"], note: string | null): StoredRow["notes"] =>
-  notes && typeof notes === "object" ? { ...notes, text: note } : note;
 
 export function registerRoutineExercises({ api, store, accounts }: Platform): void {
   const training = createTraining({ store, accounts });

@@ -27,6 +27,10 @@ export interface PlannedRow {
 export const planNotesOf = (row: PlannedRow): RoutineExerciseNotes =>
   row.notes && typeof row.notes === "object" ? row.notes : {};
 
+/** The row's notes with another text; notes that are a record also hold the planned sets, which stay. */
+export const withNote = (notes: PlannedRow["notes"], text: string | null): PlannedRow["notes"] =>
+  notes && typeof notes === "object" ? { ...notes, text } : text;
+
 export function repsText(reps: unknown): string {
   if (Array.isArray(reps)) return reps.join("·");
   if (reps === null || typeof reps !== "object") return String(reps ?? "");

@@ -22,6 +22,7 @@ import type {
 import { now } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { envelope } from "./envelope";
+import { cut, type ListParams, newestFirst } from "./lists";
 
 // What the server would do with a client's days, for those who keep their data on the device.
 
@@ -55,23 +56,6 @@ const changeDay = (day: string, change: (log: DailyLog) => DailyLog): Promise<Da
   serially(`dailyLog ${day}`, async () =>
     putRecord("dailyLog", day, { ...change(await readDay(day)), logDate: `${day}T00:00:00.000Z` }),
   );
-
-const newestFirst =
-  <Item>(field: keyof Item) =>
-  (a: Item, b: Item) => {
-    const [left, right] = [String(a[field] ?? ""), String(b[field] ?? "")];
-    return left === right ? 0 : left < right ? 1 : -1;
-  };
-
-interface ListParams {
-  take?: unknown;
-  limit?: unknown;
-}
-
-function cut<Item>(items: Item[], { take, limit }: ListParams = {}): Item[] {
-  const count = Number(take ?? limit);
-  return count > 0 ? items.slice(0, count) : items;
-}
 
 export const getDailyLog = async (params?: { date?: unknown } | null) =>
   envelope(await readDay(dateKey(params?.date)));

@@ -1,0 +1,167 @@
+import { requireLocalDataOwner } from "@/data/device/data-owner";
+import { getRecord, listRecords, newLocalId, putRecord, removeRecord } from "@/data/device/records";
+import type { DeviceProgram, DeviceRoutine } from "@/data/device/server-programs";
+import { numberOrZero } from "@/domain/numbers";
+import type { Program, Routine } from "@/domain/records";
+import { recordsIn } from "@/domain/training/lists";
+import { serially } from "@/platform/serially";
+import { envelope } from "./envelope";
+import { cut, type ListParams, newestFirst } from "./lists";
+import {
+  changeRoutine,
+  daysOf,
+  editTime,
+  isoNow,
+  nextPlace,
+  readDaysOf,
+  rememberRows,
+  rowsOf,
+  sorted,
+  storeNewRoutine,
+} from "./stored-routines";
+
+// What the server would do with programs and their days: for those who keep their data on the device, and for the
+// copy that others edit without a connection. Whoever reads "not found on this device" in a message knows that the
+// copy lacks the record, so these words stay.
+
+type Counted = { _count?: object };
+
+const inProgramTurn = <Answer>(id: string, job: () => Promise<Answer>): Promise<Answer> =>
+  serially(`program ${id}`, job);
+
+const withDays = (program: DeviceProgram & Counted, routines: readonly DeviceRoutine[]) => {
+  const days = daysOf(routines, program.id).map((day: DeviceRoutine & Counted) => ({
+    ...day,
+    _count: { ...day._count, exercises: rowsOf(day).length },
+  }));
+  return {
+    ...program,
+    canEdit: true,
+    routines: days,
+    _count: { ...program._count, routines: days.length },
+  };
+};
+
+async function programOrThrow(id: string): Promise<DeviceProgram> {
+  const program = await getRecord<DeviceProgram>("program", id);
+  if (!program) throw new Error("Program not found on this device");
+  return program;
+}
+
+export async function listPrograms(params?: (ListParams & { skip?: unknown }) | null) {
+  const programs = (await listRecords<DeviceProgram>("program")).sort(newestFirst("createdAt"));
+  const routines = await listRecords<DeviceRoutine>("routine");
+  const page = cut(programs.slice(numberOrZero(params?.skip)), params ?? {});
+  return envelope(page.map((program) => withDays(program, routines)));
+}
+
+export async function getProgram(id: string) {
+  const program = await getRecord<DeviceProgram>("program", id);
+  return envelope(program && withDays(program, await listRecords("routine")));
+}
+
+export async function createProgram(fields: Program) {
+  const program: DeviceProgram = {
+    ...fields,
+    id: newLocalId("program"),
+    createdById: requireLocalDataOwner(),
+    createdAt: isoNow(),
+    local: true,
+  };
+  await putRecord("program", program.id, program);
+  return envelope({ ...program, canEdit: true, routines: [] });
+}
+
+export const updateProgram = (id: string, fields: Program) =>
+  inProgramTurn(id, async () => {
+    const program = await programOrThrow(id);
+    const changed = { ...program, ...fields, id, updatedAt: editTime(program) };
+    return envelope(withDays(await putRecord("program", id, changed), await listRecords("routine")));
+  });
+
+/** Its days stay, as workouts of their own. */
+export const deleteProgram = (id: string) =>
+  inProgramTurn(id, async () => {
+    const orphanedRoutineIds = (await readDaysOf(id)).map((day) => day.id);
+    for (const day of orphanedRoutineIds) await detach(day);
+    await removeRecord("program", id);
+    return envelope({ id, orphanedRoutineIds });
+  });
+
+const detach = (routineId: string) =>
+  changeRoutine(routineId, () => ({ programId: null, orderInProgram: null }));
+
+export const addRoutineToProgram = (programId: string, fields: Routine) =>
+  inProgramTurn(programId, async () => {
+    await programOrThrow(programId);
+    const orderInProgram = await nextPlace(programId);
+    return envelope(await storeNewRoutine({ ...fields, programId, orderInProgram }));
+  });
+
+export const reorderProgramRoutines = (programId: string, routineIds: readonly string[]) =>
+  inProgramTurn(programId, async () => {
+    const order = Array.isArray(routineIds) ? routineIds : [];
+    for (const { id } of await readDaysOf(programId)) {
+      const place = order.indexOf(id);
+      if (place >= 0) await changeRoutine(id, () => ({ orderInProgram: place }));
+    }
+    return envelope(await readDaysOf(programId));
+  });
+
+export async function detachRoutineFromProgram(_programId: string, routineId: string) {
+  await detach(routineId);
+  return envelope({ id: routineId, programId: null });
+}
+
+interface RoutineParams extends ListParams {
+  createdById?: string | null;
+  assignedToId?: string | null;
+  isTemplate?: unknown;
+}
+
+export async function listRoutines(params?: RoutineParams | null) {
+  const { createdById, assignedToId, isTemplate } = params ?? {};
+  const wantsTemplates = isTemplate === true || isTemplate === "true";
+  const routines = (await listRecords<DeviceRoutine>("routine"))
+    .filter((routine) => !createdById || routine.createdById === createdById)
+    .filter((routine) => !assignedToId || routine.assignedToId === assignedToId)
+    .filter((routine) => (isTemplate ?? null) === null || Boolean(routine.isTemplate) === wantsTemplates)
+    .sort(newestFirst("createdAt"));
+  return envelope(cut(routines, params ?? {}));
+}
+
+export async function getRoutine(id: string) {
+  const routine = await getRecord<DeviceRoutine>("routine", id);
+  return envelope(routine && sorted(rememberRows(routine)));
+}
+
+export const createRoutine = async (fields: Routine) => envelope(await storeNewRoutine(fields));
+
+/** Changes a routine's details; its rows have operations of their own. */
+export async function updateRoutine(id: string, { exercises: _, ...fields }: Routine) {
+  return envelope(sorted(await changeRoutine(id, () => fields)));
+}
+
+export async function deleteRoutine(id: string) {
+  await serially(`routine ${id}`, () => removeRecord("routine", id));
+  return envelope({ id });
+}
+
+/** A copy stays in its program, as the last day. */
+export async function cloneRoutine(id: string, { name }: { name?: string } = {}) {
+  const source = await getRecord<DeviceRoutine>("routine", id);
+  if (!source) throw new Error("Routine not found on this device");
+  // What syncing has noted belongs to the original alone.
+  const { description, coverImage, durationWeeks, daysPerWeek, sessionNames, isTemplate, assignedToId } =
+    source;
+  const copy = {
+    ...{ description, coverImage, durationWeeks, daysPerWeek, sessionNames, isTemplate, assignedToId },
+    name: name || source.name,
+    exercises: rowsOf(source).map((row) => ({
+      ...row,
+      id: newLocalId("routineExercise"),
+      setRows: recordsIn(row.setRows).map((set) => ({ ...set, id: newLocalId("routineExerciseSet") })),
+    })),
+  };
+  return source.programId ? addRoutineToProgram(source.programId, copy) : createRoutine(copy);
+}

@@ -1,0 +1,213 @@
+import { newLocalId } from "@/data/device/records";
+import { numberOrZero } from "@/domain/numbers";
+import type { Exercise, RoutineExercise, SetRow } from "@/domain/records";
+import { recordsIn } from "@/domain/training/lists";
+import {
+  DEFAULT_SET_COUNT,
+  defaultSetRows,
+  nextSetRow,
+  renumberSets,
+  setRowsOrLegacy,
+  withNote,
+} from "@/domain/training/planned-sets";
+import { envelope } from "./envelope";
+import { changeRows, routineWithRow, rowsOf, sorted } from "./stored-routines";
+
+// What the server would do with a routine's exercise rows, their sets and supersets.
+
+const newRowId = () => newLocalId("routineExercise");
+const withSetId = (set: SetRow): SetRow => ({ ...set, id: newLocalId("routineExerciseSet") });
+
+const missingRow = () => new Error("Exercise row not found on this device");
+
+/** Changes one row, or removes it for null; answers with the row as stored. */
+async function changeRow(
+  rowId: string,
+  change: (row: RoutineExercise) => RoutineExercise | null,
+): Promise<RoutineExercise> {
+  const routine = await routineWithRow(rowId);
+  if (!routine) throw missingRow();
+  const isIt = ({ id }: RoutineExercise) => id === rowId;
+  const saved = await changeRows(routine.id, (rows) => {
+    if (!rows.some(isIt)) throw missingRow();
+    return rows.flatMap((row) => (isIt(row) ? (change(row) ?? []) : row));
+  });
+  return rowsOf(saved).find(isIt) ?? {};
+}
+
+export interface NewRows {
+  exerciseIds: readonly string[];
+  /** What the rows show of their exercises. */
+  exercises?: readonly Exercise[];
+  setCount?: unknown;
+  dayOfWeek?: number | null;
+}
+
+export async function addExercisesToRoutine(
+  routineId: string,
+  { exerciseIds, exercises, setCount, dayOfWeek = null }: NewRows,
+) {
+  const count = numberOrZero(setCount) || DEFAULT_SET_COUNT;
+  const added = exerciseIds.map(
+    (exerciseId): RoutineExercise => ({
+      id: newRowId(),
+      exerciseId,
+      exercise: exercises?.find(({ id }) => id === exerciseId) ?? null,
+      sets: count,
+      reps: null,
+      duration: null,
+      restSeconds: null,
+      notes: null,
+      dayOfWeek,
+      supersetGroupId: null,
+      setRows: defaultSetRows(count).map(withSetId),
+      local: true,
+    }),
+  );
+  const routine = await changeRows(routineId, (rows) => {
+    const first = Math.max(-1, ...rows.map(({ order }) => numberOrZero(order))) + 1;
+    return [...rows, ...added.map((row, index) => ({ ...row, order: first + index }))];
+  });
+  const rows = rowsOf(routine);
+  return envelope(rows.slice(rows.length - added.length));
+}
+
+export async function replaceRoutineExercises(
+  routineId: string,
+  { exercises }: { exercises: readonly RoutineExercise[] },
+) {
+  const routine = await changeRows(routineId, (rows) => {
+    const known = new Map(rows.map((row) => [String(row.exerciseId), row.exercise]));
+    return exercises.map((row, index) => ({
+      id: newRowId(),
+      exerciseId: String(row.exerciseId),
+      exercise: row.exercise ?? known.get(String(row.exerciseId)) ?? null,
+      sets: numberOrZero(row.sets) || DEFAULT_SET_COUNT,
+      reps: row.reps ?? null,
+      duration: row.duration ?? null,
+      restSeconds: row.restSeconds ?? null,
+      notes: row.notes ?? null,
+      order: row.order ?? index,
+      dayOfWeek: row.dayOfWeek ?? null,
+      supersetGroupId: row.supersetGroupId ?? null,
+      setRows: recordsIn(row.setRows).map((set) => (set.id ? set : withSetId(set))),
+      local: true,
+    }));
+  });
+  return envelope(sorted(routine));
+}
+
+export interface RowChanges {
+  note?: string | null;
+  restSeconds?: RoutineExercise["restSeconds"];
+  order?: number;
+  dayOfWeek?: number | null;
+  exerciseId?: string;
+  exercise?: Exercise | null;
+}
+
+export async function updateRoutineExercise(rowId: string, changes: RowChanges) {
+  const { note, exercise } = changes;
+  const fields: RoutineExercise = {};
+  for (const field of ["restSeconds", "order", "dayOfWeek", "exerciseId"] as const)
+    if (field in changes) Object.assign(fields, { [field]: changes[field] });
+  const changed = await changeRow(rowId, (row) => ({
+    ...row,
+    ...fields,
+    ...(note !== undefined && { notes: withNote(row.notes, note) }),
+    ...(exercise && { exercise }),
+  }));
+  return envelope(changed);
+}
+
+/** The whole order in one step: a list that stops half-way would be neither the old nor the new one. */
+export async function reorderRoutineExercises(routineId: string, rowIds: readonly string[]): Promise<null> {
+  if (rowIds.length === 0) return null;
+  await changeRows(routineId, (rows) => {
+    if (rowIds.some((rowId) => !rows.some(({ id }) => id === rowId))) throw missingRow();
+    return rows.map((row) => {
+      const order = rowIds.indexOf(row.id ?? "");
+      return order < 0 ? row : { ...row, order };
+    });
+  });
+  return null;
+}
+
+export async function deleteRoutineExercise(rowId: string) {
+  await changeRow(rowId, () => null);
+  return envelope(null);
+}
+
+export interface SupersetChange {
+  routineExerciseIds: readonly string[];
+  /** An existing group to join. */
+  groupId?: string | null;
+  ungroup?: boolean;
+}
+
+export async function createSuperset({ routineExerciseIds, groupId, ungroup }: SupersetChange) {
+  const ids = Array.isArray(routineExerciseIds) ? routineExerciseIds : [];
+  if (ids.length === 0) throw new Error("A superset needs at least one exercise row");
+  const routineIds = new Set<string>();
+  for (const id of ids) {
+    const routine = await routineWithRow(id);
+    if (!routine) throw new Error("One or more exercise rows not found");
+    routineIds.add(routine.id);
+  }
+  const [routineId = "", another] = routineIds;
+  if (another) throw new Error("A superset cannot span two routines");
+  if (!ungroup && !groupId && ids.length < 2) throw new Error("A superset needs at least two exercises");
+  const supersetGroupId = ungroup ? null : (groupId ?? newLocalId("superset"));
+  await changeRows(routineId, (rows) =>
+    rows.map((row) => (ids.includes(row.id ?? "") ? { ...row, supersetGroupId } : row)),
+  );
+  return envelope({ supersetGroupId });
+}
+
+export type SetValues = Pick<SetRow, "weight" | "reps" | "rir">;
+
+const valuesIn = (body: SetValues, isWanted: (value: unknown) => boolean): SetValues =>
+  Object.fromEntries(
+    (["weight", "reps", "rir"] as const).flatMap((field) =>
+      isWanted(body[field]) ? [[field, body[field]]] : [],
+    ),
+  );
+
+/** One more set. A row whose sets were planned as a list gets them one by one first. */
+export async function addExerciseSet(rowId: string, values: SetValues = {}) {
+  const given = valuesIn(values, (value) => value !== null && value !== undefined);
+  const row = await changeRow(rowId, (old) => {
+    const isStored = recordsIn(old.setRows).length > 0;
+    const sets = isStored ? setRowsOrLegacy(old) : setRowsOrLegacy(old).map(withSetId);
+    const added = withSetId({ ...nextSetRow(sets), ...given });
+    return { ...old, sets: added.setNumber, setRows: [...sets, added] };
+  });
+  return envelope(row.setRows?.at(-1) ?? {});
+}
+
+const setIn = (row: RoutineExercise, setId: string): SetRow => {
+  const set = recordsIn(row.setRows).find(({ id }) => id === setId);
+  if (!set) throw new Error("Set not found on this device");
+  return set;
+};
+
+export async function updateExerciseSet(rowId: string, setId: string, values: SetValues) {
+  const given = valuesIn(values, (value) => value !== undefined);
+  const row = await changeRow(rowId, (old) => {
+    const set = setIn(old, setId);
+    return {
+      ...old,
+      setRows: recordsIn(old.setRows).map((one) => (one.id === set.id ? { ...one, ...given } : one)),
+    };
+  });
+  return envelope(setIn(row, setId));
+}
+
+export async function deleteExerciseSet(rowId: string, setId: string) {
+  const row = await changeRow(rowId, (old) => {
+    const { id } = setIn(old, setId);
+    const setRows = renumberSets(setRowsOrLegacy(old).filter((set) => set.id !== id));
+    return { ...old, setRows, sets: Math.max(1, setRows.length) };
+  });
+  return envelope({ remaining: recordsIn(row.setRows).length });
+}
