@@ -97,11 +97,15 @@ export function GroupedListRow({
           feedback="native"
           accessibilityLabel={accessibilityLabel}
           accessibilityState={{ selected }}
+          accessibilityActions={swipeActions?.map(({ label }) => ({ name: label, label }))}
+          onAccessibilityAction={({ nativeEvent }) =>
+            swipeActions?.find(({ label }) => label === nativeEvent.actionName)?.onPress?.()
+          }
           delayLongPress={LONG_PRESS_MS}
           onPress={onPress}
           onLongPress={onLongPress}
-          // A row that fills its card doesn't shrink in it.
-          className={cn(layout, "active:scale-100")}
+          // A row fills its card: it doesn't shrink in it, and the card would cut off a mark around it.
+          className={cn(layout, "-outline-offset-2 active:scale-100")}
         >
           {content}
         </Pressable>

@@ -38,7 +38,7 @@ export function SwipeActionButtons({
     onPress?.();
   };
   return (
-    <View className="flex-row">
+    <View className="h-full flex-row">
       {swipeActions.map((action, index) => {
         const { fill, ink } = TONES[action.tone ?? "default"] ?? TONES.default;
         return (
@@ -49,7 +49,7 @@ export function SwipeActionButtons({
             onPress={() => press(action)}
             onFocus={onFocus}
             className={cn(
-              "items-center justify-center gap-4 active:scale-100",
+              "-outline-offset-2 items-center justify-center gap-4 active:scale-100",
               isCompact ? "w-56" : "min-w-76 px-12",
               fill,
             )}

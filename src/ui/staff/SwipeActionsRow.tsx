@@ -1,12 +1,12 @@
-import { type ReactNode, useEffect, useRef } from "react";
-import { View } from "react-native";
-import Swipeable, { type SwipeableMethods } from "react-native-gesture-handler/ReanimatedSwipeable";
-import { startedRightToLeft } from "@/platform/layout-direction";
-import { SWIPE_CONTENT, SWIPE_ROW } from "@/platform/swipe-direction";
+import type { ReactNode } from "react";
+import { Pressable, View } from "react-native";
+import { GestureDetector } from "react-native-gesture-handler";
+import Animated from "react-native-reanimated";
+import { withUniwind } from "uniwind";
 import { useIsGlassCard } from "../GlassCardProvider";
 import { useIsStaffSurface } from "../theme/StaffSurface";
-import { swipeRowClosed, swipeRowOpens } from "./open-swipe-row";
 import { type SwipeAction, SwipeActionButtons } from "./SwipeActionButtons";
+import { useSwipeRow } from "./use-swipe-row";
 
 export interface SwipeActionsRowProps {
   swipeActions?: readonly SwipeAction[] | null;
@@ -14,50 +14,45 @@ export interface SwipeActionsRowProps {
   children?: ReactNode;
 }
 
-const OPENS_FROM = 40;
+const Sliding = withUniwind(Animated.View);
 
 function SwipeRow({
   swipeActions,
   isCompact = false,
   children,
 }: SwipeActionsRowProps & { swipeActions: readonly SwipeAction[] }) {
-  const row = useRef<SwipeableMethods>(null);
+  const { row, drag, slide, isOpen, hasPanel, measurePanel } = useSwipeRow();
   const onStaffSurface = useIsStaffSurface();
   const onGlass = useIsGlassCard();
-  useEffect(() => () => swipeRowClosed(row), []);
-
-  const panel = (_progress: unknown, _translation: unknown, methods: SwipeableMethods) => (
-    <View className="flex-row" style={SWIPE_CONTENT}>
-      <SwipeActionButtons
-        swipeActions={swipeActions}
-        swipeableMethods={methods}
-        isCompact={isCompact}
-        // Whoever goes through the page with the keyboard sees where it stands.
-        onFocus={startedRightToLeft ? methods.openLeft : methods.openRight}
-      />
-    </View>
-  );
+  const background = onStaffSurface ? "bg-m-paper" : "bg-surface-card";
   return (
-    <Swipeable
-      ref={row}
-      friction={2}
-      overshootLeft={false}
-      overshootRight={false}
-      leftThreshold={OPENS_FROM}
-      rightThreshold={OPENS_FROM}
-      renderLeftActions={startedRightToLeft ? panel : undefined}
-      renderRightActions={startedRightToLeft ? undefined : panel}
-      onSwipeableWillOpen={() => swipeRowOpens(row)}
-      onSwipeableClose={() => swipeRowClosed(row)}
-      containerStyle={SWIPE_ROW}
-    >
-      <View
-        className={onGlass ? undefined : onStaffSurface ? "bg-m-paper" : "bg-surface-card"}
-        style={SWIPE_CONTENT}
-      >
-        {children}
+    <GestureDetector gesture={drag} touchAction="pan-y">
+      {/* Whoever comes by with the keyboard finds the actions after the row. */}
+      <View className="overflow-hidden" onFocus={row.preparePanel}>
+        <Sliding className={onGlass ? "z-1" : `z-1 ${background}`} style={slide}>
+          {children}
+          {isOpen ? (
+            <Pressable
+              testID="open row"
+              accessible={false}
+              focusable={false}
+              onPress={row.close}
+              className="absolute inset-0"
+            />
+          ) : null}
+        </Sliding>
+        {hasPanel ? (
+          <View className="absolute inset-y-0 end-0" onLayout={measurePanel}>
+            <SwipeActionButtons
+              swipeActions={swipeActions}
+              swipeableMethods={row}
+              isCompact={isCompact}
+              onFocus={row.open}
+            />
+          </View>
+        ) : null}
       </View>
-    </Swipeable>
+    </GestureDetector>
   );
 }
 

@@ -1,29 +1,52 @@
-import { fireEvent, render, screen } from "@testing-library/react-native";
-import { createRef } from "react";
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { GestureDetector, type PanGesture } from "react-native-gesture-handler";
+import { fireGestureHandler } from "react-native-gesture-handler/jest-utils";
 import { Text } from "../Text";
 import { GroupedListRow } from "./GroupedListRow";
 import { GroupedListSection } from "./GroupedListSection";
-import { swipeRowClosed, swipeRowOpens } from "./open-swipe-row";
 import { SwipeActionButtons } from "./SwipeActionButtons";
 
-const rowOf = () => ({ current: { close: jest.fn() } });
+function List({ names }: { names: readonly string[] }) {
+  return names.map((name) => (
+    <GroupedListRow key={name} title={name} swipeActions={[{ label: `Edit ${name}` }]} />
+  ));
+}
 
-test("opening a row closes the one that is open, and never one that was closed or has gone", () => {
-  const [first, second, third] = [rowOf(), rowOf(), rowOf()];
-  const gone = createRef<{ close: () => void }>();
-  swipeRowOpens(first);
-  swipeRowOpens(first);
-  expect(first.current.close).not.toHaveBeenCalled();
-  swipeRowOpens(second);
-  expect(first.current.close).toHaveBeenCalledTimes(1);
-  // The first one has closed only now; the second is still the open one.
-  swipeRowClosed(first);
-  swipeRowOpens(third);
-  expect(second.current.close).toHaveBeenCalledTimes(1);
-  swipeRowClosed(third);
-  swipeRowOpens(gone);
-  swipeRowOpens(first);
-  expect(third.current.close).not.toHaveBeenCalled();
+/** Drags a row to the left, with what the phone would tell in between. */
+const drag = (name: string, distance: number) =>
+  act(async () => {
+    const names = screen.getAllByText(/^[A-Z]$/).map(({ props }) => props.children);
+    const { gesture } = screen.UNSAFE_getAllByType(GestureDetector)[names.indexOf(name)]?.props ?? {};
+    fireGestureHandler<PanGesture>(gesture, [
+      { translationX: 0, velocityX: 0 },
+      { translationX: -distance, velocityX: 0 },
+    ]);
+  });
+const openRows = () => screen.queryAllByTestId("open row").length;
+
+test("dragging a row far enough opens it and closes the one that was open, of any list", async () => {
+  render(
+    <>
+      <List names={["A"]} />
+      <List names={["B", "C"]} />
+    </>,
+  );
+  await drag("A", 70);
+  expect(openRows()).toBe(0);
+  await drag("A", 90);
+  expect(openRows()).toBe(1);
+  await drag("C", 90);
+  expect(openRows()).toBe(1);
+  fireEvent.press(screen.getByTestId("open row"));
+  expect(openRows()).toBe(0);
+});
+
+test("after an open row was deleted the next one opens as usual", async () => {
+  render(<List names={["A", "B"]} />);
+  await drag("A", 90);
+  screen.rerender(<List names={["B"]} />);
+  await drag("B", 90);
+  expect(openRows()).toBe(1);
 });
 
 test("a swipe action closes its row before it runs", () => {

@@ -1,16 +1,16 @@
-import type { RefObject } from "react";
+export interface SwipeRow {
+  close: () => void;
+}
 
-type SwipeRow = RefObject<{ close: () => void } | null>;
-
-// One for the whole app: a row of another list, or of a screen below, closes as well. A row that has gone
-// leaves an empty ref behind, so nothing is ever asked of it.
+// One for the whole app: a row of another list, or of a screen below, closes as well.
 let openRow: SwipeRow | undefined;
 
 export function swipeRowOpens(row: SwipeRow): void {
-  if (openRow !== row) openRow?.current?.close();
+  if (openRow !== row) openRow?.close();
   openRow = row;
 }
 
+/** The row has closed or gone. */
 export function swipeRowClosed(row: SwipeRow): void {
   if (openRow === row) openRow = undefined;
 }
