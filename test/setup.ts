@@ -23,6 +23,7 @@ jest.mock("expo-crypto", () => require("./fake-crypto"));
 jest.mock("expo-secure-store", () => require("./fake-secure-store"));
 jest.mock("@react-native-google-signin/google-signin", () => require("./fake-google"));
 jest.mock("expo-notifications", () => require("./fake-notifications"));
+require("react-native").NativeModules.HealthConnect = require("./fake-health-connect").nativeHalf;
 // On a phone the app's settings are built in; addresses that lead back into the app are made from them.
 jest.mock("expo-constants", () => {
   const actual = jest.requireActual("expo-constants");

@@ -23,19 +23,26 @@ interface HealthConnectionRecord {
 
 const readConnection = () => getRecord<HealthConnectionRecord>("health", CONNECTION);
 
-/** Replaces the days named; an empty list connects too. */
-export const saveAppleHealthDays = async (days: readonly HealthDay[]) =>
+/** Replaces the days named, but for the fields that could not be read this time; an empty list connects too. */
+export const saveAppleHealthDays = async (
+  days: readonly HealthDay[],
+  unread: readonly (keyof HealthDay)[] = [],
+) =>
   envelope(
     await serially("health", async () => {
       const kept = (Array.isArray(days) ? days : []).filter(({ date }) =>
         /^\d{4}-\d{2}-\d{2}$/.test(date ?? ""),
       );
-      for (const day of kept)
-        await putRecord("health", `day:${day.date}`, {
+      for (const day of kept) {
+        const key = `day:${day.date}`;
+        const before = unread.length > 0 ? await getRecord<HealthDay>("health", key) : null;
+        const stays = Object.fromEntries(unread.map((field) => [field, before?.[field]]));
+        await putRecord("health", key, {
           date: day.date,
           source: SOURCE,
-          ...pickHealthFields(day),
+          ...pickHealthFields({ ...stays, ...day }),
         });
+      }
       const old = await readConnection();
       const at = new Date(now()).toISOString();
       const newest = kept

@@ -1,0 +1,92 @@
+import { buildRecentDayKeys, toIsoDate } from "@/domain/dates";
+import { type SleepRecord, sleepByDay } from "@/domain/health/nights";
+import {
+  DAILY_TOTALS,
+  HEALTH_RECORD_TYPES,
+  type HealthField,
+  type HealthSyncDay,
+  joinDays,
+  readingsByDay,
+  SINGLE_READINGS,
+  SLEEP,
+  totalsByDay,
+  type ValuesByDay,
+} from "@/domain/health/store-records";
+import { now } from "@/platform/clock";
+import {
+  isHealthConnectReady,
+  readableHealthTypes,
+  readDailyTotals,
+  readHealthRecords,
+  requestHealthTypes,
+  type TimeSpan,
+} from "@/platform/health-connect";
+
+export interface HealthReading {
+  /** Oldest first; days of which nothing is known are left out. */
+  days: HealthSyncDay[];
+  /** What could not be read this time, as opposed to what has no value. */
+  failed: HealthField[];
+}
+
+/** Asks the person to let the app read. A part of it is enough. */
+export async function requestHealthConnectAuthorization(): Promise<{
+  granted: boolean;
+  unavailable?: boolean;
+}> {
+  if (!(await isHealthConnectReady())) return { granted: false, unavailable: true };
+  return { granted: (await requestHealthTypes(HEALTH_RECORD_TYPES)).length > 0 };
+}
+
+const readableTypes = async (): Promise<ReadonlySet<string>> =>
+  new Set((await isHealthConnectReady()) ? await readableHealthTypes().catch(() => []) : []);
+
+export const mayReadHealthConnect = async (): Promise<boolean> => (await readableTypes()).size > 0;
+
+interface Reading {
+  type: string;
+  fields: readonly HealthField[];
+  read: (span: TimeSpan) => Promise<ValuesByDay>;
+}
+
+const READINGS: readonly Reading[] = [
+  ...DAILY_TOTALS.map((row) => ({
+    type: row.type,
+    fields: [row.field],
+    read: async (span: TimeSpan) => totalsByDay(row, await readDailyTotals(row.type, span)),
+  })),
+  ...SINGLE_READINGS.map((row) => ({
+    type: row.type,
+    fields: [row.field],
+    read: async (span: TimeSpan) => readingsByDay(row, await readHealthRecords(row.type, span)),
+  })),
+  {
+    ...SLEEP,
+    // The first night began the evening before.
+    read: async ({ start, end }: TimeSpan) => {
+      const evening = new Date(start.getTime() - 12 * 3_600_000);
+      const records: SleepRecord[] = await readHealthRecords(SLEEP.type, { start: evening, end });
+      return sleepByDay(records);
+    },
+  },
+];
+
+/** The last days as the phone's health store has them, today's at the end. */
+export async function readHealthConnectDaily(count: number): Promise<HealthReading> {
+  const allowed = await readableTypes();
+  const midnights = buildRecentDayKeys(count);
+  const end = new Date(now());
+  const [start = end] = midnights;
+  const span = { start, end };
+  const read: ValuesByDay[] = [];
+  const failed: HealthField[] = [];
+  for (const reading of READINGS.filter(({ type }) => allowed.has(type))) {
+    try {
+      read.push(await reading.read(span));
+    } catch (error) {
+      console.warn(`[health-connect] ${reading.fields[0]} unavailable`, (error as Error)?.message);
+      failed.push(...reading.fields);
+    }
+  }
+  return { days: joinDays(midnights.map(toIsoDate), read), failed };
+}
