@@ -75,29 +75,36 @@ export function Chip({
       >
         {label}
       </Text>
-      {onDelete ? (
-        <Pressable
-          pressScale="none"
-          hitSlop={8}
-          accessibilityLabel={translate(language, "deleteLabel")}
-          onPress={onDelete}
-          className="ms-4"
-        >
-          <Icon n="ph-x" s={16} className={colors.icon} />
-        </Pressable>
-      ) : null}
     </>
   );
-  if (!onPress) return <View className={box}>{content}</View>;
-  return (
+  const cross = onDelete ? (
+    <Pressable
+      pressScale="none"
+      hitSlop={8}
+      accessibilityLabel={translate(language, "deleteLabel")}
+      onPress={onDelete}
+      className="ms-4"
+    >
+      <Icon n="ph-x" s={16} className={colors.icon} />
+    </Pressable>
+  ) : null;
+  const button = (layout: string) => (
     <Pressable
       pressScale="button"
       accessibilityState={{ selected }}
       hitSlop={{ top: sizes.above, bottom: sizes.above, left: 4, right: 4 }}
       onPress={onPress}
-      className={box}
+      className={layout}
     >
       {content}
     </Pressable>
+  );
+  if (onPress && !cross) return button(box);
+  // Two buttons stand side by side: one within the other can't be reached by a screen reader.
+  return (
+    <View className={box}>
+      {onPress ? button("shrink flex-row items-center self-stretch") : content}
+      {cross}
+    </View>
   );
 }
