@@ -92,8 +92,8 @@ export function registerRoutineExercises({ api, store, accounts }: Platform): vo
       const id = row.setRows.some((stored) => stored.id === set.id) && set.id ? set.id : randomUUID();
       return { ...set, id, setNumber: index + 1 };
     });
-    const given = Object.fromEntries(Object.entries(body).filter(([, value]) => value !== null));
-    const added = newSet({ ...nextSetRow(present), ...given } as z.output<typeof setChanges>, present.length);
+    const next = nextSetRow(present, body as Partial<StoredSet>);
+    const added = newSet(next as z.output<typeof setChanges>, present.length);
     save({ sets: present.length + 1, setRows: [...present, added] });
     return c.json(wrapped(added), 201);
   });

@@ -74,19 +74,35 @@ export const defaultSetRows = (count = DEFAULT_SET_COUNT): SetRow[] =>
     rir: null,
   }));
 
-/** The set that "add a set" appends: like the last one. */
-export function nextSetRow(rows: readonly SetRow[]): SetRow {
+/** What can be planned of a set. */
+export type SetValues = Pick<SetRow, "weight" | "reps" | "rir">;
+
+/** Only the values, and of them only those that are there; null is one. */
+export const givenValues = (set: SetValues): SetValues =>
+  Object.fromEntries(
+    (["weight", "reps", "rir"] as const).flatMap((field) =>
+      set[field] === undefined ? [] : [[field, set[field]]],
+    ),
+  );
+
+/** The set that "add a set" appends: like the last one, but for the values given. */
+export function nextSetRow(rows: readonly SetRow[], given: SetValues = {}): SetRow {
   const last = rows.at(-1);
   return {
     setNumber: rows.length + 1,
-    weight: last?.weight ?? null,
-    reps: last?.reps ?? DEFAULT_REPS,
-    rir: last?.rir ?? null,
+    weight: given.weight ?? last?.weight ?? null,
+    reps: given.reps ?? last?.reps ?? DEFAULT_REPS,
+    rir: given.rir ?? last?.rir ?? null,
   };
 }
 
 export const renumberSets = <Row extends SetRow>(rows: readonly Row[]): Row[] =>
   rows.map((row, index) => ({ ...row, setNumber: index + 1 }));
+
+const LIST_SET = "legacy-";
+
+/** Whether a set is known by the id that `setRowsOrLegacy` made up for it. */
+export const isListSetId = (id: string): boolean => id.startsWith(LIST_SET);
 
 /** The row's sets for editing one by one; sets that were saved another way get ids of their own. */
 export function setRowsOrLegacy(row: RoutineExercise): SetRow[] {
@@ -99,7 +115,7 @@ export function setRowsOrLegacy(row: RoutineExercise): SetRow[] {
     const reps = Array.isArray(row.reps) ? (row.reps[index] ?? null) : numberOrNull(row.reps) || null;
     const set = planned[index];
     return {
-      id: `legacy-${row.id ?? "row"}-${index + 1}`,
+      id: `${LIST_SET}${row.id ?? "row"}-${index + 1}`,
       setNumber: index + 1,
       weight: set?.weightKg ?? null,
       reps: set ? set.reps : reps,

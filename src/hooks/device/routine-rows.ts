@@ -5,8 +5,10 @@ import { recordsIn } from "@/domain/training/lists";
 import {
   DEFAULT_SET_COUNT,
   defaultSetRows,
+  givenValues,
   nextSetRow,
   renumberSets,
+  type SetValues,
   setRowsOrLegacy,
   withNote,
 } from "@/domain/training/planned-sets";
@@ -164,22 +166,12 @@ export async function createSuperset({ routineExerciseIds, groupId, ungroup }: S
   return envelope({ supersetGroupId });
 }
 
-export type SetValues = Pick<SetRow, "weight" | "reps" | "rir">;
-
-const valuesIn = (body: SetValues, isWanted: (value: unknown) => boolean): SetValues =>
-  Object.fromEntries(
-    (["weight", "reps", "rir"] as const).flatMap((field) =>
-      isWanted(body[field]) ? [[field, body[field]]] : [],
-    ),
-  );
-
 /** One more set. A row whose sets were planned as a list gets them one by one first. */
 export async function addExerciseSet(rowId: string, values: SetValues = {}) {
-  const given = valuesIn(values, (value) => value !== null && value !== undefined);
   const row = await changeRow(rowId, (old) => {
     const isStored = recordsIn(old.setRows).length > 0;
     const sets = isStored ? setRowsOrLegacy(old) : setRowsOrLegacy(old).map(withSetId);
-    const added = withSetId({ ...nextSetRow(sets), ...given });
+    const added = withSetId(nextSetRow(sets, values));
     return { ...old, sets: added.setNumber, setRows: [...sets, added] };
   });
   return envelope(row.setRows?.at(-1) ?? {});
@@ -192,7 +184,7 @@ const setIn = (row: RoutineExercise, setId: string): SetRow => {
 };
 
 export async function updateExerciseSet(rowId: string, setId: string, values: SetValues) {
-  const given = valuesIn(values, (value) => value !== undefined);
+  const given = givenValues(values);
   const row = await changeRow(rowId, (old) => {
     const set = setIn(old, setId);
     return {

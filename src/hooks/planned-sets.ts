@@ -1,0 +1,162 @@
+import { unlessMissing } from "@/data/device/server-programs";
+import type { RoutineExercise, SetRow } from "@/domain/records";
+import { asArray, unwrap } from "@/domain/replies";
+import { recordsIn } from "@/domain/training/lists";
+import {
+  givenValues,
+  isListSetId,
+  nextSetRow,
+  type SetValues,
+  setRowsOrLegacy,
+} from "@/domain/training/planned-sets";
+import { translateOutsideReact } from "@/i18n/locale";
+import { serially } from "@/platform/serially";
+import { programRepository } from "./program-repository";
+import { isTempId } from "./routine-cache";
+
+// Sets can be planned one by one, or as a list with the whole routine. Those of a list have no ids on the server: what
+// a screen shows of them has made-up ones, and they are stored one by one with their first edit.
+
+const inTurn = <Answer>(rowId: string, job: () => Promise<Answer>): Promise<Answer> =>
+  serially(`sets of ${rowId}`, job);
+
+async function readRow(routineId: string, rowId: string): Promise<RoutineExercise> {
+  const routine = unwrap(await programRepository.getRoutine(routineId));
+  const row = asArray(routine?.exercises).find(({ id }) => id === rowId);
+  if (!row) throw new Error(translateOutsideReact("app.library.error"));
+  return row;
+}
+
+/** Gives a stored set the values wanted, if it hasn't got them. */
+async function withValues(rowId: string, stored: SetRow, wanted: SetValues): Promise<SetRow> {
+  const values = givenValues(wanted);
+  const isSame = Object.entries(values).every(
+    ([field, value]) => String(value ?? "") === String(stored[field as keyof SetValues] ?? ""),
+  );
+  if (isSame || !stored.id) return stored;
+  await programRepository.updateExerciseSet(rowId, stored.id, values);
+  return { ...stored, ...values };
+}
+
+// A screen may still hold the id that a set had before it was stored.
+const storedIds = new Map<string, string>();
+
+function noteIds(shown: readonly SetRow[], stored: readonly SetRow[]): void {
+  for (const [index, { id }] of shown.entries()) {
+    const storedId = stored[index]?.id;
+    if (id && storedId && id !== storedId && !storedIds.has(id)) storedIds.set(id, storedId);
+  }
+}
+
+/** The sets of a row as they were planned with the routine, whatever has been stored since. */
+const listedSets = (row: RoutineExercise): SetRow[] => setRowsOrLegacy({ ...row, setRows: null });
+
+const storedSets = (row: RoutineExercise): SetRow[] =>
+  recordsIn(row.setRows).length > 0 ? setRowsOrLegacy(row) : [];
+
+/** Changes, adds and removes until the row has these sets. After a failure it can be done again. */
+async function store(
+  routineId: string,
+  row: RoutineExercise,
+  wanted: readonly SetValues[],
+): Promise<SetRow[]> {
+  const rowId = row.id ?? "";
+  let stored = storedSets(row);
+  if (stored.length === 0 && wanted[0]) {
+    await programRepository.addExerciseSet(rowId, givenValues(wanted[0]));
+    // The server may have stored the planned ones with it.
+    stored = storedSets(await readRow(routineId, rowId));
+  }
+  const result: SetRow[] = [];
+  for (const [index, set] of wanted.entries()) {
+    const present =
+      stored[index] ?? unwrap(await programRepository.addExerciseSet(rowId, givenValues(set))) ?? {};
+    result.push(await withValues(rowId, present, set));
+  }
+  for (const { id } of stored.slice(wanted.length).reverse())
+    if (id) await unlessMissing(programRepository.deleteExerciseSet(rowId, id));
+  noteIds(listedSets(row), result);
+  return result;
+}
+
+/** Saves the planned sets of a row as a whole. Values that a set doesn't name stay as they are. */
+export const savePlannedSets = (
+  routineId: string,
+  rowId: string,
+  sets: readonly SetValues[],
+): Promise<SetRow[]> => inTurn(rowId, async () => store(routineId, await readRow(routineId, rowId), sets));
+
+/** Finds a set by the id it has, or had on the screen. */
+export const isSet =
+  (setId: string) =>
+  ({ id }: SetRow): boolean =>
+    id !== undefined && (id === setId || id === storedIds.get(setId));
+
+const isStored = (id: string): boolean => storedIds.has(id) || !(isTempId(id) || isListSetId(id));
+
+/** Whether sets that a screen shows still have to be stored one by one. */
+export const areListed = (sets: readonly SetRow[]): boolean =>
+  sets.some(({ id = "" }) => isListSetId(id) && !isStored(id));
+
+/** What a change of one set answers; with all sets of the row if it has stored them. */
+export interface SavedSet {
+  data: SetRow | null;
+  setRows?: SetRow[];
+}
+
+async function editList(
+  routineId: string,
+  rowId: string,
+  change: (sets: SetRow[]) => SetRow[],
+): Promise<SetRow[]> {
+  const row = await readRow(routineId, rowId);
+  const sets = setRowsOrLegacy(row);
+  // They may have been stored since the screen has read them.
+  noteIds(listedSets(row), sets);
+  const wanted = change(sets);
+  const stored = await store(routineId, row, wanted);
+  noteIds(wanted, stored);
+  return stored;
+}
+
+interface PlannedSetOf {
+  routineId: string | null | undefined;
+  rowId: string;
+  setId: string;
+}
+
+/** Adds a set that the screen knows by a temporary id. */
+export const addPlannedSet = (
+  { routineId, rowId, setId }: PlannedSetOf,
+  values: SetValues,
+  isListed: boolean,
+): Promise<SavedSet> =>
+  inTurn(rowId, async () => {
+    if (routineId && isListed) {
+      const added = (sets: SetRow[]) => [...sets, { ...nextSetRow(sets, values), id: setId }];
+      const setRows = await editList(routineId, rowId, added);
+      return { data: setRows.at(-1) ?? null, setRows };
+    }
+    const data = unwrap(await programRepository.addExerciseSet(rowId, values));
+    if (data) noteIds([{ id: setId }], [data]);
+    return { data };
+  });
+
+/** Gives a set other values, or removes it for null. */
+export const changePlannedSet = (
+  { routineId, rowId, setId }: PlannedSetOf,
+  values: SetValues | null,
+): Promise<SavedSet> =>
+  inTurn(rowId, async () => {
+    if (routineId && !isStored(setId)) {
+      const setRows = await editList(routineId, rowId, (sets) => {
+        if (!sets.some(isSet(setId))) throw new Error(translateOutsideReact("app.library.error"));
+        return sets.flatMap((set) => (isSet(setId)(set) ? (values ? { ...set, ...values } : []) : set));
+      });
+      return { data: setRows.find(isSet(setId)) ?? null, setRows };
+    }
+    const id = storedIds.get(setId) ?? setId;
+    if (values) return { data: unwrap(await programRepository.updateExerciseSet(rowId, id, values)) };
+    await programRepository.deleteExerciseSet(rowId, id);
+    return { data: null };
+  });
