@@ -76,9 +76,10 @@ test("a refused deletion of a day comes back; the name that another got meanwhil
 
 test("a routine's rows show each change at once", async () => {
   const { wrapper } = withCache();
-  const list = renderHook(() => usePrograms(), { wrapper }).result;
+  const { result: list, unmount } = renderHook(() => usePrograms(), { wrapper });
   await waitFor(() => expect(asArray(list.current.data as Program[])).not.toHaveLength(0));
   const id = asArray(list.current.data as Program[])[0]?.routines?.[0]?.id ?? "";
+  unmount();
   const { result } = renderHook(
     () => ({
       routine: useRoutine(id),
