@@ -2,7 +2,8 @@ import { useQueryClient } from "@tanstack/react-query";
 import { dailyLogs } from "@/data/server/endpoints/daily-logs";
 import { nutrition } from "@/data/server/endpoints/nutrition";
 import { queryKeys } from "@/data/server/query-keys";
-import type { DailyLogUpsert } from "@/domain/records";
+import type { DailyLog, DailyLogUpsert, HealthDay } from "@/domain/records";
+import type { Reply } from "@/domain/replies";
 import type { AdherenceChange } from "./core/adherence-changes";
 import { localAware } from "./core/local-aware";
 import { mutateWithOutbox } from "./core/mutate-with-outbox";
@@ -30,8 +31,8 @@ export const dailyLogRepository = {
       () => dailyLogs.get(params),
       () => deviceDays.getDailyLog(params),
     )(),
-  getDailyHistory: (params: HistoryParams): Promise<unknown> =>
-    localAware<unknown>(
+  getDailyHistory: (params: HistoryParams): Promise<Reply<DailyLog[]>> =>
+    localAware<Reply<DailyLog[]>>(
       () => dailyLogs.history(params),
       () => deviceDays.getDailyHistory(params),
     )(),
@@ -49,7 +50,7 @@ export const dailyLogRepository = {
 export const useDailyLog = (params: DayParams, options?: ReadOptions) =>
   useOwnRead(queryKeys.dailyLog, dailyLogRepository.getDailyLog, params, options);
 
-export const useDailyHistory = (params: HistoryParams, options?: ReadOptions) =>
+export const useDailyHistory = (params: HistoryParams, options?: ReadOptions<Reply<DailyLog[]>>) =>
   useOwnRead(queryKeys.dailyHistory, dailyLogRepository.getDailyHistory, params, options);
 
 /** Saves fields of a day. They show at once; what is read again afterwards stands in the row of the outbox table. */
@@ -67,12 +68,12 @@ export const useHealthDay = (day?: string | null, options?: ReadOptions) =>
   });
 
 /** The same for several days in one request; each day's own entry is filled too. */
-export function useHealthDays(days: readonly string[], options?: ReadOptions<unknown[]>) {
+export function useHealthDays(days: readonly string[], options?: ReadOptions<Reply<HealthDay>[]>) {
   const client = useQueryClient();
-  const range = useRead<unknown[]>(
+  const range = useRead<Reply<HealthDay>[]>(
     ["integrations", "health", "day", "range", ...days],
     async () => {
-      const values: unknown[] = await readHealthDays(days);
+      const values = await readHealthDays(days);
       days.forEach((day, index) => {
         client.setQueryData(queryKeys.healthDay(day), values[index]);
       });
@@ -83,6 +84,7 @@ export function useHealthDays(days: readonly string[], options?: ReadOptions<unk
   return days.map((_, index) => ({
     data: range.data?.[index],
     isLoading: range.isLoading,
+    isError: range.isError,
     refetch: range.refetch,
   }));
 }

@@ -1,6 +1,8 @@
 import { syncedServerIdFor } from "@/data/device/outbox";
 import { nutrition } from "@/data/server/endpoints/nutrition";
 import { queryKeys } from "@/data/server/query-keys";
+import type { NutritionProfile } from "@/domain/records";
+import type { Reply } from "@/domain/replies";
 import type { AdherenceChange } from "./core/adherence-changes";
 import { mutateWithOutbox } from "./core/mutate-with-outbox";
 import { type ReadOptions, useOwnRead, useRead } from "./core/read";
@@ -11,8 +13,8 @@ import { useWrite, type WriteOptions } from "./core/write";
 import { dailyLogRepository } from "./daily-logs";
 import type { NutritionLogRequest } from "./device/days";
 
-export const useNutritionProfile = (options?: ReadOptions) =>
-  useOwnRead(
+export const useNutritionProfile = (options?: ReadOptions<Reply<NutritionProfile>>) =>
+  useOwnRead<Reply<NutritionProfile>>(
     (params) => [...queryKeys.nutritionProfile, params?.userId ?? null],
     () => nutrition.profile(),
     null,

@@ -18,8 +18,14 @@ const TEMPLATES = [queryKeys.planTemplatesAll];
 const PLANS_AND_ROSTER = [...REFRESH.plans, queryKeys.coachClientsOverview];
 
 /** The plans that a client follows: the client named, else the signed-in one. */
-export const useActivePlans = (params?: { clientId?: string } | null, options?: ReadOptions) =>
-  useOwnRead(queryKeys.plansActive, plans.active, params, { field: "clientId", ...options });
+export const useActivePlans = (
+  params?: { clientId?: string } | null,
+  options?: ReadOptions<Reply<NutritionPlan[]>>,
+) =>
+  useOwnRead<Reply<NutritionPlan[]>>(queryKeys.plansActive, plans.active, params, {
+    field: "clientId",
+    ...options,
+  });
 
 export const usePlanTemplates = (params?: object, options?: ReadOptions) =>
   useRead(queryKeys.planTemplates(params), () => plans.templates(params), options);

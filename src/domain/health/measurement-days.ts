@@ -1,0 +1,95 @@
+import type { DayKey } from "@/platform/today";
+import { readMoment, storedDay, writtenDate } from "../dates";
+import type { Measurement } from "../records";
+import { asArray } from "../replies";
+
+/** The measurements of one day as one entry. */
+export interface MeasurementDay extends Measurement {
+  /** The records that it was made from, oldest first. */
+  sourceIds: string[];
+}
+
+export const MEASUREMENT_VALUE_FIELDS = [
+  "weight",
+  "height",
+  "bodyFat",
+  "chest",
+  "waist",
+  "hips",
+  "arms",
+  "thighs",
+  "neck",
+  "shoulders",
+  "calves",
+  "notes",
+] as const satisfies readonly (keyof Measurement)[];
+
+/** The day that a measurement belongs to; empty when its date says none. */
+export const measurementDayKey = (date: unknown): DayKey =>
+  storedDay(date) ?? readMoment(date)?.toISOString().slice(0, 10) ?? "";
+
+interface Dated {
+  record: Measurement;
+  time: number;
+  createdAt: number;
+}
+
+const dated = (record: Measurement): Dated => ({
+  record,
+  time: writtenDate(record.date)?.getTime() ?? 0,
+  createdAt: readMoment(record.createdAt)?.getTime() ?? 0,
+});
+
+const oldestFirst = (a: Dated, b: Dated) => a.time - b.time || a.createdAt - b.createdAt;
+
+const isGiven = (value: unknown) => value !== null && value !== undefined && value !== "";
+
+/** Each field ends with the day's newest value that says something; the pictures of all records stay. */
+function joined(records: Measurement[], newest: Measurement): MeasurementDay {
+  const sourceIds = records.flatMap(({ id }) => id ?? []);
+  if (records.length === 1) return { ...newest, sourceIds };
+  const values = records.map((record) =>
+    Object.fromEntries(
+      MEASUREMENT_VALUE_FIELDS.flatMap((field) => (isGiven(record[field]) ? [[field, record[field]]] : [])),
+    ),
+  );
+  return Object.assign({}, newest, ...values, {
+    photos: records.flatMap(({ photos }) => asArray(photos)),
+    sourceIds,
+  });
+}
+
+/** One entry for each day, newest first. A record whose date says no day stands alone. */
+export function mergeMeasurementsByDay(
+  measurements: readonly Measurement[] | null | undefined,
+): MeasurementDay[] {
+  const days = new Map<string, Dated[]>();
+  for (const record of asArray(measurements)) {
+    const key = measurementDayKey(record?.date) || `record ${record?.id}`;
+    const ofDay = days.get(key) ?? [];
+    ofDay.push(dated(record));
+    days.set(key, ofDay);
+  }
+  return [...days.values()]
+    .flatMap((ofDay) => {
+      const sorted = ofDay.sort(oldestFirst);
+      const newest = sorted.at(-1);
+      return newest
+        ? [
+            {
+              ...newest,
+              entry: joined(
+                sorted.map(({ record }) => record),
+                newest.record,
+              ),
+            },
+          ]
+        : [];
+    })
+    .sort((a, b) => oldestFirst(b, a))
+    .map(({ entry }) => entry);
+}
+
+/** The other records of the day: whoever saves the entry to its own record removes them. */
+export const extraSourceIdsOf = ({ id, sourceIds }: MeasurementDay): string[] =>
+  sourceIds.filter((source) => source && source !== id);

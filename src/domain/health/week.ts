@@ -1,0 +1,77 @@
+import type { DayKey } from "@/platform/today";
+import { fromIsoDate, readMoment, shiftedDate, storedDay, toIsoDate, writtenDate } from "../dates";
+import type { DayMetricValues } from "../day/day-metrics";
+import { enteredNumber } from "../numbers";
+import { sumMealLogsMacros } from "../nutrition/macros";
+import type { DailyLog, HealthDay, Macros, Measurement, WorkoutLog } from "../records";
+import { asArray } from "../replies";
+import { buildDayMetricValues } from "./day-values";
+
+export const HEALTH_WEEK_LENGTH = 7;
+
+export interface HealthWeekDay {
+  date: DayKey;
+  values: DayMetricValues;
+  /** Null when no meal was logged. */
+  eaten: Macros | null;
+}
+
+export interface WeightPoint {
+  time: number;
+  /** Kilograms. */
+  value: number;
+}
+
+/** The days that end on the given one, oldest first. */
+export const weekEndingOn = (anchor: DayKey): DayKey[] =>
+  Array.from({ length: HEALTH_WEEK_LENGTH }, (_, index) =>
+    toIsoDate(shiftedDate(fromIsoDate(anchor), index + 1 - HEALTH_WEEK_LENGTH)),
+  );
+
+type Log = DailyLog & { date?: unknown };
+
+const dayOfLog = ({ logDate, date }: Log): DayKey | null => {
+  const written = logDate ?? date;
+  const moment = readMoment(written);
+  return storedDay(written) ?? (moment && toIsoDate(moment));
+};
+
+/** The figures of each day, from the health store's day (by place) and what was logged by hand (by date). */
+export function healthWeekDays(
+  dates: readonly DayKey[],
+  healthDays: readonly (HealthDay | null)[],
+  logs: readonly Log[],
+): HealthWeekDay[] {
+  const logByDay = new Map(logs.map((log) => [dayOfLog(log), log]));
+  return dates.map((date, index) => {
+    const log = logByDay.get(date);
+    return {
+      date,
+      values: buildDayMetricValues({ healthDay: healthDays[index], lifestyle: log?.lifestyleMetrics }),
+      eaten: asArray(log?.mealLogs).length > 0 ? sumMealLogsMacros(log?.mealLogs) : null,
+    };
+  });
+}
+
+/** The local days with a finished workout. A log that doesn't say whether it was finished counts. */
+export const workoutDays = (logs: readonly WorkoutLog[]): ReadonlySet<DayKey> =>
+  new Set(
+    logs.flatMap((log) => {
+      const moment = log.isCompleted === false ? null : readMoment(log.workoutDate ?? log.date);
+      return moment ? [toIsoDate(moment)] : [];
+    }),
+  );
+
+const REACH_MS = 90 * 86_400_000;
+
+/** Measured weights from 90 days before the given day on, oldest first. */
+export function weightPoints(measurements: readonly Measurement[], anchor: DayKey): WeightPoint[] {
+  const since = fromIsoDate(anchor).setHours(12) - REACH_MS;
+  return measurements
+    .flatMap(({ date, weight }) => {
+      const value = enteredNumber(weight) ?? 0;
+      const time = writtenDate(date)?.getTime() ?? 0;
+      return value > 0 && time >= since ? [{ time, value }] : [];
+    })
+    .sort((a, b) => a.time - b.time);
+}

@@ -1,0 +1,118 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useState } from "react";
+import { useRead } from "@/hooks/core/read";
+import { connectAppleHealth, type HealthSyncOutcome, readAppleHealthStatus } from "@/hooks/health-sync";
+import { useI18n } from "@/i18n/provider";
+import type { TextKey } from "@/i18n/translate";
+import {
+  isHealthConnectReady,
+  openHealthConnectInstallPage,
+  openHealthConnectPermissionSettings,
+} from "@/platform/health-connect";
+import { notice } from "@/platform/notice";
+import { healthPlatformCopy } from "./health-texts";
+
+// Background syncs refresh whatever lies under the first two words.
+const STATE = ["integrations", "health", "connection"];
+
+interface ConnectionState {
+  /** Null while nobody could say. */
+  isConnected: boolean | null;
+  lastSyncAt: string | null;
+  isStoreReady: boolean;
+}
+
+const copy = healthPlatformCopy();
+
+type Success = "synced" | "empty";
+const isSuccess = (outcome: HealthSyncOutcome): outcome is Success =>
+  outcome === "synced" || outcome === "empty";
+
+interface Failure {
+  text: TextKey;
+  action?: { text: TextKey; run: () => void };
+}
+
+const FAILURES: Readonly<Record<Exclude<HealthSyncOutcome, Success>, Failure>> = {
+  unsupported: {
+    text: copy.unsupportedKey,
+    action: { text: copy.installActionKey, run: openHealthConnectInstallPage },
+  },
+  denied: {
+    text: copy.deniedKey,
+    action: { text: copy.openSettingsActionKey, run: openHealthConnectPermissionSettings },
+  },
+  error: { text: copy.daySyncFailedKey },
+};
+
+export interface HealthConnectionView {
+  isChecking: boolean;
+  isConnected: boolean;
+  /** It is known that nothing is connected: the time for an invitation. */
+  isUnconnected: boolean;
+  /** The question failed and nothing is known from before: `check` asks again. */
+  isUnknown: boolean;
+  /** The phone's health store has to be installed or updated first. */
+  isInstallNeeded: boolean;
+  isConnecting: boolean;
+  lastSyncAt: string | null;
+  /** Asks for access and syncs, or leads to where the store can be installed. Says itself what came of it. */
+  connect: () => Promise<void>;
+  check: () => void;
+}
+
+/** The link to the phone's health store, as screens show it. */
+export function useHealthConnection(): HealthConnectionView {
+  const client = useQueryClient();
+  const { t } = useI18n();
+  const [isConnecting, setIsConnecting] = useState(false);
+
+  const { data, refetch } = useRead<ConnectionState>(
+    STATE,
+    async () => {
+      const [status, isStoreReady] = await Promise.all([readAppleHealthStatus(), isHealthConnectReady()]);
+      const { isConnected = null, lastSyncAt = null } = client.getQueryData<ConnectionState>(STATE) ?? {};
+      return status.isGuess
+        ? { isConnected, lastSyncAt, isStoreReady }
+        : { isConnected: status.connected, lastSyncAt: status.lastSyncAt, isStoreReady };
+    },
+    // The person may come back from installing the store or from its settings.
+    { refetchOnMount: "always", refetchOnWindowFocus: "always" },
+  );
+
+  const isInstallNeeded = data ? !data.isStoreReady : false;
+  const isConnected = data?.isConnected === true && data.isStoreReady;
+  const isUnknown = data?.isConnected === null;
+
+  const tell = (outcome: HealthSyncOutcome) => {
+    if (isSuccess(outcome)) {
+      notice.success(t(copy.syncedKey));
+      return;
+    }
+    const { text, action } = FAILURES[outcome];
+    notice.error(t(text), action && { action: { label: t(action.text), onClick: action.run } });
+  };
+
+  const connect = async () => {
+    if (isInstallNeeded) return openHealthConnectInstallPage();
+    setIsConnecting(true);
+    const outcome = await connectAppleHealth();
+    tell(outcome);
+    await refetch();
+    setIsConnecting(false);
+    // Every screen shows some of these values.
+    if (isSuccess(outcome)) await client.invalidateQueries();
+  };
+
+  return {
+    isChecking: data === undefined,
+    isConnected,
+    isUnconnected: data !== undefined && !isConnected && !isUnknown,
+    isUnknown,
+    isInstallNeeded,
+    isConnecting,
+    lastSyncAt: data?.lastSyncAt ?? null,
+    connect,
+    check: () => void refetch(),
+  };
+}

@@ -1,0 +1,88 @@
+import { type Query, useQueryClient } from "@tanstack/react-query";
+import { queryKeys } from "@/data/server/query-keys";
+import {
+  type HealthWeekDay,
+  healthWeekDays,
+  type WeightPoint,
+  weekEndingOn,
+  weightPoints,
+  workoutDays,
+} from "@/domain/health/week";
+import { enteredNumber } from "@/domain/numbers";
+import { activeMealPlanFrom, targetsForDay } from "@/domain/nutrition/day-targets";
+import type { Macros } from "@/domain/records";
+import { asArray, unwrap } from "@/domain/replies";
+import type { DayKey } from "@/platform/today";
+import { keyMatches } from "./core/key-match";
+import { oncePer } from "./core/once-per";
+import { useClientUserScope } from "./core/user-scope";
+import { useDailyHistory, useHealthDays } from "./daily-logs";
+import { useNutritionProfile } from "./nutrition";
+import { useActivePlans } from "./plans";
+import { useProgressScreenData } from "./progress-data";
+
+export interface HealthWeek {
+  /** Seven days, oldest first; the last is the one asked for. */
+  dates: DayKey[];
+  days: HealthWeekDay[];
+  /** Those of the last day, for all seven. */
+  targets: Macros;
+  stepsGoal: number | null;
+  /** Every day with a finished workout, not only those of the week. */
+  workoutDates: ReadonlySet<DayKey>;
+  /** Measured weights of the last 90 days, oldest first. */
+  weightPoints: WeightPoint[];
+  profileWeightKg: number | null;
+  isConnected: boolean;
+  isLoading: boolean;
+  isRefetching: boolean;
+  /** Something could not be read and isn't known from before either: what the week shows of it means nothing. */
+  isFailed: boolean;
+  refetch: () => Promise<void>;
+}
+
+const workoutDaysOf = oncePer(workoutDays);
+// Plans and account hardly change while someone looks at the week.
+const READ_AGAIN = [
+  ["integrations", "health", "day", "range"],
+  ["daily-logs", "history"],
+  queryKeys.nutritionProfile,
+  ["clients", "progress"],
+];
+
+const isDue = ({ queryKey, state }: Query): boolean =>
+  READ_AGAIN.some((pattern) => keyMatches(queryKey, pattern)) ||
+  (state.status === "error" && state.data === undefined);
+
+/** Everything that week cards show of the seven days that end on the given one. */
+export function useHealthWeek(isoDate: DayKey): HealthWeek {
+  const client = useQueryClient();
+  const dates = weekEndingOn(isoDate);
+  const health = useHealthDays(dates);
+  const history = useDailyHistory({ days: 8 });
+  const profile = useNutritionProfile();
+  const plans = useActivePlans();
+  const { userId, meQuery } = useClientUserScope();
+  const progress = useProgressScreenData(userId, { ownData: true });
+
+  const healthDays = health.map(({ data }) => unwrap(data));
+  const connected = healthDays.find((day) => day?.connected);
+  const plan = activeMealPlanFrom(plans.data);
+  const weight = enteredNumber(unwrap(profile.data)?.weightKg) ?? 0;
+  const sources = [...health.slice(0, 1), history, profile, plans, progress.progressQuery, meQuery];
+
+  return {
+    dates,
+    days: healthWeekDays(dates, healthDays, asArray(history.data)),
+    targets: targetsForDay({ plan, profile: profile.data, isoDate }).targets,
+    stepsGoal: enteredNumber(connected?.targetSteps),
+    workoutDates: workoutDaysOf(progress.workoutLogs),
+    weightPoints: weightPoints(progress.measurements, isoDate),
+    profileWeightKg: weight > 0 ? weight : null,
+    isConnected: connected !== undefined,
+    isLoading: history.isLoading || Boolean(health[0]?.isLoading),
+    isRefetching: history.isRefetching,
+    isFailed: sources.some(({ isError, data }) => isError && data === undefined),
+    refetch: () => client.refetchQueries({ type: "active", predicate: isDue }),
+  };
+}
