@@ -67,7 +67,7 @@ export function useHealthConnection(): HealthConnectionView {
   const { t } = useI18n();
   const [isConnecting, setIsConnecting] = useState(false);
 
-  const { data, refetch } = useRead<ConnectionState>(
+  const { data, isFetching, refetch } = useRead<ConnectionState>(
     STATE,
     async () => {
       const [status, isStoreReady] = await Promise.all([readAppleHealthStatus(), isHealthConnectReady()]);
@@ -82,7 +82,8 @@ export function useHealthConnection(): HealthConnectionView {
 
   const isInstallNeeded = data ? !data.isStoreReady : false;
   const isConnected = data?.isConnected === true && data.isStoreReady;
-  const isUnknown = data?.isConnected === null;
+  const isChecking = data === undefined || (data.isConnected === null && isFetching);
+  const isUnknown = data?.isConnected === null && !isChecking;
 
   const tell = (outcome: HealthSyncOutcome) => {
     if (isSuccess(outcome)) {
@@ -105,9 +106,9 @@ export function useHealthConnection(): HealthConnectionView {
   };
 
   return {
-    isChecking: data === undefined,
+    isChecking,
     isConnected,
-    isUnconnected: data !== undefined && !isConnected && !isUnknown,
+    isUnconnected: !isChecking && !isUnknown && !isConnected,
     isUnknown,
     isInstallNeeded,
     isConnecting,

@@ -70,7 +70,7 @@ export const useHealthDay = (day?: string | null, options?: ReadOptions) =>
 /** The same for several days in one request; each day's own entry is filled too. */
 export function useHealthDays(days: readonly string[], options?: ReadOptions<Reply<HealthDay>[]>) {
   const client = useQueryClient();
-  const range = useRead<Reply<HealthDay>[]>(
+  const { data, isLoading, isError, refetch } = useRead<Reply<HealthDay>[]>(
     ["integrations", "health", "day", "range", ...days],
     async () => {
       const values = await readHealthDays(days);
@@ -82,9 +82,9 @@ export function useHealthDays(days: readonly string[], options?: ReadOptions<Rep
     { enabled: days.length > 0, staleTime: FIVE_MINUTES, ...options },
   );
   return days.map((_, index) => ({
-    data: range.data?.[index],
-    isLoading: range.isLoading,
-    isError: range.isError,
-    refetch: range.refetch,
+    data: data?.[index],
+    isLoading,
+    isError,
+    refetch,
   }));
 }

@@ -65,12 +65,15 @@ export function useHealthWeek(isoDate: DayKey): HealthWeek {
   const { userId, meQuery } = useClientUserScope();
   const progress = useProgressScreenData(userId, { ownData: true });
 
+  // Before the figures, not among them: so those are worked out anew only when a reply has changed.
+  const isFailed = [health[0], history, profile, plans, progress.progressQuery, meQuery].some(
+    (query) => query?.isError && query.data === undefined,
+  );
+
   const healthDays = health.map(({ data }) => unwrap(data));
   const connected = healthDays.find((day) => day?.connected);
   const plan = activeMealPlanFrom(plans.data);
   const weight = enteredNumber(unwrap(profile.data)?.weightKg) ?? 0;
-  const sources = [...health.slice(0, 1), history, profile, plans, progress.progressQuery, meQuery];
-
   return {
     dates,
     days: healthWeekDays(dates, healthDays, asArray(history.data)),
@@ -82,7 +85,7 @@ export function useHealthWeek(isoDate: DayKey): HealthWeek {
     isConnected: connected !== undefined,
     isLoading: history.isLoading || Boolean(health[0]?.isLoading),
     isRefetching: history.isRefetching,
-    isFailed: sources.some(({ isError, data }) => isError && data === undefined),
+    isFailed,
     refetch: () => client.refetchQueries({ type: "active", predicate: isDue }),
   };
 }

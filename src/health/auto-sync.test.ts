@@ -1,0 +1,124 @@
+import { AppState, type AppStateStatus } from "react-native";
+import { setLocalDataOwner } from "@/data/device/records";
+import { integrations } from "@/data/server/endpoints/integrations";
+import { forgetHealthStore, healthStore } from "../../test/fake-health-connect";
+import { forgetDatabases } from "../../test/fake-sqlite";
+import {
+  rememberHealthAccessAsked,
+  rememberHealthPermissionExplained,
+  startHealthAutoSync,
+} from "./auto-sync";
+
+const sync = jest.spyOn(integrations, "appleHealthSync");
+const steps = () => ({ Steps: { [new Date().toLocaleDateString("sv")]: { COUNT_TOTAL: 5 } } });
+
+let comeBack: () => void;
+let users = 0;
+let userId: string;
+let stop: () => void;
+beforeEach(async () => {
+  jest.useFakeTimers({ doNotFake: ["setImmediate", "nextTick", "queueMicrotask"] });
+  jest.spyOn(AppState, "addEventListener").mockImplementation((_type, listener) => {
+    comeBack = () => (listener as (state: AppStateStatus) => void)("active");
+    return { remove: () => (comeBack = () => undefined) } as never;
+  });
+  forgetDatabases();
+  forgetHealthStore();
+  // The app remembers for its whole run whom it has asked.
+  userId = `user-${++users}`;
+  await setLocalDataOwner(userId);
+  Object.assign(healthStore, { installed: true, answer: ["Steps"], totals: steps() });
+  sync.mockReset().mockResolvedValue({});
+});
+afterEach(() => {
+  stop?.();
+  jest.useRealTimers();
+});
+
+/** Lets whatever is under way come to its end. */
+const settle = async () => {
+  for (let turn = 0; turn < 60; turn += 1) await new Promise(setImmediate);
+};
+
+const start = async (options: Parameters<typeof startHealthAutoSync>[0] = {}) => {
+  stop = startHealthAutoSync({ userId, ...options });
+  jest.advanceTimersByTime(1);
+  await settle();
+};
+
+const later = async (seconds: number) => {
+  jest.advanceTimersByTime(seconds * 1000);
+  comeBack();
+  await settle();
+};
+
+test("a client who says yes is asked once; each return after a minute brings in new values", async () => {
+  const [onSynced, confirmFirstRequest] = [jest.fn(), jest.fn(async () => true)];
+  await start({ onSynced, confirmFirstRequest });
+  expect([healthStore.timesAsked, onSynced.mock.calls.length]).toEqual([1, 1]);
+  await later(30);
+  expect(onSynced).toHaveBeenCalledTimes(1);
+  await later(31);
+  expect(onSynced).toHaveBeenCalledTimes(2);
+  expect([healthStore.timesAsked, confirmFirstRequest.mock.calls.length]).toEqual([1, 1]);
+});
+
+test.each([
+  ["declines the question", async () => false, 0],
+  ["refuses in the phone's dialog", async () => true, 1],
+])(
+  "a client who %s isn't asked again and never counts as connected",
+  async (_name, confirmFirstRequest, asked) => {
+    healthStore.answer = [];
+    await start({ confirmFirstRequest });
+    await later(61);
+    await later(61);
+    stop();
+    await start({ confirmFirstRequest: async () => true });
+    expect([healthStore.timesAsked, sync.mock.calls.length]).toEqual([asked, 0]);
+  },
+);
+
+test("a question that goes away unanswered comes again", async () => {
+  const confirmFirstRequest = jest.fn<Promise<boolean | null>, []>(async () => null);
+  await start({ confirmFirstRequest });
+  expect(healthStore.timesAsked).toBe(0);
+  confirmFirstRequest.mockResolvedValue(true);
+  await later(61);
+  expect(healthStore.timesAsked).toBe(1);
+});
+
+test("who has read the explanation isn't asked before the request; who has answered that isn't asked at all", async () => {
+  const confirmFirstRequest = jest.fn(async () => false);
+  await rememberHealthPermissionExplained();
+  await start({ confirmFirstRequest });
+  expect([confirmFirstRequest.mock.calls.length, healthStore.timesAsked]).toEqual([0, 1]);
+  stop();
+  await rememberHealthAccessAsked("another");
+  await start({ userId: "another", confirmFirstRequest });
+  expect(healthStore.timesAsked).toBe(1);
+});
+
+test("without a health store nobody is asked, until there is one", async () => {
+  healthStore.installed = false;
+  await start();
+  healthStore.installed = true;
+  await later(61);
+  expect(healthStore.timesAsked).toBe(1);
+});
+
+test("what comes during a run is dropped; a stopped run ends in silence", async () => {
+  let answer = (_types: string[]) => {};
+  healthStore.answer = new Promise((resolve) => (answer = resolve));
+  const onSynced = jest.fn();
+  await start({ onSynced });
+  await later(61);
+  await later(61);
+  expect(healthStore.timesAsked).toBe(1);
+  stop();
+  answer(["Steps"]);
+  await settle();
+  await later(61);
+  expect(sync).toHaveBeenCalledTimes(1);
+  expect(onSynced).not.toHaveBeenCalled();
+});

@@ -1,0 +1,57 @@
+import type { ReactNode } from "react";
+import { View } from "react-native";
+import { Button } from "./Button";
+import { Icon } from "./Icon";
+import { Text } from "./Text";
+
+export interface ConnectionRowProps {
+  icon: ReactNode;
+  name: string;
+  statusLabel: string;
+  isConnected?: boolean;
+  /** Without it the row has no button, and a tick once it is connected. */
+  actionLabel?: string;
+  isBusy?: boolean;
+  isDisabled?: boolean;
+  onAction?: () => void;
+}
+
+/** A service that can be linked to the account, and how that stands. */
+export function ConnectionRow({
+  icon,
+  name,
+  statusLabel,
+  isConnected = false,
+  actionLabel,
+  isBusy,
+  isDisabled,
+  onAction,
+}: ConnectionRowProps) {
+  return (
+    <View className="flex-row items-center gap-12 px-16 py-12">
+      <View className="size-40 items-center justify-center rounded-12 bg-white">{icon}</View>
+      <View className="min-w-0 flex-1">
+        <Text numberOfLines={1} className="font-semibold text-15">
+          {name}
+        </Text>
+        <Text tone="secondary" numberOfLines={2} className="text-13">
+          {statusLabel}
+        </Text>
+      </View>
+      {actionLabel ? (
+        <Button
+          size="small"
+          variant={isConnected ? "tonal" : "contained"}
+          loading={isBusy}
+          disabled={isDisabled}
+          accessibilityLabel={`${actionLabel}, ${name}`}
+          onPress={onAction}
+        >
+          {actionLabel}
+        </Button>
+      ) : isConnected ? (
+        <Icon n="ph-check-circle" filled s={22} className="text-brand" />
+      ) : null}
+    </View>
+  );
+}
