@@ -5,6 +5,7 @@ import "react-native-gesture-handler/jestSetup";
 jest.mock("react-native-reanimated/mock", () => ({
   ...jest.requireActual("react-native-reanimated/mock"),
   useReducedMotion: () => false,
+  LayoutAnimationConfig: ({ children }: { children?: unknown }) => children,
 }));
 jest.mock("react-native-keyboard-controller", () => require("react-native-keyboard-controller/jest"));
 jest.mock(
