@@ -46,8 +46,12 @@ module.exports = {
     "jsx",
     "json",
   ],
+  // With the React Compiler, as in the app: what stays the same object between two drawings depends on it.
   transform: {
-    "\\.(m?[jt]sx?)$": ["babel-jest", { caller: { name: "metro", bundler: "metro", platform: "android" } }],
+    "\\.(m?[jt]sx?)$": [
+      "babel-jest",
+      { caller: { name: "metro", bundler: "metro", platform: "android", supportsReactCompiler: true } },
+    ],
   },
   transformIgnorePatterns: [`/node_modules/(?!(${transformed.join("|")})(/|$))`],
   resolver: "<rootDir>/test/resolver.js",

@@ -29,9 +29,9 @@ beforeEach(async () => {
 
 const today = toIsoDate(new Date());
 
-test("the last known week stays when the server is gone", async () => {
+test("the last known week stays when the server is gone, and the same object while nothing in it changes", async () => {
   const { wrapper } = withCache();
-  const { result } = renderHook(() => useHealthWeek(today), { wrapper });
+  const { result, rerender } = renderHook(() => useHealthWeek(today), { wrapper });
   expect(result.current).toMatchObject({ isConnected: false, isFailed: false });
   await waitFor(() => expect(result.current.weightPoints.length).toBeGreaterThan(5));
   await waitFor(() => expect(result.current.isLoading).toBe(false));
@@ -45,7 +45,10 @@ test("the last known week stays when the server is gone", async () => {
   });
   await waitFor(() => expect(result.current.isRefetching).toBe(false));
   expect(result.current).toMatchObject({ isFailed: false, days: week.days });
-  expect(result.current.workoutDates).toBe(week.workoutDates);
+  rerender({});
+  const before = result.current;
+  rerender({});
+  expect(result.current).toBe(before);
 });
 
 test("a week that can't be read says so, and is read with one tap", async () => {
