@@ -1,0 +1,48 @@
+import { View } from "react-native";
+import { useI18n } from "@/i18n/provider";
+import { Icon } from "./Icon";
+import { Pressable } from "./Pressable";
+import { SessionThumbnail } from "./SessionThumbnail";
+import { Text } from "./Text";
+
+export interface TodaysPlanCardProps {
+  title: string;
+  subline: string;
+  photo: string | null;
+  icon: string | null;
+  onPress: () => void;
+}
+
+/** Offers the planned workout and starts it with one press. */
+export function TodaysPlanCard({ title, subline, photo, icon, onPress }: TodaysPlanCardProps) {
+  const { t } = useI18n();
+  return (
+    <View className="gap-8">
+      <Text variant="h6" accessibilityRole="header">
+        {t("app.day.todaysSession")}
+      </Text>
+      <Pressable
+        onPress={onPress}
+        className="min-h-72 flex-row items-center gap-12 rounded-card border border-border bg-surface p-12"
+      >
+        <SessionThumbnail photo={photo} icon={icon} size={48} />
+        <View className="min-w-0 flex-1 gap-2">
+          <Text numberOfLines={1} className="font-semibold text-16">
+            {title}
+          </Text>
+          {subline ? (
+            <Text numberOfLines={1} tone="secondary" className="text-13">
+              {subline}
+            </Text>
+          ) : null}
+        </View>
+        <View className="min-h-32 flex-row items-center gap-4 rounded-full bg-brand px-12">
+          <Icon n="ph-play" filled s={16} className="text-on-brand" />
+          <Text tone="inherit" className="font-semibold text-13 text-on-brand">
+            {t("common.start")}
+          </Text>
+        </View>
+      </Pressable>
+    </View>
+  );
+}

@@ -1,0 +1,38 @@
+import { SessionThumbnail } from "../SessionThumbnail";
+import { TodaysPlanCard } from "../TodaysPlanCard";
+import { Case, useCalls } from "./Case";
+
+const PHOTO = "/pictures/red.png";
+const BACK = "/exercises/filter/chip_back.svg";
+
+export default function SessionsBench() {
+  const calls = useCalls();
+  const onPress = calls("onPress");
+  return (
+    <>
+      <Case name="thumbnails" className="flex-row gap-8">
+        <SessionThumbnail photo={PHOTO} icon={null} />
+        <SessionThumbnail photo={null} icon={BACK} />
+        <SessionThumbnail photo={null} icon={null} size={72} />
+      </Case>
+      <Case name="today">
+        <TodaysPlanCard
+          title="Push day"
+          subline="Chest · Shoulders +1 · ~40 min"
+          photo={null}
+          icon={BACK}
+          onPress={onPress}
+        />
+      </Case>
+      <Case name="long">
+        <TodaysPlanCard
+          title="A day with a name that its owner wrote down at great length"
+          subline="Upper arms · Lower arms +4 · ~120 min and then some more"
+          photo={PHOTO}
+          icon={null}
+          onPress={onPress}
+        />
+      </Case>
+    </>
+  );
+}
