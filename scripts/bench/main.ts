@@ -5,13 +5,23 @@ import { type RunningPlatform, startPlatform } from "../../dev-platform/server";
 import { bin, ROOT, run, scratchFolder, toolEnv } from "../lib/run.mjs";
 import type { Line, Place } from "./line";
 import { bundle } from "./lines/bundle";
+import { deviceStore } from "./lines/device-store";
 import { exerciseHistory } from "./lines/exercise-history";
 import { sheetOpening, sheetTyping } from "./lines/sheet";
 import { startUp } from "./lines/start-up";
 import { texts } from "./lines/texts";
 import { typingLine } from "./lines/typing";
 
-const LINES: Line[] = [startUp, typingLine, sheetOpening, sheetTyping, texts, bundle, exerciseHistory];
+const LINES: Line[] = [
+  startUp,
+  typingLine,
+  sheetOpening,
+  sheetTyping,
+  texts,
+  bundle,
+  exerciseHistory,
+  ...deviceStore,
+];
 
 /** An app of one screen, built by the same tools. */
 async function emptyBuild(): Promise<string> {

@@ -37,7 +37,7 @@ export function TodaysPlanCard({ title, subline, photo, icon, onPress }: TodaysP
           ) : null}
         </View>
         <View className="min-h-32 flex-row items-center gap-4 rounded-full bg-brand px-12">
-          <Icon n="ph-play" filled s={16} className="text-on-brand" />
+          <Icon n="ph-play" s={16} className="text-on-brand" />
           <Text tone="inherit" className="font-semibold text-13 text-on-brand">
             {t("common.start")}
           </Text>

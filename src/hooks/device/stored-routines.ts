@@ -44,8 +44,7 @@ export async function routineWithRow(rowId: string): Promise<DeviceRoutine | nul
   const holdsRow = (routine: DeviceRoutine) => rowsOf(routine).some(({ id }) => id === rowId);
   const known = await getRecord<DeviceRoutine>("routine", routineOfRow.get(rowId));
   if (known && holdsRow(known)) return known;
-  const found = (await listRecords<DeviceRoutine>("routine")).find(holdsRow);
-  return found ? rememberRows(found) : null;
+  return (await listRecords<DeviceRoutine>("routine")).map(rememberRows).find(holdsRow) ?? null;
 }
 
 export const storeNewRoutine = (fields: Routine): Promise<DeviceRoutine> => {

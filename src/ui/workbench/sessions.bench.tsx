@@ -2,7 +2,7 @@ import { SessionThumbnail } from "../SessionThumbnail";
 import { TodaysPlanCard } from "../TodaysPlanCard";
 import { Case, useCalls } from "./Case";
 
-const PHOTO = "/pictures/red.png";
+const PHOTO = "/exercises/filter/dumbel.png";
 const BACK = "/exercises/filter/chip_back.svg";
 
 export default function SessionsBench() {
