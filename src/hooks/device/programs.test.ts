@@ -51,6 +51,16 @@ test("a program's days keep their order, and stay when the program goes", async 
   );
 });
 
+test("a program that the server lets nobody edit stays so in the copy", async () => {
+  await putRecord("program", "coach", { id: "coach", canEdit: false });
+  await putRecord("program", "own", { id: "own" });
+  const { data } = await device.listPrograms();
+  expect(Object.fromEntries(data.map(({ id, canEdit }) => [id, canEdit]))).toEqual({
+    coach: false,
+    own: true,
+  });
+});
+
 test("lists take page, owner and kind", async () => {
   await routineWith([], "a", { createdAt: "2026-01-01", createdById: "ann" });
   await routineWith([], "b", { createdAt: "2026-01-03", createdById: "ann", isTemplate: true });

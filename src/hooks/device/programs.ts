@@ -36,7 +36,8 @@ const withDays = (program: DeviceProgram & Counted, routines: readonly DeviceRou
   }));
   return {
     ...program,
-    canEdit: true,
+    // The copy of a coach's program keeps the server's word: it would refuse the edits later.
+    canEdit: program.canEdit ?? true,
     routines: days,
     _count: { ...program._count, routines: days.length },
   };
