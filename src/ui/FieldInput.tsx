@@ -1,16 +1,15 @@
-import { BottomSheetTextInput } from "@gorhom/bottom-sheet";
-import type { ComponentPropsWithRef, ComponentType } from "react";
+import type { ComponentPropsWithRef } from "react";
 import { TextInput } from "react-native";
 import { withUniwind } from "uniwind";
+import { SheetTextInput } from "@/platform/sheet-text-input";
 import { useSheetContext } from "./SheetContext";
 
 export type FieldInputProps = ComponentPropsWithRef<typeof TextInput>;
 
-// It wraps the platform's input and hands on that one's ref; only its own types say less.
-const SheetTextInput = withUniwind(BottomSheetTextInput as ComponentType<FieldInputProps>);
+const InSheet = withUniwind(SheetTextInput);
 
-/** The native input. In a sheet it is one that tells the sheet to make room for the keyboard. */
+/** The native input, on a page or in a sheet. */
 export function FieldInput(props: FieldInputProps) {
   const { insideSheet } = useSheetContext();
-  return insideSheet ? <SheetTextInput {...props} /> : <TextInput {...props} />;
+  return insideSheet ? <InSheet {...props} /> : <TextInput {...props} />;
 }

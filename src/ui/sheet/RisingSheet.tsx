@@ -8,6 +8,7 @@ import { type ReactNode, useState, useSyncExternalStore } from "react";
 import { View } from "react-native";
 import { ReduceMotion, useReducedMotion } from "react-native-reanimated";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { SheetContainer } from "@/platform/sheet-container";
 import { cn } from "../cn";
 import { GlassCardProvider } from "../GlassCardProvider";
 import { SheetContext, type SheetPlace } from "../SheetContext";
@@ -105,6 +106,7 @@ export function RisingSheet({
       keyboardBlurBehavior="restore"
       android_keyboardInputMode="adjustPan"
       enablePanDownToClose
+      containerComponent={SheetContainer}
       accessible={false}
       backdropComponent={SheetBackdrop}
       backgroundComponent={SheetBackground}

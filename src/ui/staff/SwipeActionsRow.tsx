@@ -21,12 +21,12 @@ function SwipeRow({
   isCompact = false,
   children,
 }: SwipeActionsRowProps & { swipeActions: readonly SwipeAction[] }) {
-  const { row, drag, slide, isOpen, hasPanel, measurePanel } = useSwipeRow();
+  const { row, slide, isOpen, hasPanel } = useSwipeRow();
   const onStaffSurface = useIsStaffSurface();
   const onGlass = useIsGlassCard();
   const background = onStaffSurface ? "bg-m-paper" : "bg-surface-card";
   return (
-    <GestureDetector gesture={drag} touchAction="pan-y">
+    <GestureDetector gesture={row.drag} touchAction="pan-y">
       {/* Whoever comes by with the keyboard finds the actions after the row. */}
       <View className="overflow-hidden" onFocus={row.preparePanel}>
         <Sliding className={onGlass ? "z-1" : `z-1 ${background}`} style={slide}>
@@ -42,7 +42,7 @@ function SwipeRow({
           ) : null}
         </Sliding>
         {hasPanel ? (
-          <View className="absolute inset-y-0 end-0" onLayout={measurePanel}>
+          <View className="absolute inset-y-0 end-0" onLayout={row.measurePanel}>
             <SwipeActionButtons
               swipeActions={swipeActions}
               swipeableMethods={row}

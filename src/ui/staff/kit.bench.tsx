@@ -1,6 +1,7 @@
 // biome-ignore-all lint/correctness/noReactNativeRawText: buttons, labels and badges draw their texts themselves
 import { type ReactNode, useState } from "react";
 import { View } from "react-native";
+import { DateTimeField } from "../forms/DateTimeField";
 import { SelectField } from "../forms/SelectField";
 import { Text } from "../Text";
 import { Case, useBenchValue, useCalls } from "../workbench/Case";
@@ -75,6 +76,7 @@ function Form() {
   const [unit, setUnit] = useBenchValue<string | null>("kg");
   const [name, setName] = useBenchValue("");
   const [weight, setWeight] = useBenchValue("");
+  const [start, setStart] = useBenchValue("2026-03-29");
   return (
     <>
       <Field>
@@ -91,6 +93,10 @@ function Form() {
           <Input inputMode="numeric" value={0} />
         </Field>
         {null}
+        <Field>
+          <Label>Start</Label>
+          <DateTimeField accessibilityLabel="Start" value={start} onChange={setStart} className="py-14" />
+        </Field>
         <Field>
           <Label>E-mail</Label>
           <Input type="email" isLeftToRight placeholder="amira@example.com" />
