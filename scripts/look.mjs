@@ -5,10 +5,13 @@
 //   --web <folder or address>  a browser build or a running server (or KORVANE_LOOK); without it the newest build
 //   --build                    makes the build in that folder first, with the workbench
 //   --dark, --ar, --de         scheme and language; --each shows light, dark and Arabic side by side
+//   --as <user name>           signs a demo account in first (mia, jonas, sara …), on a platform of its own
+//   --offline                  cuts the connection before the taps
 //   --tap <text>               presses what bears this text or label; may be given several times
 //   --wait <ms>                waits before the picture (300)
 //   --full                     the page in its whole length
 //   --out <file>               where the picture goes (/tmp/look.png)
+import { spawn } from "node:child_process";
 import { existsSync, readdirSync, statSync, writeFileSync } from "node:fs";
 import { join, resolve } from "node:path";
 import { parseArgs } from "node:util";
@@ -27,6 +30,8 @@ const { values: options, positionals } = parseArgs({
     de: flag,
     each: flag,
     full: flag,
+    as: { type: "string" },
+    offline: flag,
     tap: { type: "string", multiple: true, default: [] },
     wait: { type: "string", default: "300" },
     out: { type: "string", default: "/tmp/look.png" },
@@ -52,7 +57,34 @@ async function startOf(web) {
   if (/^https?:/.test(web)) return { address: web.replace(/\/$/, ""), close: () => undefined };
   const folder = resolve(web);
   if (options.build) await build(folder);
-  return serveFolder(folder);
+  return options.as ? platformWith(folder) : serveFolder(folder);
+}
+
+/** The development platform with this build, on a free port. */
+async function platformWith(folder) {
+  const platform = spawn(bin("tsx"), ["dev-platform/main.ts", "--web", folder], {
+    cwd: ROOT,
+    env: toolEnv(),
+  });
+  let said = "";
+  const address = await new Promise((done, fail) => {
+    for (const stream of [platform.stdout, platform.stderr])
+      stream.on("data", (text) => {
+        said += text;
+        const [origin] = said.match(/http:\/\/\S+/) ?? [];
+        if (origin) done(origin);
+      });
+    platform.on("close", () => fail(new Plain(`The development platform did not start:\n${said}`)));
+  });
+  return { address, close: () => platform.kill("SIGTERM") };
+}
+
+async function signIn(page, address) {
+  const reply = await page.request.post(`${address}/api/auth/sign-in/username`, {
+    headers: { origin: address },
+    data: { username: options.as, password: "korvane-demo" },
+  });
+  if (!reply.ok()) throw new Plain(`"${options.as}" could not be signed in: ${await reply.text()}`);
 }
 
 /** Makes the window as high as the longest thing that scrolls in it; more may appear once there is room. */
@@ -95,8 +127,10 @@ async function takePicture(browser, address, { scheme, language }) {
   const page = await context.newPage();
   page.on("pageerror", (error) => console.error(`error on the page: ${error.message}`));
   page.on("console", (line) => line.type() === "error" && console.error(`console: ${line.text()}`));
+  if (options.as) await signIn(page, address);
   await page.goto(address + (positionals[0] ?? "/"), { waitUntil: "networkidle" });
   await page.evaluate(() => document.fonts.ready);
+  if (options.offline) await context.setOffline(true);
   for (const text of options.tap) {
     await page
       .getByText(text, { exact: true })
