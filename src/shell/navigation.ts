@@ -1,0 +1,22 @@
+import { router } from "expo-router";
+import { ADMIN_HOME, CLIENT_HOME, CLIENT_TABS } from "@/data/device/role-destinations";
+
+type Route = Parameters<typeof router.replace>[0];
+
+const HOMES: readonly string[] = Object.values(ADMIN_HOME);
+const WITHIN = ["/coach/", "/company/", "/superadmin/", ...CLIENT_TABS.map((tab) => `/${tab}`)];
+
+/** The path of the app for a destination that somebody names; what the app doesn't know leads a client home. */
+export function routeForDestination(destination: string | null | undefined): string {
+  if (!destination || destination === "/") return "/";
+  const isKnown = HOMES.includes(destination) || WITHIN.some((start) => destination.startsWith(start));
+  return isKnown ? destination : CLIENT_HOME;
+}
+
+export const replaceRoute = (path: string): void => router.replace(path as Route);
+
+/** Leaves everything that is stacked behind, so that no way leads back to it. */
+export function resetToRoute(path: string): void {
+  if (router.canDismiss()) router.dismissAll();
+  replaceRoute(path);
+}
