@@ -423,6 +423,7 @@ export interface RoutineExercise {
 export interface Routine {
   id?: string;
   programId?: string | null;
+  program?: { id?: string } | null;
   orderInProgram?: Numeric;
   name?: LocalizedText;
   description?: string | null;

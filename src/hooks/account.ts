@@ -18,8 +18,12 @@ export const useOnboardingStatus = (options?: ReadOptions) =>
   useRead(queryKeys.onboarding, () => onboarding.status(), options);
 
 /** Whether a former company may still send offers. */
-export const useCompanyOffersConsent = (options?: ReadOptions) =>
-  useRead(queryKeys.companyOffersConsent, () => users.companyOffersConsent(), options);
+export const useCompanyOffersConsent = (options?: ReadOptions<Reply<{ accepted?: boolean }>>) =>
+  useRead(
+    queryKeys.companyOffersConsent,
+    () => users.companyOffersConsent<Reply<{ accepted?: boolean }>>(),
+    options,
+  );
 
 export const useSetCompanyOffersConsent = (
   options?: WriteOptions<{ accepted: boolean; source: "settings" | "leave" | "offer" }>,

@@ -56,8 +56,8 @@ export const patchThreadCache = (
   change: (messages: Message[]) => Message[],
 ): void => changesOn(client).write((cache) => cache.update(key, (thread) => withMessages(thread, change)));
 
-export const useConversations = (options?: ReadOptions) =>
-  useRead(conversationsKey, () => messages.conversations(), options);
+export const useConversations = (options?: ReadOptions<Reply<Conversation[]>>) =>
+  useRead(conversationsKey, () => messages.conversations<Reply<Conversation[]>>(), options);
 
 /** The company's conversation with a client. Asking for it creates it, so it is asked for once. */
 export const useCompanyClientConversation = (recipientId?: string | null, options?: ReadOptions) =>

@@ -5,7 +5,7 @@ export interface ValueStore<Value> {
   get(): Value;
   set(next: Value): void;
   subscribe(listener: () => void): () => void;
-  use(): Value;
+  useValue(): Value;
 }
 
 export function createValueStore<Value>(initial: Value): ValueStore<Value> {
@@ -23,6 +23,6 @@ export function createValueStore<Value>(initial: Value): ValueStore<Value> {
       value = next;
       for (const listener of [...listeners]) listener();
     },
-    use: () => useSyncExternalStore(subscribe, get),
+    useValue: () => useSyncExternalStore(subscribe, get),
   };
 }

@@ -6,6 +6,7 @@ import { installGlobalErrorReporting } from "@/data/server/error-reports";
 import { forgetServerData } from "@/hooks/session";
 import { currentRoutePath } from "@/platform/route-memory";
 import { subscribeToUnauthorized } from "@/platform/unauthorized";
+import { BillPaymentSheetHost } from "./bills/BillPaymentSheetHost";
 import { AppAutoUpdate } from "./services/AppAutoUpdate";
 import { OutboxFlush } from "./services/OutboxFlush";
 import { ProgramOfflineSync } from "./services/ProgramOfflineSync";
@@ -36,7 +37,7 @@ function nobodySignedIn(): Promise<boolean> {
   return asking;
 }
 
-/** What runs behind every screen, whoever is signed in. Draws nothing. */
+/** What runs behind every screen, whoever is signed in. Of all this only a bill is ever seen. */
 export function AppServices() {
   const client = useQueryClient();
   const router = useRouter();
@@ -68,6 +69,7 @@ export function AppServices() {
         <>
           <ProgramOfflineSync />
           <LocalReminderSync topics={user.notificationTopics} />
+          <BillPaymentSheetHost />
         </>
       )}
     </>

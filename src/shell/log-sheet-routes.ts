@@ -19,7 +19,7 @@ export const backLogSheet = (): void => stack.set(stack.get().slice(0, -1));
 
 /** The steps of the quick-log sheet, the shown one last, and what moves between them. */
 export function useLogSheetStore() {
-  const routes = stack.use();
+  const routes = stack.useValue();
   return {
     stack: routes,
     current: routes.at(-1) ?? null,

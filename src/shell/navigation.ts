@@ -20,3 +20,11 @@ export function resetToRoute(path: string): void {
   if (router.canDismiss()) router.dismissAll();
   replaceRoute(path);
 }
+
+const SCREEN_PARAMS = ["client", "tab", "section", "pending", "checkIn", "conversation"];
+
+/** Shows another screen of the staff workspace that is open, in its place. */
+export function openAdminScreen(screen: string, params: Record<string, string> = {}): void {
+  const cleared = Object.fromEntries(SCREEN_PARAMS.map((name) => [name, undefined]));
+  router.setParams({ ...cleared, ...params, screen } as Parameters<typeof router.setParams>[0]);
+}

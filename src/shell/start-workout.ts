@@ -17,4 +17,4 @@ export function clearStartWorkoutRequest(): void {
   if (request.get()) request.set(null);
 }
 
-export const useStartWorkoutRequest = (): StartWorkoutRequest | null => request.use();
+export const useStartWorkoutRequest = (): StartWorkoutRequest | null => request.useValue();

@@ -1,5 +1,7 @@
-import { useQueryClient } from "@tanstack/react-query";
+import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { useEffect, useState } from "react";
+import { getLocalDataOwner } from "@/data/device/data-owner";
+import { isLocalStorageMode } from "@/data/device/storage-mode";
 import type { CurrentUser } from "@/domain/records";
 import { ensureSessionUserCache } from "@/hooks/session";
 import { resumeStorageMove } from "@/hooks/storage-switch";
@@ -7,8 +9,19 @@ import { createValueStore } from "@/platform/value-store";
 
 const claimed = createValueStore<string | null>(null);
 
-/** The account for which this device is ready: its records, its queue, its mode. */
-export const useClaimedUserId = (): string | null => claimed.use();
+/** Whether the device's records, queue and mode are this account's. Anyone else waits until they have been handed over. */
+export function useIsDeviceReadyFor(userId: string | undefined): boolean {
+  const claimedId = claimed.useValue();
+  // Whoever was here last goes on at once, before the claim of this run has gone through.
+  const [ownerAtStart] = useState(getLocalDataOwner);
+  return Boolean(userId) && userId === (claimedId ?? ownerAtStart);
+}
+
+/** What is read from the device or from the server, depending on whose turn it is. */
+const DEVICE_DATA = ["programs", "routines", "workout-logs", "daily-logs", "body", "nutrition"];
+
+const readDeviceDataAgain = (client: QueryClient): Promise<unknown> =>
+  Promise.all(DEVICE_DATA.map((prefix) => client.invalidateQueries({ queryKey: [prefix] })));
 
 const AGAIN_MS = 10_000;
 
@@ -21,11 +34,12 @@ export function SessionClaim({ user }: { user: CurrentUser }) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: a failed claim is repeated by counting its tries
   useEffect(() => {
     if (!id) return;
+    const wasLocal = isLocalStorageMode();
     let again: ReturnType<typeof setTimeout> | undefined;
     ensureSessionUserCache(client, { id, role, dataStorageMode })
       .then(async (ownerChanged) => {
         claimed.set(id);
-        if (ownerChanged) await client.invalidateQueries();
+        if (ownerChanged || isLocalStorageMode() !== wasLocal) await readDeviceDataAgain(client);
         await resumeStorageMove(client);
       })
       .catch(() => {
@@ -33,6 +47,8 @@ export function SessionClaim({ user }: { user: CurrentUser }) {
       });
     return () => clearTimeout(again);
   }, [client, id, role, dataStorageMode, tries]);
+
+  useEffect(() => () => claimed.set(null), []);
 
   return null;
 }

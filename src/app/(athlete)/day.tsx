@@ -1,0 +1,3 @@
+import { DayTabScreen } from "@/shell/slots";
+
+export default DayTabScreen;

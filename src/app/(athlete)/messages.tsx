@@ -1,0 +1,3 @@
+import { MessagesTabScreen } from "@/shell/slots";
+
+export default MessagesTabScreen;

@@ -1,0 +1,3 @@
+import { MoreTabScreen } from "@/shell/slots";
+
+export default MoreTabScreen;

@@ -1,0 +1,3 @@
+import { NutritionTabScreen } from "@/shell/slots";
+
+export default NutritionTabScreen;

@@ -1,0 +1,3 @@
+import { ProgressToMore } from "@/shell/ProgressToMore";
+
+export default ProgressToMore;

@@ -1,0 +1,3 @@
+import { TrainTabScreen } from "@/shell/slots";
+
+export default TrainTabScreen;

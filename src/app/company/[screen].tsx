@@ -1,0 +1,3 @@
+import { WorkspaceScreen } from "@/shell/WorkspaceRoute";
+
+export default () => <WorkspaceScreen workspace="company" />;

@@ -1,0 +1,3 @@
+import { WorkspaceHome } from "@/shell/WorkspaceRoute";
+
+export default () => <WorkspaceHome workspace="superadmin" />;

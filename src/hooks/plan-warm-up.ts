@@ -1,0 +1,132 @@
+import { type QueryClient, useQueryClient } from "@tanstack/react-query";
+import { useEffect, useRef } from "react";
+import { cacheFoodsAsync } from "@/data/device/food-cache";
+import { readKeepWeekOffline } from "@/data/device/keep-week-offline";
+import { cacheMediaUrlsAsync } from "@/data/device/media-cache";
+import { hydrateOfflinePlans, saveNutritionPlans, saveTrainingRoutines } from "@/data/device/offline-plans";
+import { warmPrograms } from "@/data/device/program-warm-up";
+import { library } from "@/data/server/endpoints/library";
+import { queryKeys } from "@/data/server/query-keys";
+import type { Exercise, Food, NutritionPlan, Routine } from "@/domain/records";
+import { asArray, type Reply, unwrap } from "@/domain/replies";
+import { clientOwnedRoutines } from "@/domain/training/active-plan";
+import { exerciseThumbnail } from "@/domain/training/exercise-pictures";
+import { useCurrentUser } from "./me";
+import { useActivePlans } from "./plans";
+import { programRepository } from "./program-repository";
+import { useRoutines } from "./routines";
+
+const ROUTINES = { limit: 40 };
+const PROGRAMS = { limit: 50 };
+
+type List<Item> = Reply<readonly Item[]>;
+
+const distinct = <Item>(items: (Item | null | undefined | "")[]): Item[] => [
+  ...new Set(items.filter((item): item is Item => Boolean(item))),
+];
+
+const rowsOf = (routines: List<Routine>) => asArray(routines).flatMap(({ exercises }) => asArray(exercises));
+
+export const collectNutritionPlanFoods = (plans: List<NutritionPlan>): Food[] =>
+  asArray(plans)
+    .flatMap(({ meals }) => asArray(meals))
+    .flatMap(({ foods }) => asArray(foods))
+    .flatMap(({ food }) => (food?.id ? [food] : []));
+
+export const collectNutritionPlanMediaUrls = (plans: List<NutritionPlan>): string[] =>
+  distinct(
+    collectNutritionPlanFoods(plans).map(({ imageUrl }) =>
+      typeof imageUrl === "string" ? imageUrl.trim() : "",
+    ),
+  );
+
+export const collectTrainingPlanExerciseIds = (routines: List<Routine>): string[] =>
+  distinct(rowsOf(routines).map(({ exerciseId, exercise }) => exerciseId ?? exercise?.id)).map(String);
+
+export const collectTrainingPlanMediaUrls = (routines: List<Routine>): string[] =>
+  distinct(rowsOf(routines).map(({ exercise }) => exercise && exerciseThumbnail(exercise)));
+
+interface Plans {
+  plans: NutritionPlan[];
+  /** The server has answered, so that an empty list means that there are none. */
+  areKnown: boolean;
+  routines: Routine[];
+}
+
+/** Reads the exercises that no screen has read yet, all in one request. */
+async function readExercises(client: QueryClient, ids: string[]): Promise<void> {
+  const missing = ids.filter((id) => client.getQueryData(queryKeys.exercise(id)) === undefined);
+  if (missing.length === 0) return;
+  const found = await library.exercisesByIds<List<Exercise>>(missing).catch(() => null);
+  for (const exercise of asArray(found))
+    if (exercise.id) client.setQueryData(queryKeys.exercise(exercise.id), { success: true, data: exercise });
+}
+
+async function warmOfflinePlans(
+  client: QueryClient,
+  { plans, areKnown, routines }: Plans,
+  isCancelled: () => boolean,
+): Promise<void> {
+  if (areKnown || plans.length > 0) await saveNutritionPlans(plans);
+  if (routines.length > 0) await saveTrainingRoutines(routines);
+  if (!readKeepWeekOffline() || (plans.length === 0 && routines.length === 0)) return;
+
+  const foods = collectNutritionPlanFoods(plans);
+  if (foods.length > 0) cacheFoodsAsync(foods);
+
+  const ids = collectTrainingPlanExerciseIds(routines);
+  if (!isCancelled()) await readExercises(client, ids);
+  const pictures = ids.map((id) => {
+    const exercise = unwrap(client.getQueryData<Reply<Exercise>>(queryKeys.exercise(id)));
+    return exercise && exerciseThumbnail(exercise);
+  });
+  const urls = distinct([
+    ...collectNutritionPlanMediaUrls(plans),
+    ...collectTrainingPlanMediaUrls(routines),
+    ...pictures,
+  ]);
+  if (!isCancelled() && urls.length > 0) cacheMediaUrlsAsync(urls);
+}
+
+/** Keeps the client's plans, and what they show, on the device: they open without a connection. */
+export function usePrefetchPlanMedia({ enabled = true }: { enabled?: boolean } = {}) {
+  const client = useQueryClient();
+  const userId = useCurrentUser()?.id;
+  const plansQuery = useActivePlans(undefined, { enabled });
+  const routinesQuery = useRoutines(ROUTINES, { enabled });
+  const isRunning = useRef(false);
+
+  const wasSeeded = useRef(false);
+  useEffect(() => {
+    if (!enabled || wasSeeded.current) return;
+    wasSeeded.current = true;
+    hydrateOfflinePlans(client, { routinesParams: ROUTINES }).catch(() => undefined);
+  }, [enabled, client]);
+
+  const { data: plans, isSuccess: areKnown } = plansQuery;
+  const { data: routines } = routinesQuery;
+  useEffect(() => {
+    if (!enabled) return;
+    let isStale = false;
+    const isCancelled = () => isStale;
+    if (!isRunning.current) {
+      isRunning.current = true;
+      const found = {
+        plans: asArray(plans),
+        areKnown,
+        routines: clientOwnedRoutines(asArray(routines), userId),
+      };
+      warmOfflinePlans(client, found, isCancelled)
+        .catch(() => undefined)
+        .finally(() => {
+          isRunning.current = false;
+        });
+    }
+    void warmPrograms({ queryClient: client, repository: programRepository, params: PROGRAMS, isCancelled });
+    return () => {
+      isStale = true;
+    };
+  }, [enabled, client, userId, plans, areKnown, routines]);
+
+  return { plansQuery, routinesQuery };
+}

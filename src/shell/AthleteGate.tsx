@@ -1,0 +1,63 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { type ReactNode, useEffect, useRef } from "react";
+import { ScrollView } from "react-native";
+import {
+  IDENTITY_QUERY_OPTIONS,
+  isIdentityUnreachable,
+  isSynthesizedIdentity,
+} from "@/data/device/offline-session";
+import type { CurrentUser } from "@/domain/records";
+import { unwrap } from "@/domain/replies";
+import { useMe } from "@/hooks/me";
+import { takeOfflineIdentity } from "@/hooks/session";
+import { OfflineStartScreen } from "@/ui/OfflineStartScreen";
+import { SplashView } from "@/ui/SplashView";
+import { useOfflineNotice, useOnlineDuties, useRoleRouting } from "./gate-duties";
+import { gateFace } from "./gate-rules";
+import { HealthAutoSync } from "./HealthAutoSync";
+import { useIsDeviceReadyFor } from "./services/SessionClaim";
+import { CoachStorageConsentDialog, OnboardingFlow } from "./slots";
+import { useSignOut } from "./use-sign-out";
+
+const NOBODY_KNOWN: CurrentUser = {};
+
+/** Lets a client into the tabs, with or without a network, and leads everyone else away. */
+export function AthleteGate({ children }: { children: (signOut: () => Promise<void>) => ReactNode }) {
+  const client = useQueryClient();
+  const meQuery = useMe(IDENTITY_QUERY_OPTIONS);
+  const signOut = useSignOut();
+
+  const { data, error, isError: isFailed, isFetching, isFetched: isRead, isFetchedAfterMount } = meQuery;
+  const user = unwrap(data) ?? NOBODY_KNOWN;
+  const isUnreachable = isFailed && isIdentityUnreachable(error);
+  const isOffline = isUnreachable || isSynthesizedIdentity(user);
+  const isReady = useIsDeviceReadyFor(user.id);
+
+  const asksDevice = useRef(true);
+  useEffect(() => {
+    if (!isUnreachable || data || !asksDevice.current) return;
+    if (takeOfflineIdentity(client)) asksDevice.current = false;
+  }, [isUnreachable, data, client]);
+
+  useRoleRouting({ user, isRead, isFailed, isUnreachable });
+  useOnlineDuties(user, isReady && !isOffline && !isFailed && isFetchedAfterMount);
+  useOfflineNotice(isOffline);
+
+  const readAgain = () => void meQuery.refetch();
+  const face = gateFace({ user, isPending: meQuery.isPending, isUnreachable, isFailed });
+  if (face === "offline") return <OfflineStartScreen onRetry={readAgain} retrying={isFetching} />;
+  if (face === "splash" || !isReady || !user.id) return <SplashView />;
+  if (face === "onboarding" && OnboardingFlow) return <OnboardingFlow me={user} onCompleted={readAgain} />;
+  if (face === "move-data" && CoachStorageConsentDialog)
+    return (
+      <ScrollView className="bg-background" contentContainerClassName="grow justify-center">
+        <CoachStorageConsentDialog open required onMigrated={readAgain} />
+      </ScrollView>
+    );
+  return (
+    <>
+      {children(signOut)}
+      <HealthAutoSync userId={user.id} />
+    </>
+  );
+}

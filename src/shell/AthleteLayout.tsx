@@ -1,0 +1,43 @@
+import { Tabs } from "expo-router";
+import { Easing, View } from "react-native";
+import { CLIENT_TABS } from "@/data/device/role-destinations";
+import { AppSheets } from "./AppSheets";
+import { AthleteGate } from "./AthleteGate";
+import { ShellProvider } from "./ShellProvider";
+import { ShellTabBar } from "./ShellTabBar";
+import { useShellFacts } from "./shell-context";
+import { IncomingMessageBanner } from "./slots";
+
+const TABS = {
+  headerShown: false,
+  animation: "fade",
+  transitionSpec: { animation: "timing", config: { duration: 280, easing: Easing.out(Easing.cubic) } },
+  sceneStyle: { backgroundColor: "transparent" },
+} as const;
+
+/** The client's part of the app: the gate, the tabs behind it, and what opens over them. */
+export function AthleteLayout() {
+  return (
+    <AthleteGate>
+      {(signOut) => (
+        <ShellProvider onLogout={() => void signOut()}>
+          <View className="flex-1 bg-m-bg">
+            <Tabs screenOptions={TABS} tabBar={({ state }) => <ShellTabBar state={state} />}>
+              {CLIENT_TABS.map((tab) => (
+                <Tabs.Screen key={tab} name={tab} />
+              ))}
+            </Tabs>
+            <AppSheets />
+            <ShellMessageBanner />
+          </View>
+        </ShellProvider>
+      )}
+    </AthleteGate>
+  );
+}
+
+/** Only a client with a coach gets messages. */
+function ShellMessageBanner() {
+  const { hasCoach } = useShellFacts();
+  return IncomingMessageBanner ? <IncomingMessageBanner enabled={hasCoach} /> : null;
+}

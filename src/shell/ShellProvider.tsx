@@ -1,0 +1,141 @@
+import { usePathname } from "expo-router";
+import { type ReactNode, useEffect, useState } from "react";
+import { CLIENT_HOME, type ClientTab, isClientTab } from "@/data/device/role-destinations";
+import { EMPTY_DAILY_COUNTS } from "@/domain/day/day-counts";
+import type { Routine } from "@/domain/records";
+import { asArray, unwrap } from "@/domain/replies";
+import { useConversations } from "@/hooks/conversations";
+import { useCanLogExtraFood, useCanUseAiFoodLog } from "@/hooks/logging-permissions";
+import { useMe } from "@/hooks/me";
+import { usePrefetchPlanMedia } from "@/hooks/plan-warm-up";
+import { useI18n } from "@/i18n/provider";
+import { currentRoutePath } from "@/platform/route-memory";
+import { closeLogSheet } from "./log-sheet-routes";
+import { replaceRoute } from "./navigation";
+import { useMidnightDailyReset } from "./new-day";
+import { subscribeToNotificationNavigation } from "./notification-navigation";
+import { buildRoutineSessionPayload } from "./session-routine";
+import {
+  type ShellActions,
+  ShellActionsContext,
+  ShellFactsContext,
+  ShellStateContext,
+} from "./shell-context";
+import { useShellIntents } from "./shell-intents";
+import { clearedForNotification, onTab, SHELL_START, withChanges, withStep } from "./shell-state";
+
+const tabOf = (path: string): string => path.split("/").find(Boolean) ?? "";
+
+const firstNameOf = (name: unknown): string =>
+  typeof name === "string" ? (name.trim().split(/\s+/)[0] ?? "") : "";
+
+const programOf = ({ programId, program }: Routine): string | null => programId ?? program?.id ?? null;
+
+function goTab(tab: ClientTab): void {
+  if (currentRoutePath() !== `/${tab}`) replaceRoute(`/${tab}`);
+}
+
+interface ShellProps {
+  onLogout: () => void;
+  children?: ReactNode;
+}
+
+/** Holds what the client's tabs share, for as long as one of them is shown. */
+export function ShellProvider({ onLogout, children }: ShellProps) {
+  const { t, locale } = useI18n();
+  const [state, setState] = useState(SHELL_START);
+  const [composes, setIsChatComposing] = useState(false);
+  const routeTab = tabOf(usePathname());
+
+  const meQuery = useMe();
+  const me = unwrap(meQuery.data);
+  const hasCoach = Boolean(me?.hasCoach);
+  const conversations = useConversations({ enabled: hasCoach });
+  const { canLogExtraFood } = useCanLogExtraFood();
+  const { canUseAiFoodLog } = useCanUseAiFoodLog();
+
+  const shownTab: ClientTab = isClientTab(routeTab) ? routeTab : "day";
+  const activeTab = shownTab === "messages" && !hasCoach ? "day" : shownTab;
+
+  const patch: ShellActions["patch"] = (changes) => {
+    const tab = tabOf(currentRoutePath());
+    setState((now) => withChanges(now, changes, tab));
+  };
+
+  const actions: ShellActions = {
+    patch,
+    set: (key, value) => patch({ [key]: value }),
+    step: (id, delta) => setState((now) => withStep(now, id, delta)),
+    goTab,
+    closeSheet: () => patch({ sheet: null }),
+    closeDialog: () => patch({ dialog: null, logCountId: null }),
+    openLogCount: (id) => patch({ fabOpen: false, dialog: "logCount", logCountId: id }),
+    startWorkout: (routine, dayIndex) =>
+      patch({
+        sheet: "workoutSession",
+        workoutRoutine: buildRoutineSessionPayload(routine, { locale, dayIndex }),
+        fabOpen: false,
+      }),
+    editWorkout: (routine) =>
+      patch(
+        hasCoach
+          ? { sheet: "workoutTemplates", fabOpen: false }
+          : {
+              sheet: "trainingPlan",
+              trainingPlanProgramId: programOf(routine),
+              trainingPlanStart: null,
+              fabOpen: false,
+            },
+      ),
+    toggleFabMenu: () => setState((now) => ({ ...now, fabOpen: !now.fabOpen })),
+    closeFabMenu: () => patch({ fabOpen: false }),
+    setIsChatComposing,
+    onLogout,
+  };
+
+  const firstName = firstNameOf(me?.name);
+  const facts = {
+    activeTab,
+    me,
+    hasCoach,
+    noCoach: !hasCoach,
+    coachUnreadCount: asArray(conversations.data).reduce(
+      (sum, { unreadCount }) => sum + (Number(unreadCount) || 0),
+      0,
+    ),
+    canLogExtraFood,
+    canUseAiFoodLog,
+    isChatComposing: composes && activeTab === "messages",
+    shellTitleFor: (tab: ClientTab) => {
+      if (tab !== "day") return t(`app.shell.titles.${tab}`);
+      return firstName ? t("app.shell.greetingNamed", { name: firstName }) : t("app.shell.greeting");
+    },
+  };
+
+  useEffect(() => setState((now) => onTab(now, routeTab)), [routeTab]);
+
+  const mustLeaveMessages = routeTab === "messages" && !hasCoach && meQuery.isFetched;
+  useEffect(() => {
+    if (mustLeaveMessages) replaceRoute(CLIENT_HOME);
+  }, [mustLeaveMessages]);
+
+  useEffect(
+    () =>
+      subscribeToNotificationNavigation(() => {
+        closeLogSheet();
+        setState(clearedForNotification);
+      }),
+    [],
+  );
+  useMidnightDailyReset(() => setState((now) => ({ ...now, counts: EMPTY_DAILY_COUNTS })));
+  useShellIntents({ patch, locale });
+  usePrefetchPlanMedia();
+
+  return (
+    <ShellActionsContext value={actions}>
+      <ShellFactsContext value={facts}>
+        <ShellStateContext value={state}>{children}</ShellStateContext>
+      </ShellFactsContext>
+    </ShellActionsContext>
+  );
+}

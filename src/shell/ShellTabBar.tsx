@@ -1,0 +1,25 @@
+import { isClientTab } from "@/data/device/role-destinations";
+import { openLogSheet } from "./log-sheet-routes";
+import { resolveFoodLogSlot } from "./meal-slot-by-clock";
+import { useShell } from "./shell-context";
+
+interface TabState {
+  index: number;
+  routes: readonly { name: string }[];
+}
+
+/** The bar below the tabs. The chat has none: its text field stands there. */
+export function ShellTabBar({ state }: { state: TabState }) {
+  const shell = useShell();
+  const focused = state.routes[state.index]?.name ?? "";
+  if (shell.isChatComposing || focused === "messages") return null;
+
+  const activeTab = isClientTab(focused) ? focused : shell.activeTab;
+  const pressCentre = () => {
+    if (activeTab === "nutrition" && shell.canLogExtraFood)
+      openLogSheet({ k: "log.search", slot: resolveFoodLogSlot() });
+    else shell.toggleFabMenu();
+  };
+  void pressCentre;
+  return null;
+}

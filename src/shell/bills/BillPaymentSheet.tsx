@@ -1,0 +1,86 @@
+import { View } from "react-native";
+import { type BillPaymentDetails, billStanding } from "@/domain/bills";
+import { type Reply, unwrap } from "@/domain/replies";
+import { useBillPaymentDetails, useReportBillPaid } from "@/hooks/billing";
+import { failureText } from "@/hooks/core/write";
+import { useI18n } from "@/i18n/provider";
+import { Button } from "@/ui/Button";
+import { CircularProgress } from "@/ui/CircularProgress";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { Sheet } from "@/ui/Sheet";
+import { SheetFooter } from "@/ui/SheetFooter";
+import { SheetHead } from "@/ui/SheetHead";
+import { SheetScroll } from "@/ui/SheetScroll";
+import { toast } from "@/ui/toast";
+import { replaceRoute } from "../navigation";
+import { BillDetails } from "./BillDetails";
+
+interface BillPaymentSheetProps {
+  billId: string | null;
+  open: boolean;
+  onClose: () => void;
+}
+
+/** Shows a client what to pay and where, and tells the issuer that it has been paid. */
+export function BillPaymentSheet({ billId, open, onClose }: BillPaymentSheetProps) {
+  const { t } = useI18n();
+  const details = useBillPaymentDetails<Reply<BillPaymentDetails>>(open ? billId : null);
+  const report = useReportBillPaid();
+  const bill = unwrap(details.data);
+  const isOpen = bill !== null && billStanding(bill.status) === "open" && !bill.clientReportedPaidAt;
+
+  const reportPaid = () => {
+    if (!billId || report.isPending) return;
+    report.mutate(billId, {
+      onSuccess: () => toast.success(t("mobile.billPayment.reportedToast")),
+      onError: (error) => toast.error(failureText(error, t("mobile.billPayment.loadError"))),
+    });
+  };
+  const writeToCoach = () => {
+    onClose();
+    replaceRoute("/messages");
+  };
+
+  return (
+    <Sheet open={open} onClose={onClose}>
+      <SheetHead title={t("mobile.billPayment.title")} onClose={onClose} />
+      <SheetScroll contentContainerClassName="gap-24 pb-24">
+        {bill ? <BillDetails bill={bill} /> : null}
+        {bill || details.isError ? null : <CircularProgress size="large" className="py-24" />}
+        {!bill && details.isError ? (
+          <LoadFailed
+            text={t("mobile.billPayment.loadError")}
+            onRetry={() => void details.refetch()}
+            retrying={details.isFetching}
+          />
+        ) : null}
+      </SheetScroll>
+      <SheetFooter>
+        <View className="flex-row gap-12">
+          <Button
+            variant="outlined"
+            className="flex-1"
+            startIcon="ph-chat-circle-dots"
+            accessibilityLabel={t("mobile.nextAppointment.messageCoach")}
+            onPress={writeToCoach}
+          />
+          {isOpen ? (
+            <Button
+              variant="contained"
+              className="flex-[3]"
+              startIcon="ph-check"
+              loading={report.isPending}
+              onPress={reportPaid}
+            >
+              {t("mobile.billPayment.reportPaid")}
+            </Button>
+          ) : (
+            <Button variant="outlined" className="flex-[3]" onPress={onClose}>
+              {t("mobile.billPayment.done")}
+            </Button>
+          )}
+        </View>
+      </SheetFooter>
+    </Sheet>
+  );
+}

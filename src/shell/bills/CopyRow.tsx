@@ -1,0 +1,42 @@
+import { View } from "react-native";
+import { useI18n } from "@/i18n/provider";
+import { copyText } from "@/platform/clipboard";
+import { IconButton } from "@/ui/IconButton";
+import { Text } from "@/ui/Text";
+import { toast } from "@/ui/toast";
+
+export interface CopyRowProps {
+  label: string;
+  value: string;
+  /** Where it differs from what is shown. */
+  copyValue?: string;
+  /** Reads from left to right also in Arabic. */
+  isLatin?: boolean;
+}
+
+/** One line of bank details, ready to be taken over into the banking app. */
+export function CopyRow({ label, value, copyValue = value, isLatin = false }: CopyRowProps) {
+  const { t } = useI18n();
+  const copy = async () => {
+    if (await copyText(copyValue)) toast.success(t("mobile.billPayment.copied", { label }));
+  };
+  return (
+    <View className="flex-row items-center gap-8 rounded-14 border border-m-divider py-8 ps-16 pe-8">
+      <View className="min-w-0 flex-1">
+        <Text tone="secondary" className="text-12">
+          {label}
+        </Text>
+        <Text selectable className="font-semibold text-16">
+          {isLatin ? `\u2066${value}\u2069` : value}
+        </Text>
+      </View>
+      <IconButton
+        n="ph-copy"
+        s={18}
+        size={40}
+        accessibilityLabel={t("mobile.billPayment.copy", { label })}
+        onPress={() => void copy()}
+      />
+    </View>
+  );
+}

@@ -1,0 +1,100 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useEffect, useEffectEvent } from "react";
+import { clearClientIntent, markClientIntent } from "@/data/device/client-intent";
+import {
+  daysUntilOfflineSessionExpiry,
+  isDailyOfflineNoticeDue,
+  markDailyOfflineNoticeShown,
+  rememberOfflineSession,
+} from "@/data/device/offline-session";
+import { sendPendingPrivacyAcceptance } from "@/data/device/privacy-acceptance";
+import { pullServerProgramsOnce } from "@/data/device/program-pull";
+import { getPostAuthDestination } from "@/data/device/role-destinations";
+import { users } from "@/data/server/endpoints/users";
+import type { CurrentUser } from "@/domain/records";
+import { clearUserSessionCache } from "@/hooks/session";
+import { useI18n } from "@/i18n/provider";
+import { toast } from "@/ui/toast";
+import { replaceRoute, routeForDestination } from "./navigation";
+
+interface Reading {
+  user: CurrentUser;
+  /** The server has answered at least once, well or not. */
+  isRead: boolean;
+  isFailed: boolean;
+  isUnreachable: boolean;
+}
+
+/** Leads whoever is no client to where they belong, and a visitor without a session to the entry. */
+export function useRoleRouting({ user, isRead, isFailed, isUnreachable }: Reading): void {
+  const client = useQueryClient();
+  const { role, isCompanyOwner } = user;
+  const isAnswered = isRead && !isUnreachable;
+  const isRefused = isAnswered && isFailed;
+
+  useEffect(() => {
+    if (!isAnswered || isRefused) return;
+    if (role === "client") return markClientIntent();
+    clearClientIntent();
+    replaceRoute(role ? routeForDestination(getPostAuthDestination({ role, isCompanyOwner })) : "/");
+  }, [isAnswered, isRefused, role, isCompanyOwner]);
+
+  useEffect(() => {
+    if (!isRefused) return;
+    clearClientIntent();
+    let isHere = true;
+    void clearUserSessionCache(client)
+      .catch(() => undefined)
+      .then(() => isHere && replaceRoute("/"));
+    return () => {
+      isHere = false;
+    };
+  }, [isRefused, client]);
+}
+
+/** What the server has to be told, or gives, once the device belongs to this client. */
+export function useOnlineDuties(user: CurrentUser, isConfirmed: boolean): void {
+  const client = useQueryClient();
+  const { id, role, name, dataStorageMode, privacyPolicyAcceptedAt } = user;
+  const onboardingCompleted = Boolean(user.onboardingCompleted);
+  const hasCoach = Boolean(user.hasCoach);
+
+  useEffect(() => {
+    if (!id || !isConfirmed || privacyPolicyAcceptedAt) return;
+    void sendPendingPrivacyAcceptance((version) => users.acceptPrivacyPolicy(version));
+  }, [id, isConfirmed, privacyPolicyAcceptedAt]);
+
+  useEffect(() => {
+    if (!id || !isConfirmed) return;
+    rememberOfflineSession({ userId: id, role, name, dataStorageMode, onboardingCompleted, hasCoach });
+  }, [id, isConfirmed, role, name, dataStorageMode, onboardingCompleted, hasCoach]);
+
+  useEffect(() => {
+    if (!id || !isConfirmed || dataStorageMode !== "local") return;
+    let isCurrent = true;
+    pullServerProgramsOnce(id)
+      .then((pulled) => {
+        if (!isCurrent || !pulled || pulled.program + pulled.routine === 0) return;
+        void client.invalidateQueries({ queryKey: ["programs"] });
+        void client.invalidateQueries({ queryKey: ["routines"] });
+      })
+      .catch(() => undefined);
+    return () => {
+      isCurrent = false;
+    };
+  }, [id, isConfirmed, dataStorageMode, client]);
+}
+
+/** Says once a day for how long the app can go on without the server. */
+export function useOfflineNotice(isOffline: boolean): void {
+  const { t } = useI18n();
+  const tell = useEffectEvent(() => {
+    if (!isDailyOfflineNoticeDue()) return;
+    const count = daysUntilOfflineSessionExpiry();
+    markDailyOfflineNoticeShown();
+    toast(count > 0 ? t("offline.daysLeft", { count }) : t("offline.lastDay"));
+  });
+  useEffect(() => {
+    if (isOffline) tell();
+  }, [isOffline]);
+}

@@ -1,0 +1,55 @@
+import { createContext, useContext } from "react";
+import type { ClientTab } from "@/data/device/role-destinations";
+import type { CurrentUser, Routine } from "@/domain/records";
+import type { CountId, ShellState } from "./shell-state";
+
+/** What can be done; stays the same while the shell's state moves. */
+export interface ShellActions {
+  set<Key extends keyof ShellState>(key: Key, value: ShellState[Key]): void;
+  patch(changes: Partial<ShellState>): void;
+  step(id: CountId, delta: number): void;
+  goTab(tab: ClientTab): void;
+  closeSheet(): void;
+  closeDialog(): void;
+  openLogCount(id: CountId): void;
+  startWorkout(routine: Routine, dayIndex?: number | null): void;
+  editWorkout(routine: Routine): void;
+  toggleFabMenu(): void;
+  closeFabMenu(): void;
+  setIsChatComposing(isComposing: boolean): void;
+  onLogout(): void;
+}
+
+/** Who is here, where, and what they may do. */
+export interface ShellFacts {
+  activeTab: ClientTab;
+  me: CurrentUser | null;
+  hasCoach: boolean;
+  noCoach: boolean;
+  coachUnreadCount: number;
+  canLogExtraFood: boolean;
+  canUseAiFoodLog: boolean;
+  isChatComposing: boolean;
+  shellTitleFor(tab: ClientTab): string;
+}
+
+export const ShellStateContext = createContext<ShellState | null>(null);
+export const ShellActionsContext = createContext<ShellActions | null>(null);
+export const ShellFactsContext = createContext<ShellFacts | null>(null);
+
+function within<Value>(value: Value | null): Value {
+  if (value === null) throw new Error("useShell must be used within ShellProvider");
+  return value;
+}
+
+/** For tabs and cards: never redraws them. */
+export const useShellActions = (): ShellActions => within(useContext(ShellActionsContext));
+
+/** For tabs and cards: redraws them when the person, the tab or a permission changes. */
+export const useShellFacts = (): ShellFacts => within(useContext(ShellFactsContext));
+
+/** Everything. Redraws whoever calls it with each sheet, dialog and menu that opens. */
+export function useShell() {
+  const S = within(useContext(ShellStateContext));
+  return { S, isFabMenuOpen: S.fabOpen, ...useShellFacts(), ...useShellActions() };
+}

@@ -1,0 +1,111 @@
+import { type DailyCounts, EMPTY_DAILY_COUNTS } from "@/domain/day/day-counts";
+import { WATER_GOAL_LITERS } from "@/domain/day/goals";
+import { roundTo } from "@/domain/numbers";
+import type { WorkoutSummaryStats } from "@/domain/training/session-summary";
+import type { SessionRoutine } from "./session-routine";
+
+/** The tabs with a button in the bar; "progress" and "messages" have none. */
+export const TABS_BASE = [{ id: "day" }, { id: "train" }, { id: "nutrition" }, { id: "more" }] as const;
+
+/** The counters of a day: water in litres, coffee in cups. */
+export const COUNTS = [
+  { id: "water", step: 0.5, goal: WATER_GOAL_LITERS, up: true, icon: "ph-drop" },
+  { id: "coffee", step: 1, goal: 3, up: false, icon: "ph-coffee" },
+] as const;
+export type CountId = (typeof COUNTS)[number]["id"];
+
+const WORKOUT_SHEETS = ["workoutSession", "workoutRpe", "workoutSummary"] as const;
+
+export type ShellSheetKey =
+  | (typeof WORKOUT_SHEETS)[number]
+  | "workoutTemplates"
+  | "trainingPlan"
+  | "newWorkout"
+  | "supplementPlan"
+  | "mealPlan"
+  | "notifications"
+  | "language"
+  | "units"
+  | "profile"
+  | "appearance"
+  | "suggest"
+  | "recipes"
+  | "findCoaches"
+  | "learn";
+
+export type ShellDialogKey =
+  "logCount" | "weight" | "measure" | "photo" | "sleep" | "bodyFat" | "mindful" | "cycle" | "connectedApps";
+
+/** What the client's tabs share. */
+export interface ShellState {
+  sheet: ShellSheetKey | null;
+  /** The tab on which `sheet` was last written: with it the sheet goes. */
+  sheetTab?: string | null;
+  dialog: ShellDialogKey | null;
+  /** Which counter the dialog "logCount" edits. */
+  logCountId: CountId | null;
+  fabOpen: boolean;
+  counts: DailyCounts;
+  workoutRoutine: SessionRoutine | null;
+  /** The routine under edit; null makes a new one. */
+  workoutEditId: string | null;
+  workoutEditReturn: ShellSheetKey | null;
+  trainingPlanProgramId: string | null;
+  trainingPlanStart: "quick" | null;
+  workoutLogId: string | null;
+  workoutOutboxEntryId?: string | null;
+  workoutStats: WorkoutSummaryStats | null;
+  /** From 1 to 10; null when it was skipped. */
+  workoutRating: number | null;
+  /** The workout's log, or its rating, still waits to be sent. */
+  workoutOffline: boolean;
+}
+
+export const SHELL_START: ShellState = {
+  sheet: null,
+  dialog: null,
+  logCountId: null,
+  fabOpen: false,
+  counts: EMPTY_DAILY_COUNTS,
+  workoutRoutine: null,
+  workoutEditId: null,
+  workoutEditReturn: null,
+  trainingPlanProgramId: null,
+  trainingPlanStart: null,
+  workoutLogId: null,
+  workoutStats: null,
+  workoutRating: null,
+  workoutOffline: false,
+};
+
+/** A running workout outlives a change of tab and a tapped notification. */
+const isWorkoutSheet = (sheet: ShellState["sheet"]): boolean =>
+  WORKOUT_SHEETS.some((workoutSheet) => workoutSheet === sheet);
+
+/** Merges the changes; whoever writes the sheet, also to close it, binds it to the tab that is shown. */
+export const withChanges = (state: ShellState, changes: Partial<ShellState>, tab: string): ShellState => ({
+  ...state,
+  ...changes,
+  ...("sheet" in changes && { sheetTab: tab }),
+});
+
+export const withStep = (state: ShellState, id: CountId, delta: number): ShellState => ({
+  ...state,
+  counts: { ...state.counts, [id]: Math.max(0, roundTo(state.counts[id] + delta, 1)) },
+});
+
+/** The state on another tab: an open sheet goes with its own, together with what stands beside it. */
+export function onTab(state: ShellState, tab: string): ShellState {
+  const { sheet, sheetTab } = state;
+  if (!sheet || !sheetTab || sheetTab === tab || isWorkoutSheet(sheet)) return state;
+  return { ...state, sheet: null, sheetTab: null, dialog: null, fabOpen: false };
+}
+
+/** What a tapped notification leaves on screen. */
+export const clearedForNotification = (state: ShellState): ShellState => ({
+  ...state,
+  sheet: isWorkoutSheet(state.sheet) ? state.sheet : null,
+  dialog: null,
+  logCountId: null,
+  fabOpen: false,
+});

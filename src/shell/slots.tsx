@@ -1,0 +1,150 @@
+// The places of the shell, with what each hands over. Whoever builds a component enters it here; until then a
+// stand-in shows the place, or nothing does.
+import type { ComponentType, ReactNode } from "react";
+import type { StaffWorkspace } from "@/data/device/role-destinations";
+import type { CurrentUser, Routine } from "@/domain/records";
+import type { WorkoutSummaryStats } from "@/domain/training/session-summary";
+import type { TextKey } from "@/i18n/translate";
+import type { SessionRoutine } from "./session-routine";
+import type { CountId, ShellDialogKey } from "./shell-state";
+import { AdminRoleStandIn } from "./stand-ins/AdminRoleStandIn";
+import { MoreTabStandIn } from "./stand-ins/MoreTabStandIn";
+import { SheetStandIn } from "./stand-ins/SheetStandIn";
+import { TabStandIn } from "./stand-ins/TabStandIn";
+
+type Page = ComponentType;
+
+// Tabs
+
+export const DayTabScreen: Page = () => <TabStandIn tab="day" />;
+export const TrainTabScreen: Page = () => <TabStandIn tab="train" />;
+export const NutritionTabScreen: Page = () => <TabStandIn tab="nutrition" />;
+export const MoreTabScreen: Page = MoreTabStandIn;
+export const MessagesTabScreen: Page = () => <TabStandIn tab="messages" />;
+
+export const IncomingMessageBanner: ComponentType<{ enabled: boolean }> | null = null;
+
+// The gate: a client whom one of these would hold up is let in while it is missing
+
+export const OnboardingFlow: ComponentType<{ me: CurrentUser; onCompleted: () => void }> | null = null;
+export const CoachStorageConsentDialog: ComponentType<{
+  open: boolean;
+  required?: boolean;
+  onMigrated: () => void;
+}> | null = null;
+
+// Staff
+
+export const AdminRoleEntry: ComponentType<{ role: StaffWorkspace; screen?: string }> = AdminRoleStandIn;
+
+// Over everything
+
+export const GoalConfettiHost: ComponentType | null = null;
+
+// Quick logging
+
+export const LogSheetHost: ComponentType<{
+  hasCoach: boolean;
+  canLogFood: boolean;
+  canUseAiFoodLog: boolean;
+  onTellCoach: () => void;
+  onLogHydration: () => void;
+  onLogWeight: () => void;
+}> | null = null;
+
+export const DialogHost: ComponentType<{
+  dialogKey: ShellDialogKey | null;
+  logCountId: CountId | null;
+  onStepCount: (id: CountId, delta: number) => void;
+  close: () => void;
+  openDialog: (key: ShellDialogKey) => void;
+}> | null = null;
+
+// Sheets by key
+
+export interface SheetSlot {
+  open: boolean;
+  onClose: () => void;
+}
+type SheetOf<Props = object> = (props: SheetSlot & Props) => ReactNode;
+type StartRoutine = (routine: Routine, dayIndex?: number | null) => void;
+
+/** How a live workout ended. */
+export interface WorkoutSessionOutcome {
+  logId: string | null;
+  outboxEntryId?: string | null;
+  stats: WorkoutSummaryStats | null;
+  /** The log waits to be sent. */
+  offline: boolean;
+}
+
+export interface WorkoutRating {
+  rating: number;
+  stats: WorkoutSummaryStats | null;
+  offline: boolean;
+  logId?: string | null;
+}
+
+const titled =
+  (title: TextKey): SheetOf =>
+  (props) => <SheetStandIn title={title} {...props} />;
+
+export const WorkoutTemplatesSheet: SheetOf<{
+  hasCoach: boolean;
+  onEdit: (routine: Routine) => void;
+  onOpenWorkout: StartRoutine;
+}> = titled("app.more.dataStorage.coachConsent.workoutLog");
+
+export const TrainingPlanHost: SheetOf<{
+  initialProgramId: string | null;
+  startMode: "quick" | null;
+  canCreatePrograms: boolean;
+  onStartRoutine: StartRoutine;
+}> = titled("app.fitness.planFallback");
+
+export const NewWorkoutSheet: SheetOf<{ routineId: string | null; onSaved: () => void }> = titled(
+  "app.library.quick.newWorkout",
+);
+
+export const WorkoutSessionSheet: SheetOf<{
+  routine: SessionRoutine | null;
+  onFinished: (outcome: WorkoutSessionOutcome) => void;
+}> = ({ onFinished, ...props }) => (
+  <SheetStandIn
+    title="app.shell.titles.train"
+    next={{
+      label: "app.workoutSession.finish",
+      onPress: () => onFinished({ logId: null, stats: null, offline: false }),
+    }}
+    {...props}
+  />
+);
+
+export const WorkoutRpeSheet: SheetOf<{
+  logId: string | null;
+  outboxEntryId?: string | null;
+  offline: boolean;
+  stats: WorkoutSummaryStats | null;
+  onSaved: (rating: WorkoutRating) => void;
+}> = titled("app.workout.rpe.title");
+
+export const WorkoutSummarySheet: SheetOf<{
+  logId: string | null;
+  stats: WorkoutSummaryStats | null;
+  rating: number | null;
+  offline: boolean;
+}> = titled("app.workout.summary.perExercise");
+
+export const SupplementPlanSheet: SheetOf = titled("app.day.supplementsTitle");
+export const OwnMealPlanScreen: SheetOf = titled("mobile.ownMealPlan.title");
+export const ProfileSheet: SheetOf = titled("app.dialog.profile.title");
+export const UnitsSheet: SheetOf = titled("app.more.unitsTitle");
+export const LanguageSheet: SheetOf = titled("app.more.languageTitle");
+export const AppearanceSheet: SheetOf = titled("app.more.appearanceTitle");
+
+// No control opens these yet
+
+export const SuggestSheet: SheetOf<{ hasCoach: boolean }> = titled("app.suggestSheet.title");
+export const RecipesSheet: SheetOf = titled("app.recipeSheet.title");
+export const FindCoachesSheet: SheetOf<{ onRequested: () => void }> = titled("findCoach.title");
+export const LearnSheet: SheetOf = titled("app.more.learn");

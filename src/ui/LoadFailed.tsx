@@ -1,0 +1,29 @@
+import { View } from "react-native";
+import { useI18n } from "@/i18n/provider";
+import { Button } from "./Button";
+import { cn } from "./cn";
+import { Text } from "./Text";
+
+export interface LoadFailedProps {
+  /** What could not be read, in a sentence. */
+  text: string;
+  onRetry: () => void;
+  /** Another try is under way. */
+  retrying?: boolean;
+  className?: string;
+}
+
+/** Stands where something should be that could not be read. */
+export function LoadFailed({ text, onRetry, retrying = false, className }: LoadFailedProps) {
+  const { t } = useI18n();
+  return (
+    <View role="alert" className={cn("items-center gap-12 py-24", className)}>
+      <Text variant="body-sm" tone="secondary" className="text-center">
+        {text}
+      </Text>
+      <Button variant="outlined" size="small" disabled={retrying} onPress={onRetry}>
+        {t("offline.retry")}
+      </Button>
+    </View>
+  );
+}
