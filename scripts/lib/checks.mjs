@@ -22,7 +22,7 @@ export const generated = {
 export const unit = ({ zone, only = [], workers = "50%" } = {}) => ({
   name: zone ? `unit tests in ${zone}` : "unit tests",
   run: () =>
-    run(bin("jest"), ["--silent", `--maxWorkers=${workers}`, ...only], {
+    run(bin("jest"), ["--silent", "--forceExit", `--maxWorkers=${workers}`, ...only], {
       quiet: true,
       env: { ...process.env, ...(zone ? { TZ: zone } : {}) },
     }),

@@ -1,10 +1,12 @@
-import { focusManager, onlineManager, QueryClient } from "@tanstack/react-query";
+import { focusManager, MutationCache, onlineManager, QueryClient } from "@tanstack/react-query";
 import { PersistQueryClientProvider } from "@tanstack/react-query-persist-client";
 import { type ReactNode, useState } from "react";
 import { createQueryIdbPersister, getQueryPersistOptions } from "@/data/server/query-persister";
 import { changesOn } from "@/hooks/core/changes";
 import { connectOutbox } from "@/hooks/core/sender";
+import { failureToTell } from "@/hooks/core/write";
 import { currentlyOnline, subscribeToNetwork } from "@/platform/network";
+import { notice } from "@/platform/notice";
 import { currentVisibilityState, subscribeToVisibility } from "@/platform/visibility";
 
 onlineManager.setOnline(currentlyOnline());
@@ -14,6 +16,12 @@ subscribeToVisibility((visibility) => focusManager.setFocused(visibility === "vi
 
 export function createAppQueryClient(): QueryClient {
   return new QueryClient({
+    mutationCache: new MutationCache({
+      onError: (error, _input, _prepared, { meta }) => {
+        const text = failureToTell(error, meta);
+        if (text) notice.error(text);
+      },
+    }),
     defaultOptions: {
       queries: {
         staleTime: 30_000,

@@ -1,10 +1,11 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useRouter } from "expo-router";
-import { useEffect, useRef } from "react";
+import { usePathname, useRouter } from "expo-router";
+import { useEffect, useRef, useState } from "react";
 import { authClient } from "@/data/server/auth-client";
 import {
   initNativePushReceivedListener,
   initNativePushTapListener,
+  type NotificationAction,
   registerMessageNotificationActions,
   setAppIconBadgeCount,
   syncPushSubscriptionIfGranted,
@@ -26,7 +27,7 @@ export function PushBootstrap() {
     let isMounted = true;
     const timer = setTimeout(async () => {
       const session = await authClient.getSession().catch(() => null);
-      if (isMounted && session?.data?.user.id) await syncPushSubscriptionIfGranted().catch(() => undefined);
+      if (isMounted && session?.data?.user?.id) await syncPushSubscriptionIfGranted().catch(() => undefined);
     }, 1500);
     return () => {
       isMounted = false;
@@ -91,8 +92,10 @@ export function AppIconBadgeSync({ userId }: { userId?: string }) {
 /** Carries out what a tap on a notification asks for, also one that has started the app. */
 export function NativePushTapHandler() {
   const router = useRouter();
+  const isAtEntry = usePathname() === "/";
   const queryClient = useQueryClient();
   const { t } = useI18n();
+  const [tapped, setTapped] = useState<NotificationAction | null>(null);
 
   useEffect(() => {
     registerMessageNotificationActions((key) => t(textKeyFrom(key) satisfies TextKey)).catch((error) =>
@@ -100,13 +103,14 @@ export function NativePushTapHandler() {
     );
   }, [t]);
 
-  useEffect(
-    () =>
-      initNativePushTapListener(
-        (action) => void performNotificationAction(action, { router, queryClient, t }),
-      ),
-    [router, queryClient, t],
-  );
+  useEffect(() => initNativePushTapListener(setTapped), []);
+
+  // The entry leads home by itself; a target opened before that would be gone again.
+  useEffect(() => {
+    if (!tapped || isAtEntry) return;
+    setTapped(null);
+    void performNotificationAction(tapped, { router, queryClient, t });
+  }, [tapped, isAtEntry, router, queryClient, t]);
 
   return null;
 }
