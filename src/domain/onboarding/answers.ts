@@ -1,0 +1,76 @@
+import type { NotificationTopicId } from "../notification-topics";
+
+export const GENDERS = ["male", "female", "other"] as const;
+export type Gender = (typeof GENDERS)[number];
+
+export const GOALS = ["weightLoss", "maintenance", "muscleGain"] as const;
+export type Goal = (typeof GOALS)[number];
+
+export const LEVELS = ["beginner", "intermediate", "advanced"] as const;
+export type Level = (typeof LEVELS)[number];
+
+export const STORAGE_MODES = ["server", "local"] as const;
+
+export const ALLERGENS = [
+  "peanut",
+  "tree_nut",
+  "gluten",
+  "lactose",
+  "egg",
+  "soy",
+  "shellfish",
+  "sesame",
+  "fish",
+] as const;
+
+/** What became of a permission: how the person left its page, then what the phone said. */
+export type PermissionOutcome = "granted" | "denied" | "unsupported" | "error";
+export type PermissionChoice = PermissionOutcome | "requested" | "skipped";
+
+export type TopicChoice = Partial<Record<NotificationTopicId, boolean>>;
+
+/** What a newcomer has answered so far, and what counts for the questions that nobody asks. */
+export interface OnboardingAnswers {
+  gender?: Gender;
+  ageYears?: number;
+  heightCm?: number;
+  weightKg?: number;
+  goal?: Goal;
+  level?: Level;
+  daysPerWeek?: number;
+  minutesPerSession?: number;
+  location?: "gym" | "home" | "outdoor";
+  /** Ids of the exercise filter's equipment tiles. */
+  equipment?: string[];
+  dietType?: "normal" | "vegetarian" | "vegan" | "pescatarian" | "halal" | "keto";
+  allergies?: (typeof ALLERGENS)[number][];
+  cuisines?: string[];
+  cookEffort?: "simple" | "medium" | "chef";
+  mealsPerDay?: number;
+  hasCoach?: boolean;
+  dataStorageMode?: (typeof STORAGE_MODES)[number];
+  // These stay on the phone: the account learns of them in other ways.
+  notificationsChoice?: PermissionChoice;
+  healthChoice?: PermissionChoice;
+  notificationTopicsChoice?: TopicChoice;
+}
+
+/** The gender has no default: a guess would set wrong targets without anybody noticing. */
+export const DEFAULT_ANSWERS: Readonly<OnboardingAnswers> = {
+  ageYears: 25,
+  heightCm: 175,
+  weightKg: 75,
+  goal: "maintenance",
+  level: "beginner",
+  daysPerWeek: 3,
+  minutesPerSession: 45,
+  location: "gym",
+  equipment: [],
+  dietType: "normal",
+  allergies: [],
+  cuisines: [],
+  cookEffort: "simple",
+  mealsPerDay: 3,
+  hasCoach: false,
+  dataStorageMode: "server",
+};

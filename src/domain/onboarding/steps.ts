@@ -1,0 +1,30 @@
+import type { OnboardingAnswers } from "./answers";
+
+/** The parts in which the server takes the answers. */
+export const ONBOARDING_STEPS = ["basics", "goal", "training", "food", "coach", "storage"] as const;
+export type OnboardingStep = (typeof ONBOARDING_STEPS)[number];
+
+export interface StepOptions {
+  hasCoach?: boolean;
+}
+
+export const STEP_ANSWER_FIELDS: Readonly<Record<OnboardingStep, readonly (keyof OnboardingAnswers)[]>> = {
+  basics: ["gender", "ageYears", "heightCm", "weightKg"],
+  goal: ["goal"],
+  training: ["level", "daysPerWeek", "minutesPerSession", "location", "equipment"],
+  food: ["dietType", "allergies", "cuisines", "cookEffort", "mealsPerDay"],
+  coach: ["hasCoach"],
+  storage: ["dataStorageMode"],
+};
+
+/** A coach works with what is on the server, so a coached client has no choice of where it is kept. */
+export const stepsForUser = ({ hasCoach = false }: StepOptions = {}): OnboardingStep[] =>
+  ONBOARDING_STEPS.filter((step) => step !== "storage" || !hasCoach);
+
+/** The answers that belong to a step, as they are sent. */
+export function answersForStep(step: string, answers: OnboardingAnswers): Partial<OnboardingAnswers> {
+  const fields = Object.entries(STEP_ANSWER_FIELDS).find(([name]) => name === step)?.[1] ?? [];
+  return Object.fromEntries(
+    fields.flatMap((field) => (answers[field] === undefined ? [] : [[field, answers[field]]])),
+  );
+}

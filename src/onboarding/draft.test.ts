@@ -1,0 +1,24 @@
+import { deviceStorage } from "@/platform/storage";
+import { clearOnboardingDraft, readOnboardingDraft, writeOnboardingDraft } from "./draft";
+
+const KEY = "korvane-onboarding-draft";
+
+afterEach(clearOnboardingDraft);
+
+test("a draft comes back as it was left", () => {
+  expect(readOnboardingDraft()).toBeNull();
+  writeOnboardingDraft({ answers: { gender: "female", weightKg: 62.5 }, pageIndex: 4 });
+  expect(readOnboardingDraft()).toEqual({ answers: { gender: "female", weightKg: 62.5 }, pageIndex: 4 });
+  clearOnboardingDraft();
+  expect(deviceStorage.getItem(KEY)).toBeNull();
+});
+
+test.each(["[1]", "7", "null", "{}", '{"answers":null}', "{half", ""])("%p is no draft", (text) => {
+  deviceStorage.setItem(KEY, text);
+  expect(readOnboardingDraft()).toBeNull();
+});
+
+test("a place that can't be read is the first one", () => {
+  deviceStorage.setItem(KEY, '{"answers":{},"pageIndex":"x"}');
+  expect(readOnboardingDraft()).toEqual({ answers: {}, pageIndex: 0 });
+});
