@@ -1,0 +1,20 @@
+import type { ViewProps } from "react-native";
+import { steppedByArrowKeys } from "@/platform/arrow-keys";
+
+interface Adjustable {
+  label: string;
+  /** The value as it is read out. */
+  value: string;
+  step: (direction: 1 | -1) => void;
+}
+
+/** Makes a view, with all that lies in it, one control that screen readers and arrow keys turn up and down. */
+export const adjustable = ({ label, value, step }: Adjustable): ViewProps => ({
+  accessible: true,
+  accessibilityRole: "adjustable",
+  accessibilityLabel: label,
+  "aria-valuetext": value,
+  accessibilityActions: [{ name: "increment" }, { name: "decrement" }],
+  onAccessibilityAction: ({ nativeEvent }) => step(nativeEvent.actionName === "increment" ? 1 : -1),
+  ...steppedByArrowKeys(step),
+});
