@@ -7,12 +7,12 @@
 //   --dark, --ar, --de         scheme and language; --each shows light, dark and Arabic side by side
 //   --as <user name>           signs a demo account in first (mia, jonas, sara …), on a platform of its own
 //   --offline                  cuts the connection before the taps
-//   --tap <text>               presses what bears this text or label; may be given several times
+//   --tap <text>               presses what bears this text or label, or the text of this key; may be given several times
 //   --wait <ms>                waits before the picture (300)
 //   --full                     the page in its whole length
 //   --out <file>               where the picture goes (/tmp/look.png)
 import { spawn } from "node:child_process";
-import { existsSync, readdirSync, statSync, writeFileSync } from "node:fs";
+import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from "node:fs";
 import { join, resolve } from "node:path";
 import { parseArgs } from "node:util";
 import { chromium } from "playwright-core";
@@ -131,7 +131,9 @@ async function takePicture(browser, address, { scheme, language }) {
   await page.goto(address + (positionals[0] ?? "/"), { waitUntil: "networkidle" });
   await page.evaluate(() => document.fonts.ready);
   if (options.offline) await context.setOffline(true);
-  for (const text of options.tap) {
+  const texts = JSON.parse(readFileSync(join(ROOT, `src/i18n/${language}.json`), "utf8"));
+  for (const wanted of options.tap) {
+    const text = texts[wanted] ?? wanted;
     await page
       .getByText(text, { exact: true })
       .or(page.getByLabel(text, { exact: true }))
