@@ -1,6 +1,7 @@
 import { View } from "react-native";
 import { dateFormatFor } from "@/domain/formatters";
 import { useI18n } from "@/i18n/provider";
+import { ALIGN_TO_START, startedRightToLeft } from "@/platform/layout-direction";
 import { cn } from "@/ui/cn";
 import { IconButton } from "@/ui/IconButton";
 import { Pressable } from "@/ui/Pressable";
@@ -40,7 +41,12 @@ export function NotificationRow({ notification, onOpen, onDelete, isDeleting }: 
               <Text
                 tone="secondary"
                 className="text-13"
-                style={direction ? { writingDirection: direction, textAlign: "left" } : undefined}
+                style={
+                  direction && {
+                    writingDirection: direction,
+                    textAlign: startedRightToLeft ? ALIGN_TO_START : "left",
+                  }
+                }
               >
                 {body}
               </Text>
