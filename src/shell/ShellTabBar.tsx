@@ -1,4 +1,5 @@
 import { isClientTab } from "@/data/device/role-destinations";
+import { AppTabBar } from "./bar/AppTabBar";
 import { openLogSheet } from "./log-sheet-routes";
 import { resolveFoodLogSlot } from "./meal-slot-by-clock";
 import { useShell } from "./shell-context";
@@ -20,6 +21,13 @@ export function ShellTabBar({ state }: { state: TabState }) {
       openLogSheet({ k: "log.search", slot: resolveFoodLogSlot() });
     else shell.toggleFabMenu();
   };
-  void pressCentre;
-  return null;
+  return (
+    <AppTabBar
+      activeTab={activeTab}
+      goTab={shell.goTab}
+      isFabMenuOpen={shell.isFabMenuOpen}
+      onFabPress={pressCentre}
+      onFabClose={shell.closeFabMenu}
+    />
+  );
 }
