@@ -1,0 +1,6 @@
+/** The numbers from start to end in even steps, to one decimal; the end only where it lies on a step. */
+export function numberRange(start: number, end: number, step = 1): number[] {
+  const count = Math.max(0, Math.floor((end - start) / step) + 1);
+  // Steps that are added up would drift away from the decimals.
+  return Array.from({ length: count }, (_, index) => Math.round((start + index * step) * 10) / 10);
+}

@@ -1,0 +1,28 @@
+import { View } from "react-native";
+import { Text } from "@/ui/Text";
+
+interface PageHeadingProps {
+  eyebrow?: string;
+  title: string;
+  hint?: string;
+}
+
+export function PageHeading({ eyebrow, title, hint }: PageHeadingProps) {
+  return (
+    <View className="gap-8">
+      {eyebrow ? (
+        <Text tone="secondary" className="font-bold text-22">
+          {eyebrow}
+        </Text>
+      ) : null}
+      <Text accessibilityRole="header" className="font-extrabold text-28" style={{ letterSpacing: -0.28 }}>
+        {title}
+      </Text>
+      {hint ? (
+        <Text tone="secondary" className="text-16">
+          {hint}
+        </Text>
+      ) : null}
+    </View>
+  );
+}

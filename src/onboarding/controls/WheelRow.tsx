@@ -1,0 +1,45 @@
+import { memo } from "react";
+import type { TextStyle } from "react-native";
+import { Pressable } from "@/ui/Pressable";
+import { SizedText } from "@/ui/SizedText";
+
+export const ROW_HEIGHT = 48;
+
+interface WheelRowProps {
+  row: number;
+  text: string;
+  /** Rows between this one and the band; 3 stands for all that lie further away. */
+  distance: number;
+  /** It is the answer: it lies in the band, and the wheel is at rest. */
+  isChosen: boolean;
+  onPress: (row: number) => void;
+}
+
+const CHOSEN = { size: 30, weight: 700 };
+const SIZES = [24, 22, 20, 20];
+const FIGURES: TextStyle = { writingDirection: "ltr", fontVariant: ["tabular-nums"] };
+
+/** While the wheel turns, only the rows whose distance changes are drawn again. */
+export const WheelRow = memo(function WheelRow({ row, text, distance, isChosen, onPress }: WheelRowProps) {
+  const { size, weight } = isChosen ? CHOSEN : { size: SIZES[distance] ?? 20, weight: 500 };
+  return (
+    <Pressable
+      pressScale="none"
+      // The wheel as a whole is the control.
+      tabIndex={-1}
+      accessibilityRole="none"
+      onPress={() => onPress(row)}
+      className="absolute inset-x-0 items-center justify-center"
+      style={{ top: row * ROW_HEIGHT, height: ROW_HEIGHT }}
+    >
+      <SizedText
+        size={size}
+        weight={weight}
+        className={isChosen ? "text-ink" : "text-ink-3"}
+        style={[FIGURES, distance > 2 && { opacity: 0.3 }]}
+      >
+        {text}
+      </SizedText>
+    </Pressable>
+  );
+});

@@ -1,0 +1,20 @@
+import { Case } from "@/ui/workbench/Case";
+import { MASCOT_POSES, type MascotPose, OnboardingScene } from "./OnboardingScene";
+
+const TONES = { stand: "mint", wave: "green", cheer: "peach", flex: "lilac" } as const;
+const PICTURES = ["/cardIcons/calo.svg", "/onboarding/mascot-flex.svg", "/cardIcons/calo.svg#2"];
+
+export default function OnboardingScenesBench() {
+  return (
+    <>
+      <Case name="with pictures">
+        <OnboardingScene tone="blue" mascotPose="cheer" iconSources={PICTURES} />
+      </Case>
+      {(Object.keys(MASCOT_POSES) as MascotPose[]).map((pose) => (
+        <Case key={pose} name={pose}>
+          <OnboardingScene compact tone={TONES[pose]} mascotPose={pose} />
+        </Case>
+      ))}
+    </>
+  );
+}
