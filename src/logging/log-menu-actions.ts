@@ -1,6 +1,7 @@
 import type { TextKey } from "@/i18n/translate";
 import type { LogSheetRoute } from "@/shell/log-sheet-routes";
 import type { IconName } from "@/ui/icon-names";
+import { leadsSomewhere } from "./slots";
 
 export interface LogMenuAction {
   id: "activity" | "food" | "water" | "weight" | "messages";
@@ -17,8 +18,7 @@ export interface LogMenuAction {
   wide?: boolean;
 }
 
-/** What can be logged quickly: the quick-log menu and the round button's menu show the same. */
-export const LOG_MENU_ACTIONS: readonly LogMenuAction[] = [
+const ACTIONS: readonly LogMenuAction[] = [
   {
     id: "activity",
     icon: "ph-person-simple-run",
@@ -62,3 +62,6 @@ export const LOG_MENU_ACTIONS: readonly LogMenuAction[] = [
     wide: true,
   },
 ];
+
+/** What can be logged quickly: the quick-log menu and the round button's menu show the same. */
+export const LOG_MENU_ACTIONS = ACTIONS.filter(({ route }) => !route || leadsSomewhere(route));

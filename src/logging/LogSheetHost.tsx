@@ -1,0 +1,54 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { closeLogSheet, useLogSheetStore } from "@/shell/log-sheet-routes";
+import { Sheet } from "@/ui/Sheet";
+import { LogSheetStackHead } from "./sheet/LogSheetStackHead";
+import { SheetStepTransition } from "./sheet/SheetStepTransition";
+import { type LogSheetProps, StepBody } from "./sheet/StepBody";
+import { stepBack } from "./sheet/step-back";
+import { isFullHeight, type StepRoute, takesThePage } from "./sheet/step-route";
+import { identityOf, useStepMove } from "./sheet/use-step-move";
+
+/** The steps that one of the two containers shows. On its way out it keeps the last ones. */
+function useShownStack(stack: readonly StepRoute[], isOpen: boolean): readonly StepRoute[] {
+  const [shown, setShown] = useState(stack);
+  if (isOpen && shown !== stack) setShown(stack);
+  return isOpen ? stack : shown;
+}
+
+/**
+ * The quick-log sheet: shows the last of the steps that any screen opens with `openLogSheet`. The search for food and
+ * what belongs to it take the whole screen; moving between the two containers keeps the steps.
+ */
+export function LogSheetHost(props: LogSheetProps) {
+  const { stack, isOpen } = useLogSheetStore();
+  const isPage = takesThePage(stack);
+  const inSheet = useShownStack(stack, isOpen && !isPage);
+  const onPage = useShownStack(stack, isOpen && isPage);
+  const slideDistance = useStepMove(stack);
+
+  const steps = (shown: readonly StepRoute[], fills: boolean) => (
+    <View className={fills ? "flex-1" : ""}>
+      <LogSheetStackHead stack={shown} isOpen={isOpen} canLogFood={props.canLogFood ?? true} />
+      <SheetStepTransition
+        key={identityOf(shown)}
+        slideDistance={slideDistance}
+        className={fills ? "flex-1" : ""}
+      >
+        <StepBody stack={shown} {...props} />
+      </SheetStepTransition>
+    </View>
+  );
+
+  const fills = isFullHeight(inSheet.at(-1));
+  return (
+    <>
+      <Sheet open={isOpen && !isPage} onClose={closeLogSheet} full={fills} scrollable={!fills}>
+        {steps(inSheet, fills)}
+      </Sheet>
+      <Sheet screen open={isOpen && isPage} onClose={() => stepBack(onPage)}>
+        {steps(onPage, true)}
+      </Sheet>
+    </>
+  );
+}

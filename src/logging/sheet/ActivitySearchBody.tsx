@@ -1,0 +1,84 @@
+import { useDeferredValue, useState } from "react";
+import { type Activity, findActivityById } from "@/domain/day/activities";
+import { useTodaysPlan } from "@/hooks/todays-plan";
+import { useI18n } from "@/i18n/provider";
+import { requestStartWorkout } from "@/shell/start-workout";
+import { Icon } from "@/ui/Icon";
+import { SheetScroll } from "@/ui/SheetScroll";
+import { Text } from "@/ui/Text";
+import { TextField } from "@/ui/TextField";
+import { TodaysPlanCard } from "@/ui/TodaysPlanCard";
+import { ActivitySection } from "./ActivitySection";
+import { searchActivities } from "./activity-names";
+import { readRecentActivityIds } from "./recent-activities";
+
+type OnPick = (activity: Activity) => void;
+
+/** About what fits on the screen: the rest of a list may follow once the sheet is there. */
+const AT_FIRST = 6;
+
+function TodaysPlan() {
+  const plan = useTodaysPlan();
+  if (!plan) return null;
+  const { routine, dayOfWeek, ...shown } = plan;
+  return <TodaysPlanCard {...shown} onPress={() => requestStartWorkout(routine, dayOfWeek)} />;
+}
+
+function RecentActivities({ onPick }: { onPick: OnPick }) {
+  const { t } = useI18n();
+  const [activities] = useState(() => readRecentActivityIds().flatMap((id) => findActivityById(id) ?? []));
+  if (activities.length === 0) return null;
+  return (
+    <ActivitySection title={t("app.logSheet.activity.recent")} activities={activities} onPick={onPick} />
+  );
+}
+
+function FoundActivities({ query, onPick }: { query: string; onPick: OnPick }) {
+  const { t, locale } = useI18n();
+  const isWhole = useDeferredValue(true, false);
+  const found = searchActivities(query, locale);
+  if (found.length === 0)
+    return (
+      <Text tone="secondary" className="py-24 text-center text-15">
+        {t("app.logSheet.activity.empty")}
+      </Text>
+    );
+  return (
+    <ActivitySection
+      title={t("app.logSheet.activity.all")}
+      activities={isWhole ? found : found.slice(0, AT_FIRST)}
+      onPick={onPick}
+    />
+  );
+}
+
+/** Finds an activity by its name; before anything is typed it offers what is likely. */
+export function ActivitySearchBody({ onPick }: { onPick: OnPick }) {
+  const { t } = useI18n();
+  const [query, setQuery] = useState("");
+  // The letter shows at once, the list follows.
+  const searched = useDeferredValue(query);
+  const isEmpty = query.trim() === "";
+
+  return (
+    <SheetScroll className="flex-1" contentContainerClassName="gap-20 pb-16">
+      <TextField
+        search
+        value={query}
+        onChangeText={setQuery}
+        placeholder={t("app.logSheet.activity.searchPlaceholder")}
+        accessibilityLabel={t("app.logSheet.activity.searchPlaceholder")}
+        startAdornment={<Icon n="ph-magnifying-glass" s={20} className="text-ink-2" />}
+        autoCorrect={false}
+        returnKeyType="search"
+      />
+      {isEmpty ? (
+        <>
+          <TodaysPlan />
+          <RecentActivities onPick={onPick} />
+        </>
+      ) : null}
+      <FoundActivities query={searched} onPick={onPick} />
+    </SheetScroll>
+  );
+}

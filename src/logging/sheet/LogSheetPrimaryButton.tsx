@@ -1,0 +1,35 @@
+import { View } from "react-native";
+import { useI18n } from "@/i18n/provider";
+import { Button } from "@/ui/Button";
+
+export interface LogSheetPrimaryButtonProps {
+  disabled?: boolean;
+  /** What it does is under way. */
+  pending?: boolean;
+  onPress: () => void;
+  children: string;
+}
+
+/** What a step of the sheet is there for, at its lower end. */
+export function LogSheetPrimaryButton({
+  disabled = false,
+  pending = false,
+  onPress,
+  children,
+}: LogSheetPrimaryButtonProps) {
+  const { t } = useI18n();
+  return (
+    <View className="mt-auto pt-16">
+      <Button
+        variant="contained"
+        fullWidth
+        disabled={disabled || pending}
+        onPress={onPress}
+        className="h-54 rounded-full"
+        labelClassName="font-semibold text-16"
+      >
+        {pending ? t("loading") : children}
+      </Button>
+    </View>
+  );
+}

@@ -1,0 +1,35 @@
+import { useI18n } from "@/i18n/provider";
+import { closeLogSheet, replaceLogSheet } from "@/shell/log-sheet-routes";
+import { SheetHead } from "@/ui/SheetHead";
+import { MealSlotTitle } from "../slots";
+import { canStepBack, stepBack } from "./step-back";
+import { isFoodStep, openFoodOf, type StepRoute, titleKeyOf } from "./step-route";
+
+export interface LogSheetStackHeadProps {
+  stack: readonly StepRoute[];
+  isOpen: boolean;
+  canLogFood: boolean;
+}
+
+/** The title of the shown step and the ways out. While food is logged, the title is the meal it goes to. */
+export function LogSheetStackHead({ stack, isOpen, canLogFood }: LogSheetStackHeadProps) {
+  const { t } = useI18n();
+  const top = stack.at(-1);
+  const choosesMeal = canLogFood && isFoodStep(top) && !openFoodOf(top);
+  return (
+    <SheetHead
+      title={t(titleKeyOf(top))}
+      titleNode={
+        top && choosesMeal && MealSlotTitle ? (
+          <MealSlotTitle
+            slotKey={top.slot || undefined}
+            enabled={isOpen}
+            onSlotChange={(slot) => replaceLogSheet({ ...top, slot })}
+          />
+        ) : undefined
+      }
+      onBack={canStepBack(stack) ? () => stepBack(stack) : undefined}
+      onClose={closeLogSheet}
+    />
+  );
+}

@@ -1,0 +1,58 @@
+import { type ReactNode, useEffect, useState } from "react";
+import Animated, {
+  cancelAnimation,
+  useAnimatedStyle,
+  useSharedValue,
+  withSpring,
+  withTiming,
+} from "react-native-reanimated";
+import { scheduleOnRN } from "react-native-worklets";
+import { subscribeToVisibility } from "@/platform/visibility";
+
+export interface SheetStepTransitionProps {
+  /** Where the step begins, to the right of its place; 0 lets it only fade in. */
+  slideDistance: number;
+  className?: string;
+  children: ReactNode;
+}
+
+const SPRING = { damping: 24, stiffness: 260, mass: 0.8 };
+const FADE = { duration: 180 };
+const AT_REST = { opacity: 1, transform: [{ translateX: 0 }] };
+
+/** Brings one step in. The next one needs a `key` of its own. */
+export function SheetStepTransition({ slideDistance, className, children }: SheetStepTransitionProps) {
+  const [from] = useState(slideDistance);
+  const [isAtRest, setIsAtRest] = useState(false);
+  const progress = useSharedValue(0);
+
+  useEffect(() => {
+    const rest = () => setIsAtRest(true);
+    const end = (finished?: boolean) => {
+      "worklet";
+      if (finished) scheduleOnRN(rest);
+    };
+    progress.set(from === 0 ? withTiming(1, FADE, end) : withSpring(1, SPRING, end));
+    // An animation that the phone has put to sleep would leave the step half seen.
+    const unsubscribe = subscribeToVisibility(() => {
+      cancelAnimation(progress);
+      progress.set(1);
+      rest();
+    });
+    return () => {
+      unsubscribe();
+      cancelAnimation(progress);
+    };
+  }, [from, progress]);
+
+  const moving = useAnimatedStyle(() => ({
+    opacity: 0.2 + 0.8 * Math.min(1, progress.get()),
+    transform: [{ translateX: (1 - progress.get()) * from }],
+  }));
+
+  return (
+    <Animated.View className={className} style={isAtRest ? AT_REST : moving}>
+      {children}
+    </Animated.View>
+  );
+}

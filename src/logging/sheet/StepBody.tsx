@@ -1,0 +1,122 @@
+import { findActivityById } from "@/domain/day/activities";
+import { backLogSheet, closeLogSheet, pushLogSheet, replaceLogSheet } from "@/shell/log-sheet-routes";
+import { resolveFoodLogSlot } from "@/shell/meal-slot-by-clock";
+import {
+  FoodLogCreateBody,
+  FoodLogQuickMacroBody,
+  FoodLogRecentsBody,
+  FoodLogScanBody,
+  FoodLogSearchBody,
+  StorageSheetBody,
+} from "../slots";
+import { ActivityLogBody } from "./ActivityLogBody";
+import { ActivitySearchBody } from "./ActivitySearchBody";
+import { FeelSheetBody } from "./FeelSheetBody";
+import { LogSheetMenu } from "./LogSheetMenu";
+import { isFoodStep, type StepRoute } from "./step-route";
+
+/** What the shell hands to the sheet: what the client may do, and the ways to what lies outside of it. */
+export interface LogSheetProps {
+  hasCoach?: boolean;
+  canLogFood?: boolean;
+  canUseAiFoodLog?: boolean;
+  onTellCoach?: () => void;
+  onLogHydration?: () => void;
+  onLogWeight?: () => void;
+}
+
+interface StepBodyProps extends LogSheetProps {
+  stack: readonly StepRoute[];
+}
+
+/** Leaves the sheet for something that opens elsewhere. */
+const leaveFor = (open: () => void) => () => {
+  closeLogSheet();
+  open();
+};
+
+export function StepBody({
+  stack,
+  hasCoach = false,
+  canLogFood = true,
+  canUseAiFoodLog = true,
+  onTellCoach,
+  onLogHydration,
+  onLogWeight,
+}: StepBodyProps) {
+  const route = stack.at(-1);
+  if (!route) return null;
+  const food = { slot: route.slot || undefined, onDone: closeLogSheet };
+  const change = (changes: Partial<StepRoute>) => replaceLogSheet({ ...route, ...changes });
+
+  const pick = (picked: StepRoute) => {
+    if (isFoodStep(picked) && !canLogFood) return;
+    if (picked.k === "log.ai" && !canUseAiFoodLog) return;
+    if (picked.k === "water" && onLogHydration) leaveFor(onLogHydration)();
+    else if (picked.k === "weight" && onLogWeight) leaveFor(onLogWeight)();
+    else pushLogSheet(isFoodStep(picked) ? { ...picked, slot: resolveFoodLogSlot(picked.slot) } : picked);
+  };
+
+  switch (route.k) {
+    case "menu":
+      return (
+        <LogSheetMenu
+          only={route.only}
+          canLogFood={canLogFood}
+          hasCoach={hasCoach}
+          onPick={pick}
+          onMessages={onTellCoach && leaveFor(onTellCoach)}
+        />
+      );
+    case "feel":
+      return <FeelSheetBody hasCoach={hasCoach} onTellCoach={onTellCoach} onSaved={closeLogSheet} />;
+    case "activity":
+      return <ActivitySearchBody onPick={({ id }) => pushLogSheet({ k: "activity.log", activityId: id })} />;
+    case "activity.log": {
+      const activity = findActivityById(route.activityId);
+      return activity && <ActivityLogBody activity={activity} onSaved={closeLogSheet} />;
+    }
+    case "log.search":
+      return (
+        FoodLogSearchBody && (
+          <FoodLogSearchBody
+            {...food}
+            initialQuery={route.initialQuery}
+            selectedFood={route.selectedFood ?? null}
+            canUseAiFoodLog={canUseAiFoodLog}
+            onSelectFood={(selectedFood, query) =>
+              change({ selectedFood, initialQuery: query ?? route.initialQuery })
+            }
+            onSlotChange={(slot) => change({ slot })}
+          />
+        )
+      );
+    case "log.ai":
+      return (
+        FoodLogScanBody &&
+        canUseAiFoodLog && (
+          <FoodLogScanBody
+            {...food}
+            mode={route.mode}
+            initialCapture={Boolean(route.capture)}
+            initialListen={Boolean(route.listen)}
+            onInitialActionStarted={() => change({ capture: false, listen: false })}
+            onSwitchToVoice={() => change({ mode: "voice", capture: false, listen: true })}
+            onCancel={stack.length > 1 ? backLogSheet : closeLogSheet}
+          />
+        )
+      );
+    case "log.recents":
+      return FoodLogRecentsBody && <FoodLogRecentsBody {...food} />;
+    case "log.quick":
+      return FoodLogQuickMacroBody && <FoodLogQuickMacroBody {...food} />;
+    case "log.create":
+      return (
+        FoodLogCreateBody && canLogFood && <FoodLogCreateBody {...food} initialName={route.initialName} />
+      );
+    case "storage":
+      return StorageSheetBody && <StorageSheetBody />;
+    default:
+      return null;
+  }
+}

@@ -1,0 +1,58 @@
+import { useState } from "react";
+import { type MoodId, moodIdFromScore, moodScoreFromId } from "@/domain/day/moods";
+import type { DailyLog, DailyLogUpsert } from "@/domain/records";
+import { type Reply, unwrap } from "@/domain/replies";
+import { useDailyLog } from "@/hooks/daily-logs";
+import { useToday } from "@/platform/today";
+import { readFeelNoteFromNotes, readFeelTagsFromNotes } from "./feel-notes";
+
+interface Touched {
+  mood?: MoodId;
+  tags?: string[];
+  note?: string;
+}
+
+const toggled = (tags: readonly string[], tag: string): string[] =>
+  tags.includes(tag) ? tags.filter((other) => other !== tag) : [...tags, tag];
+
+/** How somebody feels today: what the day holds, under what they have changed here. */
+export function useFeelForm() {
+  const date = useToday();
+  const day = useDailyLog({ date });
+  const [touched, setTouched] = useState<Touched>({});
+
+  // What somebody logged meanwhile shows also over a day that could not be read: that doesn't make it known.
+  const wasRead = day.dataUpdatedAt > 0;
+  const hasFailed = day.isError && !wasRead;
+  const lifestyle = unwrap(day.data as Reply<DailyLog>)?.lifestyleMetrics;
+  const stored = {
+    tags: readFeelTagsFromNotes(lifestyle?.notes),
+    note: readFeelNoteFromNotes(lifestyle?.notes),
+  };
+  // Nothing is proposed over a mood that may be there already.
+  const mood = touched.mood ?? moodIdFromScore(lifestyle?.moodScore) ?? (hasFailed ? null : "okay");
+  const tags = touched.tags ?? stored.tags;
+  const note = touched.note ?? stored.note;
+
+  const update = (): DailyLogUpsert => ({
+    date,
+    moodScore: moodScoreFromId(mood),
+    ...((wasRead || touched.tags) && { feelTags: tags }),
+    ...((wasRead || touched.note !== undefined) && { feelNote: note.trim() }),
+  });
+
+  return {
+    mood,
+    tags,
+    note,
+    hasNote: touched.note !== undefined || stored.note !== "",
+    update,
+    isReading: !wasRead && !hasFailed,
+    hasFailed,
+    isReadingAgain: day.isFetching,
+    readAgain: () => void day.refetch(),
+    chooseMood: (next: MoodId) => setTouched({ ...touched, mood: next }),
+    toggleTag: (tag: string) => setTouched({ ...touched, tags: toggled(tags, tag) }),
+    writeNote: (next: string) => setTouched({ ...touched, note: next }),
+  };
+}

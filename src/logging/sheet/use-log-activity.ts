@@ -1,0 +1,60 @@
+import { useState } from "react";
+import { type Activity, activityNameKey } from "@/domain/day/activities";
+import type { DailyLogUpsert } from "@/domain/records";
+import { isQueued } from "@/hooks/core/outbox-row";
+import { useUpsertDailyLog } from "@/hooks/daily-logs";
+import { useI18n } from "@/i18n/provider";
+import { now } from "@/platform/clock";
+import { randomId } from "@/platform/random";
+import { today } from "@/platform/today";
+import { toast } from "@/ui/toast";
+import { pushRecentActivityId } from "./recent-activities";
+
+interface Effort {
+  durationMin: number;
+  kcal: number;
+}
+
+/** Adds an activity to today. */
+export function useLogActivity({ id, met }: Activity, onSaved: () => void) {
+  const { t } = useI18n();
+  const [tried, setTried] = useState<DailyLogUpsert | null>(null);
+  const write = useUpsertDailyLog({
+    tellFailure: "app.logSheet.activity.saveError",
+    onSuccess: (answer, { activityLog }) => {
+      pushRecentActivityId(id);
+      toast.success(
+        isQueued(answer)
+          ? t("offline.queuedToast")
+          : t("app.logSheet.activity.saved", {
+              name: t(activityNameKey(id)),
+              kcal: Number(activityLog?.kcal),
+            }),
+      );
+    },
+  });
+
+  const save = ({ durationMin, kcal }: Effort) => {
+    const last = tried?.activityLog;
+    // Another try is the same activity: had the first one arrived after all, it would count twice.
+    const update =
+      tried && last?.durationMin === durationMin && last.kcal === kcal
+        ? tried
+        : {
+            date: today(),
+            activityLog: {
+              id,
+              nameKey: activityNameKey(id),
+              met,
+              durationMin,
+              kcal,
+              loggedAt: new Date(now()).toISOString(),
+            },
+            idempotencyKey: randomId("activity"),
+          };
+    setTried(update);
+    // Only while the step is still there: nobody's next sheet may close for it.
+    write.mutate(update, { onSuccess: onSaved });
+  };
+  return { save, isSaving: write.isPending };
+}
