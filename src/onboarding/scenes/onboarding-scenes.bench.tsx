@@ -2,7 +2,7 @@ import { Case } from "@/ui/workbench/Case";
 import { MASCOT_POSES, type MascotPose, OnboardingScene } from "./OnboardingScene";
 
 const TONES = { stand: "mint", wave: "green", cheer: "peach", flex: "lilac" } as const;
-const PICTURES = ["/cardIcons/calo.svg", "/onboarding/mascot-flex.svg", "/cardIcons/calo.svg#2"];
+const PICTURES = ["/cardIcons/train.svg", "/cardIcons/day.svg", "/cardIcons/protein.svg"];
 
 export default function OnboardingScenesBench() {
   return (
