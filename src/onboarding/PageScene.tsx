@@ -1,0 +1,57 @@
+import type { Gender, Goal, OnboardingAnswers } from "@/domain/onboarding/answers";
+import type { OnboardingPageId } from "@/domain/onboarding/pages";
+import type { MetricHue } from "@/ui/theme/palettes";
+import { type MascotPose, OnboardingScene } from "./scenes/OnboardingScene";
+
+export const PAGE_SCENES: Readonly<Partial<Record<OnboardingPageId, MetricHue>>> = {
+  welcome: "green",
+  gender: "mint",
+  age: "blue",
+  height: "lilac",
+  weight: "peach",
+  goal: "green",
+  level: "mint",
+  storage: "lilac",
+  done: "green",
+};
+
+/** Pages that say little: their scene is large and stands beneath the words. */
+export const SCENE_FIRST_PAGES: ReadonlySet<OnboardingPageId> = new Set(["welcome", "done"] as const);
+
+const GOAL_SCENES: Readonly<Record<Goal, { tone: MetricHue; pose: MascotPose }>> = {
+  weightLoss: { tone: "peach", pose: "stand" },
+  maintenance: { tone: "green", pose: "wave" },
+  muscleGain: { tone: "mint", pose: "cheer" },
+};
+
+const FIGURES: Readonly<Partial<Record<Gender, string>>> = {
+  male: "/onboarding/gender-male.svg",
+  female: "/onboarding/gender-female.svg",
+};
+
+const POSES: Readonly<Partial<Record<OnboardingPageId, MascotPose>>> = { welcome: "wave", done: "cheer" };
+
+interface PageSceneProps {
+  pageId: OnboardingPageId;
+  answers?: OnboardingAnswers;
+}
+
+/** The mascot of a page. Its key lets it enter anew when an answer changes who stands there. */
+export function PageScene({ pageId, answers }: PageSceneProps) {
+  const goal = pageId === "goal" && answers?.goal ? GOAL_SCENES[answers.goal] : undefined;
+  if (goal) return <OnboardingScene key={answers?.goal} compact tone={goal.tone} mascotPose={goal.pose} />;
+
+  const tone = PAGE_SCENES[pageId];
+  if (!tone) return null;
+  const pose = POSES[pageId] ?? "stand";
+  const figure = pose === "stand" && answers?.gender ? FIGURES[answers.gender] : undefined;
+  return (
+    <OnboardingScene
+      key={figure ?? pageId}
+      compact={!SCENE_FIRST_PAGES.has(pageId)}
+      tone={tone}
+      mascotPose={pose}
+      mascotSource={figure}
+    />
+  );
+}

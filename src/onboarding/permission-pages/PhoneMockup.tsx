@@ -1,0 +1,38 @@
+import type { ReactNode } from "react";
+import { View } from "react-native";
+import { gradientFill } from "@/platform/gradient-fill";
+import { withAlpha } from "@/ui/theme/color-math";
+import { useAppTheme } from "@/ui/theme/ThemeProvider";
+
+const BELOW = 80;
+
+/** The upper part of a phone that fades into the page. It is a picture: screen readers pass it by. */
+export function PhoneMockup({ height = 210, children }: { height?: number; children: ReactNode }) {
+  const { paper } = useAppTheme().palette;
+  return (
+    <View
+      aria-hidden
+      importantForAccessibility="no-hide-descendants"
+      pointerEvents="none"
+      className="w-full items-center overflow-hidden"
+      style={{ height }}
+    >
+      <View
+        className="w-220 overflow-hidden border-m-faint bg-m-bg"
+        style={{ height: height + BELOW, borderRadius: 34, borderWidth: 6 }}
+      >
+        {children}
+      </View>
+      <View
+        className="absolute inset-x-0 bottom-0"
+        style={[
+          { height: height * 0.45 },
+          gradientFill([
+            [withAlpha(paper, 0), 0],
+            [paper, 100],
+          ]),
+        ]}
+      />
+    </View>
+  );
+}

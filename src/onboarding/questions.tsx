@@ -1,0 +1,155 @@
+import { GENDERS, GOALS, LEVELS, type OnboardingAnswers, STORAGE_MODES } from "@/domain/onboarding/answers";
+import { numberRange } from "@/domain/onboarding/number-range";
+import { useI18n } from "@/i18n/provider";
+import { Text } from "@/ui/Text";
+import { ChoiceStack } from "./controls/ChoiceStack";
+import { GoalCards } from "./controls/GoalCards";
+import { PageHeading } from "./controls/PageHeading";
+import { WheelPicker } from "./controls/WheelPicker";
+
+export interface QuestionProps {
+  answers: OnboardingAnswers;
+  /** Takes the answers that have changed. */
+  onChange: (answers: Partial<OnboardingAnswers>) => void;
+}
+
+// Everyone answers in years, centimetres and kilograms, whatever units the app shows later.
+const AGES = numberRange(14, 90);
+const HEIGHTS = numberRange(120, 220);
+const WEIGHTS = numberRange(35, 200, 0.5);
+
+const wholeOrHalf = (weight: number): string => weight.toFixed(Number.isInteger(weight) ? 0 : 1);
+
+export function GenderQuestion({ answers, onChange }: QuestionProps) {
+  const { t } = useI18n();
+  const title = t("app.onboarding.basics.genderTitle");
+  return (
+    <>
+      <PageHeading title={title} hint={t("app.onboarding.basics.hint")} />
+      <ChoiceStack
+        options={GENDERS.map((id) => ({
+          id,
+          label: t(`app.auth.profile.gender.${id}`),
+          testId: `gender-${id}`,
+        }))}
+        value={answers.gender}
+        onChange={(gender) => onChange({ gender })}
+        ariaLabel={title}
+      />
+    </>
+  );
+}
+
+export function AgeQuestion({ answers, onChange }: QuestionProps) {
+  const { t } = useI18n();
+  const title = t("app.onboarding.basics.ageTitle");
+  return (
+    <>
+      <PageHeading title={title} />
+      <WheelPicker
+        values={AGES}
+        value={answers.ageYears}
+        onChange={(ageYears) => onChange({ ageYears })}
+        unit={t("app.auth.profile.years")}
+        ariaLabel={title}
+      />
+    </>
+  );
+}
+
+export function HeightQuestion({ answers, onChange }: QuestionProps) {
+  const { t } = useI18n();
+  const title = t("app.onboarding.basics.heightTitle");
+  return (
+    <>
+      <PageHeading title={title} />
+      <WheelPicker
+        values={HEIGHTS}
+        value={answers.heightCm}
+        onChange={(heightCm) => onChange({ heightCm })}
+        unit="cm"
+        ariaLabel={title}
+      />
+    </>
+  );
+}
+
+export function WeightQuestion({ answers, onChange }: QuestionProps) {
+  const { t } = useI18n();
+  const title = t("app.onboarding.basics.weightTitle");
+  return (
+    <>
+      <PageHeading title={title} />
+      <WheelPicker
+        values={WEIGHTS}
+        value={answers.weightKg}
+        onChange={(weightKg) => onChange({ weightKg })}
+        unit="kg"
+        ariaLabel={title}
+        formatValue={wholeOrHalf}
+      />
+    </>
+  );
+}
+
+export function GoalQuestion({ answers, onChange }: QuestionProps) {
+  const { t } = useI18n();
+  const title = t("app.onboarding.goal.title");
+  return (
+    <>
+      <PageHeading title={title} hint={t("app.onboarding.goal.hint")} />
+      <GoalCards
+        options={GOALS.map((id) => ({
+          id,
+          label: t(`app.auth.profile.goal.${id}`),
+          description: t(`app.onboarding.goal.describe.${id}`),
+        }))}
+        value={answers.goal}
+        onChange={(goal) => onChange({ goal })}
+        ariaLabel={title}
+      />
+    </>
+  );
+}
+
+export function LevelQuestion({ answers, onChange }: QuestionProps) {
+  const { t } = useI18n();
+  const title = t("app.onboarding.training.levelTitle");
+  return (
+    <>
+      <PageHeading title={title} hint={t("app.onboarding.training.levelHint")} />
+      <ChoiceStack
+        options={LEVELS.map((id) => ({ id, label: t(`app.onboarding.training.level.${id}`) }))}
+        value={answers.level}
+        onChange={(level) => onChange({ level })}
+        ariaLabel={title}
+      />
+    </>
+  );
+}
+
+export function StorageQuestion({ answers, onChange }: QuestionProps) {
+  const { t } = useI18n();
+  const title = t("app.onboarding.storage.title");
+  return (
+    <>
+      <PageHeading title={title} hint={t("app.onboarding.storage.hint")} />
+      <ChoiceStack
+        options={STORAGE_MODES.map((id) => ({
+          id,
+          label: t(`app.onboarding.storage.${id}Title`),
+          description: t(`app.onboarding.storage.${id}Body`),
+          testId: `storage-mode-${id}`,
+        }))}
+        value={answers.dataStorageMode}
+        onChange={(dataStorageMode) => onChange({ dataStorageMode })}
+        ariaLabel={title}
+      />
+      {answers.dataStorageMode === "local" ? (
+        <Text tone="inherit" aria-live="polite" className="text-14 text-warning">
+          {t("app.onboarding.storage.localWarning")}
+        </Text>
+      ) : null}
+    </>
+  );
+}
