@@ -10,6 +10,7 @@ import {
   stepsToSaveAfter,
   visiblePages,
 } from "./pages";
+import { progressAt } from "./progress";
 import { answersForStep, stepsForUser } from "./steps";
 
 const solo = { hasCoach: false, healthAvailable: true };
@@ -92,4 +93,22 @@ test("each step carries its own answers, and none that is missing", () => {
     Object.keys(answersForStep(step, { ...answers, healthChoice: "granted" })),
   );
   expect(sent).not.toContain("healthChoice");
+});
+
+test.each([
+  ["a guest", guestPages(solo), true, "20 32 43 55 67 78 90", "1 2 3 4 5 6 7", 7],
+  ["a client", visiblePages(solo), false, "20 28 36 44 52 60 68 76 84 92 100", "1 1 2 3 4 5 6 7 8 9 9", 9],
+  [
+    "a coached client",
+    visiblePages(coached),
+    false,
+    "20 29 38 47 56 64 73 82 91 100",
+    "1 1 2 3 4 5 6 7 8 8",
+    8,
+  ],
+])("the progress of %s", (_who, pages, isGuest, percents, places, total) => {
+  const way = pages.map((_, index) => progressAt(index, pages, isGuest));
+  expect(way.map(({ percent }) => percent).join(" ")).toBe(percents);
+  expect(way.map(({ current }) => current).join(" ")).toBe(places);
+  expect(way[0]?.total).toBe(total);
 });

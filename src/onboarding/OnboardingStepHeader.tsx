@@ -1,0 +1,43 @@
+import { View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { IconButton } from "@/ui/IconButton";
+import { LocaleSwitcher } from "@/ui/LocaleSwitcher";
+import { StepProgress } from "./StepProgress";
+
+interface OnboardingStepHeaderProps {
+  backLabel: string;
+  onBack: () => void;
+  canGoBack: boolean;
+  busy?: boolean;
+  progressLabel: string;
+  progressPercent: number;
+}
+
+/** The way back, how far one has come, and the language. */
+export function OnboardingStepHeader({
+  backLabel,
+  onBack,
+  canGoBack,
+  busy = false,
+  progressLabel,
+  progressPercent,
+}: OnboardingStepHeaderProps) {
+  const insets = useSafeAreaInsets();
+  return (
+    <View className="flex-row items-center gap-12 px-12 pb-8" style={{ paddingTop: insets.top + 8 }}>
+      <IconButton
+        glyph="ArrowBack"
+        s={24}
+        mirrorInRtl
+        accessibilityLabel={backLabel}
+        aria-hidden={!canGoBack}
+        disabled={busy || !canGoBack}
+        onPress={onBack}
+        // It keeps its place, so that the bar doesn't jump.
+        style={canGoBack ? undefined : { opacity: 0 }}
+      />
+      <StepProgress label={progressLabel} percent={progressPercent} />
+      <LocaleSwitcher />
+    </View>
+  );
+}

@@ -1,0 +1,32 @@
+import { useState } from "react";
+import { DEFAULT_ANSWERS, type OnboardingAnswers } from "@/domain/onboarding/answers";
+import { answersForStep, type OnboardingStep } from "@/domain/onboarding/steps";
+import { type Reply, unwrap } from "@/domain/replies";
+import { useOnboardingStatus } from "@/hooks/account";
+import type { WizardStart } from "./wizard-start";
+
+/** Of a reply that may hold the earlier answers, those that are given. */
+function answersIn(reply: unknown): OnboardingAnswers {
+  const status = unwrap(reply as Reply<{ answers?: OnboardingAnswers | null }>);
+  const given = Object.entries(Object(status?.answers)).filter(([, value]) => value !== null);
+  return Object.fromEntries(given);
+}
+
+/**
+ * The answers as the pages show them. Someone who goes on where they once stopped finds what the account knows of them,
+ * and a default that they only walked past never takes its place.
+ */
+export function useAnswers({ options, drafted, savedSteps }: WizardStart) {
+  const [changed, setChanged] = useState<OnboardingAnswers>({});
+  const { data } = useOnboardingStatus({ enabled: savedSteps.length > 0 });
+  const settled = options.hasCoach ? { hasCoach: true } : {};
+  const saved = savedSteps.length > 0 ? answersIn(data) : {};
+  const answers: OnboardingAnswers = { ...DEFAULT_ANSWERS, ...drafted, ...saved, ...changed, ...settled };
+
+  return {
+    answers,
+    change: (fields: Partial<OnboardingAnswers>) => setChanged((before) => ({ ...before, ...fields })),
+    bodyOf: (step: OnboardingStep) =>
+      answersForStep(step, savedSteps.includes(step) ? { ...saved, ...changed, ...settled } : answers),
+  };
+}

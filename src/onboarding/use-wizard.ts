@@ -1,0 +1,109 @@
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import type { OnboardingAnswers } from "@/domain/onboarding/answers";
+import {
+  firstPageAfterQuestions,
+  guestPages,
+  isPageAnswered,
+  stepsToSaveAfter,
+  visiblePages,
+} from "@/domain/onboarding/pages";
+import { stepsForUser } from "@/domain/onboarding/steps";
+import type { CurrentUser } from "@/domain/records";
+import { useBackKey } from "@/ui/back-key";
+import { feedback } from "@/ui/feedback";
+import type { StepDirection } from "@/ui/SlidingStep";
+import { clearOnboardingDraft, writeOnboardingDraft } from "./draft";
+import { useAnswers } from "./use-answers";
+import { useStepSaving } from "./use-step-saving";
+import { wizardStart } from "./wizard-start";
+
+export interface WizardProps {
+  /** Absent for a guest. */
+  me?: CurrentUser;
+  guest?: boolean;
+  /** The last page has been left. */
+  onCompleted?: () => void;
+  /** A guest has answered the last question. */
+  onQuestionsDone?: (answers: OnboardingAnswers) => void;
+  /** A guest goes back from the first question. */
+  onExit?: () => void;
+}
+
+/** Leads through the pages, keeps a guest's answers on the device and sends a client's to the server. */
+export function useWizard({ me, guest = false, onCompleted, onQuestionsDone, onExit }: WizardProps) {
+  const [start] = useState(() => wizardStart(me, guest));
+  const { options } = start;
+  const [index, setIndex] = useState(start.index);
+  const [direction, setDirection] = useState<StepDirection>("forward");
+  const [error, setError] = useState("");
+  const [isImporting, setIsImporting] = useState(start.imports);
+  const { answers, change, bodyOf } = useAnswers(start);
+  const { isSaving, save } = useStepSaving(bodyOf);
+
+  const pages = guest ? guestPages(options) : visiblePages(options);
+  const isLast = index >= pages.length - 1;
+  const isBusy = isSaving || isImporting;
+  const canGoBack = index > 0 || (guest && onExit !== undefined);
+
+  useEffect(() => {
+    if (guest) writeOnboardingDraft({ answers, pageIndex: index });
+  }, [guest, answers, index]);
+
+  const importDraft = useEffectEvent(async () => {
+    const failure = await save(stepsForUser(options));
+    if (!failure) clearOnboardingDraft();
+    setError(failure);
+    setIndex(failure ? 1 : firstPageAfterQuestions(pages));
+    setIsImporting(false);
+  });
+  const hasImported = useRef(false);
+  useEffect(() => {
+    if (!start.imports || hasImported.current) return;
+    hasImported.current = true;
+    void importDraft();
+  }, [start]);
+
+  const goNext = async () => {
+    setDirection("forward");
+    setError("");
+    feedback("advance");
+    if (isLast) return guest ? onQuestionsDone?.(answers) : onCompleted?.();
+    const failure = guest ? "" : await save(stepsToSaveAfter(index, pages, options));
+    if (failure) setError(failure);
+    else setIndex(index + 1);
+  };
+
+  const goBack = () => {
+    setDirection("back");
+    setError("");
+    if (index > 0) setIndex(index - 1);
+    else if (guest) onExit?.();
+  };
+
+  useBackKey(true, () => {
+    if (isBusy) return true;
+    // Nothing lies behind a client's first page, but closing the app there would look like a fault.
+    if (!canGoBack) return !guest;
+    goBack();
+    return true;
+  });
+
+  const page = pages[Math.min(index, pages.length - 1)];
+  return {
+    page,
+    pages,
+    index,
+    direction,
+    error,
+    answers,
+    change,
+    isImporting,
+    isBusy,
+    isLast,
+    canGoBack,
+    hasCoach: Boolean(options.hasCoach),
+    isAnswered: page !== undefined && isPageAnswered(page, answers, options),
+    goNext,
+    goBack,
+  };
+}

@@ -1,0 +1,47 @@
+import { DEFAULT_ANSWERS, type OnboardingAnswers } from "@/domain/onboarding/answers";
+import {
+  guestPages,
+  isDraftComplete,
+  type PageOptions,
+  pageIndexForStep,
+  visiblePages,
+} from "@/domain/onboarding/pages";
+import { ONBOARDING_STEPS, type OnboardingStep } from "@/domain/onboarding/steps";
+import type { CurrentUser } from "@/domain/records";
+import { readOnboardingDraft } from "./draft";
+import { isHealthStepAvailable } from "./permissions";
+
+/** What is settled when the wizard opens, and holds until it closes. */
+export interface WizardStart {
+  options: PageOptions;
+  /** What was answered on this device before there was an account. */
+  drafted: OnboardingAnswers;
+  index: number;
+  /** Everything is answered already and only has to be sent. */
+  imports: boolean;
+  /** The account has these from an earlier time. */
+  savedSteps: readonly OnboardingStep[];
+}
+
+export function wizardStart(me: CurrentUser | undefined, isGuest: boolean): WizardStart {
+  const draft = readOnboardingDraft();
+  const drafted = draft?.answers ?? {};
+  // Who waits for a coach's approval answers as that coach's client.
+  const hasCoach = Boolean(me?.hasCoach || me?.awaitingCoachApproval) || drafted.hasCoach === true;
+  const options = { hasCoach, healthAvailable: isHealthStepAvailable() };
+
+  if (isGuest) {
+    const last = guestPages(options).length - 1;
+    const index = Math.min(Math.max(Math.trunc(draft?.pageIndex ?? 0), 0), last);
+    return { options, drafted, index, imports: false, savedSteps: [] };
+  }
+  const steps: readonly unknown[] = ONBOARDING_STEPS;
+  const reached = steps.indexOf(me?.onboardingStep);
+  return {
+    options,
+    drafted,
+    index: pageIndexForStep(me?.onboardingStep, visiblePages(options)),
+    imports: draft !== null && isDraftComplete({ ...DEFAULT_ANSWERS, ...drafted }, options),
+    savedSteps: ONBOARDING_STEPS.slice(0, Math.max(0, reached)),
+  };
+}
