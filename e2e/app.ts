@@ -11,8 +11,10 @@ export interface Visit {
   platform: RunningPlatform;
   /** Opens a path of the app. */
   open(path?: string): Promise<void>;
-  /** Signs a demo account in at the entry page. */
+  /** Signs a demo account in, from the first page of all. */
   signIn(name: string, password?: string): Promise<void>;
+  /** Opens a path of the app as a demo account that is signed in already. */
+  openAs(name: string, path?: string): Promise<void>;
 }
 
 interface Options {
@@ -52,12 +54,22 @@ export function journey(title: string, walk: (visit: Visit) => Promise<void>, op
     }
     const open = async (path = "/") => void (await page.goto(platform.origin + path));
     const signIn = async (name: string, password = DEMO_PASSWORD) => {
+      await page.getByTestId("sign-in").click();
+      await page.getByTestId("sign-in-with-email").click();
       await page.getByTestId("sign-in-name").fill(name);
       await page.getByTestId("sign-in-password").fill(password);
       await page.getByTestId("sign-in-submit").click();
     };
+    const openAs = async (username: string, path?: string) => {
+      const reply = await page.request.post(`${platform.origin}/api/auth/sign-in/username`, {
+        headers: { origin: platform.origin },
+        data: { username, password: DEMO_PASSWORD },
+      });
+      if (!reply.ok()) throw new Error(`"${username}" could not be signed in: ${await reply.text()}`);
+      await open(path);
+    };
     try {
-      await walk({ page, platform, open, signIn });
+      await walk({ page, platform, open, signIn, openAs });
     } catch (error) {
       const folder = join(__dirname, "../out");
       mkdirSync(folder, { recursive: true });

@@ -1,9 +1,3 @@
-import { Text, View } from "react-native";
+import { AuthGateScreen } from "@/auth/AuthGateScreen";
 
-export default function Index() {
-  return (
-    <View className="flex-1 items-center justify-center">
-      <Text className="text-red-500">Hello</Text>
-    </View>
-  );
-}
+export default AuthGateScreen;

@@ -12,3 +12,6 @@ export function isSignedIn(owner: string): boolean {
   const sessionUser = readDeviceItem(KEY);
   return getLocalDataOwner() === owner && (sessionUser === null || sessionUser === owner);
 }
+
+/** Whether somebody signed in here and has not signed out since. */
+export const isSessionKept = (): boolean => readDeviceItem(KEY) !== null;

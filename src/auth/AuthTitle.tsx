@@ -1,0 +1,16 @@
+import { View } from "react-native";
+import { Text } from "@/ui/Text";
+
+/** What an entry page is about, in the middle. */
+export function AuthTitle({ title, hint }: { title: string; hint: string }) {
+  return (
+    <View className="items-center gap-4">
+      <Text variant="h1" accessibilityRole="header" className="text-center">
+        {title}
+      </Text>
+      <Text tone="secondary" className="text-15 text-center">
+        {hint}
+      </Text>
+    </View>
+  );
+}

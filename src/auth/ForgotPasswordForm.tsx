@@ -1,0 +1,72 @@
+import { View } from "react-native";
+import { useI18n } from "@/i18n/provider";
+import { Alert } from "@/ui/Alert";
+import { AuthShell } from "@/ui/AuthShell";
+import { BrandLockup } from "@/ui/BrandLockup";
+import { Button } from "@/ui/Button";
+import { Icon } from "@/ui/Icon";
+import { Text } from "@/ui/Text";
+import type { FormProps } from "./auth-form";
+import { EmailField } from "./EmailField";
+import { LinkButton } from "./LinkButton";
+
+interface ForgotPasswordFormProps extends FormProps {
+  loading: boolean;
+  error: string;
+  /** The link is on its way, if there is such an account. */
+  sent: boolean;
+  onSubmit: () => void;
+  onSignIn: () => void;
+}
+
+function LinkIsOnItsWay({ email, onSignIn }: { email: string; onSignIn: () => void }) {
+  const { t } = useI18n();
+  return (
+    <View className="items-center gap-16">
+      <View className="h-64 w-64 items-center justify-center rounded-full bg-m-primary-light">
+        <Icon n="ph-check-circle" s={34} className="text-m-primary" />
+      </View>
+      <Text aria-live="polite" className="text-center text-15">
+        {t("app.auth.forgot.sent", { email })}
+      </Text>
+      <Button
+        variant="outlined"
+        fullWidth
+        startIcon={<Icon glyph="ArrowBack" s={20} mirrorInRtl />}
+        onPress={onSignIn}
+      >
+        {t("app.auth.forgot.backToSignIn")}
+      </Button>
+    </View>
+  );
+}
+
+/** Asks for a link to a new password. */
+export function ForgotPasswordForm({
+  form,
+  updateForm,
+  loading,
+  error,
+  sent,
+  onSubmit,
+  onSignIn,
+}: ForgotPasswordFormProps) {
+  const { t } = useI18n();
+  return (
+    <AuthShell animateKey="forgot">
+      <BrandLockup markSize={80} layout="stacked" />
+      {error ? <Alert severity="error">{error}</Alert> : null}
+      {sent ? (
+        <LinkIsOnItsWay email={form.email} onSignIn={onSignIn} />
+      ) : (
+        <View className="gap-14">
+          <EmailField form={form} updateForm={updateForm} returnKeyType="send" onSubmitEditing={onSubmit} />
+          <Button variant="contained" fullWidth disabled={loading} onPress={onSubmit}>
+            {t(loading ? "app.auth.sending" : "app.auth.forgot.sendLink")}
+          </Button>
+          <LinkButton onPress={onSignIn}>{t("app.auth.forgot.backToSignIn")}</LinkButton>
+        </View>
+      )}
+    </AuthShell>
+  );
+}

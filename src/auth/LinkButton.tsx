@@ -1,0 +1,21 @@
+import { Pressable } from "@/ui/Pressable";
+import { Text } from "@/ui/Text";
+
+const ALIGN = { center: "self-center", end: "self-end", start: "self-start" } as const;
+
+interface LinkButtonProps {
+  onPress: () => void;
+  align?: keyof typeof ALIGN;
+  children: string;
+}
+
+/** A text that leads elsewhere. */
+export function LinkButton({ onPress, align = "center", children }: LinkButtonProps) {
+  return (
+    <Pressable pressScale="none" hitSlop={8} onPress={onPress} className={ALIGN[align]}>
+      <Text tone="brand" className="text-14">
+        {children}
+      </Text>
+    </Pressable>
+  );
+}

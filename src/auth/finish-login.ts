@@ -1,0 +1,44 @@
+import type { QueryClient } from "@tanstack/react-query";
+import { clearClientIntent, markClientIntent } from "@/data/device/client-intent";
+import { IDENTITY_QUERY_OPTIONS } from "@/data/device/offline-session";
+import { getPostAuthDestination } from "@/data/device/role-destinations";
+import { queryKeys } from "@/data/server/query-keys";
+import type { CurrentUser } from "@/domain/records";
+import { type Reply, unwrap } from "@/domain/replies";
+import { fetchMeWhenSignedIn } from "@/hooks/me";
+import { clearUserSessionCache, ensureSessionUserCache } from "@/hooks/session";
+import { resetToRoute, routeForDestination } from "@/shell/navigation";
+
+export const homeOf = (user: CurrentUser): string => routeForDestination(getPostAuthDestination(user));
+
+/** Opens the home of a user, behind which no entry is left. */
+export function goHome(user: CurrentUser): void {
+  if (user.role === "client") markClientIntent();
+  else clearClientIntent();
+  resetToRoute(homeOf(user));
+}
+
+/** Every sign-in and sign-up ends here: the device forgets who was there before and is the new user's. */
+export async function finishLogin(client: QueryClient): Promise<CurrentUser> {
+  await clearUserSessionCache(client);
+  const reply = await client.fetchQuery<Reply<CurrentUser>>({
+    queryKey: queryKeys.me,
+    queryFn: fetchMeWhenSignedIn,
+    retry: IDENTITY_QUERY_OPTIONS.retry,
+    networkMode: IDENTITY_QUERY_OPTIONS.networkMode,
+  });
+  const user = unwrap(reply) ?? {};
+  // Before the home opens, or its first reading would belong to nobody.
+  await ensureSessionUserCache(client, user);
+  return user;
+}
+
+/** The same, and on to the home of the role. Answers whether there is one; otherwise the entry says so. */
+export async function finishLoginAtHome(
+  client: QueryClient,
+): Promise<{ user: CurrentUser; isHome: boolean }> {
+  const user = await finishLogin(client);
+  const isHome = homeOf(user) !== "/";
+  if (isHome) goHome(user);
+  return { user, isHome };
+}

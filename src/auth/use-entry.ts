@@ -1,0 +1,59 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useEffect, useEffectEvent, useLayoutEffect } from "react";
+import {
+  IDENTITY_QUERY_OPTIONS,
+  isIdentityUnreachable,
+  offlineIdentity,
+} from "@/data/device/offline-session";
+import { isSessionKept, rememberSessionUser } from "@/data/server/session-user";
+import type { CurrentUser } from "@/domain/records";
+import { unwrap } from "@/domain/replies";
+import { useMe } from "@/hooks/me";
+import { takeOfflineIdentity } from "@/hooks/session";
+import { arrival } from "./arrival";
+import type { AuthStage } from "./auth-form";
+import { entryFace } from "./entry-face";
+import { goHome } from "./finish-login";
+
+const NOBODY: CurrentUser = {};
+
+/** Who stands at the entry, and the way home for whoever is known. */
+export function useEntry(stage: AuthStage) {
+  const client = useQueryClient();
+  const isArriving = arrival.useValue();
+  const { data, error, isPending, isFetched, isFetching, refetch } = useMe(IDENTITY_QUERY_OPTIONS);
+  const user = unwrap(data) ?? NOBODY;
+  const isUnreachable = isIdentityUnreachable(error);
+  const isRefused = Boolean(error) && !isUnreachable;
+  const face = entryFace({
+    stage,
+    isArriving,
+    user,
+    isPending,
+    isAsked: isFetched,
+    error,
+    isKnownToDevice: isUnreachable && offlineIdentity() !== null,
+    isSessionKept: isSessionKept(),
+  });
+
+  // An arrival ends with the entry that it left.
+  useLayoutEffect(() => {
+    arrival.set(false);
+    return () => arrival.set(false);
+  }, []);
+
+  useEffect(() => {
+    if (isUnreachable && !data) takeOfflineIdentity(client);
+  }, [isUnreachable, data, client]);
+
+  useEffect(() => {
+    if (isRefused && !isArriving) rememberSessionUser(null);
+  }, [isRefused, isArriving]);
+
+  const leave = useEffectEvent(() => goHome(user));
+  useEffect(() => {
+    if (face === "home") leave();
+  }, [face]);
+
+  return { face, isArriving, isAsking: isFetching, askAgain: () => void refetch() };
+}
