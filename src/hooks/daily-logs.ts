@@ -1,9 +1,10 @@
-import { useQueryClient } from "@tanstack/react-query";
+import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { dailyLogs } from "@/data/server/endpoints/daily-logs";
 import { nutrition } from "@/data/server/endpoints/nutrition";
 import { queryKeys } from "@/data/server/query-keys";
-import type { DailyLog, DailyLogUpsert, HealthDay } from "@/domain/records";
-import type { Reply } from "@/domain/replies";
+import type { DayChange } from "@/domain/day/drink-changes";
+import type { DailyLog, HealthDay } from "@/domain/records";
+import { type Reply, unwrap } from "@/domain/replies";
 import type { AdherenceChange } from "./core/adherence-changes";
 import { localAware } from "./core/local-aware";
 import { mutateWithOutbox } from "./core/mutate-with-outbox";
@@ -36,7 +37,7 @@ export const dailyLogRepository = {
       () => dailyLogs.history(params),
       () => deviceDays.getDailyHistory(params),
     )(),
-  upsertDailyLog: (update: DailyLogUpsert) => mutateWithOutbox("dailyLogs.upsert", update),
+  upsertDailyLog: (change: DayChange) => mutateWithOutbox("dailyLogs.upsert", change),
   logMeal: (request: NutritionLogRequest) => mutateWithOutbox("nutrition.log", request),
   deleteMealLog: (id: string): Promise<unknown> =>
     localAware<unknown>(
@@ -53,9 +54,25 @@ export const useDailyLog = (params: DayParams, options?: ReadOptions) =>
 export const useDailyHistory = (params: HistoryParams, options?: ReadOptions<Reply<DailyLog[]>>) =>
   useOwnRead(queryKeys.dailyHistory, dailyLogRepository.getDailyHistory, params, options);
 
-/** Saves fields of a day. They show at once; what is read again afterwards stands in the row of the outbox table. */
-export const useUpsertDailyLog = (options?: WriteOptions<DailyLogUpsert>) =>
-  useWrite({ write: dailyLogRepository.upsertDailyLog }, options);
+/** A first drink counts from what the health platform shows by now, also when it is sent hours later. */
+function fromHealthLiters(client: QueryClient, change: DayChange): DayChange {
+  if (!change.drinkLog && !change.drinkEdit) return change;
+  const health = unwrap(client.getQueryData<Reply<HealthDay>>(queryKeys.healthDay(change.date)));
+  return health?.waterLiters ? { ...change, healthLiters: health.waterLiters } : change;
+}
+
+/**
+ * Saves fields of a day, or one change of its drinks. It shows at once; what is read again afterwards stands in the
+ * row of the outbox table.
+ */
+export const useUpsertDailyLog = (options?: WriteOptions<DayChange>) =>
+  useWrite(
+    {
+      write: (change: DayChange, client) =>
+        dailyLogRepository.upsertDailyLog(fromHealthLiters(client, change)),
+    },
+    options,
+  );
 
 const FIVE_MINUTES = 300_000;
 

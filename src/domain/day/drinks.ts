@@ -1,6 +1,6 @@
 import type { TextKey } from "@/i18n/translate";
 import { enteredNumber, numberOrZero, roundTo } from "../numbers";
-import type { DrinkEntry, Macros } from "../records";
+import type { DrinkEntry, LifestyleMetrics, Macros } from "../records";
 import { readDailyLogNotesObject } from "./day-notes";
 
 type DrinkOption = "black" | "milk" | "whey" | "isolate" | "casein";
@@ -97,6 +97,14 @@ export function caffeineForEntry(id: unknown, liters: unknown): number {
   return roundTo(((numberOrZero(liters) * 1000) / defaultMl) * caffeineCups, 2);
 }
 
+/** What a logged drink has added to the day's cups. Older entries count by their amount. */
+export const cupsOfDrink = (entry: DrinkEntry | null): number =>
+  enteredNumber(entry?.cups) ?? caffeineForEntry(entry?.id, entry?.liters);
+
+/** A day's water: as logged, else what its drinks come to, else what the phone's health platform has counted. */
+export const hydrationLiters = (day: LifestyleMetrics | null | undefined, healthLiters?: unknown): number =>
+  numberOrZero(day?.waterLiters) || drinksTotalLiters(day?.notes) || numberOrZero(healthLiters);
+
 export interface DrinkEntryRow {
   key: string;
   /** The entry's place in the stored list. */
@@ -118,7 +126,7 @@ function rowOf(entry: DrinkEntry | null, index: number): DrinkEntryRow {
     id,
     liters,
     option: options?.find((option) => option === entry?.option) ?? null,
-    cups: enteredNumber(entry?.cups) ?? caffeineForEntry(id, liters),
+    cups: cupsOfDrink(entry),
     loggedAt: entry?.loggedAt ?? null,
   };
 }

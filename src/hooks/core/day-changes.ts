@@ -1,5 +1,6 @@
-import { mergeDailyLogNotes, readDailyLogNotesObject, touchesDailyLogNotes } from "@/domain/day/day-notes";
-import type { ActivityEntry, DailyLog, DailyLogUpsert, DrinkEntry, LifestyleMetrics } from "@/domain/records";
+import { mergeDailyLogNotes, touchesDailyLogNotes } from "@/domain/day/day-notes";
+import { type DayChange, formDayUpdate } from "@/domain/day/drink-changes";
+import type { DailyLog, LifestyleMetrics } from "@/domain/records";
 
 // How a change of a day shows in what is cached of it: bare, in an envelope, or nothing yet.
 
@@ -18,41 +19,32 @@ export const inDay =
     return change(reply);
   };
 
-/**
- * Whether a day already holds a drink or an activity. The entry that takes back a drink bears its moment too, with
- * the litres below zero.
- */
-export function holdsEntry(notes: unknown, { drinkLog, activityLog }: DailyLogUpsert): boolean {
-  const { drinks, activities } = readDailyLogNotesObject(notes);
-  const isIn = (entries: readonly (DrinkEntry & ActivityEntry)[] | null | undefined, entry: object = {}) => {
-    const { loggedAt, liters }: DrinkEntry = entry;
-    return Boolean(loggedAt && entries?.some((one) => one.loggedAt === loggedAt && one.liters === liters));
-  };
-  return isIn(drinks, drinkLog) || isIn(activities, activityLog);
-}
-
 /** A day with the new values over its own. */
 export const withUpdate =
-  (update: DailyLogUpsert) =>
+  (change: DayChange) =>
   (day: DailyLog): DailyLog => {
     const old = day.lifestyleMetrics;
-    if (holdsEntry(old?.notes, update)) return day;
+    const update = formDayUpdate(change, old);
+    if (!update) return day;
     const lifestyle: LifestyleMetrics = { ...old };
     for (const field of LIFESTYLE) if (field in update) lifestyle[field] = update[field];
     if (touchesDailyLogNotes(update)) lifestyle.notes = mergeDailyLogNotes(lifestyle.notes, update);
     return { ...day, lifestyleMetrics: lifestyle };
   };
 
-const dayOf = ({ date }: DailyLogUpsert): string => String(date ?? "").slice(0, 10);
+const dayOf = ({ date }: DayChange): string => String(date ?? "").slice(0, 10);
 
-/** What an update changes. Drinks and activities are added to the day and stand in nobody's way. */
-export const thingsOfDay = (update: DailyLogUpsert): string[] => {
-  const { date: _, idempotencyKey: _key, drinkLog: _drink, activityLog: _activity, ...fields } = update;
-  return Object.keys(fields).map((field) => `${field} of ${dayOf(update)}`);
-};
+/** What a change concerns. New drinks stand in nobody's way, but what changes one waits behind it. */
+export function thingsOfDay(change: DayChange): string[] {
+  const { date: _, idempotencyKey: _key, activityLog: _activity, ...rest } = change;
+  const { drinkLog, drinkEdit, addedCups: _cups, healthLiters: _health, ...fields } = rest;
+  const drink = drinkLog ?? drinkEdit?.drink;
+  const things = [...Object.keys(fields), ...(drink?.loggedAt ? [`drink ${drink.loggedAt}`] : [])];
+  return things.map((thing) => `${thing} of ${dayOf(change)}`);
+}
 
-const DRINKS = ["waterLiters", "coffeeCups", "drinkLog", "drinks"];
+const DRINKS = ["waterLiters", "coffeeCups", "drinkLog", "drinks", "drinkEdit", "addedCups"];
 
 /** The totals of what was drunk belong together. */
-export const totalOfDay = (update: DailyLogUpsert): string | null =>
-  DRINKS.some((field) => field in update) ? `drinks of ${dayOf(update)}` : null;
+export const totalOfDay = (change: DayChange): string | null =>
+  DRINKS.some((field) => field in change) ? `drinks of ${dayOf(change)}` : null;

@@ -3,10 +3,10 @@ import { body as bodyRoutes } from "@/data/server/endpoints/body";
 import { dailyLogs } from "@/data/server/endpoints/daily-logs";
 import { nutrition } from "@/data/server/endpoints/nutrition";
 import { workoutLogs } from "@/data/server/endpoints/workout-logs";
+import { type DayChange, formDayUpdate } from "@/domain/day/drink-changes";
 import type {
   AdherenceDay,
   DailyLog,
-  DailyLogUpsert,
   MealLog,
   Measurement,
   ProgressPhoto,
@@ -26,7 +26,7 @@ import {
 } from "./adherence-changes";
 import { isRecord, withNew, withSaved } from "./arrivals";
 import { changesOn } from "./changes";
-import { holdsEntry, inDay, thingsOfDay, totalOfDay, withUpdate } from "./day-changes";
+import { inDay, thingsOfDay, totalOfDay, withUpdate } from "./day-changes";
 import { inList, inRecord } from "./in-reply";
 import { type KeyPattern, keyMatches } from "./key-match";
 import { localAware } from "./local-aware";
@@ -91,7 +91,7 @@ const isSameWorkout = (stored: WorkoutLog, log: WorkoutLog): boolean =>
  * once and what is read again afterwards.
  */
 export const OUTBOX = {
-  "dailyLogs.upsert": row<DailyLogUpsert>({
+  "dailyLogs.upsert": row<DayChange>({
     send: dailyLogs.upsert,
     device: deviceDays.upsertDailyLog,
     things: thingsOfDay,
@@ -101,17 +101,16 @@ export const OUTBOX = {
       cache.update(["daily-logs", { date: day }], inDay(day, withUpdate(update)));
     },
     refresh: REFRESH.days,
-    // A drink or an activity is added to the day's list: twice, if the first answer got lost.
+    // Totals of the day, and entries that join its lists: twice, if the first answer got lost.
     renew: {
-      read: async ({ date, drinkLog, activityLog }, options) =>
-        drinkLog || activityLog
+      read: async (change, options) =>
+        totalOfDay(change) || change.activityLog
           ? localAware<unknown>(
-              () => dailyLogs.get({ date, userId: options.owner }, options),
-              () => deviceDays.getDailyLog({ date }),
+              () => dailyLogs.get({ date: change.date, userId: options.owner }, options),
+              () => deviceDays.getDailyLog({ date: change.date }),
             )()
           : null,
-      form: (update, day: Reply<DailyLog>) =>
-        holdsEntry(unwrap(day)?.lifestyleMetrics?.notes, update) ? null : update,
+      form: (change, day: Reply<DailyLog>) => formDayUpdate(change, unwrap(day)?.lifestyleMetrics),
     },
   }),
 

@@ -1,0 +1,75 @@
+import { type DayChange, type DrinkAmount, newDrink, takenBack } from "@/domain/day/drink-changes";
+import type { DrinkEntryRow } from "@/domain/day/drinks";
+import type { DrinkEntry } from "@/domain/records";
+import { isQueued } from "@/hooks/core/outbox-row";
+import { useUpsertDailyLog } from "@/hooks/daily-logs";
+import { useI18n } from "@/i18n/provider";
+import { now } from "@/platform/clock";
+import { randomId } from "@/platform/random";
+import type { DayKey } from "@/platform/today";
+import { toast } from "@/ui/toast";
+
+const UNDO_MS = 7000;
+
+let lastMoment = 0;
+
+/** A drink bears the moment of its tap as its name, so no two have the same. */
+function nextMoment(): string {
+  lastMoment = Math.max(now(), lastMoment + 1);
+  return new Date(lastMoment).toISOString();
+}
+
+const entryOf = ({ id, liters, option, cups, loggedAt }: DrinkEntryRow): DrinkEntry => ({
+  id,
+  liters,
+  ...(loggedAt && { loggedAt }),
+  ...(option && { option }),
+  ...(cups > 0 && { cups }),
+});
+
+/**
+ * The one road for a day's drinks. Each change shows at once and names its own drink, never a total or a list: those
+ * are formed when it is sent, so taps, failures and other phones don't get into each other's way.
+ */
+export function useDrinks() {
+  const { t } = useI18n();
+  const { mutateAsync } = useUpsertDailyLog();
+
+  const write = (date: DayKey, change: DayChange) =>
+    mutateAsync({ ...change, date, idempotencyKey: randomId("idem") });
+
+  /** Says how it went and offers to take it back. Fails after the message, so that a dialog can stay open. */
+  const log = async (date: DayKey, change: DayChange, undo: DayChange, onUndo?: () => void) => {
+    const tellFailure = () => toast.error(t("app.dialog.logCount.saveError"));
+    const takeBack = () => {
+      write(date, undo).catch(tellFailure);
+      onUndo?.();
+    };
+    try {
+      const answer = await write(date, change);
+      toast.success(t(isQueued(answer) ? "offline.queuedToast" : "app.dialog.logCount.saved"), {
+        duration: UNDO_MS,
+        action: { label: t("app.day.undo"), onClick: takeBack },
+      });
+      return answer;
+    } catch (error) {
+      tellFailure();
+      throw error;
+    }
+  };
+
+  const edit = (date: DayKey, row: DrinkEntryRow, to: DrinkAmount | null) =>
+    mutateAsync({ date, drinkEdit: { drink: entryOf(row), to } });
+
+  return {
+    logDrink: (date: DayKey, amount: DrinkAmount, onUndo?: () => void) => {
+      const drinkLog = newDrink(amount, nextMoment());
+      return log(date, { drinkLog }, { drinkLog: takenBack(drinkLog) }, onUndo);
+    },
+    logCups: (date: DayKey, cups: number) => log(date, { addedCups: cups }, { addedCups: -cups }),
+    /** These three say nothing by themselves. The day is the one whose list showed the drink. */
+    changeDrink: edit,
+    removeDrink: (date: DayKey, row: DrinkEntryRow) => edit(date, row, null),
+    putBackDrink: (date: DayKey, row: DrinkEntryRow) => edit(date, row, row),
+  };
+}
