@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { View } from "react-native";
+import { type TextStyle, View } from "react-native";
 import Animated, { ZoomIn } from "react-native-reanimated";
 import { type Activity, activityNameKey, estimateActivityKcal } from "@/domain/day/activities";
 import { MACRO_ICON_SRC } from "@/domain/nutrition/macros";
@@ -9,13 +9,14 @@ import { useI18n } from "@/i18n/provider";
 import { AppImage } from "@/ui/AppImage";
 import { Card } from "@/ui/Card";
 import { Icon } from "@/ui/Icon";
-import { Num } from "@/ui/Num";
 import { Text } from "@/ui/Text";
 import { DurationInput, minutesOf, USUAL_MINUTES } from "./DurationInput";
 import { LogSheetPrimaryButton } from "./LogSheetPrimaryButton";
 import { useLogActivity } from "./use-log-activity";
 
 const ARRIVES = ZoomIn.springify().damping(14);
+// The text keeps its place while the figure counts up.
+const EVEN_DIGITS: TextStyle = { fontVariant: ["tabular-nums"] };
 
 export interface ActivityLogBodyProps {
   activity: Activity;
@@ -62,9 +63,9 @@ export function ActivityLogBody({ activity, onSaved }: ActivityLogBodyProps) {
         />
         <View className="flex-row items-center justify-center gap-6">
           <AppImage src={MACRO_ICON_SRC.calories} width={20} height={20} />
-          <Num className="font-semibold text-16">
+          <Text className="font-semibold text-16" style={EVEN_DIGITS}>
             {t("app.logSheet.activity.kcalEstimate", { count: kcal })}
-          </Num>
+          </Text>
         </View>
       </Card>
       <Text variant="body-sm" tone="secondary" className="text-center">

@@ -40,7 +40,7 @@ export function ActivitySection({ title, activities, onPick }: ActivitySectionPr
       <Text variant="h6" accessibilityRole="header">
         {title}
       </Text>
-      <ListGroup dividerInset={68}>
+      <ListGroup dividerInset={68} className="border border-border">
         {activities.map((activity) => (
           <ActivityRow
             key={activity.id}

@@ -97,7 +97,13 @@ export function FeelSheetBody({ hasCoach = false, onSaved, onTellCoach }: FeelSh
           accessibilityLabel={t("app.logSheet.feel.notePlaceholder")}
         />
       ) : (
-        <Button size="small" className="self-start" disabled={isSaving} onPress={() => setWantsNote(true)}>
+        <Button
+          size="small"
+          startIcon="ph-plus"
+          className="self-start px-4"
+          disabled={isSaving}
+          onPress={() => setWantsNote(true)}
+        >
           {t("app.logSheet.feel.addNote")}
         </Button>
       )}

@@ -34,7 +34,7 @@ function Tile({ action, isLocked, onPress }: TileProps) {
     <Pressable
       onPress={onPress}
       className={cn(
-        "items-center gap-12 rounded-card border border-border bg-surface-2 p-16",
+        "items-center gap-12 rounded-card border border-border bg-surface p-16",
         wide ? "flex-row" : "min-h-120 justify-center",
         isLocked && "opacity-60",
       )}

@@ -19,7 +19,7 @@ export function LogSheetPrimaryButton({
 }: LogSheetPrimaryButtonProps) {
   const { t } = useI18n();
   return (
-    <View className="mt-auto pt-16">
+    <View className="mt-auto pt-4">
       <Button
         variant="contained"
         fullWidth

@@ -1,0 +1,64 @@
+import assert from "node:assert/strict";
+import type { Page } from "playwright-core";
+import type { DailyLogUpsert } from "@/domain/records";
+import { journey, type Visit } from "./app";
+
+const openSheet = async ({ page, open, signIn }: Visit, name: string, step: string) => {
+  await open();
+  await signIn(name);
+  await page.getByTestId("sign-in-submit").waitFor({ state: "detached" });
+  await open("/workbench/log-sheet?bare=1");
+  await page.getByText(step, { exact: true }).click();
+};
+
+const logged = async ({ platform }: Visit) => {
+  const requests = await platform.control.requests({ method: "POST", path: "/daily-logs" });
+  return requests.map(({ body }) => body as DailyLogUpsert);
+};
+
+/** The activities on offer, from top to bottom. */
+const offered = (page: Page) =>
+  page.getByRole("button").evaluateAll((rows) => rows.map((row) => row.getAttribute("aria-label")));
+
+journey(
+  "an activity is found by its name, logged with typed minutes, and stands first next time",
+  async (visit) => {
+    const { page } = visit;
+    await openSheet(visit, "mia", "activity");
+    await page.getByPlaceholder("Aktivität suchen").fill("schwimm");
+    await page.getByRole("button", { name: "Schwimmen" }).click();
+    await page.getByText(/^30/).click();
+    await page.getByLabel("Dauer", { exact: true }).fill("45");
+    await page.getByText("Speichern", { exact: true }).click();
+    await page.getByText("Speichern", { exact: true }).waitFor({ state: "detached" });
+    const entries = await logged(visit);
+    assert.deepEqual(
+      entries.map(({ activityLog }) => [activityLog?.id, activityLog?.durationMin]),
+      [["swim", 45]],
+    );
+
+    await page.getByText("activity", { exact: true }).click();
+    await page.getByText("Letzte Aktivitäten").waitFor();
+    const rows = (await offered(page)).filter((name) => name && name !== "Schließen");
+    assert.equal(rows[0], "Schwimmen");
+  },
+  { language: "de" },
+);
+
+journey("a coached client who is ill is offered the coach's chat", async (visit) => {
+  const { page } = visit;
+  await openSheet(visit, "jonas", "coach");
+  await page.getByText("feel", { exact: true }).click();
+  await page.getByRole("radio", { name: "Tired" }).click();
+  await page.getByRole("button", { name: "Sick" }).click();
+  await page.getByText("Save", { exact: true }).click();
+  await page.getByText("Feeling tired").waitFor();
+  await page.getByText("Tell your coach").click();
+  await page.getByText("onTellCoach").waitFor();
+  await page.getByText("Tell your coach").waitFor({ state: "detached" });
+  const entries = await logged(visit);
+  assert.deepEqual(
+    entries.map(({ moodScore, feelTags }) => [moodScore, feelTags]),
+    [[2, ["sick"]]],
+  );
+});

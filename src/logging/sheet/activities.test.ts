@@ -1,0 +1,51 @@
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { searchActivities } from "./activity-names";
+import { pushRecentActivityId, readRecentActivityIds } from "./recent-activities";
+
+const KEY = "korvane.recentActivities";
+const DEFAULTS = ["strength", "hike", "stairClimber", "bike", "walk"];
+
+test("an activity is found by its name in the interface's language and by its id", () => {
+  const found = (query: string, language: "en" | "de" | "ar") =>
+    searchActivities(query, language).map(({ id }) => id);
+  expect(found(" STAIR ", "en")).toEqual(["stairClimber"]);
+  expect(found("run", "ar")).toEqual(expect.arrayContaining(["run", "inclineRun"]));
+  expect(found("سباحة", "ar")).toContain("swim");
+  expect(found("schwimm", "de")).toContain("swim");
+  expect(found("schwimm", "en")).toEqual([]);
+  expect([found("", "en").length, found("", "en")[0], found("", "en").at(-1)]).toEqual([
+    56,
+    "aerobics",
+    "yoga",
+  ]);
+});
+
+test.each([
+  ["nothing", null, DEFAULTS],
+  ["an empty list", "[]", DEFAULTS],
+  ["something else", '{"yoga":1}', DEFAULTS],
+  ["half a text", '["yoga"', DEFAULTS],
+  ["activities of another version too", '["yoga","parkour",7,"walk"]', ["yoga", "walk"]],
+  ["only activities of another version", '["parkour"]', []],
+])("with %s stored, the recent activities are right", (_name, stored, recent) => {
+  writeDeviceItem(KEY, stored);
+  expect(readRecentActivityIds()).toEqual(recent);
+});
+
+test("what was logged last stands first, once, and eight are kept", () => {
+  writeDeviceItem(KEY, null);
+  pushRecentActivityId("yoga");
+  pushRecentActivityId("hike");
+  expect(readRecentActivityIds()).toEqual(["hike", "yoga", "strength", "stairClimber", "bike", "walk"]);
+  for (const id of ["golf", "swim", "run"] as const) pushRecentActivityId(id);
+  expect(JSON.parse(readDeviceItem(KEY) ?? "")).toEqual([
+    "run",
+    "swim",
+    "golf",
+    "hike",
+    "yoga",
+    "strength",
+    "stairClimber",
+    "bike",
+  ]);
+});

@@ -1,0 +1,142 @@
+import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
+import { QueryClientProvider } from "@tanstack/react-query";
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import type { ComponentProps } from "react";
+import { Modal } from "react-native";
+import { I18nProvider } from "@/i18n/provider";
+import { createAppQueryClient } from "@/shell/AppQueryProvider";
+import { closeLogSheet, openLogSheet, pushLogSheet, useLogSheetStore } from "@/shell/log-sheet-routes";
+import { Text } from "@/ui/Text";
+import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { toast } from "@/ui/toast";
+import { LogSheetHost } from "../LogSheetHost";
+import type * as slots from "../slots";
+import type { LogSheetProps } from "./StepBody";
+
+type Search = ComponentProps<NonNullable<typeof slots.FoodLogSearchBody>>;
+
+function mockSearch({ slot, initialQuery, selectedFood, onSelectFood }: Search) {
+  const food = { id: "soup", name: "Soup" };
+  return (
+    <Text onPress={() => onSelectFood(food, "sou")}>
+      {selectedFood ? `eating ${selectedFood.name}` : `search ${slot} ${initialQuery ?? ""}`}
+    </Text>
+  );
+}
+jest.mock("../slots", () => ({ FoodLogSearchBody: mockSearch, leadsSomewhere: () => true }));
+
+const error = jest.spyOn(toast, "error").mockReturnValue("");
+const calls: string[] = [];
+const stack = () => Stack.latest;
+
+/** What the store holds. */
+function Stack() {
+  Stack.latest = useLogSheetStore().stack.map(({ k }) => k);
+  return null;
+}
+Stack.latest = [] as string[];
+
+beforeEach(() => {
+  jest.useFakeTimers({ now: new Date(2026, 4, 4, 10, 59) });
+  calls.length = 0;
+  error.mockClear();
+});
+afterEach(() => {
+  act(closeLogSheet);
+  pass();
+  jest.useRealTimers();
+});
+
+const pass = () => act(() => void jest.advanceTimersByTime(1000));
+
+function show(props: LogSheetProps = {}) {
+  const on = (name: string) => () => void calls.push(name);
+  render(
+    <QueryClientProvider client={createAppQueryClient()}>
+      <I18nProvider>
+        <ThemeProvider>
+          <BottomSheetModalProvider>
+            <Stack />
+            <LogSheetHost
+              onTellCoach={on("coach")}
+              onLogHydration={on("water")}
+              onLogWeight={on("weight")}
+              {...props}
+            />
+          </BottomSheetModalProvider>
+        </ThemeProvider>
+      </I18nProvider>
+    </QueryClientProvider>,
+  );
+}
+const open = (...routes: Parameters<typeof openLogSheet>[0][]) => {
+  act(() => {
+    for (const [index, route] of routes.entries()) (index === 0 ? openLogSheet : pushLogSheet)(route);
+  });
+  pass();
+};
+const press = (label: string) => {
+  fireEvent.press(screen.getByText(label));
+  pass();
+};
+const pressBack = () => {
+  act(() => screen.UNSAFE_getByType(Modal).props.onRequestClose());
+  pass();
+};
+const MENU = ["Activity", "Log food", "Water", "Weight", "Message coach"];
+const shownOf = (labels: string[]) => labels.filter((label) => screen.queryByText(label));
+
+test("the menu offers what this client can log, and leads there", () => {
+  show();
+  open({ k: "menu" });
+  expect(shownOf(MENU)).toEqual(MENU.slice(0, 4));
+  open({ k: "menu", only: ["water", "weight"] });
+  expect(shownOf(MENU)).toEqual(["Water", "Weight"]);
+  press("Water");
+  expect([stack(), calls]).toEqual([[], ["water"]]);
+
+  screen.unmount();
+  show({ hasCoach: true, canLogFood: false });
+  open({ k: "menu" });
+  expect(shownOf(MENU)).toEqual(MENU);
+  press("Log food");
+  expect([stack(), error.mock.calls.length]).toEqual([["menu"], 1]);
+  press("Message coach");
+  expect([stack(), calls]).toEqual([[], ["water", "coach"]]);
+});
+
+test("the search for food takes the whole screen and keeps the steps, back and forth", () => {
+  show();
+  open({ k: "menu" });
+  press("Log food");
+  expect(stack()).toEqual(["menu", "log.search"]);
+  expect(screen.queryByText("Activity")).toBeNull();
+  press("search breakfast ");
+  expect(screen.getByText("Add food")).toBeTruthy();
+  pressBack();
+  expect(screen.getByText("search breakfast sou")).toBeTruthy();
+  pressBack();
+  expect(stack()).toEqual(["menu"]);
+  expect(screen.getByText("Activity")).toBeTruthy();
+});
+
+test("an open food at the first step closes before the sheet does", () => {
+  show();
+  open({ k: "log.search", slot: "snack", selectedFood: { id: "soup", name: "Soup" } });
+  fireEvent.press(screen.getByLabelText("Back"));
+  expect(screen.getByText("search snack ")).toBeTruthy();
+  expect(screen.queryByLabelText("Back")).toBeNull();
+  pressBack();
+  expect(stack()).toEqual([]);
+});
+
+test("dragging the sheet down leaves every step at once", () => {
+  show();
+  open({ k: "menu" }, { k: "activity" }, { k: "activity.log", activityId: "yoga" });
+  expect(screen.getByText("Yoga")).toBeTruthy();
+  fireEvent.press(screen.getByTestId("sheet backdrop"));
+  // On its way out it shows what it showed.
+  expect(screen.getByText("Yoga")).toBeTruthy();
+  pass();
+  expect([stack(), screen.queryByText("Yoga")]).toEqual([[], null]);
+});
