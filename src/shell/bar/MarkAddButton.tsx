@@ -1,4 +1,5 @@
 import { useEffect, useRef } from "react";
+import { StyleSheet } from "react-native";
 import Animated, {
   Easing,
   interpolateColor,
@@ -9,7 +10,7 @@ import Animated, {
   withSequence,
   withTiming,
 } from "react-native-reanimated";
-import Svg, { Ellipse, Path } from "react-native-svg";
+import Svg, { Circle, Ellipse, Path } from "react-native-svg";
 import { useReducedMotion } from "@/platform/reduced-motion";
 import {
   GRIN_ORIGIN_Y,
@@ -26,6 +27,7 @@ import { Pressable } from "@/ui/Pressable";
 import { shadow } from "@/ui/shadows";
 import { semanticColor } from "@/ui/theme/tokens";
 import { OVERSHOOT } from "./tab-icons";
+import { useFadeOver } from "./use-fade-over";
 import { useWink } from "./use-wink";
 
 const AnimatedPath = Animated.createAnimatedComponent(Path);
@@ -89,7 +91,7 @@ export function MarkAddButton({ isOpen, onPress, label, isDark }: MarkAddButtonP
   }, [isOpen, moves, openProgress, nodAngle]);
 
   const discColors = [semanticColor("brand-mark", isDark), semanticColor("ink", isDark)];
-  const markColors = [ADD_BUTTON_CLOSED_MARK, semanticColor("brand", isDark)];
+  const { below, above } = useFadeOver(openProgress);
 
   const disc = useAnimatedStyle(() => ({
     backgroundColor: interpolateColor(openProgress.get(), [0, 1], discColors),
@@ -101,18 +103,25 @@ export function MarkAddButton({ isOpen, onPress, label, isDark }: MarkAddButtonP
       { scale: 1 + WINK_POP_SCALE * winkAmount.get() },
     ],
   }));
-  const leftEye = useAnimatedProps(() => ({
-    fill: interpolateColor(openProgress.get(), [0, 1], markColors),
-  }));
   const rightEye = useAnimatedProps(() => ({
-    fill: interpolateColor(openProgress.get(), [0, 1], markColors),
     rx: MARK_DOT_RADIUS * (1 + 0.35 * winkAmount.get()),
     ry: MARK_DOT_RADIUS * (1 - 0.85 * winkAmount.get()),
   }));
-  const grin = useAnimatedProps(() => ({
-    stroke: interpolateColor(openProgress.get(), [0, 1], markColors),
-    d: markGrinPath(winkAmount.get()),
-  }));
+  const grin = useAnimatedProps(() => ({ d: markGrinPath(winkAmount.get()) }));
+
+  const faceIn = (color: string) => (
+    <Svg width={30} height={30} viewBox="0 0 100 100" aria-hidden>
+      <Circle cx={MARK_LEFT_EYE[0]} cy={MARK_LEFT_EYE[1]} r={MARK_DOT_RADIUS} fill={color} />
+      <AnimatedEllipse cx={MARK_RIGHT_EYE[0]} cy={MARK_RIGHT_EYE[1]} fill={color} animatedProps={rightEye} />
+      <AnimatedPath
+        stroke={color}
+        strokeWidth={MARK_STROKE_WIDTH}
+        strokeLinecap="round"
+        fill="none"
+        animatedProps={grin}
+      />
+    </Svg>
+  );
 
   const press = () => {
     feedback("select");
@@ -131,22 +140,10 @@ export function MarkAddButton({ isOpen, onPress, label, isDark }: MarkAddButtonP
     >
       <Animated.View style={[DISC, GLOW, disc]}>
         <Animated.View style={face}>
-          <Svg width={30} height={30} viewBox="0 0 100 100" aria-hidden>
-            <AnimatedEllipse
-              cx={MARK_LEFT_EYE[0]}
-              cy={MARK_LEFT_EYE[1]}
-              rx={MARK_DOT_RADIUS}
-              ry={MARK_DOT_RADIUS}
-              animatedProps={leftEye}
-            />
-            <AnimatedEllipse cx={MARK_RIGHT_EYE[0]} cy={MARK_RIGHT_EYE[1]} animatedProps={rightEye} />
-            <AnimatedPath
-              strokeWidth={MARK_STROKE_WIDTH}
-              strokeLinecap="round"
-              fill="none"
-              animatedProps={grin}
-            />
-          </Svg>
+          <Animated.View style={below}>{faceIn(ADD_BUTTON_CLOSED_MARK)}</Animated.View>
+          <Animated.View style={[StyleSheet.absoluteFill, above]}>
+            {faceIn(semanticColor("brand", isDark))}
+          </Animated.View>
         </Animated.View>
       </Animated.View>
     </Pressable>
