@@ -27,6 +27,7 @@ export function registerUsers({ api, store, accounts }: Platform): void {
       ...person,
       name: account.name,
       email: account.email,
+      username: account.username ?? null,
       phone: account.phone ?? null,
       image: account.image ?? null,
       createdAt: account.createdAt.toISOString(),

@@ -1,31 +1,57 @@
+import { OnboardingFlow } from "@/onboarding/OnboardingFlow";
 import { OfflineStartScreen } from "@/ui/OfflineStartScreen";
 import { SplashView } from "@/ui/SplashView";
 import { ForgotPasswordForm } from "./ForgotPasswordForm";
+import { goHome } from "./finish-login";
 import { LoginForm } from "./LoginForm";
 import { OnboardingIntro } from "./OnboardingIntro";
+import { RegisterClientForm } from "./RegisterClientForm";
 import { SignInChoices } from "./SignInChoices";
 import { useAuthGate } from "./use-auth-gate";
 import { useEntry } from "./use-entry";
 import { WebWorkspaceScreen } from "./WebWorkspaceScreen";
+import { WelcomeScreen } from "./WelcomeScreen";
 
 /** The entry of the app: somebody known is at home at once, everyone else signs in or registers here. */
 export function AuthGateScreen() {
   const gate = useAuthGate();
-  const { stage, openStage, form, updateForm, error } = gate;
+  const { stage, openStage, newcomer, error } = gate;
   const entry = useEntry(stage);
-  const fields = { form, updateForm, error, loading: entry.isArriving };
+  const status = { error, loading: entry.isArriving };
+  const fields = { ...status, form: gate.form, updateForm: gate.updateForm };
 
   if (entry.face === "not-served") return <WebWorkspaceScreen onSignOut={gate.signOut} />;
+  if (newcomer && gate.isAsking) return <OnboardingFlow me={newcomer} onCompleted={gate.finishQuestions} />;
+  if (newcomer) return <WelcomeScreen user={newcomer} onDone={() => goHome(newcomer)} />;
   if (entry.face === "offline")
     return <OfflineStartScreen onRetry={entry.askAgain} retrying={entry.isAsking} />;
   if (entry.face !== "stage") return <SplashView />;
 
   switch (stage) {
+    case "intro":
+      return <OnboardingIntro onStart={() => openStage("questions")} onSignIn={() => openStage("login")} />;
+    case "questions":
+      return (
+        <OnboardingFlow
+          guest
+          onExit={() => openStage("intro")}
+          onQuestionsDone={() => openStage("register")}
+        />
+      );
+    case "register":
+      return (
+        <RegisterClientForm
+          {...fields}
+          onSubmit={gate.submitRegistration}
+          onProvider={gate.signInWithProvider}
+          onSignIn={() => openStage("login")}
+          onBack={gate.hasDraft ? gate.goBack : undefined}
+        />
+      );
     case "login":
       return (
         <SignInChoices
-          loading={entry.isArriving}
-          error={error}
+          {...status}
           onProvider={gate.signInWithProvider}
           onEmail={() => openStage("loginEmail")}
           onRegister={gate.openRegistration}
@@ -37,7 +63,7 @@ export function AuthGateScreen() {
           {...fields}
           onSubmit={gate.submitLogin}
           onForgot={() => openStage("forgot")}
-          onBack={() => openStage("login")}
+          onBack={gate.goBack}
         />
       );
     case "forgot":
@@ -46,10 +72,8 @@ export function AuthGateScreen() {
           {...fields}
           sent={gate.isLinkSent}
           onSubmit={gate.submitForgotten}
-          onSignIn={() => openStage("login")}
+          onSignIn={gate.goBack}
         />
       );
-    default:
-      return <OnboardingIntro onStart={gate.openRegistration} onSignIn={() => openStage("login")} />;
   }
 }

@@ -1,6 +1,7 @@
 import { View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useI18n } from "@/i18n/provider";
+import { PageScene } from "@/onboarding/PageScene";
 import { AuthShell } from "@/ui/AuthShell";
 import { BrandMark } from "@/ui/BrandMark";
 import { Button } from "@/ui/Button";
@@ -53,6 +54,7 @@ export function OnboardingIntro({ onStart, onSignIn }: OnboardingIntroProps) {
     >
       <View className="items-center gap-16">
         <BrandMark size={72} />
+        <PageScene pageId="welcome" />
         <Text accessibilityRole="header" className="text-center font-extrabold text-30">
           {t("app.onboarding.page.introTitle")}
         </Text>

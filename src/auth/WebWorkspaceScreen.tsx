@@ -2,7 +2,7 @@ import { useEffect, useState } from "react";
 import { ScrollView, View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { copyText } from "@/platform/clipboard";
-import { openLink } from "@/platform/open-link";
+import { openInAppBrowser } from "@/platform/in-app-browser";
 import { API_ORIGIN, PRODUCTION_API_ORIGIN } from "@/platform/server-origin";
 import { Button } from "@/ui/Button";
 import { Icon } from "@/ui/Icon";
@@ -55,7 +55,7 @@ export function WebWorkspaceScreen({ onSignOut }: { onSignOut?: () => void }) {
           variant="contained"
           fullWidth
           startIcon={<Icon glyph="OpenInNew" s={20} />}
-          onPress={() => openLink(API_ORIGIN)}
+          onPress={() => openInAppBrowser(API_ORIGIN)}
         >
           {t("mobile.openWeb", { host: HOST })}
         </Button>

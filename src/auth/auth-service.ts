@@ -47,3 +47,9 @@ export async function requestPasswordReset(email: string): Promise<void> {
   });
   if (error && isTooBusy(error.status)) throw error;
 }
+
+export const verifyCode = (answer: { code: string; trustDevice: boolean }): Promise<unknown> =>
+  accepted(authClient.twoFactor.verifyTotp(answer));
+
+export const resetPassword = (change: { newPassword: string; token: string }): Promise<unknown> =>
+  accepted(authClient.resetPassword(change));

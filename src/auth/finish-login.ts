@@ -1,4 +1,5 @@
 import type { QueryClient } from "@tanstack/react-query";
+import { router } from "expo-router";
 import { clearClientIntent, markClientIntent } from "@/data/device/client-intent";
 import { IDENTITY_QUERY_OPTIONS } from "@/data/device/offline-session";
 import { getPostAuthDestination } from "@/data/device/role-destinations";
@@ -7,7 +8,7 @@ import type { CurrentUser } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { fetchMeWhenSignedIn } from "@/hooks/me";
 import { clearUserSessionCache, ensureSessionUserCache } from "@/hooks/session";
-import { resetToRoute, routeForDestination } from "@/shell/navigation";
+import { replaceRoute, resetToRoute, routeForDestination } from "@/shell/navigation";
 
 export const homeOf = (user: CurrentUser): string => routeForDestination(getPostAuthDestination(user));
 
@@ -16,6 +17,12 @@ export function goHome(user: CurrentUser): void {
   if (user.role === "client") markClientIntent();
   else clearClientIntent();
   resetToRoute(homeOf(user));
+}
+
+/** Back to the entry that lies beneath, with what was typed there, or to a new one. */
+export function backToEntry(): void {
+  if (router.canDismiss()) router.dismissAll();
+  else replaceRoute("/");
 }
 
 /** Every sign-in and sign-up ends here: the device forgets who was there before and is the new user's. */

@@ -1,10 +1,11 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { router } from "expo-router";
+import { router, useIsFocused } from "expo-router";
 import { useRef, useState } from "react";
 import {
   forgetPendingPrivacyAcceptance,
   sendPendingPrivacyAcceptance,
 } from "@/data/device/privacy-acceptance";
+import { describeAuthError } from "@/data/server/describe-auth-error";
 import { users } from "@/data/server/endpoints/users";
 import {
   NATIVE_SIGN_IN_CANCELED,
@@ -14,7 +15,9 @@ import {
 import type { CurrentUser } from "@/domain/records";
 import { endSession } from "@/hooks/session";
 import { useI18n } from "@/i18n/provider";
-import { readOnboardingDraft } from "@/onboarding/draft";
+import { clearOnboardingDraft, readOnboardingDraft } from "@/onboarding/draft";
+import { finishPermissionsAfterSignUp } from "@/onboarding/permissions";
+import { useBackKey } from "@/ui/back-key";
 import { arrival, arrive } from "./arrival";
 import { authErrorMessage } from "./auth-error-message";
 import { type AuthForm, type AuthStage, EMPTY_FORM, isValidEmail } from "./auth-form";
@@ -29,16 +32,23 @@ const sendConsent = () => sendPendingPrivacyAcceptance((version) => users.accept
 export function useAuthGate() {
   const { t } = useI18n();
   const client = useQueryClient();
+  // The page for the second factor has a way back of its own.
+  const isFocused = useIsFocused();
   const [stage, setStage] = useState<AuthStage>("intro");
   const [form, setForm] = useState(EMPTY_FORM);
   const [error, setError] = useState("");
   const [isLinkSent, setIsLinkSent] = useState(false);
   const [newcomer, setNewcomer] = useState<CurrentUser | null>(null);
+  // Whoever has answered the questions as a guest registers as the last of them.
+  const [hasDraft, setHasDraft] = useState(false);
+  // The newcomer still has questions to answer, or permissions to give.
+  const [isAsking, setIsAsking] = useState(false);
   const made = useRef<Awaited<ReturnType<typeof signUp>> | null>(null);
 
   const updateForm = (change: Partial<AuthForm>) => setForm((current) => ({ ...current, ...change }));
 
   const openStage = (next: AuthStage) => {
+    setHasDraft(readOnboardingDraft() !== null);
     setError("");
     setIsLinkSent(false);
     setStage(next);
@@ -81,7 +91,7 @@ export function useAuthGate() {
         await requestPostLoginPermissions();
         return isHome;
       } catch (failure) {
-        console.warn("[native-login] sign-in failed:", provider, failure);
+        console.warn("[native-login] sign-in failed:", provider, describeAuthError(failure));
         throw failure;
       }
     });
@@ -90,8 +100,11 @@ export function useAuthGate() {
     attempt(async () => {
       made.current = await signUp(form, made.current);
       const user = await finishLogin(client);
+      if (!user.id) throw new Error(t("app.auth.errors.socialSessionMissing"));
       await sendConsent();
+      void finishPermissionsAfterSignUp();
       setNewcomer(user);
+      setIsAsking(user.role === "client");
       return true;
     });
 
@@ -104,6 +117,23 @@ export function useAuthGate() {
     });
   };
 
+  const finishQuestions = () => {
+    setIsAsking(false);
+    clearOnboardingDraft();
+  };
+
+  const behind: Partial<Record<AuthStage, AuthStage>> = {
+    register: hasDraft ? "questions" : "login",
+    login: "intro",
+    loginEmail: "login",
+    forgot: "login",
+  };
+  const goBack = () => openStage(behind[stage] ?? stage);
+  useBackKey(isFocused && !newcomer && stage in behind, () => {
+    if (!arrival.get()) goBack();
+    return true;
+  });
+
   const signOut = async () => {
     await endSession(client);
     openStage("intro");
@@ -112,6 +142,8 @@ export function useAuthGate() {
   return {
     stage,
     openStage,
+    goBack,
+    hasDraft,
     /** Where "Register" leads: whoever has seen the questions goes on to the account. */
     openRegistration: () => openStage(readOnboardingDraft() ? "register" : "questions"),
     form,
@@ -119,6 +151,8 @@ export function useAuthGate() {
     error,
     isLinkSent,
     newcomer,
+    isAsking,
+    finishQuestions,
     submitLogin,
     signInWithProvider,
     submitRegistration,

@@ -13,6 +13,7 @@ export interface CurrentUser {
   role?: UserRole;
   name?: string | null;
   email?: string | null;
+  username?: string | null;
   image?: string | null;
   language?: string | null;
   dataStorageMode?: "server" | "local" | null;

@@ -1,0 +1,41 @@
+import { View } from "react-native";
+import { useI18n } from "@/i18n/provider";
+import { Checkbox } from "@/ui/Checkbox";
+import { Pressable } from "@/ui/Pressable";
+import { Text } from "@/ui/Text";
+import { openPrivacyPolicy } from "./privacy-policy";
+
+interface ConsentRowProps {
+  accepted: boolean;
+  onChange: (accepted: boolean) => void;
+}
+
+/** The whole row ticks the box, but for the link to what is accepted. */
+export function ConsentRow({ accepted, onChange }: ConsentRowProps) {
+  const { t, locale } = useI18n();
+  return (
+    <Pressable
+      pressScale="none"
+      accessibilityRole="checkbox"
+      accessibilityState={{ checked: accepted }}
+      onPress={() => onChange(!accepted)}
+      className="min-h-44 flex-row items-center gap-10"
+      testID="accept-privacy"
+    >
+      <View pointerEvents="none" aria-hidden importantForAccessibility="no-hide-descendants">
+        <Checkbox round checked={accepted} />
+      </View>
+      <Text className="shrink text-14">
+        {t("app.auth.privacyAcceptBefore")}{" "}
+        <Text
+          tone="brand"
+          accessibilityRole="link"
+          onPress={() => openPrivacyPolicy(locale)}
+          className="font-semibold text-14"
+        >
+          {t("app.auth.privacyAcceptLink")}
+        </Text>
+      </Text>
+    </Pressable>
+  );
+}

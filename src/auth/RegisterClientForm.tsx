@@ -1,0 +1,168 @@
+import { type ReactNode, useState } from "react";
+import { rememberPendingPrivacyAcceptance } from "@/data/device/privacy-acceptance";
+import { useI18n } from "@/i18n/provider";
+import { OnboardingStepFooter } from "@/onboarding/OnboardingStepFooter";
+import { OnboardingStepHeader } from "@/onboarding/OnboardingStepHeader";
+import { Alert } from "@/ui/Alert";
+import { AuthHeader } from "@/ui/AuthHeader";
+import { AuthShell } from "@/ui/AuthShell";
+import { BarGhostButton } from "@/ui/BarGhostButton";
+import { BarPillButton } from "@/ui/BarPillButton";
+import { BrandBar } from "@/ui/BrandBar";
+import { feedback } from "@/ui/feedback";
+import { AuthSocialButtons } from "./AuthSocialButtons";
+import { AuthTitle } from "./AuthTitle";
+import { type FormProps, registrationProblem } from "./auth-form";
+import { ConsentRow } from "./ConsentRow";
+import { EmailField } from "./EmailField";
+import { NameField } from "./NameField";
+import { PasswordInput } from "./PasswordInput";
+
+interface RegisterClientFormProps extends FormProps {
+  loading: boolean;
+  error: string;
+  onSubmit: () => void;
+  onProvider: (provider: "google") => void;
+  onSignIn: () => void;
+  /** Back to the questions, whose last step this page then is. */
+  onBack?: () => void;
+}
+
+interface FrameProps {
+  loading: boolean;
+  submitLabel: string;
+  onSubmit: () => void;
+  children: ReactNode;
+}
+
+function LastStep({ onBack, ...page }: FrameProps & { onBack: () => void }) {
+  const { t } = useI18n();
+  return (
+    <AuthShell
+      align="top"
+      animateKey="register"
+      header={
+        <OnboardingStepHeader
+          backLabel={t("app.auth.previous")}
+          onBack={onBack}
+          canGoBack
+          busy={page.loading}
+          progressLabel={t("app.onboarding.page.accountTitle")}
+          progressPercent={100}
+        />
+      }
+      footer={
+        <OnboardingStepFooter
+          label={page.submitLabel}
+          onPress={page.onSubmit}
+          disabled={page.loading}
+          arrow={false}
+        />
+      }
+    >
+      {page.children}
+    </AuthShell>
+  );
+}
+
+function OwnPage({ onSignIn, ...page }: FrameProps & { onSignIn: () => void }) {
+  const { t } = useI18n();
+  return (
+    <AuthShell
+      align="top"
+      animateKey="register"
+      withLocaleSwitcher
+      header={<AuthHeader />}
+      footer={
+        <BrandBar
+          start={
+            <BarGhostButton disabled={page.loading} onPress={onSignIn}>
+              {t("app.auth.signInLink")}
+            </BarGhostButton>
+          }
+          end={
+            <BarPillButton disabled={page.loading} onPress={page.onSubmit}>
+              {page.submitLabel}
+            </BarPillButton>
+          }
+        />
+      }
+    >
+      {page.children}
+    </AuthShell>
+  );
+}
+
+/** Where a client gets an account: after the questions, or without them. */
+export function RegisterClientForm({
+  form,
+  updateForm,
+  loading,
+  error,
+  onSubmit,
+  onProvider,
+  onSignIn,
+  onBack,
+}: RegisterClientFormProps) {
+  const { t } = useI18n();
+  const [accepted, setAccepted] = useState(false);
+  const [problem, setProblem] = useState("");
+  const message = problem || error;
+
+  /** Nobody gets an account, whichever way, without having accepted the policy. */
+  const requireConsent = () => {
+    if (accepted) rememberPendingPrivacyAcceptance();
+    else setProblem(t("app.auth.errors.privacyRequired"));
+    return accepted;
+  };
+  const changeConsent = (next: boolean) => {
+    setAccepted(next);
+    if (next) setProblem("");
+  };
+  const submit = () => {
+    if (loading || !requireConsent()) return;
+    const found = registrationProblem(form);
+    setProblem(found ? t(found) : "");
+    if (found) return;
+    if (onBack) feedback("advance");
+    onSubmit();
+  };
+  const signInWith = (provider: "google") => {
+    if (!requireConsent()) return;
+    setProblem("");
+    onProvider(provider);
+  };
+
+  const content = (
+    <>
+      <AuthTitle
+        title={t(onBack ? "app.onboarding.page.accountTitle" : "app.auth.registerTitle")}
+        hint={t(onBack ? "app.onboarding.page.accountHint" : "app.auth.socialSkipsSteps")}
+      />
+      <AuthSocialButtons dividerBelow loading={loading} onProvider={signInWith} />
+      {message ? <Alert severity="error">{message}</Alert> : null}
+      <NameField form={form} updateForm={updateForm} />
+      <EmailField form={form} updateForm={updateForm} />
+      <PasswordInput
+        label={t("app.auth.password")}
+        placeholder={t("app.auth.newPasswordPlaceholder")}
+        textContentType="newPassword"
+        autoComplete="new-password"
+        value={form.password}
+        onChangeText={(password) => updateForm({ password })}
+      />
+      <ConsentRow accepted={accepted} onChange={changeConsent} />
+    </>
+  );
+  const submitLabel = t(loading ? "app.auth.creating" : "app.auth.createAccount");
+  const frame = { loading, submitLabel, onSubmit: submit };
+  return onBack ? (
+    <LastStep {...frame} onBack={onBack}>
+      {content}
+    </LastStep>
+  ) : (
+    <OwnPage {...frame} onSignIn={onSignIn}>
+      {content}
+    </OwnPage>
+  );
+}

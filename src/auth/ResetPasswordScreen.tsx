@@ -1,0 +1,89 @@
+import { useLocalSearchParams } from "expo-router";
+import { useState } from "react";
+import { useI18n } from "@/i18n/provider";
+import { resetToRoute } from "@/shell/navigation";
+import { Alert } from "@/ui/Alert";
+import { AuthHeader } from "@/ui/AuthHeader";
+import { AuthShell } from "@/ui/AuthShell";
+import { BarGhostButton } from "@/ui/BarGhostButton";
+import { BarPillButton } from "@/ui/BarPillButton";
+import { BrandBar } from "@/ui/BrandBar";
+import { toast } from "@/ui/toast";
+import { AuthTitle } from "./AuthTitle";
+import { authErrorMessage } from "./auth-error-message";
+import { MIN_PASSWORD } from "./auth-form";
+import { resetPassword } from "./auth-service";
+import { PasswordInput } from "./PasswordInput";
+
+const toEntry = () => resetToRoute("/");
+
+/** Where the link of a forgotten password leads. */
+export function ResetPasswordScreen() {
+  const { t } = useI18n();
+  const { token } = useLocalSearchParams();
+  const [password, setPassword] = useState("");
+  const [confirm, setConfirm] = useState("");
+  const [error, setError] = useState("");
+  const [isBusy, setIsBusy] = useState(false);
+
+  const submitReset = async () => {
+    if (isBusy) return;
+    if (typeof token !== "string" || !token) return setError(t("app.auth.errors.resetTokenMissing"));
+    if (password.length < MIN_PASSWORD) return setError(t("app.auth.errors.passwordTooShort"));
+    if (password !== confirm) return setError(t("app.auth.errors.passwordsDoNotMatch"));
+    setError("");
+    setIsBusy(true);
+    try {
+      await resetPassword({ newPassword: password, token });
+      toast.success(t("app.dialog.changePassword.saved"));
+      toEntry();
+    } catch (failure) {
+      setError(authErrorMessage(failure, t));
+    }
+    setIsBusy(false);
+  };
+
+  return (
+    <AuthShell
+      withLocaleSwitcher
+      header={<AuthHeader />}
+      footer={
+        <BrandBar
+          start={
+            <BarGhostButton startIcon="back" onPress={toEntry}>
+              {t("app.auth.forgot.backToSignIn")}
+            </BarGhostButton>
+          }
+          end={
+            <BarPillButton disabled={isBusy} onPress={submitReset}>
+              {t(isBusy ? "app.auth.saving" : "app.auth.reset.save")}
+            </BarPillButton>
+          }
+        />
+      }
+    >
+      <AuthTitle title={t("app.auth.reset.title")} hint={t("app.auth.reset.subtitle")} />
+      {error ? <Alert severity="error">{error}</Alert> : null}
+      <PasswordInput
+        testID="new-password"
+        label={t("app.auth.reset.newPassword")}
+        placeholder={t("app.auth.passwordPlaceholder")}
+        textContentType="newPassword"
+        autoComplete="new-password"
+        value={password}
+        onChangeText={setPassword}
+      />
+      <PasswordInput
+        testID="confirm-password"
+        label={t("app.auth.confirmPassword")}
+        placeholder={t("app.auth.confirmPlaceholder")}
+        textContentType="newPassword"
+        autoComplete="new-password"
+        value={confirm}
+        onChangeText={setConfirm}
+        returnKeyType="go"
+        onSubmitEditing={submitReset}
+      />
+    </AuthShell>
+  );
+}

@@ -1,0 +1,89 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useRef, useState } from "react";
+import { requestPostLoginPermissions } from "@/data/server/native-sign-in";
+import { useI18n } from "@/i18n/provider";
+import { Alert } from "@/ui/Alert";
+import { AuthHeader } from "@/ui/AuthHeader";
+import { AuthShell } from "@/ui/AuthShell";
+import { BarGhostButton } from "@/ui/BarGhostButton";
+import { BarPillButton } from "@/ui/BarPillButton";
+import { BrandBar } from "@/ui/BrandBar";
+import { Checkbox } from "@/ui/Checkbox";
+import { TextField } from "@/ui/TextField";
+import { AuthTitle } from "./AuthTitle";
+import { arrival, arrive } from "./arrival";
+import { authErrorMessage } from "./auth-error-message";
+import { verifyCode } from "./auth-service";
+import { backToEntry, finishLoginAtHome } from "./finish-login";
+
+const MIN_DIGITS = 6;
+const MAX_DIGITS = 8;
+
+/** Asks for the code of an authenticator app, over the entry page that the password was typed on. */
+export function TwoFactorScreen() {
+  const { t } = useI18n();
+  const client = useQueryClient();
+  const isBusy = arrival.useValue();
+  const [code, setCode] = useState("");
+  const [trustDevice, setTrustDevice] = useState(true);
+  const [error, setError] = useState("");
+  // A code is good for one time only: what fails after it is tried again without.
+  const isAccepted = useRef(false);
+
+  const verify = async () => {
+    if (arrival.get()) return;
+    if (code.length < MIN_DIGITS) return setError(t("mobile.twoFactor.invalid"));
+    setError("");
+    try {
+      await arrive(async () => {
+        if (!isAccepted.current) await verifyCode({ code, trustDevice });
+        isAccepted.current = true;
+        const { isHome } = await finishLoginAtHome(client);
+        if (!isHome) backToEntry();
+        await requestPostLoginPermissions();
+        return isHome;
+      });
+    } catch (failure) {
+      setError(authErrorMessage(failure, t));
+    }
+  };
+
+  return (
+    <AuthShell
+      withLocaleSwitcher
+      header={<AuthHeader />}
+      footer={
+        <BrandBar
+          start={
+            <BarGhostButton startIcon="back" onPress={backToEntry}>
+              {t("mobile.twoFactor.back")}
+            </BarGhostButton>
+          }
+          end={
+            <BarPillButton disabled={isBusy} onPress={verify}>
+              {t(isBusy ? "mobile.twoFactor.verifying" : "mobile.twoFactor.verify")}
+            </BarPillButton>
+          }
+        />
+      }
+    >
+      <AuthTitle title={t("mobile.twoFactor.title")} hint={t("mobile.twoFactor.body")} />
+      {error ? <Alert severity="error">{error}</Alert> : null}
+      <TextField
+        testID="two-factor-code"
+        label={t("mobile.twoFactor.codeLabel")}
+        value={code}
+        onChangeText={(typed) => setCode(typed.replace(/[^0-9]/g, "").slice(0, MAX_DIGITS))}
+        autoFocus
+        keyboardType="number-pad"
+        textContentType="oneTimeCode"
+        autoComplete="one-time-code"
+        isLeftToRight
+        inputClassName="text-center font-bold text-24 tracking-wide6"
+        returnKeyType="go"
+        onSubmitEditing={verify}
+      />
+      <Checkbox checked={trustDevice} onChange={setTrustDevice} label={t("mobile.twoFactor.trustDevice")} />
+    </AuthShell>
+  );
+}

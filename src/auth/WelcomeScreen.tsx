@@ -1,0 +1,30 @@
+import { View } from "react-native";
+import type { CurrentUser } from "@/domain/records";
+import { useI18n } from "@/i18n/provider";
+import { AuthShell } from "@/ui/AuthShell";
+import { BarPillButton } from "@/ui/BarPillButton";
+import { BrandBar } from "@/ui/BrandBar";
+import { Chip } from "@/ui/forms/Chip";
+import { Text } from "@/ui/Text";
+
+/** Greets a new account, and says by which name it signs in. */
+export function WelcomeScreen({ user, onDone }: { user: CurrentUser; onDone: () => void }) {
+  const { t } = useI18n();
+  return (
+    <AuthShell
+      animateKey="welcome"
+      footer={<BrandBar end={<BarPillButton onPress={onDone}>{t("app.auth.welcomeDone")}</BarPillButton>} />}
+    >
+      <View className="items-center gap-16">
+        <Text variant="h1" accessibilityRole="header" className="text-center">
+          {t("app.auth.welcomeTitle", { name: user.name ?? "" })}
+        </Text>
+        <Text tone="secondary">{t("app.auth.welcomeUsernameLabel")}</Text>
+        <Chip color="primary" className="self-center" label={user.username || user.email || ""} />
+        <Text tone="secondary" className="text-center">
+          {t("app.auth.welcomeBody")}
+        </Text>
+      </View>
+    </AuthShell>
+  );
+}
