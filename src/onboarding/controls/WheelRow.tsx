@@ -1,7 +1,7 @@
 import { memo } from "react";
-import type { TextStyle } from "react-native";
+import { Text as PlatformText, type TextStyle } from "react-native";
 import { Pressable } from "@/ui/Pressable";
-import { SizedText } from "@/ui/SizedText";
+import { fontFamilyFor } from "@/ui/theme/type-scale";
 
 export const ROW_HEIGHT = 48;
 
@@ -32,14 +32,16 @@ export const WheelRow = memo(function WheelRow({ row, text, distance, isChosen, 
       className="absolute inset-x-0 items-center justify-center"
       style={{ top: row * ROW_HEIGHT, height: ROW_HEIGHT }}
     >
-      <SizedText
-        size={size}
-        weight={weight}
+      <PlatformText
         className={isChosen ? "text-ink" : "text-ink-3"}
-        style={[FIGURES, distance > 2 && { opacity: 0.3 }]}
+        style={[
+          FIGURES,
+          { fontFamily: fontFamilyFor("en", weight), fontSize: size },
+          distance > 2 && { opacity: 0.3 },
+        ]}
       >
         {text}
-      </SizedText>
+      </PlatformText>
     </Pressable>
   );
 });
