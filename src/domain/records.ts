@@ -20,6 +20,7 @@ export interface CurrentUser {
   storageChoiceAvailable?: boolean;
   mustMoveToServer?: boolean;
   hasCoach?: boolean;
+  coach?: { id?: string; name?: string | null; image?: string | null } | null;
   awaitingCoachApproval?: boolean;
   isCompanyOwner?: boolean;
   companyId?: string | null;

@@ -19,7 +19,7 @@ export function BarDim({ isOpen, onPress }: { isOpen: boolean; onPress: () => vo
   return (
     <View pointerEvents={isOpen ? "auto" : "none"} className="absolute -inset-1 overflow-hidden rounded-full">
       <Animated.View style={[StyleSheet.absoluteFill, { backgroundColor: BACKDROP_COLOR }, style]} />
-      {isOpen ? <Scrim className="" onPress={onPress} /> : null}
+      {isOpen ? <Scrim className="rounded-full" onPress={onPress} /> : null}
     </View>
   );
 }

@@ -1,0 +1,45 @@
+export interface CalendarEvent {
+  title: string;
+  startDate: Date;
+  endDate: Date;
+  notes?: string;
+  location?: string;
+}
+
+type Calendar = Pick<typeof import("expo-calendar/legacy"), "createEventInCalendarAsync">;
+
+let loaded: Calendar | null | undefined;
+
+/** Looked for at the first use: an installation from before the calendar came has none, and must still start. */
+function calendar(): Calendar | null {
+  if (loaded !== undefined) return loaded;
+  try {
+    loaded = require("expo-calendar/legacy") as Calendar;
+  } catch {
+    loaded = null;
+  }
+  return loaded;
+}
+
+export const isDeviceCalendarAvailable = (): boolean =>
+  typeof calendar()?.createEventInCalendarAsync === "function";
+
+/**
+ * Opens the phone's own editor, filled in. Android doesn't tell whether the event was kept there, so coming back
+ * counts as saved; it takes no reminder either.
+ */
+export async function addEventToDeviceCalendar(
+  event: CalendarEvent,
+): Promise<"saved" | "canceled" | "error"> {
+  try {
+    const answer = await calendar()?.createEventInCalendarAsync({
+      ...event,
+      alarms: [{ relativeOffset: -30 }],
+    });
+    if (!answer) return "error";
+    return answer.action === "canceled" || answer.action === "deleted" ? "canceled" : "saved";
+  } catch (error) {
+    console.error("[calendar] add event failed:", error instanceof Error ? error.message : error);
+    return "error";
+  }
+}

@@ -1,0 +1,85 @@
+import { useFocusEffect } from "expo-router";
+import { Children, isValidElement, type ReactNode, useCallback, useState } from "react";
+import Animated, {
+  cancelAnimation,
+  Easing,
+  type SharedValue,
+  useAnimatedStyle,
+  useSharedValue,
+  withTiming,
+} from "react-native-reanimated";
+import { scheduleOnRN } from "react-native-worklets";
+import { useReducedMotion } from "@/platform/reduced-motion";
+
+const ITEM_DURATION_MS = 320;
+const STAGGER_MS = 45;
+/** From here on, all blocks start together. */
+const STAGGER_CAP = 6;
+const RISE_DISTANCE = 12;
+
+/** A block at this moment of the entrance: how far it has come, from 0 to 1. */
+export const entranceProgress = (time: number, index: number): number => {
+  "worklet";
+  const start = Math.min(index, STAGGER_CAP) * STAGGER_MS;
+  const progress = Math.min(1, Math.max(0, (time - start) / ITEM_DURATION_MS));
+  return 1 - (1 - progress) ** 3;
+};
+
+interface EntranceItemProps {
+  /** In milliseconds; all blocks of a page share it. */
+  entranceTime: SharedValue<number>;
+  index: number;
+  gap?: number;
+  isSettled: boolean;
+  children: ReactNode;
+}
+
+function EntranceItem({ entranceTime, index, gap, isSettled, children }: EntranceItemProps) {
+  const rising = useAnimatedStyle(() => {
+    const come = isSettled ? 1 : entranceProgress(entranceTime.get(), index);
+    return { opacity: come, transform: [{ translateY: RISE_DISTANCE * (1 - come) }] };
+  });
+  return <Animated.View style={[{ gap }, rising]}>{children}</Animated.View>;
+}
+
+/** Lets the blocks of a page rise into place, one after the other, whenever the page comes into view. */
+export function FocusEntrance({ gap, children }: { gap?: number; children?: ReactNode }) {
+  const isReduced = useReducedMotion();
+  // Leaves out what renders nothing.
+  const blocks = Children.toArray(children);
+  const total = ITEM_DURATION_MS + STAGGER_MS * Math.min(blocks.length, STAGGER_CAP);
+  const entranceTime = useSharedValue(isReduced ? total : 0);
+  const [isSettled, setIsSettled] = useState(isReduced);
+
+  useFocusEffect(
+    useCallback(() => {
+      if (isReduced) {
+        entranceTime.set(total);
+        setIsSettled(true);
+        return;
+      }
+      const settle = () => setIsSettled(true);
+      setIsSettled(false);
+      entranceTime.set(0);
+      entranceTime.set(
+        withTiming(total, { duration: total, easing: Easing.linear }, (finished) => {
+          "worklet";
+          if (finished) scheduleOnRN(settle);
+        }),
+      );
+      return () => cancelAnimation(entranceTime);
+    }, [isReduced, total, entranceTime]),
+  );
+
+  return blocks.map((block, index) => (
+    <EntranceItem
+      key={isValidElement(block) ? block.key : index}
+      entranceTime={entranceTime}
+      index={index}
+      gap={gap}
+      isSettled={isSettled}
+    >
+      {block}
+    </EntranceItem>
+  ));
+}

@@ -1,0 +1,38 @@
+import { View } from "react-native";
+import { useOnlineStatus } from "@/hooks/online-status";
+import { useI18n } from "@/i18n/provider";
+import { cn } from "@/ui/cn";
+import { Text } from "@/ui/Text";
+import { useOutboxState } from "./use-outbox-state";
+
+const COLORS = {
+  warning: { box: "border-notice-warning-border bg-notice-warning", ink: "text-notice-warning-ink" },
+  info: { box: "border-notice-info-border bg-notice-info", ink: "text-notice-info-ink" },
+} as const;
+
+/** Says that the connection is missing, and what still waits to be sent. */
+export function OfflineBanner({ className }: { className?: string }) {
+  const { t } = useI18n();
+  const isOnline = useOnlineStatus();
+  const { count, isFlushing } = useOutboxState();
+
+  const text = () => {
+    if (isFlushing) return t("offline.syncing");
+    if (isOnline) return count === 0 ? null : t("offline.pendingSync", { count });
+    return count === 0 ? t("offline.banner") : t("offline.bannerWithPending", { count });
+  };
+  const shown = text();
+  if (shown === null) return null;
+
+  const { box, ink } = COLORS[isOnline || isFlushing ? "info" : "warning"];
+  return (
+    <View
+      accessibilityLiveRegion="polite"
+      className={cn("mx-16 mb-10 rounded-14 border px-12 py-8", box, className)}
+    >
+      <Text tone="inherit" className={cn("text-center text-12", ink)}>
+        {shown}
+      </Text>
+    </View>
+  );
+}
