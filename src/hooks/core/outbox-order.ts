@@ -53,20 +53,22 @@ export function nextToSend<E extends Entry>(
   { things, total, mine, now, force, done }: Question<E>,
 ): E | null {
   const unsent = new Set(entries.map(({ id }) => id));
-  const held = new Set<string | null>();
+  const rests = (entry: E) => (entry.notes?.restUntil ?? 0) > now;
+  // The last try of one that rests may still change the whole: a total formed meanwhile, also for an older entry,
+  // would be overwritten.
+  const held = new Set(
+    entries.filter((entry) => mine(entry) && rests(entry)).flatMap((one) => total(one) ?? []),
+  );
   for (const entry of entries) {
     if (!mine(entry)) continue;
-    const rests = (entry.notes?.restUntil ?? 0) > now;
     const waits =
-      rests ||
+      rests(entry) ||
       done.has(entry.id) ||
       (!force && (entry.attempts ?? 0) >= TRIES) ||
-      [...things(entry), total(entry)].some((thing) => held.has(thing)) ||
+      [...things(entry), total(entry) ?? ""].some((thing) => held.has(thing)) ||
       namedIn(entry.body, unsent).length > 0;
     if (!waits) return entry;
     for (const thing of things(entry)) held.add(thing);
-    // Its last try may still change the whole: a total formed meanwhile would be overwritten.
-    if (rests && total(entry)) held.add(total(entry));
   }
   return null;
 }
