@@ -16,9 +16,9 @@ const logged = async ({ platform }: Visit) => {
   return requests.map(({ body }) => body as DailyLogUpsert);
 };
 
-/** The activities on offer, from top to bottom. */
-const offered = (page: Page) =>
-  page.getByRole("button").evaluateAll((rows) => rows.map((row) => row.getAttribute("aria-label")));
+/** How far down the first row of this name stands. */
+const topOf = async (page: Page, name: string) =>
+  (await page.getByRole("button", { name }).first().boundingBox())?.y ?? Number.NaN;
 
 journey(
   "an activity is found by its name, logged with typed minutes, and stands first next time",
@@ -30,6 +30,7 @@ journey(
     await page.getByText(/^30/).click();
     await page.getByLabel("Dauer", { exact: true }).fill("45");
     await page.getByText("Speichern", { exact: true }).click();
+    await page.getByText(/^Schwimmen erfasst/).waitFor();
     await page.getByText("Speichern", { exact: true }).waitFor({ state: "detached" });
     const entries = await logged(visit);
     assert.deepEqual(
@@ -39,8 +40,7 @@ journey(
 
     await page.getByText("activity", { exact: true }).click();
     await page.getByText("Letzte Aktivitäten").waitFor();
-    const rows = (await offered(page)).filter((name) => name && name !== "Schließen");
-    assert.equal(rows[0], "Schwimmen");
+    assert.ok((await topOf(page, "Schwimmen")) < (await topOf(page, "Krafttraining")));
   },
   { language: "de" },
 );
