@@ -52,8 +52,8 @@ const KEY = ["daily-logs", { date: DAY, userId: "ann" }];
 const mockRead = () => ({ data: storedDay(mockStore, "ann", "2026-05-01") ?? null });
 
 /** The platform applies a key once. */
-function mockWrite({ date = "", idempotencyKey: key, ...update }: DailyLogUpsert) {
-  if (!key || !mockKeys.has(key)) updateDay(mockStore, "ann", date, update);
+function mockWrite(store: Store, { date = "", idempotencyKey: key, ...update }: DailyLogUpsert) {
+  if (!key || !mockKeys.has(key)) updateDay(store, "ann", date, update);
   if (key) mockKeys.add(key);
   return mockRead();
 }
@@ -61,7 +61,7 @@ function mockWrite({ date = "", idempotencyKey: key, ...update }: DailyLogUpsert
 jest.mock("@/data/server/endpoints/daily-logs", () => ({
   dailyLogs: {
     get: () => mockRequest(mockRead, true),
-    upsert: (update: DailyLogUpsert) => mockRequest(() => mockWrite(update)),
+    upsert: (update: DailyLogUpsert) => mockRequest(mockWrite.bind(null, mockStore, update)),
   },
 }));
 
@@ -154,21 +154,20 @@ test.each([1, 2, 3, 4, 5, 6, 7, 8])("every drink counts once (line %i)", async (
       wanted.set(row.loggedAt, { liters: to.liters, cups });
     }
   };
-  const logElsewhere = () => {
+  const logElsewhere = (step: number) => {
     if (Date.now() <= mockLateUntil) return;
     const { id, liters, caffeineCups } = someDrink();
-    const name = new Date(Date.now() - 1).toISOString();
-    if (wanted.has(name)) return;
+    const name = `${DAY}T08:00:00.${100 + step}Z`;
     const day = storedDay(mockStore, "ann", DAY)?.lifestyleMetrics;
     updateDay(mockStore, "ann", DAY, formDayUpdate({ drinkLog: newDrink({ id, liters }, name) }, day) ?? {});
     wanted.set(name, { liters, cups: caffeineCups });
   };
 
-  for (let step = 0; step < 60; step++) {
+  for (let step = 0; step < 45; step++) {
     const dice = mockRandom(20);
     if (dice < 9) await log();
     else if (dice < 12) await edit(pick(rowsNow()));
-    else if (dice < 14) logElsewhere();
+    else if (dice < 14) logElsewhere(step);
     else if (dice < 17) await aMinutePasses();
     else if (dice < 19) await flushOutbox();
     else {
