@@ -3,7 +3,7 @@ import { enteredNumber, numberOrZero, roundTo } from "../numbers";
 import type { DrinkEntry, LifestyleMetrics, Macros } from "../records";
 import { readDailyLogNotesObject } from "./day-notes";
 
-type DrinkOption = "black" | "milk" | "whey" | "isolate" | "casein";
+export type DrinkOption = "black" | "milk" | "whey" | "isolate" | "casein";
 
 export interface HydrationDrink {
   id:
@@ -17,7 +17,7 @@ export interface HydrationDrink {
     | "milk"
     | "proteinShake"
     | "other";
-  icon: string;
+  icon: "ph-drop" | "ph-coffee" | "ph-cup-soda" | "ph-lightning" | "ph-orange-slice" | "ph-milk";
   /** One serving, in millilitres. */
   defaultMl: number;
   step: number;

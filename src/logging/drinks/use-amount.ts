@@ -1,0 +1,41 @@
+import { useState } from "react";
+import { numberOrZero, roundTo } from "@/domain/numbers";
+import { haptics } from "@/ui/haptics";
+import { boundedAmount, type CountId, LOG_COUNT_CONFIGS } from "./count-configs";
+
+export interface Amount {
+  /** As it stands, also while it is being typed. */
+  shown: number;
+  /** As it would be saved. */
+  bounded: number;
+  /** What stands in the field while somebody types, else null. */
+  typed: string | null;
+  type: (text: string) => void;
+  endTyping: () => void;
+  set: (amount: number) => void;
+  step: (direction: -1 | 1) => void;
+}
+
+/** An amount to step through, to choose or to type. */
+export function useAmount(countId: CountId, initial?: number | null): Amount {
+  const { step, defaultAmount } = LOG_COUNT_CONFIGS[countId];
+  const [value, setValue] = useState(initial ?? defaultAmount);
+  const [typed, setTyped] = useState<string | null>(null);
+  const shown = typed === null ? value : numberOrZero(typed);
+  const set = (amount: number) => {
+    setValue(amount);
+    setTyped(null);
+  };
+  return {
+    shown,
+    bounded: boundedAmount(countId, typed ?? value),
+    typed,
+    type: setTyped,
+    endTyping: () => typed !== null && set(boundedAmount(countId, typed)),
+    set,
+    step: (direction) => {
+      haptics.selection();
+      set(boundedAmount(countId, roundTo(shown + direction * step, 1)));
+    },
+  };
+}
