@@ -1,17 +1,154 @@
+import assert from "node:assert/strict";
+import type { Page } from "playwright-core";
 import { journey } from "./app";
+
+const says = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor();
+const submit = (page: Page) => page.getByTestId("sign-in-submit").click();
 
 const HOMES = [
   ["mia", "/day"],
   ["jonas@example.com", "/day"],
   ["sara", "/coach/dashboard"],
-  ["sara@example.com", "/coach/dashboard"],
+  ["SARA@example.com ", "/coach/dashboard"],
   ["daniel", "/company/dashboard"],
   ["alex", "/superadmin/analytics"],
-];
+] as const;
 
-for (const [name = "", home = ""] of HOMES)
-  journey(`${name} signs in and is at home`, async ({ page, open, signIn }) => {
+for (const [name, home] of HOMES)
+  journey(`${name} signs in, is at home, and stays there`, async ({ page, platform, open, signIn }) => {
     await open();
     await signIn(name);
-    await page.waitForURL(`**${home}`);
+    await page.waitForURL(platform.origin + home);
+    await page.goBack();
+    await page.goto(platform.origin);
+    await page.waitForURL(platform.origin + home);
+    assert.equal(await page.getByTestId("sign-in-name").count(), 0);
   });
+
+journey("whatever is wrong is said, and what was typed stays", async ({ page, platform, open, signIn }) => {
+  const { control } = platform;
+  const refuse = async (status: number, body: unknown, text: string | RegExp) => {
+    const fault = await control.fault({ path: "/auth/sign-in/*", status, body });
+    await submit(page);
+    await says(page, text);
+    await control.clearFaults(fault);
+  };
+  await open();
+  await signIn("mia", "wrong password");
+  await says(page, "Invalid username/email or password.");
+  await says(page, "Account found");
+  await refuse(500, "", /^Could not reach the server/);
+  await refuse(403, { code: "ACCOUNT_LOCKED" }, /^This account is locked/);
+  await refuse(429, { message: "Too many requests" }, /^Too many attempts/);
+  await page.getByTestId("sign-in-name").fill("nobody-of-this-name");
+  await says(page, /^No account found/);
+  await page.getByTestId("sign-in-name").fill("mia");
+
+  const silence = await control.fault({ path: "/*", drop: "request" });
+  await submit(page);
+  await says(page, /^Could not reach the server/);
+  await control.clearFaults(silence);
+  assert.equal(await page.getByTestId("sign-in-password").inputValue(), "wrong password");
+
+  // The password is right, but who that is can't be read.
+  await page.getByTestId("sign-in-password").fill("korvane-demo");
+  const unread = await control.fault({ path: "/users/me", status: 500, body: "" });
+  await submit(page);
+  await says(page, /^Could not reach the server/);
+  await control.clearFaults(unread);
+  await submit(page);
+  await page.waitForURL("**/day");
+});
+
+journey(
+  "somebody known is at home at once, also while the server is down",
+  async ({ page, platform, open, signIn }) => {
+    await open();
+    await signIn("mia");
+    await page.waitForURL("**/day");
+    // What is known is written down a moment later.
+    await page.waitForTimeout(1500);
+    await platform.control.fault({ path: "/*", drop: "request" });
+    await open();
+    await page.waitForURL("**/day");
+
+    // Signing out works as well, and holds.
+    await open("/more");
+    await page.getByText("Log out", { exact: true }).click();
+    await page.getByTestId("sign-in").waitFor();
+    await platform.control.clearFaults();
+    await open();
+    await page.getByTestId("sign-in").waitFor();
+  },
+);
+
+journey(
+  "a session that ends elsewhere leads back to the sign-in",
+  async ({ page, platform, open, signIn }) => {
+    await open();
+    await signIn("mia");
+    await page.waitForURL("**/day");
+    await platform.control.endSessions("mia");
+    await open();
+    await signIn("mia");
+    await page.waitForURL("**/day");
+  },
+);
+
+journey("a second factor stands between password and home", async ({ page, platform, open, signIn }) => {
+  const code = page.getByTestId("two-factor-code");
+  await open();
+  await signIn("lea");
+  await code.fill("12 3-4");
+  await page.getByText("Verify", { exact: true }).click();
+  await says(page, "That code is not right. Try again.");
+  await code.fill("000000");
+  await page.getByText("Verify", { exact: true }).click();
+  await says(page, /invalid/i);
+
+  await page.getByText("Back to sign in", { exact: true }).click();
+  assert.equal(await page.getByTestId("sign-in-name").inputValue(), "lea");
+  await submit(page);
+  await code.fill(await platform.control.twoFactorCode("lea"));
+  await code.press("Enter");
+  await page.waitForURL(`${platform.origin}/day`);
+});
+
+journey("someone whose role the app doesn't serve is shown the way out", async ({ page, open, signIn }) => {
+  await open();
+  await signIn("kim");
+  await says(page, "Open the web workspace");
+  await open();
+  await page.getByText("Sign in with a different account").click();
+  await page.getByTestId("sign-in").waitFor();
+});
+
+journey("a forgotten password is replaced by way of the link", async ({ page, platform, open, signIn }) => {
+  const { control } = platform;
+  await open();
+  await page.getByTestId("sign-in").click();
+  await page.getByTestId("sign-in-with-email").click();
+  await page.getByText("Forgot password?").click();
+  await page.getByLabel("Email").fill("mia@example.com");
+  const silence = await control.fault({ path: "/*", drop: "request" });
+  await page.getByText("Send reset link").click();
+  await says(page, /^Could not reach the server/);
+  await control.clearFaults(silence);
+  await page.getByText("Send reset link").click();
+  await says(page, /^If an account exists for mia@example.com/);
+
+  const [link] = await control.resetLinks();
+  await page.goto(link?.url ?? "");
+  await page.getByTestId("new-password").fill("a new password");
+  await page.getByTestId("confirm-password").fill("another one");
+  await page.getByText("Save password").click();
+  await says(page, "Passwords do not match.");
+  await page.getByTestId("confirm-password").fill("a new password");
+  await page.getByText("Save password").click();
+
+  await signIn("mia");
+  await says(page, "Invalid username/email or password.");
+  await page.getByTestId("sign-in-password").fill("a new password");
+  await submit(page);
+  await page.waitForURL("**/day");
+});

@@ -3,14 +3,13 @@ import { ScrollView, View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { copyText } from "@/platform/clipboard";
 import { openInAppBrowser } from "@/platform/in-app-browser";
-import { API_ORIGIN, PRODUCTION_API_ORIGIN } from "@/platform/server-origin";
+import { API_ORIGIN } from "@/platform/server-origin";
 import { Button } from "@/ui/Button";
 import { Icon } from "@/ui/Icon";
 import { Paper } from "@/ui/Paper";
 import { Text } from "@/ui/Text";
 
 const COPIED_MS = 2000;
-const HOST = new URL(PRODUCTION_API_ORIGIN).host;
 
 function CopyButton() {
   const { t } = useI18n();
@@ -57,7 +56,7 @@ export function WebWorkspaceScreen({ onSignOut }: { onSignOut?: () => void }) {
           startIcon={<Icon glyph="OpenInNew" s={20} />}
           onPress={() => openInAppBrowser(API_ORIGIN)}
         >
-          {t("mobile.openWeb", { host: HOST })}
+          {t("mobile.openWeb")}
         </Button>
         <CopyButton />
         {onSignOut ? (

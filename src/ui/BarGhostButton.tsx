@@ -1,5 +1,6 @@
 import { Button } from "./Button";
 import { Icon } from "./Icon";
+import { Text } from "./Text";
 
 interface BarGhostButtonProps {
   onPress?: () => void;
@@ -19,10 +20,13 @@ export function BarGhostButton({ onPress, disabled, startIcon, children }: BarGh
       startIcon={
         startIcon ? <Icon glyph="ArrowBack" s={22} mirrorInRtl className="text-m-on-primary" /> : null
       }
-      className="min-h-44"
-      labelClassName="text-m-on-primary"
+      accessibilityLabel={children}
+      className="min-h-44 shrink px-12"
     >
-      {children}
+      {/* Beside a long button it takes a second line. */}
+      <Text variant="button" tone="inherit" numberOfLines={2} className="shrink text-m-on-primary">
+        {children}
+      </Text>
     </Button>
   );
 }
