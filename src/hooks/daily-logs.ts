@@ -44,6 +44,8 @@ export const dailyLogRepository = {
       () => nutrition.deleteLog(id),
       () => deviceDays.deleteMealLog(id),
     )(),
+  /** Unlike a deletion in a list it can wait, behind the meal itself if that has not been sent yet. */
+  takeBackMeal: (id: string) => mutateWithOutbox("nutrition.deleteLog", { id }),
   getAdherence: (params: DayParams): Promise<unknown> => nutrition.adherence(params),
   setAdherence: (change: AdherenceChange) => mutateWithOutbox("nutrition.setAdherence", change),
 };
@@ -73,6 +75,10 @@ export const useUpsertDailyLog = (options?: WriteOptions<DayChange>) =>
     },
     options,
   );
+
+/** The Undo of a meal that was just logged. */
+export const useTakeBackMeal = (options?: WriteOptions<string>) =>
+  useWrite({ write: dailyLogRepository.takeBackMeal }, options);
 
 const FIVE_MINUTES = 300_000;
 

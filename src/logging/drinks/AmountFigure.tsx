@@ -32,12 +32,14 @@ export function AmountFigure({ amount, unit }: { amount: Amount; unit: string })
       accessibilityLabel={label}
       accessibilityValue={{ text: `${Math.round(amount.shown)} ${unit}` }}
       onPress={() => amount.type(String(amount.shown))}
-      className="min-h-48 min-w-140 flex-row items-baseline justify-center gap-4"
+      className="min-h-48 min-w-140 items-center justify-center"
     >
-      <Num className="font-bold text-32">{Math.round(amount.shown)}</Num>
-      <Text tone="secondary" className="font-medium text-14">
-        {unit}
-      </Text>
+      <View className="flex-row items-baseline gap-4">
+        <Num className="font-bold text-32">{Math.round(amount.shown)}</Num>
+        <Text tone="secondary" className="font-medium text-14">
+          {unit}
+        </Text>
+      </View>
     </Pressable>
   );
 }

@@ -1,5 +1,7 @@
 import { type TextStyle, View } from "react-native";
 import { numberOrZero } from "@/domain/numbers";
+import { cn } from "@/ui/cn";
+import { Num } from "@/ui/Num";
 import { Text } from "@/ui/Text";
 import { withAlpha } from "@/ui/theme/color-math";
 import { useIsDark } from "@/ui/theme/ThemeProvider";
@@ -7,6 +9,8 @@ import { semanticColor } from "@/ui/theme/tokens";
 import { DropWater } from "./DropWater";
 
 const BADGE = 68;
+/** More letters don't fit into the badge at the usual size. */
+const LONG_CAPTION = 11;
 /** From this level on the texts in the middle stand in the water. */
 const UNDER_WATER = 0.3;
 const EVEN_DIGITS: TextStyle = { fontVariant: ["tabular-nums"] };
@@ -37,14 +41,24 @@ function GoalBadge({ label, caption, color, top }: GoalBadgeProps) {
         borderColor: withAlpha(color, 0.35),
       }}
     >
-      <Text tone="inherit" numberOfLines={1} className="font-bold text-15 text-white" style={EVEN_DIGITS}>
-        {label}
-      </Text>
-      {caption ? (
-        <Text tone="inherit" numberOfLines={1} className="font-semibold text-10 text-white/85">
-          {caption}
-        </Text>
-      ) : null}
+      {/* The texts may reach into the border. */}
+      <View className="-mx-4 items-center self-stretch">
+        <Num tone="inherit" numberOfLines={1} className="text-center font-bold text-15 text-white">
+          {label}
+        </Num>
+        {caption ? (
+          <Text
+            tone="inherit"
+            numberOfLines={1}
+            className={cn(
+              "font-semibold text-white/85",
+              caption.length > LONG_CAPTION ? "text-9" : "text-10",
+            )}
+          >
+            {caption}
+          </Text>
+        ) : null}
+      </View>
     </View>
   );
 }
@@ -103,9 +117,9 @@ export function HydrationDrop({
         <Text tone="inherit" className="font-semibold text-14" style={[EVEN_DIGITS, ink]}>
           {amountLabel}
         </Text>
-        <Text tone="inherit" className="font-bold text-36" style={[EVEN_DIGITS, ink]}>
+        <Num tone="inherit" className="text-center font-bold text-36" style={ink}>
           {percentLabel}
-        </Text>
+        </Num>
       </View>
     </View>
   );

@@ -13,6 +13,7 @@ const AnimatedRect = Animated.createAnimatedComponent(Rect);
 const GLASS = "18,12 82,12 68,110 32,110";
 const GLASS_LIQUID_BOTTOM = 110;
 const GLASS_LIQUID_HEIGHT = 100;
+const SOFT = { opacity: 0.9 };
 const RISING = { damping: 14, stiffness: 120 };
 
 interface HydrationGlassProps {
@@ -66,7 +67,7 @@ export function HydrationGlass({ ratio, liquidColor, icon }: HydrationGlassProps
       </Svg>
       {icon ? (
         <View pointerEvents="none" className="absolute inset-0 items-center justify-center">
-          <Icon n={icon} s={22} className="text-white/90" />
+          <Icon n={icon} s={22} color={palette["on-secondary"]} style={SOFT} />
         </View>
       ) : null}
     </View>

@@ -2,11 +2,11 @@ import { type DayChange, type DrinkAmount, newDrink, takenBack } from "@/domain/
 import type { DrinkEntryRow } from "@/domain/day/drinks";
 import type { DrinkEntry } from "@/domain/records";
 import { isQueued } from "@/hooks/core/outbox-row";
-import { useUpsertDailyLog } from "@/hooks/daily-logs";
+import { useHealthDay, useUpsertDailyLog } from "@/hooks/daily-logs";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
 import { randomId } from "@/platform/random";
-import type { DayKey } from "@/platform/today";
+import { type DayKey, useToday } from "@/platform/today";
 import { toast } from "@/ui/toast";
 
 const UNDO_MS = 7000;
@@ -34,6 +34,8 @@ const entryOf = ({ id, liters, option, cups, loggedAt }: DrinkEntryRow): DrinkEn
 export function useDrinks() {
   const { t } = useI18n();
   const { mutateAsync } = useUpsertDailyLog();
+  // A first drink counts from there, so it has to be known by the tap; nobody is redrawn for it.
+  useHealthDay(useToday(), { notifyOnChangeProps: [] });
 
   const write = (date: DayKey, change: DayChange) =>
     mutateAsync({ ...change, date, idempotencyKey: randomId("idem") });

@@ -1,0 +1,45 @@
+import { useState } from "react";
+import type { ShellDialogKey } from "@/shell/shell-state";
+import { Sheet } from "@/ui/Sheet";
+import { DIALOG_BODIES } from "./dialog-bodies";
+import type { CountId } from "./drinks/count-configs";
+import { LogCountBody } from "./drinks/LogCountBody";
+
+export interface DialogHostProps {
+  /** The sheet is open while there is one. */
+  dialogKey: ShellDialogKey | null;
+  /** What the dialog "logCount" counts. */
+  logCountId: CountId | null;
+  onStepCount: (id: CountId, delta: number) => void;
+  close: () => void;
+  openDialog: (key: ShellDialogKey) => void;
+}
+
+type Opened = Pick<DialogHostProps, "dialogKey" | "logCountId">;
+
+/** What the sheet holds: on its way out still the last dialog, and with each opening a new one. */
+function useOpened({ dialogKey, logCountId }: Opened) {
+  const [now, setNow] = useState({ dialogKey, logCountId, shown: { dialogKey, logCountId }, opening: 0 });
+  if (now.dialogKey === dialogKey && now.logCountId === logCountId) return now;
+  const next = dialogKey
+    ? { dialogKey, logCountId, shown: { dialogKey, logCountId }, opening: now.opening + 1 }
+    : { ...now, dialogKey, logCountId };
+  setNow(next);
+  return next;
+}
+
+/** The one sheet in which the dialogs of a client's day open, by the key that the shell holds. */
+export function DialogHost({ dialogKey, logCountId, onStepCount, close, openDialog }: DialogHostProps) {
+  const { shown, opening } = useOpened({ dialogKey, logCountId });
+  const Body = shown.dialogKey && DIALOG_BODIES[shown.dialogKey];
+  const isTall = shown.dialogKey === "connectedApps";
+  return (
+    <Sheet open={dialogKey !== null} onClose={close} tall={isTall} scrollable={!isTall}>
+      {Body ? (
+        <Body key={opening} onClose={close} onLogMeasurement={() => openDialog("measure")} />
+      ) : shown.logCountId ? (
+        <LogCountBody key={opening} countId={shown.logCountId} onStepCount={onStepCount} onClose={close} />
+      ) : null}
+    </Sheet>
+  );
+}

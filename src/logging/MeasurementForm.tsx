@@ -1,0 +1,82 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { parseTyped } from "@/domain/numbers";
+import { isQueued } from "@/hooks/core/outbox-row";
+import { useAddMeasurement } from "@/hooks/measurements";
+import { useI18n } from "@/i18n/provider";
+import { now } from "@/platform/clock";
+import { today } from "@/platform/today";
+import { Button } from "@/ui/Button";
+import { DateTimeField } from "@/ui/forms/DateTimeField";
+import { TextField } from "@/ui/TextField";
+import { toast } from "@/ui/toast";
+import { DialogActions } from "./DialogActions";
+import { DialogTitle } from "./DialogTitle";
+
+const FIELDS = [
+  { name: "waist", placeholder: "86" },
+  { name: "chest", placeholder: "104" },
+  { name: "arm", placeholder: "37.5" },
+] as const;
+
+const EMPTY = { waist: "", chest: "", arm: "" };
+
+/** An empty field says nothing; any other has to hold a measure. */
+const isUnreadable = (text: string): boolean => text.trim() !== "" && !(Number(parseTyped(text, 3)) > 0);
+
+/** Girths of a day. It opens empty and on today every time. */
+export function MeasurementForm({ onClose }: { onClose: () => void }) {
+  const { t } = useI18n();
+  const [date, setDate] = useState<string>(today);
+  const [texts, setTexts] = useState(EMPTY);
+  const [isChecked, setIsChecked] = useState(false);
+  const add = useAddMeasurement({
+    onSuccess: (answer) =>
+      toast.success(t(isQueued(answer) ? "offline.queuedToast" : "app.dialog.measure.saved")),
+    onError: () => toast.error(t("app.dialog.measure.saveError")),
+  });
+
+  const save = () => {
+    setIsChecked(true);
+    if (Object.values(texts).some(isUnreadable)) return;
+    const { waist, chest, arm } = texts;
+    // Only while the form is still there: nobody's next dialog closes for it.
+    add.mutate(
+      { date, waist: waist || null, chest: chest || null, arms: arm || null },
+      { onSuccess: onClose },
+    );
+  };
+
+  return (
+    <>
+      <DialogTitle>{t("app.dialog.measure.title")}</DialogTitle>
+      <View className="gap-16">
+        <DateTimeField
+          value={date}
+          onChange={setDate}
+          maximumDate={new Date(now())}
+          accessibilityLabel={t("app.dialog.measure.date")}
+        />
+        {FIELDS.map(({ name, placeholder }) => (
+          <TextField
+            key={name}
+            numeric
+            label={t(`app.dialog.measure.${name}`)}
+            placeholder={placeholder}
+            value={texts[name]}
+            onChangeText={(text) => setTexts({ ...texts, [name]: text })}
+            error={isChecked && isUnreadable(texts[name])}
+          />
+        ))}
+      </View>
+      <DialogActions>
+        <Button variant="contained" size="large" fullWidth disabled={add.isPending} onPress={save}>
+          {t("app.dialog.common.save")}
+        </Button>
+        <Button fullWidth onPress={onClose}>
+          {t("app.dialog.common.cancel")}
+        </Button>
+      </DialogActions>
+    </>
+  );
+}

@@ -1,0 +1,64 @@
+import { useEffect, useRef, useState } from "react";
+import { hydrationLiters } from "@/domain/day/drinks";
+import type { DailyLog, HealthDay } from "@/domain/records";
+import { type Reply, unwrap } from "@/domain/replies";
+import { useDailyLog, useHealthDay } from "@/hooks/daily-logs";
+import { useToday } from "@/platform/today";
+import { type CountId, countAmountToDelta } from "./count-configs";
+import { LogCountDialog } from "./LogCountDialog";
+import type { LogCountDialogProps } from "./log-count";
+import { useDrinks } from "./use-drinks";
+import { useLogShake } from "./use-log-shake";
+
+export interface LogCountBodyProps {
+  countId: CountId;
+  onStepCount: (id: CountId, delta: number) => void;
+  onClose: () => void;
+}
+
+/** Logs a drink, or cups of coffee, to today. */
+export function LogCountBody({ countId, onStepCount, onClose }: LogCountBodyProps) {
+  const day = useToday();
+  const log = unwrap(useDailyLog({ date: day }).data as Reply<DailyLog>);
+  const health = unwrap(useHealthDay(day).data as Reply<HealthDay>);
+  const { logDrink, logCups } = useDrinks();
+  const logShake = useLogShake();
+  const [isSaving, setIsSaving] = useState(false);
+
+  const isHere = useRef(true);
+  useEffect(() => {
+    isHere.current = true;
+    return () => {
+      isHere.current = false;
+    };
+  }, []);
+
+  const save: LogCountDialogProps["onSave"] = async (_, amount, drinkId, option, shake) => {
+    const delta = countAmountToDelta(countId, amount);
+    if (!(delta > 0)) return;
+    setIsSaving(true);
+    onStepCount(countId, delta);
+    let takeBackShake: (() => Promise<void>) | undefined;
+    try {
+      if (drinkId) await logDrink(day, { id: drinkId, liters: delta, option }, () => void takeBackShake?.());
+      else await logCups(day, delta);
+      if (shake) takeBackShake = logShake(day, shake);
+      // Somebody may have left meanwhile: nobody's next dialog closes for it.
+      if (isHere.current) onClose();
+    } catch {
+      // The notice has said so; the dialog keeps its values for another try.
+      onStepCount(countId, -delta);
+    }
+    setIsSaving(false);
+  };
+
+  return (
+    <LogCountDialog
+      countId={countId}
+      onClose={onClose}
+      onSave={save}
+      saving={isSaving}
+      todayLiters={hydrationLiters(log?.lifestyleMetrics, health?.waterLiters)}
+    />
+  );
+}

@@ -1,0 +1,34 @@
+import { type Reply, unwrap } from "@/domain/replies";
+import { isQueued } from "@/hooks/core/outbox-row";
+import { useTakeBackMeal } from "@/hooks/daily-logs";
+import { useCanLogExtraFood } from "@/hooks/logging-permissions";
+import { useLogNutrition } from "@/hooks/nutrition";
+import type { DayKey } from "@/platform/today";
+import { resolveFoodLogSlot } from "@/shell/meal-slot-by-clock";
+import type { ShakeMeal } from "./log-count";
+
+const idOf = (answer: unknown): string | undefined =>
+  isQueued(answer) ? answer.outboxEntryId : unwrap(answer as Reply<{ id?: string }>)?.id;
+
+/** Adds what a shake holds to the day's food, where the coach allows that. Gives what takes it back. */
+export function useLogShake() {
+  const { canLogExtraFood } = useCanLogExtraFood();
+  const log = useLogNutrition({ tellFailure: "app.searchSheet.logError" });
+  const takeBack = useTakeBackMeal({ tellFailure: "app.searchSheet.logError" });
+
+  return (day: DayKey, { name, ...macros }: ShakeMeal): (() => Promise<void>) => {
+    if (!canLogExtraFood) return async () => undefined;
+    const payload = {
+      mealName: name,
+      ...macros,
+      mealTiming: resolveFoodLogSlot(),
+      date: `${day}T12:00:00.000Z`,
+    };
+    // The notice has told a failure already; then there is nothing to take back.
+    const logged = log.mutateAsync({ type: "MEAL_COMPLETED", payload }).catch(() => null);
+    return async () => {
+      const id = idOf(await logged);
+      if (id) takeBack.mutate(id);
+    };
+  };
+}
