@@ -56,6 +56,7 @@ export function MeasurementForm({ onClose }: { onClose: () => void }) {
           onChange={setDate}
           maximumDate={new Date(now())}
           accessibilityLabel={t("app.dialog.measure.date")}
+          className="min-h-48 justify-center rounded-8 px-16"
         />
         {FIELDS.map(({ name, placeholder }) => (
           <TextField

@@ -1,7 +1,7 @@
 import { type TextStyle, View } from "react-native";
 import { numberOrZero } from "@/domain/numbers";
-import { cn } from "@/ui/cn";
 import { Num } from "@/ui/Num";
+import { SizedText } from "@/ui/SizedText";
 import { Text } from "@/ui/Text";
 import { withAlpha } from "@/ui/theme/color-math";
 import { useIsDark } from "@/ui/theme/ThemeProvider";
@@ -47,16 +47,9 @@ function GoalBadge({ label, caption, color, top }: GoalBadgeProps) {
           {label}
         </Num>
         {caption ? (
-          <Text
-            tone="inherit"
-            numberOfLines={1}
-            className={cn(
-              "font-semibold text-white/85",
-              caption.length > LONG_CAPTION ? "text-9" : "text-10",
-            )}
-          >
+          <SizedText size={caption.length > LONG_CAPTION ? 8.5 : 10} weight={600} className="text-white/85">
             {caption}
-          </Text>
+          </SizedText>
         ) : null}
       </View>
     </View>
