@@ -1,0 +1,77 @@
+import assert from "node:assert/strict";
+import type { Page } from "playwright-core";
+import { journey } from "./app";
+
+const press = (page: Page, label: string) => page.getByText(label, { exact: true }).last().click();
+const asks = (page: Page, question: string | RegExp) => page.getByText(question).last().waitFor();
+
+async function fillIn(page: Page, email: string) {
+  await page.getByLabel("Full name").fill("Nina Sommer");
+  await page.getByLabel("Email", { exact: true }).fill(email);
+  await page.getByLabel("Password", { exact: true }).fill("a good password");
+}
+
+journey(
+  "a newcomer answers the questions, registers, and finds everything in place",
+  async ({ page, platform, open }) => {
+    const { control } = platform;
+    await open();
+    await press(page, "Get started");
+    await press(page, "Female");
+    await press(page, "Continue");
+    await page.getByRole("slider").focus();
+    await page.keyboard.press("ArrowUp");
+    await press(page, "Continue");
+    await press(page, "Continue");
+    await asks(page, "What do you weigh?");
+
+    // The phone is put away in between.
+    await open();
+    await press(page, "Get started");
+    await asks(page, "What do you weigh?");
+    await press(page, "Continue");
+    await press(page, "Gain muscle");
+    await press(page, "Continue");
+    await press(page, "Continue");
+    await press(page, "This device only");
+    await press(page, "Continue");
+
+    await press(page, "Create account");
+    await asks(page, /^Please accept the privacy policy/);
+    const policy = page.waitForEvent("popup");
+    await page.getByText("privacy policy", { exact: true }).click();
+    await (await policy).waitForURL(/\/privacy\?lang=en&source=app$/);
+    await press(page, "Create account");
+    await asks(page, /^Please accept the privacy policy/);
+    await page.getByTestId("accept-privacy").click({ position: { x: 12, y: 22 } });
+    await fillIn(page, "mia@example.com");
+    await press(page, "Create account");
+    await asks(page, /already/);
+    await page.getByLabel("Email", { exact: true }).fill("nina@example.com");
+
+    // The account is made, but the way on breaks off: the next press goes on from there.
+    const unread = await control.fault({ path: "/users/me", status: 500, body: "" });
+    await press(page, "Create account");
+    await asks(page, /^Could not reach the server/);
+    await control.clearFaults(unread);
+    await press(page, "Create account");
+
+    await press(page, "Not now");
+    await asks(page, /health/i);
+    await press(page, "Not now");
+    await press(page, "Finish");
+    await asks(page, "Welcome, Nina Sommer!");
+    await asks(page, "nina");
+    await press(page, "Let's go");
+    await page.waitForURL(`${platform.origin}/day`);
+
+    const [saved] = await control.records("onboardingAnswers");
+    const { gender, ageYears, goal, dataStorageMode } = Object(saved).answers;
+    assert.deepEqual([gender, ageYears, goal, dataStorageMode], ["female", 26, "muscleGain", "local"]);
+    const consents = await control.requests({ path: "/users/me/privacy-policy" });
+    assert.ok(consents.length > 0 && consents.every(({ status }) => status === 200));
+    const steps = await control.requests({ method: "PATCH", path: "/onboarding" });
+    const names = steps.map(({ body }) => (body as { step: string }).step);
+    assert.deepEqual(names, [...new Set(names)]);
+  },
+);
