@@ -1,0 +1,164 @@
+import { QueryClient, QueryClientProvider } from "@tanstack/react-query";
+import { act, fireEvent, waitFor } from "@testing-library/react-native";
+import { Slot } from "expo-router";
+import { renderRouter, screen } from "expo-router/testing-library";
+import { Text } from "react-native";
+import { getLocalDataOwner } from "@/data/device/data-owner";
+import { clearOfflineSession, rememberOfflineSession } from "@/data/device/offline-session";
+import { rememberPendingPrivacyAcceptance } from "@/data/device/privacy-acceptance";
+import { isLocalStorageMode, rememberStorageMode } from "@/data/device/storage-mode";
+import { authClient } from "@/data/server/auth-client";
+import { endSession } from "@/hooks/session";
+import { I18nProvider } from "@/i18n/provider";
+import { writeOnboardingDraft } from "@/onboarding/draft";
+import { createValueStore } from "@/platform/value-store";
+import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
+import { type RunningPlatform, startPlatform } from "../../dev-platform/server";
+import { connectApp } from "../../test/connect-app";
+import { nextGoogleChoice } from "../../test/fake-google";
+import { AuthGateScreen } from "./AuthGateScreen";
+import { TwoFactorScreen } from "./TwoFactorScreen";
+
+let platform: RunningPlatform;
+let disconnect: () => void;
+let client: QueryClient;
+beforeAll(async () => {
+  platform = await startPlatform({ quiet: true });
+  disconnect = connectApp(platform);
+});
+afterAll(async () => {
+  disconnect();
+  await platform.close();
+});
+beforeEach(async () => {
+  await platform.control.reset();
+  client = new QueryClient({ defaultOptions: { queries: { gcTime: Number.POSITIVE_INFINITY } } });
+});
+afterEach(async () => {
+  await platform.control.clearFaults();
+  await endSession(client);
+  client.clear();
+});
+
+// The router's test library stops the clock while it draws for the first time; the platform needs a real one.
+const isOpen = createValueStore(false);
+const Layout = () => (isOpen.useValue() ? <Providers /> : null);
+
+const Providers = () => (
+  <QueryClientProvider client={client}>
+    <I18nProvider>
+      <ThemeProvider>
+        <Slot />
+      </ThemeProvider>
+    </I18nProvider>
+  </QueryClientProvider>
+);
+const page = (name: string) => () => <Text>{name}</Text>;
+
+const start = () => {
+  isOpen.set(false);
+  renderRouter({
+    _layout: Layout,
+    index: AuthGateScreen,
+    "two-factor": TwoFactorScreen,
+    day: page("a client's day"),
+    "coach/[page]": page("a coach's desk"),
+  });
+  jest.useRealTimers();
+  act(() => isOpen.set(true));
+};
+const press = async (label: string) => fireEvent.press(await screen.findByText(label));
+const shows = (text: string | RegExp) => screen.findByText(text, {}, { timeout: 4000 });
+
+describe("without a network", () => {
+  beforeEach(() => platform.control.fault({ path: "/*", drop: "request" }));
+
+  it("shows somebody new the way in", async () => {
+    start();
+    await shows("I have an account");
+  });
+
+  it("opens the day of a client whose data are on this device, though nothing is cached", async () => {
+    rememberOfflineSession({
+      userId: "user-mia",
+      role: "client",
+      dataStorageMode: "local",
+      onboardingCompleted: true,
+    });
+    start();
+    await shows("a client's day");
+    clearOfflineSession();
+  });
+
+  it("doesn't look like a sign-out to anyone else, and goes on by one tap", async () => {
+    await platform.control.clearFaults();
+    await authClient.signIn.username({ username: "mia", password });
+    await platform.control.fault({ path: "/*", drop: "request" });
+    start();
+    await shows("You're offline");
+    await platform.control.clearFaults();
+    await press("Try again");
+    await shows("a client's day");
+  });
+});
+
+describe("with Google", () => {
+  const consents = () => platform.control.requests({ path: "/users/me/privacy-policy" });
+  beforeEach(async () => {
+    const idToken = await platform.control.mintIdToken({ email: "nina@example.com", name: "Nina" });
+    nextGoogleChoice({ type: "success", data: { idToken } });
+  });
+
+  it("lets one change one's mind without a word, and drops the consent of somebody before", async () => {
+    rememberPendingPrivacyAcceptance();
+    start();
+    await press("I have an account");
+    nextGoogleChoice({ type: "cancelled" });
+    await press("Continue with Google");
+    await waitFor(() => expect(screen.getByText("Continue with Email")).toBeEnabled());
+    expect(screen.queryByText(/could not/)).toBeNull();
+
+    const idToken = await platform.control.mintIdToken({ email: "mia@example.com" });
+    nextGoogleChoice({ type: "success", data: { idToken } });
+    await press("Continue with Google");
+    await shows("a client's day");
+    expect(await consents()).toEqual([]);
+  });
+
+  it("makes an account only for somebody who has accepted the policy, and passes that on", async () => {
+    writeOnboardingDraft({ answers: {}, pageIndex: 0 });
+    start();
+    await press("I have an account");
+    await press("Register");
+    await press("Google");
+    await shows(/^Please accept the privacy policy/);
+    fireEvent.press(screen.getByTestId("accept-privacy"));
+    await press("Google");
+    await shows("a client's day");
+    await waitFor(async () => expect(await consents()).toHaveLength(1));
+  });
+});
+
+it("hands the device of a former client to a coach who comes in with a code", async () => {
+  await platform.control.addUser({
+    name: "Theo",
+    email: "theo@example.com",
+    username: "theo",
+    password,
+    twoFactor: true,
+    person: { role: "coach", onboardingCompleted: true },
+  });
+  rememberStorageMode("local");
+  start();
+  await press("I have an account");
+  await press("Continue with Email");
+  fireEvent.changeText(screen.getByTestId("sign-in-name"), "Theo");
+  fireEvent.changeText(screen.getByTestId("sign-in-password"), password);
+  await press("Sign in");
+  await screen.findByTestId("two-factor-code");
+  fireEvent.changeText(screen.getByTestId("two-factor-code"), await platform.control.twoFactorCode("theo"));
+  await press("Verify");
+  await shows("a coach's desk");
+  expect([isLocalStorageMode(), getLocalDataOwner()]).toEqual([false, expect.any(String)]);
+});
