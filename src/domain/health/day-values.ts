@@ -4,7 +4,7 @@ import { readActivitiesFromNotes } from "../day/activities";
 import type { CycleStatus } from "../day/cycle";
 import type { DayMetricValues, HealthNumberField } from "../day/day-metrics";
 import { readDailyLogNotesObject } from "../day/day-notes";
-import { drinksTotalLiters } from "../day/drinks";
+import { hydrationLiters } from "../day/drinks";
 import { enteredNumber, numberOrZero, roundTo } from "../numbers";
 import type { HealthDay, LifestyleMetrics, Numeric, WorkoutLog } from "../records";
 
@@ -74,11 +74,7 @@ export function buildDayMetricValues({
   }));
 
   return {
-    hydration:
-      numberOrZero(lifestyle?.waterLiters) ||
-      drinksTotalLiters(lifestyle?.notes) ||
-      health("waterLiters") ||
-      0,
+    hydration: hydrationLiters(lifestyle, health("waterLiters")),
     steps: health("steps"),
     stepsGoal: enteredNumber(healthDay?.targetSteps),
     sleep: sleepFromHealth ?? (sleepHours === null ? null : roundTo(sleepHours * 60)),
