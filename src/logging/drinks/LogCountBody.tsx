@@ -19,7 +19,7 @@ export interface LogCountBodyProps {
 /** Logs a drink, or cups of coffee, to today. */
 export function LogCountBody({ countId, onStepCount, onClose }: LogCountBodyProps) {
   const day = useToday();
-  const log = unwrap(useDailyLog({ date: day }).data as Reply<DailyLog>);
+  const { data } = useDailyLog({ date: day });
   const health = unwrap(useHealthDay(day).data as Reply<HealthDay>);
   const { logDrink, logCups } = useDrinks();
   const logShake = useLogShake();
@@ -58,7 +58,11 @@ export function LogCountBody({ countId, onStepCount, onClose }: LogCountBodyProp
       onClose={onClose}
       onSave={save}
       saving={isSaving}
-      todayLiters={hydrationLiters(log?.lifestyleMetrics, health?.waterLiters)}
+      todayLiters={
+        data === undefined
+          ? null
+          : hydrationLiters(unwrap(data as Reply<DailyLog>)?.lifestyleMetrics, health?.waterLiters)
+      }
     />
   );
 }

@@ -13,7 +13,7 @@ import type { Amount } from "./use-amount";
 const CUP_LITERS = 0.25;
 
 /** How much it was, and what it makes of the day. */
-export function WaterAmount({ amount, todayLiters }: { amount: Amount; todayLiters: number }) {
+export function WaterAmount({ amount, todayLiters }: { amount: Amount; todayLiters: number | null }) {
   const { t } = useI18n();
   const unit = t("app.dialog.logCount.units.ml");
   const goal = roundTo(WATER_GOAL_LITERS, 2);
@@ -22,17 +22,20 @@ export function WaterAmount({ amount, todayLiters }: { amount: Amount; todayLite
     addedLiters: mlToLiters(amount.bounded),
     goalLiters: WATER_GOAL_LITERS,
   };
+  const amountLabel = `+${Math.round(amount.shown)} ${unit}`;
   const percent = roundTo(((levels.todayLiters + levels.addedLiters) / WATER_GOAL_LITERS) * 100);
 
   return (
     <View className="items-center gap-16 self-stretch">
       <HydrationDrop
         {...levels}
-        amountLabel={`+${Math.round(amount.shown)} ${unit}`}
-        percentLabel={`${percent}%`}
+        amountLabel={amountLabel}
+        percentLabel={todayLiters === null ? "–" : `${percent}%`}
         goalLabel={`${goal} L`}
         goalCaption={t("app.dialog.logCount.dailyGoal")}
-        accessibilityLabel={t("app.dialog.logCount.dropSummary", { percent, goal })}
+        accessibilityLabel={
+          todayLiters === null ? amountLabel : t("app.dialog.logCount.dropSummary", { percent, goal })
+        }
       />
       <View className="flex-row items-center justify-center gap-12">
         <StepButton amount={amount} direction={-1} />

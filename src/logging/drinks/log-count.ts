@@ -19,8 +19,8 @@ export interface LogCountDialogProps {
     shake: ShakeMeal | null,
   ) => void;
   saving: boolean;
-  /** The day's water without this drink. */
-  todayLiters?: number;
+  /** The day's water without this drink; null while nobody knows it. */
+  todayLiters?: number | null;
   initialDrinkId?: DrinkId | null;
   initialDrinkOption?: DrinkOption | null;
   initialAmount?: number | null;
