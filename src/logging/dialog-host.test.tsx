@@ -1,0 +1,60 @@
+import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
+import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { useState } from "react";
+import { measurementRepository } from "@/hooks/measurements";
+import { I18nProvider } from "@/i18n/provider";
+import { today } from "@/platform/today";
+import type { ShellDialogKey } from "@/shell/shell-state";
+import { Button } from "@/ui/Button";
+import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { toast } from "@/ui/toast";
+import { withCache } from "../../test/with-cache";
+import { DialogHost } from "./DialogHost";
+
+jest.mock("@/platform/date-dialog", () => ({}));
+const add = jest.spyOn(measurementRepository, "addMeasurement").mockResolvedValue({ offline: true });
+const success = jest.spyOn(toast, "success").mockReturnValue("");
+
+function Shell() {
+  const [key, setKey] = useState<ShellDialogKey | null>(null);
+  return (
+    <>
+      <Button onPress={() => setKey("measure")}>Open</Button>
+      <DialogHost
+        dialogKey={key}
+        logCountId={null}
+        onStepCount={() => undefined}
+        close={() => setKey(null)}
+        openDialog={setKey}
+      />
+    </>
+  );
+}
+
+test("measures go as they were typed, once all can be read, and the next form starts empty", async () => {
+  const { wrapper: Cache } = withCache();
+  render(
+    <Cache>
+      <I18nProvider>
+        <ThemeProvider>
+          <BottomSheetModalProvider>
+            <Shell />
+          </BottomSheetModalProvider>
+        </ThemeProvider>
+      </I18nProvider>
+    </Cache>,
+  );
+  const waist = () => screen.getByLabelText("Waist (cm)");
+  fireEvent.press(screen.getByText("Open"));
+  for (const unreadable of ["1..5", "-80", "0"]) {
+    fireEvent.changeText(waist(), unreadable);
+    fireEvent.press(screen.getByText("Save"));
+  }
+  expect(add).not.toHaveBeenCalled();
+  fireEvent.changeText(waist(), "٨٦٫٥");
+  fireEvent.press(screen.getByText("Save"));
+  await waitFor(() => expect(success).toHaveBeenCalledWith("Saved offline — will sync when you reconnect"));
+  expect(add.mock.calls).toEqual([[{ date: today(), waist: "86.5", chest: null, arms: null }]]);
+  fireEvent.press(screen.getByText("Open"));
+  await waitFor(() => expect(waist().props.value).toBe(""));
+});
