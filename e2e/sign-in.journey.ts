@@ -83,15 +83,31 @@ journey(
 );
 
 journey(
-  "a session that ends elsewhere leads back to the sign-in",
+  "what was logged before the session ran out waits for the next sign-in",
   async ({ page, platform, open, signIn }) => {
+    const { control } = platform;
+    const logged = async () => {
+      const requests = await control.requests({ method: "POST", path: "/daily-logs" });
+      return requests.filter(({ status }) => status === 200 || status === 201);
+    };
     await open();
     await signIn("mia");
     await page.waitForURL("**/day");
-    await platform.control.endSessions("mia");
+    const silence = await control.fault({ method: "POST", path: "/daily-logs", status: 503 });
+    await open("/workbench/log-sheet?bare=1");
+    await page.getByText("activity", { exact: true }).click();
+    await page.getByRole("button", { name: "Hike" }).first().click();
+    await page.getByText("Save", { exact: true }).click();
+    await says(page, /^Saved offline/);
+
+    await control.endSessions("mia");
+    await control.clearFaults(silence);
     await open();
+    await page.getByTestId("sign-in").waitFor();
+    assert.equal((await logged()).length, 0);
     await signIn("mia");
     await page.waitForURL("**/day");
+    while ((await logged()).length === 0) await page.waitForTimeout(100);
   },
 );
 
@@ -106,6 +122,8 @@ journey("a second factor stands between password and home", async ({ page, platf
   await page.getByText("Verify", { exact: true }).click();
   await says(page, /invalid/i);
 
+  // Going back leaves the page beneath as it was.
+  await page.keyboard.press("Escape");
   await page.getByText("Back to sign in", { exact: true }).click();
   assert.equal(await page.getByTestId("sign-in-name").inputValue(), "lea");
   await submit(page);

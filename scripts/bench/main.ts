@@ -8,6 +8,7 @@ import { bundle } from "./lines/bundle";
 import { deviceStore } from "./lines/device-store";
 import { exerciseHistory } from "./lines/exercise-history";
 import { sheetOpening, sheetTyping } from "./lines/sheet";
+import { signInLines } from "./lines/sign-in";
 import { startUp } from "./lines/start-up";
 import { texts } from "./lines/texts";
 import { typingLine } from "./lines/typing";
@@ -15,6 +16,7 @@ import { typingLine } from "./lines/typing";
 const LINES: Line[] = [
   startUp,
   typingLine,
+  ...signInLines,
   sheetOpening,
   sheetTyping,
   texts,

@@ -1,6 +1,5 @@
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
-import { Alert } from "@/ui/Alert";
 import { AuthShell } from "@/ui/AuthShell";
 import { BrandLockup } from "@/ui/BrandLockup";
 import { Button } from "@/ui/Button";
@@ -8,6 +7,7 @@ import { Icon } from "@/ui/Icon";
 import { Text } from "@/ui/Text";
 import type { FormProps } from "./auth-form";
 import { EmailField } from "./EmailField";
+import { FormError } from "./FormError";
 import { LinkButton } from "./LinkButton";
 
 interface ForgotPasswordFormProps extends FormProps {
@@ -54,8 +54,8 @@ export function ForgotPasswordForm({
   const { t } = useI18n();
   return (
     <AuthShell animateKey="forgot">
-      <BrandLockup markSize={80} layout="stacked" />
-      {error ? <Alert severity="error">{error}</Alert> : null}
+      <BrandLockup markSize={80} layout="stacked" className="mb-16" />
+      <FormError>{error}</FormError>
       {sent ? (
         <LinkIsOnItsWay email={form.email} onSignIn={onSignIn} />
       ) : (

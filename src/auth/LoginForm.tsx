@@ -1,7 +1,6 @@
 import { useRef } from "react";
 import type { TextInput } from "react-native";
 import { useI18n } from "@/i18n/provider";
-import { Alert } from "@/ui/Alert";
 import { AuthHeader } from "@/ui/AuthHeader";
 import { AuthShell } from "@/ui/AuthShell";
 import { BarGhostButton } from "@/ui/BarGhostButton";
@@ -11,6 +10,7 @@ import { TextField } from "@/ui/TextField";
 import { AuthTitle } from "./AuthTitle";
 import { useAccountCheck } from "./account-check";
 import type { FormProps } from "./auth-form";
+import { FormError } from "./FormError";
 import { LinkButton } from "./LinkButton";
 import { PasswordInput } from "./PasswordInput";
 
@@ -55,7 +55,7 @@ export function LoginForm({ form, updateForm, loading, error, onSubmit, onForgot
       }
     >
       <AuthTitle title={t("app.auth.loginTitle")} hint={t("app.auth.loginHint")} />
-      {error ? <Alert severity="error">{error}</Alert> : null}
+      <FormError>{error}</FormError>
       <TextField
         testID="sign-in-name"
         label={t("app.auth.usernameOrEmail")}

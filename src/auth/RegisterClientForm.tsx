@@ -3,7 +3,6 @@ import { rememberPendingPrivacyAcceptance } from "@/data/device/privacy-acceptan
 import { useI18n } from "@/i18n/provider";
 import { OnboardingStepFooter } from "@/onboarding/OnboardingStepFooter";
 import { OnboardingStepHeader } from "@/onboarding/OnboardingStepHeader";
-import { Alert } from "@/ui/Alert";
 import { AuthHeader } from "@/ui/AuthHeader";
 import { AuthShell } from "@/ui/AuthShell";
 import { BarGhostButton } from "@/ui/BarGhostButton";
@@ -15,6 +14,7 @@ import { AuthTitle } from "./AuthTitle";
 import { type FormProps, registrationProblem } from "./auth-form";
 import { ConsentRow } from "./ConsentRow";
 import { EmailField } from "./EmailField";
+import { FormError } from "./FormError";
 import { NameField } from "./NameField";
 import { PasswordInput } from "./PasswordInput";
 
@@ -140,7 +140,7 @@ export function RegisterClientForm({
         hint={t(onBack ? "app.onboarding.page.accountHint" : "app.auth.socialSkipsSteps")}
       />
       <AuthSocialButtons dividerBelow loading={loading} onProvider={signInWith} />
-      {message ? <Alert severity="error">{message}</Alert> : null}
+      <FormError>{message}</FormError>
       <NameField form={form} updateForm={updateForm} />
       <EmailField form={form} updateForm={updateForm} />
       <PasswordInput

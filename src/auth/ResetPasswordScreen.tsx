@@ -2,7 +2,6 @@ import { useLocalSearchParams } from "expo-router";
 import { useState } from "react";
 import { useI18n } from "@/i18n/provider";
 import { resetToRoute } from "@/shell/navigation";
-import { Alert } from "@/ui/Alert";
 import { AuthHeader } from "@/ui/AuthHeader";
 import { AuthShell } from "@/ui/AuthShell";
 import { BarGhostButton } from "@/ui/BarGhostButton";
@@ -13,6 +12,7 @@ import { AuthTitle } from "./AuthTitle";
 import { authErrorMessage } from "./auth-error-message";
 import { MIN_PASSWORD } from "./auth-form";
 import { resetPassword } from "./auth-service";
+import { FormError } from "./FormError";
 import { PasswordInput } from "./PasswordInput";
 
 const toEntry = () => resetToRoute("/");
@@ -63,7 +63,7 @@ export function ResetPasswordScreen() {
       }
     >
       <AuthTitle title={t("app.auth.reset.title")} hint={t("app.auth.reset.subtitle")} />
-      {error ? <Alert severity="error">{error}</Alert> : null}
+      <FormError>{error}</FormError>
       <PasswordInput
         testID="new-password"
         label={t("app.auth.reset.newPassword")}

@@ -1,7 +1,6 @@
 import type { ReactElement } from "react";
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
-import { Alert } from "@/ui/Alert";
 import { AuthHeader } from "@/ui/AuthHeader";
 import { AuthShell } from "@/ui/AuthShell";
 import { BarGhostButton } from "@/ui/BarGhostButton";
@@ -9,6 +8,7 @@ import { BrandBar } from "@/ui/BrandBar";
 import { Button } from "@/ui/Button";
 import { Icon } from "@/ui/Icon";
 import { AuthTitle } from "./AuthTitle";
+import { FormError } from "./FormError";
 import { GoogleLogo } from "./GoogleLogo";
 
 interface ChoiceButtonProps {
@@ -56,7 +56,7 @@ export function SignInChoices({ loading, error, onProvider, onEmail, onRegister 
       }
     >
       <AuthTitle title={t("app.auth.loginTitle")} hint={t("app.auth.chooseSignIn")} />
-      {error ? <Alert severity="error">{error}</Alert> : null}
+      <FormError>{error}</FormError>
       <View className="gap-10">
         <ChoiceButton icon={<GoogleLogo size={20} />} disabled={loading} onPress={() => onProvider("google")}>
           {t("app.auth.continueGoogle")}

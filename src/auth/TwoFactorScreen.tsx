@@ -2,7 +2,6 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useRef, useState } from "react";
 import { requestPostLoginPermissions } from "@/data/server/native-sign-in";
 import { useI18n } from "@/i18n/provider";
-import { Alert } from "@/ui/Alert";
 import { AuthHeader } from "@/ui/AuthHeader";
 import { AuthShell } from "@/ui/AuthShell";
 import { BarGhostButton } from "@/ui/BarGhostButton";
@@ -14,6 +13,7 @@ import { AuthTitle } from "./AuthTitle";
 import { arrival, arrive } from "./arrival";
 import { authErrorMessage } from "./auth-error-message";
 import { verifyCode } from "./auth-service";
+import { FormError } from "./FormError";
 import { backToEntry, finishLoginAtHome } from "./finish-login";
 
 const MIN_DIGITS = 6;
@@ -68,7 +68,7 @@ export function TwoFactorScreen() {
       }
     >
       <AuthTitle title={t("mobile.twoFactor.title")} hint={t("mobile.twoFactor.body")} />
-      {error ? <Alert severity="error">{error}</Alert> : null}
+      <FormError>{error}</FormError>
       <TextField
         testID="two-factor-code"
         label={t("mobile.twoFactor.codeLabel")}

@@ -11,6 +11,7 @@ export const WorkspaceHome = ({ workspace }: { workspace: StaffWorkspace }) => (
 
 /** A screen of a workspace, named by the path. */
 export function WorkspaceScreen({ workspace }: { workspace: StaffWorkspace }) {
-  const { screen } = useLocalSearchParams();
-  return <AdminRoleEntry role={workspace} screen={typeof screen === "string" ? screen : undefined} />;
+  // The navigator keeps the name "screen" for itself.
+  const { page } = useLocalSearchParams();
+  return <AdminRoleEntry role={workspace} screen={typeof page === "string" ? page : undefined} />;
 }

@@ -26,5 +26,5 @@ const SCREEN_PARAMS = ["client", "tab", "section", "pending", "checkIn", "conver
 /** Shows another screen of the staff workspace that is open, in its place. */
 export function openAdminScreen(screen: string, params: Record<string, string> = {}): void {
   const cleared = Object.fromEntries(SCREEN_PARAMS.map((name) => [name, undefined]));
-  router.setParams({ ...cleared, ...params, screen } as Parameters<typeof router.setParams>[0]);
+  router.setParams({ ...cleared, ...params, page: screen } as Parameters<typeof router.setParams>[0]);
 }

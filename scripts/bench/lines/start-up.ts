@@ -16,7 +16,7 @@ export const startUp: Line = {
   unit: "ms",
   limit: 2000,
   measure: async (place) => ({
-    app: await opening(place, "app", "sign-in-name"),
+    app: await opening(place, "app", "sign-in"),
     empty: await opening(place, "empty", "field"),
   }),
 };

@@ -1,9 +1,11 @@
 import { type Line, milliseconds, type Place } from "../line";
+import { openSignInForm } from "./sign-in";
 
 const LETTERS = "abcdefghijklmnopqrst";
 
 const typing = async (place: Place, which: "app" | "empty", field: string) => {
   const page = await place.open(which);
+  if (which === "app") await openSignInForm(page);
   const input = page.getByTestId(field);
   await input.focus();
   const time = await milliseconds(async () => {
@@ -18,7 +20,7 @@ const typing = async (place: Place, which: "app" | "empty", field: string) => {
 };
 
 export const typingLine: Line = {
-  name: "a letter typed in a field",
+  name: "a letter typed in the sign-in form",
   unit: "ms",
   limit: 50,
   measure: async (place) => ({

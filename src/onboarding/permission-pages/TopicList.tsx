@@ -21,7 +21,7 @@ export function TopicList({ topics, onChange, hasCoach, disabled }: TopicListPro
   const { metric } = useAppTheme();
   const { rows, effective } = topicChoice(topics, hasCoach);
   return (
-    <ListGroup dividerInset={68} className="bg-m-action">
+    <ListGroup dividerInset={68} className="bg-m-bg">
       {rows.map(({ id, labelKey, descriptionKey, icon, hue, coachOnly }) => (
         <ListGroupRow key={id} className="min-h-64 gap-12 py-10">
           <View

@@ -7,6 +7,7 @@ import { now } from "@/platform/clock";
 import { onAppEvent } from "@/platform/events";
 import { notice } from "@/platform/notice";
 import { sessionStorage } from "@/platform/storage";
+import { useIsDeviceReadyFor } from "./SessionClaim";
 
 const PHOTO_PAUSE = "korvane.photo-flush-at";
 const PHOTO_PAUSE_MS = 300_000;
@@ -22,6 +23,8 @@ function photosRest(): boolean {
 /** Sends what waited, at every moment when the server may be within reach again, and says what became of it. */
 export function OutboxFlush({ userId }: { userId: string | undefined }) {
   const { t } = useI18n();
+  // Right after a sign-in nothing seems to wait, until the device is the new user's.
+  const isReady = useIsDeviceReadyFor(userId);
 
   const tell = useEffectEvent(({ sent, dropped, failed }: FlushOutcome) => {
     if (sent > 0) notice.success(t("offline.syncedToast", { count: sent }));
@@ -30,7 +33,7 @@ export function OutboxFlush({ userId }: { userId: string | undefined }) {
   });
 
   useEffect(() => {
-    if (!userId) return;
+    if (!isReady) return;
     const publish = () => outboxCount().then(publishOutboxCount, () => undefined);
     const pass = async (force: boolean) => {
       const records = await flushOutbox({ force });
@@ -54,7 +57,7 @@ export function OutboxFlush({ userId }: { userId: string | undefined }) {
     return () => {
       for (const end of ends) end();
     };
-  }, [userId]);
+  }, [isReady]);
 
   return null;
 }

@@ -1,0 +1,63 @@
+import assert from "node:assert/strict";
+import { journey } from "./app";
+
+const INBOX = "/notifications";
+
+journey("reads, deletes and clears the inbox, and a refusal takes nothing away", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const { control } = platform;
+  await openAs("jonas", "/more");
+  await page.getByText("Notifications").click();
+  const row = page.getByText("New workout");
+  await row.waitFor();
+
+  const refusal = await control.fault({ method: "DELETE", path: INBOX, status: 500, body: {} });
+  const remove = page.getByLabel("Delete notification").first();
+  await remove.click();
+  await page.getByText("Could not delete. Try again.").waitFor();
+  await row.waitFor();
+  await control.clearFaults(refusal);
+  await remove.click();
+  await row.waitFor({ state: "detached" });
+
+  await page.getByText("Mark all as read").click();
+  await page.getByText("Mark all as read").waitFor({ state: "detached" });
+  await page.getByText("Clear all").click();
+  await page.getByRole("button", { name: "Clear all" }).last().click();
+  await page.getByText("You're all caught up.").waitFor();
+  const left = (await control.records("notifications")).filter(
+    (row) => "userId" in row && row.userId === "user-jonas",
+  );
+  assert.equal(left.length, 0);
+});
+
+journey("an inbox that can't be read says so and recovers by one tap", async ({ page, platform, openAs }) => {
+  await platform.control.fault({ method: "GET", path: INBOX, status: 500, body: {} });
+  await openAs("jonas", "/more");
+  await page.getByText("Notifications").click();
+  await page.getByText("Couldn't load your notifications.").waitFor();
+  await platform.control.clearFaults();
+  await page.getByText("Try again").click();
+  await page.getByText("New workout").waitFor();
+});
+
+journey(
+  "a bill's notification shows what to pay; the details can be copied and the payment reported once",
+  async ({ page, platform, openAs }) => {
+    await openAs("jonas", "/more");
+    await page.getByText("Notifications").click();
+    await page.getByText("New bill").click();
+    await page.getByLabel("Copy IBAN").click();
+    assert.equal(await page.evaluate(() => navigator.clipboard.readText()), "DE02120300000000202051");
+
+    await page.getByText("I've paid").click();
+    await page.getByText(/You reported this payment on/).waitFor();
+    await page.getByRole("button", { name: "Done" }).click();
+    const reports = await platform.control.requests({
+      method: "POST",
+      path: "/bills/bill-open/report-paid",
+    });
+    assert.equal(reports.length, 1);
+  },
+  { browser: { permissions: ["clipboard-read", "clipboard-write"] } },
+);
