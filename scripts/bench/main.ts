@@ -6,6 +6,7 @@ import { bin, ROOT, run, scratchFolder, toolEnv } from "../lib/run.mjs";
 import type { Line, Place } from "./line";
 import { bundle } from "./lines/bundle";
 import { deviceStore } from "./lines/device-store";
+import { drinkLogging } from "./lines/drinks";
 import { exerciseHistory } from "./lines/exercise-history";
 import { sheetOpening, sheetTyping } from "./lines/sheet";
 import { signInLines } from "./lines/sign-in";
@@ -17,6 +18,7 @@ const LINES: Line[] = [
   startUp,
   typingLine,
   ...signInLines,
+  drinkLogging,
   sheetOpening,
   sheetTyping,
   texts,

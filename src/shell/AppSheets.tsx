@@ -58,16 +58,14 @@ export function AppSheets() {
 
   return (
     <>
-      {LogSheetHost ? (
-        <LogSheetHost
-          hasCoach={hasCoach}
-          canLogFood={shell.canLogExtraFood}
-          canUseAiFoodLog={shell.canUseAiFoodLog}
-          onTellCoach={() => shell.goTab("messages")}
-          onLogHydration={() => shell.openLogCount("water")}
-          onLogWeight={() => patch({ dialog: "weight" })}
-        />
-      ) : null}
+      <LogSheetHost
+        hasCoach={hasCoach}
+        canLogFood={shell.canLogExtraFood}
+        canUseAiFoodLog={shell.canUseAiFoodLog}
+        onTellCoach={() => shell.goTab("messages")}
+        onLogHydration={() => shell.openLogCount("water")}
+        onLogWeight={() => patch({ dialog: "weight" })}
+      />
 
       <WorkoutTemplatesSheet
         {...on("workoutTemplates")}
@@ -149,15 +147,13 @@ export function AppSheets() {
       <FindCoachesSheet {...on("findCoaches")} onRequested={closeSheet} />
       <LearnSheet {...on("learn")} />
 
-      {DialogHost ? (
-        <DialogHost
-          dialogKey={S.dialog}
-          logCountId={S.logCountId}
-          onStepCount={shell.step}
-          close={closeDialog}
-          openDialog={(key) => patch({ dialog: key, logCountId: null })}
-        />
-      ) : null}
+      <DialogHost
+        dialogKey={S.dialog}
+        logCountId={S.logCountId}
+        onStepCount={shell.step}
+        close={closeDialog}
+        openDialog={(key) => patch({ dialog: key, logCountId: null })}
+      />
     </>
   );
 }

@@ -47,7 +47,7 @@ export function AthleteGate({ children }: { children: (signOut: () => Promise<vo
   const face = gateFace({ user, isPending: meQuery.isPending, isUnreachable, isFailed });
   if (face === "offline") return <OfflineStartScreen onRetry={readAgain} retrying={isFetching} />;
   if (face === "splash" || !isReady || !user.id) return <SplashView />;
-  if (face === "onboarding" && OnboardingFlow) return <OnboardingFlow me={user} onCompleted={readAgain} />;
+  if (face === "onboarding") return <OnboardingFlow me={user} onCompleted={readAgain} />;
   if (face === "move-data" && CoachStorageConsentDialog)
     return (
       <ScrollView className="bg-background" contentContainerClassName="grow justify-center">

@@ -5,6 +5,9 @@ import type { StaffWorkspace } from "@/data/device/role-destinations";
 import type { CurrentUser, Routine } from "@/domain/records";
 import type { WorkoutSummaryStats } from "@/domain/training/session-summary";
 import type { TextKey } from "@/i18n/translate";
+import { DialogHost as ClientDialogs } from "@/logging/DialogHost";
+import { LogSheetHost as QuickLogSheet } from "@/logging/LogSheetHost";
+import { OnboardingFlow as Wizard } from "@/onboarding/OnboardingFlow";
 import type { SessionRoutine } from "./session-routine";
 import type { CountId, ShellDialogKey } from "./shell-state";
 import { AdminRoleStandIn } from "./stand-ins/AdminRoleStandIn";
@@ -26,7 +29,7 @@ export const IncomingMessageBanner: ComponentType<{ enabled: boolean }> | null =
 
 // The gate: a client whom one of these would hold up is let in while it is missing
 
-export const OnboardingFlow: ComponentType<{ me: CurrentUser; onCompleted: () => void }> | null = null;
+export const OnboardingFlow: ComponentType<{ me: CurrentUser; onCompleted: () => void }> = Wizard;
 export const CoachStorageConsentDialog: ComponentType<{
   open: boolean;
   required?: boolean;
@@ -50,7 +53,7 @@ export const LogSheetHost: ComponentType<{
   onTellCoach: () => void;
   onLogHydration: () => void;
   onLogWeight: () => void;
-}> | null = null;
+}> = QuickLogSheet;
 
 export const DialogHost: ComponentType<{
   dialogKey: ShellDialogKey | null;
@@ -58,7 +61,7 @@ export const DialogHost: ComponentType<{
   onStepCount: (id: CountId, delta: number) => void;
   close: () => void;
   openDialog: (key: ShellDialogKey) => void;
-}> | null = null;
+}> = ClientDialogs;
 
 // Sheets by key
 
