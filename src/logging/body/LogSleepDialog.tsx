@@ -1,0 +1,36 @@
+import { SLEEP_GOAL_HOURS } from "@/domain/day/goals";
+import { useUpsertDailyLog } from "@/hooks/daily-logs";
+import { useI18n } from "@/i18n/provider";
+import { today } from "@/platform/today";
+import { NumericEntryDialog } from "./NumericEntryDialog";
+import { useSaveNotices } from "./use-save-notices";
+
+const QUARTER_HOUR = 0.25;
+const COLORS = { deep: "#7C3AED", bright: "#D2AEFF" };
+
+/** The hours slept last night, on a dial. */
+export function LogSleepDialog({ onClose }: { onClose: () => void }) {
+  const { t } = useI18n();
+  const upsert = useUpsertDailyLog(useSaveNotices("sleep"));
+  const inHoursAndMinutes = (value: number) => {
+    const minutes = Math.round(value * 60);
+    return t("app.day.sleepDurationValue", { hours: Math.floor(minutes / 60), minutes: minutes % 60 });
+  };
+  return (
+    <NumericEntryDialog
+      icon="ph-moon"
+      dialog="sleep"
+      minimum={0}
+      maximum={14}
+      dial={{
+        initialValue: SLEEP_GOAL_HOURS,
+        step: QUARTER_HOUR,
+        colors: COLORS,
+        formatValue: inHoursAndMinutes,
+      }}
+      isPending={upsert.isPending}
+      onSave={(sleepHours) => upsert.mutate({ date: today(), sleepHours }, { onSuccess: onClose })}
+      onClose={onClose}
+    />
+  );
+}

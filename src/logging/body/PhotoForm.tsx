@@ -1,0 +1,109 @@
+import { useState } from "react";
+import { View } from "react-native";
+import {
+  DEFAULT_PHOTO_ANGLE,
+  PHOTO_ANGLES,
+  type PhotoAngle,
+  photoAngleLabelKey,
+} from "@/domain/day/photo-angles";
+import { measurementDayKey } from "@/domain/health/measurement-days";
+import type { Measurement } from "@/domain/records";
+import { failureText } from "@/hooks/core/write";
+import { useCurrentUser } from "@/hooks/me";
+import { type KeptPhoto, useUploadProgressPhoto } from "@/hooks/photos";
+import { useI18n } from "@/i18n/provider";
+import { pickImageFromLibrary, takePhotoWithCamera } from "@/platform/photo-picker";
+import { Button } from "@/ui/Button";
+import { CircularProgress } from "@/ui/CircularProgress";
+import { SelectField } from "@/ui/forms/SelectField";
+import { toast } from "@/ui/toast";
+import { PhotoPreview } from "./PhotoPreview";
+import { findPastPhotoForAngle } from "./past-photo";
+import { useNewPhoto } from "./use-new-photo";
+
+/** Where the photo is now. One that stays on this device never waits for an upload. */
+function savedTextKey(answer: Partial<KeptPhoto> | null | undefined) {
+  if (answer?.localOnly) return "app.progress.photoSavedLocal";
+  return answer?.offline || answer?.queued ? "offline.photoQueuedToast" : "app.dialog.photo.uploadSuccess";
+}
+
+interface PhotoFormProps {
+  /** Newest first, at least one. */
+  measurements: readonly Measurement[];
+  onClose: () => void;
+}
+
+export function PhotoForm({ measurements, onClose }: PhotoFormProps) {
+  const { t } = useI18n();
+  const clientId = useCurrentUser()?.id;
+  const [angle, setAngle] = useState<PhotoAngle>(DEFAULT_PHOTO_ANGLE);
+  const [chosenId, setChosenId] = useState("");
+  const { photo, isPreparing, pickWith } = useNewPhoto();
+  const upload = useUploadProgressPhoto({
+    onSuccess: (answer) => toast.success(t(savedTextKey(answer as Partial<KeptPhoto> | null))),
+    onError: (error) => toast.error(failureText(error, t("app.dialog.photo.uploadFailed"))),
+  });
+
+  const measurementId = chosenId || measurements[0]?.id || "";
+  const isBusy = upload.isPending || isPreparing;
+  const save = () =>
+    upload.mutate({ measurementId, angle, imageBase64: photo, clientId }, { onSuccess: onClose });
+
+  return (
+    <>
+      <PhotoPreview
+        past={findPastPhotoForAngle(measurements, angle)?.url ?? ""}
+        photo={photo}
+        isPreparing={isPreparing}
+      />
+      <SelectField
+        label={t("app.dialog.photo.angle")}
+        value={angle}
+        options={PHOTO_ANGLES.map((value) => ({ value, label: t(photoAngleLabelKey(value)) }))}
+        onChange={setAngle}
+      />
+      <SelectField
+        label={t("app.dialog.photo.measurement")}
+        value={measurementId}
+        options={measurements.map(({ id = "", date }) => ({
+          value: id,
+          label: measurementDayKey(date) || id,
+        }))}
+        onChange={setChosenId}
+      />
+      <View className="flex-row gap-10">
+        <Button
+          variant="outlined"
+          startIcon="ph-camera"
+          className="flex-1 px-12"
+          disabled={isBusy}
+          onPress={() => pickWith(takePhotoWithCamera)}
+        >
+          {t("app.dialog.photo.takePhoto")}
+        </Button>
+        <Button
+          variant="outlined"
+          startIcon="ph-upload-simple"
+          className="flex-1 px-12"
+          disabled={isBusy}
+          onPress={() => pickWith(pickImageFromLibrary)}
+        >
+          {t("app.dialog.photo.upload")}
+        </Button>
+      </View>
+      <View className="flex-row justify-end gap-8">
+        <Button color="inherit" disabled={upload.isPending} onPress={onClose}>
+          {t("app.dialog.common.cancel")}
+        </Button>
+        <Button variant="contained" disabled={isBusy || !photo || !measurementId} onPress={save}>
+          {t("app.dialog.common.save")}
+        </Button>
+      </View>
+      {upload.isPending ? (
+        <View className="absolute inset-0 items-center justify-center rounded-16 bg-m-paper/80">
+          <CircularProgress size="large" />
+        </View>
+      ) : null}
+    </>
+  );
+}

@@ -1,0 +1,117 @@
+import { useId } from "react";
+import { View } from "react-native";
+import { Gesture, GestureDetector } from "react-native-gesture-handler";
+import Svg, { Circle, Defs, LinearGradient, Path, Stop } from "react-native-svg";
+import { clamp } from "@/domain/numbers";
+import { adjustable } from "@/ui/adjustable";
+import { FigureText } from "@/ui/forms/FigureText";
+import { haptics } from "@/ui/haptics";
+import { Text } from "@/ui/Text";
+import { useIsDark } from "@/ui/theme/ThemeProvider";
+import { CENTRE, DIAL_SIZE, dialArc, dialFraction, dialPoint, dialValueAt, RADIUS } from "./dial-geometry";
+
+export interface DialColors {
+  deep: string;
+  bright: string;
+}
+
+interface ValueDialProps {
+  value: number;
+  /** It begins at 0. */
+  maximum: number;
+  step: number;
+  colors: DialColors;
+  /** The value as it is shown and read out. */
+  valueLabel: string;
+  caption?: string;
+  accessibilityLabel: string;
+  onChange: (value: number) => void;
+}
+
+const STROKE = 22;
+const BOX = { direction: "ltr", width: DIAL_SIZE, height: DIAL_SIZE } as const;
+
+function DialRing({ fraction, colors }: { fraction: number; colors: DialColors }) {
+  const isDark = useIsDark();
+  // In a browser the id counts for the whole page.
+  const gradient = useId();
+  const arc = dialArc(fraction);
+  const thumb = dialPoint(fraction);
+  return (
+    <Svg width={DIAL_SIZE} height={DIAL_SIZE}>
+      <Defs>
+        <LinearGradient
+          id={gradient}
+          gradientUnits="userSpaceOnUse"
+          x1={0}
+          y1={0}
+          x2={DIAL_SIZE}
+          y2={DIAL_SIZE}
+        >
+          <Stop offset="0" stopColor={colors.deep} />
+          <Stop offset="1" stopColor={colors.bright} />
+        </LinearGradient>
+      </Defs>
+      <Circle
+        cx={CENTRE}
+        cy={CENTRE}
+        r={RADIUS}
+        fill="none"
+        stroke={colors.deep}
+        strokeOpacity={isDark ? 0.24 : 0.16}
+        strokeWidth={STROKE}
+      />
+      {arc ? (
+        <Path d={arc} fill="none" stroke={`url(#${gradient})`} strokeWidth={STROKE} strokeLinecap="round" />
+      ) : null}
+      <Circle cx={thumb.x} cy={thumb.y} r={14} fill="#FFFFFF" stroke={colors.deep} strokeWidth={3} />
+    </Svg>
+  );
+}
+
+/** A value on a ring, set by a tap or by dragging around it. */
+export function ValueDial({
+  value,
+  maximum,
+  step,
+  colors,
+  valueLabel,
+  caption,
+  accessibilityLabel,
+  onChange,
+}: ValueDialProps) {
+  const touch = (place: { x: number; y: number }) => {
+    const next = dialValueAt(place, { value, maximum, step });
+    if (next === value) return;
+    void haptics.selection();
+    onChange(next);
+  };
+  const turn = (direction: 1 | -1) => {
+    const next = clamp(value + direction * step, 0, maximum);
+    if (next !== value) onChange(next);
+  };
+  // A tap never gets beyond the beginning of the gesture.
+  const pan = Gesture.Pan().minDistance(0).runOnJS(true).onBegin(touch).onUpdate(touch);
+
+  return (
+    <GestureDetector gesture={pan} touchAction="none">
+      <View
+        {...adjustable({ label: accessibilityLabel, value: valueLabel, step: turn })}
+        className="self-center"
+        style={BOX}
+      >
+        <DialRing fraction={dialFraction(value, maximum)} colors={colors} />
+        <View pointerEvents="none" className="absolute inset-0 items-center justify-center">
+          <FigureText size={32} lineHeight={40} className="font-bold text-ink">
+            {valueLabel}
+          </FigureText>
+          {caption ? (
+            <Text tone="secondary" className="text-13">
+              {caption}
+            </Text>
+          ) : null}
+        </View>
+      </View>
+    </GestureDetector>
+  );
+}

@@ -1,0 +1,127 @@
+import { useRef, useState } from "react";
+import { type LayoutChangeEvent, ScrollView, View } from "react-native";
+import { clamp, roundTo } from "@/domain/numbers";
+import { adjustable } from "@/ui/adjustable";
+import { haptics } from "@/ui/haptics";
+import { useAppTheme } from "@/ui/theme/ThemeProvider";
+import { semanticColor } from "@/ui/theme/tokens";
+import { useHandScroll } from "@/ui/use-hand-scroll";
+import { RULER_HEIGHT, RulerSegment, SEGMENT_WIDTH, TICK_SPACING } from "./RulerSegment";
+
+interface WeightRulerProps {
+  /** Where it stands at first. Later it moves by hand alone: for a jump, give it another key. */
+  value: number;
+  minimum: number;
+  maximum: number;
+  /** Hears of every tenth that passes under the indicator. */
+  onChange: (value: number) => void;
+  accessibilityLabel: string;
+  accessibilityValueText: string;
+}
+
+// Segments are drawn by blocks around the indicator: the ruler opens at once, and a fling finds the next ones there.
+const BLOCK = 4;
+const AHEAD = 10;
+
+const LEFT_TO_RIGHT = { direction: "ltr" } as const;
+
+function Segments({ first, end, maximum }: { first: number; end: number; maximum: number }) {
+  const { isDark } = useAppTheme();
+  const minor = semanticColor("ink-3", isDark);
+  const major = semanticColor("ink-2", isDark);
+  return Array.from({ length: end - first }, (_, index) => (
+    <RulerSegment
+      key={first + index}
+      kilogram={first + index}
+      isLast={first + index === maximum}
+      minorColor={minor}
+      majorColor={major}
+      labelColor={major}
+    />
+  ));
+}
+
+/** A ruler that is drawn past its indicator, a tenth from tick to tick. It runs left to right in every language. */
+export function WeightRuler({
+  value,
+  minimum,
+  maximum,
+  onChange,
+  accessibilityLabel,
+  accessibilityValueText,
+}: WeightRulerProps) {
+  const list = useRef<ScrollView>(null);
+  const reported = useRef(value);
+  const [width, setWidth] = useState(0);
+  const [isReady, setIsReady] = useState(false);
+  const [block, setBlock] = useState(() => Math.floor((value - minimum) / BLOCK));
+
+  const offsetOf = (place: number) => Math.round((place - minimum) * 10) * TICK_SPACING;
+  const report = (next: number) => {
+    if (next === reported.current) return;
+    reported.current = next;
+    void haptics.selection();
+    onChange(next);
+  };
+  const read = (offset: number) =>
+    report(clamp(roundTo(minimum + Math.round(offset / TICK_SPACING) / 10, 1), minimum, maximum));
+
+  const scroll = useHandScroll({
+    interval: TICK_SPACING,
+    horizontal: true,
+    onScroll: (offset, isByHand) => {
+      setBlock(Math.floor(Math.max(0, offset) / SEGMENT_WIDTH / BLOCK));
+      if (isByHand) read(offset);
+    },
+    onRest: read,
+  });
+
+  const step = (direction: 1 | -1) => {
+    // From the value reported last: the next step may come while the ruler still moves.
+    const next = clamp(roundTo(reported.current + direction / 10, 1), minimum, maximum);
+    report(next);
+    list.current?.scrollTo({ x: offsetOf(next), animated: true });
+  };
+  const stand = () => {
+    list.current?.scrollTo({ x: offsetOf(reported.current), animated: false });
+    setIsReady(true);
+  };
+
+  const first = Math.max(minimum, minimum + block * BLOCK - AHEAD);
+  const end = Math.min(maximum + 1, minimum + (block + 1) * BLOCK + AHEAD);
+  return (
+    <View
+      {...adjustable({ label: accessibilityLabel, value: accessibilityValueText, step })}
+      onLayout={({ nativeEvent }: LayoutChangeEvent) => setWidth(nativeEvent.layout.width)}
+      style={[LEFT_TO_RIGHT, { height: RULER_HEIGHT }]}
+    >
+      {width > 0 ? (
+        <ScrollView
+          {...scroll}
+          ref={list}
+          nestedScrollEnabled
+          overScrollMode="never"
+          showsHorizontalScrollIndicator={false}
+          onContentSizeChange={stand}
+          style={{ opacity: isReady ? 1 : 0 }}
+          // The first tick stands under the indicator at one end, the last one at the other.
+          contentContainerStyle={{
+            paddingLeft: width / 2 - 1,
+            paddingRight: width / 2 + 1 - TICK_SPACING,
+          }}
+        >
+          <View
+            className="flex-row"
+            style={{ width: (maximum - minimum) * SEGMENT_WIDTH + TICK_SPACING, height: RULER_HEIGHT }}
+          >
+            <View style={{ width: (first - minimum) * SEGMENT_WIDTH }} />
+            <Segments first={first} end={end} maximum={maximum} />
+          </View>
+        </ScrollView>
+      ) : null}
+      <View pointerEvents="none" className="absolute inset-x-0 top-0 items-center">
+        <View className="h-64 w-6 rounded-full bg-brand" />
+      </View>
+    </View>
+  );
+}

@@ -1,0 +1,31 @@
+import { useState } from "react";
+import { compressImageToDataUrl } from "@/data/device/image-compression";
+import { useI18n } from "@/i18n/provider";
+import type { PickedImage } from "@/platform/photo-picker";
+import { toast } from "@/ui/toast";
+
+/** A photo on its way into the dialog: taken or chosen, then made small. */
+export function useNewPhoto() {
+  const { t } = useI18n();
+  const [photo, setPhoto] = useState("");
+  const [isPreparing, setIsPreparing] = useState(false);
+
+  const acceptPickedImage = async (picked: PickedImage | null) => {
+    if (!picked) return;
+    setIsPreparing(true);
+    const small = await compressImageToDataUrl(picked);
+    if (!small) throw new Error("The picture is empty");
+    setPhoto(small);
+  };
+
+  return {
+    photo,
+    isPreparing,
+    /** Takes over what a picker gives. If that fails, the photo chosen before stays. */
+    pickWith: (pick: () => Promise<PickedImage | null>) =>
+      void pick()
+        .then(acceptPickedImage)
+        .catch(() => toast.error(t("app.dialog.photo.uploadFailed")))
+        .finally(() => setIsPreparing(false)),
+  };
+}

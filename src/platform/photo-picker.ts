@@ -1,0 +1,48 @@
+import {
+  type ImagePickerOptions,
+  type ImagePickerResult,
+  launchCameraAsync,
+  launchImageLibraryAsync,
+  requestCameraPermissionsAsync,
+} from "expo-image-picker";
+
+/** A picture that the person chose or took. */
+export interface PickedImage {
+  /** Where it lies on this device. */
+  uri: string;
+  width: number;
+  height: number;
+  fileName: string;
+  /** Its content type. */
+  type: string;
+}
+
+interface PickOptions {
+  /** Of the JPEG, from 0 to 1. */
+  quality?: number;
+}
+
+const optionsFor = ({ quality = 0.9 }: PickOptions): ImagePickerOptions => ({
+  mediaTypes: ["images"],
+  quality,
+  base64: false,
+});
+
+function firstOf({ canceled, assets }: ImagePickerResult): PickedImage | null {
+  const picked = canceled ? null : assets?.[0];
+  if (!picked) return null;
+  const { uri, width, height, fileName, mimeType } = picked;
+  // A browser's file chooser lets anything through; what has no size is no picture.
+  if (!width || !height) throw new Error("The chosen file is no picture");
+  return { uri, width, height, fileName: fileName || "photo.jpg", type: mimeType || "image/jpeg" };
+}
+
+/** One picture from the photo library, or null if the person chose none. It fails where the library does. */
+export const pickImageFromLibrary = async (options: PickOptions = {}): Promise<PickedImage | null> =>
+  firstOf(await launchImageLibraryAsync({ ...optionsFor(options), allowsMultipleSelection: false }));
+
+/** A new picture from the system's camera, or null if the person took none or doesn't allow the camera. */
+export async function takePhotoWithCamera(options: PickOptions = {}): Promise<PickedImage | null> {
+  const { granted } = await requestCameraPermissionsAsync();
+  return granted ? firstOf(await launchCameraAsync(optionsFor(options))) : null;
+}
