@@ -93,15 +93,15 @@ journey(
     await open();
     await signIn("mia");
     await page.waitForURL("**/day");
-    const silence = await control.fault({ method: "POST", path: "/daily-logs", status: 503 });
     await open("/workbench/log-sheet?bare=1");
     await page.getByText("activity", { exact: true }).click();
     await page.getByRole("button", { name: "Hike" }).first().click();
+    await page.context().setOffline(true);
     await page.getByText("Save", { exact: true }).click();
     await says(page, /^Saved offline/);
 
     await control.endSessions("mia");
-    await control.clearFaults(silence);
+    await page.context().setOffline(false);
     await open();
     await page.getByTestId("sign-in").waitFor();
     assert.equal((await logged()).length, 0);
