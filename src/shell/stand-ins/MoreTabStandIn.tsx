@@ -1,3 +1,6 @@
+import { View } from "react-native";
+import { ConnectedAppsSection } from "@/health/ConnectedAppsSection";
+import { HealthOverview } from "@/health/HealthOverview";
 import { useI18n } from "@/i18n/provider";
 import { ListGroup } from "@/ui/ListGroup";
 import { ListGroupRow } from "@/ui/ListGroupRow";
@@ -11,14 +14,18 @@ export function MoreTabStandIn() {
   const { set, onLogout } = useShellActions();
   return (
     <TabStandIn tab="more">
-      <ListGroup>
-        <ListGroupRow className="min-h-56" onPress={() => set("sheet", "notifications")}>
-          <Text>{t("app.more.notifications")}</Text>
-        </ListGroupRow>
-        <ListGroupRow className="min-h-56" onPress={onLogout}>
-          <Text tone="error">{t("app.more.signOut")}</Text>
-        </ListGroupRow>
-      </ListGroup>
+      <View className="gap-22">
+        <HealthOverview />
+        <ConnectedAppsSection />
+        <ListGroup>
+          <ListGroupRow className="min-h-56" onPress={() => set("sheet", "notifications")}>
+            <Text>{t("app.more.notifications")}</Text>
+          </ListGroupRow>
+          <ListGroupRow className="min-h-56" onPress={onLogout}>
+            <Text tone="error">{t("app.more.signOut")}</Text>
+          </ListGroupRow>
+        </ListGroup>
+      </View>
     </TabStandIn>
   );
 }

@@ -1,0 +1,23 @@
+import { View } from "react-native";
+import { cn } from "@/ui/cn";
+import { Text } from "@/ui/Text";
+
+export interface HealthChipProps {
+  label: string;
+  tone?: "success" | "warning" | "neutral";
+}
+
+const DOTS = { success: "bg-success", warning: "bg-warning", neutral: null } as const;
+
+/** How the figure above it stands. */
+export function HealthChip({ label, tone = "neutral" }: HealthChipProps) {
+  const dot = DOTS[tone];
+  return (
+    <View className="max-w-full flex-row items-center gap-6 self-start rounded-full bg-surface-2 px-10 py-4">
+      {dot ? <View className={cn("size-8 rounded-full", dot)} /> : null}
+      <Text variant="caption" numberOfLines={1} className={cn("shrink", dot ? "text-ink" : "text-ink-2")}>
+        {label}
+      </Text>
+    </View>
+  );
+}

@@ -1,0 +1,114 @@
+import { cloneElement, type ReactElement, useState } from "react";
+import { View } from "react-native";
+import Animated, { FadeIn, FadeInDown } from "react-native-reanimated";
+import { fromIsoDate } from "@/domain/dates";
+import { dateFormatFor } from "@/domain/formatters";
+import { useI18n } from "@/i18n/provider";
+import { useReducedMotion } from "@/platform/reduced-motion";
+import type { DayKey } from "@/platform/today";
+import { Card } from "@/ui/Card";
+import { feedback } from "@/ui/feedback";
+import { Icon } from "@/ui/Icon";
+import type { IconName } from "@/ui/icon-names";
+import { Num } from "@/ui/Num";
+import { Text } from "@/ui/Text";
+import { withAlpha } from "@/ui/theme/color-math";
+import { DaySelectionOverlay } from "./DaySelectionOverlay";
+import { HealthChip, type HealthChipProps } from "./HealthChip";
+
+const PICKED_DAY = { weekday: "short", day: "numeric" } as const;
+
+/** A chart or a row of labels that can show which day is picked. */
+type Picked = ReactElement<{ selectedIndex?: number | null }>;
+
+export interface HealthMetricCardProps {
+  title: string;
+  icon: IconName;
+  /** "#RRGGBB" */
+  accent: string;
+  /** Null while there is none. */
+  value: string | null;
+  /** With this and `dates`, a day of the chart can be picked. */
+  valueForDay?: (index: number) => string | null;
+  dates?: readonly DayKey[];
+  chart: Picked;
+  labels: Picked;
+  chip?: HealthChipProps | null;
+}
+
+/** One metric over a week. */
+export function HealthMetricCard(props: HealthMetricCardProps) {
+  const { title, icon, accent, value, valueForDay, dates, chart, labels, chip } = props;
+  const { t, locale } = useI18n();
+  const reducedMotion = useReducedMotion();
+  const [selectedIndex, setSelectedIndex] = useState<number | null>(null);
+
+  const pickedDay = selectedIndex === null ? undefined : dates?.[selectedIndex];
+  const shown = selectedIndex === null || !valueForDay ? value : valueForDay(selectedIndex);
+  const text = shown ?? t("mobile.health.noData");
+  const canPick = valueForDay !== undefined && dates !== undefined;
+  const pick = (index: number) => {
+    feedback("select");
+    setSelectedIndex((before) => (before === index ? null : index));
+  };
+  const spoken = `${title}: ${text}${chip?.label ? `, ${chip.label}` : ""}`;
+
+  return (
+    <Card
+      className="w-full grow gap-10 p-14"
+      // Its days are buttons of their own: as one element none of them could be reached.
+      accessible={!canPick}
+      accessibilityLabel={spoken}
+    >
+      <View className="gap-4">
+        <View className="min-h-20 flex-row items-center gap-6">
+          <Icon n={icon} s={15} color={accent} />
+          <Text tone="secondary" numberOfLines={1} className="shrink font-semibold text-13">
+            {title}
+          </Text>
+          {pickedDay ? (
+            <Animated.View
+              entering={reducedMotion ? undefined : FadeIn.duration(160)}
+              className="ms-auto rounded-full px-6 py-2"
+              style={{ backgroundColor: withAlpha(accent, 0x22 / 0xff) }}
+            >
+              <Text className="font-bold text-11" style={{ color: accent }}>
+                {dateFormatFor(locale, PICKED_DAY).format(fromIsoDate(pickedDay))}
+              </Text>
+            </Animated.View>
+          ) : null}
+        </View>
+        <Animated.View
+          key={`${selectedIndex} ${text}`}
+          entering={
+            reducedMotion
+              ? undefined
+              : FadeInDown.duration(220).withInitialValues({ transform: [{ translateY: 6 }] })
+          }
+        >
+          {shown === null ? (
+            <Text
+              tone="secondary"
+              numberOfLines={1}
+              adjustsFontSizeToFit
+              minimumFontScale={0.7}
+              className="font-semibold text-22"
+            >
+              {text}
+            </Text>
+          ) : (
+            <Num numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.7} className="font-bold text-22">
+              {text}
+            </Num>
+          )}
+        </Animated.View>
+      </View>
+      <View className="gap-6">
+        {canPick ? cloneElement(chart, { selectedIndex }) : chart}
+        {canPick ? cloneElement(labels, { selectedIndex }) : labels}
+        {canPick ? <DaySelectionOverlay dates={dates} selectedIndex={selectedIndex} onSelect={pick} /> : null}
+      </View>
+      <View className="min-h-24 grow justify-end">{chip ? <HealthChip {...chip} /> : null}</View>
+    </Card>
+  );
+}
