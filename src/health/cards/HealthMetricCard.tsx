@@ -7,10 +7,10 @@ import { useI18n } from "@/i18n/provider";
 import { useReducedMotion } from "@/platform/reduced-motion";
 import type { DayKey } from "@/platform/today";
 import { Card } from "@/ui/Card";
+import { cn } from "@/ui/cn";
 import { feedback } from "@/ui/feedback";
 import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
-import { Num } from "@/ui/Num";
 import { Text } from "@/ui/Text";
 import { withAlpha } from "@/ui/theme/color-math";
 import { DaySelectionOverlay } from "./DaySelectionOverlay";
@@ -86,21 +86,15 @@ export function HealthMetricCard(props: HealthMetricCardProps) {
               : FadeInDown.duration(220).withInitialValues({ transform: [{ translateY: 6 }] })
           }
         >
-          {shown === null ? (
-            <Text
-              tone="secondary"
-              numberOfLines={1}
-              adjustsFontSizeToFit
-              minimumFontScale={0.7}
-              className="font-semibold text-22"
-            >
-              {text}
-            </Text>
-          ) : (
-            <Num numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.7} className="font-bold text-22">
-              {text}
-            </Num>
-          )}
+          <Text
+            tone={shown === null ? "secondary" : "primary"}
+            numberOfLines={1}
+            adjustsFontSizeToFit
+            minimumFontScale={0.7}
+            className={cn("text-22", shown === null ? "font-semibold" : "font-bold tabular-nums")}
+          >
+            {text}
+          </Text>
         </Animated.View>
       </View>
       <View className="gap-6">

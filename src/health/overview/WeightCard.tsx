@@ -5,7 +5,7 @@ import type { WeightPoint } from "@/domain/health/week";
 import { enteredNumber } from "@/domain/numbers";
 import type { HealthWeek } from "@/hooks/health-week";
 import { HealthMetricCard } from "../cards/HealthMetricCard";
-import { SHORT_DAY, TrendDateLabels } from "../charts/TrendDateLabels";
+import { TrendDateLabels } from "../charts/TrendDateLabels";
 import { TrendLine } from "../charts/TrendLine";
 import type { Overview } from "./use-overview";
 
@@ -27,7 +27,9 @@ export function WeightCard({ overview }: { overview: Overview }) {
   const written = (kilograms: number) => `${tenths(isImperial ? kgToLb(kilograms) : kilograms)} ${unit}`;
 
   const change = first && points.length > 1 ? (latest ?? 0) - first.value : null;
-  const since = first ? dateFormatFor(locale, SHORT_DAY).format(new Date(first.time)) : "";
+  const since = first
+    ? dateFormatFor(locale, { day: "numeric", month: "short" }).format(new Date(first.time))
+    : "";
   return (
     <HealthMetricCard
       title={t("app.dayMetrics.weight")}
