@@ -1,0 +1,121 @@
+import { useFocusEffect } from "expo-router";
+import { useCallback, useState } from "react";
+import { View } from "react-native";
+import Svg, { Defs, LinearGradient, Path, Stop } from "react-native-svg";
+import { startedRightToLeft } from "@/platform/layout-direction";
+import { useAppTheme } from "@/ui/theme/ThemeProvider";
+import { HalfRing } from "./HalfRing";
+import { HeadShadow } from "./HeadShadow";
+import {
+  HALF_RING_GAUGE_HEIGHT,
+  HALF_RING_GAUGE_WIDTH,
+  halfRingIconBox,
+  halfRingShape,
+  quarterPath,
+} from "./half-ring-shape";
+import { RingIcon } from "./RingIcon";
+import { baselineShift, RingLabel } from "./RingLabel";
+import type { ShinyColor } from "./ring-colors";
+
+const STAGGER_MS = 140;
+const LABEL_SIZE = 12;
+/** Of arc between the top and the label, where the picture is. */
+const LABEL_WAY = 24;
+const INSET = baselineShift(LABEL_SIZE);
+
+export interface GaugeRing {
+  key: string;
+  colors: ShinyColor;
+  /** 1 is full; up to 2 shows as a second lap. */
+  share: number;
+  label: string | null;
+  iconSource: string | null;
+}
+
+interface HalfRingGaugeProps {
+  /** Names what is drawn; in a browser it must be the only one of its kind on the page. */
+  idPrefix: string;
+  /** At most four, the outermost first. */
+  rings: readonly GaugeRing[];
+  displayWidth?: number;
+}
+
+/** Half rings, one inside the other, which fill up whenever their screen comes into view. */
+export function HalfRingGauge({ idPrefix, rings, displayWidth = HALF_RING_GAUGE_WIDTH }: HalfRingGaugeProps) {
+  const { isDark } = useAppTheme();
+  const [replay, setReplay] = useState(0);
+  useFocusEffect(useCallback(() => setReplay((count) => count + 1), []));
+
+  const scale = displayWidth / HALF_RING_GAUGE_WIDTH;
+  const size = { width: displayWidth, height: HALF_RING_GAUGE_HEIGHT * scale };
+  const shadowId = `${idPrefix}CapShadow`;
+  const drawn = rings.map((ring, index) => ({
+    ring,
+    shape: halfRingShape(index, startedRightToLeft),
+    delay: STAGGER_MS * index,
+    paintId: `${idPrefix}Gradient-${ring.key}`,
+    labelId: `${idPrefix}LabelPath-${ring.key}`,
+  }));
+
+  return (
+    // Mirroring is a matter of the drawing alone.
+    <View pointerEvents="none" style={[size, { direction: "ltr" }]}>
+      <Svg {...size} viewBox={`0 0 ${HALF_RING_GAUGE_WIDTH} ${HALF_RING_GAUGE_HEIGHT}`}>
+        <Defs>
+          <HeadShadow id={shadowId} strength={0.55} />
+          {drawn.map(({ ring, paintId }) => (
+            <LinearGradient
+              key={paintId}
+              id={paintId}
+              gradientUnits="userSpaceOnUse"
+              x1={0}
+              y1={0}
+              x2={0}
+              y2={HALF_RING_GAUGE_HEIGHT}
+            >
+              <Stop offset={0} stopColor={ring.colors.deep} />
+              <Stop offset={1} stopColor={ring.colors.bright} />
+            </LinearGradient>
+          ))}
+          {drawn.map(({ shape, labelId }) => (
+            <Path key={labelId} id={labelId} d={quarterPath(shape, INSET)} />
+          ))}
+        </Defs>
+        {drawn.map(({ ring, shape, delay, paintId }) => (
+          <HalfRing
+            key={ring.key}
+            shape={shape}
+            share={ring.share}
+            delay={delay}
+            replay={replay}
+            paint={`url(#${paintId})`}
+            shadow={`url(#${shadowId})`}
+            track={ring.colors.deep}
+            trackOpacity={isDark ? 0.24 : 0.16}
+          />
+        ))}
+        {drawn.map(({ ring, shape, delay, labelId }) => {
+          if (!ring.label) return null;
+          const r = shape.radius - INSET;
+          const fromTop = (LABEL_WAY * r) / shape.radius;
+          return (
+            <RingLabel
+              key={ring.key}
+              pathId={labelId}
+              size={LABEL_SIZE}
+              offset={startedRightToLeft ? (Math.PI * r) / 2 - fromTop : fromTop}
+              endsThere={startedRightToLeft}
+              delay={delay}
+              label={ring.label}
+            />
+          );
+        })}
+      </Svg>
+      {drawn.map(({ ring, shape, delay }) =>
+        ring.iconSource ? (
+          <RingIcon key={ring.key} src={ring.iconSource} delay={delay} {...halfRingIconBox(shape, scale)} />
+        ) : null,
+      )}
+    </View>
+  );
+}

@@ -1,0 +1,23 @@
+import Animated, { ReduceMotion, ZoomIn } from "react-native-reanimated";
+import { AppImage } from "@/ui/AppImage";
+
+interface RingIconProps {
+  src: string;
+  size: number;
+  left: number;
+  top: number;
+  delay: number;
+}
+
+/** Names a ring by a picture at its beginning. */
+export function RingIcon({ src, size, left, top, delay }: RingIconProps) {
+  return (
+    <Animated.View
+      pointerEvents="none"
+      entering={ZoomIn.delay(delay).springify().damping(11).stiffness(190).reduceMotion(ReduceMotion.Never)}
+      style={{ position: "absolute", left, top, width: size, height: size }}
+    >
+      <AppImage src={src} width={size} height={size} contentFit="contain" />
+    </Animated.View>
+  );
+}

@@ -1,0 +1,59 @@
+import { numberFormatFor } from "@/domain/formatters";
+import { numberOrZero, roundTo } from "@/domain/numbers";
+
+/** One ring's way, from the top. */
+export interface RingShape {
+  path: string;
+  radius: number;
+  centerX: number;
+  centerY: number;
+  /** -1 runs to the left of the top. */
+  direction: 1 | -1;
+  /** How far one lap turns, in radians. */
+  sweep: number;
+  width: number;
+  shadowRadius: number;
+  /** How far the head's shadow lies ahead of it, along the ring. */
+  shadowLead: number;
+  /** A second lap shows from here on. */
+  leastOverflow: number;
+}
+
+/** A lap that is drawn whole would lose its beginning. */
+const LONGEST_LAP = 0.999;
+const LEAST_FILL = 0.005;
+const LEAST_HEAD = 0.01;
+export const MOST_LAPS = 2;
+
+export const lapLength = ({ radius, sweep }: RingShape): number => radius * sweep;
+
+/** What lies undrawn of a lap that is filled so far. */
+export const undrawn = (length: number, filled: number): number => {
+  "worklet";
+  return length * (1 - Math.min(Math.max(filled, 0), LONGEST_LAP));
+};
+
+export const showsFill = (filled: number): boolean => {
+  "worklet";
+  return filled > LEAST_FILL;
+};
+
+/** Where the head of a ring stands, or a point so far ahead of it; null while there is none. */
+export function headPlace(shape: RingShape, filled: number, ahead = 0): { x: number; y: number } | null {
+  "worklet";
+  if (filled <= LEAST_HEAD) return null;
+  const onLap = filled > 1 ? filled - 1 : filled;
+  const angle = onLap * shape.sweep - Math.PI / 2 + ahead / shape.radius;
+  return {
+    x: shape.centerX + shape.direction * shape.radius * Math.cos(angle),
+    y: shape.centerY + shape.radius * Math.sin(angle),
+  };
+}
+
+/** How full a ring is; 1 is the goal, and there is no upper end. */
+export const shareOfGoal = (eaten: number, target: number): number =>
+  target > 0 && eaten > 0 ? eaten / target : 0;
+
+/** Figures on rings look alike in every language. */
+export const ringFigure = (value: unknown): string =>
+  numberFormatFor("en-US").format(roundTo(numberOrZero(value)));
