@@ -22,7 +22,7 @@ export function LogCycleDialog({ onClose }: { onClose: () => void }) {
       <BodyDialogHead icon="ph-drop-cycle" title={t("app.dialog.cycle.title")} />
       {form.hasFailed ? (
         <LoadFailed
-          text={t("common.error")}
+          text={t("app.logSheet.feel.loadFailed")}
           onRetry={form.readAgain}
           retrying={form.isReadingAgain}
           className="py-0"
@@ -52,7 +52,7 @@ export function LogCycleDialog({ onClose }: { onClose: () => void }) {
           variant="contained"
           size="large"
           fullWidth
-          loading={upsert.isPending}
+          loading={upsert.isPending || form.isReading}
           disabled={!form.canSave}
           onPress={() => upsert.mutate(form.update(), { onSuccess: onClose })}
         >

@@ -24,7 +24,11 @@ function Content({ onClose, onLogMeasurement = onClose }: ProgressPhotoDialogPro
   if (isColdPending(list) && !list.isError) return <CircularProgress size="large" className="py-40" />;
   if (list.isError)
     return (
-      <LoadFailed text={t("common.error")} onRetry={() => void list.refetch()} retrying={list.isFetching} />
+      <LoadFailed
+        text={t("app.dialog.photo.loadFailed")}
+        onRetry={() => void list.refetch()}
+        retrying={list.isFetching}
+      />
     );
   return <NoMeasurementYet onClose={onClose} onLogMeasurement={onLogMeasurement} />;
 }

@@ -4,7 +4,6 @@ import { Gesture, GestureDetector } from "react-native-gesture-handler";
 import Svg, { Circle, Defs, LinearGradient, Path, Stop } from "react-native-svg";
 import { clamp } from "@/domain/numbers";
 import { adjustable } from "@/ui/adjustable";
-import { FigureText } from "@/ui/forms/FigureText";
 import { haptics } from "@/ui/haptics";
 import { Text } from "@/ui/Text";
 import { useIsDark } from "@/ui/theme/ThemeProvider";
@@ -29,6 +28,7 @@ interface ValueDialProps {
 }
 
 const STROKE = 22;
+const TABULAR = { fontVariant: ["tabular-nums" as const] };
 const BOX = { direction: "ltr", width: DIAL_SIZE, height: DIAL_SIZE } as const;
 
 function DialRing({ fraction, colors }: { fraction: number; colors: DialColors }) {
@@ -102,9 +102,9 @@ export function ValueDial({
       >
         <DialRing fraction={dialFraction(value, maximum)} colors={colors} />
         <View pointerEvents="none" className="absolute inset-0 items-center justify-center">
-          <FigureText size={32} lineHeight={40} className="font-bold text-ink">
+          <Text className="font-bold text-32" style={TABULAR}>
             {valueLabel}
-          </FigureText>
+          </Text>
           {caption ? (
             <Text tone="secondary" className="text-13">
               {caption}

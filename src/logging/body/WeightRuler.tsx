@@ -99,6 +99,7 @@ export function WeightRuler({
         <ScrollView
           {...scroll}
           ref={list}
+          testID="ruler"
           nestedScrollEnabled
           overScrollMode="never"
           showsHorizontalScrollIndicator={false}

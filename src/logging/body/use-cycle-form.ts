@@ -33,6 +33,7 @@ export function useCycleForm() {
     update: () => ({ date, cycle: period ? { period, flow } : { period } }),
     // The entry goes as a whole: over a day that nobody has seen, only what was said here may go.
     canSave: wasRead || (hasFailed && touched.period !== undefined),
+    isReading: !wasRead && !hasFailed,
     hasFailed,
     isReadingAgain: day.isFetching,
     readAgain: () => void day.refetch(),

@@ -1,0 +1,79 @@
+import assert from "node:assert/strict";
+import type { Measurement } from "@/domain/records";
+import { journey, type Visit } from "./app";
+
+const openDialog = ({ openAs }: Visit, name: string, dialog: string) =>
+  openAs(name, `/workbench/body?bare=1&case=${encodeURIComponent(dialog)}`);
+
+const measurementsOf = async ({ page, platform }: Visit): Promise<Measurement[]> =>
+  (await (await page.request.get(`${platform.origin}/api/measurements`)).json()).data;
+
+/** The ruler reads out its value in kilograms or percent. */
+const spoken = ({ page }: Visit) => page.getByRole("slider").getAttribute("aria-valuetext");
+const stands = (visit: Visit, value: string) =>
+  visit.page.locator(`[role=slider][aria-valuetext="${value}"]`).waitFor();
+
+journey("a weight is set by hand and by keys, and stands there the next time", async (visit) => {
+  const { page, platform } = visit;
+  await openDialog(visit, "mia", "weight");
+  await page.getByText(/^New BMI/).waitFor();
+  const before = Number.parseFloat((await spoken(visit)) ?? "");
+
+  const box = await page.getByRole("slider").boundingBox();
+  assert(box);
+  const [x, y] = [box.x + box.width / 2, box.y + 30];
+  await page.mouse.move(x, y);
+  await page.mouse.down();
+  // Ten ticks to the left: one kilogram more.
+  await page.mouse.move(x - 90, y, { steps: 10 });
+  await page.mouse.up();
+  await stands(visit, `${(before + 1).toFixed(1)} kg`);
+  await page.getByRole("slider").press("ArrowRight");
+  await page.getByRole("slider").press("ArrowRight");
+  const weight = Number((before + 1.2).toFixed(1));
+  await stands(visit, `${weight.toFixed(1)} kg`);
+
+  // The measurement arrives, the profile is refused: the next try adds no second one.
+  await platform.control.fault({ method: "POST", path: "/nutrition-profile", status: 400, times: 1 });
+  const stored = (await measurementsOf(visit)).length;
+  await page.getByText("Save", { exact: true }).click();
+  await page.getByText("Couldn't save weight").waitFor();
+  await page.getByText("Save", { exact: true }).click();
+  await page.getByText("Weight logged").waitFor();
+  const after = await measurementsOf(visit);
+  assert.deepEqual([after.length, Number(after[0]?.weight)], [stored + 1, weight]);
+  await page.reload();
+  await stands(visit, `${weight.toFixed(1)} kg`);
+});
+
+journey("body fat without reception arrives once there is some", async (visit) => {
+  const { page } = visit;
+  await openDialog(visit, "mia", "body fat");
+  await page.getByRole("slider").press("ArrowLeft");
+  await page.waitForLoadState("networkidle");
+  const bodyFat = Number.parseFloat((await spoken(visit)) ?? "");
+  const stored = (await measurementsOf(visit)).length;
+  await page.context().setOffline(true);
+  await page.getByText("Save", { exact: true }).click();
+  await page.getByText("Saved offline").waitFor();
+  await page.context().setOffline(false);
+  for (let tries = 0; tries < 50 && (await measurementsOf(visit)).length === stored; tries++)
+    await page.waitForTimeout(200);
+  const after = await measurementsOf(visit);
+  assert.deepEqual([after.length, Number(after[0]?.bodyFat)], [stored + 1, bodyFat]);
+});
+
+journey("a photo is chosen, seen beside the last one, and saved with its measurement", async (visit) => {
+  const { page } = visit;
+  await openDialog(visit, "mia", "photo");
+  await page.getByText("Previous photo").waitFor();
+  const chosen = page.waitForEvent("filechooser");
+  await page.getByText("Upload", { exact: true }).click();
+  await (await chosen).setFiles("assets/images/exercise-filter/dumbel.png");
+  await page.getByText("New photo").waitFor();
+  const photosOf = async () => (await measurementsOf(visit))[0]?.photos?.length ?? 0;
+  const stored = await photosOf();
+  await page.getByText("Save", { exact: true }).click();
+  await page.getByText("Progress photo saved.").waitFor();
+  assert.equal(await photosOf(), stored + 1);
+});

@@ -1,0 +1,34 @@
+import { DEMO_PASSWORD } from "../../../dev-platform/demo/accounts";
+import { type Line, milliseconds } from "../line";
+
+export const weightOpening: Line = {
+  name: "opening the weight dialog until its ruler stands at the last weight",
+  unit: "ms",
+  limit: 300,
+  measure: async ({ open, platform }) => {
+    const page = await open("app");
+    await page.request.post(`${platform.origin}/api/auth/sign-in/username`, {
+      headers: { origin: platform.origin },
+      data: { username: "mia", password: DEMO_PASSWORD },
+    });
+    await page.goto(`${platform.origin}/workbench/dialog-host?bare=1`);
+    const opener = page.getByRole("button", { name: "weight", exact: true });
+    // The first opening reads the weight, as the day's tile does before anybody taps it.
+    await opener.click();
+    await page.getByText(/^New BMI/).waitFor();
+    await page.waitForLoadState("networkidle");
+    await page.getByRole("button", { name: "Close" }).click();
+    await page.getByRole("slider").waitFor({ state: "detached" });
+    await opener.hover();
+    const app = await milliseconds(async () => {
+      await page.mouse.down();
+      await page.mouse.up();
+      await page.waitForFunction(() => {
+        const list = document.querySelector("[data-testid=ruler]");
+        return list !== null && list.scrollLeft > 0 && getComputedStyle(list).opacity === "1";
+      });
+    });
+    await page.context().close();
+    return { app };
+  },
+};

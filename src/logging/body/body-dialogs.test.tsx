@@ -1,0 +1,233 @@
+import { QueryClientProvider } from "@tanstack/react-query";
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import type { ReactElement } from "react";
+import { queryKeys } from "@/data/server/query-keys";
+import type { DailyLogNotes, Measurement } from "@/domain/records";
+import * as sending from "@/hooks/core/mutate-with-outbox";
+import { dailyLogRepository } from "@/hooks/daily-logs";
+import { measurementRepository } from "@/hooks/measurements";
+import { photoRepository } from "@/hooks/photos";
+import { I18nProvider } from "@/i18n/provider";
+import * as picker from "@/platform/photo-picker";
+import { today } from "@/platform/today";
+import { createAppQueryClient } from "@/shell/AppQueryProvider";
+import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { toast } from "@/ui/toast";
+import { LogBodyFatDialog } from "./LogBodyFatDialog";
+import { LogCycleDialog } from "./LogCycleDialog";
+import { LogMindfulDialog } from "./LogMindfulDialog";
+import { LogWeightDialog } from "./LogWeightDialog";
+import { ProgressPhotoDialog } from "./ProgressPhotoDialog";
+
+jest.mock("expo-image-picker", () => ({}));
+jest.mock("@/hooks/core/mutate-with-outbox", () => ({ mutateWithOutbox: jest.fn() }));
+jest.mock("@/data/device/image-compression", () => ({
+  compressImageToDataUrl: async ({ uri }: { uri: string }) => `data:image/jpeg;base64,${uri}`,
+}));
+
+const success = jest.spyOn(toast, "success").mockReturnValue("");
+const error = jest.spyOn(toast, "error").mockReturnValue("");
+const send = jest.mocked(sending.mutateWithOutbox);
+const upsertDay = jest.spyOn(dailyLogRepository, "upsertDailyLog");
+const readMeasurements = jest.spyOn(measurementRepository, "listMeasurements");
+const upload = jest.spyOn(photoRepository, "uploadPhoto");
+const pick = jest.spyOn(picker, "pickImageFromLibrary");
+const onClose = jest.fn();
+
+function show(dialog: ReactElement, known: { weight?: unknown; bodyFat?: unknown; profile?: object } = {}) {
+  const client = createAppQueryClient();
+  client.setDefaultOptions({ queries: { retry: false, staleTime: Number.POSITIVE_INFINITY } });
+  client.setQueryData(queryKeys.me, { data: { id: "mia" } });
+  client.setQueryData([...queryKeys.nutritionProfile, "mia"], { data: known.profile ?? {} });
+  const progressOf = (weight: unknown, bodyFat?: unknown) =>
+    client.setQueryData(queryKeys.clientProgress("mia"), {
+      data: { summary: { latestWeight: weight }, measurements: [{ date: "2026-01-02", bodyFat }] },
+    });
+  progressOf(known.weight, known.bodyFat);
+  render(
+    <QueryClientProvider client={client}>
+      <I18nProvider>
+        <ThemeProvider>{dialog}</ThemeProvider>
+      </I18nProvider>
+    </QueryClientProvider>,
+  );
+  return { client, progressOf };
+}
+
+/** Data reach the screen a moment after they have come into the cache. */
+const arrive = (put: () => unknown) =>
+  act(async () => {
+    put();
+    await new Promise((done) => setTimeout(done));
+  });
+const press = (name: string) => fireEvent.press(screen.getByText(name));
+const ruler = () => screen.getByRole("adjustable");
+const spoken = () => ruler().props["aria-valuetext"] ?? ruler().props.accessibilityValue?.text;
+const step = (actionName: "increment" | "decrement") =>
+  fireEvent(ruler(), "accessibilityAction", { nativeEvent: { actionName } });
+
+beforeEach(() => {
+  jest.clearAllMocks();
+  send.mockResolvedValue({ data: { id: "new" } });
+  upsertDay.mockResolvedValue({ data: {} });
+});
+
+describe("weight", () => {
+  test.each([
+    [{}, "70.0 kg"],
+    [{ weight: 81.46, profile: { weightKg: 90 } }, "81.5 kg"],
+    [{ weight: 0, profile: { weightKg: "90" } }, "90.0 kg"],
+    [{ weight: 20 }, "30.0 kg"],
+    [{ weight: 300 }, "250.0 kg"],
+    [{ weight: 500, profile: { weightKg: 90 } }, "70.0 kg"],
+  ])("with %j known it opens at %s", (known, expected) => {
+    show(<LogWeightDialog onClose={onClose} />, known);
+    expect(spoken()).toBe(expected);
+  });
+
+  test("follows what becomes known until somebody moves it", async () => {
+    const { progressOf } = show(<LogWeightDialog onClose={onClose} />, { profile: { heightCm: 180 } });
+    await arrive(() => progressOf(81));
+    expect(spoken()).toBe("81.0 kg");
+    screen.getByText("New BMI: 25");
+    step("increment");
+    step("increment");
+    await arrive(() => progressOf(85));
+    expect(spoken()).toBe("81.2 kg");
+  });
+
+  test("reports what passes under a finger, tenth by tenth, up to the last tick", async () => {
+    show(<LogWeightDialog onClose={onClose} />);
+    fireEvent(ruler(), "layout", { nativeEvent: { layout: { width: 380 } } });
+    const list = await screen.findByTestId("ruler");
+    const scrollTo = (x: number) => ({ nativeEvent: { contentOffset: { x, y: 0 } } });
+    // The app's own way to the start is nobody's choice.
+    fireEvent(list, "scroll", scrollTo(0));
+    expect(spoken()).toBe("70.0 kg");
+    fireEvent(list, "scrollBeginDrag", scrollTo(3600));
+    fireEvent(list, "scroll", scrollTo(3612));
+    expect(spoken()).toBe("70.1 kg");
+    fireEvent(list, "scroll", scrollTo(99_999));
+    expect(spoken()).toBe("250.0 kg");
+  });
+
+  test("a second try after a refused profile goes on with the measurement that was stored", async () => {
+    show(<LogWeightDialog onClose={onClose} />, { profile: { heightCm: 180, goal: null, gender: "female" } });
+    send.mockResolvedValueOnce({ data: { id: "first" } }).mockRejectedValueOnce(new Error("refused"));
+    press("Save");
+    await waitFor(() => expect(error).toHaveBeenCalledWith("Couldn't save weight"));
+    expect(onClose).not.toHaveBeenCalled();
+    step("decrement");
+    send.mockResolvedValueOnce({ data: {} }).mockResolvedValueOnce({ offline: true });
+    press("Save");
+    await waitFor(() => expect(onClose).toHaveBeenCalled());
+    expect(success.mock.calls).toEqual([["Saved offline — will sync when you reconnect"]]);
+    expect(send.mock.calls.map(([type, body]) => [type, body])).toEqual([
+      ["body.addMeasurement", { date: today(), weight: 70 }],
+      ["nutrition.upsertProfile", { weightKg: 70, heightCm: 180, gender: "female" }],
+      ["body.updateMeasurement", { id: "first", weight: 69.9 }],
+      ["nutrition.upsertProfile", { weightKg: 69.9, heightCm: 180, gender: "female" }],
+    ]);
+  });
+});
+
+test("body fat opens within its bounds and is written alone", async () => {
+  show(<LogBodyFatDialog onClose={onClose} />, { bodyFat: 18.46 });
+  expect(spoken()).toBe("18.5 %");
+  press("Save");
+  await waitFor(() => expect(success).toHaveBeenCalledWith("Body fat saved"));
+  expect(send.mock.calls.map(([, body]) => body)).toEqual([{ date: today(), bodyFat: 18.5 }]);
+});
+
+test("mindful minutes are saved whole, and only within the day's bounds", async () => {
+  show(<LogMindfulDialog onClose={onClose} />);
+  for (const wrong of ["", "241", "-5", "1..5"]) {
+    fireEvent.changeText(screen.getByLabelText("Minutes"), wrong);
+    press("Save");
+  }
+  expect(upsertDay).not.toHaveBeenCalled();
+  fireEvent.changeText(screen.getByLabelText("Minutes"), "١٢٫٦");
+  press("Save");
+  await waitFor(() => expect(onClose).toHaveBeenCalled());
+  expect(upsertDay.mock.calls).toEqual([[{ date: today(), mindfulMinutes: 13 }]]);
+});
+
+describe("cycle", () => {
+  const key = queryKeys.dailyLog({ date: today(), userId: "mia" });
+  const dayWith = (cycle: DailyLogNotes["cycle"]) => ({
+    data: { lifestyleMetrics: { notes: JSON.stringify({ cycle }) } },
+  });
+  const read = jest.spyOn(dailyLogRepository, "getDailyLog");
+
+  test("a day that arrives later fills what nobody has touched, and no period has no flow", async () => {
+    read.mockResolvedValueOnce(dayWith({ period: true, flow: "heavy" }));
+    const { client } = show(<LogCycleDialog onClose={onClose} />);
+    await screen.findByText("Heavy flow");
+    press("Light flow");
+    await arrive(() => client.setQueryData(key, dayWith({ period: true, flow: "medium" })));
+    press("Save");
+    await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
+    fireEvent(screen.getByLabelText("Period today"), "valueChange", false);
+    press("Save");
+    await waitFor(() => expect(onClose).toHaveBeenCalledTimes(2));
+    expect(upsertDay.mock.calls.map(([change]) => change.cycle)).toEqual([
+      { period: true, flow: "light" },
+      { period: false },
+    ]);
+  });
+
+  test("over a day that could not be read goes only what was said here", async () => {
+    read.mockRejectedValue(new Error("down"));
+    show(<LogCycleDialog onClose={onClose} />);
+    await screen.findByText("Couldn't load what you logged today.");
+    press("Save");
+    expect(upsertDay).not.toHaveBeenCalled();
+    fireEvent(screen.getByLabelText("Period today"), "valueChange", true);
+    press("Save");
+    await waitFor(() => expect(onClose).toHaveBeenCalled());
+    expect(upsertDay.mock.calls[0]?.[0].cycle).toEqual({ period: true, flow: "medium" });
+  });
+});
+
+describe("photo", () => {
+  const measurements: Measurement[] = [
+    { id: "new", date: "2026-05-02", photos: [{ angle: "front" }] },
+    { id: "old", date: "2026-04-02", photos: [{ angle: "front", url: "https://x/front.jpg" }] },
+  ];
+  const image = { uri: "abc", width: 3, height: 4, fileName: "a.jpg", type: "image/jpeg" };
+
+  test("a list that can't be read is not “none yet”, and without any it leads to the first one", async () => {
+    readMeasurements.mockRejectedValueOnce(new Error("down")).mockResolvedValueOnce({ data: { data: [] } });
+    const onLogMeasurement = jest.fn();
+    show(<ProgressPhotoDialog onClose={onClose} onLogMeasurement={onLogMeasurement} />);
+    await screen.findByText("Couldn't load your measurements.");
+    press("Try again");
+    fireEvent.press(await screen.findByText("Log measurement"));
+    expect(onLogMeasurement).toHaveBeenCalled();
+  });
+
+  test("stands beside the last one of its angle; a failing picker and upload leave it there", async () => {
+    readMeasurements.mockResolvedValueOnce({ data: measurements });
+    show(<ProgressPhotoDialog onClose={onClose} />);
+    await screen.findByText("Previous photo");
+    press("Save");
+    pick.mockResolvedValueOnce(image);
+    press("Upload");
+    await screen.findByText("New photo");
+    pick.mockRejectedValueOnce(new Error("no gallery"));
+    press("Upload");
+    await waitFor(() => expect(error).toHaveBeenCalledWith("Couldn't upload the photo. Try again."));
+    upload.mockRejectedValueOnce(new Error("Photos are full"));
+    press("Save");
+    await waitFor(() => expect(error).toHaveBeenCalledWith("Photos are full"));
+    expect(onClose).not.toHaveBeenCalled();
+    upload.mockResolvedValueOnce({ offline: true, queued: false, localOnly: true, pendingPhotoId: "p" });
+    press("Save");
+    await waitFor(() => expect(onClose).toHaveBeenCalled());
+    expect(success.mock.calls).toEqual([["Photo saved on this device"]]);
+    const photo = { measurementId: "new", angle: "front", clientId: "mia" };
+    expect(upload.mock.calls.map(([sent]) => sent)).toEqual(
+      Array(2).fill({ ...photo, imageBase64: "data:image/jpeg;base64,abc" }),
+    );
+  });
+});
