@@ -1,0 +1,133 @@
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { isLocalStorageMode, rememberStorageMode } from "@/data/device/storage-mode";
+import { onboarding } from "@/data/server/endpoints/onboarding";
+import { platform } from "@/data/server/endpoints/platform";
+import { users } from "@/data/server/endpoints/users";
+import { DEFAULT_ANSWERS } from "@/domain/onboarding/answers";
+import type { CurrentUser } from "@/domain/records";
+import { I18nProvider } from "@/i18n/provider";
+import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { withCache } from "../../test/with-cache";
+import { clearOnboardingDraft, readOnboardingDraft, writeOnboardingDraft } from "./draft";
+import { OnboardingFlow } from "./OnboardingFlow";
+import type { WizardProps } from "./use-wizard";
+
+jest.mock("@/platform/sounds", () => ({ playSound: jest.fn() }));
+
+const ANSWERED = { ...DEFAULT_ANSWERS, gender: "female" } as const;
+const NEW: CurrentUser = { id: "u1", role: "client", name: "Emma Novak" };
+
+const save = jest.spyOn(onboarding, "saveStep");
+const status = jest.spyOn(onboarding, "status");
+const sent = () => save.mock.calls.map(([{ step }]) => step).join(" ");
+
+const show = (props: WizardProps) => {
+  const { wrapper: Cache } = withCache();
+  return render(
+    <Cache>
+      <I18nProvider>
+        <ThemeProvider>
+          <OnboardingFlow {...props} />
+        </ThemeProvider>
+      </I18nProvider>
+    </Cache>,
+  );
+};
+const press = async (label: string) => {
+  await act(async () => void fireEvent.press(screen.getAllByText(label).at(-1)!));
+};
+
+beforeEach(() => {
+  save.mockReset().mockResolvedValue({ data: { onboardingCompleted: false } });
+  status.mockReset().mockResolvedValue({ data: {} });
+  clearOnboardingDraft();
+  rememberStorageMode("server");
+});
+
+test("a guest's answers and place survive a restart, and lead to the registration", async () => {
+  const onQuestionsDone = jest.fn();
+  const first = show({ guest: true });
+  expect(readOnboardingDraft()).not.toBeNull();
+  await press("Continue");
+  expect(screen.getByText("What is your gender?")).toBeOnTheScreen();
+  await press("Female");
+  await press("Continue");
+  first.unmount();
+
+  show({ guest: true, onQuestionsDone });
+  expect(screen.getByText("How old are you?")).toBeOnTheScreen();
+  for (let page = 0; page < 6; page++) await press("Continue");
+  expect(onQuestionsDone).toHaveBeenCalledWith(ANSWERED);
+  expect(save).not.toHaveBeenCalled();
+});
+
+test.each([
+  [12, "Where do we keep your data?"],
+  [-3, "What is your gender?"],
+])("a draft left at page %i opens within the questions", (pageIndex, title) => {
+  writeOnboardingDraft({ answers: {}, pageIndex });
+  show({ guest: true });
+  expect(screen.getByText(title)).toBeOnTheScreen();
+});
+
+test("a complete draft is sent at once, and what is to stay on the device is so from then on", async () => {
+  writeOnboardingDraft({ answers: { ...ANSWERED, dataStorageMode: "local" }, pageIndex: 6 });
+  show({ me: NEW });
+  await waitFor(() => expect(screen.getByText("Keep your momentum.")).toBeOnTheScreen());
+  expect(sent()).toBe("basics goal training food coach storage");
+  expect([isLocalStorageMode(), readOnboardingDraft()]).toEqual([true, null]);
+});
+
+test("a draft that can't be sent stays, and the questions say why", async () => {
+  writeOnboardingDraft({ answers: ANSWERED, pageIndex: 6 });
+  save.mockRejectedValue(new Error("The server rests."));
+  show({ me: NEW });
+  await waitFor(() => expect(screen.getByText("The server rests.")).toBeOnTheScreen());
+  expect(screen.getByText("What is your gender?")).toBeOnTheScreen();
+  expect(readOnboardingDraft()?.answers.gender).toBe("female");
+});
+
+test("a failed answer keeps its page, and the next try sends the whole list again", async () => {
+  show({ me: { ...NEW, onboardingStep: "training" } });
+  await waitFor(() => expect(status).toHaveBeenCalled());
+  save
+    .mockResolvedValueOnce({ data: {} })
+    .mockRejectedValueOnce(new Error("API PATCH /onboarding failed (500)"));
+  await press("Continue");
+  expect(screen.getByText("Could not save that answer. Try again.")).toBeOnTheScreen();
+  await press("Continue");
+  expect(sent()).toBe("training food training food coach");
+  expect(screen.getByText("Where do we keep your data?")).toBeOnTheScreen();
+});
+
+test("an awaited coach's client has no choice of storage, and completion ends the sending", async () => {
+  save.mockResolvedValue({ data: { onboardingCompleted: true } });
+  show({ me: { ...NEW, awaitingCoachApproval: true, onboardingStep: "training" } });
+  await press("Continue");
+  expect(sent()).toBe("training");
+  expect(screen.getByText("Keep your momentum.")).toBeOnTheScreen();
+  expect(screen.queryByText("Not now")).toBeNull();
+});
+
+test("who goes back over earlier answers doesn't replace them with defaults", async () => {
+  status.mockRejectedValue(new Error("unreachable"));
+  show({ me: { ...NEW, onboardingStep: "goal" } });
+  await act(async () => void fireEvent.press(screen.getByLabelText("Previous")));
+  expect(screen.getByText("What do you weigh?")).toBeOnTheScreen();
+  await act(async () => void fireEvent.press(screen.getByText("76", { includeHiddenElements: true })));
+  await press("Continue");
+  expect(save.mock.lastCall?.[0]).toEqual({ step: "basics", answers: { weightKg: 76 } });
+});
+
+test("the way goes on while the phone still asks, with every reminder on", async () => {
+  const update = jest.spyOn(users, "updateMe").mockResolvedValue({});
+  jest.spyOn(platform, "subscribePush").mockResolvedValue({});
+  writeOnboardingDraft({ answers: ANSWERED, pageIndex: 6 });
+  show({ me: NEW });
+  await waitFor(() => expect(screen.getByText("Allow all")).toBeOnTheScreen());
+  await press("Allow all");
+  expect(screen.getByText("Fill me in, Emma!")).toBeOnTheScreen();
+  expect(update).toHaveBeenCalledWith({
+    notificationTopics: { workout_reminder: true, meal_reminders: true, water_nudges: true },
+  });
+});

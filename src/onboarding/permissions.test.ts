@@ -1,0 +1,68 @@
+import { rememberStorageMode } from "@/data/device/storage-mode";
+import { integrations } from "@/data/server/endpoints/integrations";
+import { platform } from "@/data/server/endpoints/platform";
+import { users } from "@/data/server/endpoints/users";
+import { syncHealthInBackground } from "@/health/auto-sync";
+import { notice } from "@/platform/notice";
+import { readDeviceItem } from "@/platform/storage";
+import { forgetHealthStore, healthStore } from "../../test/fake-health-connect";
+import {
+  finishPermissionsAfterSignUp,
+  requestOnboardingHealth,
+  requestOnboardingNotifications,
+} from "./permissions";
+
+const update = jest.spyOn(users, "updateMe");
+const subscribe = jest.spyOn(platform, "subscribePush");
+const upload = jest.spyOn(integrations, "appleHealthSync");
+
+beforeEach(() => {
+  forgetHealthStore();
+  for (const call of [update, subscribe, upload]) call.mockReset().mockResolvedValue({});
+});
+afterEach(() => rememberStorageMode("server"));
+
+test("reminders that could not be saved are told, and the phone is asked all the same", async () => {
+  const tell = jest.spyOn(notice, "error");
+  update.mockRejectedValue(new Error("unreachable"));
+  const topics = { water_nudges: true };
+  expect(await requestOnboardingNotifications({ signedIn: true, topics })).toBe("granted");
+  expect(subscribe).toHaveBeenCalled();
+  expect(tell).toHaveBeenCalledWith(expect.stringContaining("could not be saved"));
+});
+
+test("whoever refused health data here isn't asked again in the tabs", async () => {
+  healthStore.installed = true;
+  expect(await requestOnboardingHealth({ signedIn: true, userId: "refuses" })).toBe("denied");
+  await syncHealthInBackground({ userId: "refuses" });
+  expect(healthStore.timesAsked).toBe(1);
+});
+
+test("a phone without a health store has asked nothing, so the question waits", async () => {
+  expect(await requestOnboardingHealth({ signedIn: true, userId: "later" })).toBe("unsupported");
+  healthStore.installed = true;
+  await syncHealthInBackground({ userId: "later" });
+  expect(healthStore.timesAsked).toBe(1);
+});
+
+test.each([
+  ["server", 1],
+  ["local", 0],
+])("with data kept on the %s, health values are uploaded %i times", async (mode, times) => {
+  rememberStorageMode(mode);
+  Object.assign(healthStore, { installed: true, answer: ["Steps"] });
+  expect(await requestOnboardingHealth({ signedIn: true, userId: mode })).toBe("granted");
+  expect(upload).toHaveBeenCalledTimes(times);
+});
+
+test("what was allowed before there was an account is passed on once", async () => {
+  Object.assign(healthStore, { installed: true, answer: ["Steps"] });
+  await requestOnboardingNotifications({ signedIn: false, topics: { water_nudges: true } });
+  await requestOnboardingHealth({ signedIn: false });
+  expect([update.mock.calls.length, upload.mock.calls.length]).toEqual([0, 0]);
+  await finishPermissionsAfterSignUp();
+  await finishPermissionsAfterSignUp();
+  expect(update.mock.calls).toEqual([[{ notificationTopics: { water_nudges: true } }]]);
+  expect(upload).toHaveBeenCalledTimes(1);
+  expect(readDeviceItem("korvane.onboarding.healthGranted")).toBeNull();
+});
