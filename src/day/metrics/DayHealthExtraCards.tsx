@@ -1,0 +1,109 @@
+import { describeDayMetric } from "@/domain/day/day-metric-text";
+import type { DayMetricId, DayMetricValues } from "@/domain/day/day-metrics";
+import { ACTIVITY_GOAL_MINUTES } from "@/domain/day/goals";
+import { isImperialUnits } from "@/domain/day/units";
+import { enteredNumber } from "@/domain/numbers";
+import { HealthMetricCard } from "@/health/cards/HealthMetricCard";
+import { HealthMetricGrid } from "@/health/cards/HealthMetricGrid";
+import { WeekBars } from "@/health/charts/WeekBars";
+import { WeekDayLabels } from "@/health/charts/WeekDayLabels";
+import { WeekLine } from "@/health/charts/WeekLine";
+import { useDisplayUnits } from "@/hooks/display-units";
+import type { HealthWeek } from "@/hooks/health-week";
+import { useI18n } from "@/i18n/provider";
+import type { DayKey } from "@/platform/today";
+import type { IconName } from "@/ui/icon-names";
+import { useIsDark } from "@/ui/theme/ThemeProvider";
+import { type SemanticName, semanticColor } from "@/ui/theme/tokens";
+import type { MetricActions } from "./DayHealthList";
+import { DayMetricTile } from "./DayMetricTile";
+import { extraHealthMetricIdsFor } from "./summary-metrics";
+
+interface Look {
+  accent: SemanticName;
+  chart: "bars" | "line";
+  goal?: number;
+}
+
+const LOOKS: Partial<Record<DayMetricId, Look>> = {
+  caloriesBurned: { accent: "brand", chart: "bars" },
+  floors: { accent: "recovery-partial", chart: "bars" },
+  distance: { accent: "brand", chart: "bars" },
+  exerciseMinutes: { accent: "brand", chart: "bars", goal: ACTIVITY_GOAL_MINUTES },
+  restingHeartRate: { accent: "brand", chart: "line" },
+  hrv: { accent: "ink-2", chart: "line" },
+  bloodOxygen: { accent: "ink-2", chart: "line" },
+  respiratoryRate: { accent: "recovery-partial", chart: "line" },
+  vo2Max: { accent: "recovery-partial", chart: "line" },
+  wristTemperature: { accent: "brand", chart: "line" },
+  mindfulMinutes: { accent: "ink-2", chart: "line" },
+};
+
+interface DayHealthExtraCardsProps {
+  values: DayMetricValues;
+  /** The seven days that end on the one shown. */
+  week: Pick<HealthWeek, "days" | "dates">;
+  visibleMetricIds: readonly DayMetricId[];
+  todayIso: DayKey;
+  gender?: string | null;
+  onPressMetric?: MetricActions;
+}
+
+/** What the client has chosen beyond the summary, each with its week. */
+export function DayHealthExtraCards({
+  values,
+  week,
+  visibleMetricIds,
+  todayIso,
+  gender = null,
+  onPressMetric = {},
+}: DayHealthExtraCardsProps) {
+  const { t, locale } = useI18n();
+  const isImperial = isImperialUnits(useDisplayUnits());
+  const isDark = useIsDark();
+  const context = { t, locale, isImperial };
+  const labels = <WeekDayLabels dates={week.dates} todayIso={todayIso} />;
+
+  const cards = extraHealthMetricIdsFor(visibleMetricIds, gender).flatMap((id) => {
+    const { value, icon, label, tone, detail } = describeDayMetric(id, values, { ...context, todayIso });
+    if (value === null) return [];
+    const look = LOOKS[id];
+    if (id === "cycle" || !look) {
+      const onPress = onPressMetric[id];
+      return [<DayMetricTile key={id} {...{ icon, tone, label, value, detail, onPress }} />];
+    }
+
+    const series = week.days.map((day) => enteredNumber(day.values[id]));
+    const text = (figure: number | null) =>
+      figure === null ? null : describeDayMetric(id, { [id]: figure }, context).value;
+    const known = series.filter((figure) => figure !== null);
+    const average = known.reduce((sum, figure) => sum + figure, 0) / known.length;
+    const isMet = look.goal !== undefined && (series.at(-1) ?? 0) >= look.goal;
+    const averageLabel =
+      known.length > 0
+        ? t("mobile.health.chips.average", { value: text(average) ?? "" })
+        : t("mobile.health.chips.noData");
+    const accent = semanticColor(look.accent, isDark);
+    return [
+      <HealthMetricCard
+        key={id}
+        title={label}
+        icon={icon as IconName}
+        accent={accent}
+        value={value}
+        valueForDay={(index) => text(series[index] ?? null)}
+        dates={week.dates}
+        chart={
+          look.chart === "bars" ? (
+            <WeekBars values={series} goal={look.goal} color={accent} />
+          ) : (
+            <WeekLine values={series} color={accent} />
+          )
+        }
+        labels={labels}
+        chip={isMet ? { label: t("mobile.health.chips.goalMet"), tone: "success" } : { label: averageLabel }}
+      />,
+    ];
+  });
+  return cards.length > 0 ? <HealthMetricGrid>{cards}</HealthMetricGrid> : null;
+}

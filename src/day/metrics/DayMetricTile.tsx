@@ -1,0 +1,55 @@
+import { View } from "react-native";
+import type { DayMetricDescription } from "@/domain/day/day-metric-text";
+import { useIsGlassCard } from "@/ui/GlassCardProvider";
+import { Icon } from "@/ui/Icon";
+import type { IconName } from "@/ui/icon-names";
+import { Num } from "@/ui/Num";
+import { Pressable } from "@/ui/Pressable";
+import { Text } from "@/ui/Text";
+import { withAlpha } from "@/ui/theme/color-math";
+import { useIsDark } from "@/ui/theme/ThemeProvider";
+import { type SemanticName, semanticColor } from "@/ui/theme/tokens";
+
+interface DayMetricTileProps extends Pick<DayMetricDescription, "tone" | "label"> {
+  icon: string;
+  value: string;
+  detail?: string | null;
+  onPress?: () => void;
+}
+
+/** One metric on a tile that can be tapped. */
+export function DayMetricTile({ icon, tone, label, value, detail, onPress }: DayMetricTileProps) {
+  const isGlass = useIsGlassCard();
+  const isDark = useIsDark();
+  const color = (name: string) => semanticColor(name as SemanticName, isDark);
+  const ink = color("ink");
+  return (
+    <Pressable
+      pressScale="button"
+      onPress={onPress}
+      accessibilityLabel={`${label}: ${value}`}
+      className="h-64 w-full flex-row items-center gap-10 overflow-hidden rounded-12 px-10"
+      style={{ backgroundColor: isGlass ? withAlpha(ink, 0.05) : color(tone.background) }}
+    >
+      <View
+        className="size-44 items-center justify-center rounded-full"
+        style={{ backgroundColor: isGlass ? withAlpha(ink, 0.1) : color("surface") }}
+      >
+        <Icon n={icon as IconName} s={24} color={color(tone.icon)} />
+      </View>
+      <View className="min-w-0 flex-1 justify-center">
+        <Text variant="caption" tone="secondary" numberOfLines={1}>
+          {label}
+        </Text>
+        <Num size="md" numberOfLines={1} style={{ color: color(tone.ink) }}>
+          {value}
+        </Num>
+        {detail ? (
+          <Text variant="caption" tone="secondary" numberOfLines={1}>
+            {detail}
+          </Text>
+        ) : null}
+      </View>
+    </Pressable>
+  );
+}

@@ -1,0 +1,37 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { useI18n } from "@/i18n/provider";
+import { Card } from "@/ui/Card";
+import { DayNutritionRing, type DayNutritionRingProps } from "../rings/DayNutritionRing";
+import { CompactCardHeader } from "./CompactCardHeader";
+import { DayHealthList, type DayHealthListProps } from "./DayHealthList";
+
+const WIDEST_GAUGE = 176;
+
+interface DaySummaryCardProps {
+  nutrition: DayNutritionRingProps;
+  health: DayHealthListProps;
+  onEditMetrics?: () => void;
+}
+
+/** Today at a glance: health beside food. */
+export function DaySummaryCard({ nutrition, health, onEditMetrics }: DaySummaryCardProps) {
+  const { t } = useI18n();
+  const [room, setRoom] = useState(0);
+  return (
+    <Card className="gap-12 p-16">
+      <CompactCardHeader title={t("app.dayMetrics.title")} actionLabel={t("edit")} onAction={onEditMetrics} />
+      <View className="flex-row gap-12">
+        <View className="shrink-0">
+          <DayHealthList {...health} />
+        </View>
+        <View
+          className="min-w-0 flex-1 items-end justify-center"
+          onLayout={({ nativeEvent }) => setRoom(Math.floor(nativeEvent.layout.width))}
+        >
+          {room > 0 ? <DayNutritionRing {...nutrition} displayWidth={Math.min(room, WIDEST_GAUGE)} /> : null}
+        </View>
+      </View>
+    </Card>
+  );
+}

@@ -1,0 +1,100 @@
+import { View } from "react-native";
+import Animated, { FadeInLeft, FadeInRight, ZoomIn } from "react-native-reanimated";
+import { startedRightToLeft } from "@/platform/layout-direction";
+import { Icon } from "@/ui/Icon";
+import type { IconName } from "@/ui/icon-names";
+import { Num } from "@/ui/Num";
+import { Pressable } from "@/ui/Pressable";
+import { Text } from "@/ui/Text";
+import { useIsDark } from "@/ui/theme/ThemeProvider";
+import type { ShinyColor } from "../rings/ring-colors";
+import { TrendBadge } from "./TrendBadge";
+
+const STAGGER_MS = 70;
+const ROW_MS = 420;
+const ICON_AFTER_MS = 210;
+const FromStart = startedRightToLeft ? FadeInRight : FadeInLeft;
+
+export interface HealthSummaryRowProps {
+  index: number;
+  icon: IconName;
+  colors: ShinyColor;
+  label: string;
+  value: string | null;
+  /** Stands in place of a value. */
+  emptyText: string;
+  trendPercent?: number | null;
+  onPress?: () => void;
+}
+
+/** One metric of the day. */
+export function HealthSummaryRow({
+  index,
+  icon,
+  colors,
+  label,
+  value,
+  emptyText,
+  trendPercent = null,
+  onPress,
+}: HealthSummaryRowProps) {
+  const color = useIsDark() ? colors.bright : colors.deep;
+  const trend = trendPercent === null ? "" : `, ${trendPercent > 0 ? "+" : ""}${trendPercent}%`;
+  const spoken = `${label}: ${value ?? emptyText}${trend}`;
+
+  const content = (
+    <>
+      <Animated.View entering={ZoomIn.delay(STAGGER_MS * index + ICON_AFTER_MS).springify()}>
+        <View
+          className="size-30 items-center justify-center rounded-full"
+          style={{ borderWidth: 1.5, borderColor: color }}
+        >
+          <Icon n={icon} s={15} color={color} />
+        </View>
+      </Animated.View>
+      <View className="shrink">
+        <Text tone="secondary" numberOfLines={1} className="text-11">
+          {label}
+        </Text>
+        {value === null ? (
+          <Text
+            tone="secondary"
+            numberOfLines={1}
+            adjustsFontSizeToFit
+            minimumFontScale={0.75}
+            className="font-semibold text-13"
+          >
+            {emptyText}
+          </Text>
+        ) : (
+          <View className="flex-row items-center gap-3">
+            <Num numberOfLines={1} className="shrink font-bold text-15">
+              {value}
+            </Num>
+            {trendPercent === null ? null : <TrendBadge percent={trendPercent} />}
+          </View>
+        )}
+      </View>
+    </>
+  );
+  const row = "flex-row items-center gap-10";
+  return (
+    <Animated.View entering={FromStart.delay(STAGGER_MS * index).duration(ROW_MS)}>
+      {onPress ? (
+        <Pressable
+          pressScale="button"
+          hitSlop={{ top: 4, bottom: 4 }}
+          onPress={onPress}
+          accessibilityLabel={spoken}
+          className={row}
+        >
+          {content}
+        </Pressable>
+      ) : (
+        <View accessible accessibilityLabel={spoken} className={row}>
+          {content}
+        </View>
+      )}
+    </Animated.View>
+  );
+}
