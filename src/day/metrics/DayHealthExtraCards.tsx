@@ -1,3 +1,4 @@
+import { View } from "react-native";
 import { describeDayMetric } from "@/domain/day/day-metric-text";
 import type { DayMetricId, DayMetricValues } from "@/domain/day/day-metrics";
 import { ACTIVITY_GOAL_MINUTES } from "@/domain/day/goals";
@@ -105,5 +106,9 @@ export function DayHealthExtraCards({
       />,
     ];
   });
-  return cards.length > 0 ? <HealthMetricGrid>{cards}</HealthMetricGrid> : null;
+  return cards.length > 0 ? (
+    <View className="mb-12">
+      <HealthMetricGrid>{cards}</HealthMetricGrid>
+    </View>
+  ) : null;
 }

@@ -1,0 +1,169 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { dayTypeFromIso } from "@/domain/nutrition/plan-meals";
+import { mealsForDay } from "@/domain/nutrition/plan-week";
+import { asArray } from "@/domain/replies";
+import { useHealthConnection } from "@/health/use-health-connection";
+import { useI18n } from "@/i18n/provider";
+import { useToday } from "@/platform/today";
+import { openLogSheet } from "@/shell/log-sheet-routes";
+import { AthleteTabScroll } from "@/shell/page/AthleteTabScroll";
+import { BoardSection } from "@/shell/page/BoardSection";
+import { FocusEntrance } from "@/shell/page/FocusEntrance";
+import { useShellActions, useShellFacts } from "@/shell/shell-context";
+import { Card } from "@/ui/Card";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { CoachingEndedBanner } from "./coach/CoachingEndedBanner";
+import { DayAppointmentCard } from "./coach/DayAppointmentCard";
+import { DayMetricsEditSheet } from "./edit/DayMetricsEditSheet";
+import { DayHealthExtraCards } from "./metrics/DayHealthExtraCards";
+import type { MetricActions } from "./metrics/DayHealthList";
+import { DaySummaryCard } from "./metrics/DaySummaryCard";
+import { DAY_SUMMARY_METRIC_IDS } from "./metrics/summary-metrics";
+import {
+  DayFitnessSection,
+  DayNutritionCard,
+  EditTargetsSheet,
+  LastSessionLine,
+  MealPlanCard,
+  TrainingRecoveryCard,
+} from "./slots";
+import { useDay } from "./use-day";
+import { DayWaterCard } from "./water/DayWaterCard";
+
+/** Today at a glance. */
+export function DayTabScreen() {
+  const { t } = useI18n();
+  const today = useToday();
+  const day = useDay(today);
+  const { hasCoach } = useShellFacts();
+  const { set, patch, openLogCount } = useShellActions();
+  const connection = useHealthConnection();
+  const [isEditingTargets, setIsEditingTargets] = useState(false);
+  const [isEditingMetrics, setIsEditingMetrics] = useState(false);
+
+  const { values, plan, mealLogs, preferences } = day;
+  const canSetTargets = EditTargetsSheet !== null && !hasCoach && !day.isFromPlan && !day.isUnknown;
+  const logWater = () => openLogCount("water");
+  const onPressMetric: MetricActions = {
+    hydration: logWater,
+    activity: () => openLogSheet({ k: "activity" }),
+    weight: () => set("dialog", "weight"),
+    sleep: values.sleepFromHealth ? undefined : () => set("dialog", "sleep"),
+    bodyFat: values.bodyFatFromHealth ? undefined : () => set("dialog", "bodyFat"),
+    cycle: day.isFemale ? () => set("dialog", "cycle") : undefined,
+  };
+
+  const hasPlannedFood = mealsForDay(plan?.meals, dayTypeFromIso(today)).some(
+    (meal) => asArray(meal.foods).length > 0,
+  );
+  const meals =
+    hasCoach && hasPlannedFood
+      ? MealPlanCard && (
+          <MealPlanCard
+            isoDate={today}
+            isToday
+            meals={asArray(plan?.meals)}
+            mealLogs={mealLogs}
+            fromCoach={Boolean(plan?.coachId) && plan?.coachId !== plan?.clientId}
+            isEmbedded
+          />
+        )
+      : DayNutritionCard && <DayNutritionCard mealLogs={mealLogs} isToday isEmbedded />;
+
+  return (
+    <>
+      <AthleteTabScroll tabId="day" refreshing={day.isRefreshing} onRefresh={day.refresh}>
+        <FocusEntrance>
+          {hasCoach ? <DayAppointmentCard key="appointment" /> : <CoachingEndedBanner key="ended" />}
+          {day.isFailed ? (
+            <Card key="failed" className="mb-12 px-16">
+              <LoadFailed text={t("app.day.loadFailed")} onRetry={day.retry} retrying={day.isRetrying} />
+            </Card>
+          ) : null}
+          <BoardSection key="summary" className="mb-12">
+            <DaySummaryCard
+              onEditMetrics={preferences ? () => setIsEditingMetrics(true) : undefined}
+              nutrition={{
+                eaten: day.eaten,
+                targets: day.targets,
+                onSetTargets: canSetTargets ? () => setIsEditingTargets(true) : undefined,
+                loading: day.isUnknown,
+                health: day.health,
+                loggedActivityCalories: day.loggedActivityCalories,
+              }}
+              health={{
+                values,
+                week: day.week,
+                todayIso: today,
+                onPressMetric,
+                onConnectHealth: connection.isUnconnected ? connection.connect : undefined,
+                connectingHealth: connection.isConnecting,
+              }}
+            />
+          </BoardSection>
+          {preferences ? (
+            <DayHealthExtraCards
+              key="extra"
+              values={values}
+              week={day.week}
+              visibleMetricIds={preferences.visible}
+              todayIso={today}
+              gender={day.gender}
+              onPressMetric={onPressMetric}
+            />
+          ) : null}
+          {day.isLogRefused ? null : (
+            <BoardSection key="meals" className="mb-12">
+              <Card className="gap-12 p-16">
+                {meals}
+                {meals ? <View className="h-px bg-border" /> : null}
+                <DayWaterCard
+                  isEmbedded
+                  isoDate={today}
+                  liters={values.hydration}
+                  drinkNotes={day.lifestyle?.notes}
+                  onLogDrinks={logWater}
+                />
+              </Card>
+            </BoardSection>
+          )}
+          {DayFitnessSection ? (
+            <BoardSection key="training" className="mb-12">
+              <DayFitnessSection
+                selectedIso={today}
+                isToday
+                fromCoach={hasCoach}
+                compact
+                onSwitchProgram={() =>
+                  patch({
+                    sheet: "trainingPlan",
+                    trainingPlanProgramId: null,
+                    trainingPlanStart: null,
+                    fabOpen: false,
+                  })
+                }
+                footer={
+                  TrainingRecoveryCard && (
+                    <TrainingRecoveryCard embedded subtitle={LastSessionLine && <LastSessionLine />} />
+                  )
+                }
+              />
+            </BoardSection>
+          ) : null}
+        </FocusEntrance>
+      </AthleteTabScroll>
+      {EditTargetsSheet ? (
+        <EditTargetsSheet open={isEditingTargets} onClose={() => setIsEditingTargets(false)} />
+      ) : null}
+      <DayMetricsEditSheet
+        open={isEditingMetrics}
+        onClose={() => setIsEditingMetrics(false)}
+        preferences={preferences}
+        hasCoach={hasCoach}
+        gender={day.gender}
+        pinnedMetricIds={DAY_SUMMARY_METRIC_IDS}
+      />
+    </>
+  );
+}

@@ -1,0 +1,100 @@
+import { useState } from "react";
+import { View } from "react-native";
+import {
+  type DayMetricId,
+  type DayMetricPreferences,
+  isDayMetricAllowedForGender,
+} from "@/domain/day/day-metrics";
+import { useSaveDayMetricPreferences } from "@/hooks/day-metric-preferences";
+import { useI18n } from "@/i18n/provider";
+import { Button } from "@/ui/Button";
+import { Sheet } from "@/ui/Sheet";
+import { SheetFooter } from "@/ui/SheetFooter";
+import { SheetHead } from "@/ui/SheetHead";
+import { Text } from "@/ui/Text";
+import { toast } from "@/ui/toast";
+import { MetricRow } from "./MetricRow";
+import { isMovable, type MetricChange, moved, withMetric } from "./metric-draft";
+
+interface DayMetricsEditSheetProps {
+  open: boolean;
+  onClose: () => void;
+  preferences: DayMetricPreferences | null;
+  hasCoach?: boolean;
+  gender?: string | null;
+  /** Always shown, at their places. */
+  pinnedMetricIds?: readonly DayMetricId[];
+}
+
+/** Which metrics the day shows, in which order, and which of them the coach may see. */
+export function DayMetricsEditSheet({
+  open,
+  onClose,
+  preferences,
+  hasCoach = false,
+  gender = null,
+  pinnedMetricIds: pinned = [],
+}: DayMetricsEditSheetProps) {
+  const { t } = useI18n();
+  const { mutateAsync, isPending } = useSaveDayMetricPreferences();
+  // Null until something is changed: so what arrives meanwhile shows, but never replaces a choice.
+  const [draft, setDraft] = useState<DayMetricPreferences | null>(null);
+  const shown = draft ?? preferences;
+  if (!shown) return null;
+
+  const change = (next: MetricChange) => setDraft((before) => next(before ?? shown));
+  const save = async () => {
+    try {
+      await mutateAsync(shown);
+      setDraft(null);
+      toast.success(t("app.dayMetrics.edit.saved"));
+      onClose();
+    } catch (error) {
+      toast.error((error instanceof Error && error.message) || t("app.dayMetrics.edit.saveError"));
+    }
+  };
+
+  const listed = shown.order.filter((id) => isDayMetricAllowedForGender(id, gender));
+  const movable = listed.filter((id) => !pinned.includes(id));
+  const rows = (ids: readonly DayMetricId[]) =>
+    ids.map((id, index) => (
+      <MetricRow
+        key={id}
+        metricId={id}
+        isPinned={!isMovable(id, { pinned, gender })}
+        isFirst={index === 0}
+        isLast={index === ids.length - 1}
+        isVisible={shown.visible.includes(id)}
+        isShared={shown.sharedWithCoach.includes(id)}
+        hasCoach={hasCoach}
+        hasBorder={index < ids.length - 1}
+        onToggleVisible={(isIn) => change((all) => ({ ...all, visible: withMetric(all.visible, id, isIn) }))}
+        onToggleShared={(isIn) =>
+          change((all) => ({ ...all, sharedWithCoach: withMetric(all.sharedWithCoach, id, isIn) }))
+        }
+        onMove={(step) =>
+          change((all) => ({ ...all, order: moved(all.order, id, step, { pinned, gender }) }))
+        }
+      />
+    ));
+
+  return (
+    <Sheet open={open} onClose={onClose} tall>
+      <SheetHead title={t("app.dayMetrics.edit.title")} onClose={onClose} />
+      <Text tone="secondary" className="pb-12 text-14">
+        {t(hasCoach ? "app.dayMetrics.edit.introCoach" : "app.dayMetrics.edit.intro")}
+      </Text>
+      {hasCoach ? (
+        <View className="mb-12 border-border border-b">
+          {rows(listed.filter((id) => pinned.includes(id)))}
+        </View>
+      ) : null}
+      {rows(movable)}
+      <SheetFooter>
+        <Button variant="contained" size="large" fullWidth disabled={isPending} onPress={save}>
+          {t(isPending ? "loading" : "app.dialog.common.save")}
+        </Button>
+      </SheetFooter>
+    </Sheet>
+  );
+}

@@ -1,0 +1,26 @@
+import { storedDay } from "@/domain/dates";
+import { readDailyLogNotesObject } from "@/domain/day/day-notes";
+import type { DailyLog, HealthDay, LifestyleMetrics } from "@/domain/records";
+import type { DayKey } from "@/platform/today";
+
+const FLOWS = ["unspecified", "light", "medium", "heavy"];
+
+const cycleOf = (lifestyle: LifestyleMetrics | null | undefined) =>
+  readDailyLogNotesObject(lifestyle?.notes).cycle;
+
+/** The days of a history that were logged as days of a period. */
+export const loggedPeriodDays = (history: readonly DailyLog[]): DayKey[] =>
+  history.flatMap((log) => {
+    const { date } = log as { date?: string };
+    const day = storedDay(log.logDate ?? date);
+    return day && cycleOf(log.lifestyleMetrics)?.period === true ? [day] : [];
+  });
+
+/** Whether today is one: what the client says counts more than the health platform. */
+export function isPeriodToday(
+  lifestyle: LifestyleMetrics | null | undefined,
+  health: HealthDay | null | undefined,
+): boolean {
+  const logged = cycleOf(lifestyle);
+  return logged ? logged.period === true : FLOWS.includes(health?.menstrualFlow ?? "");
+}

@@ -1,0 +1,121 @@
+import { useState } from "react";
+import { isGenuineNetworkError } from "@/data/device/failure-kinds";
+import { readActivitiesFromNotes } from "@/domain/day/activities";
+import { computeCycleStatus } from "@/domain/day/cycle";
+import { buildDayMetricValues } from "@/domain/health/day-values";
+import { numberOrNull, numberOrZero } from "@/domain/numbers";
+import { activeMealPlanFrom, targetsForDay } from "@/domain/nutrition/day-targets";
+import { sumMealLogsMacros } from "@/domain/nutrition/macros";
+import type { DailyLog, HealthDay, WorkoutLog } from "@/domain/records";
+import { asArray, type Reply, unwrap } from "@/domain/replies";
+import { workoutLogIsoDate } from "@/domain/training/workout-day";
+import { oncePer } from "@/hooks/core/once-per";
+import { useDailyHistory, useDailyLog, useHealthDay } from "@/hooks/daily-logs";
+import { useDayMetricPreferences } from "@/hooks/day-metric-preferences";
+import { useHealthWeek } from "@/hooks/health-week";
+import { useCurrentUser } from "@/hooks/me";
+import { useNutritionProfile } from "@/hooks/nutrition";
+import { useActivePlans } from "@/hooks/plans";
+import { useProgressScreenData } from "@/hooks/progress-data";
+import { useWorkoutLogs } from "@/hooks/workout-logs";
+import type { DayKey } from "@/platform/today";
+import { isPeriodToday, loggedPeriodDays } from "./period-days";
+
+const periodDaysOf = oncePer(loggedPeriodDays);
+const HISTORY_DAYS = 90;
+const WORKOUTS = 40;
+
+/** Everything that the Day tab shows of one day. */
+export function useDay(isoDate: DayKey) {
+  const me = useCurrentUser();
+  const logQuery = useDailyLog({ date: isoDate });
+  const profileQuery = useNutritionProfile();
+  const plansQuery = useActivePlans();
+  const healthQuery = useHealthDay(isoDate);
+  const week = useHealthWeek(isoDate);
+  const hasStarted = !logQuery.isLoading && !profileQuery.isLoading;
+  const progress = useProgressScreenData(me?.id, { enabled: Boolean(me?.id) && hasStarted, ownData: true });
+  const workouts = useWorkoutLogs({ limit: WORKOUTS });
+  const preferencesQuery = useDayMetricPreferences({ enabled: hasStarted });
+
+  const log = unwrap(logQuery.data as Reply<DailyLog>);
+  const profile = unwrap(profileQuery.data);
+  const health = unwrap(healthQuery.data as Reply<HealthDay>);
+  const lifestyle = log?.lifestyleMetrics ?? null;
+  const mealLogs = asArray(log?.mealLogs);
+  const plan = activeMealPlanFrom(plansQuery.data);
+  const { gender = null } = (profile ?? {}) as { gender?: string | null };
+
+  const isFemale = gender === "female";
+  const history = useDailyHistory({ days: HISTORY_DAYS }, { enabled: isFemale }).data;
+  // Without the days before, the third day of a period would pass for its first.
+  const knownDays = isFemale && history ? periodDaysOf(asArray(history)) : null;
+  const periodDates = knownDays?.filter((day) => day !== isoDate) ?? [];
+  if (isPeriodToday(lifestyle, health)) periodDates.push(isoDate);
+  const cycleStatus = knownDays && computeCycleStatus({ todayIso: isoDate, periodDates });
+
+  const profileWeight = numberOrZero(profile?.weightKg);
+  const { summary } = progress;
+  const values = buildDayMetricValues({
+    healthDay: health,
+    lifestyle,
+    latestWeightKg: numberOrNull(summary?.latestWeight) ?? (profileWeight > 0 ? profileWeight : null),
+    latestWeightDate: summary?.latestWeightDate,
+    latestBodyFatPercent: summary?.latestBodyFat,
+    latestBodyFatDate: summary?.latestBodyFatDate,
+    completedWorkouts: asArray(workouts.data as WorkoutLog[] | undefined).filter(
+      (workout) => workout.isCompleted === true && workoutLogIsoDate(workout) === isoDate,
+    ),
+    cycleStatus,
+    todayIso: isoDate,
+  });
+
+  const needed = [logQuery, profileQuery, plansQuery];
+  const failed = needed.filter(({ isError, data }) => isError && data === undefined);
+  const problem = {
+    isFailed: failed.length > 0,
+    // When nobody answers, the day may go on: it starts empty.
+    isLogRefused: failed.includes(logQuery) && !isGenuineNetworkError(logQuery.error),
+  };
+  // A new try forgets the failure at once; what it left on screen stays until the answer is there.
+  const [retried, setRetried] = useState<typeof problem | null>(null);
+  const retry = async () => {
+    setRetried(problem);
+    await Promise.all(failed.map(({ refetch }) => refetch()));
+    setRetried(null);
+  };
+
+  const [isRefreshing, setIsRefreshing] = useState(false);
+  const refresh = async () => {
+    setIsRefreshing(true);
+    await Promise.all([logQuery.refetch(), healthQuery.refetch(), week.refetch()]);
+    setIsRefreshing(false);
+  };
+
+  const preferences = preferencesQuery.data;
+  return {
+    values,
+    week,
+    health,
+    lifestyle,
+    mealLogs,
+    plan,
+    gender,
+    isFemale,
+    eaten: sumMealLogsMacros(mealLogs),
+    ...targetsForDay({ plan, profile: profileQuery.data, isoDate }),
+    loggedActivityCalories: readActivitiesFromNotes(lifestyle?.notes).reduce(
+      (sum, activity) => sum + numberOrZero((activity as { kcal?: unknown } | null)?.kcal),
+      0,
+    ),
+    /** Figures of the day would be invented. */
+    isUnknown: needed.some(({ data }) => data === undefined),
+    ...(retried ?? problem),
+    isRetrying: retried !== null,
+    retry,
+    isRefreshing,
+    refresh,
+    /** Null until they were read: what is only guessed must not be saved. */
+    preferences: preferences?.isKnown ? preferences : null,
+  };
+}

@@ -1,0 +1,133 @@
+import { useState } from "react";
+import { type DrinkEntryRow, drinkEntryRows, mlToLiters } from "@/domain/day/drinks";
+import { isImperialUnits, litersToFlOz } from "@/domain/day/units";
+import { numberFormatFor } from "@/domain/formatters";
+import { roundTo } from "@/domain/numbers";
+import { useDisplayUnits } from "@/hooks/display-units";
+import { useI18n } from "@/i18n/provider";
+import { LogCountDialog } from "@/logging/drinks/LogCountDialog";
+import type { LogCountDialogProps } from "@/logging/drinks/log-count";
+import { useDrinks } from "@/logging/drinks/use-drinks";
+import type { DayKey } from "@/platform/today";
+import { Button } from "@/ui/Button";
+import { ConfirmDialog } from "@/ui/ConfirmDialog";
+import { Num } from "@/ui/Num";
+import { Sheet } from "@/ui/Sheet";
+import { SheetFooter } from "@/ui/SheetFooter";
+import { SheetHead } from "@/ui/SheetHead";
+import { Text } from "@/ui/Text";
+import { toast } from "@/ui/toast";
+import { DrinkRow } from "./DrinkRow";
+
+interface HydrationDetailSheetProps {
+  open: boolean;
+  onClose: () => void;
+  isoDate: DayKey;
+  /** The day's notes, which hold its drinks. */
+  notes?: string | null;
+  totalLiters?: number;
+  /** Leads to another drink. */
+  onAdd?: () => void;
+  canEdit?: boolean;
+}
+
+/** A drink with the day that it was shown on: midnight may pass before it is changed. */
+interface Chosen {
+  date: DayKey;
+  row: DrinkEntryRow;
+}
+
+/** What was drunk on a day, to look at and to put right. */
+export function HydrationDetailSheet({
+  open,
+  onClose,
+  isoDate,
+  notes,
+  totalLiters = 0,
+  onAdd,
+  canEdit = true,
+}: HydrationDetailSheetProps) {
+  const { t } = useI18n();
+  const isImperial = isImperialUnits(useDisplayUnits());
+  const { changeDrink, removeDrink } = useDrinks();
+  // Both stay in their places while their dialogs go.
+  const [editing, setEditing] = useState<Chosen | null>(null);
+  const [removing, setRemoving] = useState<Chosen | null>(null);
+
+  const rows = drinkEntryRows(notes);
+  const amountText = (liters: number): string =>
+    isImperial
+      ? `${roundTo(litersToFlOz(liters))} ${t("app.counts.water.unitImperial")}`
+      : `${numberFormatFor("en-US", { decimals: 2 }).format(roundTo(liters, 2))} ${t("app.counts.water.unit")}`;
+  const tellFailure = () => void toast.error(t("app.day.hydrationSaveError"));
+
+  const saveEdit: LogCountDialogProps["onSave"] = (_, amount, drinkId, option) => {
+    if (!editing) return;
+    const liters = mlToLiters(amount);
+    if (!(liters > 0)) {
+      toast.error(t("app.day.hydrationInvalidAmount"));
+      return;
+    }
+    const { date, row } = editing;
+    setEditing(null);
+    changeDrink(date, row, { id: drinkId ?? row.id, liters, option }).catch(tellFailure);
+  };
+  const remove = () => {
+    if (!removing) return;
+    const { date, row } = removing;
+    setRemoving(null);
+    removeDrink(date, row).catch(tellFailure);
+  };
+
+  return (
+    <>
+      <Sheet open={open} onClose={onClose} tall>
+        <SheetHead title={t("app.day.hydration")} onClose={onClose} />
+        <Num className="py-8 font-bold text-28">{amountText(totalLiters)}</Num>
+        {rows.length === 0 ? <Text tone="secondary">{t("app.nutritionScreen.nothingLogged")}</Text> : null}
+        {rows.map((row, index) => (
+          <DrinkRow
+            key={row.key}
+            row={row}
+            amount={amountText(row.liters)}
+            hasBorder={index < rows.length - 1}
+            onEdit={canEdit ? () => setEditing({ date: isoDate, row }) : undefined}
+            onRemove={canEdit ? () => setRemoving({ date: isoDate, row }) : undefined}
+          />
+        ))}
+        {onAdd ? (
+          <SheetFooter>
+            <Button variant="contained" size="large" fullWidth className="rounded-full" onPress={onAdd}>
+              {t("app.day.logHydration")}
+            </Button>
+          </SheetFooter>
+        ) : null}
+      </Sheet>
+      <Sheet open={editing !== null} onClose={() => setEditing(null)}>
+        {editing ? (
+          <LogCountDialog
+            key={editing.row.key}
+            countId="water"
+            isEditing
+            saving={false}
+            initialDrinkId={editing.row.id}
+            initialDrinkOption={editing.row.option}
+            initialAmount={roundTo(editing.row.liters * 1000)}
+            todayLiters={Math.max(0, totalLiters - editing.row.liters)}
+            onClose={() => setEditing(null)}
+            onSave={saveEdit}
+          />
+        ) : null}
+      </Sheet>
+      <ConfirmDialog
+        open={removing !== null}
+        title={t("app.day.hydrationDeleteTitle")}
+        cancelLabel={t("cancel")}
+        confirmLabel={t("delete")}
+        destructive
+        onCancel={() => setRemoving(null)}
+        onConfirm={remove}
+      />
+    </>
+  );
+}

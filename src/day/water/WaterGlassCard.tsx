@@ -1,0 +1,97 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { WATER_DROP_COUNT, WATER_DROP_LITERS } from "@/domain/day/water-glasses";
+import { numberFormatFor } from "@/domain/formatters";
+import { numberOrZero, roundTo } from "@/domain/numbers";
+import { useI18n } from "@/i18n/provider";
+import { Card } from "@/ui/Card";
+import { haptics } from "@/ui/haptics";
+import { Icon } from "@/ui/Icon";
+import { Num } from "@/ui/Num";
+import { Pressable } from "@/ui/Pressable";
+import { Text } from "@/ui/Text";
+import { WaterGlass } from "./WaterGlass";
+import { WaterProgressBar } from "./WaterProgressBar";
+
+const GOAL = WATER_DROP_COUNT * WATER_DROP_LITERS;
+
+/** Litres look alike in every language and with every unit. */
+const litersText = (liters: number): string =>
+  numberFormatFor("en-US", { decimals: 2 }).format(roundTo(liters, 2));
+
+interface WaterGlassCardProps {
+  liters: unknown;
+  onAddGlass: (liters: number) => void;
+  onOpenDrinks?: () => void;
+  onOpenDetails?: () => void;
+  /** Without a card of its own. */
+  isEmbedded?: boolean;
+}
+
+/** The day's water beside its goal; a tap on the glass adds one. */
+export function WaterGlassCard({
+  liters,
+  onAddGlass,
+  onOpenDrinks,
+  onOpenDetails,
+  isEmbedded = false,
+}: WaterGlassCardProps) {
+  const { t } = useI18n();
+  const [popCount, setPopCount] = useState(0);
+  const drunk = numberOrZero(liters);
+  const share = drunk / GOAL;
+  const addGlass = () => {
+    haptics.light();
+    setPopCount((count) => count + 1);
+    onAddGlass(WATER_DROP_LITERS);
+  };
+
+  const content = (
+    <>
+      <Pressable
+        pressScale="button"
+        hitSlop={8}
+        onPress={addGlass}
+        accessibilityLabel={t("app.nutritionScreen.water.addGlass", { amount: WATER_DROP_LITERS * 1000 })}
+        accessibilityHint={t("app.nutritionScreen.water.spoken", {
+          liters: litersText(drunk),
+          goal: litersText(GOAL),
+        })}
+      >
+        <WaterGlass fillShare={share} popCount={popCount} />
+      </Pressable>
+      <Pressable
+        pressScale="none"
+        disabled={!onOpenDetails}
+        onPress={onOpenDetails}
+        accessibilityRole={onOpenDetails ? "button" : undefined}
+        accessibilityLabel={onOpenDetails ? t("app.day.hydration") : undefined}
+        className="min-h-44 min-w-0 flex-1 justify-center gap-6"
+      >
+        <View className="flex-row items-baseline justify-between gap-8">
+          <Text numberOfLines={1} className="shrink font-semibold text-14">
+            {t("app.day.hydration")}
+          </Text>
+          <Num tone="secondary" className="text-12">
+            {`${litersText(drunk)} / ${litersText(GOAL)} ${t("app.counts.water.unit")}`}
+          </Num>
+        </View>
+        <WaterProgressBar fillShare={share} />
+      </Pressable>
+      <Pressable
+        pressScale="button"
+        hitSlop={6}
+        onPress={onOpenDrinks}
+        accessibilityLabel={t("app.nutritionScreen.water.otherDrinks")}
+        className="size-36 items-center justify-center rounded-full bg-surface-2"
+      >
+        <Icon n="ph-coffee" s={18} />
+      </Pressable>
+    </>
+  );
+  return isEmbedded ? (
+    <View className="flex-row items-center gap-12">{content}</View>
+  ) : (
+    <Card className="flex-row items-center gap-12 p-16">{content}</Card>
+  );
+}

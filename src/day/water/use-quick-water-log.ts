@@ -1,0 +1,16 @@
+import { DEFAULT_DRINK_ID } from "@/domain/day/drinks";
+import { useDrinks } from "@/logging/drinks/use-drinks";
+import type { DayKey } from "@/platform/today";
+import { useShellActions } from "@/shell/shell-context";
+
+/** Adds plain water to a day with one tap. What went wrong is said by then, so it never fails. */
+export function useQuickWaterLog({ isoDate }: { isoDate: DayKey }) {
+  const { step } = useShellActions();
+  const { logDrink } = useDrinks();
+  const addWater = async (liters: number): Promise<void> => {
+    const stepBack = () => step("water", -liters);
+    step("water", liters);
+    await logDrink(isoDate, { id: DEFAULT_DRINK_ID, liters }, stepBack).catch(stepBack);
+  };
+  return { addWater };
+}
