@@ -1,5 +1,5 @@
 import { useIsDark } from "@/ui/theme/ThemeProvider";
-import { SEMANTIC_COLORS, type Scheme } from "@/ui/theme/tokens";
+import { type Scheme, SEMANTIC_COLORS } from "@/ui/theme/tokens";
 
 const inkOf = (scheme: Scheme) => {
   const colors = SEMANTIC_COLORS[scheme];

@@ -2,7 +2,7 @@ import { fromIsoDate } from "@/domain/dates";
 import { kgToLb } from "@/domain/day/units";
 import { dateFormatFor } from "@/domain/formatters";
 import type { WeightPoint } from "@/domain/health/week";
-import { enteredNumber } from "@/domain/numbers";
+import { enteredNumber, roundTo } from "@/domain/numbers";
 import type { HealthWeek } from "@/hooks/health-week";
 import { HealthMetricCard } from "../cards/HealthMetricCard";
 import { TrendDateLabels } from "../charts/TrendDateLabels";
@@ -24,7 +24,8 @@ export function WeightCard({ overview }: { overview: Overview }) {
   const first = points[0];
   const latest = points.at(-1)?.value ?? week.profileWeightKg;
   const unit = t(isImperial ? "app.dayMetrics.units.lb" : "app.dayMetrics.units.kg");
-  const written = (kilograms: number) => `${tenths(isImperial ? kgToLb(kilograms) : kilograms)} ${unit}`;
+  const inUnit = (kilograms: number) => roundTo(isImperial ? kgToLb(kilograms) : kilograms, 1);
+  const written = (kilograms: number) => `${tenths(inUnit(kilograms))} ${unit}`;
 
   const change = first && points.length > 1 ? (latest ?? 0) - first.value : null;
   const since = first
@@ -43,7 +44,7 @@ export function WeightCard({ overview }: { overview: Overview }) {
           change === null
             ? t("mobile.health.chips.logTwice")
             : t("mobile.health.chips.since", {
-                value: `${change > 0 ? "+" : ""}${written(change)}`,
+                value: `${inUnit(change) > 0 ? "+" : ""}${written(change)}`,
                 date: since,
               }),
       }}
