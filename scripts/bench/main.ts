@@ -8,7 +8,10 @@ import { bundle } from "./lines/bundle";
 import { deviceStore } from "./lines/device-store";
 import { drinkLogging } from "./lines/drinks";
 import { exerciseHistory } from "./lines/exercise-history";
+import { healthOverview } from "./lines/health";
+import { activitySearch } from "./lines/logging";
 import { sheetOpening, sheetTyping } from "./lines/sheet";
+import { shellLines } from "./lines/shell";
 import { signInLines } from "./lines/sign-in";
 import { startUp } from "./lines/start-up";
 import { texts } from "./lines/texts";
@@ -18,7 +21,10 @@ const LINES: Line[] = [
   startUp,
   typingLine,
   ...signInLines,
+  ...shellLines,
   drinkLogging,
+  activitySearch,
+  healthOverview,
   sheetOpening,
   sheetTyping,
   texts,
