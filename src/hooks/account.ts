@@ -1,7 +1,10 @@
 import { compressImageToDataUrl, type ImageSource } from "@/data/device/image-compression";
+import { rememberStorageMode } from "@/data/device/storage-mode";
 import { onboarding } from "@/data/server/endpoints/onboarding";
 import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
+import type { OnboardingAnswers } from "@/domain/onboarding/answers";
+import type { OnboardingStep } from "@/domain/onboarding/steps";
 import type { CurrentUser } from "@/domain/records";
 import type { Reply } from "@/domain/replies";
 import { type ReadOptions, useRead } from "./core/read";
@@ -40,10 +43,17 @@ export const useSetCompanyOffersConsent = (
 export const useUpdateMe = (options?: WriteOptions<Partial<CurrentUser> & Record<string, unknown>>) =>
   useWrite({ write: (fields) => users.updateMe(fields), refresh: [queryKeys.me] }, options);
 
-export const useSaveOnboardingStep = (options?: WriteOptions<{ step: string; answers: object }, Answer>) =>
-  useWrite<{ step: string; answers: object }, Answer>(
+interface AnsweredStep {
+  step: OnboardingStep;
+  answers: Partial<OnboardingAnswers>;
+}
+
+export const useSaveOnboardingStep = (options?: WriteOptions<AnsweredStep, Answer>) =>
+  useWrite<AnsweredStep, Answer>(
     {
       write: (answered) => onboarding.saveStep(answered),
+      // Before anything is read again: the tabs may open on it, and would upload what is to stay on this device.
+      done: (_client, _answer, { answers }) => void rememberStorageMode(answers.dataStorageMode),
       refresh: [queryKeys.onboarding, queryKeys.me, queryKeys.nutritionProfile],
       waits: true,
     },

@@ -1,3 +1,4 @@
+import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import { integrations } from "@/data/server/endpoints/integrations";
 import { platform } from "@/data/server/endpoints/platform";
@@ -20,7 +21,10 @@ beforeEach(() => {
   forgetHealthStore();
   for (const call of [update, subscribe, upload]) call.mockReset().mockResolvedValue({});
 });
-afterEach(() => rememberStorageMode("server"));
+afterEach(() => {
+  rememberStorageMode("server");
+  writeLocalDataOwner(null);
+});
 
 test("reminders that could not be saved are told, and the phone is asked all the same", async () => {
   const tell = jest.spyOn(notice, "error");
@@ -49,6 +53,7 @@ test.each([
   ["server", 1],
   ["local", 0],
 ])("with data kept on the %s, health values are uploaded %i times", async (mode, times) => {
+  writeLocalDataOwner("u1");
   rememberStorageMode(mode);
   Object.assign(healthStore, { installed: true, answer: ["Steps"] });
   expect(await requestOnboardingHealth({ signedIn: true, userId: mode })).toBe("granted");

@@ -1,5 +1,4 @@
 import { useState } from "react";
-import { rememberStorageMode } from "@/data/device/storage-mode";
 import type { OnboardingAnswers } from "@/domain/onboarding/answers";
 import type { OnboardingStep } from "@/domain/onboarding/steps";
 import { unwrap } from "@/domain/replies";
@@ -16,9 +15,9 @@ export function useStepSaving(bodyOf: (step: OnboardingStep) => Partial<Onboardi
   const send = async (steps: readonly OnboardingStep[]) => {
     for (const step of steps) {
       const answers = bodyOf(step);
+      // The account has it from an earlier time, and nothing of it has changed.
+      if (Object.keys(answers).length === 0) continue;
       const reply = await mutateAsync({ step, answers });
-      // At once: the health page must not upload what is to stay on this device.
-      if (step === "storage") rememberStorageMode(answers.dataStorageMode);
       if (unwrap(reply)?.onboardingCompleted === true) return;
     }
   };
