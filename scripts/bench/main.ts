@@ -16,6 +16,7 @@ import { signInLines } from "./lines/sign-in";
 import { startUp } from "./lines/start-up";
 import { texts } from "./lines/texts";
 import { typingLine } from "./lines/typing";
+import { weightOpening } from "./lines/weight";
 
 const LINES: Line[] = [
   startUp,
@@ -24,6 +25,7 @@ const LINES: Line[] = [
   ...shellLines,
   drinkLogging,
   activitySearch,
+  weightOpening,
   healthOverview,
   sheetOpening,
   sheetTyping,

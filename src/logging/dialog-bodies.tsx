@@ -1,5 +1,11 @@
 import type { ComponentType } from "react";
 import type { ShellDialogKey } from "@/shell/shell-state";
+import { LogBodyFatDialog } from "./body/LogBodyFatDialog";
+import { LogCycleDialog } from "./body/LogCycleDialog";
+import { LogMindfulDialog } from "./body/LogMindfulDialog";
+import { LogSleepDialog } from "./body/LogSleepDialog";
+import { LogWeightDialog } from "./body/LogWeightDialog";
+import { ProgressPhotoDialog } from "./body/ProgressPhotoDialog";
 import { ConnectedAppsBody } from "./ConnectedAppsBody";
 import { MeasurementForm } from "./MeasurementForm";
 
@@ -13,4 +19,10 @@ export interface DialogBodyProps {
 export const DIALOG_BODIES: Partial<Record<ShellDialogKey, ComponentType<DialogBodyProps>>> = {
   connectedApps: ConnectedAppsBody,
   measure: MeasurementForm,
+  weight: LogWeightDialog,
+  bodyFat: LogBodyFatDialog,
+  sleep: LogSleepDialog,
+  mindful: LogMindfulDialog,
+  cycle: LogCycleDialog,
+  photo: ProgressPhotoDialog,
 };

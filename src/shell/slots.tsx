@@ -2,6 +2,7 @@
 // stand-in shows the place, or nothing does.
 import type { ComponentType, ReactNode } from "react";
 import type { StaffWorkspace } from "@/data/device/role-destinations";
+import { DayTabScreen as TodayScreen } from "@/day/DayTabScreen";
 import type { CurrentUser, Routine } from "@/domain/records";
 import type { WorkoutSummaryStats } from "@/domain/training/session-summary";
 import type { TextKey } from "@/i18n/translate";
@@ -19,7 +20,7 @@ type Page = ComponentType;
 
 // Tabs
 
-export const DayTabScreen: Page = () => <TabStandIn tab="day" />;
+export const DayTabScreen: Page = TodayScreen;
 export const TrainTabScreen: Page = () => <TabStandIn tab="train" />;
 export const NutritionTabScreen: Page = () => <TabStandIn tab="nutrition" />;
 export const MoreTabScreen: Page = MoreTabStandIn;
