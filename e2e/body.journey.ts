@@ -50,7 +50,9 @@ journey("body fat without reception arrives once there is some", async (visit) =
   const { page } = visit;
   await openDialog(visit, "mia", "body fat");
   await page.getByRole("slider").press("ArrowLeft");
-  await page.waitForLoadState("networkidle");
+  await page.getByText("Save", { exact: true }).click();
+  await page.getByText("Body fat saved").waitFor();
+  await page.getByRole("slider").press("ArrowLeft");
   const bodyFat = Number.parseFloat((await spoken(visit)) ?? "");
   const stored = (await measurementsOf(visit)).length;
   await page.context().setOffline(true);

@@ -17,6 +17,7 @@ import { saveQueryCache } from "@/data/server/query-persister";
 import { I18nProvider } from "@/i18n/provider";
 import { beforeRestart } from "@/platform/restart";
 import { AppToaster } from "@/ui/AppToaster";
+import { GoalConfettiHost } from "@/ui/GoalConfettiHost";
 import { LaunchSplashOverlay } from "@/ui/LaunchSplashOverlay";
 import { setMediaCache } from "@/ui/media-cache";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
@@ -59,6 +60,7 @@ export function RootLayout() {
                     <AppServices />
                     <Stack screenOptions={SCREENS} />
                   </BottomSheetModalProvider>
+                  <GoalConfettiHost />
                   <AppToaster />
                   <LaunchSplashOverlay />
                 </AppErrorBoundary>

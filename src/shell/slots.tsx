@@ -41,10 +41,6 @@ export const CoachStorageConsentDialog: ComponentType<{
 
 export const AdminRoleEntry: ComponentType<{ role: StaffWorkspace; screen?: string }> = AdminRoleStandIn;
 
-// Over everything
-
-export const GoalConfettiHost: ComponentType | null = null;
-
 // Quick logging
 
 export const LogSheetHost: ComponentType<{

@@ -79,7 +79,7 @@ export function DayHealthList({
   const offersHealth = heart === null && onConnectHealth !== undefined;
   const offer = connectingHealth ? "settings.connections.connecting" : "app.day.connectHealth";
   return (
-    <View className="justify-between gap-8">
+    <View className="grow justify-between gap-8">
       {ABOVE_HEART.map(row)}
       <HealthSummaryRow
         index={ABOVE_HEART.length}

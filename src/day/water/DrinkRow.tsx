@@ -24,7 +24,7 @@ interface DrinkRowProps {
 /** A logged drink. */
 export function DrinkRow({ row, amount, hasBorder, onEdit, onRemove }: DrinkRowProps) {
   const { t, locale } = useI18n();
-  const { main, fill } = useAppTheme().metric("blue");
+  const { main, ink } = useAppTheme().metric("blue");
   const option = row.option && t(drinkOptionLabelKey(row.option));
   const name = [t(drinkLabelKey(row.id)), option].filter(Boolean).join(" · ");
   const time = row.loggedAt && dateFormatFor(locale, TIME).format(new Date(row.loggedAt));
@@ -32,7 +32,7 @@ export function DrinkRow({ row, amount, hasBorder, onEdit, onRemove }: DrinkRowP
   const content = (
     <>
       <View className="size-36 items-center justify-center rounded-full" style={{ backgroundColor: main }}>
-        <Icon n={hydrationDrink(row.id).icon} s={18} color={fill} />
+        <Icon n={hydrationDrink(row.id).icon} s={18} color={ink} />
       </View>
       <View className="min-w-0 flex-1">
         <Text numberOfLines={1} className="font-semibold text-14">
