@@ -1,0 +1,63 @@
+import type { DayMetricId } from "@/domain/day/day-metrics";
+import { workoutLogIsoDate } from "@/domain/training/workout-day";
+import { moved } from "./edit/metric-draft";
+import { extraHealthMetricIdsFor, heartTrend } from "./metrics/summary-metrics";
+import { isPeriodToday } from "./period-days";
+import { burnedCalories } from "./rings/DayNutritionRing";
+import { halfRingShape } from "./rings/half-ring-shape";
+import { headPlace } from "./rings/ring-shape";
+
+test.each([
+  ["over one that isn't hers", "steps", 1, ["hydration", "hrv", "cycle", "sleep", "steps"]],
+  ["up to the next movable one", "hrv", -1, ["hydration", "hrv", "cycle", "sleep", "steps"]],
+  ["not beyond the end", "hrv", 1, ["hydration", "steps", "cycle", "sleep", "hrv"]],
+  ["not beyond a pinned first", "steps", -1, ["hydration", "steps", "cycle", "sleep", "hrv"]],
+] as const)("a metric moves %s", (_name, id, step, expected) => {
+  const order: DayMetricId[] = ["hydration", "steps", "cycle", "sleep", "hrv"];
+  expect(moved(order, id, step, { pinned: ["hydration", "sleep"], gender: "male" })).toEqual(expected);
+});
+
+test.each([
+  [62, [60, null, 60, 60, 60, 60, 500], 3],
+  [39, [40, 40, 40, 40, 40, 40, 39], -2],
+  [60, [60, 60, 60, 60, 60, 60, 60], 0],
+  [60, [null, null, null, null, null, null, 60], null],
+  [null, [60, 60, 60, 60, 60, 60, null], null],
+])("a heart rate of %s after %j is %s per cent off", (today, week, percent) => {
+  expect(heartTrend(today, week)).toBe(percent);
+});
+
+test("cards are for what the summary doesn't show, and the cycle for women", () => {
+  expect(extraHealthMetricIdsFor(["steps", "cycle", "hrv"], "male")).toEqual(["hrv"]);
+  expect(extraHealthMetricIdsFor(["steps", "cycle", "hrv"], "female")).toEqual(["cycle", "hrv"]);
+});
+
+test("what the client says of a period counts more than the health platform", () => {
+  const notes = (period: boolean) => ({ notes: JSON.stringify({ cycle: { period } }) });
+  expect(isPeriodToday(notes(false), { menstrualFlow: "heavy" })).toBe(false);
+  expect(isPeriodToday(notes(true), { menstrualFlow: "none" })).toBe(true);
+  expect(isPeriodToday(null, { menstrualFlow: "light" })).toBe(true);
+  expect(isPeriodToday(null, { menstrualFlow: "none" })).toBe(false);
+});
+
+test("burned calories are never counted twice", () => {
+  expect(burnedCalories({ connected: true, activeCalories: 500 }, 350)).toBe(500);
+  expect(burnedCalories({ connected: false, activeCalories: 500 }, 350)).toBe(350);
+});
+
+test("the head of a half ring runs on its second lap, on the side of the reading direction", () => {
+  const at = (filled: number, isMirrored = false) => {
+    const place = headPlace(halfRingShape(0, isMirrored), filled);
+    return place && [Math.round(place.x), Math.round(place.y)];
+  };
+  expect(at(0.005)).toBeNull();
+  expect(at(1)).toEqual([14, 287]);
+  expect(at(1.5)).toEqual([151, 150]);
+  expect(at(1.5, true)).toEqual([13, 150]);
+  expect(at(2)).toEqual([14, 287]);
+});
+
+test("the first date of a workout that is given decides on its day", () => {
+  expect(workoutLogIsoDate({ createdAt: new Date(2026, 4, 4, 23, 30).toISOString() })).toBe("2026-05-04");
+  expect(workoutLogIsoDate({ workoutDate: "soon", completedAt: "2026-05-04T10:00:00Z" })).toBeNull();
+});
