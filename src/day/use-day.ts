@@ -3,7 +3,7 @@ import { isGenuineNetworkError } from "@/data/device/failure-kinds";
 import { readActivitiesFromNotes } from "@/domain/day/activities";
 import { computeCycleStatus } from "@/domain/day/cycle";
 import { buildDayMetricValues } from "@/domain/health/day-values";
-import { numberOrNull, numberOrZero } from "@/domain/numbers";
+import { enteredNumber, numberOrZero } from "@/domain/numbers";
 import { activeMealPlanFrom, targetsForDay } from "@/domain/nutrition/day-targets";
 import { sumMealLogsMacros } from "@/domain/nutrition/macros";
 import type { DailyLog, HealthDay, WorkoutLog } from "@/domain/records";
@@ -59,7 +59,7 @@ export function useDay(isoDate: DayKey) {
   const values = buildDayMetricValues({
     healthDay: health,
     lifestyle,
-    latestWeightKg: numberOrNull(summary?.latestWeight) ?? (profileWeight > 0 ? profileWeight : null),
+    latestWeightKg: enteredNumber(summary?.latestWeight) ?? (profileWeight > 0 ? profileWeight : null),
     latestWeightDate: summary?.latestWeightDate,
     latestBodyFatPercent: summary?.latestBodyFat,
     latestBodyFatDate: summary?.latestBodyFatDate,
