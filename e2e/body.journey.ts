@@ -36,9 +36,9 @@ journey("a weight is set by hand and by keys, and stands there the next time", a
   // The measurement arrives, the profile is refused: the next try adds no second one.
   await platform.control.fault({ method: "POST", path: "/nutrition-profile", status: 400, times: 1 });
   const stored = (await measurementsOf(visit)).length;
-  await page.getByText("Save", { exact: true }).click();
+  await page.getByRole("button", { name: "Save" }).click();
   await page.getByText("Couldn't save weight").waitFor();
-  await page.getByText("Save", { exact: true }).click();
+  await page.getByRole("button", { name: "Save" }).click();
   await page.getByText("Weight logged").waitFor();
   const after = await measurementsOf(visit);
   assert.deepEqual([after.length, Number(after[0]?.weight)], [stored + 1, weight]);
@@ -50,13 +50,13 @@ journey("body fat without reception arrives once there is some", async (visit) =
   const { page } = visit;
   await openDialog(visit, "mia", "body fat");
   await page.getByRole("slider").press("ArrowLeft");
-  await page.getByText("Save", { exact: true }).click();
+  await page.getByRole("button", { name: "Save" }).click();
   await page.getByText("Body fat saved").waitFor();
   await page.getByRole("slider").press("ArrowLeft");
   const bodyFat = Number.parseFloat((await spoken(visit)) ?? "");
   const stored = (await measurementsOf(visit)).length;
   await page.context().setOffline(true);
-  await page.getByText("Save", { exact: true }).click();
+  await page.getByRole("button", { name: "Save" }).click();
   await page.getByText("Saved offline").waitFor();
   await page.context().setOffline(false);
   for (let tries = 0; tries < 50 && (await measurementsOf(visit)).length === stored; tries++)
@@ -75,7 +75,7 @@ journey("a photo is chosen, seen beside the last one, and saved with its measure
   await page.getByText("New photo").waitFor();
   const photosOf = async () => (await measurementsOf(visit))[0]?.photos?.length ?? 0;
   const stored = await photosOf();
-  await page.getByText("Save", { exact: true }).click();
+  await page.getByRole("button", { name: "Save" }).click();
   await page.getByText("Progress photo saved.").waitFor();
   assert.equal(await photosOf(), stored + 1);
 });

@@ -36,6 +36,7 @@ journey(
     for (const [name = "", title = ""] of [
       ["Activity", "Activity"],
       ["Water", "Log a drink"],
+      ["Weight", "Log weight"],
     ]) {
       await choose(page, name);
       await page.getByRole("heading", { name: title }).first().waitFor();
