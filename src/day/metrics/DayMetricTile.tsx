@@ -1,9 +1,9 @@
 import { View } from "react-native";
 import type { DayMetricDescription } from "@/domain/day/day-metric-text";
+import { EVEN_DIGITS } from "@/ui/even-digits";
 import { useIsGlassCard } from "@/ui/GlassCardProvider";
 import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
-import { Num } from "@/ui/Num";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
 import { withAlpha } from "@/ui/theme/color-math";
@@ -41,9 +41,13 @@ export function DayMetricTile({ icon, tone, label, value, detail, onPress }: Day
         <Text variant="caption" tone="secondary" numberOfLines={1}>
           {label}
         </Text>
-        <Num size="md" numberOfLines={1} style={{ color: color(tone.ink) }}>
+        <Text
+          numberOfLines={1}
+          className="font-semibold text-16"
+          style={[EVEN_DIGITS, { color: color(tone.ink) }]}
+        >
           {value}
-        </Num>
+        </Text>
         {detail ? (
           <Text variant="caption" tone="secondary" numberOfLines={1}>
             {detail}

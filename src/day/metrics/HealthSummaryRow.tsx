@@ -1,9 +1,9 @@
 import { View } from "react-native";
 import Animated, { FadeInLeft, FadeInRight, ZoomIn } from "react-native-reanimated";
 import { startedRightToLeft } from "@/platform/layout-direction";
+import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
-import { Num } from "@/ui/Num";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
 import { useIsDark } from "@/ui/theme/ThemeProvider";
@@ -68,9 +68,9 @@ export function HealthSummaryRow({
           </Text>
         ) : (
           <View className="flex-row items-center gap-3">
-            <Num numberOfLines={1} className="shrink font-bold text-15">
+            <Text numberOfLines={1} className="shrink font-bold text-15" style={EVEN_DIGITS}>
               {value}
-            </Num>
+            </Text>
             {trendPercent === null ? null : <TrendBadge percent={trendPercent} />}
           </View>
         )}

@@ -8,6 +8,7 @@ import { useReducedMotion } from "@/platform/reduced-motion";
 import type { DayKey } from "@/platform/today";
 import { Card } from "@/ui/Card";
 import { cn } from "@/ui/cn";
+import { EVEN_DIGITS } from "@/ui/even-digits";
 import { feedback } from "@/ui/feedback";
 import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
@@ -91,7 +92,8 @@ export function HealthMetricCard(props: HealthMetricCardProps) {
             numberOfLines={1}
             adjustsFontSizeToFit
             minimumFontScale={0.7}
-            className={cn("text-22", shown === null ? "font-semibold" : "font-bold tabular-nums")}
+            style={EVEN_DIGITS}
+            className={cn("text-22", shown === null ? "font-semibold" : "font-bold")}
           >
             {text}
           </Text>

@@ -5,6 +5,7 @@ import Svg, { Circle, Defs, LinearGradient, Path, Stop } from "react-native-svg"
 import { clamp } from "@/domain/numbers";
 import { adjustable } from "@/ui/adjustable";
 import { cn } from "@/ui/cn";
+import { EVEN_DIGITS } from "@/ui/even-digits";
 import { haptics } from "@/ui/haptics";
 import { Text } from "@/ui/Text";
 import { useIsDark } from "@/ui/theme/ThemeProvider";
@@ -31,7 +32,6 @@ interface ValueDialProps {
 const STROKE = 22;
 /** Longer texts, such as hours and minutes in Arabic, would touch the ring. */
 const FITS = 8;
-const TABULAR = { fontVariant: ["tabular-nums" as const] };
 const BOX = { direction: "ltr", width: DIAL_SIZE, height: DIAL_SIZE } as const;
 
 function DialRing({ fraction, colors }: { fraction: number; colors: DialColors }) {
@@ -105,7 +105,10 @@ export function ValueDial({
       >
         <DialRing fraction={dialFraction(value, maximum)} colors={colors} />
         <View pointerEvents="none" className="absolute inset-0 items-center justify-center">
-          <Text className={cn("font-bold", valueLabel.length > FITS ? "text-24" : "text-32")} style={TABULAR}>
+          <Text
+            className={cn("font-bold", valueLabel.length > FITS ? "text-24" : "text-32")}
+            style={EVEN_DIGITS}
+          >
             {valueLabel}
           </Text>
           {caption ? (

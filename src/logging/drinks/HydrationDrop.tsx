@@ -1,5 +1,6 @@
 import { type TextStyle, View } from "react-native";
 import { numberOrZero } from "@/domain/numbers";
+import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Num } from "@/ui/Num";
 import { SizedText } from "@/ui/SizedText";
 import { Text } from "@/ui/Text";
@@ -13,7 +14,6 @@ const BADGE = 68;
 const LONG_CAPTION = 11;
 /** From this level on the texts in the middle stand in the water. */
 const UNDER_WATER = 0.3;
-const EVEN_DIGITS: TextStyle = { fontVariant: ["tabular-nums"] };
 const ON_WATER: TextStyle = {
   color: "white",
   textShadowColor: "rgba(0,0,0,0.2)",
