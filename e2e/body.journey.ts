@@ -48,7 +48,10 @@ journey("a weight is set by hand and by keys, and stands there the next time", a
 
 journey("body fat without reception arrives once there is some", async (visit) => {
   const { page } = visit;
+  // The app has to know first who is here.
+  const known = page.waitForResponse(/\/progress/);
   await openDialog(visit, "mia", "body fat");
+  await known;
   await page.getByRole("slider").press("ArrowLeft");
   await page.getByRole("button", { name: "Save" }).click();
   await page.getByText("Body fat saved").waitFor();
