@@ -1,0 +1,78 @@
+import { act, renderHook, waitFor } from "@testing-library/react-native";
+import type { ReactNode } from "react";
+import { users } from "@/data/server/endpoints/users";
+import {
+  disablePushNotifications,
+  enablePushNotifications,
+  getNotificationPermission,
+} from "@/data/server/push";
+import { queryKeys } from "@/data/server/query-keys";
+import { I18nProvider } from "@/i18n/provider";
+import { withCache } from "../../../test/with-cache";
+import { usePushTopics } from "./use-push-topics";
+
+jest.mock("@/data/server/push", () => ({
+  isPushSupported: () => true,
+  getNotificationPermission: jest.fn(() => "granted"),
+  enablePushNotifications: jest.fn(),
+  disablePushNotifications: jest.fn(async () => true),
+  pushFailureMessageKey: (result: string) => (result === "denied" ? "installGuide.notifDenied" : null),
+}));
+jest.mock("@/data/server/endpoints/users", () => ({
+  users: { me: jest.fn(), updateMe: jest.fn(async () => ({})) },
+}));
+
+function topics(saved: Record<string, boolean>) {
+  const { client, wrapper: Cache } = withCache();
+  client.setQueryDefaults(queryKeys.me, { staleTime: Number.POSITIVE_INFINITY });
+  client.setQueryData(queryKeys.me, { id: "mia", notificationTopics: saved });
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <Cache>
+      <I18nProvider>{children}</I18nProvider>
+    </Cache>
+  );
+  return renderHook(() => usePushTopics(true), { wrapper }).result;
+}
+const toggle = (result: ReturnType<typeof topics>, id: string) => act(() => result.current.toggle(id));
+
+beforeEach(() => jest.clearAllMocks());
+
+test("of two switches only the refused one goes back", async () => {
+  const result = topics({ water_nudges: true });
+  jest.mocked(users.updateMe).mockRejectedValueOnce(new Error("no"));
+  await act(async () => {
+    await Promise.all([result.current.toggle("meal_reminders"), result.current.toggle("workout_reminder")]);
+  });
+  expect(["meal_reminders", "workout_reminder", "water_nudges"].map(result.current.isOn)).toEqual([
+    false,
+    true,
+    true,
+  ]);
+});
+
+test("a switch that shows off for want of permission asks for it, and saves on", async () => {
+  jest.mocked(getNotificationPermission).mockReturnValue("default");
+  const result = topics({ water_nudges: true });
+  expect(result.current.isOn("water_nudges")).toBe(false);
+
+  jest.mocked(enablePushNotifications).mockResolvedValueOnce("denied");
+  await toggle(result, "water_nudges");
+  expect(users.updateMe).not.toHaveBeenCalled();
+
+  jest.mocked(enablePushNotifications).mockImplementationOnce(async () => {
+    jest.mocked(getNotificationPermission).mockReturnValue("granted");
+    return "granted";
+  });
+  await toggle(result, "water_nudges");
+  expect(users.updateMe).toHaveBeenCalledWith({ notificationTopics: { water_nudges: true } });
+  await waitFor(() => expect(result.current.isOn("water_nudges")).toBe(true));
+});
+
+test("pushes end with the last topic", async () => {
+  jest.mocked(getNotificationPermission).mockReturnValue("granted");
+  const result = topics({ water_nudges: true, meal_reminders: true });
+  await toggle(result, "water_nudges");
+  expect(disablePushNotifications).not.toHaveBeenCalled();
+  await toggle(result, "meal_reminders");
+  expect(disablePushNotifications).toHaveBeenCalledTimes(1);
+});
