@@ -82,7 +82,7 @@ const backlog = (entries: OutboxEntry[]) => ofOwner(entries).filter((entry) => !
 /** Appends a write of the signed-in account. With `awaited`, it counts as waiting only from `countAsWaiting` on. */
 export async function enqueueOutbox<Body>(
   { type, body, notes }: Pick<OutboxEntry<Body>, "type" | "body" | "notes">,
-  options: { awaited?: boolean; id?: string } = {},
+  options: { awaited?: boolean; id?: string; onMade?: (entry: OutboxEntry<Body>) => void } = {},
 ): Promise<OutboxEntry<Body>> {
   const entry: OutboxEntry<Body> = {
     id: options.id ?? randomId("outbox"),
@@ -93,6 +93,7 @@ export async function enqueueOutbox<Body>(
     ...(notes && { notes }),
   };
   if (options.awaited) awaited.add(entry.id);
+  options.onMade?.(entry);
   const count = await change((all) => {
     const next = [...all, entry];
     return [next, backlog(next).length];

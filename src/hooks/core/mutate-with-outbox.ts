@@ -1,5 +1,5 @@
 import { requireLocalDataOwner } from "@/data/device/data-owner";
-import { enqueueOutbox } from "@/data/device/outbox";
+import { enqueueOutbox, type OutboxEntry } from "@/data/device/outbox";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { now } from "@/platform/clock";
 import { randomId } from "@/platform/random";
@@ -10,7 +10,7 @@ import { withIdsReplaced } from "./outbox-order";
 import type { OutboxRow, Waiting } from "./outbox-row";
 import { requestOf } from "./request-of";
 import { sendAndWait } from "./sender";
-import { readAgainAfter, shownOn, waitingEntryOf } from "./shown-entries";
+import { readAgainAfter, showEntry, shownOn, takeBackShown, waitingEntryOf } from "./shown-entries";
 
 /**
  * The road of a write that can wait: on the device where the data live there, else through the queue. It answers with
@@ -27,7 +27,16 @@ export async function mutateWithOutbox<Type extends SendableType>(
   const row = OUTBOX[type] as unknown as OutboxRow<OutboxBody<Type>>;
   if (row.device && isLocalStorageMode()) return carryOutHere(row, body);
   const named = withIdsReplaced(body, waitingEntryOf);
-  const entry = await enqueueOutbox({ type, body: named }, { awaited: true });
+  // The tap shows before the device has stored it, which takes a while on a busy phone.
+  let shownId = "";
+  const onMade = (made: OutboxEntry) => {
+    shownId = made.id;
+    showEntry(made);
+  };
+  const entry = await enqueueOutbox({ type, body: named }, { awaited: true, onMade }).catch((error) => {
+    takeBackShown(shownId);
+    throw error;
+  });
   onStored?.(entry.id);
   return sendAndWait(entry);
 }

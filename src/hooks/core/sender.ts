@@ -38,7 +38,6 @@ import {
   rowOf,
   setShownWaiting,
   showEntriesOn,
-  showEntry,
   shownOn,
   showWaiting,
   takeBackShown,
@@ -106,9 +105,8 @@ const savedOffline = (id: string): QueuedWriteResult => ({ offline: true, queued
 
 const roadOf = (entry: OutboxEntry): Road => (rowOf(entry)?.photo ? "photos" : "records");
 
-/** Sends a stored entry and waits for its outcome; one that has to wait answers "saved offline". */
+/** Sends a stored entry, which shows already, and waits for its outcome; one that has to wait answers "saved offline". */
 export function sendAndWait(entry: OutboxEntry): Promise<unknown> {
-  showEntry(entry);
   return new Promise((settle, refuse) => {
     const behind = setTimeout(() => void letWait(entry.id), BEHIND_OTHERS_MS);
     const end =
