@@ -9,6 +9,8 @@ export interface Place {
   builds: { app: string; empty: string };
   /** A fresh phone-sized page on the app or the empty app. */
   open(which: "app" | "empty", path?: string): Promise<Page>;
+  /** The same on a path of the app, as a demo account that is signed in. */
+  openAs(name: string, path: string): Promise<Page>;
 }
 
 export interface Line {

@@ -1,6 +1,7 @@
 import { cpSync, mkdirSync, symlinkSync } from "node:fs";
 import { join } from "node:path";
 import { chromium } from "playwright-core";
+import { DEMO_PASSWORD } from "../../dev-platform/demo/accounts";
 import { type RunningPlatform, startPlatform } from "../../dev-platform/server";
 import { bin, ROOT, run, scratchFolder, toolEnv } from "../lib/run.mjs";
 import type { Line, Place } from "./line";
@@ -101,7 +102,18 @@ async function main(): Promise<void> {
     await page.goto(platforms[which].origin + path);
     return page;
   };
-  for (const line of wanted) await measure(line, { browser, platform: platforms.app, builds, open });
+  const openAs: Place["openAs"] = async (username, path) => {
+    const page = await open("app");
+    const { origin } = platforms.app;
+    await page.request.post(`${origin}/api/auth/sign-in/username`, {
+      headers: { origin },
+      data: { username, password: DEMO_PASSWORD },
+    });
+    await page.goto(origin + path);
+    return page;
+  };
+  const place = { browser, platform: platforms.app, builds, open, openAs };
+  for (const line of wanted) await measure(line, place);
   await browser.close();
   await Promise.all(Object.values(platforms).map((platform) => platform.close()));
 }

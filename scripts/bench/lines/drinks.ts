@@ -1,17 +1,11 @@
-import { DEMO_PASSWORD } from "../../../dev-platform/demo/accounts";
 import { type Line, milliseconds } from "../line";
 
 export const drinkLogging: Line = {
   name: "a tap on “Add” until the day shows the drink",
   unit: "ms",
   limit: 100,
-  measure: async ({ open, platform }) => {
-    const page = await open("app");
-    await page.request.post(`${platform.origin}/api/auth/sign-in/username`, {
-      headers: { origin: platform.origin },
-      data: { username: "mia", password: DEMO_PASSWORD },
-    });
-    await page.goto(`${platform.origin}/workbench/dialog-host?bare=1`);
+  measure: async ({ openAs, platform }) => {
+    const page = await openAs("mia", "/workbench/dialog-host?bare=1");
     await page.getByRole("button", { name: "logCount" }).click();
     // The day has been read: from here on the figure changes by the drink alone.
     await page.waitForLoadState("networkidle");

@@ -1,14 +1,8 @@
 import type { Page } from "playwright-core";
-import { DEMO_PASSWORD } from "../../../dev-platform/demo/accounts";
 import type { Line, Place } from "../line";
 
-async function openTabs({ open, platform }: Place): Promise<Page> {
-  const page = await open("app");
-  await page.request.post(`${platform.origin}/api/auth/sign-in/username`, {
-    headers: { origin: platform.origin },
-    data: { username: "jonas", password: DEMO_PASSWORD },
-  });
-  await page.goto(`${platform.origin}/day`);
+async function openTabs({ openAs }: Place): Promise<Page> {
+  const page = await openAs("jonas", "/day");
   await page.getByRole("tab").nth(3).waitFor();
   await page.waitForLoadState("networkidle");
   // Each tab is built at its first visit; what is measured is the way back and forth.

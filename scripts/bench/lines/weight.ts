@@ -1,17 +1,11 @@
-import { DEMO_PASSWORD } from "../../../dev-platform/demo/accounts";
 import { type Line, milliseconds } from "../line";
 
 export const weightOpening: Line = {
   name: "opening the weight dialog until its ruler stands at the last weight",
   unit: "ms",
   limit: 300,
-  measure: async ({ open, platform }) => {
-    const page = await open("app");
-    await page.request.post(`${platform.origin}/api/auth/sign-in/username`, {
-      headers: { origin: platform.origin },
-      data: { username: "mia", password: DEMO_PASSWORD },
-    });
-    await page.goto(`${platform.origin}/workbench/dialog-host?bare=1`);
+  measure: async ({ openAs }) => {
+    const page = await openAs("mia", "/workbench/dialog-host?bare=1");
     const opener = page.getByRole("button", { name: "weight", exact: true });
     // The first opening reads the weight, as the day's tile does before anybody taps it.
     await opener.click();
