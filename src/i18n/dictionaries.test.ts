@@ -20,6 +20,7 @@ const GERMAN_SINGULARS = [
   "app.library.program.routineCount",
   "app.library.routine.exerciseCount",
   "app.day.lastValueAge",
+  "offline.daysLeft",
   "app.train.poster.minutesSpoken",
   "app.train.poster.exercisesLabel",
   "app.train.poster.setsLabel",
