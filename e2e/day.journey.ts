@@ -49,3 +49,47 @@ journey("the end of a coaching is told once", async ({ page, openAs }) => {
   await page.getByRole("button", { name: "Add 250 ml of water" }).waitFor();
   assert.equal(await page.getByText("Coaching with Sara Lindt has ended").count(), 0);
 });
+
+journey("a drink taken out of the day without reception is out on the platform afterwards", async (visit) => {
+  const { page, openAs } = visit;
+  await openAs("mia", "/day");
+  const before = await litersOf(visit);
+  await page.getByText(amount(before)).click();
+  await page.getByText("Coffee", { exact: true }).waitFor();
+  await page.context().setOffline(true);
+  await page.getByRole("button", { name: "Delete" }).last().click();
+  await page.getByRole("button", { name: "Delete" }).last().click();
+  await page.getByText("Coffee", { exact: true }).waitFor({ state: "detached" });
+  await page.getByText(amount(before - 0.2)).waitFor({ state: "attached" });
+  await page.context().setOffline(false);
+  await until(
+    async () => Math.abs((await litersOf(visit)) - (before - 0.2)) < 0.001,
+    "The removal never arrived",
+  );
+});
+
+journey(
+  "metrics that were chosen are there after a restart; a refused choice stays in the sheet",
+  async (visit) => {
+    const { page, platform, openAs } = visit;
+    await openAs("jonas", "/day");
+    await page.getByRole("button", { name: "Edit Today" }).click();
+    const floors = page.getByRole("switch", { name: "Show Floors" });
+    const wasOn = await floors.isChecked();
+    await floors.click();
+    const refusal = await platform.control.fault({
+      method: "PUT",
+      path: "/day-metrics/preferences",
+      status: 500,
+    });
+    await page.getByRole("button", { name: "Save" }).click();
+    await page.getByText("Couldn't save your choices.").waitFor();
+    assert.equal(await floors.isChecked(), !wasOn);
+    await platform.control.clearFaults(refusal);
+    await page.getByRole("button", { name: "Save" }).click();
+    await floors.waitFor({ state: "detached" });
+    await page.reload();
+    await page.getByRole("button", { name: "Edit Today" }).click();
+    assert.equal(await floors.isChecked(), !wasOn);
+  },
+);

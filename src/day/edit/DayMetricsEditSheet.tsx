@@ -5,6 +5,7 @@ import {
   type DayMetricPreferences,
   isDayMetricAllowedForGender,
 } from "@/domain/day/day-metrics";
+import { failureText } from "@/hooks/core/write";
 import { useSaveDayMetricPreferences } from "@/hooks/day-metric-preferences";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
@@ -50,7 +51,7 @@ export function DayMetricsEditSheet({
       toast.success(t("app.dayMetrics.edit.saved"));
       onClose();
     } catch (error) {
-      toast.error((error instanceof Error && error.message) || t("app.dayMetrics.edit.saveError"));
+      toast.error(failureText(error, t("app.dayMetrics.edit.saveError")));
     }
   };
 
