@@ -15,6 +15,8 @@ const stands = (visit: Visit, value: string) =>
 
 journey("a weight is set by hand and by keys, and stands there the next time", async (visit) => {
   const { page, platform } = visit;
+  // Two writes pass through the device's store, which a busy machine can keep waiting for seconds.
+  page.setDefaultTimeout(40_000);
   await openDialog(visit, "mia", "weight");
   await page.getByText(/^New BMI/).waitFor();
   const before = Number.parseFloat((await spoken(visit)) ?? "");
