@@ -81,6 +81,7 @@ journey(
       method: "PUT",
       path: "/day-metrics/preferences",
       status: 500,
+      body: {},
     });
     await page.getByRole("button", { name: "Save" }).click();
     await page.getByText("Couldn't save your choices.").waitFor();

@@ -13,7 +13,7 @@ export const journeys = ({ named, quiet = true, jobs = 4 } = {}) => ({
       .filter((name) => name.endsWith(".journey.ts") && (!named || name.includes(named)))
       .map((name) => join("e2e", name));
     if (files.length === 0) throw new Plain(`No journey has "${named}" in its name.`);
-    return run(bin("tsx"), ["--test", `--test-concurrency=${jobs}`, ...files], {
+    return run(bin("tsx"), ["--test", "--test-reporter=spec", `--test-concurrency=${jobs}`, ...files], {
       quiet,
       env: { ...process.env, KORVANE_WEB: web, KORVANE_CHROMIUM: chromium },
     });

@@ -1,9 +1,10 @@
 import { useState } from "react";
-import type { ShellDialogKey } from "@/shell/shell-state";
+import { GENERIC, type ShellDialogKey } from "@/shell/shell-state";
 import { Sheet } from "@/ui/Sheet";
 import { DIALOG_BODIES } from "./dialog-bodies";
 import type { CountId } from "./drinks/count-configs";
 import { LogCountBody } from "./drinks/LogCountBody";
+import { InfoBody } from "./InfoBody";
 
 export interface DialogHostProps {
   /** The sheet is open while there is one. */
@@ -32,10 +33,13 @@ function useOpened({ dialogKey, logCountId }: Opened) {
 export function DialogHost({ dialogKey, logCountId, onStepCount, close, openDialog }: DialogHostProps) {
   const { shown, opening } = useOpened({ dialogKey, logCountId });
   const Body = shown.dialogKey && DIALOG_BODIES[shown.dialogKey];
+  const explained = GENERIC.find(({ id }) => id === shown.dialogKey);
   const isTall = shown.dialogKey === "connectedApps";
   return (
     <Sheet open={dialogKey !== null} onClose={close} tall={isTall} scrollable={!isTall}>
-      {Body ? (
+      {explained ? (
+        <InfoBody {...explained} onClose={close} />
+      ) : Body ? (
         <Body key={opening} onClose={close} onLogMeasurement={() => openDialog("measure")} />
       ) : shown.logCountId ? (
         <LogCountBody key={opening} countId={shown.logCountId} onStepCount={onStepCount} onClose={close} />

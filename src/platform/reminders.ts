@@ -21,6 +21,23 @@ export async function scheduleDailyReminder({
   await Notifications.scheduleNotificationAsync({ identifier, content: { title, body, data }, trigger });
 }
 
+export interface SoonNotification {
+  title: string;
+  body: string;
+  data: Record<string, string>;
+  /** Which actions it offers. */
+  category?: string;
+  seconds: number;
+}
+
+export async function notifySoon({ title, body, data, category, seconds }: SoonNotification): Promise<void> {
+  const trigger = { type: Notifications.SchedulableTriggerInputTypes.TIME_INTERVAL, seconds } as const;
+  await Notifications.scheduleNotificationAsync({
+    content: { title, body, data, categoryIdentifier: category },
+    trigger,
+  });
+}
+
 /** Takes back every scheduled reminder whose identifier begins so. */
 export async function cancelReminders(prefix: string): Promise<void> {
   const scheduled = await Notifications.getAllScheduledNotificationsAsync();

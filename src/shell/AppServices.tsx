@@ -4,6 +4,7 @@ import { useEffect } from "react";
 import { authClient } from "@/data/server/auth-client";
 import { installGlobalErrorReporting } from "@/data/server/error-reports";
 import { forgetServerData } from "@/hooks/session";
+import { deleteLegacyWebViewData } from "@/platform/legacy-web-view";
 import { currentRoutePath } from "@/platform/route-memory";
 import { subscribeToUnauthorized } from "@/platform/unauthorized";
 import { BillPaymentSheetHost } from "./bills/BillPaymentSheetHost";
@@ -54,6 +55,10 @@ export function AppServices() {
   );
   useEffect(() => installGlobalErrorReporting(), []);
   useEffect(() => installRemoteLog(), []);
+  useEffect(() => {
+    const timer = setTimeout(deleteLegacyWebViewData, 5000);
+    return () => clearTimeout(timer);
+  }, []);
 
   if (!user) return null;
   return (

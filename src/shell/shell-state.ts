@@ -14,6 +14,15 @@ export const COUNTS = [
 ] as const;
 export type CountId = (typeof COUNTS)[number]["id"];
 
+/** Dialogs that only explain something. */
+export const GENERIC = [
+  { id: "privacy", icon: "ph-shield-check" },
+  { id: "learn", icon: "ph-graduation-cap" },
+  { id: "sync", icon: "ph-arrows-clockwise" },
+  { id: "v2", icon: "ph-sparkle" },
+] as const;
+export type GenericDialogKey = (typeof GENERIC)[number]["id"];
+
 const WORKOUT_SHEETS = ["workoutSession", "workoutRpe", "workoutSummary"] as const;
 
 export type ShellSheetKey =
@@ -34,7 +43,16 @@ export type ShellSheetKey =
   | "learn";
 
 export type ShellDialogKey =
-  "logCount" | "weight" | "measure" | "photo" | "sleep" | "bodyFat" | "mindful" | "cycle" | "connectedApps";
+  | GenericDialogKey
+  | "logCount"
+  | "weight"
+  | "measure"
+  | "photo"
+  | "sleep"
+  | "bodyFat"
+  | "mindful"
+  | "cycle"
+  | "connectedApps";
 
 /** What the client's tabs share. */
 export interface ShellState {

@@ -1,6 +1,7 @@
+import { MESSAGE_NOTIFICATION_CATEGORY } from "@/data/server/push";
 import type { Translate } from "@/i18n/translate";
 import { notificationPermission } from "@/platform/notifications";
-import { cancelReminders, scheduleDailyReminder } from "@/platform/reminders";
+import { cancelReminders, notifySoon, scheduleDailyReminder } from "@/platform/reminders";
 import { serially } from "@/platform/serially";
 
 type Row = { id: number; hour: number; minute?: number } & (
@@ -33,6 +34,8 @@ export function reminderText(row: Row, t: Translate): { title: string; body: str
 export const hasLocalReminderPermission = async ({ ask = false } = {}): Promise<boolean> =>
   (await notificationPermission({ ask })) === "granted";
 
+const dataOf = ({ kind, topic }: Row) => ({ url: kind === "training" ? "/train" : "/day", topic });
+
 /** Schedules the reminders that the person wants. One after the other, so that the last choice is what counts. */
 export const syncLocalReminders = ({
   topics,
@@ -46,12 +49,51 @@ export const syncLocalReminders = ({
     await cancelReminders(PREFIX);
     const rows = LOCAL_REMINDER_SCHEDULE.filter(({ topic }) => topics[topic] === true);
     for (const row of rows) {
-      const data = { url: row.kind === "training" ? "/train" : "/day", topic: row.topic };
       const { id, hour, minute = 0 } = row;
-      await scheduleDailyReminder({ identifier: PREFIX + id, ...reminderText(row, t), data, hour, minute });
+      await scheduleDailyReminder({
+        identifier: PREFIX + id,
+        ...reminderText(row, t),
+        data: dataOf(row),
+        hour,
+        minute,
+      });
     }
     return { scheduled: rows.length };
   });
 
 /** Takes every reminder back, for the account that leaves the phone. */
 export const forgetLocalReminders = (): Promise<void> => serially("reminders", () => cancelReminders(PREFIX));
+
+/** For trying out a phone: one of the reminders, in a moment. */
+export async function sendTestLocalReminder(
+  row: Row,
+  t: Translate,
+  { delaySeconds = 5 } = {},
+): Promise<boolean> {
+  if (!(await hasLocalReminderPermission({ ask: true }))) return false;
+  await notifySoon({ ...reminderText(row, t), data: dataOf(row), seconds: delaySeconds });
+  return true;
+}
+
+interface TestMessage {
+  conversationId: string;
+  senderName: string;
+  text: string;
+}
+
+/** The same with a message that can be answered from the notification. */
+export async function sendTestMessageNotification(message: TestMessage): Promise<boolean> {
+  if (!(await hasLocalReminderPermission({ ask: true }))) return false;
+  const { conversationId, senderName, text } = message;
+  const url = `/messages?id=${encodeURIComponent(conversationId)}`;
+  await notifySoon({
+    title: senderName,
+    body: text,
+    data: { url, conversationId },
+    category: MESSAGE_NOTIFICATION_CATEGORY,
+    seconds: 5,
+  });
+  return true;
+}
+
+export const appointmentUrlFor = (isStaff: boolean): string => (isStaff ? "/coach/appointments" : "/day");

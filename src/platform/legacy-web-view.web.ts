@@ -1,0 +1,2 @@
+/** A browser never had them. */
+export const deleteLegacyWebViewData = (): void => undefined;
