@@ -6,11 +6,13 @@ import { type RunningPlatform, startPlatform } from "../../dev-platform/server";
 import { bin, ROOT, run, scratchFolder, toolEnv } from "../lib/run.mjs";
 import type { Line, Place } from "./line";
 import { bundle } from "./lines/bundle";
+import { dayLines } from "./lines/day";
 import { deviceStore } from "./lines/device-store";
 import { drinkLogging } from "./lines/drinks";
 import { exerciseHistory } from "./lines/exercise-history";
 import { healthOverview } from "./lines/health";
 import { activitySearch } from "./lines/logging";
+import { lookLines } from "./lines/look";
 import { sheetOpening, sheetTyping } from "./lines/sheet";
 import { shellLines } from "./lines/shell";
 import { signInLines } from "./lines/sign-in";
@@ -24,6 +26,8 @@ const LINES: Line[] = [
   typingLine,
   ...signInLines,
   ...shellLines,
+  ...dayLines,
+  ...lookLines,
   drinkLogging,
   activitySearch,
   weightOpening,
