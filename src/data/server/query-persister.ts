@@ -94,8 +94,9 @@ function worthKeeping({ client, savedValue }: Waiting): PersistedClient {
   return { ...client, clientState: { mutations: [], queries } };
 }
 
-// Invitations are kept under their secret code.
-const NEVER_KEPT = ["messages", "pending-photos", "android-update", "invites"];
+// Invitations are kept under their secret code. The choice of day metrics has a copy of its own, written at once: a
+// later one in the cache would show the choice before.
+const NEVER_KEPT = ["messages", "pending-photos", "android-update", "invites", "day-metrics"];
 
 /** Whether an entry of the query cache outlives a restart. Of the library, only single exercises do. */
 export function shouldPersistQuery({ queryKey, state }: Pick<Query, "queryKey" | "state">): boolean {
