@@ -12,7 +12,7 @@ export const weightOpening: Line = {
     await page.getByText(/^New BMI/).waitFor();
     await page.waitForLoadState("networkidle");
     await page.getByRole("button", { name: "Close" }).click();
-    await page.getByRole("slider").waitFor({ state: "detached" });
+    await page.getByRole("slider", { name: "Weight (kg)" }).waitFor({ state: "detached" });
     await opener.hover();
     const app = await milliseconds(async () => {
       await page.mouse.down();
