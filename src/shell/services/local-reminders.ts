@@ -61,9 +61,6 @@ export const syncLocalReminders = ({
     return { scheduled: rows.length };
   });
 
-/** Takes every reminder back, for the account that leaves the phone. */
-export const forgetLocalReminders = (): Promise<void> => serially("reminders", () => cancelReminders(PREFIX));
-
 /** For trying out a phone: one of the reminders, in a moment. */
 export async function sendTestLocalReminder(
   row: Row,

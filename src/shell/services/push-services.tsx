@@ -13,12 +13,11 @@ import {
 import { queryKeys } from "@/data/server/query-keys";
 import type { CurrentUser } from "@/domain/records";
 import { useUpdateMe } from "@/hooks/account";
-import { useNotifications } from "@/hooks/notifications";
 import { useI18n } from "@/i18n/provider";
 import { type TextKey, textKeyFrom } from "@/i18n/translate";
 import { subscribeToVisibility } from "@/platform/visibility";
 import { performNotificationAction } from "../notification-actions";
-import { unreadIn } from "../unread";
+import { useUnreadNotificationCount } from "../notifications/use-unread-count";
 import { syncLocalReminders } from "./local-reminders";
 
 /** Renews the phone's registration for pushes shortly after the start, without asking for anything. */
@@ -65,7 +64,7 @@ export function LanguageSync({ user, readAt }: { user: CurrentUser; readAt: numb
 export function AppIconBadgeSync({ userId }: { userId?: string }) {
   const client = useQueryClient();
   // Asked before it is known who is signed in, the server's refusal would lead away from any open page.
-  const unread = unreadIn(useNotifications({ enabled: Boolean(userId) }).data);
+  const unread = useUnreadNotificationCount({ enabled: Boolean(userId) });
 
   useEffect(() => void setAppIconBadgeCount(unread), [unread]);
 
