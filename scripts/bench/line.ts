@@ -29,3 +29,10 @@ export const milliseconds = async (job: () => Promise<unknown> | unknown): Promi
   await job();
   return performance.now() - since;
 };
+
+/** Until the app stands there to be used: its tabs are drawn and the splash over them is gone. */
+export async function settled(page: Page): Promise<void> {
+  await page.getByRole("tab").first().waitFor();
+  await page.getByRole("progressbar", { name: "Korvane" }).waitFor({ state: "detached" });
+  await page.waitForTimeout(500);
+}

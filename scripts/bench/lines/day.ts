@@ -1,6 +1,6 @@
 import { toIsoDate } from "@/domain/dates";
 import type { DailyLog } from "@/domain/records";
-import { type Line, milliseconds, type Place } from "../line";
+import { type Line, milliseconds, type Place, settled } from "../line";
 
 const DAYS = 90;
 const MEALS = 8;
@@ -36,8 +36,7 @@ const opening: Line = {
     // The cache is saved a moment after, and read again at the start.
     await page.waitForTimeout(2500);
     await page.reload();
-    await page.getByRole("tab").first().waitFor();
-    await page.waitForTimeout(1000);
+    await settled(page);
     const app = await milliseconds(async () => {
       await page.getByRole("tab").first().click();
       await amount.waitFor();

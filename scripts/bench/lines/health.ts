@@ -1,4 +1,4 @@
-import { type Line, milliseconds } from "../line";
+import { type Line, milliseconds, settled } from "../line";
 
 /** The week from the saved cache, with years of measurements and workouts behind it. */
 export const healthOverview: Line = {
@@ -12,8 +12,7 @@ export const healthOverview: Line = {
     await page.getByRole("tab").first().click();
     await page.waitForTimeout(1500);
     await page.reload();
-    await page.getByRole("tab").first().waitFor();
-    await page.waitForTimeout(1000);
+    await settled(page);
     const app = await milliseconds(async () => {
       await page.getByRole("tab").last().click();
       await card.waitFor();
