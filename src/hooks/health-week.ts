@@ -35,6 +35,8 @@ export interface HealthWeek {
   profileWeightKg: number | null;
   isConnected: boolean;
   isLoading: boolean;
+  /** Everything has been read once. Before that, "no workouts" may only mean that they aren't here yet. */
+  isComplete: boolean;
   isRefetching: boolean;
   /** Something could not be read and isn't known from before either: what the week shows of it means nothing. */
   isFailed: boolean;
@@ -66,9 +68,9 @@ export function useHealthWeek(isoDate: DayKey): HealthWeek {
   const progress = useProgressScreenData(userId, { ownData: true });
 
   // Before the figures, not among them: so those are worked out anew only when a reply has changed.
-  const isFailed = [health[0], history, profile, plans, progress.progressQuery, meQuery].some(
-    (query) => query?.isError && query.data === undefined,
-  );
+  const sources = [health[0], history, profile, plans, progress.progressQuery, meQuery];
+  const isComplete = sources.every((query) => query?.data !== undefined);
+  const isFailed = sources.some((query) => query?.isError && query.data === undefined);
 
   const healthDays = health.map(({ data }) => unwrap(data));
   const connected = healthDays.find((day) => day?.connected);
@@ -84,6 +86,7 @@ export function useHealthWeek(isoDate: DayKey): HealthWeek {
     profileWeightKg: weight > 0 ? weight : null,
     isConnected: connected !== undefined,
     isLoading: history.isLoading || Boolean(health[0]?.isLoading),
+    isComplete,
     isRefetching: history.isRefetching,
     isFailed,
     refetch: () => client.refetchQueries({ type: "active", predicate: isDue }),

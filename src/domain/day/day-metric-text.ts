@@ -12,7 +12,7 @@ import {
   MENSTRUAL_FLOW_VALUES,
 } from "./day-metrics";
 import { ACTIVITY_GOAL_MINUTES, SLEEP_GOAL_HOURS } from "./goals";
-import { kgToLb } from "./units";
+import { celsiusToFahrenheit, kgToLb } from "./units";
 
 interface Tone {
   background: string;
@@ -86,7 +86,7 @@ const MEASURES: Partial<Record<DayMetricId, typeof MINUTES | [Measure, Measure?]
   bodyFat: [{ decimals: 1, sign: "%" }],
   wristTemperature: [
     { decimals: 2, sign: "°C" },
-    { decimals: 2, sign: "°F", convert: (celsius) => celsius * 1.8 + 32 },
+    { decimals: 2, sign: "°F", convert: celsiusToFahrenheit },
   ],
   mindfulMinutes: MINUTES,
   hydration: [

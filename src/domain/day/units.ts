@@ -16,3 +16,4 @@ export const kgToLb = (kilograms: unknown): number => numberOrZero(kilograms) / 
 export const lbToKg = (pounds: unknown): number => numberOrZero(pounds) * KG_PER_LB;
 export const litersToFlOz = (liters: unknown): number => numberOrZero(liters) / LITERS_PER_FL_OZ;
 export const flOzToLiters = (ounces: unknown): number => numberOrZero(ounces) * LITERS_PER_FL_OZ;
+export const celsiusToFahrenheit = (celsius: number): number => celsius * 1.8 + 32;

@@ -110,8 +110,12 @@ export function useOverview(week: HealthWeek, today: DayKey) {
   };
 
   /** Lines for the metrics that the week knows anything of. */
-  const knownLines = (ids: readonly NumericMetricId[], accent: string): ReactElement[] =>
-    ids.filter((id) => seriesOf(id).some((value) => value !== null)).map((id) => line(id, accent));
+  const knownLines = (
+    ids: readonly NumericMetricId[],
+    accent: string,
+    average?: (value: number) => string,
+  ): ReactElement[] =>
+    ids.filter((id) => seriesOf(id).some((value) => value !== null)).map((id) => line(id, accent, average));
 
   return {
     t,
