@@ -1,5 +1,5 @@
-import type { ReactNode } from "react";
-import { View } from "react-native";
+import { type ReactNode, useState } from "react";
+import { type LayoutChangeEvent, View } from "react-native";
 import { cn } from "./cn";
 import { SheetBackButton } from "./SheetBackButton";
 import { SheetCloseButton } from "./SheetCloseButton";
@@ -18,7 +18,10 @@ export interface SheetHeadProps {
   className?: string;
 }
 
-/** The sides share the free width equally, so the title stays in the middle with any buttons. */
+/** One round button: what nearly every head has at its sides. */
+const BUTTON = 36;
+
+/** The sides are equally wide, so the title stays in the middle; it has all that the buttons leave. */
 export function SheetHead({
   title,
   titleNode,
@@ -29,22 +32,36 @@ export function SheetHead({
   disabled = false,
   className,
 }: SheetHeadProps) {
+  const [endWidth, setEndWidth] = useState(BUTTON);
+  const side = { minWidth: Math.max(BUTTON, endWidth) };
   return (
     <View className={cn("min-h-44 flex-row items-center gap-8 pb-8", className)}>
-      <View className="flex-1 items-start">
+      <View className="flex-1 items-start" style={side}>
         {onBack ? <SheetBackButton onPress={onBack} label={backLabel} disabled={disabled} /> : null}
       </View>
       {titleNode ??
         (title ? (
-          <View className="max-w-[64%] shrink">
-            <Text variant="h6" numberOfLines={1} accessibilityRole="header" className="text-center text-18">
+          <View className="shrink">
+            <Text
+              variant="h6"
+              numberOfLines={1}
+              adjustsFontSizeToFit
+              minimumFontScale={0.8}
+              accessibilityRole="header"
+              className="text-center text-18"
+            >
               {title}
             </Text>
           </View>
         ) : null)}
-      <View className="flex-1 flex-row items-center justify-end gap-8">
-        {end}
-        {onClose ? <SheetCloseButton onPress={onClose} disabled={disabled} /> : null}
+      <View className="flex-1 items-end" style={side}>
+        <View
+          className="flex-row items-center gap-8"
+          onLayout={({ nativeEvent }: LayoutChangeEvent) => setEndWidth(nativeEvent.layout.width)}
+        >
+          {end}
+          {onClose ? <SheetCloseButton onPress={onClose} disabled={disabled} /> : null}
+        </View>
       </View>
     </View>
   );

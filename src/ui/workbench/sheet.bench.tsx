@@ -191,6 +191,7 @@ export default function SheetBench() {
           onClose={calls("onClose")}
           end={<Button size="small">Edit</Button>}
         />
+        <SheetHead title={LONG} onClose={calls("onClose")} end={<Button size="small">Edit</Button>} />
       </Case>
     </>
   );
