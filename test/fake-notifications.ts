@@ -25,8 +25,16 @@ const listen = (kind: keyof typeof listeners) => (listener: Listener) => {
 };
 export const addNotificationReceivedListener = listen("received");
 export const addNotificationResponseReceivedListener = listen("response");
-export const getLastNotificationResponse = () => null;
-export const clearLastNotificationResponse = () => undefined;
+let last: unknown = null;
+export const getLastNotificationResponse = () => last;
+export const clearLastNotificationResponse = () => {
+  last = null;
+};
+
+/** The app is started by this tap. Android says so again whenever it rebuilds the app from its list of recent ones. */
+export const startedBy = (response: unknown) => {
+  last = response;
+};
 
 /** A push arrives, or a notification is tapped. */
 export const happen = (kind: keyof typeof listeners, event: unknown) => {

@@ -1,4 +1,5 @@
 import * as Notifications from "expo-notifications";
+import { readDeviceItem, writeDeviceItem } from "./storage";
 
 export type NotificationData = Record<string, unknown>;
 
@@ -77,14 +78,28 @@ export function onNotificationReceived(listener: (data: NotificationData) => voi
   return () => subscription.remove();
 }
 
+const HEARD = "korvane.heardNotificationTaps";
+const HEARD_KEPT = 20;
+
+const heardTaps = (): string[] => (readDeviceItem(HEARD) ?? "").split("\n");
+
+/** A reminder has the same id every day, and a notification can be answered twice. */
+function nameOf({ actionIdentifier, notification, userText }: Notifications.NotificationResponse): string {
+  const { date, request } = notification;
+  const typed = [...(userText ?? "")].reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) % 1e9, 0);
+  return [request.identifier, date, actionIdentifier, typed].join(" ");
+}
+
 /** Hears of every tap, also of the one that started the app, which nobody could hear yet. */
 export function onNotificationTap(listener: (tap: NotificationTap) => void): () => void {
   const hear = (response: Notifications.NotificationResponse) => {
     Notifications.clearLastNotificationResponse();
+    writeDeviceItem(HEARD, [nameOf(response), ...heardTaps()].slice(0, HEARD_KEPT).join("\n"));
     listener(tapOf(response));
   };
   const early = Notifications.getLastNotificationResponse();
-  if (early) hear(early);
+  // Android names the tap that started the app again after a reload, and on the way back from the recent apps.
+  if (early && !heardTaps().includes(nameOf(early))) hear(early);
   const subscription = Notifications.addNotificationResponseReceivedListener(hear);
   return () => subscription.remove();
 }

@@ -1,6 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { usePathname, useRouter } from "expo-router";
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useRef } from "react";
 import { authClient } from "@/data/server/auth-client";
 import {
   initNativePushReceivedListener,
@@ -15,6 +15,7 @@ import type { CurrentUser } from "@/domain/records";
 import { useUpdateMe } from "@/hooks/account";
 import { useI18n } from "@/i18n/provider";
 import { type TextKey, textKeyFrom } from "@/i18n/translate";
+import { createValueStore } from "@/platform/value-store";
 import { subscribeToVisibility } from "@/platform/visibility";
 import { performNotificationAction } from "../notification-actions";
 import { useUnreadNotificationCount } from "../notifications/use-unread-count";
@@ -88,13 +89,19 @@ export function AppIconBadgeSync({ userId }: { userId?: string }) {
   return null;
 }
 
+/** From here the way leads home by itself; a target opened before that would be gone again. */
+const ENTRY_PATHS = ["/", "/two-factor"];
+
+// Outlives the services, which end while somebody whose session has run out signs in.
+const waitingTap = createValueStore<NotificationAction | null>(null);
+
 /** Carries out what a tap on a notification asks for, also one that has started the app. */
 export function NativePushTapHandler() {
   const router = useRouter();
-  const isAtEntry = usePathname() === "/";
+  const isAtEntry = ENTRY_PATHS.includes(usePathname());
   const queryClient = useQueryClient();
   const { t } = useI18n();
-  const [tapped, setTapped] = useState<NotificationAction | null>(null);
+  const tapped = waitingTap.useValue();
 
   useEffect(() => {
     registerMessageNotificationActions((key) => t(textKeyFrom(key) satisfies TextKey)).catch((error) =>
@@ -102,12 +109,11 @@ export function NativePushTapHandler() {
     );
   }, [t]);
 
-  useEffect(() => initNativePushTapListener(setTapped), []);
+  useEffect(() => initNativePushTapListener(waitingTap.set), []);
 
-  // The entry leads home by itself; a target opened before that would be gone again.
   useEffect(() => {
     if (!tapped || isAtEntry) return;
-    setTapped(null);
+    waitingTap.set(null);
     void performNotificationAction(tapped, { router, queryClient, t });
   }, [tapped, isAtEntry, router, queryClient, t]);
 

@@ -1,0 +1,107 @@
+import { QueryClient } from "@tanstack/react-query";
+import { act, cleanup, fireEvent, waitFor } from "@testing-library/react-native";
+import { renderRouter, screen } from "expo-router/testing-library";
+import { takeRequestedConversation } from "@/data/device/conversation-requests";
+import { authClient } from "@/data/server/auth-client";
+import { endSession } from "@/hooks/session";
+import { createValueStore } from "@/platform/value-store";
+import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
+import { type RunningPlatform, startPlatform } from "../../dev-platform/server";
+import { connectApp } from "../../test/connect-app";
+import { DEFAULT_ACTION_IDENTIFIER, happen, startedBy } from "../../test/fake-notifications";
+import { RootLayout } from "./RootLayout";
+
+jest.mock("expo-font", () => ({ ...jest.requireActual("expo-font"), useFonts: () => [true, null] }));
+jest.mock("@react-native-community/datetimepicker", () => ({}));
+jest.setTimeout(60_000);
+
+let platform: RunningPlatform;
+let disconnect: () => void;
+beforeAll(async () => {
+  platform = await startPlatform({ quiet: true });
+  disconnect = connectApp(platform);
+});
+afterAll(async () => {
+  disconnect();
+  await platform.close();
+});
+
+afterEach(async () => {
+  cleanup();
+  await endSession(new QueryClient());
+});
+
+const tap = (identifier: string, data: object, date = 1) => ({
+  actionIdentifier: DEFAULT_ACTION_IDENTIFIER,
+  notification: { date, request: { identifier, content: { data }, trigger: null } },
+});
+
+// The router's test library stops the clock while it draws for the first time; the platform needs a real one.
+const isOpen = createValueStore(false);
+const Layout = () => (isOpen.useValue() ? <RootLayout /> : null);
+
+let app: ReturnType<typeof renderRouter>;
+
+/** Starts the whole app at its entry. */
+function start() {
+  isOpen.set(false);
+  app = renderRouter({
+    appDir: "src/app",
+    overrides: { _layout: Layout, "workbench/[component]": () => null },
+  });
+  jest.useRealTimers();
+  act(() => isOpen.set(true));
+}
+
+/** Waits for a page, and sees that it stays. */
+async function staysAt(path: string) {
+  await waitFor(() => expect(app.getPathnameWithParams()).toBe(path), { timeout: 10_000 });
+  await act(() => new Promise((resolve) => setTimeout(resolve, 600)));
+  expect(app.getPathnameWithParams()).toBe(path);
+}
+
+test.each([
+  ["jonas", "/messages?id=c1", "/day"],
+  ["sara", "/coach/messages?conversation=c1", "/coach/dashboard"],
+])("the notification that started the app for %s opens its target, once", async (username, url, home) => {
+  expect((await authClient.signIn.username({ username, password })).error).toBeNull();
+  const message = tap(`message for ${username}`, { url, conversationId: "c1" });
+  startedBy(message);
+  start();
+  await staysAt(url);
+  expect(takeRequestedConversation()).toBe("c1");
+  app.unmount();
+
+  startedBy(message);
+  start();
+  await staysAt(home);
+});
+
+test("a reminder leads to its page on every day", async () => {
+  await authClient.signIn.username({ username: "jonas", password });
+  const remind = (day: number) => tap("reminder", { url: `/train?day=${day}` }, day);
+  startedBy(remind(1));
+  start();
+  await staysAt("/train?day=1");
+  app.unmount();
+  startedBy(remind(2));
+  start();
+  await staysAt("/train?day=2");
+  act(() => happen("response", tap("bill", { url: "/more?bill=bill-open" })));
+  await screen.findByText("I've paid");
+});
+
+test("a notification waits until somebody has signed in, also with a code", async () => {
+  startedBy(tap("message for lea", { url: "/train?from=push" }));
+  start();
+  const press = async (label: string) => fireEvent.press(await screen.findByText(label));
+  await press("I have an account");
+  await press("Continue with Email");
+  fireEvent.changeText(screen.getByTestId("sign-in-name"), "lea");
+  fireEvent.changeText(screen.getByTestId("sign-in-password"), password);
+  await press("Sign in");
+  await screen.findByTestId("two-factor-code");
+  fireEvent.changeText(screen.getByTestId("two-factor-code"), await platform.control.twoFactorCode("lea"));
+  await press("Verify");
+  await staysAt("/train?from=push");
+});
