@@ -4,7 +4,7 @@ import type { Database } from "./database";
 const FILE = "korvane.db";
 
 // The browser's file system has room for six files, journals included, and serves one tab. So all databases of
-// the app are one file there, whose tables have names of their own; another tab works in memory.
+// the app are one file there, whose tables have names of their own; another tab keeps nothing.
 let opening: Promise<Database> | undefined;
 
 export function openDatabase(_fileName: string): Promise<Database> {
@@ -13,10 +13,34 @@ export function openDatabase(_fileName: string): Promise<Database> {
 }
 
 async function open(): Promise<Database> {
-  const database = await openDatabaseAsync(FILE).catch(() => openDatabaseAsync(":memory:"));
+  await filesToBeFree();
+  const database = await openDatabaseAsync(FILE);
   return {
     exec: (sql) => database.execAsync(sql),
     run: async (sql, values = []) => void (await database.runAsync(sql, values)),
     all: (sql, values = []) => database.getAllAsync(sql, values),
   };
+}
+
+const FOLDER = "expo-sqlite";
+const LONGEST_WAIT = 2000;
+const PAUSE = 50;
+
+/** After a reload the page before holds the files for a moment. An opening that meets them can't be repeated. */
+async function filesToBeFree(): Promise<void> {
+  for (let waited = 0; waited < LONGEST_WAIT && (await areFilesHeld()); waited += PAUSE)
+    await new Promise((resolve) => setTimeout(resolve, PAUSE));
+}
+
+async function areFilesHeld(): Promise<boolean> {
+  try {
+    const root = await navigator.storage.getDirectory();
+    const folder = await root.getDirectoryHandle(FOLDER);
+    // Nothing is written: the question alone fails while somebody holds a file.
+    for await (const file of folder.values())
+      if (file instanceof FileSystemFileHandle) await (await file.createWritable()).abort();
+    return false;
+  } catch (error) {
+    return error instanceof DOMException && error.name === "NoModificationAllowedError";
+  }
 }
