@@ -90,10 +90,16 @@ export const useHealthDay = (day?: string | null, options?: ReadOptions) =>
     ...options,
   });
 
+/** The days as an earlier range has left them; later ones are empty. */
+function readBefore(client: QueryClient, days: readonly string[]): Reply<HealthDay>[] | undefined {
+  const known = days.map((day) => client.getQueryData<Reply<HealthDay>>(queryKeys.healthDay(day)));
+  return known[0] === undefined ? undefined : known.map((day) => day ?? null);
+}
+
 /** The same for several days in one request; each day's own entry is filled too. */
 export function useHealthDays(days: readonly string[], options?: ReadOptions<Reply<HealthDay>[]>) {
   const client = useQueryClient();
-  const { data, isLoading, isError, refetch } = useRead<Reply<HealthDay>[]>(
+  const { data, isLoading, isError, errorUpdateCount, refetch } = useRead<Reply<HealthDay>[]>(
     ["integrations", "health", "day", "range", ...days],
     async () => {
       const values = await readHealthDays(days);
@@ -104,8 +110,10 @@ export function useHealthDays(days: readonly string[], options?: ReadOptions<Rep
     },
     { enabled: days.length > 0, staleTime: FIVE_MINUTES, ...options },
   );
+  // A new day begins a new range. If that can't be read, what is known of its days from before stands for it.
+  const known = data ?? (errorUpdateCount > 0 ? readBefore(client, days) : undefined);
   return days.map((_, index) => ({
-    data: data?.[index],
+    data: known?.[index],
     isLoading,
     isError,
     refetch,

@@ -2,7 +2,7 @@ import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { putRecord, setLocalDataOwner } from "@/data/device/records";
 import { authClient } from "@/data/server/auth-client";
 import { queryKeys } from "@/data/server/query-keys";
-import { toIsoDate } from "@/domain/dates";
+import { shiftedDate, toIsoDate } from "@/domain/dates";
 import type { CurrentUser } from "@/domain/records";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
 import { type RunningPlatform, startPlatform } from "../../dev-platform/server";
@@ -31,7 +31,10 @@ const today = toIsoDate(new Date());
 
 test("the last known week stays when the server is gone, and the same object while nothing in it changes", async () => {
   const { wrapper } = withCache();
-  const { result, rerender } = renderHook(() => useHealthWeek(today), { wrapper });
+  const { result, rerender } = renderHook(({ day }: { day: string }) => useHealthWeek(day), {
+    wrapper,
+    initialProps: { day: today },
+  });
   expect(result.current).toMatchObject({ isConnected: false, isFailed: false });
   await waitFor(() => expect(result.current.weightPoints.length).toBeGreaterThan(5));
   await waitFor(() => expect(result.current.isLoading).toBe(false));
@@ -45,10 +48,14 @@ test("the last known week stays when the server is gone, and the same object whi
   });
   await waitFor(() => expect(result.current.isRefetching).toBe(false));
   expect(result.current).toMatchObject({ isFailed: false, days: week.days });
-  rerender({});
+  rerender({ day: today });
   const before = result.current;
-  rerender({});
+  rerender({ day: today });
   expect(result.current).toBe(before);
+
+  rerender({ day: toIsoDate(shiftedDate(new Date(), 1)) });
+  await waitFor(() => expect(result.current).toMatchObject({ isComplete: true, isConnected: true }));
+  expect(result.current.days.map(({ values }) => values.steps).slice(-2)).toEqual([4210, null]);
 });
 
 test("a week that can't be read says so, and is read with one tap", async () => {
