@@ -11,7 +11,11 @@ import { authClient } from "@/data/server/auth-client";
 import { users } from "@/data/server/endpoints/users";
 import { enablePushNotifications } from "@/data/server/push";
 import { queryKeys } from "@/data/server/query-keys";
-import { createQueryIdbPersister, getQueryPersistOptions } from "@/data/server/query-persister";
+import {
+  createQueryIdbPersister,
+  getQueryPersistOptions,
+  saveQueryCache,
+} from "@/data/server/query-persister";
 import type { CurrentUser } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
@@ -157,14 +161,12 @@ test("a saved cache that can't be deleted holds nobody up, and is restored for n
   await signIn("mia");
   const persister = createQueryIdbPersister();
   const { buster } = getQueryPersistOptions(persister);
-  await stores.set(
-    "copy",
-    { owner: "user-mia", client: JSON.stringify({ buster }) },
-    stores.createStore("korvane-query-cache", "v1"),
-  );
-  const del = jest.spyOn(stores, "del").mockRejectedValueOnce(new Error("disk"));
+  await persister.persistClient({ buster, timestamp: 1, clientState: { mutations: [], queries: [] } });
+  await saveQueryCache();
+  expect(await persister.restoreClient()).toMatchObject({ buster });
+  const clear = jest.spyOn(stores, "clear").mockRejectedValueOnce(new Error("disk"));
   await endSession(client);
-  expect(del).toHaveBeenCalled();
+  expect(clear).toHaveBeenCalled();
   await signIn("sara");
   expect(await persister.restoreClient()).toBeUndefined();
 });

@@ -11,7 +11,7 @@ import {
   shouldPersistQuery,
 } from "./query-persister";
 
-const write = jest.spyOn(stores, "set");
+const write = jest.spyOn(stores, "setTogether");
 const appState = jest.spyOn(AppState, "addEventListener");
 
 /** The cache as it is after a start of the app. */
@@ -43,6 +43,28 @@ it("opens with the last data of the same account, and writes once a second at mo
   expect(next.getQueryState(["daily-logs"])).toMatchObject({ data: { water: 50 }, status: "success" });
   expect(next.getQueryData(["messages", "thread"])).toBeUndefined();
   expect((await start("ben")).getQueryCache().getAll()).toEqual([]);
+});
+
+it("writes only what has changed, and forgets what has gone", async () => {
+  const cache = await start("anna");
+  cache.setQueryData(["progress"], { years: 2 });
+  cache.setQueryData(["daily-logs"], { water: 1 });
+  cache.setQueryData(["plans"], 1);
+  await jest.advanceTimersByTimeAsync(1000);
+
+  const next = await start("anna");
+  write.mockClear();
+  next.setQueryData(["daily-logs"], { water: 2 });
+  next.removeQueries({ queryKey: ["plans"] });
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(write.mock.calls.map(([rows]) => rows.map(([key]) => key))).toEqual([['["daily-logs"]', "head"]]);
+
+  const last = await start("anna");
+  expect([["progress"], ["daily-logs"], ["plans"]].map((key) => last.getQueryData(key))).toEqual([
+    { years: 2 },
+    { water: 2 },
+    undefined,
+  ]);
 });
 
 it("writes the rest when the app leaves the screen", async () => {

@@ -4,7 +4,7 @@ import { now } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { subscribeToVisibility } from "@/platform/visibility";
 import { getLocalDataOwner } from "../device/data-owner";
-import { createStore, del, get, set } from "../device/stores";
+import { clear, createStore, delTogether, entries, setTogether } from "../device/stores";
 
 /** How long server data count that nobody has fetched again. */
 export const QUERY_CACHE_MAX_AGE_MS = 30 * 24 * 60 * 60 * 1000;
@@ -13,12 +13,12 @@ const BUSTER = "korvane-query-v5-client-scoped-fetch";
 const PAUSE_BETWEEN_WRITES_MS = 1000;
 
 const store = createStore("korvane-query-cache", "v1");
-const COPY = "copy";
+const HEAD = "head";
 
-/** The saved copy. The cache stays text inside: parsing it as one piece is several times as fast. */
-interface Copy {
+/** The saved cache but for its data: these stand beside it, one text for each query, under the query's hash. */
+interface Head {
   owner: string;
-  client: string;
+  client: PersistedClient;
 }
 
 /** Gives what to save of an entry, by its hash, in place of what it shows. */
@@ -34,6 +34,8 @@ interface Waiting {
 let waiting: Waiting | null = null;
 let timer: ReturnType<typeof setTimeout> | undefined;
 let watching = false;
+/** The data as they are saved, by the query's hash: only what is no longer the same object is written again. */
+const saved = new Map<string, unknown>();
 
 /**
  * Keeps the server data on the device, so that the app opens with what it saw last. The query cache hands over a
@@ -48,15 +50,32 @@ export function createQueryIdbPersister(savedValue: SavedValue = (_, shown) => s
       timer ??= setTimeout(saveQueryCache, PAUSE_BETWEEN_WRITES_MS);
       writeWhenHidden();
     },
-    restoreClient: async () => {
-      const copy = await get<Copy>(COPY, store);
-      return copy && copy.owner === getLocalDataOwner() ? JSON.parse(copy.client) : undefined;
-    },
+    restoreClient: () => serially("query-cache", readCopy),
     removeClient: () => {
       stopWaiting();
-      return serially("query-cache", () => del(COPY, store));
+      return serially("query-cache", async () => {
+        saved.clear();
+        await clear(store);
+      });
     },
   };
+}
+
+async function readCopy(): Promise<PersistedClient | undefined> {
+  const texts = new Map(await entries<string>(store));
+  const head = texts.get(HEAD) as Head | undefined;
+  texts.delete(HEAD);
+  saved.clear();
+  for (const hash of texts.keys()) saved.set(hash, undefined);
+  if (!head || head.owner !== getLocalDataOwner()) return undefined;
+  const queries = head.client.clientState.queries.flatMap((query) => {
+    const text = texts.get(query.queryHash);
+    if (typeof text !== "string") return [];
+    const data = JSON.parse(text);
+    saved.set(query.queryHash, data);
+    return [{ ...query, state: { ...query.state, data } }];
+  });
+  return { ...head.client, clientState: { mutations: [], queries } };
 }
 
 function writeWhenHidden(): void {
@@ -78,9 +97,24 @@ export async function saveQueryCache(): Promise<void> {
   const next = waiting;
   stopWaiting();
   if (!next || next.owner !== getLocalDataOwner()) return;
-  const copy: Copy = { owner: next.owner, client: JSON.stringify(worthKeeping(next)) };
   // The next change asks for the next copy, so a failed write is made good soon.
-  await serially("query-cache", () => set(COPY, copy, store)).catch(() => undefined);
+  await serially("query-cache", () => writeCopy(next.owner, worthKeeping(next))).catch(() => undefined);
+}
+
+async function writeCopy(owner: string, client: PersistedClient): Promise<void> {
+  const { queries } = client.clientState;
+  const data = new Map(queries.map(({ queryHash, state }) => [queryHash, state.data]));
+  const changed = [...data].filter(([hash, value]) => saved.get(hash) !== value);
+  const gone = [...saved.keys()].filter((hash) => !data.has(hash));
+  const withoutData = queries.map((query) => ({ ...query, state: { ...query.state, data: undefined } }));
+  const head: Head = { owner, client: { ...client, clientState: { mutations: [], queries: withoutData } } };
+  await setTogether(
+    [...changed.map(([hash, value]): [string, unknown] => [hash, JSON.stringify(value)]), [HEAD, head]],
+    store,
+  );
+  for (const [hash, value] of changed) saved.set(hash, value);
+  await delTogether(gone, store);
+  for (const hash of gone) saved.delete(hash);
 }
 
 function worthKeeping({ client, savedValue }: Waiting): PersistedClient {

@@ -31,10 +31,11 @@ interface HydrationDetailSheetProps {
   canEdit?: boolean;
 }
 
-/** A drink with the day that it was shown on: midnight may pass before it is changed. */
+/** A drink with the day that it was shown on, and what that day held: midnight may pass before it is changed. */
 interface Chosen {
   date: DayKey;
   row: DrinkEntryRow;
+  totalLiters: number;
 }
 
 /** What was drunk on a day, to look at and to put right. */
@@ -91,8 +92,8 @@ export function HydrationDetailSheet({
             row={row}
             amount={amountText(row.liters)}
             hasBorder={index < rows.length - 1}
-            onEdit={canEdit ? () => setEditing({ date: isoDate, row }) : undefined}
-            onRemove={canEdit ? () => setRemoving({ date: isoDate, row }) : undefined}
+            onEdit={canEdit ? () => setEditing({ date: isoDate, row, totalLiters }) : undefined}
+            onRemove={canEdit ? () => setRemoving({ date: isoDate, row, totalLiters }) : undefined}
           />
         ))}
         {onAdd ? (
@@ -113,7 +114,7 @@ export function HydrationDetailSheet({
             initialDrinkId={editing.row.id}
             initialDrinkOption={editing.row.option}
             initialAmount={roundTo(editing.row.liters * 1000)}
-            todayLiters={Math.max(0, totalLiters - editing.row.liters)}
+            todayLiters={Math.max(0, editing.totalLiters - editing.row.liters)}
             onClose={() => setEditing(null)}
             onSave={saveEdit}
           />
