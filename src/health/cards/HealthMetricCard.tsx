@@ -63,14 +63,15 @@ export function HealthMetricCard(props: HealthMetricCardProps) {
     >
       <View className="gap-4">
         <View className="min-h-20 flex-row items-center gap-6">
-          <Icon n={icon} s={15} color={accent} />
+          <Icon n={icon} s={15} color={accent} className="shrink-0" />
           <Text tone="secondary" numberOfLines={1} className="shrink font-semibold text-13">
             {title}
           </Text>
           {pickedDay ? (
             <Animated.View
               entering={reducedMotion ? undefined : FadeIn.duration(160)}
-              className="ms-auto rounded-full px-6 py-2"
+              // Its edges take no room: the figure below must not move when a day is picked.
+              className="-my-2 ms-auto rounded-full px-6 py-2"
               style={{ backgroundColor: withAlpha(accent, 0x22 / 0xff) }}
             >
               <Text className="font-bold text-11" style={{ color: accent }}>

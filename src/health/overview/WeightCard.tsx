@@ -9,6 +9,9 @@ import { TrendDateLabels } from "../charts/TrendDateLabels";
 import { TrendLine } from "../charts/TrendLine";
 import type { Overview } from "./use-overview";
 
+/** With the mark that number formats give a minus: without it Arabic puts the sign behind the figure. */
+const PLUS = "\u200e+";
+
 /** Weights as they were measured, else those of the week's days. */
 function pointsOf({ weightPoints, days }: HealthWeek): WeightPoint[] {
   if (weightPoints.length > 0) return weightPoints;
@@ -44,7 +47,7 @@ export function WeightCard({ overview }: { overview: Overview }) {
           change === null
             ? t("mobile.health.chips.logTwice")
             : t("mobile.health.chips.since", {
-                value: `${inUnit(change) > 0 ? "+" : ""}${written(change)}`,
+                value: `${inUnit(change) > 0 ? PLUS : ""}${written(change)}`,
                 date: since,
               }),
       }}

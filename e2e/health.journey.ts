@@ -1,0 +1,47 @@
+import assert from "node:assert/strict";
+import { shiftedDate, toIsoDate } from "@/domain/dates";
+import { journey } from "./app";
+
+const SECTIONS = ["Activity", "Heart", "Sleep & mind", "Body", "Nutrition"];
+
+journey(
+  "a week of health, the figure of a day in it, and the same week without the server",
+  async (visit) => {
+    const { page, platform, openAs } = visit;
+    await openAs("mia", "/more");
+    for (const title of SECTIONS) await page.getByRole("heading", { name: title, exact: true }).waitFor();
+
+    const yesterday = shiftedDate(new Date(), -1);
+    const day = await page.request.get(
+      `${platform.origin}/api/integrations/health/day?date=${toIsoDate(yesterday)}`,
+    );
+    const steps = (await day.json()).data.steps.toLocaleString("en-US");
+    const name = yesterday.toLocaleDateString("en-US", { weekday: "long", day: "numeric", month: "short" });
+    const button = page.getByLabel(/^Steps: /).getByRole("button", { name });
+    await button.click();
+    await page.getByLabel(`Steps: ${steps}`).waitFor();
+    await button.click();
+    await page.getByLabel("Steps: 4,210").waitFor();
+
+    // What was read is saved within a second.
+    await page.waitForTimeout(1500);
+    await platform.control.fault({ path: "/*", status: 503 });
+    await page.reload();
+    await page.getByLabel("Steps: 4,210").waitFor();
+  },
+);
+
+journey(
+  "a week that can't be read says so, and comes with one tap, whole",
+  async ({ page, platform, openAs }) => {
+    const progress = { method: "GET", path: "/clients/*/progress" };
+    await platform.control.fault({ ...progress, status: 503 });
+    await openAs("mia", "/more");
+    await page.getByText("Couldn't load your health data.").waitFor();
+    await platform.control.clearFaults();
+    await platform.control.fault({ ...progress, delay: 1000 });
+    await page.getByRole("button", { name: "Try again" }).click();
+    const workouts = page.getByLabel(/^Workout days: /);
+    assert.match((await workouts.getAttribute("aria-label")) ?? "", /^Workout days: [1-7] of 7/);
+  },
+);
