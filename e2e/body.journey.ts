@@ -70,17 +70,72 @@ journey("body fat without reception arrives once there is some", async (visit) =
   assert.deepEqual([after.length, Number(after[0]?.bodyFat)], [stored + 1, bodyFat]);
 });
 
-journey("a photo is chosen, seen beside the last one, and saved with its measurement", async (visit) => {
-  const { page } = visit;
-  await openDialog(visit, "mia", "photo");
-  await page.getByText("Previous photo").waitFor();
+/** Opens the dialog for a progress photo where the client's tabs show it, and chooses a picture. */
+async function choosePhoto({ page }: Visit): Promise<void> {
+  await page.getByRole("button", { name: "photo", exact: true }).press("Enter");
   const chosen = page.waitForEvent("filechooser");
   await page.getByText("Upload", { exact: true }).click();
   await (await chosen).setFiles("assets/images/exercise-filter/dumbel.png");
+  await page.getByRole("button", { name: "Save", disabled: false }).waitFor();
+}
+
+const photosOf = async (visit: Visit) =>
+  (await measurementsOf(visit)).flatMap(({ photos }) => photos?.map(({ angle }) => angle) ?? []);
+
+journey("a photo is seen beside the last one, and what is said of it is where it went", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const save = async (told: string) => {
+    await page.getByRole("button", { name: "Save" }).click();
+    await page.getByText(told).waitFor();
+    await page.getByText("Add Progress Photo").waitFor({ state: "detached" });
+  };
+  await openAs("mia", "/workbench/dialog-host?bare=1");
+  const before = await photosOf(visit);
+  await choosePhoto(visit);
+  await page.getByText("Previous photo").waitFor();
   await page.getByText("New photo").waitFor();
-  const photosOf = async () => (await measurementsOf(visit))[0]?.photos?.length ?? 0;
-  const stored = await photosOf();
+  await save("Progress photo saved.");
+  assert.deepEqual(await photosOf(visit), ["front", ...before]);
+
+  // The platform works, but has no place for photos: it stays here and doesn't wait for an upload.
+  const noStorage = await platform.control.fault({
+    method: "POST",
+    path: "/photos",
+    status: 503,
+    body: { error: "Photo storage is not configured" },
+  });
+  await choosePhoto(visit);
+  await save("Photo saved on this device");
+  await platform.control.clearFaults(noStorage);
+
+  await choosePhoto(visit);
+  await page.context().setOffline(true);
+  await save("Photo saved on this device — will upload when storage is available");
+  await page.context().setOffline(false);
+  for (let tries = 0; tries < 50 && (await photosOf(visit)).length < before.length + 2; tries++)
+    await page.waitForTimeout(200);
+  assert.deepEqual(await photosOf(visit), ["front", "front", ...before]);
+
+  // Any other refusal is said in the platform's words, and the photo stays in the dialog.
+  const error = "The photo shows nobody";
+  await platform.control.fault({ method: "POST", path: "/photos", status: 400, body: { error }, times: 1 });
+  await choosePhoto(visit);
+  await page.getByRole("button", { name: "Save" }).click();
+  await page.getByText(error).waitFor();
+  await save("Progress photo saved.");
+});
+
+journey("who has no measurement yet is led to log one before a photo", async (visit) => {
+  const { page, openAs } = visit;
+  await openAs("noah", "/workbench/dialog-host?bare=1");
+  await page.getByRole("button", { name: "photo", exact: true }).click();
+  await page.getByText(/^Add a waist, chest, or arm log first/).waitFor();
+  await page.getByRole("button", { name: "Log measurement" }).click();
+  await page.getByLabel("Waist (cm)").fill("86");
+  await page.getByRole("button", { name: "Save" }).click();
+  await page.getByText("Measurement saved").waitFor();
+  await choosePhoto(visit);
   await page.getByRole("button", { name: "Save" }).click();
   await page.getByText("Progress photo saved.").waitFor();
-  assert.equal(await photosOf(), stored + 1);
+  assert.deepEqual(await photosOf(visit), ["front"]);
 });
