@@ -68,6 +68,35 @@ journey("a drink taken out of the day without reception is out on the platform a
   );
 });
 
+/** Lets the page's clock be put forward. The phone slept meanwhile, so no timer of the app has run. */
+const MOVABLE_CLOCK = `{
+  let ahead = 0;
+  window.sleepFor = (ms) => { ahead += ms; window.dispatchEvent(new Event("focus")); };
+  window.Date = new Proxy(Date, {
+    construct: (Real, given) => new Real(...(given.length > 0 ? given : [Real.now() + ahead])),
+    get: (Real, name) => (name === "now" ? () => Real.now() + ahead : Real[name]),
+  });
+}`;
+
+journey("a drink changed after the night counts for the evening, and the new day is empty", async (visit) => {
+  const { page, openAs } = visit;
+  await page.addInitScript(MOVABLE_CLOCK);
+  await openAs("mia", "/day");
+  const before = await litersOf(visit);
+  await page.getByText(amount(before)).click();
+  await page.getByText("Coffee", { exact: true }).click();
+  await page.evaluate("sleepFor(24 * 60 * 60 * 1000)");
+  await page.getByText("330", { exact: true }).click();
+  await page.getByRole("button", { name: "Update Coffee" }).click();
+  await page.getByText("Nothing logged yet.").waitFor();
+  await page.getByRole("button", { name: "Close" }).click();
+  await page.getByText(amount(0)).waitFor();
+  await until(
+    async () => Math.abs((await litersOf(visit)) - (before + 0.13)) < 0.001,
+    "The change never reached the day before",
+  );
+});
+
 journey(
   "metrics that were chosen are there after a restart; a refused choice stays in the sheet",
   async (visit) => {
