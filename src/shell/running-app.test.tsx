@@ -1,5 +1,6 @@
 import { QueryClient } from "@tanstack/react-query";
 import { act, cleanup, fireEvent, waitFor } from "@testing-library/react-native";
+import { router } from "expo-router";
 import { renderRouter, screen } from "expo-router/testing-library";
 import { takeRequestedConversation } from "@/data/device/conversation-requests";
 import { authClient } from "@/data/server/auth-client";
@@ -10,6 +11,7 @@ import { type RunningPlatform, startPlatform } from "../../dev-platform/server";
 import { connectApp } from "../../test/connect-app";
 import { DEFAULT_ACTION_IDENTIFIER, happen, startedBy } from "../../test/fake-notifications";
 import { RootLayout } from "./RootLayout";
+import { requestStartWorkout } from "./start-workout";
 
 jest.mock("expo-font", () => ({ ...jest.requireActual("expo-font"), useFonts: () => [true, null] }));
 jest.mock("@react-native-community/datetimepicker", () => ({}));
@@ -104,4 +106,25 @@ test("a notification waits until somebody has signed in, also with a code", asyn
   fireEvent.changeText(screen.getByTestId("two-factor-code"), await platform.control.twoFactorCode("lea"));
   await press("Verify");
   await staysAt("/train?from=push");
+});
+
+test("a sheet goes with its tab; a running workout outlives tabs and notifications", async () => {
+  await authClient.signIn.username({ username: "jonas", password });
+  start();
+  await staysAt("/day");
+  act(() => router.replace("/more"));
+  fireEvent.press(await screen.findByText("Notifications"));
+  await screen.findByText("New workout");
+  act(() => router.replace("/train"));
+  await staysAt("/train");
+  await waitFor(() => expect(screen.queryByText("New workout")).toBeNull());
+
+  act(() => requestStartWorkout());
+  await screen.findByText("Finish workout");
+  act(() => router.replace("/nutrition"));
+  await staysAt("/nutrition");
+  act(() => happen("response", tap("reminder", { url: "/more" }, 3)));
+  await staysAt("/more");
+  fireEvent.press(screen.getByText("Finish workout"));
+  await screen.findByText("How was the workout?");
 });
