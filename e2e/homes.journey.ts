@@ -1,3 +1,5 @@
+import assert from "node:assert/strict";
+import type { Person } from "../dev-platform/people";
 import { journey } from "./app";
 
 const HOMES = [
@@ -19,3 +21,27 @@ journey("old addresses lead to where their page is now", async ({ page, openAs, 
   await openAs("mia", "/progress?section=photos");
   await page.waitForURL(`${platform.origin}/more?section=photos`);
 });
+
+journey(
+  "a client whose data are on the phone gets in without server and cache, and learns for how long",
+  async ({ page, platform, openAs }) => {
+    const { control } = platform;
+    const mia = (await control.records("people")).find(({ id }) => id === "user-mia");
+    assert.ok(mia);
+    const onPhone: Partial<Person> = { dataStorageMode: "local" };
+    await control.putRecord({ table: "people", row: { ...mia, ...onPhone } });
+    await openAs("mia", "/day");
+    await page.waitForFunction(() => localStorage.getItem("korvane.offlineSession"));
+
+    // Takes along what is stored in small, but no database.
+    const storageState = await page.context().storageState();
+    const emptied = await page.context().browser()?.newContext({ storageState });
+    assert.ok(emptied);
+    await control.fault({ path: "/*", drop: "request" });
+    const later = await emptied.newPage();
+    await later.goto(platform.origin);
+    await later.waitForURL("**/day");
+    await later.getByText("Offline for 7 more days before you'll need to reconnect").waitFor();
+  },
+  { language: "en" },
+);

@@ -1,4 +1,6 @@
+import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
+import type { DailyLogUpsert } from "@/domain/records";
 import { journey } from "./app";
 
 const english = { language: "en" } as const;
@@ -68,6 +70,73 @@ journey(
       .getByText(/^Offline — /)
       .first()
       .waitFor({ state: "hidden" });
+  },
+  english,
+);
+
+journey(
+  "a phone left on overnight shows the new day, also when it slept",
+  async ({ page, openAs }) => {
+    const evening = new Date();
+    evening.setHours(23, 58, 0, 0);
+    const shows = async (hoursLater: number, water: string) => {
+      const day = new Date(evening.getTime() + hoursLater * 3_600_000);
+      await page.getByText(day.toLocaleDateString("en", { weekday: "long" })).waitFor();
+      await page.getByText(`${water} / 2.5 L`, { exact: true }).waitFor();
+    };
+    await page.clock.install({ time: evening });
+    await openAs("mia", "/day");
+    await shows(0, "0.95");
+
+    await page.clock.fastForward("03:00");
+    await shows(1, "0");
+    await page.getByRole("button", { name: "Add 250 ml of water" }).click();
+    await shows(1, "0.25");
+
+    // No timer runs while it sleeps.
+    await page.clock.setSystemTime(evening.getTime() + 36 * 3_600_000);
+    await page.evaluate(() => document.dispatchEvent(new Event("visibilitychange")));
+    await shows(36, "0");
+  },
+  english,
+);
+
+journey(
+  "what was logged without a network is counted, waits through another account, and arrives once and in order",
+  async ({ page, platform, open, signIn }) => {
+    const arrived = async () =>
+      (await platform.control.requests({ method: "POST", path: "/daily-logs" })).map(({ body }) =>
+        String((body as DailyLogUpsert).drinkLog?.loggedAt),
+      );
+    const waits = page.getByText(/waiting to sync|pending sync/);
+    await open();
+    await signIn("jonas");
+    await page.getByRole("button", { name: "Add 250 ml of water" }).waitFor();
+    await page.context().setOffline(true);
+    const glass = page.getByRole("button", { name: "Add 250 ml of water" });
+    await glass.click();
+    await glass.click();
+    await page.getByText("Offline — 2 change(s) waiting to sync").waitFor();
+    await platform.control.endSessions("jonas");
+    await page.context().setOffline(false);
+
+    await signIn("mia");
+    await page.getByRole("button", { name: "Add 250 ml of water" }).waitFor();
+    await tab(page, "Fitness").click();
+    await page.waitForTimeout(500);
+    assert.equal(await waits.count(), 0);
+    await page.context().setOffline(true);
+    await page.getByText("Log out", { exact: true }).click();
+    await page.getByTestId("sign-in").waitFor();
+    await page.context().setOffline(false);
+    assert.deepEqual(await arrived(), []);
+
+    await signIn("jonas");
+    await page.getByText("Synced 2 offline change(s)").waitFor();
+    const times = await arrived();
+    assert.equal(times.length, 2);
+    assert.deepEqual(times, times.toSorted());
+    assert.equal(await waits.count(), 0);
   },
   english,
 );
