@@ -6,6 +6,7 @@ import { type RunningPlatform, startPlatform } from "../../dev-platform/server";
 import { bin, ROOT, run, scratchFolder, toolEnv } from "../lib/run.mjs";
 import type { Line, Place } from "./line";
 import { bundle } from "./lines/bundle";
+import { chartLines } from "./lines/charts";
 import { dayLines } from "./lines/day";
 import { deviceStore } from "./lines/device-store";
 import { drinkLogging } from "./lines/drinks";
@@ -28,6 +29,7 @@ const LINES: Line[] = [
   ...shellLines,
   ...dayLines,
   ...lookLines,
+  ...chartLines,
   drinkLogging,
   activitySearch,
   weightOpening,

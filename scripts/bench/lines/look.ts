@@ -1,7 +1,7 @@
 import { type Line, milliseconds } from "../line";
 
 /** The longest gap between two frames while the list is scrolled. As text, for it runs on the page. */
-const LONGEST_FRAME = `new Promise((resolve) => {
+export const LONGEST_FRAME = `new Promise((resolve) => {
   const list = [...document.querySelectorAll("div")].reduce((longest, box) =>
     box.scrollHeight - box.clientHeight > longest.scrollHeight - longest.clientHeight ? box : longest);
   let longest = 0;

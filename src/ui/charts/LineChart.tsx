@@ -50,6 +50,7 @@ const LABELLED_SIDE = 34;
 const LABEL_GAP = 6;
 const LABEL_SIZE = 12;
 const DIGIT_WIDTH = 7;
+const POINT_WIDTH = 8;
 // In an Arabic page the value labels would otherwise end at their left side.
 const LEFT_TO_RIGHT = { direction: "ltr" } as const;
 
@@ -94,7 +95,9 @@ function SeriesLine({ series, plot, range, color, surface, filled, showPoints }:
     return value === null ? [] : [{ x: plot.x(index), y: plot.y(value, range) }];
   });
   if (places.length === 0) return null;
-  const plain = series.emphasizeLast ? places.slice(0, -1) : places;
+  const others = series.emphasizeLast ? places.slice(0, -1) : places;
+  // A year of days would be one thick chain of circles with the line somewhere under it.
+  const plain = places.length * POINT_WIDTH <= plot.plotWidth ? others : [];
   const emphasized = series.emphasizeLast ? places.slice(-1) : [];
   return (
     <>
@@ -158,22 +161,22 @@ function Grid({ scale, tickLabels, plot, colors }: GridProps) {
   });
 }
 
-/** Lines over a row of labels, as wide as its place. */
-export function LineChart({
-  labels = [],
-  series = [],
-  height = 180,
-  showPoints = true,
-  fillArea = true,
-  formatValue = String,
-  accessibilityLabel,
+type DrawingProps = Required<Omit<LineChartProps, "accessibilityLabel" | "yMin" | "yMax">> &
+  Pick<LineChartProps, "yMin" | "yMax"> & { width: number };
+
+function Drawing({
+  labels,
+  series,
+  width,
+  height,
+  showPoints,
+  fillArea,
+  formatValue,
   yMin,
   yMax,
-  hideYAxis = false,
-}: LineChartProps) {
+  hideYAxis,
+}: DrawingProps) {
   const colors = useChartColors();
-  const [width, setWidth] = useState(0);
-
   const mainValues = series.filter(isOnMainAxis).flatMap(({ values }) => numbersIn(values));
   const scale = scaleFor(mainValues, { yMin, yMax });
   const tickLabels = hideYAxis ? [] : scale.ticks.map(formatValue);
@@ -184,6 +187,48 @@ export function LineChart({
   const palette = defaultColors(colors);
 
   return (
+    <>
+      <Svg width={width} height={height} style={LEFT_TO_RIGHT}>
+        <Grid scale={scale} tickLabels={tickLabels} plot={plot} colors={colors} />
+        {series.map((one, index) => (
+          <SeriesLine
+            key={index}
+            series={one}
+            plot={plot}
+            range={isOnMainAxis(one) ? scale : ownRange(numbersIn(one.values))}
+            color={one.color ?? palette[index % palette.length] ?? colors.primary}
+            surface={colors.surface}
+            filled={fillArea && index === 0}
+            showPoints={showPoints}
+          />
+        ))}
+      </Svg>
+      {shownLabels(labels.length, plot.plotWidth).map((index) => (
+        <ChartAxisLabel key={index} centerX={plot.x(index)} bottom={2} color={colors.text}>
+          {String(labels[index])}
+        </ChartAxisLabel>
+      ))}
+    </>
+  );
+}
+
+const NONE: readonly never[] = [];
+
+/** Lines over a row of labels, as wide as its place. They are drawn anew only when something about them changes. */
+export function LineChart({
+  labels = NONE,
+  series = NONE,
+  height = 180,
+  showPoints = true,
+  fillArea = true,
+  formatValue = String,
+  accessibilityLabel,
+  yMin,
+  yMax,
+  hideYAxis = false,
+}: LineChartProps) {
+  const [width, setWidth] = useState(0);
+  return (
     <View
       accessible={accessibilityLabel !== undefined}
       accessibilityRole="image"
@@ -193,28 +238,18 @@ export function LineChart({
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
     >
       {width > 0 ? (
-        <>
-          <Svg width={width} height={height} style={LEFT_TO_RIGHT}>
-            <Grid scale={scale} tickLabels={tickLabels} plot={plot} colors={colors} />
-            {series.map((one, index) => (
-              <SeriesLine
-                key={index}
-                series={one}
-                plot={plot}
-                range={isOnMainAxis(one) ? scale : ownRange(numbersIn(one.values))}
-                color={one.color ?? palette[index % palette.length] ?? colors.primary}
-                surface={colors.surface}
-                filled={fillArea && index === 0}
-                showPoints={showPoints}
-              />
-            ))}
-          </Svg>
-          {shownLabels(labels.length, plot.plotWidth).map((index) => (
-            <ChartAxisLabel key={index} centerX={plot.x(index)} bottom={2} color={colors.text}>
-              {String(labels[index])}
-            </ChartAxisLabel>
-          ))}
-        </>
+        <Drawing
+          labels={labels}
+          series={series}
+          width={width}
+          height={height}
+          showPoints={showPoints}
+          fillArea={fillArea}
+          formatValue={formatValue}
+          yMin={yMin}
+          yMax={yMax}
+          hideYAxis={hideYAxis}
+        />
       ) : null}
     </View>
   );

@@ -1,20 +1,11 @@
 import { View } from "react-native";
 import { Case } from "../workbench/Case";
 import { LineChart, type LineChartProps } from "./LineChart";
+import { averageOf, YEAR } from "./samples";
 
 const DAYS = ["1 May", "2 May", "3 May", "4 May", "5 May", "6 May", "7 May"];
 const WEIGHTS = [72.9, 73.4, null, 73.1, 72.6, 72.8, 72.3];
 const BY_WEEK = ["٣ مايو", "١٠ مايو", "١٧ مايو", "٢٤ مايو"];
-
-const year = Array.from(
-  { length: 365 },
-  (_, day) => 80 - day / 60 + Math.sin(day / 9) + Math.sin(day * 7) / 3,
-);
-const averageOf = (values: readonly number[]) =>
-  values.map((_, at) => {
-    const week = values.slice(Math.max(0, at - 6), at + 1);
-    return week.reduce((sum, value) => sum + value, 0) / week.length;
-  });
 
 const STATES: [string, LineChartProps][] = [
   ["weight", { labels: DAYS, series: [{ values: WEIGHTS }] }],
@@ -36,10 +27,10 @@ const STATES: [string, LineChartProps][] = [
   [
     "a year",
     {
-      labels: year.map((_, day) => `${day + 1}`),
+      labels: YEAR.map((_, day) => `${day + 1}`),
       series: [
-        { values: year, showPoints: false },
-        { values: averageOf(year), dashed: true, showPoints: false },
+        { values: YEAR, showPoints: false },
+        { values: averageOf(YEAR), dashed: true, showPoints: false },
       ],
     },
   ],

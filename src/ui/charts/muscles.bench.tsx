@@ -6,17 +6,8 @@ import { Case } from "../workbench/Case";
 import { BodyCard } from "./BodyCard";
 import { BodyToggle } from "./BodyToggle";
 import { type BodyView, MuscleMap } from "./MuscleMap";
-import type { MuscleStates } from "./MuscleShape";
 import { RecoveryLegend } from "./RecoveryLegend";
-
-const TRAINED: MuscleStates = {
-  chest: { bucket: "fatigued" },
-  "upper arms": { bucket: "fatigued", isSecondary: true },
-  back: { bucket: "moderate" },
-  waist: { bucket: "moderate" },
-  "upper legs": { bucket: "fresh" },
-  neck: { bucket: "idle" },
-};
+import { TRAINED } from "./samples";
 
 function Turning() {
   const [view, setView] = useState<BodyView>("front");
