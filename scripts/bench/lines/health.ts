@@ -1,22 +1,47 @@
-import { type Line, milliseconds, settled } from "../line";
+import { type Line, type Place, settled } from "../line";
+
+const MEASUREMENTS = 2000;
+const WORKOUTS = 1000;
+
+/** Copies the client's newest record of a table into the days before. */
+async function fill({ platform: { control } }: Place, table: string, count: number, dayField: string) {
+  const records = (await control.records(table)) as { id: string; [field: string]: unknown }[];
+  const sample = records.find((record) => record.clientId === "user-mia");
+  for (let index = 1; index <= count; index++) {
+    const moment = new Date(Date.now() - index * 43_200_000).toISOString();
+    const row = { ...sample, id: `bench-${table}-${index}`, [dayField]: moment };
+    await control.putRecord({ table, row });
+  }
+}
+
+/** From the tap on the last tab until the first cards have been drawn. As text, for it runs on the page. */
+const UNTIL_THE_CARDS = `new Promise((resolve) => {
+  const since = performance.now();
+  const look = () => {
+    if (document.querySelector('[aria-label^="Workout days"]'))
+      requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - since)));
+    else requestAnimationFrame(look);
+  };
+  [...document.querySelectorAll("[role=tab]")].at(-1).click();
+  look();
+})`;
 
 /** The week from the saved cache, with years of measurements and workouts behind it. */
 export const healthOverview: Line = {
   name: "opening a week of health from what the phone knows",
   unit: "ms",
   limit: 300,
-  measure: async ({ openAs }) => {
-    const page = await openAs("mia", "/more");
-    const card = page.getByText("Workout days");
-    await card.waitFor();
+  measure: async (place) => {
+    await fill(place, "measurements", MEASUREMENTS, "date");
+    await fill(place, "workouts", WORKOUTS, "workoutDate");
+    const page = await place.openAs("mia", "/more");
+    await page.getByText("Workout days").waitFor();
     await page.getByRole("tab").first().click();
-    await page.waitForTimeout(1500);
+    // The cache is saved a moment after, and read again at the start.
+    await page.waitForTimeout(2500);
     await page.reload();
     await settled(page);
-    const app = await milliseconds(async () => {
-      await page.getByRole("tab").last().click();
-      await card.waitFor();
-    });
+    const app = await page.evaluate<number>(UNTIL_THE_CARDS);
     await page.context().close();
     return { app };
   },

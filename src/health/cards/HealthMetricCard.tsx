@@ -1,6 +1,6 @@
 import { cloneElement, type ReactElement, useState } from "react";
 import { View } from "react-native";
-import Animated, { FadeIn, FadeInDown } from "react-native-reanimated";
+import Animated, { FadeIn, FadeInDown, LayoutAnimationConfig } from "react-native-reanimated";
 import { fromIsoDate } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import { useI18n } from "@/i18n/provider";
@@ -80,25 +80,27 @@ export function HealthMetricCard(props: HealthMetricCardProps) {
             </Animated.View>
           ) : null}
         </View>
-        <Animated.View
-          key={`${selectedIndex} ${text}`}
-          entering={
-            reducedMotion
-              ? undefined
-              : FadeInDown.duration(220).withInitialValues({ transform: [{ translateY: 6 }] })
-          }
-        >
-          <Text
-            tone={shown === null ? "secondary" : "primary"}
-            numberOfLines={1}
-            adjustsFontSizeToFit
-            minimumFontScale={0.7}
-            style={EVEN_DIGITS}
-            className={cn("text-22", shown === null ? "font-semibold" : "font-bold")}
+        <LayoutAnimationConfig skipEntering>
+          <Animated.View
+            key={`${selectedIndex} ${text}`}
+            entering={
+              reducedMotion
+                ? undefined
+                : FadeInDown.duration(220).withInitialValues({ transform: [{ translateY: 6 }] })
+            }
           >
-            {text}
-          </Text>
-        </Animated.View>
+            <Text
+              tone={shown === null ? "secondary" : "primary"}
+              numberOfLines={1}
+              adjustsFontSizeToFit
+              minimumFontScale={0.7}
+              style={EVEN_DIGITS}
+              className={cn("text-22", shown === null ? "font-semibold" : "font-bold")}
+            >
+              {text}
+            </Text>
+          </Animated.View>
+        </LayoutAnimationConfig>
       </View>
       <View className="gap-6">
         {canPick ? cloneElement(chart, { selectedIndex }) : chart}

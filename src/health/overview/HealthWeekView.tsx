@@ -1,4 +1,5 @@
-import { View } from "react-native";
+import { useDeferredValue } from "react";
+import { useWindowDimensions, View } from "react-native";
 import { celsiusToFahrenheit } from "@/domain/day/units";
 import type { HealthWeek } from "@/hooks/health-week";
 import type { DayKey } from "@/platform/today";
@@ -10,7 +11,7 @@ import { sleepChip } from "./chips";
 import { HealthConnectCard } from "./HealthConnectCard";
 import { HealthSection } from "./HealthSection";
 import { nutritionCards } from "./nutrition-cards";
-import { useOverview } from "./use-overview";
+import { type Overview, useOverview } from "./use-overview";
 import { WeightCard } from "./WeightCard";
 
 export interface HealthWeekViewProps {
@@ -19,26 +20,27 @@ export interface HealthWeekViewProps {
   connection: HealthConnectionView;
 }
 
-/** A week as cards, and what stands there while it isn't known. */
-export function HealthWeekView({ week, today, connection }: HealthWeekViewProps) {
-  const overview = useOverview(week, today);
+function Sections({ overview }: { overview: Overview }) {
   const { t, colors, whole, tenths, seriesOf, line, knownLines, isImperial } = overview;
   const degrees = (celsius: number) => tenths(isImperial ? celsiusToFahrenheit(celsius) : celsius);
   const beats = (value: number) => `${whole(value)} ${t("app.dayMetrics.units.bpm")}`;
 
-  if (week.isFailed)
+  // The first cards answer the tap; the others follow from below the edge of the screen.
+  const isWhole = useDeferredValue(true, false);
+  const { height } = useWindowDimensions();
+  const activity = (
+    <HealthSection title={t("mobile.health.sections.activity")}>{activityCards(overview)}</HealthSection>
+  );
+  if (!isWhole)
     return (
-      <LoadFailed
-        text={t("mobile.health.loadFailed")}
-        onRetry={() => void week.refetch()}
-        retrying={week.isRefetching}
-      />
+      <>
+        {activity}
+        <View style={{ height }} />
+      </>
     );
-  if (!week.isComplete) return <CircularProgress size="large" className="py-48" />;
   return (
-    <View className="gap-22">
-      {connection.isUnconnected && !week.isConnected ? <HealthConnectCard connection={connection} /> : null}
-      <HealthSection title={t("mobile.health.sections.activity")}>{activityCards(overview)}</HealthSection>
+    <>
+      {activity}
       <HealthSection title={t("mobile.health.sections.heart")}>
         {line("heartRateAvg", colors.brand, beats)}
         {line("restingHeartRate", colors.brand, beats)}
@@ -54,6 +56,26 @@ export function HealthWeekView({ week, today, connection }: HealthWeekViewProps)
         {knownLines(["wristTemperature"], colors.warm, degrees)}
       </HealthSection>
       <HealthSection title={t("mobile.health.sections.nutrition")}>{nutritionCards(overview)}</HealthSection>
+    </>
+  );
+}
+
+/** A week as cards, and what stands there while it isn't known. */
+export function HealthWeekView({ week, today, connection }: HealthWeekViewProps) {
+  const overview = useOverview(week, today);
+  if (week.isFailed)
+    return (
+      <LoadFailed
+        text={overview.t("mobile.health.loadFailed")}
+        onRetry={() => void week.refetch()}
+        retrying={week.isRefetching}
+      />
+    );
+  if (!week.isComplete) return <CircularProgress size="large" className="py-48" />;
+  return (
+    <View className="gap-22">
+      {connection.isUnconnected && !week.isConnected ? <HealthConnectCard connection={connection} /> : null}
+      <Sections overview={overview} />
     </View>
   );
 }
