@@ -18,9 +18,11 @@ import {
 } from "@/data/server/query-persister";
 import type { CurrentUser } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
+import { scheduleDailyReminder } from "@/platform/reminders";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
 import { type RunningPlatform, startPlatform } from "../../dev-platform/server";
 import { connectApp } from "../../test/connect-app";
+import { getAllScheduledNotificationsAsync } from "../../test/fake-notifications";
 import { changesOn } from "./core/changes";
 import { clearUserSessionCache, endSession, ensureSessionUserCache } from "./session";
 
@@ -101,6 +103,15 @@ test("what waits outlives a session that the server ended, and is still queued o
   await signIn("mia");
   expect(await listOutbox()).toMatchObject([drink]);
   await clearOutbox();
+});
+
+test("a reminder of somebody whose session ran out doesn't reach whoever signs in next", async () => {
+  await signIn("mia");
+  const text = { title: "Drink", body: "A glass of water", data: {} };
+  await scheduleDailyReminder({ identifier: "korvane-reminder-1101", ...text, hour: 10, minute: 0 });
+  await platform.control.endSessions("mia");
+  await signIn("sara");
+  expect(await getAllScheduledNotificationsAsync()).toEqual([]);
 });
 
 test("whoever reads the user on screen sees the next one, and no change of the former", async () => {

@@ -88,11 +88,19 @@ async function wipe(client: QueryClient, but?: Query): Promise<void> {
   ]);
 }
 
+/** The phone no longer speaks of who was here: no reminder, no message in the shade, no number on the icon. */
+const fallSilent = () =>
+  inAnyCase([cancelReminders("korvane-reminder-"), clearShownNotifications(), setAppIconBadgeCount(0)]);
+
 /**
  * Removes what the server can give again, at every sign-out and before every sign-in. What only this device has, sent
  * or not, stays under its account.
  */
-export const clearUserSessionCache = (client: QueryClient): Promise<void> => inTurn(() => wipe(client));
+export const clearUserSessionCache = (client: QueryClient): Promise<void> =>
+  inTurn(async () => {
+    await wipe(client);
+    await fallSilent();
+  });
 
 /**
  * Hands the device to the user who is signed in, whatever their role, and wipes first if it was somebody else's.
@@ -131,8 +139,6 @@ export async function endSession(client: QueryClient): Promise<void> {
   await signOutOfNativeProviders();
   clearClientIntent();
   await clearUserSessionCache(client);
-  // The phone no longer speaks of this person: no reminder, no message in the shade, no number on the icon.
-  await inAnyCase([cancelReminders("korvane-reminder-"), clearShownNotifications(), setAppIconBadgeCount(0)]);
 }
 
 /** Lets a device-only client go on while the server can't say who is signed in; null for everyone else. */

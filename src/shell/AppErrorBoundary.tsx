@@ -29,7 +29,7 @@ export class AppErrorBoundary extends Component<{ children: ReactNode }, State> 
     return (
       <View className="flex-1 items-center justify-center gap-16 bg-background p-24">
         <Text variant="h2">Something went wrong</Text>
-        <ScrollView className="max-h-[240px] grow-0">
+        <ScrollView className="max-h-[240px]" style={{ flexGrow: 0 }}>
           <Text variant="body-sm" tone="secondary">
             {message}
           </Text>
