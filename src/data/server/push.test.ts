@@ -7,6 +7,7 @@ import {
   endPushRegistration,
   getNotificationPermission,
   notificationActionFromResponse,
+  renewNotificationPermission,
   setAppIconBadgeCount,
   syncPushSubscriptionIfGranted,
 } from "./push";
@@ -61,6 +62,15 @@ it("registers only with the permission, and says why it could not", async () => 
   // The token is known all the same, so switching off reaches the server.
   expect(await disablePushNotifications()).toBe(true);
   expect(asked.at(-1)).toBe('DELETE {"endpoint":"fcm:t1"}');
+});
+
+it("learns of what was changed in the phone's settings, and registers with a new permission only", async () => {
+  phone.notificationPermission.mockResolvedValueOnce("denied");
+  await renewNotificationPermission();
+  expect([getNotificationPermission(), asked.length]).toEqual(["denied", 0]);
+  await renewNotificationPermission();
+  await renewNotificationPermission();
+  expect([getNotificationPermission(), asked.length]).toEqual(["granted", 1]);
 });
 
 it("signing out ends the registration, or gives the phone's token up before anyone registers anew", async () => {

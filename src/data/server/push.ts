@@ -94,6 +94,16 @@ export async function syncPushSubscriptionIfGranted(): Promise<void> {
   }
 }
 
+/** Looks again at what the person allows in the phone's settings. A new permission registers this phone. */
+export async function renewNotificationPermission(): Promise<void> {
+  const before = getNotificationPermission();
+  try {
+    if ((await readPermission(false)) === "granted" && before !== "granted") await enablePushNotifications();
+  } catch {
+    // What was known stays.
+  }
+}
+
 /**
  * Ends the registration of the account that is signing out; it has to happen while the session still stands. If the
  * server can't be told, the phone's token is given up instead, so that nobody else here reads that account's

@@ -5,9 +5,11 @@ import {
   disablePushNotifications,
   enablePushNotifications,
   getNotificationPermission,
+  renewNotificationPermission,
 } from "@/data/server/push";
 import { queryKeys } from "@/data/server/query-keys";
 import { I18nProvider } from "@/i18n/provider";
+import { emitAppEvent } from "@/platform/events";
 import { withCache } from "../../../test/with-cache";
 import { usePushTopics } from "./use-push-topics";
 
@@ -16,6 +18,7 @@ jest.mock("@/data/server/push", () => ({
   getNotificationPermission: jest.fn(() => "granted"),
   enablePushNotifications: jest.fn(),
   disablePushNotifications: jest.fn(async () => true),
+  renewNotificationPermission: jest.fn(async () => undefined),
   pushFailureMessageKey: (result: string) => (result === "denied" ? "installGuide.notifDenied" : null),
 }));
 jest.mock("@/data/server/endpoints/users", () => ({
@@ -66,6 +69,19 @@ test("a switch that shows off for want of permission asks for it, and saves on",
   await toggle(result, "water_nudges");
   expect(users.updateMe).toHaveBeenCalledWith({ notificationTopics: { water_nudges: true } });
   await waitFor(() => expect(result.current.isOn("water_nudges")).toBe(true));
+});
+
+test("whoever comes back from the phone's settings finds the switches free", async () => {
+  jest.mocked(getNotificationPermission).mockReturnValue("denied");
+  const result = topics({ water_nudges: true });
+  await waitFor(() => expect(result.current.isBlocked).toBe(true));
+  jest.mocked(renewNotificationPermission).mockImplementationOnce(async () => {
+    jest.mocked(getNotificationPermission).mockReturnValue("granted");
+  });
+  act(() => emitAppEvent("focus"));
+  await waitFor(() =>
+    expect([result.current.isBlocked, result.current.isOn("water_nudges")]).toEqual([false, true]),
+  );
 });
 
 test("pushes end with the last topic", async () => {

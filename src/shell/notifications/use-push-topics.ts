@@ -1,15 +1,17 @@
-import { useState } from "react";
+import { useEffect, useState } from "react";
 import {
   disablePushNotifications,
   enablePushNotifications,
   getNotificationPermission,
   isPushSupported,
   pushFailureMessageKey,
+  renewNotificationPermission,
 } from "@/data/server/push";
 import { useUpdateMe } from "@/hooks/account";
 import { useCurrentUser } from "@/hooks/me";
 import { useI18n } from "@/i18n/provider";
 import { textKeyFrom } from "@/i18n/translate";
+import { onAppEvent } from "@/platform/events";
 import { toast } from "@/ui/toast";
 
 type Topics = Readonly<Record<string, boolean>>;
@@ -29,12 +31,13 @@ export function usePushTopics(open: boolean) {
   const isSupported = isPushSupported();
   const topics = { ...saved, ...switched };
 
-  // The person may have been in the phone's settings since the sheet was last open.
-  const [wasOpen, setWasOpen] = useState(open);
-  if (open !== wasOpen) {
-    setWasOpen(open);
-    if (open) setPermission(getNotificationPermission());
-  }
+  // The person may have been in the phone's settings, also just now: the sheet leads there.
+  useEffect(() => {
+    if (!open || !isSupported) return;
+    const look = () => renewNotificationPermission().then(() => setPermission(getNotificationPermission()));
+    void look();
+    return onAppEvent("focus", () => void look());
+  }, [open, isSupported]);
 
   const busyWith = async <Result>(job: () => Promise<Result>): Promise<Result> => {
     setIsBusy(true);
