@@ -3,7 +3,7 @@ import { emitAppEvent } from "@/platform/events";
 import { randomId } from "@/platform/random";
 import { serially } from "@/platform/serially";
 import { getLocalDataOwner, requireLocalDataOwner } from "./data-owner";
-import { createStore, get, set, setTogether } from "./stores";
+import { createStore, getMany, setTogether } from "./stores";
 
 /** The kinds of write that can wait for a connection. */
 export type OutboxType =
@@ -54,14 +54,39 @@ type Synced = [entryId: string, serverId: string][];
 // Entries whose outcome a screen is still waiting for. They are no backlog yet, so they aren't counted.
 const awaited = new Set<string>();
 
-async function readAll(): Promise<OutboxEntry[]> {
-  const queue = await get<OutboxEntry[]>(QUEUE, store);
-  return Array.isArray(queue) ? queue : [];
+interface Stored {
+  queue: OutboxEntry[];
+  synced: Synced;
 }
 
-async function readSynced(): Promise<Synced> {
-  const synced = await get<Synced>(SYNCED, store);
-  return Array.isArray(synced) ? synced : [];
+// Nothing else writes there, so it is read once: the sender looks into the queue several times for each entry.
+let stored: Promise<Stored> | undefined;
+
+function read(): Promise<Stored> {
+  if (!stored) {
+    const reading = getMany([QUEUE, SYNCED], store).then(([queue, synced]) => ({
+      queue: Array.isArray(queue) ? queue : [],
+      synced: Array.isArray(synced) ? synced : [],
+    }));
+    stored = reading;
+    reading.catch(() => {
+      stored = undefined;
+    });
+  }
+  return stored;
+}
+
+const readAll = async (): Promise<OutboxEntry[]> => (await read()).queue;
+const readSynced = async (): Promise<Synced> => (await read()).synced;
+
+/** Writes one or both in one step. To be called in the queue's turn. */
+async function write(next: Partial<Stored>): Promise<void> {
+  const before = await read();
+  const pairs: [string, unknown][] = [];
+  if (next.queue) pairs.push([QUEUE, next.queue]);
+  if (next.synced) pairs.push([SYNCED, next.synced]);
+  await setTogether(pairs, store);
+  stored = Promise.resolve({ ...before, ...next });
 }
 
 /** Reading, changing and writing the queue is one step; nothing that overlaps gets lost. */
@@ -69,8 +94,8 @@ function change<Result>(
   job: (all: OutboxEntry[]) => Promise<[OutboxEntry[], Result]> | [OutboxEntry[], Result],
 ): Promise<Result> {
   return serially("outbox", async () => {
-    const [next, result] = await job(await readAll());
-    await set(QUEUE, next, store);
+    const [queue, result] = await job(await readAll());
+    await write({ queue });
     return result;
   });
 }
@@ -123,11 +148,10 @@ export async function removeOutbox(
 ): Promise<OutboxEntry[]> {
   const gone = new Set([id].flat());
   const remaining = await serially("outbox", async () => {
-    const next = (await readAll()).filter((entry) => !gone.has(entry.id));
-    const pairs: [string, unknown][] = [[QUEUE, next]];
-    if (created) pairs.push([SYNCED, withSynced(await readSynced(), [...gone], created.serverId)]);
-    await setTogether(pairs, store);
-    return next;
+    const queue = (await readAll()).filter((entry) => !gone.has(entry.id));
+    const synced = created && withSynced(await readSynced(), [...gone], created.serverId);
+    await write({ queue, ...(synced && { synced }) });
+    return queue;
   });
   for (const entryId of gone) awaited.delete(entryId);
   publishOutboxCount(backlog(remaining).length);
@@ -173,7 +197,7 @@ export async function clearOutbox(owner = getLocalDataOwner()): Promise<void> {
 
 export const rememberSyncedServerId = (entryId: string, serverId: string): Promise<void> =>
   serially("outbox", async () => {
-    if (entryId && serverId) await set(SYNCED, withSynced(await readSynced(), [entryId], serverId), store);
+    if (entryId && serverId) await write({ synced: withSynced(await readSynced(), [entryId], serverId) });
   });
 
 /** All known pairs of an entry's id and the id that the server gave to its record. */
