@@ -20,6 +20,10 @@ journey("reads, deletes and clears the inbox, and a refusal takes nothing away",
   await remove.click();
   await row.waitFor({ state: "detached" });
 
+  const unread = await control.fault({ method: "PATCH", path: INBOX, status: 500, body: {} });
+  await page.getByText("Mark all as read").click();
+  await page.getByText("Could not mark as read. Try again.").waitFor();
+  await control.clearFaults(unread);
   await page.getByText("Mark all as read").click();
   await page.getByText("Mark all as read").waitFor({ state: "detached" });
   await page.getByText("Clear all").click();

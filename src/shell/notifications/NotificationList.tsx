@@ -62,6 +62,10 @@ export function NotificationList({
       openAdminScreen(screen, params);
     } else void performNotificationAction(notificationTargetFor(notification), { router, queryClient, t });
   };
+  const markAll = () =>
+    mark.mutate("all", {
+      onError: (error) => toast.error(failureText(error, t("notifications.inbox.markFailed"))),
+    });
   const erase = (which: WhichNotifications) =>
     remove.mutate(which, {
       onSuccess: () => setAsksToClear(false),
@@ -102,7 +106,7 @@ export function NotificationList({
           {t("notifications.inbox.clearAll")}
         </Button>
         {shown.some(isUnread) ? (
-          <Button variant="text" size="small" disabled={mark.isPending} onPress={() => mark.mutate("all")}>
+          <Button variant="text" size="small" disabled={mark.isPending} onPress={markAll}>
             {t("notifications.inbox.markAllRead")}
           </Button>
         ) : null}
