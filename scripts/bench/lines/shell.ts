@@ -1,5 +1,5 @@
 import type { Page } from "playwright-core";
-import type { Line, Place } from "../line";
+import { type Line, type Place, settled } from "../line";
 
 async function openTabs({ openAs }: Place): Promise<Page> {
   const page = await openAs("jonas", "/day");
@@ -45,7 +45,52 @@ const measuring = (job: string) => async (place: Place) => {
   return { app };
 };
 
+const ENTRIES = 200;
+
+/** Glasses logged without reception, each an entry of the queue. As text, for it runs on the page. */
+const LOG_WATER = `(async () => {
+  for (let entry = 0; entry < ${ENTRIES}; entry++) {
+    document.querySelector('[aria-label="Add 250 ml of water"]').click();
+    await new Promise((resolve) => setTimeout(resolve, 20));
+  }
+})()`;
+
+/** The longest time between two frames of the page, until it says that all has been sent. */
+const LONGEST_PAUSE = `new Promise((resolve) => {
+  let last = performance.now();
+  let longest = 0;
+  const look = () => {
+    const now = performance.now();
+    longest = Math.max(longest, now - last);
+    last = now;
+    if (document.body.textContent.includes("Synced ${ENTRIES} offline")) resolve(longest);
+    else requestAnimationFrame(look);
+  };
+  requestAnimationFrame(look);
+})`;
+
+async function replaying({ openAs }: Place) {
+  const page = await openAs("jonas", "/day");
+  await settled(page);
+  await page.context().setOffline(true);
+  await page.evaluate(LOG_WATER);
+  await page.getByText(`${ENTRIES} change(s) waiting`).waitFor({ timeout: 120_000 });
+  // The messages about them go first.
+  await page.waitForTimeout(8000);
+  await page.context().setOffline(false);
+  const app = await page.evaluate<number>(LONGEST_PAUSE);
+  await page.context().close();
+  return { app };
+}
+
 export const shellLines: Line[] = [
+  {
+    name: `the longest pause while ${ENTRIES} waiting changes are sent`,
+    unit: "ms",
+    limit: 50,
+    times: 1,
+    measure: replaying,
+  },
   { name: "tap until another tab shows", unit: "ms", limit: 150, measure: measuring(UNTIL_THE_TAB) },
   {
     name: "tap on the round button until its menu moves",
