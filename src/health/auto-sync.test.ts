@@ -12,15 +12,18 @@ import {
 const sync = jest.spyOn(integrations, "appleHealthSync");
 const steps = () => ({ Steps: { [new Date().toLocaleDateString("sv")]: { COUNT_TOTAL: 5 } } });
 
-let comeBack: () => void;
+const watching = new Set<(state: AppStateStatus) => void>();
+const comeBack = () => {
+  for (const listener of [...watching]) listener("active");
+};
 let users = 0;
 let userId: string;
 let stop: () => void;
 beforeEach(async () => {
   jest.useFakeTimers({ doNotFake: ["setImmediate", "nextTick", "queueMicrotask"] });
   jest.spyOn(AppState, "addEventListener").mockImplementation((_type, listener) => {
-    comeBack = () => (listener as (state: AppStateStatus) => void)("active");
-    return { remove: () => (comeBack = () => undefined) } as never;
+    watching.add(listener as (state: AppStateStatus) => void);
+    return { remove: () => watching.delete(listener as (state: AppStateStatus) => void) } as never;
   });
   forgetDatabases();
   forgetHealthStore();

@@ -1,4 +1,8 @@
 import { Linking } from "react-native";
+import { holdUntilReturn } from "./in-use";
 
 /** Opens the phone's settings for this app, where someone can allow what was refused. */
-export const openAppSettings = (): void => void Linking.openSettings().catch(() => undefined);
+export function openAppSettings(): void {
+  holdUntilReturn();
+  Linking.openSettings().catch(() => undefined);
+}

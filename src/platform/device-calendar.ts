@@ -1,3 +1,5 @@
+import { holdUntilReturn } from "./in-use";
+
 export interface CalendarEvent {
   title: string;
   startDate: Date;
@@ -31,6 +33,7 @@ export const isDeviceCalendarAvailable = (): boolean =>
 export async function addEventToDeviceCalendar(
   event: CalendarEvent,
 ): Promise<"saved" | "canceled" | "error"> {
+  holdUntilReturn();
   try {
     const answer = await calendar()?.createEventInCalendarAsync({
       ...event,

@@ -1,4 +1,5 @@
 import { GoogleSignin, isErrorWithCode, statusCodes } from "@react-native-google-signin/google-signin";
+import { holdUntilReturn } from "./in-use";
 
 export const googleSignInAvailable = true;
 
@@ -17,6 +18,7 @@ export async function chooseGoogleAccount(): Promise<{ idToken: string | null } 
       scopes: ["email", "profile"],
     });
     await GoogleSignin.hasPlayServices({ showPlayServicesUpdateDialog: true });
+    holdUntilReturn();
     const choice = await GoogleSignin.signIn();
     return choice.type === "cancelled" ? CANCELED : { idToken: choice.data.idToken };
   } catch (error) {

@@ -11,6 +11,7 @@ import {
   requestPermission,
   SdkAvailabilityStatus,
 } from "react-native-health-connect";
+import { holdUntilReturn } from "./in-use";
 
 const STORE_PACKAGE = "com.google.android.apps.healthdata";
 const PAGE_SIZE = 1000;
@@ -41,8 +42,10 @@ const readable = (permissions: readonly { accessType: string; recordType: string
   permissions.filter(({ accessType }) => accessType === "read").map(({ recordType }) => recordType);
 
 /** Shows the phone's own dialog and answers what may be read afterwards, perhaps only a part. */
-export const requestHealthTypes = async (types: readonly RecordType[]): Promise<string[]> =>
-  readable(await requestPermission(types.map((recordType) => ({ accessType: "read", recordType }))));
+export async function requestHealthTypes(types: readonly RecordType[]): Promise<string[]> {
+  holdUntilReturn();
+  return readable(await requestPermission(types.map((recordType) => ({ accessType: "read", recordType }))));
+}
 
 /** The kinds of records that the person lets the app read. */
 export const readableHealthTypes = async (): Promise<string[]> => readable(await getGrantedPermissions());
@@ -82,6 +85,7 @@ export async function readHealthRecords(recordType: RecordType, span: TimeSpan):
 
 /** Opens the health store's page in the phone's app store, where it can be installed or updated. */
 export async function openHealthConnectInstallPage(): Promise<void> {
+  holdUntilReturn();
   const page = `details?id=${STORE_PACKAGE}`;
   await Linking.openURL(`market://${page}`)
     .catch(() => Linking.openURL(`https://play.google.com/store/apps/${page}`))
@@ -91,6 +95,7 @@ export async function openHealthConnectInstallPage(): Promise<void> {
 /** Opens the place where the person says what may be read. */
 export async function openHealthConnectPermissionSettings(): Promise<void> {
   // Without the store the phone knows no such place, and asking for it would end the app.
-  if (await isHealthConnectReady()) openHealthConnectSettings();
-  else await openHealthConnectInstallPage();
+  if (!(await isHealthConnectReady())) return openHealthConnectInstallPage();
+  holdUntilReturn();
+  openHealthConnectSettings();
 }

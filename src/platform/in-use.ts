@@ -1,3 +1,5 @@
+import { subscribeToVisibility } from "./visibility";
+
 let holds = 0;
 
 /** Whether something is open or under way that a restart of the app would destroy. */
@@ -11,4 +13,19 @@ export function holdInUse(): () => void {
     if (isHeld) holds -= 1;
     isHeld = false;
   };
+}
+
+const SETTLES_IN = 1000;
+
+/**
+ * The same for a way out that the app itself has opened: camera, browser, another app's dialog. It holds until a
+ * moment after the return, when whoever asked has the answer.
+ */
+export function holdUntilReturn(): void {
+  const release = holdInUse();
+  const stop = subscribeToVisibility((visibility) => {
+    if (visibility === "hidden") return;
+    stop();
+    setTimeout(release, SETTLES_IN);
+  });
 }

@@ -5,6 +5,7 @@ import {
   launchImageLibraryAsync,
   requestCameraPermissionsAsync,
 } from "expo-image-picker";
+import { holdUntilReturn } from "./in-use";
 
 /** A picture that the person chose or took. */
 export interface PickedImage {
@@ -38,11 +39,15 @@ function firstOf({ canceled, assets }: ImagePickerResult): PickedImage | null {
 }
 
 /** One picture from the photo library, or null if the person chose none. It fails where the library does. */
-export const pickImageFromLibrary = async (options: PickOptions = {}): Promise<PickedImage | null> =>
-  firstOf(await launchImageLibraryAsync({ ...optionsFor(options), allowsMultipleSelection: false }));
+export async function pickImageFromLibrary(options: PickOptions = {}): Promise<PickedImage | null> {
+  holdUntilReturn();
+  return firstOf(await launchImageLibraryAsync({ ...optionsFor(options), allowsMultipleSelection: false }));
+}
 
 /** A new picture from the system's camera, or null if the person took none or doesn't allow the camera. */
 export async function takePhotoWithCamera(options: PickOptions = {}): Promise<PickedImage | null> {
   const { granted } = await requestCameraPermissionsAsync();
-  return granted ? firstOf(await launchCameraAsync(optionsFor(options))) : null;
+  if (!granted) return null;
+  holdUntilReturn();
+  return firstOf(await launchCameraAsync(optionsFor(options)));
 }
