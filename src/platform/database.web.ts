@@ -15,6 +15,9 @@ export function openDatabase(_fileName: string): Promise<Database> {
 async function open(): Promise<Database> {
   await filesToBeFree();
   const database = await openDatabaseAsync(FILE);
+  // The browser takes its time over each page that is written, whatever its size: with the usual small ones a saved
+  // reading of a megabyte held up the writes behind it for seconds. It holds for a new file only.
+  await database.execAsync("PRAGMA page_size = 32768");
   return {
     exec: (sql) => database.execAsync(sql),
     run: async (sql, values = []) => void (await database.runAsync(sql, values)),
