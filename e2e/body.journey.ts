@@ -1,4 +1,5 @@
 import assert from "node:assert/strict";
+import type { Page } from "playwright-core";
 import type { Measurement } from "@/domain/records";
 import { journey, type Visit } from "./app";
 
@@ -138,4 +139,54 @@ journey("who has no measurement yet is led to log one before a photo", async (vi
   await page.getByRole("button", { name: "Save" }).click();
   await page.getByText("Progress photo saved.").waitFor();
   assert.deepEqual(await photosOf(visit), ["front"]);
+});
+
+/** What each dialog of the day takes, and what the platform then holds of it. */
+const DAY_DIALOGS: Record<string, (page: Page) => Promise<void>> = {
+  sleep: (page) => page.getByRole("slider", { name: "Hours slept" }).press("ArrowLeft"),
+  mindful: (page) => page.getByLabel("Minutes").fill("12"),
+  cycle: (page) => page.getByRole("switch", { name: "Period today" }).click(),
+  measure: (page) => page.getByLabel("Waist (cm)").fill("71.5"),
+};
+
+journey("each dialog keeps what was refused, closes without reception, and sends it once", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await openAs("mia", "/workbench/dialog-host?bare=1");
+  await page.waitForLoadState("networkidle");
+  const save = page.getByRole("button", { name: "Save", exact: true });
+  for (const [name, fill] of Object.entries(DAY_DIALOGS)) {
+    const opener = page.getByRole("button", { name, exact: true });
+    await opener.press("Enter");
+    await fill(page);
+    const refusal = await platform.control.fault({
+      method: "POST",
+      path: name === "measure" ? "/measurements" : "/daily-logs",
+      status: 400,
+    });
+    await save.click();
+    await page
+      .getByText(/^Could(n't| not) save/)
+      .first()
+      .waitFor();
+    await platform.control.clearFaults(refusal);
+    await page.context().setOffline(true);
+    await save.click();
+    await page.getByText("Saved offline").first().waitFor();
+    await save.waitFor({ state: "detached" });
+    await page.context().setOffline(false);
+    // The next dialog's notices are its own.
+    await page
+      .getByText(/^(Saved offline|Could)/)
+      .first()
+      .waitFor({ state: "detached" });
+  }
+  const accepted = async () =>
+    (await platform.control.requests({ method: "POST" }))
+      .filter(({ path, status }) => /^\/(daily-logs|measurements)$/.test(path) && Number(status) < 300)
+      .map(({ body }) => body as Record<string, unknown>);
+  for (let tries = 0; tries < 50 && (await accepted()).length < 4; tries++) await page.waitForTimeout(200);
+  const held = (await accepted()).map(({ sleepHours, mindfulMinutes, cycle, waist }) =>
+    JSON.stringify(sleepHours ?? mindfulMinutes ?? cycle ?? waist),
+  );
+  assert.deepEqual(held, ["7.75", "12", '{"period":true,"flow":"medium"}', '"71.5"']);
 });
