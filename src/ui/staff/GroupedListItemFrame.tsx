@@ -10,7 +10,10 @@ export interface GroupedListItemFrameProps {
   children?: ReactNode;
 }
 
-/** One row of a long list that is drawn piece by piece and shall look like one card. */
+/**
+ * One row of a long list that is drawn piece by piece and shall look like one card. Let `renderItem` return a
+ * component of its own for the row: what it puts together in place is drawn again with every row that comes after.
+ */
 export function GroupedListItemFrame({ isFirst, isLast, children }: GroupedListItemFrameProps) {
   const onStaffSurface = useIsStaffSurface();
   return (

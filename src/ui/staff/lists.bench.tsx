@@ -36,6 +36,28 @@ function Deletable() {
   );
 }
 
+/** A row of a long list: a component of its own, so that it is drawn once and not with each row that comes after. */
+function Client({ name }: { name: string }) {
+  const calls = useCalls();
+  const remove: SwipeAction = {
+    label: "Remove",
+    icon: "ph-trash",
+    tone: "danger",
+    onPress: () => calls("remove")(name),
+  };
+  return (
+    <GroupedListItemFrame isFirst={name === CLIENTS[0]} isLast={name === CLIENTS.at(-1)}>
+      <GroupedListRow
+        leading={<Icon n="ph-user" s={20} />}
+        title={name}
+        subtitle="Trained yesterday"
+        onPress={calls(name)}
+        swipeActions={[remove]}
+      />
+    </GroupedListItemFrame>
+  );
+}
+
 export default function ListsBench() {
   const calls = useCalls();
   const remove: SwipeAction = {
@@ -85,17 +107,7 @@ export default function ListsBench() {
             testID="long list"
             data={CLIENTS}
             keyExtractor={(name) => name}
-            renderItem={({ item, index }) => (
-              <GroupedListItemFrame isFirst={index === 0} isLast={index === CLIENTS.length - 1}>
-                <GroupedListRow
-                  leading={<Icon n="ph-user" s={20} />}
-                  title={item}
-                  subtitle="Trained yesterday"
-                  onPress={calls(item)}
-                  swipeActions={[remove]}
-                />
-              </GroupedListItemFrame>
-            )}
+            renderItem={({ item }) => <Client name={item} />}
           />
         </View>
       </Case>
