@@ -99,6 +99,7 @@ function SeriesLine({ series, plot, range, color, surface, filled, showPoints }:
   // A year of days would be one thick chain of circles with the line somewhere under it.
   const plain = places.length * POINT_WIDTH <= plot.plotWidth ? others : [];
   const emphasized = series.emphasizeLast ? places.slice(-1) : [];
+  const points = circlesPath(plain, 3) + circlesPath(emphasized, 5);
   return (
     <>
       {filled ? <Path d={areaPath(places, plot.ground)} fill={color} fillOpacity={0.12} /> : null}
@@ -111,13 +112,8 @@ function SeriesLine({ series, plot, range, color, surface, filled, showPoints }:
         strokeLinecap="round"
         fill="none"
       />
-      {(series.showPoints ?? showPoints) ? (
-        <Path
-          d={circlesPath(plain, 3) + circlesPath(emphasized, 5)}
-          fill={surface}
-          stroke={color}
-          strokeWidth={2}
-        />
+      {points && (series.showPoints ?? showPoints) ? (
+        <Path d={points} fill={surface} stroke={color} strokeWidth={2} />
       ) : null}
     </>
   );

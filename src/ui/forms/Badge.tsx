@@ -16,7 +16,7 @@ export interface BadgeProps {
 }
 
 const COLORS = {
-  error: { fill: "bg-m-error", text: "text-white" },
+  error: { fill: "bg-m-error", text: "text-m-on-error" },
   primary: { fill: "bg-m-primary", text: "text-m-on-primary" },
   info: { fill: "bg-m-info", text: "text-white dark:text-m-paper" },
 };

@@ -29,7 +29,7 @@ function surfaceOf({ variant, tone, active }: Look): string {
 
 function iconColorOf({ variant, tone, active }: Look): string {
   if (tone !== "danger" && !active) return "text-m-text";
-  if (variant === "filled") return "text-white";
+  if (variant === "filled") return tone === "danger" ? "text-m-on-error" : "text-m-on-primary";
   return tone === "danger" ? "text-m-error" : "text-brand-text";
 }
 
