@@ -49,18 +49,24 @@ journey("several drinks on a slow network, the last of them taken back", async (
   const { coffee } = countsFromLifestyle(before);
   await platform.control.fault({ path: "/daily-logs", delay: 700 });
   await drink(page, {}, "Drink logged");
+  await openDialog(page);
+  await page.getByRole("button", { name: "Add Water" }).click();
+  // The day holds it already: the dialog must not offer it on top once more.
+  await page.waitForTimeout(200);
+  assert.equal(await page.getByText(/^\d+%$/).textContent(), percentWith(water + 0.25));
+  await page.getByText("Log a drink").waitFor({ state: "detached" });
   await drink(page, { name: "Coffee" }, "Drink logged");
   await drink(page, { name: "Tea", ml: 500 }, "Drink logged");
   // The newest notice is the upper one, and a finger presses it as a whole.
   await page.getByText("Undo").first().click({ force: true });
   await openDialog(page);
-  await page.getByText(percentWith(water + 0.45)).waitFor();
+  await page.getByText(percentWith(water + 0.7)).waitFor();
   await page.waitForTimeout(2500);
 
   const after = await today(visit);
-  assert.equal(after?.waterLiters, Math.round((water + 0.45) * 100) / 100);
+  assert.equal(after?.waterLiters, Math.round((water + 0.7) * 100) / 100);
   assert.equal(countsFromLifestyle(after).coffee, coffee + 1);
-  assert.deepEqual(drinksOf(after), ["coffee 0.2", "water 0.25", ...drinks]);
+  assert.deepEqual(drinksOf(after), ["coffee 0.2", "water 0.25", "water 0.25", ...drinks]);
 });
 
 journey("a drink without reception arrives once, beside what another phone has logged", async (visit) => {

@@ -24,6 +24,12 @@ export function LogCountBody({ countId, onStepCount, onClose }: LogCountBodyProp
   const { logDrink, logCups } = useDrinks();
   const logShake = useLogShake();
   const [isSaving, setIsSaving] = useState(false);
+  const liters =
+    data === undefined
+      ? null
+      : hydrationLiters(unwrap(data as Reply<DailyLog>)?.lifestyleMetrics, health?.waterLiters);
+  // The day holds the drink from the tap on. What is offered here stands on top of the day before it.
+  const [before, setBefore] = useState<{ liters: number | null } | null>(null);
 
   const isHere = useRef(true);
   useEffect(() => {
@@ -37,6 +43,7 @@ export function LogCountBody({ countId, onStepCount, onClose }: LogCountBodyProp
     const delta = countAmountToDelta(countId, amount);
     if (!(delta > 0)) return;
     setIsSaving(true);
+    setBefore({ liters });
     onStepCount(countId, delta);
     let takeBackShake: (() => Promise<void>) | undefined;
     try {
@@ -48,6 +55,7 @@ export function LogCountBody({ countId, onStepCount, onClose }: LogCountBodyProp
     } catch {
       // The notice has said so; the dialog keeps its values for another try.
       onStepCount(countId, -delta);
+      setBefore(null);
     }
     setIsSaving(false);
   };
@@ -58,11 +66,7 @@ export function LogCountBody({ countId, onStepCount, onClose }: LogCountBodyProp
       onClose={onClose}
       onSave={save}
       saving={isSaving}
-      todayLiters={
-        data === undefined
-          ? null
-          : hydrationLiters(unwrap(data as Reply<DailyLog>)?.lifestyleMetrics, health?.waterLiters)
-      }
+      todayLiters={before ? before.liters : liters}
     />
   );
 }
