@@ -1,13 +1,14 @@
-import type { Line } from "../line";
+import { type Line, settled } from "../line";
 
-/** From the tap until the day's share of the goal is another one and has been drawn. As text, for it runs on the page. */
+/** From the tap until the day below the dialog has another total and is drawn. As text, for it runs on the page. */
 const UNTIL_THE_DAY_CHANGES = `new Promise((resolve) => {
-  const share = () =>
-    [...document.querySelectorAll("[role=img] *")].find(({ textContent }) => /^\\d+%$/.test(textContent))?.textContent;
+  const total = [...document.querySelectorAll("[dir=auto]")].find((text) =>
+    /^[\\d.]+ \\/ 2\\.5 L$/.test(text.textContent),
+  );
   const since = performance.now();
-  const before = share();
+  const before = total.textContent;
   const look = () => {
-    if (share() !== before) requestAnimationFrame(() => resolve(performance.now() - since));
+    if (total.textContent !== before) requestAnimationFrame(() => resolve(performance.now() - since));
     else requestAnimationFrame(look);
   };
   document.querySelector("[role=button][aria-label='Add Water']").click();
@@ -19,11 +20,12 @@ export const drinkLogging: Line = {
   unit: "ms",
   limit: 100,
   measure: async ({ openAs, platform }) => {
-    const page = await openAs("mia", "/workbench/dialog-host?bare=1");
-    await page.getByRole("button", { name: "logCount" }).click();
-    // The day has been read: from here on the figure changes by the drink alone.
-    await page.getByText(/^\d+%$/).waitFor();
-    await page.waitForLoadState("networkidle");
+    const page = await openAs("jonas", "/day");
+    await settled(page);
+    await page.locator("[role=tablist] [role=button]").click();
+    await page.getByRole("menuitem", { name: "Water" }).click();
+    await page.getByRole("button", { name: "Add Water" }).waitFor();
+    await page.waitForTimeout(700);
     // What shows must not wait for the platform.
     const fault = await platform.control.fault({ path: "/daily-logs", hold: true });
     const app = await page.evaluate<number>(UNTIL_THE_DAY_CHANGES);
