@@ -1,4 +1,5 @@
 import assert from "node:assert/strict";
+import type { Person } from "../dev-platform/people";
 import { journey } from "./app";
 
 const INBOX = "/notifications";
@@ -65,3 +66,20 @@ journey(
   },
   { browser: { permissions: ["clipboard-read", "clipboard-write"] } },
 );
+
+journey("a new coach's first message is reached, though the phone knows of no coach yet", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const saved = 1500;
+  await openAs("mia", "/messages");
+  await page.waitForURL("**/day");
+  await page.waitForTimeout(saved);
+  const mia = (await platform.control.records("people")).find(({ id }) => id === "user-mia");
+  const coached: Partial<Person> = { coachId: "user-sara" };
+  await platform.control.putRecord({ table: "people", row: { ...mia, id: "user-mia", ...coached } });
+
+  await platform.control.fault({ path: "/users/me", delay: 500 });
+  await page.clock.install({ time: Date.now() + 60_000 });
+  await page.goto(`${platform.origin}/messages?id=first`);
+  await page.waitForTimeout(saved);
+  assert.equal(new URL(page.url()).pathname, "/messages");
+});

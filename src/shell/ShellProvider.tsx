@@ -114,7 +114,9 @@ export function ShellProvider({ onLogout, children }: ShellProps) {
 
   useEffect(() => setState((now) => onTab(now, routeTab)), [routeTab]);
 
-  const mustLeaveMessages = routeTab === "messages" && !hasCoach && meQuery.isFetched;
+  // What the phone remembers may be older than the coach whose first message was tapped.
+  const isCoachless = !hasCoach && meQuery.isFetched && !meQuery.isFetching;
+  const mustLeaveMessages = routeTab === "messages" && isCoachless;
   useEffect(() => {
     if (mustLeaveMessages) replaceRoute(CLIENT_HOME);
   }, [mustLeaveMessages]);
