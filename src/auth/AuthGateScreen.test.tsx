@@ -14,23 +14,13 @@ import { writeOnboardingDraft } from "@/onboarding/draft";
 import { createValueStore } from "@/platform/value-store";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
-import { type RunningPlatform, startPlatform } from "../../dev-platform/server";
-import { connectApp } from "../../test/connect-app";
 import { nextGoogleChoice } from "../../test/fake-google";
+import { runningPlatform } from "../../test/running-platform";
 import { AuthGateScreen } from "./AuthGateScreen";
 import { TwoFactorScreen } from "./TwoFactorScreen";
 
-let platform: RunningPlatform;
-let disconnect: () => void;
+const platform = runningPlatform();
 let client: QueryClient;
-beforeAll(async () => {
-  platform = await startPlatform({ quiet: true });
-  disconnect = connectApp(platform);
-});
-afterAll(async () => {
-  disconnect();
-  await platform.close();
-});
 beforeEach(async () => {
   await platform.control.reset();
   client = new QueryClient({ defaultOptions: { queries: { gcTime: Number.POSITIVE_INFINITY } } });

@@ -5,23 +5,13 @@ import { queryKeys } from "@/data/server/query-keys";
 import { shiftedDate, toIsoDate } from "@/domain/dates";
 import type { CurrentUser } from "@/domain/records";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
-import { type RunningPlatform, startPlatform } from "../../dev-platform/server";
-import { connectApp } from "../../test/connect-app";
+import { runningPlatform } from "../../test/running-platform";
 import { withCache } from "../../test/with-cache";
 import { useHealthWeek } from "./health-week";
 import { useProgressScreenData } from "./progress-data";
 
-let platform: RunningPlatform;
-let disconnect: () => void;
+const platform = runningPlatform();
 
-beforeAll(async () => {
-  platform = await startPlatform({ quiet: true });
-  disconnect = connectApp(platform);
-});
-afterAll(async () => {
-  disconnect();
-  await platform.close();
-});
 beforeEach(async () => {
   await platform.control.reset();
   await authClient.signIn.username({ username: "mia", password });

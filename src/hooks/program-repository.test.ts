@@ -14,28 +14,17 @@ import type { Program, Routine } from "@/domain/records";
 import { asArray, unwrap } from "@/domain/replies";
 import { onAppEvent } from "@/platform/events";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
-import { type RunningPlatform, startPlatform } from "../../dev-platform/server";
-import { connectApp } from "../../test/connect-app";
+import { runningPlatform } from "../../test/running-platform";
 import { programRepository as repository } from "./program-repository";
 
 let mockOnline = true;
 jest.mock("@/platform/device-signals", () => ({ isDeviceOnline: () => mockOnline }));
 
-let platform: RunningPlatform;
-let disconnect: () => void;
+const platform = runningPlatform();
 let owner = "";
 let announced = 0;
 onAppEvent(PROGRAM_MIRROR_STALE_EVENT, () => {
   announced += 1;
-});
-
-beforeAll(async () => {
-  platform = await startPlatform({ quiet: true });
-  disconnect = connectApp(platform);
-});
-afterAll(async () => {
-  disconnect();
-  await platform.close();
 });
 
 beforeEach(async () => {

@@ -5,26 +5,15 @@ import type { Routine, SetRow } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { setRowsOrLegacy } from "@/domain/training/planned-sets";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
-import { type RunningPlatform, startPlatform } from "../../dev-platform/server";
-import { connectApp } from "../../test/connect-app";
+import { runningPlatform } from "../../test/running-platform";
 import { withCache } from "../../test/with-cache";
 import { savePlannedSets } from "./planned-sets";
 import { useAddSet, useDeleteSet, useUpdateSet } from "./routine-sets";
 import { useRoutine } from "./routines";
 
-let platform: RunningPlatform;
-let disconnect: () => void;
+const platform = runningPlatform();
 let routineId = "";
 let rowId = "";
-
-beforeAll(async () => {
-  platform = await startPlatform({ quiet: true });
-  disconnect = connectApp(platform);
-});
-afterAll(async () => {
-  disconnect();
-  await platform.close();
-});
 
 const stored = async () => unwrap(await routines.get<Reply<Routine>>(routineId))?.exercises?.[0];
 const values = (sets: SetRow[] = []) => sets.map(({ weight, reps }) => `${weight}×${reps}`).join(" ");

@@ -20,23 +20,13 @@ import type { CurrentUser } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
 import { scheduleDailyReminder } from "@/platform/reminders";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
-import { type RunningPlatform, startPlatform } from "../../dev-platform/server";
-import { connectApp } from "../../test/connect-app";
 import { getAllScheduledNotificationsAsync } from "../../test/fake-notifications";
+import { runningPlatform } from "../../test/running-platform";
 import { changesOn } from "./core/changes";
 import { clearUserSessionCache, endSession, ensureSessionUserCache } from "./session";
 
-let platform: RunningPlatform;
-let disconnect: () => void;
+const platform = runningPlatform();
 let client: QueryClient;
-beforeAll(async () => {
-  platform = await startPlatform({ quiet: true });
-  disconnect = connectApp(platform);
-});
-afterAll(async () => {
-  disconnect();
-  await platform.close();
-});
 beforeEach(async () => {
   await platform.control.reset();
   client = new QueryClient({

@@ -4,25 +4,15 @@ import { queryKeys } from "@/data/server/query-keys";
 import type { Program, Routine } from "@/domain/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
-import { type RunningPlatform, startPlatform } from "../../dev-platform/server";
-import { connectApp } from "../../test/connect-app";
+import { runningPlatform } from "../../test/running-platform";
 import { withCache } from "../../test/with-cache";
 import { useInfiniteExercises, useInfiniteSearchExercises } from "./exercises";
 import { useDeleteProgram, useProgram, usePrograms } from "./programs";
 import { useAddRoutineExercises, useReorderRoutineExercises, useUpdateRoutineExercise } from "./routine-rows";
 import { useDeleteRoutine, useRoutine, useSaveRoutine } from "./routines";
 
-let platform: RunningPlatform;
-let disconnect: () => void;
+const platform = runningPlatform();
 
-beforeAll(async () => {
-  platform = await startPlatform({ quiet: true });
-  disconnect = connectApp(platform);
-});
-afterAll(async () => {
-  disconnect();
-  await platform.close();
-});
 beforeEach(async () => {
   await platform.control.reset();
   await authClient.signIn.username({ username: "mia", password });

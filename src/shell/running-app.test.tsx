@@ -7,9 +7,8 @@ import { authClient } from "@/data/server/auth-client";
 import { endSession } from "@/hooks/session";
 import { createValueStore } from "@/platform/value-store";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
-import { type RunningPlatform, startPlatform } from "../../dev-platform/server";
-import { connectApp } from "../../test/connect-app";
 import { DEFAULT_ACTION_IDENTIFIER, happen, startedBy } from "../../test/fake-notifications";
+import { runningPlatform } from "../../test/running-platform";
 import { RootLayout } from "./RootLayout";
 import { requestStartWorkout } from "./start-workout";
 
@@ -17,16 +16,7 @@ jest.mock("expo-font", () => ({ ...jest.requireActual("expo-font"), useFonts: ()
 jest.mock("@react-native-community/datetimepicker", () => ({}));
 jest.setTimeout(60_000);
 
-let platform: RunningPlatform;
-let disconnect: () => void;
-beforeAll(async () => {
-  platform = await startPlatform({ quiet: true });
-  disconnect = connectApp(platform);
-});
-afterAll(async () => {
-  disconnect();
-  await platform.close();
-});
+const platform = runningPlatform();
 
 afterEach(async () => {
   cleanup();

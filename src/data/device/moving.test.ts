@@ -1,6 +1,5 @@
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
-import { type RunningPlatform, startPlatform } from "../../../dev-platform/server";
-import { connectApp } from "../../../test/connect-app";
+import { runningPlatform } from "../../../test/running-platform";
 import { authClient } from "../server/auth-client";
 import { programs } from "../server/endpoints/programs";
 import { routines } from "../server/endpoints/routines";
@@ -13,8 +12,7 @@ import { clearAllCollections, getRecord, listRecords, putRecord, setLocalDataOwn
 import { isLocalStorageMode, rememberStorageMode } from "./storage-mode";
 import { readStorageMove, switchDeviceDataToServer, switchServerDataToDevice } from "./storage-move";
 
-let platform: RunningPlatform;
-let disconnect: () => void;
+const platform = runningPlatform();
 let owner = "";
 
 // Which request breaks, counted from now on, and whether the server carries it out before it does.
@@ -23,8 +21,6 @@ let carriedOut = false;
 let count = 0;
 
 beforeAll(async () => {
-  platform = await startPlatform({ quiet: true });
-  disconnect = connectApp(platform);
   const through = globalThis.fetch;
   globalThis.fetch = (async (address, init) => {
     const breaks = ++count === breaksAt;
@@ -33,10 +29,6 @@ beforeAll(async () => {
     if (breaks) throw new TypeError("Network request failed");
     return response;
   }) as typeof fetch;
-});
-afterAll(async () => {
-  disconnect();
-  await platform.close();
 });
 
 beforeEach(async () => {

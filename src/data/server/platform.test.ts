@@ -1,23 +1,13 @@
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
-import { type RunningPlatform, startPlatform } from "../../../dev-platform/server";
-import { connectApp } from "../../../test/connect-app";
 import { nextGoogleChoice } from "../../../test/fake-google";
+import { runningPlatform } from "../../../test/running-platform";
 import { isLikelyNetworkError } from "../device/failure-kinds";
 import { api } from "./api";
 import { authClient, signOutOfService } from "./auth-client";
 import { users } from "./endpoints/users";
 import { nativeSocialSignIn } from "./native-sign-in";
 
-let platform: RunningPlatform;
-let disconnect: () => void;
-beforeAll(async () => {
-  platform = await startPlatform({ quiet: true });
-  disconnect = connectApp(platform);
-});
-afterAll(async () => {
-  disconnect();
-  await platform.close();
-});
+const platform = runningPlatform();
 beforeEach(() => platform.control.reset());
 
 const who = async () => (await users.me<{ email: string }>()).email;
