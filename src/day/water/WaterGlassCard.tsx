@@ -5,9 +5,9 @@ import { numberFormatFor } from "@/domain/formatters";
 import { numberOrZero, roundTo } from "@/domain/numbers";
 import { useI18n } from "@/i18n/provider";
 import { Card } from "@/ui/Card";
+import { EVEN_DIGITS } from "@/ui/even-digits";
 import { haptics } from "@/ui/haptics";
 import { Icon } from "@/ui/Icon";
-import { Num } from "@/ui/Num";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
 import { WaterGlass } from "./WaterGlass";
@@ -72,9 +72,9 @@ export function WaterGlassCard({
           <Text numberOfLines={1} className="shrink font-semibold text-14">
             {t("app.day.hydration")}
           </Text>
-          <Num tone="secondary" className="text-12">
+          <Text tone="secondary" style={EVEN_DIGITS} className="text-12">
             {`${litersText(drunk)} / ${litersText(GOAL)} ${t("app.counts.water.unit")}`}
-          </Num>
+          </Text>
         </View>
         <WaterProgressBar fillShare={share} />
       </Pressable>
