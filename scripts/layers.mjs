@@ -1,5 +1,8 @@
 // The direction of imports, as rules for the linter. `node scripts/layers.mjs` writes them into biome.json.
+import { execFileSync } from "node:child_process";
 import { readFileSync, writeFileSync } from "node:fs";
+import { fileURLToPath } from "node:url";
+import { bin } from "./lib/run.mjs";
 
 const FEATURES = [
   "health",
@@ -105,3 +108,4 @@ config.overrides = [
   },
 ];
 writeFileSync(file, `${JSON.stringify(config, null, 2)}\n`);
+execFileSync(bin("biome"), ["format", "--write", fileURLToPath(file)]);
