@@ -1,6 +1,12 @@
+import { getLocalDataOwner } from "@/data/device/data-owner";
 import { createStore, get, set } from "@/data/device/stores";
 import { mayReadHealthConnect } from "@/hooks/health-reader";
-import { connectAppleHealth, isAppleHealthAvailable, syncAppleHealth } from "@/hooks/health-sync";
+import {
+  connectAppleHealth,
+  type HealthSyncOutcome,
+  isAppleHealthAvailable,
+  syncAppleHealth,
+} from "@/hooks/health-sync";
 import { now } from "@/platform/clock";
 import { isHealthConnectReady } from "@/platform/health-connect";
 import { subscribeToVisibility } from "@/platform/visibility";
@@ -25,6 +31,18 @@ interface FirstRequest {
 
 /** Whose first request is under way or was made in this run of the app. */
 const requested = new Set<string>();
+
+/** Connects because the person has pressed a button for it: from then on the app doesn't ask by itself. */
+export async function connectHealthByButton(): Promise<HealthSyncOutcome> {
+  const userId = getLocalDataOwner();
+  const asked = askedKey(userId);
+  // At once: the way back from the phone's dialog starts a background attempt.
+  requested.add(asked);
+  const outcome = await connectAppleHealth();
+  if (outcome === "unsupported") requested.delete(asked);
+  else await rememberHealthAccessAsked(userId).catch(() => undefined);
+  return outcome;
+}
 
 /** One attempt without the person's doing; says whether new values came in. */
 export async function syncHealthInBackground({

@@ -2,11 +2,13 @@ import { fireEvent, render, screen, waitFor } from "@testing-library/react-nativ
 import { Linking } from "react-native";
 import { setLocalDataOwner } from "@/data/device/records";
 import { integrations } from "@/data/server/endpoints/integrations";
+import { toIsoDate } from "@/domain/dates";
 import { I18nProvider } from "@/i18n/provider";
 import { type NoticeOptions, setNoticePresenter } from "@/platform/notice";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
 import { forgetHealthStore, healthStore } from "../../test/fake-health-connect";
 import { withCache } from "../../test/with-cache";
+import { syncHealthInBackground } from "./auto-sync";
 import { ConnectedAppsSection } from "./ConnectedAppsSection";
 
 const status = jest.spyOn(integrations, "appleHealthStatus");
@@ -68,6 +70,26 @@ test.each([
   options?.action?.onClick();
   await waitFor(() => expect(healthStore.settingsOpened).toBe(action ? 1 : 0));
   expect(await screen.findByText("Connect")).toBeTruthy();
+});
+
+test("whoever answers after the button isn't asked by the app as well", async () => {
+  await setLocalDataOwner("noah");
+  const question = jest.fn(async () => null);
+  const comeBack = () => syncHealthInBackground({ userId: "noah", confirmFirstRequest: question });
+  let answer = (_types: string[]) => {};
+  healthStore.answer = new Promise((resolve) => (answer = resolve));
+  show();
+  await press("Connect");
+  await waitFor(() => expect(healthStore.timesAsked).toBe(1));
+  expect(await comeBack()).toBe(false);
+  answer([]);
+  await waitFor(() => expect(told).toHaveBeenCalledTimes(1));
+
+  // They may still allow it in the store's settings.
+  healthStore.granted = ["Steps"];
+  healthStore.totals = { Steps: { [toIsoDate(new Date())]: { COUNT_TOTAL: 5 } } };
+  expect(await comeBack()).toBe(true);
+  expect([question.mock.calls.length, healthStore.timesAsked]).toEqual([0, 1]);
 });
 
 test("without a health store the row leads to where it is installed, whatever the server says", async () => {

@@ -1,7 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import { useRead } from "@/hooks/core/read";
-import { connectAppleHealth, type HealthSyncOutcome, readAppleHealthStatus } from "@/hooks/health-sync";
+import { type HealthSyncOutcome, readAppleHealthStatus } from "@/hooks/health-sync";
 import { useI18n } from "@/i18n/provider";
 import type { TextKey } from "@/i18n/translate";
 import {
@@ -10,6 +10,7 @@ import {
   openHealthConnectPermissionSettings,
 } from "@/platform/health-connect";
 import { notice } from "@/platform/notice";
+import { connectHealthByButton } from "./auto-sync";
 import { healthPlatformCopy } from "./health-texts";
 
 // Background syncs refresh whatever lies under the first two words.
@@ -97,7 +98,7 @@ export function useHealthConnection(): HealthConnectionView {
   const connect = async () => {
     if (isInstallNeeded) return openHealthConnectInstallPage();
     setIsConnecting(true);
-    const outcome = await connectAppleHealth();
+    const outcome = await connectHealthByButton();
     tell(outcome);
     await refetch();
     setIsConnecting(false);
