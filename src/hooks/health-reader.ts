@@ -45,6 +45,8 @@ export const mayReadHealthConnect = async (): Promise<boolean> => (await readabl
 
 interface Reading {
   type: string;
+  /** What the log calls it. */
+  name: string;
   fields: readonly HealthField[];
   read: (span: TimeSpan) => Promise<ValuesByDay>;
 }
@@ -52,16 +54,19 @@ interface Reading {
 const READINGS: readonly Reading[] = [
   ...DAILY_TOTALS.map((row) => ({
     type: row.type,
+    name: row.field,
     fields: [row.field],
     read: async (span: TimeSpan) => totalsByDay(row, await readDailyTotals(row.type, span)),
   })),
   ...SINGLE_READINGS.map((row) => ({
     type: row.type,
+    name: row.field,
     fields: [row.field],
     read: async (span: TimeSpan) => readingsByDay(row, await readHealthRecords(row.type, span)),
   })),
   {
     ...SLEEP,
+    name: "sleep",
     // The first night began the evening before.
     read: async ({ start, end }: TimeSpan) => {
       const evening = new Date(start.getTime() - 12 * 3_600_000);
@@ -84,7 +89,7 @@ export async function readHealthConnectDaily(count: number): Promise<HealthReadi
     try {
       read.push(await reading.read(span));
     } catch (error) {
-      console.warn(`[health-connect] ${reading.fields[0]} unavailable`, (error as Error)?.message);
+      console.warn(`[health-connect] ${reading.name} unavailable`, (error as Error)?.message);
       failed.push(...reading.fields);
     }
   }
