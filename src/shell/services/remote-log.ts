@@ -1,5 +1,7 @@
 import { Platform } from "react-native";
+import { isLocalStorageMode, LOCAL_MODE, SERVER_MODE } from "@/data/device/storage-mode";
 import { relativeFetch } from "@/data/server/relative-fetch";
+import { isHealthKitAvailable } from "@/hooks/health-kit";
 import { now } from "@/platform/clock";
 import { captureConsole } from "@/platform/console-capture";
 import { appBuild, appVersion } from "@/platform/device-info";
@@ -75,10 +77,14 @@ function sendBatch(): void {
 export function installRemoteLog(): () => void {
   if (installed) return () => undefined;
   installed = true;
-  const release = captureConsole(remoteLog);
+  const release = captureConsole((level, values) => remoteLog(level, ...values));
   const timer = setInterval(sendBatch, PAUSE_MS);
   const stopWatching = subscribeToVisibility((visibility) => {
     if (visibility === "hidden") sendBatch();
+  });
+  remoteLog("info", "App started", {
+    healthKitAvailable: isHealthKitAvailable(),
+    storageMode: isLocalStorageMode() ? LOCAL_MODE : SERVER_MODE,
   });
   return () => {
     sendBatch();
