@@ -57,6 +57,8 @@ export interface FlushOutcome {
   sent: number;
   dropped: number;
   failed: boolean;
+  /** The server keeps no photos at the moment. */
+  noPhotoStorage?: boolean;
 }
 
 interface Pass {
@@ -334,6 +336,7 @@ async function failed(
     return stops ? "stop" : "stays";
   }
   outcome.failed = true;
+  if (isPhoto && isPhotoStorageUnavailableError(error)) outcome.noPhotoStorage = true;
   if (!mayWait && !isPhoto && !isServerError(error)) {
     const tries = await bumpOutboxAttempts(entry.id);
     if (force && tries > TRIES) outcome.dropped += await removeWithAll(entry.id, error);

@@ -34,15 +34,19 @@ export function OutboxFlush({ userId }: { userId: string | undefined }) {
 
   useEffect(() => {
     if (!isReady) return;
+    let isHere = true;
     const publish = () => outboxCount().then(publishOutboxCount, () => undefined);
     const pass = async (force: boolean) => {
       const records = await flushOutbox({ force });
+      // Whoever has signed out meanwhile needs no news, and the next one still less.
+      if (!isHere) return;
       tell(records);
       if (!force && photosRest()) return;
       const photos = await flushOutbox({ force, road: "photos" });
-      if (photos.failed && !force) sessionStorage.setItem(PHOTO_PAUSE, String(now()));
+      if (photos.noPhotoStorage || (photos.failed && !force))
+        sessionStorage.setItem(PHOTO_PAUSE, String(now()));
       // A photo that has to wait is no news.
-      tell({ ...photos, failed: false });
+      if (isHere) tell({ ...photos, failed: false });
     };
     const begin = (force = false) => {
       void publish();
@@ -55,6 +59,7 @@ export function OutboxFlush({ userId }: { userId: string | undefined }) {
       onAppEvent("korvane:flush-outbox", () => begin(true)),
     ];
     return () => {
+      isHere = false;
       for (const end of ends) end();
     };
   }, [isReady]);

@@ -1,0 +1,72 @@
+import { act, render } from "@testing-library/react-native";
+import { type FlushOutcome, flushOutbox } from "@/hooks/core/sender";
+import { I18nProvider } from "@/i18n/provider";
+import { emitAppEvent } from "@/platform/events";
+import { notice } from "@/platform/notice";
+import { sessionStorage } from "@/platform/storage";
+import { OutboxFlush } from "./OutboxFlush";
+
+jest.mock("@/hooks/core/sender", () => ({
+  flushOutbox: jest.fn(),
+  showWaitingEntries: async () => undefined,
+}));
+jest.mock("./SessionClaim", () => ({ useIsDeviceReadyFor: () => true }));
+
+const NOTHING: FlushOutcome = { sent: 0, dropped: 0, failed: false };
+const answer = (photos: Partial<FlushOutcome>) =>
+  jest
+    .mocked(flushOutbox)
+    .mockImplementation(async ({ road } = {}) => (road === "photos" ? { ...NOTHING, ...photos } : NOTHING));
+const photoTries = () =>
+  jest.mocked(flushOutbox).mock.calls.filter(([pass]) => pass?.road === "photos").length;
+const start = () =>
+  render(
+    <I18nProvider>
+      <OutboxFlush userId="mia" />
+    </I18nProvider>,
+  );
+const happens = (event: string) => act(async () => emitAppEvent(event));
+
+beforeEach(() => {
+  jest.clearAllMocks();
+  sessionStorage.removeItem("korvane.photo-flush-at");
+});
+
+test("photos rest after a failure, unless somebody asked for them and the server could keep them", async () => {
+  answer({});
+  start();
+  await happens("focus");
+  for (const [event, outcome, tried] of [
+    ["korvane:flush-outbox", { failed: true }, true],
+    ["focus", { failed: true }, true],
+    ["focus", {}, false],
+    ["korvane:flush-outbox", {}, true],
+  ] as const) {
+    answer(outcome);
+    const before = photoTries();
+    await happens(event);
+    expect([event, photoTries() > before]).toEqual([event, tried]);
+  }
+
+  sessionStorage.removeItem("korvane.photo-flush-at");
+  answer({ failed: true, noPhotoStorage: true });
+  await happens("korvane:flush-outbox");
+  const before = photoTries();
+  await happens("focus");
+  expect(photoTries()).toBe(before);
+});
+
+test("nothing is told once the person has signed out", async () => {
+  const tell = [jest.spyOn(notice, "success"), jest.spyOn(notice, "error")];
+  let end = (_outcome: FlushOutcome) => {};
+  jest.mocked(flushOutbox).mockReturnValue(
+    new Promise((done) => {
+      end = done;
+    }),
+  );
+  const { unmount } = start();
+  await happens("focus");
+  unmount();
+  await act(async () => end({ sent: 1, dropped: 1, failed: true }));
+  for (const told of tell) expect(told).not.toHaveBeenCalled();
+});
