@@ -25,6 +25,9 @@ jest.mock("@/data/server/endpoints/users", () => ({
   users: { me: jest.fn(), updateMe: jest.fn(async () => ({})) },
 }));
 
+/** The server says so. */
+let arrive: (topics: Record<string, boolean>) => Promise<void>;
+
 function topics(saved: Record<string, boolean>) {
   const { client, wrapper: Cache } = withCache();
   client.setQueryDefaults(queryKeys.me, { staleTime: Number.POSITIVE_INFINITY });
@@ -34,6 +37,11 @@ function topics(saved: Record<string, boolean>) {
       <I18nProvider>{children}</I18nProvider>
     </Cache>
   );
+  arrive = (now) =>
+    act(async () => {
+      client.setQueryData(queryKeys.me, { id: "mia", notificationTopics: now });
+      await new Promise((seen) => setTimeout(seen));
+    });
   return renderHook(() => usePushTopics(true), { wrapper }).result;
 }
 const toggle = (result: ReturnType<typeof topics>, id: string) => act(() => result.current.toggle(id));
@@ -51,6 +59,14 @@ test("of two switches only the refused one goes back", async () => {
     true,
     true,
   ]);
+});
+
+test("a topic that was switched here can be switched on another phone afterwards", async () => {
+  const result = topics({ water_nudges: false });
+  await toggle(result, "water_nudges");
+  await arrive({ water_nudges: true });
+  await arrive({ water_nudges: false });
+  expect(result.current.isOn("water_nudges")).toBe(false);
 });
 
 test("a switch that shows off for want of permission asks for it, and saves on", async () => {

@@ -31,6 +31,11 @@ export function usePushTopics(open: boolean) {
   const isSupported = isPushSupported();
   const topics = { ...saved, ...switched };
 
+  // From then on the server's word counts: another phone may change a topic too.
+  const isBack = (id: string) => saved[id] === switched[id];
+  if (!save.isPending && Object.keys(switched).some(isBack))
+    setSwitched((now) => Object.fromEntries(Object.entries(now).filter(([id]) => !isBack(id))));
+
   // The person may have been in the phone's settings, also just now: the sheet leads there.
   useEffect(() => {
     if (!open || !isSupported) return;
