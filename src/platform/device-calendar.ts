@@ -33,14 +33,12 @@ export const isDeviceCalendarAvailable = (): boolean =>
 export async function addEventToDeviceCalendar(
   event: CalendarEvent,
 ): Promise<"saved" | "canceled" | "error"> {
+  const editor = calendar();
+  if (!editor) return "error";
   holdUntilReturn();
   try {
-    const answer = await calendar()?.createEventInCalendarAsync({
-      ...event,
-      alarms: [{ relativeOffset: -30 }],
-    });
-    if (!answer) return "error";
-    return answer.action === "canceled" || answer.action === "deleted" ? "canceled" : "saved";
+    const answer = await editor.createEventInCalendarAsync({ ...event, alarms: [{ relativeOffset: -30 }] });
+    return answer?.action === "canceled" || answer?.action === "deleted" ? "canceled" : "saved";
   } catch (error) {
     console.error("[calendar] add event failed:", error instanceof Error ? error.message : error);
     return "error";
