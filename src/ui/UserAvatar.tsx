@@ -1,6 +1,7 @@
 import { Image } from "expo-image";
-import { useState } from "react";
+import { useEffect, useState } from "react";
 import { Text as PlatformText, View } from "react-native";
+import { onAppEvent } from "@/platform/events";
 import { cn } from "./cn";
 import { initialsOf } from "./initials";
 import { mediaCache } from "./media-cache";
@@ -40,6 +41,8 @@ function Initials({ name, size }: Pick<UserAvatarProps, "name"> & { size: number
 /** A person's picture in a circle; without one, or when it can't be had, their initials. */
 export function UserAvatar({ name, imageUrl, size = 32, className }: UserAvatarProps) {
   const [broken, setBroken] = useState<string>();
+  // What could not be loaded without a connection gets another try with one.
+  useEffect(() => (broken ? onAppEvent("online", () => setBroken(undefined)) : undefined), [broken]);
   return (
     <View
       className={cn(
