@@ -28,7 +28,8 @@ export function LogSheetHost(props: LogSheetProps) {
   const slideDistance = useStepMove(stack);
 
   const steps = (shown: readonly StepRoute[], fills: boolean) => (
-    <View className={fills ? "flex-1" : ""}>
+    // On its way out it takes no more taps: they would move the steps that have come in its place.
+    <View className={fills ? "flex-1" : ""} pointerEvents={shown === stack ? "auto" : "none"}>
       <LogSheetStackHead stack={shown} isOpen={isOpen} canLogFood={props.canLogFood ?? true} />
       <SheetStepTransition
         key={identityOf(shown)}

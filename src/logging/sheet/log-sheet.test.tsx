@@ -120,6 +120,20 @@ test("the search for food takes the whole screen and keeps the steps, back and f
   expect(screen.getByText("Activity")).toBeTruthy();
 });
 
+test("a double tap is one step, back as well as forth", () => {
+  show();
+  open({ k: "menu" });
+  const twice = (element: ReturnType<typeof screen.getByText>) => {
+    fireEvent.press(element);
+    fireEvent.press(element);
+    pass();
+  };
+  twice(screen.getByText("Log food"));
+  expect(stack()).toEqual(["menu", "log.search"]);
+  twice(screen.getByLabelText("Back"));
+  expect(stack()).toEqual(["menu"]);
+});
+
 test("an open food at the first step closes before the sheet does", () => {
   show();
   open({ k: "log.search", slot: "snack", selectedFood: { id: "soup", name: "Soup" } });
