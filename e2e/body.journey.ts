@@ -95,6 +95,14 @@ journey("a photo is seen beside the last one, and what is said of it is where it
   await choosePhoto(visit);
   await page.getByText("Previous photo").waitFor();
   await page.getByText("New photo").waitFor();
+  // The chosen picture is see-through around its edge: there the photo is white, not black.
+  const photo = page.locator('img[src^="data:image/jpeg"]').last();
+  const edge = await photo.evaluate((img: HTMLImageElement) => {
+    const pen = document.createElement("canvas").getContext("2d");
+    pen?.drawImage(img, 0, 0);
+    return Array.from(pen?.getImageData(0, 0, 1, 1).data ?? []);
+  });
+  assert.deepEqual(edge, [255, 255, 255, 255]);
   await save("Progress photo saved.");
   assert.deepEqual(await photosOf(visit), ["front", ...before]);
 
