@@ -31,13 +31,16 @@ journey("three quick glasses on a slow network", async (visit) => {
 
 journey("a day that the server can't give is said to be missing, and comes with one tap", async (visit) => {
   const { page, platform, openAs } = visit;
-  const fault = await platform.control.fault({ method: "GET", path: "/daily-logs", status: 500 });
+  for (const path of ["/daily-logs", "/day-metrics/preferences"]) {
+    await platform.control.fault({ method: "GET", path, status: 500 });
+  }
   await openAs("mia", "/day");
   await page.getByText("Couldn't load your day.").waitFor();
   assert.equal(await page.getByRole("button", { name: "Add 250 ml of water" }).count(), 0);
-  await platform.control.clearFaults(fault);
+  await platform.control.clearFaults();
   await page.getByRole("button", { name: "Try again" }).click();
   await page.getByRole("button", { name: "Add 250 ml of water" }).waitFor();
+  await page.getByRole("button", { name: "Edit Today" }).waitFor();
   await page.getByText("Couldn't load your day.").waitFor({ state: "detached" });
 });
 

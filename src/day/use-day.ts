@@ -85,14 +85,15 @@ export function useDay(isoDate: DayKey) {
     setRetried(null);
   };
 
+  const preferences = preferencesQuery.data;
   const [isRefreshing, setIsRefreshing] = useState(false);
   const refresh = async () => {
     setIsRefreshing(true);
+    if (!preferences?.isKnown) void preferencesQuery.refetch();
     await Promise.all([logQuery.refetch(), healthQuery.refetch(), week.refetch()]);
     setIsRefreshing(false);
   };
 
-  const preferences = preferencesQuery.data;
   return {
     values,
     week,

@@ -54,7 +54,8 @@ export async function loadPreferences(): Promise<KnownPreferences> {
 export const useDayMetricPreferences = (options?: ReadOptions<KnownPreferences>) =>
   useRead(queryKeys.dayMetricPreferences(), loadPreferences, {
     placeholderData: stored,
-    staleTime: 300_000,
+    // A guess is asked about again at the next chance.
+    staleTime: ({ state }) => (state.data?.isKnown ? 300_000 : 0),
     ...options,
   });
 
