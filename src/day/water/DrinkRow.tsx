@@ -1,4 +1,5 @@
 import { View } from "react-native";
+import { readMoment } from "@/domain/dates";
 import { type DrinkEntryRow, drinkLabelKey, drinkOptionLabelKey, hydrationDrink } from "@/domain/day/drinks";
 import { dateFormatFor } from "@/domain/formatters";
 import { useI18n } from "@/i18n/provider";
@@ -27,7 +28,8 @@ export function DrinkRow({ row, amount, hasBorder, onEdit, onRemove }: DrinkRowP
   const { main, ink } = useAppTheme().metric("blue");
   const option = row.option && t(drinkOptionLabelKey(row.option));
   const name = [t(drinkLabelKey(row.id)), option].filter(Boolean).join(" · ");
-  const time = row.loggedAt && dateFormatFor(locale, TIME).format(new Date(row.loggedAt));
+  const moment = readMoment(row.loggedAt);
+  const time = moment && dateFormatFor(locale, TIME).format(moment);
 
   const content = (
     <>
