@@ -43,7 +43,10 @@ export function DayMetricsEditSheet({
   const shown = draft ?? preferences;
   if (!shown) return null;
 
-  const change = (next: MetricChange) => setDraft((before) => next(before ?? shown));
+  const change = (next: MetricChange) => {
+    // A change made while the others are being saved would be lost.
+    if (!isPending) setDraft((before) => next(before ?? shown));
+  };
   const save = async () => {
     try {
       await mutateAsync(shown);
