@@ -24,7 +24,9 @@ interface BillPaymentSheetProps {
 /** Shows a client what to pay and where, and tells the issuer that it has been paid. */
 export function BillPaymentSheet({ billId, open, onClose }: BillPaymentSheetProps) {
   const { t } = useI18n();
-  const details = useBillPaymentDetails<Reply<BillPaymentDetails>>(open ? billId : null);
+  const details = useBillPaymentDetails<Reply<BillPaymentDetails>>(billId, {
+    enabled: open && billId !== null,
+  });
   const report = useReportBillPaid();
   const bill = unwrap(details.data);
   const isOpen = bill !== null && billStanding(bill.status) === "open" && !bill.clientReportedPaidAt;
@@ -46,8 +48,8 @@ export function BillPaymentSheet({ billId, open, onClose }: BillPaymentSheetProp
       <SheetHead title={t("mobile.billPayment.title")} onClose={onClose} />
       <SheetScroll contentContainerClassName="gap-24 pb-24">
         {bill ? <BillDetails bill={bill} /> : null}
-        {bill || details.isError ? null : <CircularProgress size="large" className="py-24" />}
-        {!bill && details.isError ? (
+        {!bill && details.isPending ? <CircularProgress size="large" className="py-24" /> : null}
+        {!bill && !details.isPending ? (
           <LoadFailed
             text={t("mobile.billPayment.loadError")}
             onRetry={() => void details.refetch()}
