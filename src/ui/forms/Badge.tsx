@@ -31,28 +31,31 @@ export function Badge({
   className,
 }: BadgeProps) {
   const colors = COLORS[color] ?? COLORS.info;
+  // A column stretches the outer box; the inner one stays as wide as what it holds.
   return (
     <View>
-      {children}
-      {dot ? (
-        <View className={cn("absolute -top-1 -end-1 h-8 w-8 rounded-full", colors.fill, className)} />
-      ) : count > 0 ? (
-        <View
-          className={cn(
-            "absolute -top-6 -end-6 h-20 min-w-20 items-center justify-center rounded-full px-6",
-            colors.fill,
-            className,
-          )}
-        >
-          <Text
-            tone="inherit"
-            className={cn("text-center font-semibold text-12", colors.text)}
-            style={{ writingDirection: "ltr", includeFontPadding: false }}
+      <View className="self-start">
+        {children}
+        {dot ? (
+          <View className={cn("absolute -top-1 -end-1 h-8 w-8 rounded-full", colors.fill, className)} />
+        ) : count > 0 ? (
+          <View
+            className={cn(
+              "absolute -top-6 -end-6 h-20 min-w-20 items-center justify-center rounded-full px-6",
+              colors.fill,
+              className,
+            )}
           >
-            {count > max ? `${max}+` : String(count)}
-          </Text>
-        </View>
-      ) : null}
+            <Text
+              tone="inherit"
+              className={cn("text-center font-semibold text-12", colors.text)}
+              style={{ writingDirection: "ltr", includeFontPadding: false }}
+            >
+              {count > max ? `${max}+` : String(count)}
+            </Text>
+          </View>
+        ) : null}
+      </View>
     </View>
   );
 }

@@ -114,6 +114,11 @@ export default function ChoicesBench() {
           <Bell />
         </Badge>
       </Case>
+      <Case name="badge in a column">
+        <Badge count={5}>
+          <Bell />
+        </Badge>
+      </Case>
       <Case name="skeleton" className="gap-8">
         <View className="flex-row items-center gap-12">
           <Skeleton circle width={40} height={40} />
