@@ -41,6 +41,8 @@ interface SlotTextProps {
 
 /** Texts and numbers get the look of their place, anything else is drawn as it is. */
 function SlotText({ lines, className, children }: SlotTextProps) {
+  // A phone keeps a line free even for an empty text.
+  if (children === "") return null;
   if (typeof children !== "string" && typeof children !== "number") return children;
   return (
     <Text numberOfLines={lines} className={className}>

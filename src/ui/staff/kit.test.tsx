@@ -93,6 +93,8 @@ test("a table shows the first, the second and the last column, and says when it 
   const row = { id: 0, a: 0, b: null, c: "hidden" };
   show(<SimpleTable columns={columns} rows={[row]} onRowPress={onRowPress} />);
   expect(texts()).toEqual(["0", "last"]);
+  // An empty text would take a line of its own on a phone.
+  expect(screen.queryByText("")).toBeNull();
   fireEvent.press(screen.getByText("last"));
   expect(onRowPress).toHaveBeenCalledWith(row);
   show(<SimpleTable columns={columns} rows={[]} />);
