@@ -17,6 +17,17 @@ for (const [name, home, elsewhere] of HOMES)
     await page.waitForURL(platform.origin + home);
   });
 
+journey("whom the server doesn't let in is led from the tabs to the entry", async (visit) => {
+  const { page, platform, open, openAs } = visit;
+  await open("/train");
+  await page.getByTestId("sign-in").waitFor();
+  await openAs("jonas", "/train");
+  await page.getByRole("tab", { name: "Train" }).waitFor();
+  await platform.control.fault({ path: "/users/me", status: 403 });
+  await page.reload();
+  await page.getByTestId("sign-in").waitFor();
+});
+
 journey("old addresses lead to where their page is now", async ({ page, openAs, platform }) => {
   await openAs("mia", "/progress?section=photos");
   await page.waitForURL(`${platform.origin}/more?section=photos`);

@@ -27,7 +27,7 @@ export function AthleteGate({ children }: { children: (signOut: () => Promise<vo
   const meQuery = useMe(IDENTITY_QUERY_OPTIONS);
   const signOut = useSignOut();
 
-  const { data, error, isError: isFailed, isFetching, isFetched: isRead, isFetchedAfterMount } = meQuery;
+  const { data, error, isError: isFailed, isPending, isFetching, isFetched, isFetchedAfterMount } = meQuery;
   const user = unwrap(data) ?? NOBODY_KNOWN;
   const isUnreachable = isFailed && isIdentityUnreachable(error);
   const isOffline = isUnreachable || isSynthesizedIdentity(user);
@@ -39,12 +39,12 @@ export function AthleteGate({ children }: { children: (signOut: () => Promise<vo
     if (takeOfflineIdentity(client)) asksDevice.current = false;
   }, [isUnreachable, data, client]);
 
-  useRoleRouting({ user, isRead, isFailed, isUnreachable });
+  useRoleRouting({ user, isRead: isFetched && !isPending, isFailed, isUnreachable });
   useOnlineDuties(user, isReady && !isOffline && !isFailed && isFetchedAfterMount);
   useOfflineNotice(isOffline);
 
   const readAgain = () => void meQuery.refetch();
-  const face = gateFace({ user, isPending: meQuery.isPending, isUnreachable, isFailed });
+  const face = gateFace({ user, isPending, isUnreachable, isFailed });
   if (face === "offline") return <OfflineStartScreen onRetry={readAgain} retrying={isFetching} />;
   if (face === "splash" || !isReady || !user.id) return <SplashView />;
   if (face === "onboarding") return <OnboardingFlow me={user} onCompleted={readAgain} />;

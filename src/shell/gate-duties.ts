@@ -1,5 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useEffect, useEffectEvent } from "react";
+import { useEffect, useEffectEvent, useRef } from "react";
 import { clearClientIntent, markClientIntent } from "@/data/device/client-intent";
 import {
   daysUntilOfflineSessionExpiry,
@@ -19,7 +19,7 @@ import { replaceRoute, routeForDestination } from "./navigation";
 
 interface Reading {
   user: CurrentUser;
-  /** The server has answered at least once, well or not. */
+  /** The server has answered, well or not, and isn't being asked anew for want of anything known. */
   isRead: boolean;
   isFailed: boolean;
   isUnreachable: boolean;
@@ -39,16 +39,23 @@ export function useRoleRouting({ user, isRead, isFailed, isUnreachable }: Readin
     replaceRoute(role ? routeForDestination(getPostAuthDestination({ role, isCompanyOwner })) : "/");
   }, [isAnswered, isRefused, role, isCompanyOwner]);
 
+  const isHere = useRef(false);
   useEffect(() => {
-    if (!isRefused) return;
+    isHere.current = true;
+    return () => {
+      isHere.current = false;
+    };
+  }, []);
+
+  // The wipe makes the identity be read again, and refused again: once is enough.
+  const isLeaving = useRef(false);
+  useEffect(() => {
+    if (!isRefused || isLeaving.current) return;
+    isLeaving.current = true;
     clearClientIntent();
-    let isHere = true;
     void clearUserSessionCache(client)
       .catch(() => undefined)
-      .then(() => isHere && replaceRoute("/"));
-    return () => {
-      isHere = false;
-    };
+      .then(() => isHere.current && replaceRoute("/"));
   }, [isRefused, client]);
 }
 
