@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { cn } from "../cn";
+import { cn, ownRadius } from "../cn";
 import { Icon } from "../Icon";
 import { Pressable } from "../Pressable";
 import { Text } from "../Text";
@@ -11,6 +11,7 @@ export interface ToggleGroupProps<Value> {
   /** Also called for a press on the chosen segment. */
   onChange: (value: Value) => void;
   size?: "medium" | "small";
+  /** Without it, say how wide: the segments share the width that there is. */
   fullWidth?: boolean;
   className?: string;
 }
@@ -33,7 +34,12 @@ export function ToggleGroup<Value>({
   return (
     <View
       accessibilityRole="tablist"
-      className={cn("flex-row rounded-full bg-m-action p-3", fullWidth && "self-stretch", className)}
+      className={cn(
+        "flex-row bg-m-action p-3",
+        ownRadius("rounded-full", className),
+        fullWidth && "self-stretch",
+        className,
+      )}
     >
       {options.map((option) => {
         const selected = option.value === value;

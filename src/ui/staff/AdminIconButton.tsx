@@ -1,4 +1,4 @@
-import { cn } from "../cn";
+import { cn, ownRadius } from "../cn";
 import { Badge } from "../forms/Badge";
 import { IconButton, type IconButtonProps } from "../IconButton";
 import type { IconName } from "../icon-names";
@@ -58,7 +58,11 @@ export function AdminIconButton({
       accessibilityLabel={label}
       onPress={onPress}
       disabled={disabled}
-      className={cn(shape === "circle" ? "rounded-full" : "rounded-12", surfaceOf(look), className)}
+      className={cn(
+        ownRadius(shape === "circle" ? "rounded-full" : "rounded-12", className),
+        surfaceOf(look),
+        className,
+      )}
       iconClassName={iconColorOf(look)}
     />
   );
