@@ -159,7 +159,10 @@ const DAY_DIALOGS: Record<string, (page: Page) => Promise<void>> = {
 
 journey("each dialog keeps what was refused, closes without reception, and sends it once", async (visit) => {
   const { page, platform, openAs } = visit;
+  // The app has to know first who is here.
+  const known = page.waitForResponse(/\/users\/me$/);
   await openAs("mia", "/workbench/dialog-host?bare=1");
+  await known;
   await page.waitForLoadState("networkidle");
   const save = page.getByRole("button", { name: "Save", exact: true });
   for (const [name, fill] of Object.entries(DAY_DIALOGS)) {
