@@ -69,17 +69,19 @@ journey(
 
 journey("a new coach's first message is reached, though the phone knows of no coach yet", async (visit) => {
   const { page, platform, openAs } = visit;
-  const saved = 1500;
   await openAs("mia", "/messages");
   await page.waitForURL("**/day");
-  await page.waitForTimeout(saved);
+  // Until the phone has saved it.
+  await page.waitForTimeout(1500);
   const mia = (await platform.control.records("people")).find(({ id }) => id === "user-mia");
   const coached: Partial<Person> = { coachId: "user-sara" };
   await platform.control.putRecord({ table: "people", row: { ...mia, id: "user-mia", ...coached } });
 
   await platform.control.fault({ path: "/users/me", delay: 500 });
   await page.clock.install({ time: Date.now() + 60_000 });
+  const isKnown = page.waitForResponse((response) => response.url().endsWith("/users/me"));
   await page.goto(`${platform.origin}/messages?id=first`);
-  await page.waitForTimeout(saved);
+  await isKnown;
+  await page.getByRole("heading", { name: "Messages" }).waitFor();
   assert.equal(new URL(page.url()).pathname, "/messages");
 });
