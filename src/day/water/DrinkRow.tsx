@@ -4,9 +4,9 @@ import { type DrinkEntryRow, drinkLabelKey, drinkOptionLabelKey, hydrationDrink 
 import { dateFormatFor } from "@/domain/formatters";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
+import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Icon } from "@/ui/Icon";
 import { IconButton } from "@/ui/IconButton";
-import { Num } from "@/ui/Num";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
 import { useAppTheme } from "@/ui/theme/ThemeProvider";
@@ -46,7 +46,9 @@ export function DrinkRow({ row, amount, hasBorder, onEdit, onRemove }: DrinkRowP
           </Text>
         ) : null}
       </View>
-      <Num className="font-bold text-14">{amount}</Num>
+      <Text className="font-bold text-14" style={EVEN_DIGITS}>
+        {amount}
+      </Text>
     </>
   );
   const look = "min-h-52 min-w-0 flex-1 flex-row items-center gap-12 py-6";

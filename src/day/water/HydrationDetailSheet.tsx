@@ -11,7 +11,7 @@ import { useDrinks } from "@/logging/drinks/use-drinks";
 import type { DayKey } from "@/platform/today";
 import { Button } from "@/ui/Button";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
-import { Num } from "@/ui/Num";
+import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Sheet } from "@/ui/Sheet";
 import { SheetFooter } from "@/ui/SheetFooter";
 import { SheetHead } from "@/ui/SheetHead";
@@ -84,7 +84,9 @@ export function HydrationDetailSheet({
     <>
       <Sheet open={open} onClose={onClose} tall>
         <SheetHead title={t("app.day.hydration")} onClose={onClose} />
-        <Num className="py-8 font-bold text-28">{amountText(totalLiters)}</Num>
+        <Text className="py-8 font-bold text-28" style={EVEN_DIGITS}>
+          {amountText(totalLiters)}
+        </Text>
         {rows.length === 0 ? <Text tone="secondary">{t("app.nutritionScreen.nothingLogged")}</Text> : null}
         {rows.map((row, index) => (
           <DrinkRow
