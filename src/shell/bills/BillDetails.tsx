@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import { type BillPaymentDetails, billStanding, formattedAmount, groupedIban } from "@/domain/bills";
-import { fromIsoDate } from "@/domain/dates";
+import { fromIsoDate, readMoment } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import { useI18n } from "@/i18n/provider";
 import { textKeyFrom } from "@/i18n/translate";
@@ -19,7 +19,7 @@ export function BillDetails({ bill }: { bill: BillPaymentDetails }) {
         date: dateFormatFor(locale, FULL_DAY).format(fromIsoDate(bill.dueDate)),
       })
     : null;
-  const reported = standing === "open" && bill.clientReportedPaidAt;
+  const reported = standing === "open" ? readMoment(bill.clientReportedPaidAt) : null;
   return (
     <View className="gap-16">
       <View className="gap-4">
@@ -34,7 +34,7 @@ export function BillDetails({ bill }: { bill: BillPaymentDetails }) {
       {reported ? (
         <Text variant="body-sm" tone="secondary">
           {t("mobile.billPayment.reportedOn", {
-            date: dateFormatFor(locale, SHORT_DAY).format(new Date(reported)),
+            date: dateFormatFor(locale, SHORT_DAY).format(reported),
           })}
         </Text>
       ) : null}

@@ -1,4 +1,5 @@
 import { View } from "react-native";
+import { readMoment } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import { useI18n } from "@/i18n/provider";
 import { ALIGN_TO_START, startedRightToLeft } from "@/platform/layout-direction";
@@ -23,6 +24,7 @@ interface NotificationRowProps {
 export function NotificationRow({ notification, onOpen, onDelete, isDeleting }: NotificationRowProps) {
   const { t, locale } = useI18n();
   const { title, body, createdAt, type } = notification;
+  const madeAt = readMoment(createdAt);
   const unread = isUnread(notification);
   const direction = textDirectionFor(body);
   return (
@@ -51,9 +53,9 @@ export function NotificationRow({ notification, onOpen, onDelete, isDeleting }: 
                 {body}
               </Text>
             ) : null}
-            {createdAt ? (
+            {madeAt ? (
               <Text tone="secondary" className="text-12">
-                {dateFormatFor(locale, MADE_AT).format(new Date(createdAt))}
+                {dateFormatFor(locale, MADE_AT).format(madeAt)}
               </Text>
             ) : null}
           </View>
