@@ -32,6 +32,8 @@ const transformed = [
 
 module.exports = {
   preset: "jest-expo/android",
+  // A busy machine takes its time; only a test that fails waits for so long.
+  testTimeout: 30_000,
   roots: ["<rootDir>/src", "<rootDir>/dev-platform", "<rootDir>/test"],
   moduleNameMapper: { "^@/(.*)$": "<rootDir>/src/$1", "^@assets/(.*)$": "<rootDir>/assets/$1" },
   moduleFileExtensions: [

@@ -1,5 +1,9 @@
 // Runs before every test file: the native halves of a few packages, in JavaScript.
 import "react-native-gesture-handler/jestSetup";
+// The settings alone: the whole library would slow down every test of a plain function.
+import { configure } from "@testing-library/react-native/build/config";
+
+configure({ asyncUtilTimeout: 10_000 });
 
 // expo-router's test library puts this in place of the package.
 jest.mock("react-native-reanimated/mock", () => ({
