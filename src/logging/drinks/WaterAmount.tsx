@@ -11,6 +11,8 @@ import { StepButton } from "./StepButton";
 import type { Amount } from "./use-amount";
 
 const CUP_LITERS = 0.25;
+/** With the mark that keeps it before the figure in Arabic. */
+const PLUS = "\u200e+";
 
 /** How much it was, and what it makes of the day. */
 export function WaterAmount({ amount, todayLiters }: { amount: Amount; todayLiters: number | null }) {
@@ -22,7 +24,7 @@ export function WaterAmount({ amount, todayLiters }: { amount: Amount; todayLite
     addedLiters: mlToLiters(amount.bounded),
     goalLiters: WATER_GOAL_LITERS,
   };
-  const amountLabel = `+${Math.round(amount.shown)} ${unit}`;
+  const amountLabel = `${PLUS}${Math.round(amount.shown)} ${unit}`;
   const percent = roundTo(((levels.todayLiters + levels.addedLiters) / WATER_GOAL_LITERS) * 100);
 
   return (

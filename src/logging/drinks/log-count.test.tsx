@@ -56,7 +56,7 @@ describe("the dialog", () => {
     press(/^Add/);
     press("Amount (ml)");
     type("Amount (ml)", "٢٠٠٠");
-    screen.getByText("+2000 ml");
+    screen.getByText(/\+2000 ml$/);
     screen.getByText("120%");
     press(/^Add/);
     type("Amount (ml)", "");
@@ -130,7 +130,7 @@ describe("logging", () => {
     press("500 ml");
     press(/^Add/);
     await waitFor(() => expect(error).toHaveBeenCalledWith("Couldn't log your drink. Please try again."));
-    await screen.findByText("+500 ml");
+    await screen.findByText(/\+500 ml$/);
     expect(onClose).not.toHaveBeenCalled();
     expect(onStepCount.mock.calls).toEqual([
       ["water", 0.5],
