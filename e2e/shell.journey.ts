@@ -47,6 +47,8 @@ journey(
     }
     await choose(page, "Message coach");
     await page.waitForURL("**/messages");
+    await page.goBack();
+    await page.waitForURL("**/day");
   },
   english,
 );

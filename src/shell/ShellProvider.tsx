@@ -11,7 +11,7 @@ import { usePrefetchPlanMedia } from "@/hooks/plan-warm-up";
 import { useI18n } from "@/i18n/provider";
 import { currentRoutePath } from "@/platform/route-memory";
 import { closeLogSheet } from "./log-sheet-routes";
-import { replaceRoute } from "./navigation";
+import { openRoute, replaceRoute } from "./navigation";
 import { useMidnightDailyReset } from "./new-day";
 import { subscribeToNotificationNavigation } from "./notification-navigation";
 import { buildRoutineSessionPayload } from "./session-routine";
@@ -32,7 +32,7 @@ const firstNameOf = (name: unknown): string =>
 const programOf = ({ programId, program }: Routine): string | null => programId ?? program?.id ?? null;
 
 function goTab(tab: ClientTab): void {
-  if (currentRoutePath() !== `/${tab}`) replaceRoute(`/${tab}`);
+  if (currentRoutePath() !== `/${tab}`) openRoute(`/${tab}`);
 }
 
 interface ShellProps {
@@ -64,7 +64,7 @@ export function ShellProvider({ onLogout, children }: ShellProps) {
 
   const actions: ShellActions = {
     patch,
-    set: (key, value) => patch({ [key]: value }),
+    set: (key, value) => (key === "tab" ? goTab(value as ClientTab) : patch({ [key]: value })),
     step: (id, delta) => setState((now) => withStep(now, id, delta)),
     goTab,
     closeSheet: () => patch({ sheet: null }),

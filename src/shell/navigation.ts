@@ -13,6 +13,9 @@ export function routeForDestination(destination: string | null | undefined): str
   return isKnown ? destination : CLIENT_HOME;
 }
 
+/** Goes to a page; the back key leads home from there. */
+export const openRoute = (path: string): void => router.navigate(path as Route);
+
 export const replaceRoute = (path: string): void => router.replace(path as Route);
 
 /** Leaves everything that is stacked behind, so that no way leads back to it. */

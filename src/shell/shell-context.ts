@@ -3,9 +3,14 @@ import type { ClientTab } from "@/data/device/role-destinations";
 import type { CurrentUser, Routine } from "@/domain/records";
 import type { CountId, ShellState } from "./shell-state";
 
+/** What can be set: a field of the state, or the tab, which is gone to. */
+interface Settable extends ShellState {
+  tab: ClientTab;
+}
+
 /** What can be done; stays the same while the shell's state moves. */
 export interface ShellActions {
-  set<Key extends keyof ShellState>(key: Key, value: ShellState[Key]): void;
+  set<Key extends keyof Settable>(key: Key, value: Settable[Key]): void;
   patch(changes: Partial<ShellState>): void;
   step(id: CountId, delta: number): void;
   goTab(tab: ClientTab): void;
