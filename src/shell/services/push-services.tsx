@@ -15,11 +15,12 @@ import type { CurrentUser } from "@/domain/records";
 import { useUpdateMe } from "@/hooks/account";
 import { useI18n } from "@/i18n/provider";
 import { type TextKey, textKeyFrom } from "@/i18n/translate";
+import { onAppEvent } from "@/platform/events";
 import { createValueStore } from "@/platform/value-store";
 import { subscribeToVisibility } from "@/platform/visibility";
 import { performNotificationAction } from "../notification-actions";
 import { useUnreadNotificationCount } from "../notifications/use-unread-count";
-import { syncLocalReminders } from "./local-reminders";
+import { hasLocalReminderPermission, syncLocalReminders } from "./local-reminders";
 
 /** Renews the phone's registration for pushes shortly after the start, without asking for anything. */
 export function PushBootstrap() {
@@ -126,9 +127,20 @@ export function LocalReminderSync({ topics }: { topics: CurrentUser["notificatio
 
   useEffect(() => {
     if (!wanted) return;
-    syncLocalReminders({ topics: JSON.parse(wanted), t }).catch((error) =>
-      console.error("[reminders] scheduling local reminders failed:", error?.message ?? error),
-    );
+    let isPermitted = false;
+    const sync = async () => {
+      try {
+        isPermitted = await hasLocalReminderPermission();
+        if (isPermitted) await syncLocalReminders({ topics: JSON.parse(wanted), t });
+      } catch (error) {
+        console.error("[reminders] scheduling local reminders failed:", (error as Error)?.message ?? error);
+      }
+    };
+    void sync();
+    // The permission may come later than the choice: by a first switch, or in the phone's settings.
+    return onAppEvent("focus", () => {
+      if (!isPermitted) void sync();
+    });
   }, [wanted, t]);
 
   return null;
