@@ -1,5 +1,5 @@
 // The Android side, as far as a machine without an Android SDK gets: the bundle and the native project.
-import { cpSync, existsSync, symlinkSync } from "node:fs";
+import { cpSync, existsSync, readdirSync, symlinkSync } from "node:fs";
 import { join } from "node:path";
 import { bin, ROOT, run, scratchFolder, toolEnv } from "./run.mjs";
 
@@ -25,6 +25,14 @@ const NEEDED = [
   "src",
 ];
 
+/** A module without its native half is left out of the app in silence. */
+async function ownModulesAreLinked(folder) {
+  const question = ["resolve", "--platform", "android", "--json"];
+  const { code, output } = await run(bin("expo-modules-autolinking"), question, { cwd: folder, quiet: true });
+  const missing = readdirSync(join(folder, "modules")).filter((name) => !output.includes(`"${name}"`));
+  return missing.length === 0 ? { code, output } : { code: 1, output: `Not linked: ${missing.join(", ")}` };
+}
+
 /** Generated beside the project, not in it, so that runs side by side don't meet. */
 export const nativeProject = {
   name: "native project",
@@ -41,6 +49,6 @@ export const nativeProject = {
     const manifest = join(folder, "android/app/src/main/AndroidManifest.xml");
     if (result.code === 0 && !existsSync(manifest))
       return { code: 1, output: `${result.output}\nNo Android manifest was made.` };
-    return result;
+    return result.code === 0 ? ownModulesAreLinked(folder) : result;
   },
 };
