@@ -87,6 +87,23 @@ test("a draft that can't be sent stays, and the questions say why", async () => 
   expect(readOnboardingDraft()?.answers.gender).toBe("female");
 });
 
+test("what was answered anew before signing in reaches an account that had older answers", async () => {
+  status.mockResolvedValue({ data: { answers: { gender: "male", weightKg: 90, heightCm: 190 } } });
+  writeOnboardingDraft({ answers: { ...ANSWERED, weightKg: 80 }, pageIndex: 6 });
+  const complete = show({ me: { ...NEW, onboardingStep: "goal" } });
+  await waitFor(() => expect(screen.getByText("Keep your momentum.")).toBeOnTheScreen());
+  const basics = { gender: "female", ageYears: 25, heightCm: 175, weightKg: 80 };
+  expect(save.mock.calls[0]?.[0]).toEqual({ step: "basics", answers: basics });
+  complete.unmount();
+
+  // Whoever stopped after the first question has not seen the defaults of the others.
+  save.mockClear();
+  writeOnboardingDraft({ answers: ANSWERED, pageIndex: 1 });
+  show({ me: { ...NEW, onboardingStep: "goal" } });
+  await waitFor(() => expect(screen.getByText("Keep your momentum.")).toBeOnTheScreen());
+  expect(save.mock.calls[0]?.[0].answers).not.toHaveProperty("weightKg", 75);
+});
+
 test("a failed answer keeps its page, and the next try sends the whole list again", async () => {
   show({ me: { ...NEW, onboardingStep: "training" } });
   await waitFor(() => expect(status).toHaveBeenCalled());
