@@ -87,21 +87,21 @@ test("a draft that can't be sent stays, and the questions say why", async () => 
   expect(readOnboardingDraft()?.answers.gender).toBe("female");
 });
 
-test("what was answered anew before signing in reaches an account that had older answers", async () => {
-  status.mockResolvedValue({ data: { answers: { gender: "male", weightKg: 90, heightCm: 190 } } });
+test("what was answered before signing in takes the place of an account's older answers", async () => {
+  status.mockResolvedValue({ data: { answers: { gender: "male", weightKg: 90 } } });
   writeOnboardingDraft({ answers: { ...ANSWERED, weightKg: 80 }, pageIndex: 6 });
-  const complete = show({ me: { ...NEW, onboardingStep: "goal" } });
+  show({ me: { ...NEW, onboardingStep: "goal" } });
   await waitFor(() => expect(screen.getByText("Keep your momentum.")).toBeOnTheScreen());
   const basics = { gender: "female", ageYears: 25, heightCm: 175, weightKg: 80 };
   expect(save.mock.calls[0]?.[0]).toEqual({ step: "basics", answers: basics });
-  complete.unmount();
+});
 
-  // Whoever stopped after the first question has not seen the defaults of the others.
-  save.mockClear();
+test("whoever broke off before registering is asked the questions that they haven't seen", async () => {
   writeOnboardingDraft({ answers: ANSWERED, pageIndex: 1 });
-  show({ me: { ...NEW, onboardingStep: "goal" } });
-  await waitFor(() => expect(screen.getByText("Keep your momentum.")).toBeOnTheScreen());
-  expect(save.mock.calls[0]?.[0].answers).not.toHaveProperty("weightKg", 75);
+  show({ me: NEW });
+  await press("Continue");
+  expect(screen.getByRole("radio", { name: "Female" })).toBeChecked();
+  expect(save).not.toHaveBeenCalled();
 });
 
 test("a failed answer keeps its page, and the next try sends the whole list again", async () => {

@@ -14,19 +14,19 @@ function answersIn(reply: unknown): OnboardingAnswers {
 
 /**
  * The answers as the pages show them. Someone who goes on where they once stopped finds what the account knows of them,
- * unless they have just answered anew; a default that they only walked past never takes its place.
+ * and a default that they only walked past never takes its place.
  */
-export function useAnswers({ options, drafted, confirmed, savedSteps }: WizardStart) {
+export function useAnswers({ options, drafted, savedSteps }: WizardStart) {
   const [changed, setChanged] = useState<OnboardingAnswers>({});
   const { data } = useOnboardingStatus({ enabled: savedSteps.length > 0 });
   const settled = options.hasCoach ? { hasCoach: true } : {};
   const saved = savedSteps.length > 0 ? answersIn(data) : {};
-  const known = { ...saved, ...confirmed, ...changed, ...settled };
-  const answers: OnboardingAnswers = { ...DEFAULT_ANSWERS, ...drafted, ...known };
+  const answers: OnboardingAnswers = { ...DEFAULT_ANSWERS, ...drafted, ...saved, ...changed, ...settled };
 
   return {
     answers,
     change: (fields: Partial<OnboardingAnswers>) => setChanged((before) => ({ ...before, ...fields })),
-    bodyOf: (step: OnboardingStep) => answersForStep(step, savedSteps.includes(step) ? known : answers),
+    bodyOf: (step: OnboardingStep) =>
+      answersForStep(step, savedSteps.includes(step) ? { ...saved, ...changed, ...settled } : answers),
   };
 }

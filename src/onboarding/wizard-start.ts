@@ -16,8 +16,6 @@ export interface WizardStart {
   options: PageOptions;
   /** What was answered on this device before there was an account. */
   drafted: OnboardingAnswers;
-  /** Of these, the answers whose page was left. The others may be defaults that nobody has looked at. */
-  confirmed: OnboardingAnswers;
   index: number;
   /** Everything is answered already and only has to be sent. */
   imports: boolean;
@@ -31,20 +29,20 @@ export function wizardStart(me: CurrentUser | undefined, isGuest: boolean): Wiza
   // Who waits for a coach's approval answers as that coach's client.
   const hasCoach = Boolean(me?.hasCoach || me?.awaitingCoachApproval) || drafted.hasCoach === true;
   const options = { hasCoach, healthAvailable: isHealthStepAvailable() };
-  const questions = guestPages(options);
-  const place = Math.min(Math.max(Math.trunc(draft?.pageIndex ?? 0), 0), questions.length - 1);
-  const left: readonly string[] = questions.slice(0, place).flatMap(({ required }) => required);
-  const confirmed = Object.fromEntries(Object.entries(drafted).filter(([field]) => left.includes(field)));
+  const last = guestPages(options).length - 1;
+  const place = Math.min(Math.max(Math.trunc(draft?.pageIndex ?? 0), 0), last);
+  if (isGuest) return { options, drafted, index: place, imports: false, savedSteps: [] };
 
-  if (isGuest) return { options, drafted, confirmed, index: place, imports: false, savedSteps: [] };
+  // Whoever broke off has not seen the questions that follow, and their defaults would set wrong targets.
+  const imports = place === last && isDraftComplete({ ...DEFAULT_ANSWERS, ...drafted }, options);
   const steps: readonly unknown[] = ONBOARDING_STEPS;
   const reached = steps.indexOf(me?.onboardingStep);
   return {
     options,
     drafted,
-    confirmed,
     index: pageIndexForStep(me?.onboardingStep, visiblePages(options)),
-    imports: draft !== null && isDraftComplete({ ...DEFAULT_ANSWERS, ...drafted }, options),
-    savedSteps: ONBOARDING_STEPS.slice(0, Math.max(0, reached)),
+    imports,
+    // What has just been answered here takes the place of older answers.
+    savedSteps: imports ? [] : ONBOARDING_STEPS.slice(0, Math.max(0, reached)),
   };
 }
