@@ -92,6 +92,12 @@ describe("starting a workout", () => {
   });
 });
 
+test("a muscle that the library names as plain text is not sent letter by letter", () => {
+  const exercise = { id: "squat", secondaryMuscles: "glutes" as unknown as string[] };
+  const exercises = buildSessionExercises({ exercises: [{ exercise, reps: 5 }] });
+  expect(sessionPayloadExercises(exercises)).toMatchObject([{ secondaryMuscles: [] }]);
+});
+
 test("a workout taken up again keeps what was done and takes new names", () => {
   const saved = built({ exerciseName: "Old", sets: 1 }) as DraftExercise;
   const setData = [{ weight: 50, weightKg: 45, reps: 8, completed: true }, { localId: "mine" }];

@@ -124,7 +124,8 @@ function sessionExercise(row: SessionRoutineRow, position: number): SessionExerc
     exerciseName: row.exerciseName || exercise.name || "",
     name: exercise.name || row.exerciseName || "",
     bodyPart: row.bodyPart || exercise.bodyPart || "",
-    secondaryMuscles: row.secondaryMuscles ?? exercise.secondaryMuscles ?? [],
+    // The library names a single muscle as plain text here and there.
+    secondaryMuscles: [row.secondaryMuscles, exercise.secondaryMuscles].find(Array.isArray) ?? [],
     equipment: row.equipment || exercise.equipment || "",
     thumbnail,
     thumbnailUrl: thumbnail,
@@ -220,7 +221,7 @@ export const sessionPayloadExercises = (
       exerciseId,
       order,
       bodyPart: bodyPart || null,
-      secondaryMuscles: [...(secondaryMuscles ?? [])],
+      secondaryMuscles: Array.isArray(secondaryMuscles) ? [...secondaryMuscles] : [],
       setData: kept.map(loggedSet),
     };
   });
