@@ -11,7 +11,7 @@ export interface ListGroupProps {
 
 /** Rows that belong together, on one surface, with a hairline between them. */
 export function ListGroup({ dividerInset = 16, className, children }: ListGroupProps) {
-  const rows = Children.toArray(children).filter((row) => row !== "");
+  const rows = Children.toArray(children).filter(Boolean);
   if (rows.length === 0) return null;
   const line = { height: StyleSheet.hairlineWidth, marginStart: dividerInset };
   return (

@@ -33,7 +33,7 @@ test("a list draws lines between the rows that are there, and nothing without ro
     </ListGroup>,
   );
   expect(lines()).toHaveLength(1);
-  screen.rerender(<ListGroup>{[false, null, ""]}</ListGroup>);
+  screen.rerender(<ListGroup>{[false, null, "", 0]}</ListGroup>);
   expect(screen.toJSON()).toBeNull();
 });
 
