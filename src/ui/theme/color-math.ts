@@ -41,13 +41,20 @@ function luminance(color: string): number {
 export const readableInkOn = (background: string): string =>
   SEMANTIC_COLORS.light[luminance(background) > 0.4 ? "ink" : "on-brand"];
 
-const READABLE_ON_DARK = 0.2;
+const STEPS = [0.15, 0.3, 0.45, 0.6, 0.75];
 
-function lightenedForDark(accent: string): string {
-  if (luminance(accent) >= READABLE_ON_DARK) return accent;
-  const lighter = [0.15, 0.3, 0.45, 0.6, 0.75].map((share) => mixHexColors("#FFFFFF", accent, share));
-  return lighter.find((color) => luminance(color) >= READABLE_ON_DARK) ?? lighter[4] ?? accent;
+/** The colour itself, or the first mixture with `other` that can be read, or else the strongest one. */
+function mixedUntil(isReadable: (color: string) => boolean, color: string, other: string): string {
+  const mixed = STEPS.map((share) => mixHexColors(other, color, share));
+  return [color, ...mixed].find(isReadable) ?? mixed.at(-1) ?? color;
 }
+
+const lightenedForDark = (accent: string): string =>
+  mixedUntil((color) => luminance(color) >= 0.2, accent, "#FFFFFF");
+
+/** A very light accent serves as a surface, but not as letters on a light page. */
+const darkenedForLight = (accent: string): string =>
+  mixedUntil((color) => luminance(color) <= 0.3, accent, SEMANTIC_COLORS.light.ink);
 
 export type AccentPalette = Pick<
   AppPalette,
@@ -61,7 +68,7 @@ export function accentPaletteFor(accent: string, isDark = false): AccentPalette 
     primary,
     "primary-dark": mixHexColors(primary, SEMANTIC_COLORS.light.ink, 0.76),
     "primary-light": mixHexColors(accent, semanticColor("surface", isDark), 0.18),
-    "primary-text": primary,
+    "primary-text": isDark ? primary : darkenedForLight(accent),
     "on-primary": readableInkOn(primary),
   };
 }

@@ -40,6 +40,12 @@ test.each([
   expect(palette["primary-text"]).toBe(palette.primary);
 });
 
+test("letters in a very light accent can be read on a light page", () => {
+  const letters = (accent: string, isDark = false) => accentPaletteFor(accent, isDark)["primary-text"];
+  expect([letters("#ffd400"), letters("#ffffff")]).toEqual(["#99810d", "#777777"]);
+  expect(letters("#ffd400", true)).toBe("#ffd400");
+});
+
 test("an accent moves its variables and gives exactly these back", () => {
   const moved = accentVariables("#1e88e5", true);
   const own = accentVariables(null, true);
