@@ -1,6 +1,7 @@
 import { requireLocalDataOwner } from "@/data/device/data-owner";
 import { enqueueOutbox, type OutboxEntry } from "@/data/device/outbox";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
+import { readStorageMove } from "@/data/device/storage-move";
 import { now } from "@/platform/clock";
 import { randomId } from "@/platform/random";
 import { serially } from "@/platform/serially";
@@ -25,7 +26,9 @@ export async function mutateWithOutbox<Type extends SendableType>(
   { onStored }: { onStored?: (entryId: string) => void } = {},
 ): Promise<unknown> {
   const row = OUTBOX[type] as unknown as OutboxRow<OutboxBody<Type>>;
-  if (row.device && isLocalStorageMode()) return carryOutHere(row, body);
+  // A move to this device brings whole days: until it has ended, they would overwrite what is written here.
+  const isMovingHere = readStorageMove()?.to === "local";
+  if (row.device && isLocalStorageMode() && !isMovingHere) return carryOutHere(row, body);
   const named = withIdsReplaced(body, waitingEntryOf);
   // The tap shows before the device has stored it, which takes a while on a busy phone.
   let shownId = "";
