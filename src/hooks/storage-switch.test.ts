@@ -1,25 +1,32 @@
 import { QueryClient } from "@tanstack/react-query";
 import { outboxCount } from "@/data/device/outbox";
-import { setLocalDataOwner } from "@/data/device/records";
-import { isLocalStorageMode } from "@/data/device/storage-mode";
+import { clearAllCollections, setLocalDataOwner } from "@/data/device/records";
+import { isLocalStorageMode, rememberStorageMode } from "@/data/device/storage-mode";
 import { switchServerDataToDevice } from "@/data/device/storage-move";
 import { authClient } from "@/data/server/auth-client";
+import { users } from "@/data/server/endpoints/users";
 import { toIsoDate } from "@/domain/dates";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../test/running-platform";
 import { mutateWithOutbox } from "./core/mutate-with-outbox";
 import { hideWaitingEntries } from "./core/sender";
-import { getDailyLog } from "./device/days";
+import { getDailyLog, listMeasurements } from "./device/days";
 import { resumeStorageMove } from "./storage-switch";
 
 const platform = runningPlatform();
 
 afterEach(hideWaitingEntries);
 
-test("what is logged while a move to the device is broken off stands there after its end", async () => {
+beforeEach(async () => {
+  await platform.control.reset();
   await authClient.signIn.username({ username: "mia", password });
   const session = await authClient.getSession();
   await setLocalDataOwner(session.data?.user.id ?? "");
+  await clearAllCollections();
+  rememberStorageMode("server");
+});
+
+test("what is logged while a move to the device is broken off stands there after its end", async () => {
   const date = toIsoDate(new Date());
   const meals = async () => (await getDailyLog({ date })).data.mealLogs?.map(({ notes }) => notes) ?? [];
 
@@ -35,4 +42,14 @@ test("what is logged while a move to the device is broken off stands there after
   await resumeStorageMove(new QueryClient());
   expect(await meals()).toEqual([...before, "Late soup"]);
   expect(await outboxCount()).toBe(0);
+});
+
+test("data that come beside the answer's record reach the phone too", async () => {
+  const payload = {
+    version: 1,
+    collections: { measurement: [{ id: "m1", date: "2026-05-01", weight: 70 }] },
+  };
+  jest.spyOn(users, "storageMode").mockResolvedValueOnce({ data: { dataStorageMode: "local" }, payload });
+  await switchServerDataToDevice();
+  expect((await listMeasurements()).data).toMatchObject([{ id: "m1", weight: 70 }]);
 });

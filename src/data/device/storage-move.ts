@@ -143,7 +143,8 @@ async function askForData(owner: string): Promise<LocalExportFile | null> {
   for (let tries = 1; ; tries++) {
     try {
       const reply = await users.storageMode<ModeReply>({ mode: "local" }, { owner });
-      return unwrap(reply)?.payload ?? null;
+      // It stands in the record of the answer, or beside it.
+      return unwrap(reply)?.payload ?? reply?.payload ?? null;
     } catch (error) {
       if (tries >= TRIES || !isGenuineNetworkError(error)) throw error;
     }
