@@ -40,10 +40,11 @@ const fromReply = (reply: unknown): DayMetricPreferences =>
   normalizeDayMetricPreferences(unwrap(reply as Reply<object>));
 
 /** The choice, from the server or this device; a server that can't be reached is no failure. */
-export async function loadPreferences(): Promise<KnownPreferences> {
+export async function loadPreferences({ signal }: { signal?: AbortSignal } = {}): Promise<KnownPreferences> {
   if (isLocalStorageMode()) return stored();
   try {
-    const preferences = fromReply(await integrations.dayMetricPreferences());
+    const preferences = fromReply(await integrations.dayMetricPreferences({ signal }));
+    if (signal?.aborted) return stored();
     writeStoredPreferences(preferences);
     return { ...preferences, isKnown: true };
   } catch {
@@ -68,6 +69,8 @@ export const useSaveDayMetricPreferences = (
         const preferences = normalizeDayMetricPreferences(chosen);
         const keep = (saved: DayMetricPreferences): KnownPreferences => {
           const known = { ...saved, isKnown: true };
+          // An answer that is still on its way would bring the former choice back.
+          void client.cancelQueries({ queryKey: queryKeys.dayMetricPreferences() });
           writeStoredPreferences(saved);
           client.setQueryData(queryKeys.dayMetricPreferences(), known);
           return known;
