@@ -4,6 +4,7 @@ import { cacheFoodsAsync } from "@/data/device/food-cache";
 import { readKeepWeekOffline } from "@/data/device/keep-week-offline";
 import { cacheMediaUrlsAsync } from "@/data/device/media-cache";
 import { hydrateOfflinePlans, saveNutritionPlans, saveTrainingRoutines } from "@/data/device/offline-plans";
+import { ownedJob } from "@/data/device/owned-job";
 import { warmPrograms } from "@/data/device/program-warm-up";
 import { library } from "@/data/server/endpoints/library";
 import { queryKeys } from "@/data/server/query-keys";
@@ -11,6 +12,7 @@ import type { Exercise, Food, NutritionPlan, Routine } from "@/domain/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { clientOwnedRoutines } from "@/domain/training/active-plan";
 import { exerciseThumbnail } from "@/domain/training/exercise-pictures";
+import { serially } from "@/platform/serially";
 import { useCurrentUser } from "./me";
 import { useActivePlans } from "./plans";
 import { programRepository } from "./program-repository";
@@ -67,7 +69,10 @@ async function warmOfflinePlans(
   { plans, areKnown, routines }: Plans,
   isCancelled: () => boolean,
 ): Promise<void> {
+  // After a sign-out nothing more is kept: the next account would find it.
+  const { check } = ownedJob();
   if (areKnown || plans.length > 0) await saveNutritionPlans(plans);
+  check();
   if (routines.length > 0) await saveTrainingRoutines(routines);
   if (!readKeepWeekOffline() || (plans.length === 0 && routines.length === 0)) return;
 
@@ -76,6 +81,7 @@ async function warmOfflinePlans(
 
   const ids = collectTrainingPlanExerciseIds(routines);
   if (!isCancelled()) await readExercises(client, ids);
+  check();
   const pictures = ids.map((id) => {
     const exercise = unwrap(client.getQueryData<Reply<Exercise>>(queryKeys.exercise(id)));
     return exercise && exerciseThumbnail(exercise);
@@ -94,7 +100,6 @@ export function usePrefetchPlanMedia({ enabled = true }: { enabled?: boolean } =
   const userId = useCurrentUser()?.id;
   const plansQuery = useActivePlans(undefined, { enabled });
   const routinesQuery = useRoutines(ROUTINES, { enabled });
-  const isRunning = useRef(false);
 
   const wasSeeded = useRef(false);
   useEffect(() => {
@@ -109,19 +114,15 @@ export function usePrefetchPlanMedia({ enabled = true }: { enabled?: boolean } =
     if (!enabled) return;
     let isStale = false;
     const isCancelled = () => isStale;
-    if (!isRunning.current) {
-      isRunning.current = true;
-      const found = {
-        plans: asArray(plans),
-        areKnown,
-        routines: clientOwnedRoutines(asArray(routines), userId),
-      };
-      warmOfflinePlans(client, found, isCancelled)
-        .catch(() => undefined)
-        .finally(() => {
-          isRunning.current = false;
-        });
-    }
+    const found = {
+      plans: asArray(plans),
+      areKnown,
+      routines: clientOwnedRoutines(asArray(routines), userId),
+    };
+    // What comes while a pass is under way has its turn after it; of several, the newest alone.
+    serially("plan-warm-up", async () => {
+      if (!isStale) await warmOfflinePlans(client, found, isCancelled);
+    }).catch(() => undefined);
     void warmPrograms({ queryClient: client, repository: programRepository, params: PROGRAMS, isCancelled });
     return () => {
       isStale = true;
