@@ -6,6 +6,7 @@ import type { DayChange } from "@/domain/day/drink-changes";
 import type { DailyLog, HealthDay } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import type { AdherenceChange } from "./core/adherence-changes";
+import { gone } from "./core/gone";
 import { localAware } from "./core/local-aware";
 import { mutateWithOutbox } from "./core/mutate-with-outbox";
 import { type ReadOptions, useOwnRead, useRead } from "./core/read";
@@ -41,7 +42,7 @@ export const dailyLogRepository = {
   logMeal: (request: NutritionLogRequest) => mutateWithOutbox("nutrition.log", request),
   deleteMealLog: (id: string): Promise<unknown> =>
     localAware<unknown>(
-      () => nutrition.deleteLog(id),
+      () => gone(nutrition.deleteLog(id)),
       () => deviceDays.deleteMealLog(id),
     )(),
   /** Unlike a deletion in a list it can wait, behind the meal itself if that has not been sent yet. */

@@ -2,6 +2,7 @@ import { library } from "@/data/server/endpoints/library";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Food, Recipe, Supplement } from "@/domain/records";
 import type { Reply } from "@/domain/replies";
+import { gone } from "./core/gone";
 import { type ReadOptions, useRead } from "./core/read";
 import { byId, type WithId } from "./core/with-id";
 import { useWrite, type WriteOptions } from "./core/write";
@@ -31,7 +32,7 @@ export const useUpdateRecipe = (options?: WriteOptions<WithId>) =>
   useWrite({ write: byId(library.updateRecipe), refresh: RECIPES }, options);
 
 export const useDeleteRecipe = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => library.deleteRecipe(id), refresh: RECIPES }, options);
+  useWrite({ write: (id: string) => gone(library.deleteRecipe(id)), refresh: RECIPES }, options);
 
 export const useSupplements = (params?: object | null, options?: ReadOptions<Reply<Supplement[]>>) =>
   useRead<Reply<Supplement[]>>(queryKeys.supplements(params), () => library.supplements(params), options);

@@ -14,6 +14,7 @@ import { body } from "@/data/server/endpoints/body";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Measurement } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
+import { gone } from "./core/gone";
 import { mutateWithOutbox } from "./core/mutate-with-outbox";
 import { isQueued } from "./core/outbox-row";
 import { isProgressPhotosLocalOnly } from "./core/photo-upload";
@@ -105,7 +106,7 @@ async function deleteDevicePhoto(pendingPhotoId: string): Promise<void> {
 
 export const photoRepository = {
   uploadPhoto,
-  deletePhoto: ({ id }: { id: string }): Promise<unknown> => body.deletePhoto({ id }),
+  deletePhoto: ({ id }: { id: string }): Promise<unknown> => gone(body.deletePhoto({ id })),
   listDevicePhotos: listPendingProgressPhotos,
   deleteDevicePhoto,
   getDevicePhotoBlob: getPendingPhotoBlob,

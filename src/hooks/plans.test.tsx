@@ -47,4 +47,9 @@ test("a deleted plan also leaves the copy for days without a connection", async 
   const { result } = renderHook(() => useDeleteActivePlan(), { wrapper });
   await act(async () => void (await result.current.mutateAsync("p1")));
   expect((await getOfflineNutritionPlans()).map(({ id }) => id)).toEqual(["p2"]);
+
+  // The answer to an earlier try got lost, or someone else was faster.
+  jest.mocked(plans.deleteActive).mockRejectedValueOnce(Object.assign(new Error("No plan"), { status: 404 }));
+  await act(async () => void (await result.current.mutateAsync("p2")));
+  expect(client.getQueryData(KEY)).toEqual([]);
 });

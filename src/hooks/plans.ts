@@ -8,6 +8,7 @@ import { numberOrZero } from "@/domain/numbers";
 import type { Food, NutritionPlan, PlanMeal, PlanMealFood } from "@/domain/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { changesOn } from "./core/changes";
+import { gone } from "./core/gone";
 import { inList } from "./core/in-reply";
 import { type ReadOptions, useOwnRead, useRead } from "./core/read";
 import { REFRESH } from "./core/refresh";
@@ -55,7 +56,7 @@ async function forgetPlan(client: QueryClient, id: string): Promise<void> {
 export const useDeleteActivePlan = (options?: WriteOptions<string>) =>
   useWrite(
     {
-      write: (id: string) => plans.deleteActive(id),
+      write: (id: string) => gone(plans.deleteActive(id)),
       done: (client, _answer, id) => forgetPlan(client, id),
       refresh: [...PLANS_AND_ROSTER, queryKeys.dashboard, queryKeys.dailyLogsAll],
     },
@@ -77,7 +78,7 @@ export const useRenamePlanMeal = (options?: WriteOptions<{ id: string; name: str
   useWrite({ write: ({ id, name }) => plans.renameMeal(id, { name }), refresh: REFRESH.plans }, options);
 
 export const useDeletePlanMeal = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => plans.deleteMeal(id), refresh: REFRESH.plans }, options);
+  useWrite({ write: (id: string) => gone(plans.deleteMeal(id)), refresh: REFRESH.plans }, options);
 
 export const usePlanMealAction = (options?: WriteOptions<object>) =>
   useWrite({ write: (action: object) => plans.mealAction(action), refresh: REFRESH.plans }, options);
@@ -166,7 +167,7 @@ export const useDeleteMealFood = (options?: WriteOptions<string>) =>
           queryKeys.plansActiveAll,
           inFoods({}, (foods) => foods.filter((food) => !isCalled(food, id))),
         ),
-      write: (id) => plans.deleteMealFood(id),
+      write: (id) => gone(plans.deleteMealFood(id)),
       refresh: REFRESH.plans,
     },
     options,
@@ -192,7 +193,7 @@ export const useUpdatePlanTemplate = (options?: WriteOptions<WithId>) =>
   );
 
 export const useDeletePlanTemplate = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => plans.deleteTemplate(id), refresh: TEMPLATES }, options);
+  useWrite({ write: (id: string) => gone(plans.deleteTemplate(id)), refresh: TEMPLATES }, options);
 
 export const useGenerateDietPlan = (options?: WriteOptions<object>) =>
   useWrite(

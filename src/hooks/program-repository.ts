@@ -115,7 +115,7 @@ export const programRepository = {
     ),
   detachRoutineFromProgram: (programId: string, routineId: string) =>
     write<unknown>(
-      () => programs.detachRoutine(programId, routineId),
+      () => unlessMissing(programs.detachRoutine(programId, routineId)),
       (device) => device.detachRoutineFromProgram(programId, routineId),
     ),
 

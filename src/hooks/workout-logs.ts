@@ -2,6 +2,7 @@ import { listOutbox, syncedServerIdFor } from "@/data/device/outbox";
 import { workoutLogs } from "@/data/server/endpoints/workout-logs";
 import { queryKeys } from "@/data/server/query-keys";
 import type { WorkoutLog } from "@/domain/records";
+import { gone } from "./core/gone";
 import { localAware } from "./core/local-aware";
 import { mutateWithOutbox } from "./core/mutate-with-outbox";
 import { type ReadOptions, useOwnRead } from "./core/read";
@@ -39,7 +40,7 @@ export const trainingRepository = {
   },
   deleteWorkoutLog: (id: string): Promise<unknown> =>
     localAware<unknown>(
-      () => workoutLogs.remove(id),
+      () => gone(workoutLogs.remove(id)),
       () => deviceDays.deleteWorkoutLog(id),
     )(),
 };

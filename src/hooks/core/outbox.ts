@@ -27,6 +27,7 @@ import {
 import { isRecord, withNew, withSaved } from "./arrivals";
 import { changesOn } from "./changes";
 import { inDay, thingsOfDay, totalOfDay, withUpdate } from "./day-changes";
+import { gone } from "./gone";
 import { inList, inRecord } from "./in-reply";
 import { type KeyPattern, keyMatches } from "./key-match";
 import { localAware } from "./local-aware";
@@ -51,13 +52,6 @@ import {
 const row = <Body, Answer = unknown>(fields: OutboxRow<Body, Answer>): OutboxRow<Body, Answer> => fields;
 
 const idOf = (answer: unknown): string | null => unwrap(answer as Reply<{ id?: string }>)?.id ?? null;
-
-/** What is missing on the server is deleted. */
-const gone = async (deleting: Promise<unknown>): Promise<unknown> =>
-  deleting.catch((error) => {
-    if (error?.status === 404) return null;
-    throw error;
-  });
 
 /** The records of all cached lists that match, as the server gave them; undefined if none was ever read. */
 function cachedRecords<Item>(
