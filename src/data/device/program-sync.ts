@@ -1,5 +1,5 @@
 import type { Program } from "@/domain/records";
-import { type Reply, unwrap } from "@/domain/replies";
+import { localizedName, type Reply, unwrap } from "@/domain/replies";
 import { now } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { programs } from "../server/endpoints/programs";
@@ -7,6 +7,7 @@ import { routines } from "../server/endpoints/routines";
 import { type OwnedJob, ownedJob } from "./owned-job";
 import type { ProgramDeletion } from "./program-mirror";
 import {
+  type Content,
   type DeviceProgram,
   type DeviceRoutine,
   exercisesForServer,
@@ -27,23 +28,29 @@ const isoNow = () => new Date(now()).toISOString();
 export const hasDeviceEdits = ({ updatedAt, pulledAt }: Synced): boolean =>
   Boolean(updatedAt && pulledAt && updatedAt > pulledAt);
 
-const DETAILS = ["title", "name", "description", "coverImage"] as const;
-const detailsOf = (record: object): Record<string, unknown> =>
-  Object.fromEntries(
-    Object.entries(record).filter(([field]) => (DETAILS as readonly string[]).includes(field)),
-  );
+const isSame = (a: unknown, b: unknown): boolean => JSON.stringify(a ?? null) === JSON.stringify(b ?? null);
 
-const holds = (server: object, sent: object): boolean =>
-  Object.entries(sent).every(
-    ([field, value]) =>
-      JSON.stringify((server as Record<string, unknown>)[field] ?? null) === JSON.stringify(value ?? null),
-  );
+/** All of a routine that a push writes over. */
+const contentOf = ({ name, description, coverImage, exercises }: DeviceRoutine) => ({
+  name,
+  description,
+  coverImage,
+  exercises: exercisesForServer(exercises),
+});
 
-/** Somebody else has changed the server's record since the copy was taken. */
-function changedElsewhere(server: { updatedAt?: string }, { pulledAt, knownVersion, sent }: Synced): boolean {
+/**
+ * Somebody else has changed what a push would write over. The time alone doesn't tell: it also moves when a program
+ * is deleted here, or its days change their places.
+ */
+function changedElsewhere(
+  server: DeviceRoutine,
+  { pulledAt, knownVersion, pulled, sent }: DeviceRoutine,
+): boolean {
   if (!server.updatedAt || !pulledAt || server.updatedAt === knownVersion) return false;
-  if (sent && holds(server, sent)) return false;
-  return Date.parse(server.updatedAt) - Date.parse(pulledAt) > 1000;
+  if (Date.parse(server.updatedAt) - Date.parse(pulledAt) <= 1000) return false;
+  const isKnown = ([field, value]: [string, unknown]) =>
+    [pulled, sent].some((known) => known && isSame(known[field], value));
+  return !Object.entries(contentOf(server)).every(isKnown);
 }
 
 /** Changes the notes on a record, whatever was edited in it meanwhile. */
@@ -54,13 +61,22 @@ const note = (job: OwnedJob, kind: Kind, id: string, notes: object): Promise<voi
   });
 
 /** The edit has arrived. One made during the push stays unsent, and finds our own version on the server. */
-async function agreed(job: OwnedJob, kind: Kind, record: Synced, answer: unknown): Promise<void> {
+export async function agreed(
+  job: OwnedJob,
+  kind: Kind,
+  record: Synced,
+  { content = {}, answer }: { content?: Content; answer?: unknown } = {},
+): Promise<void> {
   const version = unwrap(answer as Reply<{ updatedAt?: string }>)?.updatedAt ?? null;
   const current = await job.get<Synced>(kind, record.id);
-  const at = isoNow();
-  const pulledAt = version && version > at ? version : at;
-  const isSame = current?.updatedAt === record.updatedAt;
-  await note(job, kind, record.id, { knownVersion: version, sent: undefined, ...(isSame && { pulledAt }) });
+  const pulledAt = [isoNow(), version ?? "", record.updatedAt ?? ""].sort().at(-1);
+  const isUnchanged = current?.updatedAt === record.updatedAt;
+  await note(job, kind, record.id, {
+    knownVersion: version,
+    pulled: { ...record.pulled, ...content },
+    sent: undefined,
+    ...(isUnchanged && { pulledAt }),
+  });
 }
 
 /** Loads the copy anew. Records with edits that the server doesn't know stay as they are. */
@@ -80,7 +96,12 @@ export async function refreshProgramMirror(): Promise<void> {
     if (!routine) return;
     const { program: _, supplements: __, nutrition: ___, ...kept } = routine;
     const belongsTo = programId ?? routine.programId ?? null;
-    await store("routine", { ...kept, programId: belongsTo, pulledProgramId: belongsTo });
+    await store("routine", {
+      ...kept,
+      programId: belongsTo,
+      pulledProgramId: belongsTo,
+      pulled: contentOf(routine),
+    });
   };
 
   for (const listed of await listPrograms(job.options)) {
@@ -168,20 +189,19 @@ export async function pushOfflineProgramChanges({
   return outcome;
 }
 
-/** Sends the fields that were edited here; those that another has changed meanwhile stay theirs. */
+/** Sends a program's own fields, but for those that another has changed meanwhile and nobody here. */
 async function pushProgram(job: OwnedJob, program: DeviceProgram): Promise<boolean> {
   const server = await existing<Program>(programs.get(program.id, job.options));
-  if (!server) return false;
+  if (!server) {
+    await agreed(job, "program", program);
+    return false;
+  }
   const { title, description, coverImage, pulled } = program;
-  const own = { title, description, coverImage };
-  const edited = (field: keyof typeof own) =>
-    JSON.stringify(own[field] ?? null) !== JSON.stringify(pulled?.[field] ?? null);
-  const fields =
-    pulled && changedElsewhere(server, program)
-      ? Object.fromEntries(Object.entries(own).filter(([field]) => edited(field as keyof typeof own)))
-      : own;
-  await note(job, "program", program.id, { knownVersion: server.updatedAt, sent: fields });
-  await agreed(job, "program", program, await programs.update(program.id, fields, job.options));
+  const isOurs = ([field, value]: [string, unknown]) =>
+    !pulled || !isSame(value, pulled[field]) || isSame((server as Content)[field], pulled[field]);
+  const content = Object.fromEntries(Object.entries({ title, description, coverImage }).filter(isOurs));
+  const answer = await programs.update(program.id, content, job.options);
+  await agreed(job, "program", program, { content, answer });
   return true;
 }
 
@@ -261,30 +281,31 @@ async function pushRoutine(
 ): Promise<SentRoutine | null> {
   if (!hasDeviceEdits(routine)) return null;
   const server = await existing<DeviceRoutine>(routines.get(routine.id, job.options));
-  if (!server) return null;
-  const exercises = exercisesForServer(routine.exercises);
+  if (!server) {
+    await agreed(job, "routine", routine);
+    return null;
+  }
+  const content = contentOf(routine);
+  const { exercises, ...details } = content;
 
-  if (changedElsewhere(server, routine)) {
+  // Until the next refresh the device shows its own version, so later edits of it belong to the copy, too.
+  if (routine.conflictCopyId || changedElsewhere(server, routine)) {
     // Both versions stay: the server's as it is, this one as a copy beside it.
     const asNew = { ...routine, serverId: routine.conflictCopyId };
-    const id = await createdRoutine(job, asNew, programId, `${text(routine.name, "Routine")} (${suffix})`);
+    const name = `${localizedName(routine.name) || "Routine"} (${suffix})`;
+    const id = await createdRoutine(job, asNew, programId, name);
     await note(job, "routine", routine.id, { conflictCopyId: id, serverId: undefined });
-    await routines.replaceExercises(id, { exercises }, job.options);
-    await agreed(job, "routine", routine, { updatedAt: server.updatedAt });
-    await note(job, "routine", routine.id, { conflictCopyId: undefined, listedBefore: undefined });
+    await unlessMissing(routines.replaceExercises(id, { exercises }, job.options));
+    await agreed(job, "routine", routine, { answer: server });
+    await note(job, "routine", routine.id, { listedBefore: undefined });
     return { id, isConflict: true };
   }
 
-  const details = detailsOf({
-    name: routine.name,
-    description: routine.description,
-    coverImage: routine.coverImage,
-  });
-  await note(job, "routine", routine.id, { knownVersion: server.updatedAt, sent: details });
+  await note(job, "routine", routine.id, { knownVersion: server.updatedAt, sent: content });
   if (routine.pulledProgramId && routine.pulledProgramId !== routine.programId)
     await unlessMissing(programs.detachRoutine(routine.pulledProgramId, routine.id, job.options));
   await routines.update(routine.id, details, job.options);
   const answer = await routines.replaceExercises(routine.id, { exercises }, job.options);
-  await agreed(job, "routine", routine, answer);
+  await agreed(job, "routine", routine, { content, answer });
   return { id: routine.id };
 }

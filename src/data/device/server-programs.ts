@@ -4,6 +4,9 @@ import type { RequestOptions } from "../server/api";
 import { programs } from "../server/endpoints/programs";
 import { routines } from "../server/endpoints/routines";
 
+/** What a person edits of a program or routine, by field. */
+export type Content = Record<string, unknown>;
+
 /** A program or routine on the device, with what syncing keeps beside the server's own fields. */
 interface SyncFields {
   /** Made on the device; its id begins with "local-". */
@@ -14,16 +17,16 @@ interface SyncFields {
   pulledAt?: string;
   /** The server's version that is no conflict: the one edited here, or our own last edit. */
   knownVersion?: string | null;
+  /** The content that the server held when the two last agreed. */
+  pulled?: Content;
   /** What was on its way when an answer got lost: found on the server, it is ours. */
-  sent?: object;
+  sent?: Content;
   /** The ids that the server listed before this record was created there. */
   listedBefore?: string[];
 }
 
 export interface DeviceProgram extends Program, SyncFields {
   id: string;
-  /** The fields as they came, to tell what was edited here. */
-  pulled?: Pick<Program, "title" | "description" | "coverImage">;
 }
 
 export interface DeviceRoutine extends Routine, SyncFields {
