@@ -120,12 +120,18 @@ export function registerStorageMode({ api, store }: Platform): void {
     }
     for (const { routines: _routines, ...program } of records.program) {
       if (!programsOf(store).get(program.id))
-        programsOf(store).put({ ...program, createdById: userId, createdAt: time, updatedAt: time });
+        programsOf(store).put({
+          ...program,
+          local: undefined,
+          createdById: userId,
+          createdAt: time,
+          updatedAt: time,
+        });
     }
     for (const routine of records.routine) {
       const exercises = (routine.exercises ?? []) as StoredRow[];
       if (!routinesOf(store).get(routine.id))
-        routinesOf(store).put(newRoutine({ ...routine, exercises, createdById: userId }));
+        routinesOf(store).put(newRoutine({ ...routine, local: undefined, exercises, createdById: userId }));
     }
     const healthDays = records.health.flatMap((day) => (day.date ? { ...day, date: day.date } : []));
     if (records.health.length > 0) saveHealthDays(store, userId, healthDays);

@@ -1,6 +1,7 @@
 import { now } from "@/platform/clock";
 import { API_ORIGIN } from "@/platform/server-origin";
 import { shareTextFile } from "@/platform/share-file";
+import { type OwnedJob, ownedJob } from "./owned-job";
 import {
   clearPendingPhotoBlobs,
   getPendingPhotoDataUrl,
@@ -14,9 +15,7 @@ import {
   clearAllCollections,
   clearCollection,
   type DeviceRecord,
-  listRecords,
   MIGRATABLE_COLLECTIONS,
-  putRecord,
 } from "./records";
 
 export const LOCAL_EXPORT_VERSION = 1;
@@ -59,14 +58,17 @@ export async function exportLocalData(
   scope?: ExportScope | null,
   { forMove = false }: { forMove?: boolean } = {},
 ): Promise<LocalExportFile> {
+  const job = ownedJob();
   const wanted = normalizeExportScope(scope);
   const collections: LocalExportFile["collections"] = {};
   for (const name of COLLECTIONS) {
     if (!wanted[name]) continue;
-    const records = await listRecords(name);
+    const records = await job.list<DeviceRecord>(name);
     collections[name] = forMove ? records.filter(({ serverId }) => !serverId) : records;
   }
   const photos = wanted.photos && !forMove ? await exportedPhotos() : [];
+  // A file that lacks what was read too late would pass for a whole one.
+  job.check();
   return { version: LOCAL_EXPORT_VERSION, exportedAt: new Date(now()).toISOString(), collections, photos };
 }
 
@@ -110,11 +112,12 @@ const checked = (file: unknown): LocalExportFile => {
 /** Adds a file's records to what the device holds; answers how many of each kind there were. */
 export async function importRecords(file: unknown): Promise<ImportCounts> {
   const { collections } = checked(file);
+  const job = ownedJob();
   const counts = Object.fromEntries([...COLLECTIONS, "photos"].map((name) => [name, 0])) as ImportCounts;
   for (const name of COLLECTIONS) {
     for (const [position, record] of (collections[name] ?? []).entries()) {
       if (!isObject(record)) continue;
-      await putRecord(name, keyOf(name, record, position), record);
+      await job.put(name, keyOf(name, record, position), record);
       counts[name] += 1;
     }
   }
@@ -132,16 +135,14 @@ const fetchable = (url: string | undefined): string | null => {
 };
 
 /** Keeps one photo of a file; false when there is no picture to be had. */
-export async function importPhoto({
-  dataUrl,
-  url,
-  angle,
-  measurementId,
-  createdAt,
-}: ExportedPhoto): Promise<boolean> {
+export async function importPhoto(
+  { check }: OwnedJob,
+  { dataUrl, url, angle, measurementId, createdAt }: ExportedPhoto,
+): Promise<boolean> {
   const address = fetchable(url);
   const data = dataUrl || (address && (await downloadAsDataUrl(address)));
   if (!data) return false;
+  check();
   const takenAt = isValidTime(createdAt) ? createdAt : undefined;
   await savePendingPhotoBlob(data, { angle, measurementId, createdAt: takenAt, localOnly: true });
   return true;
@@ -149,9 +150,10 @@ export async function importPhoto({
 
 /** Imports a backup: records, then photos. A damaged file changes nothing. */
 export async function importLocalData(file: unknown): Promise<ImportCounts> {
+  const { photos = [] } = checked(file);
+  const job = ownedJob();
   const counts = await importRecords(file);
-  for (const photo of checked(file).photos ?? [])
-    if (isObject(photo) && (await importPhoto(photo))) counts.photos += 1;
+  for (const photo of photos) if (isObject(photo) && (await importPhoto(job, photo))) counts.photos += 1;
   return counts;
 }
 

@@ -1,8 +1,10 @@
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
+import { deviceRepository as device } from "../../hooks/device/repository";
 import { authClient } from "../server/auth-client";
 import { programs } from "../server/endpoints/programs";
 import { routines } from "../server/endpoints/routines";
+import { writeLocalDataOwner } from "./data-owner";
 import { exportLocalData, importLocalData } from "./export-file";
 import { clearOutbox, listOutbox } from "./outbox";
 import { clearPendingPhotoBlobs, listPendingProgressPhotos, savePendingPhotoBlob } from "./pending-photos";
@@ -19,13 +21,23 @@ let owner = "";
 let breaksAt = Number.POSITIVE_INFINITY;
 let carriedOut = false;
 let count = 0;
+/** Happens while the server answers. */
+let meanwhile: (() => void) | null = null;
+
+// Only the date stands still: what happens "later" is then plainly later.
+const RUNNING = ["setTimeout", "clearTimeout", "setInterval", "clearInterval", "setImmediate"] as const;
+const later = () => jest.setSystemTime(Date.now() + 60_000);
 
 beforeAll(async () => {
+  jest.useFakeTimers({
+    doNotFake: [...RUNNING, "clearImmediate", "nextTick", "queueMicrotask", "performance"],
+  });
   const through = globalThis.fetch;
   globalThis.fetch = (async (address, init) => {
     const breaks = ++count === breaksAt;
     if (breaks && !carriedOut) throw new TypeError("Network request failed");
     const response = await through(address, init);
+    meanwhile?.();
     if (breaks) throw new TypeError("Network request failed");
     return response;
   }) as typeof fetch;
@@ -33,6 +45,7 @@ beforeAll(async () => {
 
 beforeEach(async () => {
   breaksAt = Number.POSITIVE_INFINITY;
+  meanwhile = null;
   await platform.control.reset();
   await authClient.signIn.username({ username: "mia", password });
   const session = await authClient.getSession();
@@ -53,6 +66,7 @@ async function throughBreaks(
   for (let at = 1; at < 80; at++) {
     count = 0;
     breaksAt = at;
+    later();
     const done = await job().then(
       () => true,
       (error) => {
@@ -71,6 +85,13 @@ const unwrapped = async (reading: Promise<unknown>) => {
   const reply = (await reading) as { data?: unknown };
   return (reply?.data ?? reply) as Named[] & Named;
 };
+
+/** A program of the client on the server, with one day. */
+async function newProgram(title: string): Promise<{ id: string; day: string }> {
+  const { id } = await unwrapped(programs.create({ title }));
+  const day = await unwrapped(programs.addRoutine(id, { name: `${title} day` }));
+  return { id, day: day.id };
+}
 
 test.each([true, false])(
   "programs edited without a connection arrive once, though it breaks (answers lost: %s)",
@@ -132,6 +153,84 @@ test("a day that the coach changed meanwhile exists in both versions", async () 
   expect(program.routines?.map(({ name }) => name)).toEqual(
     expect.arrayContaining(["The coach's", "Mine (copy)"]),
   );
+});
+
+const serverDays = async () => (await unwrapped(routines.list({ limit: 200 }))).map(({ name }) => name);
+
+test.each([true, false])(
+  "edits made without a connection leave no copies, and others' changes stay (answers lost: %s)",
+  async (answersLost) => {
+    const gone = await newProgram("Gone");
+    const kept = await newProgram("Kept");
+    later();
+    await refreshProgramMirror();
+    later();
+    await device.deleteProgram(gone.id);
+    rememberProgramDeletion("program", gone.id);
+    await device.updateProgram(kept.id, { description: "Mine" });
+    await device.detachRoutineFromProgram(kept.id, kept.day);
+    await device.updateRoutine(kept.day, { name: "Renamed" });
+    await programs.update(kept.id, { title: "The coach's" });
+    const before = await serverDays();
+
+    const deletions = listProgramDeletions();
+    await throughBreaks(() => pushOfflineProgramChanges({ deletions }), { answersLost });
+
+    expect(await unwrapped(programs.get(kept.id))).toMatchObject({
+      title: "The coach's",
+      description: "Mine",
+    });
+    const expected = before.map((name) => (name === "Kept day" ? "Renamed" : name));
+    expect((await serverDays()).sort()).toEqual(expected.sort());
+    expect(await getRecord("routine", gone.day)).toMatchObject({ programId: null });
+  },
+);
+
+test("what is edited here and deleted there leaves the device's copy, too", async () => {
+  const { id, day } = await newProgram("Gone");
+  await refreshProgramMirror();
+  later();
+  await device.updateProgram(id, { description: "Mine" });
+  await device.updateRoutine(day, { name: "Renamed" });
+  await programs.remove(id);
+  await routines.remove(day);
+  expect(await pushOfflineProgramChanges()).toEqual({ synced: 0, conflicts: 0 });
+  await refreshProgramMirror();
+  expect([await getRecord("program", id), await getRecord("routine", day)]).toEqual([null, null]);
+});
+
+test("programs edited on the device alone move along, and follow the server from then on", async () => {
+  const { id, day } = await newProgram("Spring");
+  await switchServerDataToDevice();
+  later();
+  await device.updateProgram(id, { title: "Summer" });
+  await device.updateRoutine(day, { name: "Renamed" });
+  await device.addRoutineToProgram(id, { name: "Added" });
+  await switchDeviceDataToServer();
+  const program = await unwrapped(programs.get(id));
+  expect([program.title, program.routines?.map(({ name }) => name).sort()]).toEqual([
+    "Summer",
+    ["Added", "Renamed"],
+  ]);
+
+  later();
+  await programs.update(id, { title: "Autumn" });
+  await refreshProgramMirror();
+  expect(await getRecord("program", id)).toMatchObject({ title: "Autumn" });
+  expect(await pushOfflineProgramChanges()).toEqual({ synced: 0, conflicts: 0 });
+});
+
+test("a move that outlasts its account changes nothing for the next", async () => {
+  meanwhile = () => writeLocalDataOwner("next");
+  await expect(switchServerDataToDevice()).rejects.toThrow("Another account");
+  expect(isLocalStorageMode()).toBe(false);
+  meanwhile = null;
+  writeLocalDataOwner(owner);
+  await switchServerDataToDevice();
+  meanwhile = () => writeLocalDataOwner("next");
+  rememberStorageMode("local");
+  await expect(switchDeviceDataToServer()).rejects.toThrow("Another account");
+  expect(isLocalStorageMode()).toBe(true);
 });
 
 test("a deletion that the server has already seen is no failure", async () => {

@@ -1,5 +1,13 @@
 import { getLocalDataOwner, requireLocalDataOwner } from "./data-owner";
-import { type Collection, getRecord, listRecords, putRecord, removeRecord } from "./records";
+import {
+  type Collection,
+  type DeviceRecord,
+  getRecord,
+  listEntries,
+  listRecords,
+  putRecord,
+  removeRecord,
+} from "./records";
 
 /** A long job belongs to the account that began it: once another has signed in, it ends. */
 export function ownedJob() {
@@ -23,6 +31,8 @@ export function ownedJob() {
     put: async <Item>(collection: Collection, id: string, record: Item): Promise<Item> =>
       whileOwner(putRecord<Item>)(collection, id, record),
     list: async <Item>(collection: Collection): Promise<Item[]> => whileOwner(listRecords<Item>)(collection),
+    entries: async <Item = DeviceRecord>(collection: Collection): Promise<[string, Item][]> =>
+      whileOwner(listEntries<Item>)(collection),
     remove: async (collection: Collection, id: string): Promise<void> =>
       whileOwner(removeRecord)(collection, id),
   };

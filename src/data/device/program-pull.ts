@@ -49,7 +49,7 @@ export async function pullServerProgramsToDevice(userId?: string | null): Promis
     if (!program) continue;
     const { routines: days, createdBy: _, _count: __, canEdit: ___, ...kept } = program;
     if (!(await job.get("program", program.id))) {
-      await job.put("program", program.id, kept);
+      await job.put("program", program.id, { ...kept, pulledAt: new Date(now()).toISOString() });
       counts.program += 1;
     }
     for (const day of days ?? [])

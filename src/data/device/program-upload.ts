@@ -1,8 +1,9 @@
+import { localizedName } from "@/domain/replies";
 import { programs } from "../server/endpoints/programs";
 import { routines } from "../server/endpoints/routines";
 import { type OwnedJob, ownedJob } from "./owned-job";
 import type { ProgramCounts } from "./program-pull";
-import { createdProgram, createdRoutine } from "./program-sync";
+import { agreed, createdProgram, createdRoutine, hasDeviceEdits } from "./program-sync";
 import { type DeviceProgram, type DeviceRoutine, exercisesForServer, unlessMissing } from "./server-programs";
 
 const isBelow =
@@ -13,7 +14,7 @@ const byOrder = (a: DeviceRoutine, b: DeviceRoutine) =>
   Number(a.orderInProgram ?? 0) - Number(b.orderInProgram ?? 0);
 
 /**
- * Creates on the server what was made on the device, when a client leaves the device-only mode. The records stay,
+ * Sends what was made and edited on the device, when a client leaves the device-only mode. Records made here stay,
  * with the server's ids, until the server has switched; sent again, they are updated.
  */
 export async function pushDeviceProgramsToServer(): Promise<ProgramCounts> {
@@ -22,48 +23,62 @@ export async function pushDeviceProgramsToServer(): Promise<ProgramCounts> {
   const all = (await job.list<DeviceRoutine>("routine")).sort(byOrder);
 
   for (const program of await job.list<DeviceProgram>("program")) {
-    if (!program.local) continue;
-    const isKnown = Boolean(program.serverId);
-    const serverId = await createdProgram(job, program);
-    const { title, description, coverImage } = program;
-    if (isKnown)
-      await unlessMissing(programs.update(serverId, { title, description, coverImage }, job.options));
+    if (!program.local && !hasDeviceEdits(program)) continue;
+    const serverId = await uploadProgram(job, program);
     counts.program += 1;
+    if (!program.local) continue;
     for (const routine of all.filter(isBelow(program))) {
       await uploadRoutine(job, routine, serverId);
       counts.routine += 1;
     }
   }
   for (const routine of all) {
-    if (routine.local && !routine.programId) await uploadRoutine(job, routine, null);
-    else if (!routine.local && (routine.updatedAt ?? "") > (routine.pulledAt ?? ""))
-      await uploadExercises(job, routine, routine.id);
-    else continue;
+    if (routine.local ? routine.programId : (routine.updatedAt ?? "") <= (routine.pulledAt ?? "")) continue;
+    await uploadRoutine(job, routine, null);
     counts.routine += 1;
   }
   return counts;
 }
 
-async function uploadRoutine(job: OwnedJob, routine: DeviceRoutine, programId: string | null): Promise<void> {
-  const name = typeof routine.name === "string" && routine.name ? routine.name : "Routine";
-  const isKnown = Boolean(routine.serverId);
-  const serverId = await createdRoutine(job, routine, programId, name);
-  const { description, coverImage } = routine;
-  if (isKnown) await unlessMissing(routines.update(serverId, { name, description, coverImage }, job.options));
-  await uploadExercises(job, routine, serverId);
+// What the server no longer has is carried by the export instead.
+
+async function uploadProgram(job: OwnedJob, program: DeviceProgram): Promise<string> {
+  const { title, description, coverImage } = program;
+  const content = { title, description, coverImage };
+  const isNew = program.local && !program.serverId;
+  const serverId = program.local ? await createdProgram(job, program) : program.id;
+  const answer = isNew ? null : await unlessMissing(programs.update(serverId, content, job.options));
+  await agreed(job, "program", program, { content, answer });
+  return serverId;
 }
 
-/** A routine that the server no longer has is carried by the export instead. */
-async function uploadExercises(job: OwnedJob, routine: DeviceRoutine, serverId: string): Promise<void> {
+async function uploadRoutine(job: OwnedJob, routine: DeviceRoutine, programId: string | null): Promise<void> {
+  const { name = "Routine", description, coverImage } = routine;
+  const isNew = routine.local && !routine.serverId;
+  const serverId = routine.local
+    ? await createdRoutine(job, routine, programId, localizedName(name) || "Routine")
+    : routine.id;
+  let answer = isNew
+    ? null
+    : await unlessMissing(routines.update(serverId, { name, description, coverImage }, job.options));
   const exercises = exercisesForServer(routine.exercises);
   if (exercises.length > 0)
-    await unlessMissing(routines.replaceExercises(serverId, { exercises }, job.options));
+    answer = await unlessMissing(routines.replaceExercises(serverId, { exercises }, job.options));
+  await agreed(job, "routine", routine, { answer });
 }
 
-/** Removes what has been created on the server, once the server holds the client's data. */
-export async function removePushedPrograms(): Promise<void> {
+/**
+ * Removes what has been created on the server, once the server holds the client's data. Answers whether something was
+ * made or edited since, which it doesn't know yet.
+ */
+export async function removePushedPrograms(): Promise<boolean> {
   const job = ownedJob();
+  let isMoreUnsent = false;
   for (const kind of ["program", "routine"] as const)
-    for (const { id, local, serverId } of await job.list<DeviceProgram>(kind))
-      if (local && serverId) await job.remove(kind, id);
+    for (const record of await job.list<DeviceProgram>(kind)) {
+      const isUnsent = hasDeviceEdits(record) || (record.local && !record.serverId);
+      if (isUnsent) isMoreUnsent = true;
+      else if (record.local) await job.remove(kind, record.id);
+    }
+  return isMoreUnsent;
 }

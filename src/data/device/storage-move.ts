@@ -14,12 +14,12 @@ import {
 } from "./export-file";
 import { isGenuineNetworkError } from "./failure-kinds";
 import { enqueueOutbox, withOutboxLock } from "./outbox";
-import { ownedJob } from "./owned-job";
+import { type OwnedJob, ownedJob } from "./owned-job";
 import { listPendingProgressPhotos, setPendingPhotoLocalOnly } from "./pending-photos";
-import { clearUnsyncedProgramChanges } from "./program-mirror";
+import { clearUnsyncedProgramChanges, markProgramChangesUnsynced } from "./program-mirror";
 import { forgetPulledServerPrograms, pullServerProgramsOnce } from "./program-pull";
 import { pushDeviceProgramsToServer, removePushedPrograms } from "./program-upload";
-import { listEntries, MIGRATABLE_COLLECTIONS, removeRecord } from "./records";
+import { type Collection, type DeviceRecord, MIGRATABLE_COLLECTIONS } from "./records";
 import { type DataStorageMode, rememberStorageMode } from "./storage-mode";
 import { createStore, del, get, set } from "./stores";
 
@@ -74,14 +74,14 @@ export function switchDeviceDataToServer(scope?: ExportScope | null): Promise<{ 
     noteMove(job.owner, { to: "server", scope });
     try {
       await pushDeviceProgramsToServer();
-      await sendRecords(job.owner, scope);
+      await sendRecords(job, scope);
     } catch (error) {
       forgetPulledServerPrograms(job.owner);
       if (isRefusal(error)) noteMove(job.owner, null);
       throw error;
     }
     const photosToFollow = normalizeExportScope(scope).photos ? await queuePhotos() : 0;
-    await removePushedPrograms();
+    if (await removePushedPrograms()) markProgramChangesUnsynced();
     forgetPulledServerPrograms(job.owner);
     noteMove(job.owner, null);
     return { photosToFollow };
@@ -89,13 +89,15 @@ export function switchDeviceDataToServer(scope?: ExportScope | null): Promise<{ 
 }
 
 /** Sends the records, and again those that were written meanwhile, until nothing is left to send. */
-async function sendRecords(owner: string, scope?: ExportScope | null): Promise<void> {
+async function sendRecords(job: OwnedJob, scope?: ExportScope | null): Promise<void> {
   let file = await exportLocalData(scope, { forMove: true });
   for (;;) {
     const payload = file;
-    await requestMode(() => users.storageMode({ mode: "server", payload }, { owner }), "server", owner);
+    const request = () => users.storageMode({ mode: "server", payload }, job.options);
+    await requestMode(request, "server", job.owner);
+    job.check();
     rememberStorageMode("server");
-    await clearArrived(payload);
+    await clearArrived(job, payload);
     const rest = await exportLocalData(scope, { forMove: true });
     if (!MIGRATABLE_COLLECTIONS.some((name) => (rest.collections[name] ?? []).length > 0)) return;
     file = rest;
@@ -103,20 +105,29 @@ async function sendRecords(owner: string, scope?: ExportScope | null): Promise<v
 }
 
 /** Deletes the records that are still as they were sent. */
-async function clearArrived({ collections }: LocalExportFile): Promise<void> {
-  for (const name of MIGRATABLE_COLLECTIONS) {
+async function clearArrived(job: OwnedJob, { collections }: LocalExportFile): Promise<void> {
+  const isIn = (name: Collection) => {
     const sent = new Set((collections[name] ?? []).map((record) => JSON.stringify(record)));
-    for (const [key, record] of await listEntries(name))
-      if (sent.has(JSON.stringify(record))) await removeRecord(name, key);
+    return (record: DeviceRecord) => sent.has(JSON.stringify(record));
+  };
+  for (const name of MIGRATABLE_COLLECTIONS) {
+    const hasArrived = isIn(name);
+    for (const [key, record] of await job.entries(name)) if (hasArrived(record)) await job.remove(name, key);
   }
+  // A day made here in a program of the server went along. From now on this is a copy of it.
+  const hasArrived = isIn("routine");
+  for (const [key, day] of await job.entries("routine"))
+    if (day.local && hasArrived(day)) await job.put("routine", key, { ...day, local: undefined });
 }
 
 /** Each photo waits in the outbox from now on, behind a measurement of its day. */
 async function queuePhotos(): Promise<number> {
+  const { check } = ownedJob();
   const measurements = new Map<string, string>();
   let count = 0;
   for (const { pendingPhotoId, angle, createdAt, localOnly } of await listPendingProgressPhotos()) {
     if (!localOnly) continue;
+    check();
     const date = createdAt ?? new Date().toISOString();
     const day = date.slice(0, 10);
     const measurementId =
@@ -165,6 +176,7 @@ export function switchServerDataToDevice(): Promise<void> {
     }
     // It may be the only copy by now, so it is kept before anything is made of it.
     if (payload) await set(job.owner, payload, store);
+    job.check();
     rememberStorageMode("local");
     clearUnsyncedProgramChanges();
     await resumeImport();
@@ -175,7 +187,8 @@ export function switchServerDataToDevice(): Promise<void> {
 
 /** Imports what a move has brought and the device doesn't hold yet: all of it, or photos that would not come. */
 export async function resumeImport(): Promise<void> {
-  const { owner, check } = ownedJob();
+  const job = ownedJob();
+  const { owner } = job;
   const payload = await get<LocalExportFile>(owner, store);
   if (!payload) return;
   if (Object.keys(payload.collections).length > 0) {
@@ -184,8 +197,8 @@ export async function resumeImport(): Promise<void> {
   }
   const missing: ExportedPhoto[] = [...(payload.photos ?? [])];
   for (const photo of payload.photos ?? []) {
-    check();
-    if (!(await importPhoto(photo))) continue;
+    job.check();
+    if (!(await importPhoto(job, photo))) continue;
     missing.splice(missing.indexOf(photo), 1);
     await set(owner, { ...payload, collections: {}, photos: missing }, store);
   }
