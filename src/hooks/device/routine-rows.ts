@@ -79,7 +79,9 @@ export async function replaceRoutineExercises(
   { exercises }: { exercises: readonly RoutineExercise[] },
 ) {
   const routine = await changeRows(routineId, (rows) => {
-    const known = new Map(rows.map((row) => [String(row.exerciseId), row.exercise]));
+    const known = new Map(
+      rows.flatMap((row) => (row.exercise ? [[String(row.exerciseId), row.exercise]] : [])),
+    );
     return exercises.map((row, index) => ({
       id: newRowId(),
       exerciseId: String(row.exerciseId),
