@@ -2,6 +2,7 @@ import { library } from "@/data/server/endpoints/library";
 import { superadmin } from "@/data/server/endpoints/superadmin";
 import { queryKeys } from "@/data/server/query-keys";
 import { type Reply, unwrap } from "@/domain/replies";
+import { gone } from "./core/gone";
 import { type ReadOptions, useRead } from "./core/read";
 import { byId, type WithId } from "./core/with-id";
 import { useWrite, type WriteOptions } from "./core/write";
@@ -24,7 +25,7 @@ export const useUpdateSaFood = (options?: WriteOptions<WithId>) =>
   useWrite({ write: byId(library.updateFood), refresh: [FOODS] }, options);
 
 export const useDeleteSaFood = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => library.deleteFood(id), refresh: [FOODS, FIGURES] }, options);
+  useWrite({ write: (id: string) => gone(library.deleteFood(id)), refresh: [FOODS, FIGURES] }, options);
 
 export const useSetSaFoodStatus = (options?: WriteOptions<WithId>) =>
   useWrite({ write: byId(library.approveFood), refresh: [FOODS, FIGURES] }, options);
@@ -52,7 +53,7 @@ export const useUpdateSaRecipe = (options?: WriteOptions<WithId>) =>
   useWrite({ write: byId(library.updateRecipe), refresh: [RECIPES] }, options);
 
 export const useDeleteSaRecipe = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => library.deleteRecipe(id), refresh: [RECIPES, FIGURES] }, options);
+  useWrite({ write: (id: string) => gone(library.deleteRecipe(id)), refresh: [RECIPES, FIGURES] }, options);
 
 /** The status goes alone, whatever else the recipe holds. */
 export const useSetSaRecipeStatus = (options?: WriteOptions<{ id: string; status: string }>) =>
@@ -101,7 +102,7 @@ export const useUpdateSaSupplement = (options?: WriteOptions<WithId>) =>
   useWrite({ write: byId(library.updateSupplement), refresh: [SUPPLEMENTS] }, options);
 
 export const useDeleteSaSupplement = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => library.deleteSupplement(id), refresh: [SUPPLEMENTS] }, options);
+  useWrite({ write: (id: string) => gone(library.deleteSupplement(id)), refresh: [SUPPLEMENTS] }, options);
 
 export const useSaExercises = (params?: object, options?: ReadOptions) =>
   useRead(queryKeys.exercises(params), () => library.exercises(params), options);
@@ -116,4 +117,7 @@ export const useUpdateSaExercise = (options?: WriteOptions<WithId>) =>
   useWrite({ write: byId(library.updateExercise), refresh: [EXERCISES] }, options);
 
 export const useDeleteSaExercise = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => library.deleteExercise(id), refresh: [EXERCISES, FIGURES] }, options);
+  useWrite(
+    { write: (id: string) => gone(library.deleteExercise(id)), refresh: [EXERCISES, FIGURES] },
+    options,
+  );

@@ -1,6 +1,7 @@
 import { clients } from "@/data/server/endpoints/clients";
 import { coach } from "@/data/server/endpoints/coach";
 import { queryKeys } from "@/data/server/query-keys";
+import { gone } from "./core/gone";
 import { inList } from "./core/in-reply";
 import { type ReadOptions, useRead } from "./core/read";
 import { CLIENT_DAYS } from "./core/refresh";
@@ -89,14 +90,14 @@ export const useUpdateCoachClientAssignment = (
   );
 
 export const useDeleteCoachClient = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => clients.remove(id), refresh: ROSTER }, options);
+  useWrite({ write: (id: string) => gone(clients.remove(id)), refresh: ROSTER }, options);
 
 export const useRemoveCoachClient = (
   options?: WriteOptions<{ coachId: string; clientId: string; plans?: "keep" | "remove" }>,
 ) =>
   useWrite(
     {
-      write: ({ coachId, clientId, plans }) => coach.removeClient(coachId, clientId, plans),
+      write: ({ coachId, clientId, plans }) => gone(coach.removeClient(coachId, clientId, plans)),
       refresh: ROSTER,
     },
     options,
@@ -166,4 +167,4 @@ export const useUpdateCoachTask = (options?: WriteOptions<TaskChange>) =>
   );
 
 export const useDeleteCoachTask = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => coach.deleteTask(id), refresh: TASKS, waits: true }, options);
+  useWrite({ write: (id: string) => gone(coach.deleteTask(id)), refresh: TASKS, waits: true }, options);

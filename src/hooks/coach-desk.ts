@@ -1,5 +1,6 @@
 import { coach } from "@/data/server/endpoints/coach";
 import { queryKeys } from "@/data/server/query-keys";
+import { gone } from "./core/gone";
 import { type ReadOptions, useRead } from "./core/read";
 import { byId, type WithId } from "./core/with-id";
 import { useWrite, type WriteOptions } from "./core/write";
@@ -35,7 +36,7 @@ export const useUpdateCoachPackage = (options?: WriteOptions<WithId>) =>
   useWrite({ write: byId(coach.updatePackage), refresh: PACKAGES }, options);
 
 export const useDeleteCoachPackage = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => coach.deletePackage(id), refresh: PACKAGES }, options);
+  useWrite({ write: (id: string) => gone(coach.deletePackage(id)), refresh: PACKAGES }, options);
 
 export const useCoachRevenueOverview = (options?: ReadOptions) =>
   useRead(queryKeys.coachRevenueOverview, () => coach.revenueOverview(), options);

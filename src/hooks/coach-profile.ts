@@ -3,6 +3,7 @@ import { coach } from "@/data/server/endpoints/coach";
 import { coaches } from "@/data/server/endpoints/coaches";
 import { invites } from "@/data/server/endpoints/invites";
 import { queryKeys } from "@/data/server/query-keys";
+import { gone } from "./core/gone";
 import { type ReadOptions, useRead } from "./core/read";
 import { useWrite, type WriteOptions } from "./core/write";
 
@@ -35,13 +36,13 @@ export const useUpdateCoachProfile = (options?: WriteOptions<object>) =>
 
 export const useRemoveCoachGalleryPhoto = (options?: WriteOptions<string>) =>
   useWrite(
-    { write: (address: string) => coaches.removeGalleryPhoto(address), refresh: PUBLIC_PROFILE },
+    { write: (address: string) => gone(coaches.removeGalleryPhoto(address)), refresh: PUBLIC_PROFILE },
     options,
   );
 
 export const useRemoveCoachCertificatePhoto = (options?: WriteOptions<string>) =>
   useWrite(
-    { write: (name: string) => coaches.removeCertificatePhoto(name), refresh: PUBLIC_PROFILE },
+    { write: (name: string) => gone(coaches.removeCertificatePhoto(name)), refresh: PUBLIC_PROFILE },
     options,
   );
 
@@ -61,7 +62,7 @@ export const useRequestCoach = (options?: WriteOptions<string>) =>
 export const useToggleCoachLike = (options?: WriteOptions<{ coachId: string; liked: boolean }>) =>
   useWrite(
     {
-      write: ({ coachId, liked }) => (liked ? coaches.like(coachId) : coaches.unlike(coachId)),
+      write: ({ coachId, liked }) => (liked ? coaches.like(coachId) : gone(coaches.unlike(coachId))),
       refresh: [queryKeys.coachesListAll],
       waits: true,
     },

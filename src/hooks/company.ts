@@ -5,6 +5,7 @@ import { invites } from "@/data/server/endpoints/invites";
 import { queryKeys } from "@/data/server/query-keys";
 import { now } from "@/platform/clock";
 import { appendFile, type PickedFile } from "@/platform/form-file";
+import { gone } from "./core/gone";
 import { type ReadOptions, useRead } from "./core/read";
 import { byId, type WithId } from "./core/with-id";
 import { useWrite, type WriteOptions } from "./core/write";
@@ -46,7 +47,7 @@ export const useUpdateCompanyProfile = (options?: WriteOptions<WithId>) =>
 export const useDeleteOwnCompany = (options?: WriteOptions<{ id: string; confirmName: string }>) =>
   useWrite(
     {
-      write: ({ id, confirmName }) => companies.remove(id, { confirmName }),
+      write: ({ id, confirmName }) => gone(companies.remove(id, { confirmName })),
       done: (client) => client.removeQueries({ queryKey: queryKeys.companyAll }),
     },
     options,
@@ -93,7 +94,7 @@ export const useUpdateCompanyCoach = (options?: WriteOptions<WithId>) =>
   useWrite({ write: byId(companies.updateCoach), refresh: COACHES }, options);
 
 export const useDeleteCompanyCoach = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => companies.removeCoach(id), refresh: COACHES }, options);
+  useWrite({ write: (id: string) => gone(companies.removeCoach(id)), refresh: COACHES }, options);
 
 export const useNotifyCompanyClient = (
   options?: WriteOptions<{ clientId: string; title: string; body: string }>,
@@ -106,7 +107,7 @@ export const useUpdateCompanyClient = (options?: WriteOptions<WithId>) =>
   useWrite({ write: byId(clients.update), refresh: CLIENTS }, options);
 
 export const useDeleteCompanyClient = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => clients.remove(id), refresh: CLIENTS }, options);
+  useWrite({ write: (id: string) => gone(clients.remove(id)), refresh: CLIENTS }, options);
 
 export const useRemoveCompanyClient = (
   options?: WriteOptions<{ clientId: string; plans: "keep" | "remove" }>,

@@ -1,6 +1,7 @@
 import { plans } from "@/data/server/endpoints/plans";
 import { queryKeys } from "@/data/server/query-keys";
 import { asArray } from "@/domain/replies";
+import { gone } from "./core/gone";
 import { type ReadOptions, useOwnRead, useRead } from "./core/read";
 import { useWrite, type WriteOptions } from "./core/write";
 
@@ -32,7 +33,7 @@ export const useAddPlanSupplement = (options?: WriteOptions<PlanSupplementFields
 /** Client and supplement together name the entry. */
 export const useRemovePlanSupplement = (
   options?: WriteOptions<{ clientId: string; supplementId: string; id?: string }>,
-) => useWrite({ write: (entry) => plans.removeSupplement(entry), refresh: PLANS }, options);
+) => useWrite({ write: (entry) => gone(plans.removeSupplement(entry)), refresh: PLANS }, options);
 
 export const useSupplementTemplates = (options?: ReadOptions<unknown[]>) =>
   useRead<unknown[]>(
@@ -53,7 +54,7 @@ export const useSaveSupplementTemplate = (options?: WriteOptions<SupplementTempl
   );
 
 export const useDeleteSupplementTemplate = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => plans.deleteSupplementTemplate(id), refresh: TEMPLATES }, options);
+  useWrite({ write: (id: string) => gone(plans.deleteSupplementTemplate(id)), refresh: TEMPLATES }, options);
 
 export const useAssignSupplementTemplate = (
   options?: WriteOptions<{ templateId: string; clientId: string }>,

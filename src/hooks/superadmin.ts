@@ -1,6 +1,7 @@
 import { feedback } from "@/data/server/endpoints/feedback";
 import { superadmin } from "@/data/server/endpoints/superadmin";
 import { queryKeys } from "@/data/server/query-keys";
+import { gone } from "./core/gone";
 import { type ReadOptions, useRead } from "./core/read";
 import { byId, type WithId } from "./core/with-id";
 import { useWrite, type WriteOptions } from "./core/write";
@@ -30,7 +31,10 @@ export const useSaFeedback = (params?: object, options?: ReadOptions) =>
   useRead(queryKeys.saFeedback(params), () => feedback.list(params), { ...EACH_MINUTE, ...options });
 
 export const useResolveFeedback = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => feedback.resolve(id), refresh: [["superadmin", "feedback"]] }, options);
+  useWrite(
+    { write: (id: string) => gone(feedback.resolve(id)), refresh: [["superadmin", "feedback"]] },
+    options,
+  );
 
 export const useSaUsers = (params?: object, options?: ReadOptions) =>
   useRead(queryKeys.saUsers(params), () => superadmin.users(params), options);
@@ -52,7 +56,7 @@ export const useUpdateSaUser = (options?: WriteOptions<WithId>) =>
 
 export const useDeleteSaUser = (options?: WriteOptions<string>) =>
   useWrite(
-    { write: (id: string) => superadmin.deleteUser(id), refresh: [USERS, COACHES, COMPANIES, FIGURES] },
+    { write: (id: string) => gone(superadmin.deleteUser(id)), refresh: [USERS, COACHES, COMPANIES, FIGURES] },
     options,
   );
 
@@ -65,7 +69,7 @@ export const useUpdateSaCompany = (options?: WriteOptions<WithId>) =>
 export const useDeleteSaCompany = (options?: WriteOptions<{ id: string; confirmName: string }>) =>
   useWrite(
     {
-      write: ({ id, confirmName }) => superadmin.deleteCompany(id, { confirmName }),
+      write: ({ id, confirmName }) => gone(superadmin.deleteCompany(id, { confirmName })),
       refresh: [COMPANIES, USERS, FIGURES],
     },
     options,
