@@ -119,6 +119,8 @@ journey(
     await glass.click();
     await glass.click();
     await page.getByText("Offline — 2 change(s) waiting to sync").waitFor();
+    // Left open: it would cover the next person's tabs.
+    await choose(page, "Activity");
     await platform.control.endSessions("jonas");
     await page.context().setOffline(false);
 

@@ -129,6 +129,8 @@ export function ShellProvider({ onLogout, children }: ShellProps) {
       }),
     [],
   );
+  // Its steps are kept outside the shell, where the next person would find them open.
+  useEffect(() => closeLogSheet, []);
   useMidnightDailyReset(() => setState((now) => ({ ...now, counts: EMPTY_DAILY_COUNTS })));
   useShellIntents({ patch, locale });
   usePrefetchPlanMedia();
