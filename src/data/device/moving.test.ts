@@ -220,6 +220,24 @@ test("programs edited on the device alone move along, and follow the server from
   expect(await pushOfflineProgramChanges()).toEqual({ synced: 0, conflicts: 0 });
 });
 
+test("a broken-off move to the device brings each photo once", async () => {
+  const photos = async () => (await listPendingProgressPhotos()).length;
+  await switchServerDataToDevice();
+  const whole = await photos();
+  expect(whole).toBeGreaterThan(0);
+  await switchDeviceDataToServer();
+  await clearOutbox();
+  await clearPendingPhotoBlobs();
+  // The user record that says so may come while it is under way, and have it resumed.
+  const resumed: Promise<void>[] = [];
+  meanwhile = () => {
+    if (resumed.length === 0) resumed.push(switchServerDataToDevice());
+  };
+  await throughBreaks(switchServerDataToDevice, { answersLost: true });
+  await Promise.all(resumed);
+  expect(await photos()).toBe(whole);
+});
+
 test("a move that outlasts its account changes nothing for the next", async () => {
   meanwhile = () => writeLocalDataOwner("next");
   await expect(switchServerDataToDevice()).rejects.toThrow("Another account");

@@ -29,6 +29,8 @@ import { createStore, del, get, set } from "./stores";
 export interface StorageMove {
   to: DataStorageMode;
   scope?: ExportScope | null;
+  /** What moves to the device is stored here already. Asked again, the server would give all of it once more. */
+  isReceived?: boolean;
 }
 
 const NOTE = "korvane.storageMove.";
@@ -67,9 +69,15 @@ const isRefusal = (error: unknown): boolean => {
   return status >= 400 && status < 500 && ![401, 408, 429].includes(status);
 };
 
+/** Whether a move that was to be resumed has ended while its turn was awaited. */
+const hasEnded = (begun: StorageMove | null, to: DataStorageMode): boolean =>
+  begun?.to === to && readStorageMove() === null;
+
 /** Moves what the scope names to the server; answers how many photos still follow on their own. */
 export function switchDeviceDataToServer(scope?: ExportScope | null): Promise<{ photosToFollow: number }> {
+  const begun = readStorageMove();
   return withOutboxLock(async () => {
+    if (hasEnded(begun, "server")) return { photosToFollow: 0 };
     const job = ownedJob();
     noteMove(job.owner, { to: "server", scope });
     try {
@@ -164,25 +172,32 @@ async function askForData(owner: string): Promise<LocalExportFile | null> {
 
 /** Moves a client's data to this device. */
 export function switchServerDataToDevice(): Promise<void> {
+  const begun = readStorageMove();
   return withOutboxLock(async () => {
+    if (hasEnded(begun, "local")) return;
     const job = ownedJob();
-    noteMove(job.owner, { to: "local" });
-    let payload: LocalExportFile | null;
-    try {
-      payload = await askForData(job.owner);
-    } catch (error) {
-      if (isRefusal(error)) noteMove(job.owner, null);
-      throw error;
-    }
-    // It may be the only copy by now, so it is kept before anything is made of it.
-    if (payload) await set(job.owner, payload, store);
-    job.check();
+    if (!readStorageMove()?.isReceived) await receiveData(job);
     rememberStorageMode("local");
     clearUnsyncedProgramChanges();
     await resumeImport();
     await pullServerProgramsOnce(job.owner);
     noteMove(job.owner, null);
   });
+}
+
+async function receiveData(job: OwnedJob): Promise<void> {
+  noteMove(job.owner, { to: "local" });
+  let payload: LocalExportFile | null;
+  try {
+    payload = await askForData(job.owner);
+  } catch (error) {
+    if (isRefusal(error)) noteMove(job.owner, null);
+    throw error;
+  }
+  // It may be the only copy by now, so it is kept before anything is made of it.
+  if (payload) await set(job.owner, payload, store);
+  noteMove(job.owner, { to: "local", isReceived: true });
+  job.check();
 }
 
 /** Imports what a move has brought and the device doesn't hold yet: all of it, or photos that would not come. */
