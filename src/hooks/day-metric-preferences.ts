@@ -26,6 +26,11 @@ export function writeStoredPreferences(preferences: DayMetricPreferences): void 
   writeDeviceItem(KEY, JSON.stringify(preferences));
 }
 
+export function forgetStoredPreferences(): void {
+  writeDeviceItem(OWNER_KEY, null);
+  writeDeviceItem(KEY, null);
+}
+
 /** What the client has chosen, and whether that was read or is a guess: nothing may be saved over a guess. */
 export interface KnownPreferences extends DayMetricPreferences {
   isKnown: boolean;

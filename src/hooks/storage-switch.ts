@@ -1,5 +1,7 @@
 import type { QueryClient } from "@tanstack/react-query";
+import { getLocalDataOwner } from "@/data/device/data-owner";
 import { clearLocalData, type ExportScope } from "@/data/device/export-file";
+import { clearUserFoodCacheMeta } from "@/data/device/food-cache";
 import { clearOutbox } from "@/data/device/outbox";
 import { announceProgramMirrorStale } from "@/data/device/program-mirror";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
@@ -10,10 +12,13 @@ import {
   switchDeviceDataToServer,
   switchServerDataToDevice,
 } from "@/data/device/storage-move";
+import { clearActiveTrainingPreferences } from "@/data/device/training-choices";
+import { clearWorkoutDraftsOf } from "@/data/device/workout-drafts";
 import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
 import { flushOutbox } from "./core/sender";
 import { useWrite, type WriteOptions } from "./core/write";
+import { forgetStoredPreferences } from "./day-metric-preferences";
 
 export type StorageSwitch = "server" | "local" | { mode: "server" | "local"; scope?: ExportScope };
 
@@ -64,13 +69,25 @@ export async function resumeStorageMove(client: QueryClient): Promise<void> {
   else if (isLocalStorageMode()) await resumeImport();
 }
 
+/** Removes all that this device keeps of the signed-in account, whatever becomes of a single step. */
+async function forgetAccount(): Promise<void> {
+  clearActiveTrainingPreferences();
+  forgetStoredPreferences();
+  await Promise.allSettled([
+    clearLocalData(),
+    clearOutbox(),
+    clearWorkoutDraftsOf(getLocalDataOwner() ?? ""),
+    clearUserFoodCacheMeta(),
+  ]);
+}
+
 /** After the server's yes, everything of the account goes, unsent work too. */
 export const useDeleteMe = (options?: WriteOptions<void>) =>
   useWrite<void, unknown>(
     {
       write: async (_, client) => {
         const answer = await users.deleteMe();
-        await Promise.allSettled([clearLocalData(), clearOutbox()]);
+        await forgetAccount();
         client.clear();
         return answer;
       },
