@@ -6,6 +6,7 @@ import { clearOutbox } from "@/data/device/outbox";
 import { announceProgramMirrorStale } from "@/data/device/program-mirror";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import {
+  forgetStorageMove,
   keepWaitingPhotosHere,
   readStorageMove,
   resumeImport,
@@ -78,6 +79,7 @@ async function forgetAccount(): Promise<void> {
     clearOutbox(),
     clearWorkoutDraftsOf(getLocalDataOwner() ?? ""),
     clearUserFoodCacheMeta(),
+    forgetStorageMove(),
   ]);
 }
 

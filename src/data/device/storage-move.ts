@@ -220,6 +220,14 @@ export async function resumeImport(): Promise<void> {
   if (missing.length === 0) await del(owner, store);
 }
 
+/** Forgets the signed-in account's move, with what it has brought and the device doesn't hold yet. */
+export async function forgetStorageMove(): Promise<void> {
+  const owner = getLocalDataOwner();
+  if (!owner) return;
+  noteMove(owner, null);
+  await del(owner, store);
+}
+
 /** Photos that waited for the server stay on the device when the client's data do. */
 export async function keepWaitingPhotosHere(): Promise<void> {
   for (const { pendingPhotoId, localOnly } of await listPendingProgressPhotos())
