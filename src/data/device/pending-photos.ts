@@ -5,7 +5,7 @@ import { getLocalDataOwner, requireLocalDataOwner } from "./data-owner";
 import { isBrowserOffline } from "./failure-kinds";
 import { compressImageToDataUrl, PROGRESS_PHOTO_MAX_BYTES } from "./image-compression";
 import { listOutbox, type OutboxEntry, removeOutbox } from "./outbox";
-import { createStore, del, delMany, entries, get, getMany, set, setTogether } from "./stores";
+import { createStore, delMany, entries, get, getMany, set, setTogether } from "./stores";
 
 // Progress photos that are not on the server: kept here for good, or waiting for their upload. A small index stands
 // beside the pictures, so that listing and measuring them reads none.
@@ -70,8 +70,8 @@ async function readIndex(): Promise<Index> {
   );
 }
 
-const changeIndex = (change: (index: Index) => Promise<Index> | Index): Promise<void> =>
-  serially("pending-photos", async () => set(INDEX, await change(await readIndex()), store));
+/** A photo and its place in the index change in one step. */
+const inTurn = <Result>(job: () => Promise<Result>): Promise<Result> => serially("pending-photos", job);
 
 const isMine = ({ ownerId }: PhotoFacts, owner = getLocalDataOwner()): boolean =>
   owner !== null && ownerId === owner;
@@ -97,7 +97,7 @@ export async function savePendingPhotoBlob(
     localOnly: options.localOnly ?? false,
     ownerId,
   };
-  await serially("pending-photos", async () =>
+  await inTurn(async () =>
     setTogether(
       [
         [id, photo],
@@ -126,10 +126,12 @@ export async function getPendingPhotoUploadDataUrl(id: string | null | undefined
 
 export const getPendingPhotoDataUrl = getPendingPhotoUploadDataUrl;
 
-async function removeAll(ids: string[]): Promise<void> {
-  await delMany(ids, store);
-  await changeIndex((index) => Object.fromEntries(Object.entries(index).filter(([id]) => !ids.includes(id))));
-}
+const removeAll = (ids: string[]): Promise<void> =>
+  inTurn(async () => {
+    const left = Object.entries(await readIndex()).filter(([id]) => !ids.includes(id));
+    await delMany(ids, store);
+    await set(INDEX, Object.fromEntries(left), store);
+  });
 
 export const removePendingPhotoBlob = async (id: string | null | undefined): Promise<void> => {
   if (id) await removeAll([id]);
@@ -190,7 +192,7 @@ export const clearQueuedPhotoUploads = (): Promise<void> => clearThose(({ localO
 /** Photos kept before anybody had signed in go to the first who does. */
 export async function claimUnownedPendingPhotos(userId: string | null | undefined): Promise<void> {
   if (!userId) return;
-  await serially("pending-photos", async () => {
+  await inTurn(async () => {
     const index = await readIndex();
     const ids = Object.keys(index).filter((id) => !index[id]?.ownerId);
     if (ids.length === 0) return;
@@ -203,18 +205,24 @@ export async function claimUnownedPendingPhotos(userId: string | null | undefine
 }
 
 /** Says whether a photo stays here or waits for its upload. */
-export const setPendingPhotoLocalOnly = async (id: string, localOnly: boolean): Promise<void> => {
-  const photo = await get<PendingPhoto>(id, store);
-  if (!photo) return;
-  await set(id, { ...photo, localOnly }, store);
-  await changeIndex((index) => ({ ...index, [id]: { ...factsOf(photo), localOnly } }));
-};
+export const setPendingPhotoLocalOnly = (id: string, localOnly: boolean): Promise<void> =>
+  inTurn(async () => {
+    const photo = await get<PendingPhoto>(id, store);
+    if (!photo) return;
+    const changed = { ...photo, localOnly };
+    const index = { ...(await readIndex()), [id]: factsOf(changed) };
+    await setTogether(
+      [
+        [id, changed],
+        [INDEX, index],
+      ],
+      store,
+    );
+  });
 
 export async function estimatePendingPhotoBytes(): Promise<number> {
   return Object.values(await readIndex()).reduce((sum, { byteLength }) => sum + byteLength, 0);
 }
-
-export const clearPhotoIndex = (): Promise<void> => del(INDEX, store);
 
 const textOf = (error: unknown): string => String((error as Error | null)?.message || (error ?? ""));
 
