@@ -186,15 +186,17 @@ test.each([true, false])(
   },
 );
 
-test("what is edited here and deleted there leaves the device's copy, too", async () => {
+test("what is edited here and deleted there leaves the device's copy, too; a new day stays", async () => {
   const { id, day } = await newProgram("Gone");
   await refreshProgramMirror();
   later();
   await device.updateProgram(id, { description: "Mine" });
   await device.updateRoutine(day, { name: "Renamed" });
+  await device.addRoutineToProgram(id, { name: "Added" });
   await programs.remove(id);
   await routines.remove(day);
-  expect(await pushOfflineProgramChanges()).toEqual({ synced: 0, conflicts: 0 });
+  expect(await pushOfflineProgramChanges()).toEqual({ synced: 1, conflicts: 0 });
+  expect(await serverDays()).toContain("Added");
   await refreshProgramMirror();
   expect([await getRecord("program", id), await getRecord("routine", day)]).toEqual([null, null]);
 });

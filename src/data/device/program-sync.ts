@@ -212,9 +212,11 @@ async function createdOnce(
   record: Synced,
   { name, list, create }: { name: string; list: () => Promise<Synced[]>; create: () => Promise<unknown> },
 ): Promise<string> {
-  if (record.serverId) return record.serverId;
+  const read = kind === "program" ? programs.get : routines.get;
+  if (record.serverId && (await existing(read(record.serverId, job.options)))) return record.serverId;
   const listed = await list();
-  const { listedBefore } = record;
+  // One that was deleted there since is made anew, and no namesake passes for it.
+  const listedBefore = record.serverId ? undefined : record.listedBefore;
   const nameOf = (one: object) => (one as { title?: unknown }).title ?? (one as { name?: unknown }).name;
   const ours = listedBefore && listed.find((one) => !listedBefore.includes(one.id) && nameOf(one) === name);
   if (!listedBefore) await note(job, kind, record.id, { listedBefore: listed.map(({ id }) => id) });
@@ -245,15 +247,18 @@ export function createdRoutine(
   name: string,
 ): Promise<string> {
   const fields = { name, description: routine.description ?? null, coverImage: routine.coverImage ?? null };
+  let home: Program | null = null;
   return createdOnce(job, "routine", routine, {
     name,
     list: async () => {
-      if (!programId) return listRoutines(job.options);
-      const program = await existing<Program>(programs.get(programId, job.options));
-      return (program?.routines ?? []) as DeviceRoutine[];
+      // If its program is gone meanwhile, it becomes a workout of its own.
+      home = programId ? await existing<Program>(programs.get(programId, job.options)) : null;
+      return home ? ((home.routines ?? []) as DeviceRoutine[]) : listRoutines(job.options);
     },
     create: () =>
-      programId ? programs.addRoutine(programId, fields, job.options) : routines.create(fields, job.options),
+      programId && home
+        ? programs.addRoutine(programId, fields, job.options)
+        : routines.create(fields, job.options),
   });
 }
 
@@ -295,7 +300,7 @@ async function pushRoutine(
     const name = `${localizedName(routine.name) || "Routine"} (${suffix})`;
     const id = await createdRoutine(job, asNew, programId, name);
     await note(job, "routine", routine.id, { conflictCopyId: id, serverId: undefined });
-    await unlessMissing(routines.replaceExercises(id, { exercises }, job.options));
+    await routines.replaceExercises(id, { exercises }, job.options);
     await agreed(job, "routine", routine, { answer: server });
     await note(job, "routine", routine.id, { listedBefore: undefined });
     return { id, isConflict: true };

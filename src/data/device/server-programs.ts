@@ -43,9 +43,12 @@ export const isMissing = (error: unknown): boolean =>
   /not found/i.test(String((error as Error | null)?.message ?? ""));
 
 /** The record, or null when the server has none; any other failure is one. */
-export async function existing<Item>(reading: Promise<Reply<Item>>): Promise<Item | null> {
+export async function existing<Item extends { id?: string }>(
+  reading: Promise<Reply<Item>>,
+): Promise<Item | null> {
   try {
-    return unwrap(await reading);
+    const record = unwrap(await reading);
+    return record?.id ? record : null;
   } catch (error) {
     if (isMissing(error)) return null;
     throw error;
