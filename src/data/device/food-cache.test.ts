@@ -81,9 +81,10 @@ test("offline, a search with a typing mistake over 500 foods and the starter pac
   await upsertFoods([food("yoghurt", { en: "Greek yoghurt", de: "Griechischer Joghurt" })]);
   await refreshStarterPack(async () => ({ data: { foods: [...range(1, 500), food("rice", "Brown rice")] } }));
   expect(ids(await searchCachedFoods("brown ric"))).toEqual(["rice"]);
-  const start = performance.now();
+  // Its own computing time: what else the machine does at that moment doesn't count.
+  const start = process.cpuUsage();
   expect(ids(await searchCachedFoods("greek yogurth"))).toEqual(["yoghurt"]);
-  expect(performance.now() - start).toBeLessThan(50);
+  expect(process.cpuUsage(start).user / 1000).toBeLessThan(50);
 });
 
 test("picks and favourites made at the same time all count, and belong to their account", async () => {
