@@ -61,7 +61,7 @@ journey(
     await press(page, "Not now");
     await press(page, "Finish");
     await asks(page, "Welcome, Nina Sommer!");
-    await asks(page, "nina");
+    await page.getByText("nina", { exact: true }).waitFor();
     await press(page, "Let's go");
     await page.waitForURL(`${platform.origin}/day`);
 

@@ -10,6 +10,7 @@ import { Text } from "@/ui/Text";
 /** Greets a new account, and says by which name it signs in. */
 export function WelcomeScreen({ user, onDone }: { user: CurrentUser; onDone: () => void }) {
   const { t } = useI18n();
+  const { username, email } = user;
   return (
     <AuthShell
       animateKey="welcome"
@@ -19,11 +20,13 @@ export function WelcomeScreen({ user, onDone }: { user: CurrentUser; onDone: () 
         <Text variant="h1" accessibilityRole="header" className="text-center">
           {t("app.auth.welcomeTitle", { name: user.name ?? "" })}
         </Text>
-        <Text tone="secondary">{t("app.auth.welcomeUsernameLabel")}</Text>
-        <Chip color="primary" className="self-center" label={user.username || user.email || ""} />
-        <Text tone="secondary" className="text-center">
-          {t("app.auth.welcomeBody")}
-        </Text>
+        <Text tone="secondary">{t(username ? "app.auth.welcomeUsernameLabel" : "app.auth.email")}</Text>
+        <Chip color="primary" className="self-center" label={username || email || ""} />
+        {username ? (
+          <Text tone="secondary" className="text-center">
+            {t("app.auth.welcomeBody")}
+          </Text>
+        ) : null}
       </View>
     </AuthShell>
   );
