@@ -1,5 +1,6 @@
+import { renderHook } from "@testing-library/react-native";
 import { emitAppEvent } from "./events";
-import { dayKeyOf, onNewDay, today } from "./today";
+import { dayKeyOf, onNewDay, today, useToday } from "./today";
 
 beforeEach(() => jest.useFakeTimers({ now: new Date(2026, 4, 1, 23, 59, 30) }));
 afterEach(() => jest.useRealTimers());
@@ -15,6 +16,12 @@ test("the day moves at midnight, and when the app comes back after the phone has
   expect(days).toEqual(["2026-05-02", "2026-05-04"]);
   stop();
   expect(jest.getTimerCount()).toBe(0);
+});
+
+test("a screen that opens after a midnight that nobody watched shows the new day", () => {
+  expect(today()).toBe("2026-05-01");
+  jest.setSystemTime(new Date(2026, 4, 2, 8));
+  expect(renderHook(useToday).result.current).toBe("2026-05-02");
 });
 
 test("a day is the local one", () => {

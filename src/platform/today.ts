@@ -45,8 +45,12 @@ export function today(): DayKey {
 
 /** Calls the listener when a new day has begun. */
 export function onNewDay(listener: () => void): () => void {
+  if (!midnight) {
+    // Nobody has watched the clock for a while.
+    lookAgain();
+    waitForMidnight();
+  }
   listeners.add(listener);
-  if (!midnight) waitForMidnight();
   return () => {
     listeners.delete(listener);
     if (listeners.size === 0) {
