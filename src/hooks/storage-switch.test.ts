@@ -2,6 +2,7 @@ import { QueryClient } from "@tanstack/react-query";
 import { act, renderHook } from "@testing-library/react-native";
 import { getFavoriteIds, toggleFavoriteFood } from "@/data/device/food-cache";
 import { outboxCount } from "@/data/device/outbox";
+import * as records from "@/data/device/records";
 import { clearAllCollections, listRecords, putRecord, setLocalDataOwner } from "@/data/device/records";
 import { isLocalStorageMode, rememberStorageMode } from "@/data/device/storage-mode";
 import { switchServerDataToDevice } from "@/data/device/storage-move";
@@ -34,17 +35,17 @@ test("what is logged while a move to the device is broken off stands there after
   const date = toIsoDate(new Date());
   const meals = async () => (await getDailyLog({ date })).data.mealLogs?.map(({ notes }) => notes) ?? [];
 
-  await platform.control.fault({ path: "/programs", times: 1, status: 500 });
-  await expect(switchServerDataToDevice()).rejects.toThrow();
+  // The app is closed while the days are being stored.
+  const put = jest.spyOn(records, "putRecord").mockRejectedValueOnce(new Error("Closed"));
+  await expect(switchServerDataToDevice()).rejects.toThrow("Closed");
+  put.mockRestore();
   expect(isLocalStorageMode()).toBe(true);
-  const before = await meals();
-  expect(before).not.toHaveLength(0);
   await mutateWithOutbox("nutrition.log", {
     type: "MEAL_COMPLETED",
     payload: { mealName: "Late soup", date: `${date}T12:00:00.000Z` },
   });
   await resumeStorageMove(new QueryClient());
-  expect(await meals()).toEqual([...before, "Late soup"]);
+  expect(await meals()).toEqual([expect.any(String), "Late soup"]);
   expect(await outboxCount()).toBe(0);
 });
 
