@@ -98,7 +98,7 @@ export function validateExportPayload(value: unknown): string | null {
 /** Health records bear no id: what they hold tells where they belong. */
 function keyOf(collection: Collection, record: DeviceRecord, position: number): string {
   if (collection === "dailyLog") return String(record.logDate ?? "").slice(0, 10) || `row-${position}`;
-  if (collection === "health" && record.date) return `day:${record.date}`;
+  if (collection === "health" && record.date) return `day:${String(record.date).slice(0, 10)}`;
   if (collection === "health" && record.provider) return `connection:${record.provider}`;
   return record.id ?? `row-${position}`;
 }

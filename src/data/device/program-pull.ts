@@ -1,4 +1,5 @@
 import { now } from "@/platform/clock";
+import { serially } from "@/platform/serially";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { programs } from "../server/endpoints/programs";
 import { routines } from "../server/endpoints/routines";
@@ -24,15 +25,14 @@ export const forgetPulledServerPrograms = (userId: string | null | undefined): v
   if (userId) writeDeviceItem(PULLED + userId, null);
 };
 
-/** Copies a client's programs to the device when they begin to live there; once for each client. */
-export async function pullServerProgramsOnce(
-  userId: string | null | undefined,
-): Promise<ProgramCounts | null> {
-  if (!userId || hasPulledServerPrograms(userId)) return null;
-  const counts = await pullServerProgramsToDevice(userId);
-  writeDeviceItem(PULLED + userId, "1");
-  return counts;
-}
+/** Copies a client's programs to the device when they begin to live there; once for each client, whoever asks. */
+export const pullServerProgramsOnce = (userId: string | null | undefined): Promise<ProgramCounts | null> =>
+  serially("programs-pull", async () => {
+    if (!userId || hasPulledServerPrograms(userId)) return null;
+    const counts = await pullServerProgramsToDevice(userId);
+    writeDeviceItem(PULLED + userId, "1");
+    return counts;
+  });
 
 export async function pullServerProgramsToDevice(userId?: string | null): Promise<ProgramCounts> {
   const job = ownedJob();

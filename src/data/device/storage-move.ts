@@ -1,5 +1,6 @@
 import type { CurrentUser } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
+import { serially } from "@/platform/serially";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { users } from "../server/endpoints/users";
 import { getLocalDataOwner } from "./data-owner";
@@ -201,24 +202,25 @@ async function receiveData(job: OwnedJob): Promise<void> {
 }
 
 /** Imports what a move has brought and the device doesn't hold yet: all of it, or photos that would not come. */
-export async function resumeImport(): Promise<void> {
-  const job = ownedJob();
-  const { owner } = job;
-  const payload = await get<LocalExportFile>(owner, store);
-  if (!payload) return;
-  if (Object.keys(payload.collections).length > 0) {
-    await importRecords(payload);
-    await set(owner, { ...payload, collections: {} }, store);
-  }
-  const missing: ExportedPhoto[] = [...(payload.photos ?? [])];
-  for (const photo of payload.photos ?? []) {
-    job.check();
-    if (!(await importPhoto(job, photo))) continue;
-    missing.splice(missing.indexOf(photo), 1);
-    await set(owner, { ...payload, collections: {}, photos: missing }, store);
-  }
-  if (missing.length === 0) await del(owner, store);
-}
+export const resumeImport = (): Promise<void> =>
+  serially("storage-import", async () => {
+    const job = ownedJob();
+    const { owner } = job;
+    const payload = await get<LocalExportFile>(owner, store);
+    if (!payload) return;
+    if (Object.keys(payload.collections).length > 0) {
+      await importRecords(payload);
+      await set(owner, { ...payload, collections: {} }, store);
+    }
+    const missing: ExportedPhoto[] = [...(payload.photos ?? [])];
+    for (const photo of payload.photos ?? []) {
+      job.check();
+      if (!(await importPhoto(job, photo))) continue;
+      missing.splice(missing.indexOf(photo), 1);
+      await set(owner, { ...payload, collections: {}, photos: missing }, store);
+    }
+    if (missing.length === 0) await del(owner, store);
+  });
 
 /** Forgets the signed-in account's move, with what it has brought and the device doesn't hold yet. */
 export async function forgetStorageMove(): Promise<void> {
