@@ -299,6 +299,20 @@ test.each([true, false])(
   },
 );
 
+test("what is logged between two tries of a move to the server stays until it has arrived", async () => {
+  await switchServerDataToDevice();
+  const path = "/users/me/storage-mode";
+  await platform.control.fault({ path, times: 1, drop: "answer" });
+  await platform.control.fault({ path: "/users/me", times: 1, drop: "request" });
+  await expect(switchDeviceDataToServer()).rejects.toThrow();
+  await putRecord("dailyLog", "2020-01-03", { logDate: "2020-01-03T00:00:00.000Z", mealLogs: [] });
+  await platform.control.fault({ path, times: 1, drop: "request" });
+  await expect(switchDeviceDataToServer()).rejects.toThrow();
+  expect(await getRecord("dailyLog", "2020-01-03")).not.toBeNull();
+  await switchDeviceDataToServer();
+  expect(await listRecords("dailyLog")).toEqual([]);
+});
+
 test("a backup fills an empty phone; a damaged one changes nothing and says why", async () => {
   await putRecord("dailyLog", "2020-01-02", { logDate: "2020-01-02T00:00:00.000Z" });
   await putRecord("health", "day:2020-01-02", { date: "2020-01-02", steps: 900 });

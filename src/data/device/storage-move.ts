@@ -21,7 +21,7 @@ import { clearUnsyncedProgramChanges, markProgramChangesUnsynced } from "./progr
 import { forgetPulledServerPrograms, pullServerProgramsOnce } from "./program-pull";
 import { pushDeviceProgramsToServer, removePushedPrograms } from "./program-upload";
 import { type Collection, type DeviceRecord, MIGRATABLE_COLLECTIONS } from "./records";
-import { type DataStorageMode, rememberStorageMode } from "./storage-mode";
+import { type DataStorageMode, rememberStorageMode, SERVER_MODE } from "./storage-mode";
 import { createStore, del, get, set } from "./stores";
 
 // Moves a client's data between device and server. The app may be closed and the connection break at any step; a
@@ -49,20 +49,14 @@ export function readStorageMove(owner = getLocalDataOwner()): StorageMove | null
 const noteMove = (owner: string, move: StorageMove | null): void =>
   void writeDeviceItem(NOTE + owner, move && JSON.stringify(move));
 
-/** Asks the server for the other mode. A lost answer is no refusal: the user record tells what became of it. */
-async function requestMode<Answer>(
-  request: () => Promise<Answer>,
-  mode: DataStorageMode,
-  owner: string,
-): Promise<Answer | null> {
-  try {
-    return await request();
-  } catch (error) {
-    if (!isGenuineNetworkError(error)) throw error;
-    const me = unwrap(await users.me<Reply<CurrentUser>>({ owner }).catch(() => null));
-    if (me?.dataStorageMode === mode) return null;
-    throw error;
-  }
+/**
+ * Whether the server has switched, although its answer got lost: the user record tells. It proves that the records of
+ * this request have arrived only if no earlier one can have made the switch.
+ */
+async function hasSwitched(error: unknown, { options }: OwnedJob): Promise<boolean> {
+  if (!isGenuineNetworkError(error)) return false;
+  const me = unwrap(await users.me<Reply<CurrentUser>>(options).catch(() => null));
+  return me?.dataStorageMode === SERVER_MODE;
 }
 
 const isRefusal = (error: unknown): boolean => {
@@ -83,7 +77,7 @@ export function switchDeviceDataToServer(scope?: ExportScope | null): Promise<{ 
     noteMove(job.owner, { to: "server", scope });
     try {
       await pushDeviceProgramsToServer();
-      await sendRecords(job, scope);
+      await sendRecords(job, { scope, isFirstTry: begun?.to !== "server" });
     } catch (error) {
       forgetPulledServerPrograms(job.owner);
       if (isRefusal(error)) noteMove(job.owner, null);
@@ -98,18 +92,21 @@ export function switchDeviceDataToServer(scope?: ExportScope | null): Promise<{ 
 }
 
 /** Sends the records, and again those that were written meanwhile, until nothing is left to send. */
-async function sendRecords(job: OwnedJob, scope?: ExportScope | null): Promise<void> {
-  let file = await exportLocalData(scope, { forMove: true });
-  for (;;) {
-    const payload = file;
-    const request = () => users.storageMode({ mode: "server", payload }, job.options);
-    await requestMode(request, "server", job.owner);
+async function sendRecords(
+  job: OwnedJob,
+  { scope, isFirstTry }: { scope?: ExportScope | null; isFirstTry: boolean },
+): Promise<void> {
+  let payload = await exportLocalData(scope, { forMove: true });
+  for (let isFirst = isFirstTry; ; isFirst = false) {
+    await users.storageMode({ mode: "server", payload }, job.options).catch(async (error) => {
+      if (!isFirst || !(await hasSwitched(error, job))) throw error;
+    });
     job.check();
     rememberStorageMode("server");
     await clearArrived(job, payload);
     const rest = await exportLocalData(scope, { forMove: true });
     if (!MIGRATABLE_COLLECTIONS.some((name) => (rest.collections[name] ?? []).length > 0)) return;
-    file = rest;
+    payload = rest;
   }
 }
 
