@@ -102,6 +102,10 @@ test("whoever broke off before registering is asked the questions that they have
   await press("Continue");
   expect(screen.getByRole("radio", { name: "Female" })).toBeChecked();
   expect(save).not.toHaveBeenCalled();
+
+  for (let page = 0; page < 7; page++) await press("Continue");
+  expect(screen.getByText("Keep your momentum.")).toBeOnTheScreen();
+  expect(readOnboardingDraft()).toBeNull();
 });
 
 test("a failed answer keeps its page, and the next try sends the whole list again", async () => {

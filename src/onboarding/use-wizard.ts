@@ -69,8 +69,10 @@ export function useWizard({ me, guest = false, onCompleted, onQuestionsDone, onE
     feedback("advance");
     if (isLast) return guest ? onQuestionsDone?.(answers) : onCompleted?.();
     const failure = guest ? "" : await save(stepsToSaveAfter(index, pages, options));
-    if (failure) setError(failure);
-    else setIndex(index + 1);
+    if (failure) return setError(failure);
+    // The account has every answer now; what was broken off here before must not meet the next newcomer.
+    if (!guest && index + 1 === firstPageAfterQuestions(pages)) clearOnboardingDraft();
+    setIndex(index + 1);
   };
 
   const goBack = () => {
