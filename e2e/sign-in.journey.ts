@@ -136,9 +136,15 @@ journey("someone whose role the app doesn't serve is shown the way out", async (
   await open();
   await signIn("kim");
   await says(page, "Open the web workspace");
-  await open();
   await page.getByText("Sign in with a different account").click();
-  await page.getByTestId("sign-in").waitFor();
+  await page.getByTestId("sign-in").click();
+  await page.getByTestId("sign-in-with-email").click();
+  assert.equal(await page.getByTestId("sign-in-password").inputValue(), "");
+  await open();
+  await signIn("kim");
+  await says(page, "Open the web workspace");
+  await open();
+  await says(page, "Open the web workspace");
 });
 
 journey("a forgotten password is replaced by way of the link", async ({ page, platform, open, signIn }) => {

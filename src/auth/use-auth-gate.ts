@@ -136,6 +136,8 @@ export function useAuthGate() {
 
   const signOut = async () => {
     await endSession(client);
+    // The next person must not find the password.
+    setForm(EMPTY_FORM);
     openStage("intro");
   };
 
