@@ -313,6 +313,16 @@ test("what is logged between two tries of a move to the server stays until it ha
   expect(await listRecords("dailyLog")).toEqual([]);
 });
 
+test("a workout made here stays here until the server has its exercises", async () => {
+  await switchServerDataToDevice();
+  const exercises = [{ exerciseId: "gone" }];
+  const { data: workout } = await device.createRoutine({ name: "Mine", exercises });
+  const refusal = { status: 404, body: { error: "Exercise not found" } };
+  await platform.control.fault({ method: "PUT", path: "/routines/:id/exercises", ...refusal });
+  await expect(switchDeviceDataToServer()).rejects.toThrow("Exercise not found");
+  expect(await getRecord("routine", workout.id)).toMatchObject({ exercises });
+});
+
 test("a backup fills an empty phone; a damaged one changes nothing and says why", async () => {
   await putRecord("dailyLog", "2020-01-02", { logDate: "2020-01-02T00:00:00.000Z" });
   await putRecord("health", "day:2020-01-02", { date: "2020-01-02", steps: 900 });

@@ -40,14 +40,16 @@ export async function pushDeviceProgramsToServer(): Promise<ProgramCounts> {
   return counts;
 }
 
-// What the server no longer has is carried by the export instead.
+/** A copy that the server no longer has is carried by the export; a record made here is not, so it has to arrive. */
+const arrival = ({ local }: DeviceProgram | DeviceRoutine, work: Promise<unknown>): Promise<unknown> =>
+  local ? work : unlessMissing(work);
 
 async function uploadProgram(job: OwnedJob, program: DeviceProgram): Promise<string> {
   const { title, description, coverImage } = program;
   const content = { title, description, coverImage };
   const isNew = program.local && !program.serverId;
   const serverId = program.local ? await createdProgram(job, program) : program.id;
-  const answer = isNew ? null : await unlessMissing(programs.update(serverId, content, job.options));
+  const answer = isNew ? null : await arrival(program, programs.update(serverId, content, job.options));
   await agreed(job, "program", program, { content, answer });
   return serverId;
 }
@@ -60,10 +62,10 @@ async function uploadRoutine(job: OwnedJob, routine: DeviceRoutine, programId: s
     : routine.id;
   let answer = isNew
     ? null
-    : await unlessMissing(routines.update(serverId, { name, description, coverImage }, job.options));
+    : await arrival(routine, routines.update(serverId, { name, description, coverImage }, job.options));
   const exercises = exercisesForServer(routine.exercises);
   if (exercises.length > 0)
-    answer = await unlessMissing(routines.replaceExercises(serverId, { exercises }, job.options));
+    answer = await arrival(routine, routines.replaceExercises(serverId, { exercises }, job.options));
   await agreed(job, "routine", routine, { answer });
 }
 
