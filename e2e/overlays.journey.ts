@@ -58,3 +58,15 @@ journey("a notice shows above a page that lies over the app, and only once", asy
   assert.equal(await notice.count(), 1);
   await notice.click({ trial: true });
 });
+
+journey("a high notice does not cover the one below it", async ({ page, open }) => {
+  await open("/workbench/notices?bare=1");
+  for (const name of ["success", "long"]) {
+    await page.getByText(name, { exact: true }).dispatchEvent("click");
+  }
+  const foot = await page.getByText("Try it again now").elementHandle();
+  const below = await page.getByText("This is success").elementHandle();
+  const stand = ([upper, lower]: (Element | null)[]) =>
+    Number(upper?.getBoundingClientRect().bottom) < Number(lower?.getBoundingClientRect().top);
+  await page.waitForFunction(stand, [foot, below], { timeout: 3000 });
+});

@@ -1,4 +1,11 @@
-import { useLayoutEffect, useState, useSyncExternalStore } from "react";
+import {
+  cloneElement,
+  isValidElement,
+  type ReactNode,
+  useLayoutEffect,
+  useState,
+  useSyncExternalStore,
+} from "react";
 import { FadeInUp, FadeOutUp, LayoutAnimationConfig } from "react-native-reanimated";
 import { Toaster } from "sonner-native";
 import { useActiveLocale } from "@/i18n/provider";
@@ -37,6 +44,15 @@ function useIsNewestHost(): boolean {
   return useSyncExternalStore(subscribe, () => hosts.at(-1) === host);
 }
 
+/**
+ * A notice stands below those above it. The presenter hands their ids over the wrong way round, and would leave
+ * room for those below.
+ */
+function InItsPlace({ children }: { children: ReactNode }) {
+  if (!isValidElement<{ orderedToastIds: readonly string[] }>(children)) return children;
+  return cloneElement(children, { orderedToastIds: [...children.props.orderedToastIds].reverse() });
+}
+
 /** Draws the notices. The root layout has one, and so has every page that lies over the app. */
 export function AppToaster() {
   const scheme = useIsDark() ? "dark" : "light";
@@ -54,6 +70,7 @@ export function AppToaster() {
         closeButton={false}
         theme={scheme}
         animation={MOTION}
+        ToastWrapper={InItsPlace}
         toastOptions={{
           style: { borderRadius: CARD_RADIUS },
           titleStyle: {

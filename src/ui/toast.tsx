@@ -42,7 +42,7 @@ const ON_ONE_LINE = {
   buttons: { marginTop: 0 },
 } as const;
 
-// The presenter spaces notices by each other's height: with the pill a notice stays as high as one without.
+// With the pill a notice stays as high as one without.
 const AS_HIGH_AS_A_LINE = { paddingVertical: 8 };
 
 function themed(kind: NoticeKind, options: ToastOptions): PresenterOptions {
