@@ -153,6 +153,15 @@ test("a day that the coach changed meanwhile exists in both versions", async () 
   expect(program.routines?.map(({ name }) => name)).toEqual(
     expect.arrayContaining(["The coach's", "Mine (copy)"]),
   );
+
+  // Until the copy is read anew, the device still shows its own version under the coach's day.
+  later();
+  await device.updateRoutine(day.id, { exercises: [] });
+  await pushOfflineProgramChanges({ offlineCopySuffix: "copy" });
+  expect((await unwrapped(programs.get(day.programId ?? ""))).routines).toHaveLength(
+    program.routines?.length ?? 0,
+  );
+  expect((await unwrapped(routines.get(day.id))).name).toBe("The coach's");
 });
 
 const serverDays = async () => (await unwrapped(routines.list({ limit: 200 }))).map(({ name }) => name);
