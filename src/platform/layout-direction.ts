@@ -6,6 +6,11 @@ export const startedRightToLeft: boolean = I18nManager.isRTL;
 /** Aligns a text to the side where lines begin, whatever the text's own direction. The phone swaps the sides itself. */
 export const ALIGN_TO_START: "left" | "right" = "left";
 
+/** The direction of running text. Android goes by a text's first letter all the same. */
+export const TEXT_DIRECTION: { writingDirection: "rtl" } | undefined = startedRightToLeft
+  ? { writingDirection: "rtl" }
+  : undefined;
+
 /** Sets the direction for the next start. */
 export function setNextDirection(rightToLeft: boolean): void {
   I18nManager.allowRTL(rightToLeft);

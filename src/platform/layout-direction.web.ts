@@ -7,6 +7,9 @@ export const startedRightToLeft: boolean = readDeviceItem(KEY) === "rtl";
 
 export const ALIGN_TO_START: "left" | "right" = startedRightToLeft ? "right" : "left";
 
+// The browser does as Android does; global.css keeps the text on the side where lines begin.
+export const TEXT_DIRECTION: { writingDirection: "rtl" } | undefined = undefined;
+
 if (typeof document !== "undefined") document.documentElement.dir = startedRightToLeft ? "rtl" : "ltr";
 
 export function setNextDirection(rightToLeft: boolean): void {

@@ -1,10 +1,10 @@
 import type { ComponentProps } from "react";
 import { Text as PlatformText } from "react-native";
 import { useActiveLocale } from "@/i18n/provider";
-import { startedRightToLeft } from "@/platform/layout-direction";
+import { startedRightToLeft, TEXT_DIRECTION } from "@/platform/layout-direction";
 import { cn } from "./cn";
 import { type TextTone, toneClass } from "./text-tones";
-import { type TextRole, textStyleFor } from "./theme/type-scale";
+import { rightToLeftMarkFor, type TextRole, textStyleFor } from "./theme/type-scale";
 
 const ROLES = {
   display: "display",
@@ -33,7 +33,6 @@ export interface TextProps extends ComponentProps<typeof PlatformText> {
   tone?: TextTone;
 }
 
-const REVERSED = startedRightToLeft ? ({ writingDirection: "rtl" } as const) : undefined;
 // Spaced letters would tear joined Arabic script apart.
 const JOINED = startedRightToLeft ? { letterSpacing: 0 } : undefined;
 
@@ -41,13 +40,21 @@ const JOINED = startedRightToLeft ? { letterSpacing: 0 } : undefined;
 export function Text({ variant, tone = "primary", className, style, children, ...rest }: TextProps) {
   const language = useActiveLocale();
   const role = variant && ROLES[variant];
+  const mark = startedRightToLeft && rightToLeftMarkFor(children);
   return (
     <PlatformText
       {...rest}
       className={cn(toneClass(tone), className)}
-      style={[REVERSED, style, textStyleFor({ language, role, className, children }), JOINED]}
+      style={[TEXT_DIRECTION, style, textStyleFor({ language, role, className, children }), JOINED]}
     >
-      {children}
+      {mark ? (
+        <>
+          {mark}
+          {children}
+        </>
+      ) : (
+        children
+      )}
     </PlatformText>
   );
 }

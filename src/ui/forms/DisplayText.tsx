@@ -1,7 +1,7 @@
 import type { ComponentProps } from "react";
 import { Text as PlatformText, type StyleProp, type TextStyle } from "react-native";
 import { useActiveLocale } from "@/i18n/provider";
-import { startedRightToLeft } from "@/platform/layout-direction";
+import { TEXT_DIRECTION } from "@/platform/layout-direction";
 import { ARABIC_FONT_BY_WEIGHT, WORDMARK_FONT_BY_WEIGHT } from "../theme/fonts";
 
 export interface DisplayTextProps extends ComponentProps<typeof PlatformText> {
@@ -11,8 +11,6 @@ export interface DisplayTextProps extends ComponentProps<typeof PlatformText> {
   arabicWeight?: keyof typeof ARABIC_FONT_BY_WEIGHT;
   uppercase?: boolean;
 }
-
-const RIGHT_TO_LEFT = startedRightToLeft && ({ writingDirection: "rtl" } as const);
 
 export const useIsArabic = (): boolean => useActiveLocale() === "ar";
 
@@ -34,7 +32,7 @@ export function DisplayText({
   return (
     <PlatformText
       {...rest}
-      style={[RIGHT_TO_LEFT, { fontWeight: "normal" }, face, isArabic ? arabicStyle : latinStyle, style]}
+      style={[TEXT_DIRECTION, { fontWeight: "normal" }, face, isArabic ? arabicStyle : latinStyle, style]}
     >
       {uppercase && !isArabic && typeof children === "string" ? children.toUpperCase() : children}
     </PlatformText>

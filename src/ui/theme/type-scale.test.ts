@@ -3,6 +3,7 @@ import {
   fontFamilyFor,
   formatWithUnit,
   numberStyleFor,
+  rightToLeftMarkFor,
   textStyleFor,
 } from "./type-scale";
 
@@ -52,6 +53,12 @@ test("Arabic letters are found in texts and lists, not in other values", () => {
     false,
     false,
   ]);
+});
+
+test("an Arabic text that begins with other letters is marked to run right to left", () => {
+  const marked = ["Sara سجّلت", ["Oats", " و", 2], "\u200e+5 كغ"];
+  const others = ["5 كغ", "مع Sara", "Sara", "+12%", undefined];
+  expect([...marked, ...others].filter((content) => rightToLeftMarkFor(content))).toEqual(marked);
 });
 
 test("a value without a unit stands alone", () => {

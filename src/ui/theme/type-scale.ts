@@ -76,6 +76,24 @@ export function containsArabicScript(content: unknown): boolean {
   return Array.isArray(content) && content.some(containsArabicScript);
 }
 
+/** Sets the direction of the text that it begins. */
+const RIGHT_TO_LEFT = "\u200F";
+/** Also the mark that some figures begin with. */
+const LEFT_TO_RIGHT_LETTER = /[A-Za-z\u00C0-\u024F\u200E]/;
+
+/**
+ * A text runs the way of its first letter. One in Arabic that begins with a name or a figure needs a mark to run
+ * right to left all the same.
+ */
+export function rightToLeftMarkFor(content: unknown): string {
+  const text = [content]
+    .flat(Number.POSITIVE_INFINITY)
+    .filter((piece) => typeof piece === "string")
+    .join("");
+  const latinStart = text.search(LEFT_TO_RIGHT_LETTER);
+  return latinStart >= 0 && latinStart < text.search(ARABIC_LETTER) ? RIGHT_TO_LEFT : "";
+}
+
 export function fontFamilyFor(script: Script, weight: number): string {
   if (script === "ar" && weight >= 700) return ARABIC_FONT_BY_WEIGHT[700];
   const faces = script === "ar" ? ARABIC_FONT_BY_WEIGHT : LATIN_FONT_BY_WEIGHT;
