@@ -210,6 +210,8 @@ export interface LoggedFood extends MacroFields {
   food?: Food | null;
   quantity?: Numeric;
   unit?: string | null;
+  /** Its name where it has no food of the library. */
+  notes?: string | null;
 }
 
 export interface MealLog {
@@ -307,6 +309,34 @@ export interface NutritionProfile {
   targetSteps?: Numeric;
 }
 
+/** One food that the analysis of a meal has found. */
+export interface FoodScanItem {
+  /** Given on the device; tells the item apart from others that read the same. */
+  localId?: string;
+  name?: string | null;
+  category?: string | null;
+  /** As estimated, in `unit`. */
+  quantity?: Numeric;
+  unit?: string | null;
+  /** The weight that `nutrition` belongs to. */
+  estimatedQuantityGrams?: Numeric;
+  nutrition?: (MacroFields & Pick<Food, "fiber" | "sugar" | "sodium">) | null;
+  matchedFood?: Food | null;
+  pendingFoodItemId?: string | null;
+  matchedExistingItem?: boolean;
+  isVerified?: boolean;
+  /** False for what was left on the plate. */
+  eaten?: boolean;
+  /** "hidden" for what a photo can't show. */
+  visibility?: string | null;
+  /** "image", "voice" or "both". */
+  detectedBy?: string | null;
+  type?: string | null;
+  isEstimated?: boolean;
+  /** The grams that were eaten. Where they are given, `nutrition` is that of this weight. */
+  quantityGrams?: Numeric;
+}
+
 export interface RecipeIngredient extends MacroFields {
   foodId?: string | null;
   name?: LocalizedText;
@@ -372,6 +402,12 @@ export interface Exercise {
   gifUrl?: string | null;
   instructions?: unknown;
   description?: LocalizedText;
+}
+
+/** One exercise of a person's favourites. */
+export interface FavoriteExercise {
+  exerciseId?: string;
+  exercise?: Exercise | null;
 }
 
 /** One planned set. */
@@ -499,6 +535,15 @@ export interface WorkoutLog {
   notes?: string | null;
   exercises?: WorkoutLogExercise[] | null;
   local?: boolean;
+}
+
+/** One workout in the history of an exercise, with the sets of that exercise alone. */
+export interface ExerciseHistoryRow {
+  id?: string | number;
+  workoutName?: LocalizedText;
+  workoutDate?: string | null;
+  setRows?: LoggedSet[] | null;
+  setData?: LoggedSet[] | null;
 }
 
 /** One row of a coach's list of clients. */

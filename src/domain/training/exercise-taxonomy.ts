@@ -135,7 +135,8 @@ const BODY_PART_ALIASES: ReadonlyMap<string, readonly string[]> = new Map([
 
 type Value = string | null | undefined;
 
-const normalised = (value: unknown): string =>
+/** How the library's values are compared: however they were typed. */
+export const normalised = (value: unknown): string =>
   String(value ?? "")
     .trim()
     .toLowerCase();
