@@ -1,8 +1,7 @@
 // A client's day, computed from the records as the server sends them: nothing is mounted and nothing is faked.
 import { activeMealPlanFrom, targetsForDay } from "./nutrition/day-targets";
 import { sumMealLogsMacros } from "./nutrition/macros";
-import { dayTypeFromIso, inferPlanMealKey, planFoodDayStatus } from "./nutrition/plan-meals";
-import { mealsForDay } from "./nutrition/plan-week";
+import { plannedMealEntries } from "./nutrition/planned-meals";
 import { unwrap } from "./replies";
 import {
   activeWorkoutSessionPayload,
@@ -104,13 +103,16 @@ test("what a client should eat, has eaten and has still to eat", () => {
   const mealLogs = unwrap(dailyLog)?.mealLogs;
   expect(sumMealLogsMacros(mealLogs)).toEqual({ calories: 256, protein: 12, carbs: 0, fat: 0 });
 
-  const open = mealsForDay(plan?.meals, dayTypeFromIso(MONDAY)).flatMap((meal) =>
-    (meal.foods ?? []).filter((foodRow) => {
-      const mealKey = inferPlanMealKey(meal);
-      return planFoodDayStatus({ foodRow, mealKey, adherenceRow: adherence, mealLogs }).status === "pending";
-    }),
-  );
-  expect(open.map(({ id }) => id)).toEqual(["p-cake", "p-oats"]);
+  const entries = plannedMealEntries({
+    meals: plan?.meals,
+    isoDate: MONDAY,
+    adherenceRow: adherence,
+    mealLogs,
+  });
+  const open = entries
+    .flatMap(({ foodStatuses }) => foodStatuses)
+    .filter(({ status }) => status === "pending");
+  expect(open.map(({ foodRow }) => foodRow.id)).toEqual(["p-oats", "p-cake"]);
 });
 
 const squat = { id: "squat", name: { en: "Squat", de: "Kniebeuge" }, bodyPart: "upper legs" };

@@ -2,8 +2,8 @@ import { createFormFromTemplate } from "./calculator-form";
 import { activeMealPlanFrom, targetsForDay } from "./day-targets";
 import { sumMealLogsMacros } from "./macros";
 import { templateToNutritionForm } from "./plan-form";
-import { planFoodDayStatus } from "./plan-meals";
 import { templateListKcal, templateMealCount } from "./plan-week";
+import { plannedMealEntries } from "./planned-meals";
 import { recipeIngredientsAsFoods } from "./recipe-ingredients";
 
 // Parsed, because no type would let such records pass.
@@ -19,6 +19,6 @@ test.each(['"none"', "{}", brokenMeals])("records of a wrong shape count as empt
   expect(createFormFromTemplate(plan).snacksPerDay).toBe("0");
   expect(templateListKcal(plan) + templateMealCount(plan)).toBeLessThan(5);
   expect(recipeIngredientsAsFoods({ ingredients: meals })).toEqual([]);
-  const status = { foodRow: {}, mealKey: "lunch", adherenceRow: meals, mealLogs: meals };
-  expect(planFoodDayStatus(status)).toEqual({ status: "pending", mealLogId: null });
+  const day = { meals, isoDate: "2026-12-21", adherenceRow: meals, mealLogs: meals };
+  expect(plannedMealEntries(day).every(({ eatenCount }) => eatenCount === 0)).toBe(true);
 });

@@ -21,6 +21,8 @@ export interface FoodRow extends Macros {
   unit: string;
   servingSize: number;
   imageUrl: string;
+  /** The server has not confirmed it yet. */
+  pending?: boolean;
 }
 
 export interface MealRow {
@@ -130,18 +132,19 @@ function foodRowOf(planned: PlanMealFood, language: string): FoodRow {
   const { food } = planned;
   const unit = planned.unit || food?.servingUnit || "g";
   return {
-    localId: planned.id || nextLocalId("food"),
+    localId: planned.id || planned.localId || nextLocalId("food"),
     foodId: planned.foodId || food?.id || "",
     foodName: localizedName(food?.name, language),
     quantity: fieldText(planned.quantity, "100"),
     unit: meantUnit({ quantity: planned.quantity, unit }, food),
     ...foodInGrams(food),
     imageUrl: food?.imageUrl || "",
+    ...(planned.pending && { pending: true }),
   };
 }
 
-const mealRowOf = (meal: PlanMeal, language: string): MealRow => ({
-  localId: meal.id || nextLocalId("meal"),
+export const mealRowOf = (meal: PlanMeal, language: string): MealRow => ({
+  localId: meal.id || meal.localId || nextLocalId("meal"),
   name: fieldText(meal.name),
   dayType: meal.dayType || "everyday",
   mealTiming: meal.mealTiming || "08:00",

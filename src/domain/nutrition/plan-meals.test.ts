@@ -1,9 +1,6 @@
-import type { MealLog } from "../records";
 import {
   dayTypeFromIso,
-  findMealLogForPlanFood,
   formatPlanFoodDetail,
-  planFoodDayStatus,
   planMealSlotLabel,
   sortPlanMealsBySlot,
   upsertAdherenceRecord,
@@ -44,61 +41,13 @@ test("writes a planned food's amount and energy", () => {
   expect(formatPlanFoodDetail({ food, quantity: null }, t)).toBe("0 kcal");
 });
 
-const rice = { id: "row", foodId: "rice", quantity: 150, unit: "g" };
-const logOf = (mealTiming: string, quantity: number, unit: string, foodId = "rice"): MealLog => ({
-  id: "log",
-  mealTiming,
-  foods: [{ foodId: "oil" }, { foodId, quantity, unit }],
-});
-
-test.each([
-  ["dinner", logOf("Dinner", 151.4, "g"), true],
-  ["dinner", logOf("dinner", 151.5, "g"), false],
-  ["dinner", logOf("dinner", 150, "ml"), false],
-  ["dinner", logOf("lunch", 150, "g"), false],
-  ["dinner", logOf("dinner", 150, "g", "pasta"), false],
-  ["snack", logOf("snack2", 150, "g"), true],
-  ["dinner", { ...logOf("dinner", 150, "g"), status: "rejected" }, false],
-])("150 g planned for %s and %p: %p", (slot, log, matches) => {
-  expect(findMealLogForPlanFood([{}, log], rice, slot)).toBe(matches ? log : null);
-});
-
-describe("the outcome of a planned food", () => {
-  const eaten = logOf("lunch", 150, "g");
-  const rejected = { ...eaten, id: "rejected", status: "rejected" };
-  const statusOf = (record: object | null, mealLogs: MealLog[]) => {
-    const records = record ? upsertAdherenceRecord([], "row", { status: "accepted", ...record }) : null;
-    const adherenceRow = { data: { records } };
-    const { status, mealLogId } = planFoodDayStatus({
-      foodRow: rice,
-      mealKey: "lunch",
-      adherenceRow,
-      mealLogs,
-    });
-    return [status, mealLogId];
-  };
-
-  test.each<[string, object | null, MealLog[], unknown[]]>([
-    ["open", null, [], ["pending", null]],
-    ["eaten without a record", null, [eaten], ["accepted", "log"]],
-    ["skipped although eaten", { status: "skipped" }, [eaten], ["skipped", null]],
-    ["ticked off offline", {}, [], ["accepted", null]],
-    ["ticked off, log found", {}, [eaten], ["accepted", "log"]],
-    ["ticked off by a log that is not loaded", { mealLogId: "other" }, [], ["accepted", "other"]],
-    ["rejected by the coach", { mealLogId: "rejected" }, [rejected], ["pending", null]],
-    ["logged again after that", { mealLogId: "rejected" }, [rejected, eaten], ["accepted", "log"]],
-  ])("%s", (_, record, mealLogs, outcome) => {
-    expect(statusOf(record, mealLogs)).toEqual(outcome);
-  });
-
-  test("moves to the end when it changes", () => {
-    const records = ["row", "b", "c"].map((planMealFoodId) => ({
-      planMealFoodId,
-      status: "accepted" as const,
-    }));
-    const changed = upsertAdherenceRecord(records, "row", { status: "skipped" });
-    expect(changed.map(({ planMealFoodId }) => planMealFoodId)).toEqual(["b", "c", "row"]);
-    expect(changed[2]).toEqual({ planMealFoodId: "row", status: "skipped", mealLogId: null });
-    expect(records).toHaveLength(3);
-  });
+test("a planned food's outcome moves to the end when it changes", () => {
+  const records = ["row", "b", "c"].map((planMealFoodId) => ({
+    planMealFoodId,
+    status: "accepted" as const,
+  }));
+  const changed = upsertAdherenceRecord(records, "row", { status: "skipped" });
+  expect(changed.map(({ planMealFoodId }) => planMealFoodId)).toEqual(["b", "c", "row"]);
+  expect(changed[2]).toEqual({ planMealFoodId: "row", status: "skipped", mealLogId: null });
+  expect(records).toHaveLength(3);
 });

@@ -2,7 +2,7 @@ import type { TextKey, Translate } from "@/i18n/translate";
 import { mondayFirstIndex, storedDay } from "../dates";
 import { collatorFor } from "../formatters";
 import { roundTo } from "../numbers";
-import type { AdherenceDay, AdherenceRecord, MealLog, PlanMeal, PlanMealFood, WeekDayType } from "../records";
+import type { AdherenceDay, AdherenceRecord, PlanMeal, PlanMealFood, WeekDayType } from "../records";
 import { asArray, type Reply, unwrap } from "../replies";
 import {
   type FoodAmount,
@@ -12,9 +12,7 @@ import {
   roundAmountForUnit,
   type ScaledMacros,
   scaleFoodMacros,
-  writtenAmount,
 } from "./food-amounts";
-import { countsAsEaten } from "./macros";
 import { isSnackSlot, MEAL_SLOT_KEYS, type MealSlotKey, resolveMealSlotKey } from "./meal-slots";
 import { WEEK_DAY_TYPES } from "./plan-week";
 
@@ -97,58 +95,3 @@ export const upsertAdherenceRecord = (
   ...withoutAdherenceRecord(records, planMealFoodId),
   { planMealFoodId, status, mealLogId: mealLogId ?? null },
 ];
-
-// A snack stays a snack, whichever of the day's snacks it was planned as.
-const isSameSlot = (one: string, other: string) => one === other || (isSnackSlot(one) && isSnackSlot(other));
-
-const NEARLY_THE_SAME = 1.5;
-
-/** The first eaten meal that holds a planned food in about the planned amount. */
-export function findMealLogForPlanFood(
-  mealLogs: Maybe<readonly MealLog[]>,
-  planned: Maybe<PlanMealFood>,
-  slot: string,
-): MealLog | null {
-  if (!planned) return null;
-  const foodId = planned.foodId || planned.food?.id;
-  const amount = resolvePlanFoodAmount(planned);
-  const found = asArray(mealLogs).find(
-    (log) =>
-      countsAsEaten(log) &&
-      isSameSlot(String(log?.mealTiming ?? "").toLowerCase(), slot.toLowerCase()) &&
-      asArray(log?.foods).some((logged) => {
-        if (foodId && logged?.foodId !== foodId) return false;
-        const { quantity, unit } = writtenAmount(logged, logged?.food ?? planned.food);
-        return unit === amount.unit && Math.abs(quantity - amount.quantity) < NEARLY_THE_SAME;
-      }),
-  );
-  return found ?? null;
-}
-
-export interface PlanFoodStatus {
-  status: "accepted" | "skipped" | "pending";
-  mealLogId: string | null;
-}
-
-/** Whether a planned food was eaten or skipped on a day, or is still open. */
-export function planFoodDayStatus({
-  foodRow,
-  mealKey,
-  adherenceRow,
-  mealLogs,
-}: {
-  foodRow: Maybe<PlanMealFood>;
-  mealKey: string;
-  adherenceRow: Reply<AdherenceDay>;
-  mealLogs: Maybe<readonly MealLog[]>;
-}): PlanFoodStatus {
-  const record = foodRow?.id ? adherenceRecordByPlanFoodId(adherenceRow).get(foodRow.id) : undefined;
-  const mealLogId = record?.mealLogId ?? null;
-  if (record?.status === "skipped") return { status: "skipped", mealLogId };
-  const found = findMealLogForPlanFood(mealLogs, foodRow, mealKey);
-  // A meal that the coach rejected was not eaten as planned, whatever was ticked off before.
-  const wasRejected = asArray(mealLogs).some((log) => log?.id === mealLogId && !countsAsEaten(log));
-  if (record?.status === "accepted" && !wasRejected)
-    return { status: "accepted", mealLogId: mealLogId ?? found?.id ?? null };
-  return { status: found ? "accepted" : "pending", mealLogId: found?.id ?? null };
-}

@@ -1,0 +1,102 @@
+import type { AdherenceDay, AdherenceRecord, LoggedFood, MealLog, PlanMealFood } from "../records";
+import { asArray, type Reply } from "../replies";
+import { writtenAmount } from "./food-amounts";
+import { countsAsEaten } from "./macros";
+import { isSnackSlot, type MealSlotKey } from "./meal-slots";
+import { adherenceRecordByPlanFoodId, resolvePlanFoodAmount } from "./plan-meals";
+
+type Maybe<T> = T | null | undefined;
+
+export interface PlanFoodStatus {
+  status: "accepted" | "skipped" | "pending";
+  /** The meal that ticks the food off. */
+  mealLogId: string | null;
+}
+
+/** A planned food in the slot of its meal. */
+export interface PlannedFood {
+  foodRow: PlanMealFood;
+  mealKey: MealSlotKey;
+}
+
+/** A planned food while its log is looked for. */
+interface Place extends PlannedFood {
+  record: AdherenceRecord | undefined;
+  isTicked: boolean;
+  log: MealLog | null;
+}
+
+/** A logged food that counts for no planned one yet. */
+interface Plate {
+  log: MealLog;
+  food: LoggedFood;
+}
+
+const slotOf = (log: MealLog) => String(log.mealTiming ?? "").toLowerCase();
+
+const isSameFood = ({ foodRow }: PlannedFood, { food }: Plate): boolean => {
+  const foodId = foodRow?.foodId || foodRow?.food?.id;
+  return !foodId || food?.foodId === foodId;
+};
+
+const NEARLY_THE_SAME = 1.5;
+
+function isAsPlanned(planned: PlannedFood, plate: Plate): boolean {
+  if (!isSameFood(planned, plate)) return false;
+  const amount = resolvePlanFoodAmount(planned.foodRow);
+  const { quantity, unit } = writtenAmount(plate.food, plate.food?.food ?? planned.foodRow?.food);
+  return unit === amount.unit && Math.abs(quantity - amount.quantity) < NEARLY_THE_SAME;
+}
+
+const isInSlot = ({ mealKey }: PlannedFood, { log }: Plate) => slotOf(log) === mealKey;
+
+// A snack stays a snack, whichever of the day's snacks it was planned as.
+const isSnackToo = ({ mealKey }: PlannedFood, { log }: Plate) =>
+  isSnackSlot(mealKey) && isSnackSlot(slotOf(log));
+
+/**
+ * Whether each food planned for a day was eaten or skipped, or is still open. A logged food ticks off one planned
+ * food: the one whose record names its log, else one that was ticked off by a log that isn't known (any more), else
+ * the first open one.
+ */
+export function planFoodStatuses(
+  planned: readonly PlannedFood[],
+  adherenceRow: Reply<AdherenceDay>,
+  mealLogs: Maybe<readonly MealLog[]>,
+): PlanFoodStatus[] {
+  const logs = asArray(mealLogs).filter(Boolean);
+  const plates = logs
+    .filter(countsAsEaten)
+    .flatMap((log) => asArray(log.foods).map((food) => ({ log, food })));
+  const records = adherenceRecordByPlanFoodId(adherenceRow);
+  const places = planned.map((one): Place => {
+    const record = one.foodRow?.id ? records.get(one.foodRow.id) : undefined;
+    // A meal that the coach rejected was not eaten as planned, whatever was ticked off before.
+    const wasRejected = logs.some((log) => log.id === record?.mealLogId && !countsAsEaten(log));
+    return { ...one, record, isTicked: record?.status === "accepted" && !wasRejected, log: null };
+  });
+
+  const fill = (among: (place: Place) => boolean, fits: (place: Place, plate: Plate) => boolean) => {
+    for (const place of places) {
+      if (place.log || place.record?.status === "skipped" || !among(place)) continue;
+      const index = plates.findIndex((plate) => fits(place, plate));
+      place.log = plates.splice(index, index < 0 ? 0 : 1)[0]?.log ?? null;
+    }
+  };
+  const isTicked = ({ isTicked }: Place) => isTicked;
+  const isNamed = ({ record }: Place, { log }: Plate) => Boolean(log.id) && log.id === record?.mealLogId;
+  fill(isTicked, (place, plate) => isNamed(place, plate) && isAsPlanned(place, plate));
+  fill(isTicked, (place, plate) => isNamed(place, plate) && isSameFood(place, plate));
+  fill(isTicked, isNamed);
+  for (const isThere of [isInSlot, isSnackToo]) {
+    const fits = (place: Place, plate: Plate) => isThere(place, plate) && isAsPlanned(place, plate);
+    fill(isTicked, fits);
+    fill((place) => !place.isTicked, fits);
+  }
+
+  return places.map(({ record, isTicked, log }) => {
+    if (record?.status === "skipped") return { status: "skipped", mealLogId: record.mealLogId ?? null };
+    if (isTicked) return { status: "accepted", mealLogId: log?.id ?? record?.mealLogId ?? null };
+    return { status: log ? "accepted" : "pending", mealLogId: log?.id ?? null };
+  });
+}

@@ -1,0 +1,62 @@
+import type { NutritionPlan } from "../records";
+import { asArray, localizedName } from "../replies";
+import { MEAL_TIMING_BY_KEY, type MealLike, resolveMealSlotKey } from "./meal-slots";
+import { type MealRow, mealRowOf } from "./plan-form";
+import { minutesOfClock } from "./planned-meals";
+
+/** A plan as its editor shows it. The `localId` of its meals and foods is the server's id. */
+export interface NutritionPlanView {
+  id: string;
+  name: string;
+  status: string;
+  startDate: string | null;
+  endDate: string | null;
+  notes: string;
+  meals: MealRow[];
+}
+
+export function activePlanToNutritionView(
+  plan: NutritionPlan | null | undefined,
+  language: string,
+): NutritionPlanView | null {
+  if (!plan) return null;
+  return {
+    id: plan.id || "",
+    name: localizedName(plan.name, language),
+    status: plan.status || "active",
+    startDate: plan.startDate || null,
+    endDate: plan.endDate || null,
+    notes: plan.notes || "",
+    meals: asArray(plan.meals)
+      .filter(Boolean)
+      .map((meal) => mealRowOf(meal, language)),
+  };
+}
+
+/** The names that a new meal is offered; their texts stand below "coach.nutrition.editor.mealTypes.". */
+export const MEAL_TYPE_IDS = [
+  "breakfast",
+  "lunch",
+  "dinner",
+  "snack",
+  "preWorkout",
+  "postWorkout",
+  "suhoor",
+  "iftar",
+] as const;
+
+const LATEST_MINUTES = 23 * 60;
+const two = (value: number) => String(value).padStart(2, "0");
+
+/** The clock time of a meal that is added after another: an hour later, at 23:00 at the latest. */
+export function nextMealTiming(after: MealLike | null | undefined): string {
+  const timing = String(after?.mealTiming ?? "").trim();
+  const clock = /^\d{1,2}:\d{2}$/.test(timing) ? timing : MEAL_TIMING_BY_KEY[resolveMealSlotKey(after)];
+  const minutes = Math.min(minutesOfClock(clock) + 60, LATEST_MINUTES);
+  return `${two(Math.floor(minutes / 60))}:${two(minutes % 60)}`;
+}
+
+const comparable = (name: string | null | undefined) => (name ?? "").trim().toLowerCase();
+
+export const sameMealName = (one: string | null | undefined, other: string | null | undefined): boolean =>
+  comparable(one) === comparable(other);

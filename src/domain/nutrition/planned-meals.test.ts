@@ -1,0 +1,127 @@
+import type { AdherenceRecord, MealLog, PlanMeal } from "../records";
+import { isMealMissed, nextMealIndex, posterStateFor } from "./next-meal";
+import { extraLoggedFoodsForEntry, plannedMealEntries } from "./planned-meals";
+
+const t = (key: string) => key;
+const DAY = "2026-12-21";
+
+const grams = (id: string, foodId: string, quantity = 150) => ({ id, foodId, quantity, unit: "g" });
+const meal = (mealTiming: string, ...foods: PlanMeal["foods"] & object): PlanMeal => ({
+  id: mealTiming,
+  mealTiming,
+  dayType: "monday",
+  foods,
+});
+const log = (id: string, mealTiming: string, ...foods: [foodId: string, quantity?: number][]): MealLog => ({
+  id,
+  mealTiming,
+  foods: foods.map(([foodId, quantity = 150]) => ({ foodId, quantity, unit: "g" })),
+});
+const ticked = (planMealFoodId: string, mealLogId: string | null = null): AdherenceRecord => ({
+  planMealFoodId,
+  status: "accepted",
+  mealLogId,
+});
+const skipped = (planMealFoodId: string): AdherenceRecord => ({ planMealFoodId, status: "skipped" });
+
+const entriesOf = (meals: PlanMeal[], records: AdherenceRecord[], mealLogs: MealLog[]) =>
+  plannedMealEntries({ meals, isoDate: DAY, adherenceRow: { data: { records } }, mealLogs });
+
+/** Each planned food with the log that ticks it off; "-" is open, "x" skipped, "?" eaten by an unknown log. */
+const outcome = (meals: PlanMeal[], records: AdherenceRecord[], mealLogs: MealLog[]) =>
+  entriesOf(meals, records, mealLogs)
+    .flatMap(({ foodStatuses }) => foodStatuses)
+    .map(({ status, mealLogId }) => ({ accepted: mealLogId ?? "?", skipped: "x", pending: "-" })[status])
+    .join(" ");
+
+const rice = [meal("lunch", grams("rice 1", "rice"))];
+const twice = [meal("lunch", grams("rice 1", "rice"), grams("rice 2", "rice"))];
+const snacks = [meal("snack2", grams("apple 2", "apple")), meal("snack", grams("apple", "apple"))];
+const rejected = { ...log("rejected", "lunch", ["rice"]), status: "rejected" };
+
+test.each<[string, PlanMeal[], AdherenceRecord[], MealLog[], string]>([
+  ["nothing logged", rice, [], [], "-"],
+  ["logged without a tick", rice, [], [log("a", "Lunch", ["oil"], ["rice", 151.4])], "a"],
+  ["another amount", rice, [], [log("a", "lunch", ["rice", 152])], "-"],
+  ["another slot", rice, [], [log("a", "dinner", ["rice"])], "-"],
+  ["skipped, though logged", rice, [skipped("rice 1")], [log("a", "lunch", ["rice"])], "x"],
+  ["ticked, its log not read yet", rice, [ticked("rice 1", "later")], [], "later"],
+  [
+    "the log has got its id from the server",
+    rice,
+    [ticked("rice 1", "entry")],
+    [log("a", "lunch", ["rice"])],
+    "a",
+  ],
+  ["ticked, then another amount", rice, [ticked("rice 1", "a")], [log("a", "lunch", ["rice", 300])], "a"],
+  ["rejected by the coach", rice, [ticked("rice 1", "rejected")], [rejected], "-"],
+  [
+    "logged again after that",
+    rice,
+    [ticked("rice 1", "rejected")],
+    [rejected, log("a", "lunch", ["rice"])],
+    "a",
+  ],
+  ["one log for two of a kind", twice, [], [log("a", "lunch", ["rice"])], "a -"],
+  ["the record says which of the two", twice, [ticked("rice 2", "a")], [log("a", "lunch", ["rice"])], "- a"],
+  ["one log with both", twice, [ticked("rice 2", "a")], [log("a", "lunch", ["rice"], ["rice"])], "a a"],
+  ["the snack's own slot first", snacks, [], [log("a", "snack", ["apple"])], "- a"],
+  ["another snack slot", snacks, [], [log("a", "snack3", ["apple"]), log("b", "snack", ["apple"])], "a b"],
+])("%s", (_, meals, records, logs, expected) => {
+  expect(outcome(meals, records, logs)).toBe(expected);
+});
+
+test("extras are what was logged into the slot beside the plan, by any of its meals", () => {
+  const logs = [
+    log("planned", "snack", ["apple"], ["nuts"]),
+    log("extra", "snack3", ["cake"]),
+    log("elsewhere", "lunch", ["cake"]),
+    { ...log("no", "snack", ["cake"]), status: "rejected" },
+  ];
+  const entries = entriesOf(snacks, [], logs);
+  const extras = entries.map((entry) =>
+    extraLoggedFoodsForEntry(entry, { entries, mealLogs: logs }, "en", t).map(({ mealLog }) => mealLog.id),
+  );
+  expect(extras).toEqual([["extra"], ["extra"]]);
+});
+
+test("meals stand at the time of their slot, empty ones only on demand", () => {
+  const meals: PlanMeal[] = [
+    { id: "d", name: "Dinner", mealTiming: "06:00", foods: [grams("f", "rice")] },
+    { name: "Lunch", dayType: "monday", foods: [] },
+    { id: "b", name: "Breakfast", mealTiming: "07:15", foods: [grams("g", "rice")] },
+    { id: "t", name: "Breakfast", dayType: "tuesday", foods: [grams("h", "rice")] },
+  ];
+  const day = { meals, isoDate: DAY, adherenceRow: null, mealLogs: null };
+  const shown = (includeEmptyMeals: boolean) =>
+    plannedMealEntries({ ...day, includeEmptyMeals }).map(({ id, slotMinutes }) => [id, slotMinutes]);
+  expect(shown(false)).toEqual([
+    ["b", 480],
+    ["d", 1140],
+  ]);
+  expect(shown(true)[1]).toEqual(["lunch-13:00", 780]);
+});
+
+describe("the next meal", () => {
+  const meals = [meal("lunch", grams("a", "rice")), meal("dinner", grams("b", "rice"))];
+  const open = entriesOf(meals, [], []);
+
+  test("stays next for an hour and is missed after two", () => {
+    expect([840, 841, 1300].map((minutes) => nextMealIndex(open, minutes))).toEqual([0, 1, 0]);
+    expect([900, 901].map((minutes) => isMealMissed(open[0], minutes))).toEqual([false, true]);
+    expect(nextMealIndex(entriesOf(meals, [skipped("a"), ticked("b")], []), 1140)).toBe(0);
+  });
+
+  test.each([
+    [{ hasPlan: false, hasCoach: true, entries: [] }, "waitingForCoach"],
+    [{ hasPlan: false, hasCoach: false, entries: [] }, "noPlan"],
+    [{ hasPlan: true, hasCoach: true, entries: [] }, "noPlan"],
+    [
+      { hasPlan: true, hasCoach: true, entries: entriesOf(meals, [ticked("a"), ticked("b")], []) },
+      "allEaten",
+    ],
+    [{ hasPlan: true, hasCoach: true, entries: open }, "meal"],
+  ])("%# gives the poster %s", (state, kind) => {
+    expect(posterStateFor({ ...state, nowMinutes: 600 }).kind).toBe(kind);
+  });
+});

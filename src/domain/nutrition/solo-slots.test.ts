@@ -1,0 +1,64 @@
+import type { MealLog } from "../records";
+import { mealSlotLabel, orderMealSlots, resolveMealSlotPrefs } from "./meal-slot-prefs";
+import { groupLogsIntoSoloSlots } from "./solo-slots";
+
+const t = (key: string) => key.split(".").pop() ?? "";
+const rice = { foodId: "rice", calories: 100, food: { name: { en: "Rice", de: "Reis" } } };
+
+const logs: MealLog[] = [
+  { id: "a", mealTiming: "12:30", status: "APPROVED", foods: [rice, { foodId: "7", calories: 50 }] },
+  {
+    id: "b",
+    mealTiming: "meal4",
+    status: "pending_review",
+    notes: "Cake",
+    foods: [{ id: "x", calories: 30 }],
+  },
+  { id: "c", mealTiming: "lunch", status: "pending_sync", foods: [rice] },
+  { id: "d", mealTiming: "lunch", status: "rejected", foods: [rice] },
+];
+
+const shown = (options?: { withUnsent: boolean }) =>
+  groupLogsIntoSoloSlots(logs, "de", t, options).map(({ slotKey, foods, totals }) => [
+    slotKey,
+    foods.map(({ id, name, waitingForCoach }) => `${id} ${name}${waitingForCoach ? " (waits)" : ""}`),
+    totals.calories,
+  ]);
+
+test("groups a day's food by slot, with what waits to be sent only on demand", () => {
+  expect(shown()).toEqual([
+    ["breakfast", [], 0],
+    ["lunch", ["a-rice Reis", "a-7 unnamedFood"], 150],
+    ["dinner", [], 0],
+    ["snack", ["x Cake (waits)"], 30],
+  ]);
+  expect(shown({ withUnsent: true })[1]).toEqual([
+    "lunch",
+    ["a-rice Reis", "a-7 unnamedFood", "c-rice Reis"],
+    250,
+  ]);
+});
+
+test("reads stored preferences defensively", () => {
+  const defaults = { ramadanMode: false, customLabels: {}, iftarTime: "18:30", suhoorTime: "04:30" };
+  expect(resolveMealSlotPrefs(null)).toEqual(defaults);
+  expect(resolveMealSlotPrefs({ ramadanMode: "true", mealSlotLabels: ["x"], iftarTime: "24:00" })).toEqual(
+    defaults,
+  );
+  const labels = { breakfast: ` ${"a".repeat(30)}`, lunch: 5, dinner: "  ", meal4: "Four" };
+  expect(resolveMealSlotPrefs({ mealSlotLabels: labels, iftarTime: " 7:05 ", suhoorTime: "4.30" })).toEqual({
+    ...defaults,
+    customLabels: { breakfast: "a".repeat(24) },
+    iftarTime: "7:05",
+  });
+});
+
+test("a fasting day has its own order and names; the client's own names win", () => {
+  const prefs = resolveMealSlotPrefs({ ramadanMode: true, mealSlotLabels: { breakfast: "Early" } });
+  const labels = (of: MealLog[]) =>
+    orderMealSlots(groupLogsIntoSoloSlots(of, "en", t), prefs).map(({ slotKey }) =>
+      mealSlotLabel(slotKey, prefs, t, (slot) => slot),
+    );
+  expect(labels(logs)).toEqual(["lunch", "iftar", "nightSnack", "Early"]);
+  expect(labels([])).toEqual(["iftar", "nightSnack", "Early"]);
+});

@@ -1,0 +1,74 @@
+import type { Translate } from "@/i18n/translate";
+import { numberOrZero } from "../numbers";
+import type { LoggedFood, Macros, MealLog } from "../records";
+import { asArray, localizedName } from "../replies";
+import { countsAsEaten, mealLogFoodMacros, sumMacros } from "./macros";
+import { resolveMealSlotKey } from "./meal-slots";
+
+/** The slots of a client who follows no meal plan. */
+export const SOLO_MEAL_SLOTS = ["breakfast", "lunch", "dinner", "snack"] as const;
+export type SoloSlotKey = (typeof SOLO_MEAL_SLOTS)[number];
+
+/** A logged food as a row shows it. */
+export interface SoloSlotFood {
+  id: string;
+  name: string;
+  waitingForCoach: boolean;
+  quantity: number;
+  unit: string;
+  macros: Macros;
+  mealLog: MealLog;
+  logFood: LoggedFood;
+}
+
+export interface SoloSlot {
+  slotKey: SoloSlotKey;
+  foods: SoloSlotFood[];
+  totals: Macros;
+}
+
+const statusOf = (log: MealLog) => String(log.status || "approved").toLowerCase();
+
+export const foodsOfMealLog = (mealLog: MealLog, language: string, t: Translate): SoloSlotFood[] =>
+  asArray(mealLog.foods)
+    .filter(Boolean)
+    .map((logFood) => ({
+      id: logFood.id || `${mealLog.id}-${logFood.foodId}`,
+      name:
+        localizedName(logFood.food?.name, language) ||
+        logFood.notes ||
+        mealLog.notes ||
+        t("app.nutrition.unnamedFood"),
+      waitingForCoach: statusOf(mealLog) === "pending_review",
+      quantity: numberOrZero(logFood.quantity),
+      unit: logFood.unit || "",
+      macros: mealLogFoodMacros(logFood),
+      mealLog,
+      logFood,
+    }));
+
+const isSoloSlot = (slot: string): slot is SoloSlotKey =>
+  (SOLO_MEAL_SLOTS as readonly string[]).includes(slot);
+
+export function soloSlotForMealLog(log: MealLog): SoloSlotKey {
+  const slot = resolveMealSlotKey(log);
+  return isSoloSlot(slot) ? slot : "snack";
+}
+
+/** A day's food by slot. What still waits to be sent is in it only `withUnsent`. */
+export function groupLogsIntoSoloSlots(
+  mealLogs: readonly MealLog[] | null | undefined,
+  language: string,
+  t: Translate,
+  { withUnsent = false } = {},
+): SoloSlot[] {
+  const logs = asArray(mealLogs)
+    .filter(Boolean)
+    .filter((log) => countsAsEaten(log) && (withUnsent || statusOf(log) !== "pending_sync"));
+  return SOLO_MEAL_SLOTS.map((slotKey) => {
+    const foods = logs
+      .filter((log) => soloSlotForMealLog(log) === slotKey)
+      .flatMap((log) => foodsOfMealLog(log, language, t));
+    return { slotKey, foods, totals: sumMacros(foods.map(({ macros }) => macros)) };
+  });
+}
