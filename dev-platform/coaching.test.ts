@@ -1,4 +1,5 @@
 /** @jest-environment node */
+import type { StoredPlanMeal } from "./nutrition-plans";
 import { type RunningPlatform, startPlatform } from "./server";
 import { createVisitor } from "./visitor";
 
@@ -97,4 +98,20 @@ it("replaces a day of a meal plan by a copy of another", async () => {
     { dayType: "tuesday", foods: [{ foodId: "food-apple" }] },
   ]);
   expect((await jonas.del(`/plans/active/${plan.id}`)).status).toBe(403);
+});
+
+it("puts a food into the meal of its time, which is made when the day has none", async () => {
+  const plan = (await sara.post("/plans/active", { clientId: "user-jonas", name: "New" })).body.data;
+  for (const mealTiming of ["lunch", "dinner", "lunch"])
+    await sara.post("/plans/meal-assign", {
+      planId: plan.id,
+      dayType: "monday",
+      mealTiming,
+      foodId: "food-apple",
+    });
+  const [{ meals }] = (await sara.get("/plans/active?clientId=user-jonas")).body.data;
+  expect(meals.map(({ mealTiming, foods }: StoredPlanMeal) => [mealTiming, foods.length])).toEqual([
+    ["lunch", 2],
+    ["dinner", 1],
+  ]);
 });

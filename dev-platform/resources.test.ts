@@ -57,6 +57,26 @@ describe("a day", () => {
   });
 });
 
+describe("foods", () => {
+  it("finds what a misspelt word may have meant, page by page", async () => {
+    const first = (await nia.get("/foods?q=bananna&limit=2")).body;
+    expect(first).toMatchObject({ correctedQuery: "banana", hasMore: true });
+    const next = (await nia.get("/foods?q=bananna&limit=2&offset=2")).body;
+    expect([...first.data, ...next.data].every(({ name }) => name.en.startsWith("Banana"))).toBe(true);
+    expect((await nia.get("/foods?q=banana")).body.correctedQuery).toBeUndefined();
+  });
+
+  it("makes a product of the open database a food of the library at its first look-up", async () => {
+    const found = async () => (await nia.get("/foods/openfoodfacts?q=laban")).body.data.results[0];
+    const { barcode, foodId } = await found();
+    expect(foodId).toBeUndefined();
+    const { food, source } = (await nia.get(`/foods/barcode/${barcode}`)).body.data;
+    expect([source, food.servingSize]).toEqual(["openfoodfacts", 100]);
+    expect((await nia.get(`/foods/barcode/${barcode}`)).body.data).toEqual({ food, source: "catalogue" });
+    expect((await found()).foodId).toBe(food.id);
+  });
+});
+
 describe("programs", () => {
   const makeDay = async () => {
     const program = (await nia.post("/programs", { title: "Strong" })).body.data;

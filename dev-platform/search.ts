@@ -20,3 +20,37 @@ export function searched<T extends { name?: LocalizedText; brandName?: string | 
   });
   return hits.sort((a, b) => Number(b.isFirst) - Number(a.isFirst)).map(({ record }) => record);
 }
+
+/** How many characters have to be typed, left out or changed to make one word of the other. */
+function mistakes(one: string, other: string): number {
+  let row = [...other, ""].map((_, at) => at);
+  for (const [line, letter] of [...one].entries()) {
+    const next = [line + 1];
+    for (const [at, wanted] of [...other].entries()) {
+      const changed = (row[at] ?? 0) + (letter === wanted ? 0 : 1);
+      next.push(Math.min(changed, (row[at + 1] ?? 0) + 1, (next[at] ?? 0) + 1));
+    }
+    row = next;
+  }
+  return row.at(-1) ?? 0;
+}
+
+/** What somebody who found nothing may have meant: for each word the most alike one of the records. */
+export function correctedQuery(records: readonly { name?: LocalizedText }[], typed: string): string | null {
+  const known = new Set(
+    records.flatMap(({ name }) => textsOf(name).flatMap((text) => plain(text).split(/[\s,]+/))),
+  );
+  const corrected = plain(typed)
+    .trim()
+    .split(/\s+/)
+    .map((word) => {
+      const allowed = Math.floor(word.length / 3);
+      const [best] = [...known]
+        .filter((other) => other.length > 2)
+        .map((other) => ({ other, count: mistakes(word, other) }))
+        .filter(({ count }) => count <= allowed)
+        .sort((a, b) => a.count - b.count);
+      return best?.other;
+    });
+  return corrected.every(Boolean) ? corrected.join(" ") : null;
+}

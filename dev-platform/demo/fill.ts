@@ -1,5 +1,5 @@
 import type { Platform } from "../app";
-import { foodsOf } from "../foods";
+import { foodsOf, productsOf } from "../foods";
 import { profilesOf } from "../resources/nutrition";
 import { exercisesOf } from "../training";
 import { DEMO_ACCOUNTS, DEMO_PASSWORD } from "./accounts";
@@ -9,6 +9,8 @@ import { fillCoaching } from "./coaching";
 import { EXERCISES } from "./exercises";
 import { FOODS } from "./foods";
 import { fillDays, fillLibrary, fillMealPlan } from "./nutrition";
+import { PRODUCTS } from "./products";
+import { fillOwnRecipe } from "./recipes";
 import { fillProgram, fillWorkouts } from "./training";
 
 const TARGETS = { mealsPerDay: 3, snacksPerDay: 1, targetSteps: 9000 };
@@ -23,7 +25,9 @@ export async function fillWithDemoData({
   }
   exercisesOf(store).replaceAll(EXERCISES);
   foodsOf(store).replaceAll(FOODS);
+  productsOf(store).replaceAll(PRODUCTS);
   fillLibrary(store);
+  fillOwnRecipe(store, "user-mia");
 
   profilesOf(store).replaceAll([
     {

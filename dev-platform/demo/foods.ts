@@ -1,6 +1,9 @@
 import type { Food } from "@/domain/records";
+import { barcodeOf } from "./barcode";
+import { varietiesOf } from "./food-varieties";
 
-// English | German | Arabic | category | kcal | protein | carbs | fat | fibre | one serving in grams, all values per 100 g
+// English | German | Arabic | category | kcal | protein | carbs | fat | fibre | one serving in grams | what one piece
+// is called, if the food is counted; all values per 100 g
 const TABLE = `
 Apple | Apfel | تفاح | fruits | 52 | 0.3 | 14 | 0.2 | 2.4 | 180
 Banana | Banane | موز | fruits | 89 | 1.1 | 23 | 0.3 | 2.6 | 120
@@ -71,21 +74,43 @@ Protein bar | Proteinriegel | لوح بروتين | protein | 360 | 33 | 36 | 11
 Orange juice | Orangensaft | عصير برتقال | beverages | 45 | 0.7 | 10 | 0.2 | 0.2 | 200
 Cappuccino | Cappuccino | كابتشينو | beverages | 40 | 2.2 | 3.6 | 1.9 | 0 | 200
 Cola | Cola | كولا | beverages | 42 | 0 | 10.6 | 0 | 0 | 330
+Boiled egg | Gekochtes Ei | بيضة مسلوقة | eggs | 155 | 13 | 1.1 | 11 | 0 | 55 | egg
+Toast | Toastbrot | توست | bakery | 265 | 8 | 49 | 3.5 | 3 | 25 | slice
+Muesli bar | Müsliriegel | لوح الموسلي | snacks | 420 | 7 | 64 | 14 | 5 | 40 | bar
+Rice cake | Reiswaffel | كعكة الأرز | snacks | 387 | 8 | 82 | 3 | 4 | 9 | piece
+Stuffed vine leaf | Gefülltes Weinblatt | ورق عنب | meals | 150 | 3 | 19 | 7 | 2 | 35 | piece
+Hamburger | Hamburger | برغر | fast-food | 254 | 13 | 30 | 9 | 1.4 | 120 | piece
+Chips | Pommes frites | بطاطس مقلية | fast-food | 312 | 3.4 | 41 | 15 | 3.8 | 150
+Turkey ham | Putenschinken | لحم ديك رومي مدخن | processed-meat | 107 | 19 | 2 | 2.5 | 0 | 30
+Ketchup | Ketchup | كاتشب | sauces | 101 | 1 | 25 | 0.1 | 0.3 | 15
+Mustard | Senf | خردل | sauces | 66 | 4.4 | 5 | 4 | 3.3 | 10
+Tomato sauce | Tomatensauce | صلصة الطماطم | sauces | 45 | 1.4 | 7 | 1.3 | 1.5 | 125
+Tahini | Tahin | طحينة | sauces | 595 | 17 | 21 | 54 | 9 | 15
+Cinnamon | Zimt | قرفة | spices | 247 | 4 | 81 | 1.2 | 53 | 3
+Baby porridge | Babybrei | عصيدة أطفال | baby | 75 | 2.4 | 11 | 2.3 | 0.8 | 190
+Baking powder | Backpulver | مسحوق الخبز | other | 53 | 0 | 28 | 0 | 0.2 | 5
 `;
 
-const slugOf = (name: string) =>
+// The part of the carbs that is sugar, and milligrams of sodium in 100 g; of other foods nobody has measured it.
+const SUGAR: Record<string, number> = { fruits: 0.8, dairy: 1, sweets: 0.85, beverages: 0.95, sauces: 0.7 };
+const SODIUM: Record<string, number> = { dairy: 60, bakery: 450, meals: 380, "fast-food": 420, sauces: 900 };
+
+export type DemoFood = Food & { id: string };
+
+export const slugOf = (name: string) =>
   name
     .toLowerCase()
     .replace(/[^a-z]+/g, "-")
     .replace(/^-|-$/g, "");
 const rounded = (value: number) => Math.round(value * 10) / 10;
 
-export const FOODS: (Food & { id: string })[] = TABLE.trim()
+const STAPLES: DemoFood[] = TABLE.trim()
   .split("\n")
   .map((line, index) => {
-    const [en = "", de, ar, category, ...values] = line.split("|").map((cell) => cell.trim());
+    const [en = "", de, ar, category = "", ...values] = line.split("|").map((cell) => cell.trim());
     const [calories = 0, protein = 0, carbs = 0, fat = 0, fiber = 0, serving = 100] = values.map(Number);
     const perServing = (per100: number) => rounded((per100 * serving) / 100);
+    const measured = (per100: number | undefined) => (per100 === undefined ? null : perServing(per100));
     return {
       id: `food-${slugOf(en)}`,
       name: { en, de, ar },
@@ -96,14 +121,38 @@ export const FOODS: (Food & { id: string })[] = TABLE.trim()
       carbs: perServing(carbs),
       fat: perServing(fat),
       fiber: perServing(fiber),
-      sugar: null,
-      sodium: null,
+      sugar: measured(SUGAR[category] && SUGAR[category] * carbs),
+      sodium: measured(SODIUM[category]),
       servingSize: serving,
-      servingUnit: category === "beverages" ? "ml" : "g",
-      barcode: `40000000${String(index).padStart(5, "0")}`,
+      servingUnit: values[6] ?? (category === "beverages" ? "ml" : "g"),
+      barcode: barcodeOf(400_000_000_000 + index),
       imageUrl: null,
       isVerified: true,
       sourceType: "library",
       status: "approved",
     };
   });
+
+/** Entered by somebody as "3 pieces": the count stands where other foods have grams. */
+const COUNTED: DemoFood = {
+  id: "food-date-balls",
+  name: { en: "Date balls", de: "Dattelkugeln", ar: "كرات التمر" },
+  brandName: null,
+  category: "sweets",
+  calories: 210,
+  protein: 4.5,
+  carbs: 33,
+  fat: 7.5,
+  fiber: null,
+  sugar: null,
+  sodium: null,
+  servingSize: 3,
+  servingUnit: "piece",
+  barcode: null,
+  imageUrl: null,
+  isVerified: false,
+  sourceType: "user_submitted",
+  status: "approved",
+};
+
+export const FOODS: DemoFood[] = [...STAPLES, COUNTED, ...varietiesOf(STAPLES)];

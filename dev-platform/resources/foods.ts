@@ -2,8 +2,8 @@ import { randomUUID } from "node:crypto";
 import { z } from "zod";
 import type { Food } from "@/domain/records";
 import { bodyOf, found, type Platform, queryOf, refuse, signedIn, wrapped } from "../app";
-import { foodsOf } from "../foods";
-import { searched } from "../search";
+import { foodsOf, productsOf } from "../foods";
+import { correctedQuery, searched } from "../search";
 import { count, listOf, localizedText, macros, numeric, text } from "../shapes";
 
 const foodSchema = z.object({
@@ -18,6 +18,7 @@ const foodSchema = z.object({
   category: z.string().nullable().optional(),
   barcode: z.string().nullable().optional(),
   visibility: z.string().optional(),
+  sourceType: z.string().default("user"),
 });
 
 const STARTER_PACK_VERSION = "2026-01";
@@ -25,6 +26,7 @@ const normalized = (category: string) => category.toLowerCase().replace(/[^a-z0-
 
 export function registerFoods({ api, store }: Platform): void {
   const foods = foodsOf(store);
+  const products = productsOf(store);
   const reports = store.table<{ id: string; foodId: string; userId: string; reason: string }>("foodReports");
 
   /** The library and what the person added; a food of someone else is seen once it has been approved. */
@@ -48,10 +50,17 @@ export function registerFoods({ api, store }: Platform): void {
       }),
     );
     const wanted = category?.map(normalized);
-    const list = searched(visibleTo(me), q).filter(
+    const visible = visibleTo(me);
+    const typed = searched(visible, q);
+    const corrected = q && typed.length === 0 ? correctedQuery(visible, q) : null;
+    const list = (corrected ? searched(visible, corrected) : typed).filter(
       (food) => !wanted || wanted.includes(normalized(food.category ?? "")),
     );
-    return c.json({ ...wrapped(list.slice(offset, offset + limit)), hasMore: list.length > offset + limit });
+    return c.json({
+      ...wrapped(list.slice(offset, offset + limit)),
+      hasMore: list.length > offset + limit,
+      ...(corrected && { correctedQuery: corrected }),
+    });
   });
 
   api.get("/foods/starter-pack", (c) => {
@@ -66,6 +75,7 @@ export function registerFoods({ api, store }: Platform): void {
     const list = visibleTo(signedIn(c));
     const isLight = ({ category }: Food) => ["fruits", "vegetables", "legumes"].includes(category ?? "");
     const sections = [
+      { sectionKey: "popular", foods: list.filter((_food, index) => index % 3 === 1).slice(0, 20) },
       { sectionKey: "cohort", foods: list.filter(({ protein }) => Number(protein) >= 15).slice(0, 20) },
       { sectionKey: "trending", foods: list.filter((_food, index) => index % 4 === 0).slice(0, 20) },
       { sectionKey: "healthy", foods: list.filter(isLight).slice(0, 100) },
@@ -73,11 +83,38 @@ export function registerFoods({ api, store }: Platform): void {
     return c.json(wrapped({ sections }));
   });
 
+  const withBarcode = (code: string) => foods.find(({ barcode }) => barcode === code);
+
+  // A product of the open database becomes one of the library's foods as soon as somebody looks it up.
   api.get("/foods/barcode/:code", (c) => {
     signedIn(c);
-    const food = foods.find(({ barcode }) => barcode === c.req.param("code"));
-    if (!food) refuse(404, "No product has this barcode", "BARCODE_NOT_FOUND");
-    return c.json(wrapped({ food, source: "catalogue" }));
+    const barcode = c.req.param("code");
+    const known = withBarcode(barcode);
+    if (known) return c.json(wrapped({ food: known, source: "catalogue" }));
+    const product = products.get(barcode);
+    if (!product) return refuse(404, "No product has this barcode", "BARCODE_NOT_FOUND");
+    const { quantity: _pack, ...values } = product;
+    const food = foods.put({
+      ...values,
+      id: randomUUID(),
+      barcode,
+      servingSize: 100,
+      isVerified: false,
+      sourceType: "openfoodfacts",
+      status: "approved",
+    });
+    return c.json(wrapped({ food, source: "openfoodfacts" }));
+  });
+
+  api.get("/foods/openfoodfacts", (c) => {
+    signedIn(c);
+    const { q } = queryOf(c, z.object({ q: text }));
+    const results = searched(products.all(), q).map(({ id: barcode, ...product }) => ({
+      ...product,
+      barcode,
+      foodId: withBarcode(barcode)?.id,
+    }));
+    return c.json(wrapped({ results }));
   });
 
   api.post("/foods", async (c) => {
@@ -88,7 +125,6 @@ export function registerFoods({ api, store }: Platform): void {
       id: randomUUID(),
       createdById,
       isVerified: false,
-      sourceType: "user",
       status: "pending",
     });
     return c.json(wrapped(food), 201);
@@ -107,7 +143,7 @@ export function registerFoods({ api, store }: Platform): void {
   api.post("/foods/:id/review", async (c) => {
     const userId = signedIn(c);
     const { id } = found(foods.get(c.req.param("id")), "Food");
-    const { reason } = await bodyOf(c, z.object({ reason: text }));
+    const { reason } = await bodyOf(c, z.object({ reason: z.string() }));
     reports.put({ id: randomUUID(), foodId: id, userId, reason });
     return c.json({ success: true }, 201);
   });

@@ -28,7 +28,7 @@ const assignSchema = mealFoodSchema.extend({
   planMealId: z.string().nullable().optional(),
   dayType: dayType.default("everyday"),
   mealTiming: z.string().default("08:00"),
-  mealName: z.string().default("Meal"),
+  mealName: z.string().optional(),
 });
 
 export function registerPlans({ api, store }: Platform): void {
@@ -184,8 +184,11 @@ export function registerPlans({ api, store }: Platform): void {
           plan.meals.find(({ id }) => id === planMealId),
           "Meal",
         )
-      : plan.meals.find((meal) => meal.dayType === type && meal.name === mealName);
-    const meal = known ?? newMeal({ name: mealName, dayType: type, mealTiming });
+      : plan.meals.find(
+          (meal) =>
+            meal.dayType === type && (mealName ? meal.name === mealName : meal.mealTiming === mealTiming),
+        );
+    const meal = known ?? newMeal({ name: mealName ?? "Meal", dayType: type, mealTiming });
     const food = newMealFood(body);
     const filled = { ...meal, foods: [...meal.foods, food] };
     saveMeals(

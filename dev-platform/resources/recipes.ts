@@ -55,8 +55,9 @@ export function registerRecipes({ api, store }: Platform): void {
       offset: count.optional(),
     });
     const { q, scope, limit = 50, offset = 0 } = queryOf(c, schema);
+    const ownOnly = scope === "mine" || scope === "coach";
     const visible = recipes.filter(
-      ({ createdById, isPrivate }) => createdById === me || (!isPrivate && scope !== "mine"),
+      ({ createdById, isPrivate }) => createdById === me || (!isPrivate && !ownOnly),
     );
     const named = searched(
       visible.map((recipe) => ({ recipe, name: recipe.title ?? "" })),
