@@ -1,4 +1,5 @@
 /** @jest-environment node */
+import { PLAN_TEMPLATES } from "@/domain/training/program-templates";
 import { type RunningPlatform, startPlatform } from "./server";
 import { createVisitor } from "./visitor";
 
@@ -74,6 +75,38 @@ describe("foods", () => {
     expect([source, food.servingSize]).toEqual(["openfoodfacts", 100]);
     expect((await nia.get(`/foods/barcode/${barcode}`)).body.data).toEqual({ food, source: "catalogue" });
     expect((await found()).foodId).toBe(food.id);
+  });
+});
+
+describe("the exercise library", () => {
+  it("is found in every language, and holds all that the program templates name", async () => {
+    const [first] = (await nia.get("/exercises/search?q=kniebeuge%20langhantel")).body.data;
+    expect(first).toMatchObject({ name: { en: "barbell back squat" }, equipment: "barbell" });
+    const { data, total } = (await nia.get("/exercises?limit=2000")).body;
+    expect(total).toBeGreaterThan(1200);
+    const names = new Set(data.map(({ name }: { name: { en: string } }) => name.en));
+    const missing = PLAN_TEMPLATES.flatMap(({ days }) => days.flat()).filter((name) => !names.has(name));
+    expect(missing).toEqual([]);
+  });
+
+  it("shows each exercise still and moving", async () => {
+    const kindOf = (path: string) =>
+      fetch(platform.origin + path).then(({ status, headers }) => [status, headers.get("content-type")]);
+    expect(await kindOf("/exercises/images/deadlift.png")).toEqual([200, "image/png"]);
+    expect(await kindOf("/exercises/videos/deadlift.gif")).toEqual([200, "image/gif"]);
+    expect((await kindOf("/exercises/videos/nothing.gif"))[0]).toBe(404);
+  });
+
+  it("keeps a heart once, with the exercise it is for", async () => {
+    const exerciseId = "exercise-deadlift";
+    await nia.post("/exercises/favorites", { exerciseId });
+    await nia.post("/exercises/favorites", { exerciseId });
+    const hearts = async () => (await nia.get("/exercises/favorites")).body.data;
+    expect(await hearts()).toMatchObject([
+      { exerciseId, exercise: { id: exerciseId, bodyPart: "upper legs" } },
+    ]);
+    await nia.del(`/exercises/favorites?exerciseId=${exerciseId}`);
+    expect(await hearts()).toEqual([]);
   });
 });
 

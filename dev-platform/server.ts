@@ -48,6 +48,8 @@ const ISOLATION = {
   "Cross-Origin-Embedder-Policy": "credentialless",
 };
 
+const EXERCISE_PICTURES = /^\/exercises\/(images|videos)\//;
+
 export async function startPlatform(options: PlatformOptions = {}): Promise<RunningPlatform> {
   const host = options.host ?? "127.0.0.1";
   let answer = async (_request: Request, _env: HttpBindings): Promise<Response> =>
@@ -92,7 +94,8 @@ export async function startPlatform(options: PlatformOptions = {}): Promise<Runn
     if (pathname.startsWith("/api/")) return traffic.pass(request, env, async (sent) => api.fetch(sent));
     if (pathname.startsWith("/__control/") && options.control) return answerControl(control, request, env);
     // Pictures can fail as a test asks, too, and the journal shows which of them the app went out for.
-    const isPicture = /^\/(media|pictures|exercises\/images)\//.test(pathname) || isForPicture(request);
+    const isPicture =
+      /^\/(media|pictures)\//.test(pathname) || EXERCISE_PICTURES.test(pathname) || isForPicture(request);
     return isPicture ? traffic.pass(request, env, answerFile) : answerFile(request);
   }
 
@@ -100,7 +103,7 @@ export async function startPlatform(options: PlatformOptions = {}): Promise<Runn
     const { pathname } = new URL(request.url);
     if (pathname.startsWith("/pictures/")) return answerPicture(pathname);
     if (pathname.startsWith("/media/")) return media.answer(pathname);
-    if (pathname.startsWith("/exercises/images/")) return answerExercisePicture(store, pathname);
+    if (EXERCISE_PICTURES.test(pathname)) return answerExercisePicture(store, pathname);
     if (pathname === "/privacy") return privacyPage();
     return options.webDir ? answerPage(options.webDir, request) : new Response("Not found", { status: 404 });
   }

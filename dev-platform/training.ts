@@ -71,11 +71,14 @@ const now = () => new Date().toISOString();
 /** What a row or a workout repeats of its exercise. */
 export const exerciseSummary = (exercise: LibraryExercise | undefined): Exercise | null => {
   if (!exercise) return null;
-  const { instructions: _instructions, ...summary } = exercise;
+  const { instructions: _instructions, description: _description, ...summary } = exercise;
   return summary;
 };
 
 export const exercisesOf = (store: Store) => store.table<LibraryExercise>("exercises");
+/** The exercises that people have given a heart. */
+export const favoriteExercisesOf = (store: Store) =>
+  store.table<{ id: string; userId: string; exerciseId: string }>("favoriteExercises");
 export const routinesOf = (store: Store) => store.table<StoredRoutine>("routines");
 export const programsOf = (store: Store) => store.table<StoredProgram>("programs");
 

@@ -1,6 +1,11 @@
 import { deflateSync } from "node:zlib";
+import * as gifenc from "gifenc";
+
+// Node hands over the package as a whole, jest its parts.
+const { GIFEncoder, applyPalette, quantize } = "GIFEncoder" in gifenc.default ? gifenc.default : gifenc;
 
 const SIZE = 240;
+const FRAME_MS = 90;
 
 export type Colour = readonly [red: number, green: number, blue: number];
 
@@ -19,10 +24,9 @@ function distance(x: number, y: number, { from, to }: Line): number {
   return Math.hypot(x - from[0] - place * dx, y - from[1] - place * dy);
 }
 
-/** The lines on a plain wall, later ones above, as a PNG. */
-export function drawnPicture(wall: Colour, lines: readonly Line[]): Buffer {
-  // Each row of a PNG begins with the number of its filter, here none.
-  const pixels = Buffer.alloc(SIZE * (1 + SIZE * 3));
+/** The lines on a plain wall, later ones above: red, green, blue and a full 255 of each pixel. */
+function pixelsOf(wall: Colour, lines: readonly Line[]): Uint8Array {
+  const pixels = new Uint8Array(SIZE * SIZE * 4);
   const unit = 100 / SIZE;
   for (let y = 0; y < SIZE; y += 1) {
     for (let x = 0; x < SIZE; x += 1) {
@@ -34,10 +38,25 @@ export function drawnPicture(wall: Colour, lines: readonly Line[]): Buffer {
         );
         if (cover > 0) colour = mixed(colour, line.colour, cover);
       }
-      pixels.set(colour, y * (1 + SIZE * 3) + 1 + x * 3);
+      pixels.set([...colour, 255], (y * SIZE + x) * 4);
     }
   }
-  return png(pixels);
+  return pixels;
+}
+
+export const drawnPicture = (wall: Colour, lines: readonly Line[]): Buffer => png(pixelsOf(wall, lines));
+
+/** Some pictures one after the other, there and back again, as a GIF. */
+export function drawnAnimation(wall: Colour, frames: readonly (readonly Line[])[]): Buffer {
+  const pictures = frames.map((lines) => pixelsOf(wall, lines));
+  const palette = quantize(pictures[0] ?? new Uint8Array(), 32);
+  const drawn = pictures.map((pixels) => applyPalette(pixels, palette));
+  const gif = GIFEncoder();
+  for (const frame of [...drawn, ...drawn.slice(1, -1).reverse()]) {
+    gif.writeFrame(frame, SIZE, SIZE, { palette, delay: FRAME_MS });
+  }
+  gif.finish();
+  return Buffer.from(gif.bytes());
 }
 
 const mixed = (below: Colour, above: Colour, cover: number): Colour => [
@@ -57,16 +76,21 @@ export function figurePicture(wall: Colour, shirt: Colour, breadth: number): str
   return `data:image/png;base64,${picture.toString("base64")}`;
 }
 
-function png(pixels: Buffer): Buffer {
+function png(pixels: Uint8Array): Buffer {
+  // Each row of a PNG begins with the number of its filter, here none.
+  const rows = Buffer.alloc(SIZE * (1 + SIZE * 4));
+  for (let y = 0; y < SIZE; y += 1) {
+    rows.set(pixels.subarray(y * SIZE * 4, (y + 1) * SIZE * 4), y * (1 + SIZE * 4) + 1);
+  }
   const header = Buffer.alloc(13);
   header.writeUInt32BE(SIZE, 0);
   header.writeUInt32BE(SIZE, 4);
-  header.set([8, 2, 0, 0, 0], 8);
+  header.set([8, 6, 0, 0, 0], 8);
   const signature = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]);
   return Buffer.concat([
     signature,
     chunk("IHDR", header),
-    chunk("IDAT", deflateSync(pixels)),
+    chunk("IDAT", deflateSync(rows)),
     chunk("IEND", Buffer.alloc(0)),
   ]);
 }

@@ -3,7 +3,7 @@ import { expandEquipmentValues } from "@/domain/training/exercise-taxonomy";
 import { bodyOf, found, type Platform, queryOf, signedIn, wrapped } from "../app";
 import { searched } from "../search";
 import { count, listOf, text } from "../shapes";
-import { exerciseSummary, exercisesOf } from "../training";
+import { exerciseSummary, exercisesOf, favoriteExercisesOf } from "../training";
 import { workoutsOf } from "../workouts";
 
 const filters = {
@@ -15,7 +15,7 @@ const filters = {
 
 export function registerExercises({ api, store }: Platform): void {
   const exercises = exercisesOf(store);
-  const favorites = store.table<{ id: string; userId: string; exerciseId: string }>("favoriteExercises");
+  const favorites = favoriteExercisesOf(store);
 
   const matching = ({ q, bodyPart, equipment, fields }: z.output<z.ZodObject<typeof filters>>) => {
     const wanted = equipment && expandEquipmentValues(equipment);
@@ -64,9 +64,11 @@ export function registerExercises({ api, store }: Platform): void {
   api.get("/exercises/favorites", (c) => {
     const me = signedIn(c);
     const own = favorites.filter(({ userId }) => userId === me);
-    return c.json(
-      wrapped(own.flatMap(({ exerciseId }) => exercises.get(exerciseId) ?? []).map(exerciseSummary)),
-    );
+    const entries = own.map(({ exerciseId }) => ({
+      exerciseId,
+      exercise: exerciseSummary(exercises.get(exerciseId)),
+    }));
+    return c.json(wrapped(entries));
   });
 
   api.post("/exercises/favorites", async (c) => {
