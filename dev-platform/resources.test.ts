@@ -238,3 +238,28 @@ it("removes everything of a person who deletes the account", async () => {
   expect((await nia.signIn("nia", "long enough")).status).toBe(401);
   expect(JSON.stringify(await platform.control.records("measurements"))).not.toContain(id);
 });
+
+it("works out the targets that a client never set, and keeps none that is the suggested one", async () => {
+  const targets = async () => {
+    const { targetCalories, targetProteinG } = (await nia.get("/nutrition-profile")).body.data;
+    return [targetCalories, targetProteinG];
+  };
+  expect(await targets()).toEqual([undefined, undefined]);
+  const body = { weightKg: 80, heightCm: 180, ageYears: 30, gender: "male", activityLevel: "intermediate" };
+  await nia.post("/nutrition-profile", body);
+  expect(await targets()).toEqual([2448, 160]);
+  await nia.post("/nutrition-profile", { targetCalories: 2600 });
+  expect(await targets()).toEqual([2600, 160]);
+  await nia.post("/nutrition-profile", { targetCalories: 2448, targetProteinG: 160 });
+  await nia.post("/nutrition-profile", { weightKg: 90 });
+  expect(await targets()).toEqual([2585, 180]);
+});
+
+it("refuses to copy a day without meals over another", async () => {
+  const meals = [{ name: "Lunch", dayType: "monday" }];
+  const { id: planId } = (await nia.post("/plans/active", { name: "Mine", meals })).body.data;
+  const copy = (sourceDayType: string, targetDayType: string) =>
+    nia.post("/plans/day-copy", { planId, sourceDayType, targetDayType });
+  expect((await copy("tuesday", "monday")).status).toBe(400);
+  expect((await copy("monday", "tuesday")).body.data.meals).toHaveLength(2);
+});

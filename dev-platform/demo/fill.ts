@@ -1,14 +1,15 @@
 import type { Platform } from "../app";
 import { foodsOf, productsOf } from "../foods";
 import { profilesOf } from "../resources/nutrition";
-import { exercisesOf } from "../training";
+import { exercisesOf, favoriteExercisesOf } from "../training";
 import { DEMO_ACCOUNTS, DEMO_PASSWORD } from "./accounts";
 import { fillHealth, fillMeasurements, fillPhotos } from "./body";
 import { momentBefore } from "./calendar";
 import { fillCoaching } from "./coaching";
 import { EXERCISES } from "./exercises";
 import { FOODS } from "./foods";
-import { fillDays, fillLibrary, fillMealPlan } from "./nutrition";
+import { fillMealPlan, fillPlanCases } from "./meal-plans";
+import { fillDays, fillLibrary } from "./nutrition";
 import { PRODUCTS } from "./products";
 import { fillOwnRecipe } from "./recipes";
 import { fillProgram, fillWorkouts } from "./training";
@@ -24,6 +25,9 @@ export async function fillWithDemoData({
     await accounts.add({ createdAt: momentBefore(300, 9), ...account, password: DEMO_PASSWORD });
   }
   exercisesOf(store).replaceAll(EXERCISES);
+  for (const exerciseId of ["exercise-dumbbell-goblet-squat", "exercise-pull-up", "exercise-plank"]) {
+    favoriteExercisesOf(store).put({ id: `user-mia:${exerciseId}`, userId: "user-mia", exerciseId });
+  }
   foodsOf(store).replaceAll(FOODS);
   productsOf(store).replaceAll(PRODUCTS);
   fillLibrary(store);
@@ -103,5 +107,6 @@ export async function fillWithDemoData({
   fillPhotos(store, "user-mia");
   fillHealth(store, "user-mia", true);
   fillMealPlan(store, "user-jonas", "user-sara");
+  fillPlanCases(store);
   fillCoaching(store);
 }

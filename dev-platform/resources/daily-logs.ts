@@ -93,12 +93,14 @@ export function registerDailyLogs({ api, store }: Platform): void {
     }
     const isDrink = type === "DRINK_ADDED";
     const food = foods.get(payload.foodId ?? "") ?? payload.food ?? null;
+    const loggedAt = new Date().toISOString();
     const meal: StoredMeal = {
       id: randomUUID(),
       mealTiming: isDrink ? "drink" : payload.mealTiming || "snack",
       notes: (isDrink ? payload.drinkName : payload.mealName) || (isDrink ? "Drink" : "Unnamed Meal"),
       status: "approved",
-      createdAt: new Date().toISOString(),
+      loggedAt,
+      createdAt: loggedAt,
       foods: [
         {
           id: randomUUID(),

@@ -1,5 +1,6 @@
 import { randomUUID } from "node:crypto";
 import { z } from "zod";
+import { createFormFromProfile, previewTargets } from "@/domain/nutrition/calculator-form";
 import type { AdherenceRecord, NutritionProfile, SupplementLog } from "@/domain/records";
 import { createAccess } from "../access";
 import { bodyOf, type Platform, queryOf, signedIn, wrapped } from "../app";
@@ -10,6 +11,30 @@ import { todayOf } from "../today";
 export type StoredProfile = Row & NutritionProfile;
 /** By the person's id. */
 export const profilesOf = (store: Store) => store.table<StoredProfile>("nutritionProfiles");
+
+const TARGETS = ["targetCalories", "targetProteinG", "targetCarbsG", "targetFatG"] as const;
+
+/** The targets that a body asks for; none while too little is known of it. */
+function suggestedTargets(profile: NutritionProfile): NutritionProfile {
+  const { kcal, protein, carbs, fat } = previewTargets(createFormFromProfile(profile));
+  return kcal > 0
+    ? { targetCalories: kcal, targetProteinG: protein, targetCarbsG: carbs, targetFatG: fat }
+    : {};
+}
+
+/** A profile as it is read: targets that were never set follow the body. */
+function withTargets({ id: _id, ...profile }: StoredProfile): NutritionProfile {
+  const suggested = suggestedTargets(profile);
+  const targets = TARGETS.map((field) => [field, profile[field] ?? suggested[field]]);
+  return { ...profile, ...Object.fromEntries(targets) };
+}
+
+/** A target that is the suggested one anyway isn't the person's own, and is not kept. */
+function withoutSuggested(fields: NutritionProfile, profile: NutritionProfile): NutritionProfile {
+  const suggested = suggestedTargets(profile);
+  const notOwn = TARGETS.filter((field) => fields[field] && Number(fields[field]) === suggested[field]);
+  return { ...fields, ...Object.fromEntries(notOwn.map((field) => [field, null])) };
+}
 
 const choice = z.string().nullable().optional();
 
@@ -64,6 +89,8 @@ type StoredAdherence = Row & {
   planId: string | null;
   records: AdherenceRecord[];
 };
+export const adherenceOf = (store: Store) => store.table<StoredAdherence>("adherence");
+
 export type StoredIntake = SupplementLog & {
   id: string;
   clientId: string;
@@ -76,14 +103,14 @@ export const intakesOf = (store: Store) => store.table<StoredIntake>("supplement
 export function registerNutrition({ api, store, accounts }: Platform): void {
   const profiles = profilesOf(store);
   const slots = store.table<Row & z.output<typeof slotsSchema>>("mealSlotPreferences");
-  const adherence = store.table<StoredAdherence>("adherence");
+  const adherence = adherenceOf(store);
   const intakes = intakesOf(store);
   const { subjectOf } = createAccess({ store });
 
-  const profileOf = (userId: string) => ({ ...profiles.get(userId), id: undefined });
+  const profileOf = (userId: string) => withTargets(profiles.get(userId) ?? { id: userId });
   const saveProfile = (userId: string, fields: NutritionProfile) => {
-    profiles.put({ ...profiles.get(userId), ...fields, id: userId });
-    return profileOf(userId);
+    const known = profiles.get(userId) ?? { id: userId };
+    return withTargets(profiles.put({ ...known, ...withoutSuggested(fields, known) }));
   };
 
   api.get("/nutrition-profile", (c) => {

@@ -128,6 +128,7 @@ export function registerPlans({ api, store }: Platform): void {
     const copies = plan.meals
       .filter((meal) => meal.dayType === sourceDayType)
       .map((meal) => copiedMeal(meal, { dayType: targetDayType }));
+    if (copies.length === 0) refuse(400, "There is nothing to copy on this day", "EMPTY_DAY");
     const saved = saveMeals(plan, [
       ...plan.meals.filter((meal) => meal.dayType !== targetDayType),
       ...copies,

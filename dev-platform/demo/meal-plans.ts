@@ -1,0 +1,112 @@
+import { dayTypeFromIso } from "@/domain/nutrition/plan-meals";
+import { ALL_ALLOWED, permissionsOf } from "../coaching";
+import { dayTable, dayToWrite, type StoredMeal } from "../days";
+import { conversationWith } from "../messages";
+import { DAY_TYPES, newMeal, plansOf, type StoredPlanMeal, templatesOf } from "../nutrition-plans";
+import { adherenceOf, profilesOf } from "../resources/nutrition";
+import { planSupplementsOf, supplementsOf } from "../resources/supplements";
+import type { Row, Store } from "../store";
+import { dayBefore, momentBefore } from "./calendar";
+import { type DemoMeal, MEALS, mealNamed, mealOf } from "./meals";
+
+const WEEK = DAY_TYPES.slice(0, 7);
+
+/** What is planned for a slot of a weekday; Monday is 0. */
+function plannedMeal(slot: string, weekday: number): DemoMeal {
+  const choices = MEALS.filter(([one]) => one === slot);
+  return choices[weekday % choices.length] as DemoMeal;
+}
+
+const weekOfMeals = () =>
+  WEEK.flatMap((dayType, weekday) =>
+    ["breakfast", "lunch", "dinner"].map((slot) => {
+      const [, hour, name, amounts] = plannedMeal(slot, weekday);
+      const foods = Object.entries(amounts).map(([foodId, quantity]) => ({ foodId, quantity, unit: "g" }));
+      return newMeal({ name, dayType, mealTiming: `${String(hour).padStart(2, "0")}:00`, foods });
+    }),
+  );
+
+const followedSince = momentBefore(20, 9);
+
+const outlineBy = (createdById: string) => ({
+  name: "Balanced week",
+  description: null,
+  durationWeeks: 8,
+  daysPerWeek: 7,
+  createdById,
+  createdAt: followedSince,
+  updatedAt: followedSince,
+});
+
+const planOf = (clientId: string, coachId: string, meals: StoredPlanMeal[]) => ({
+  ...outlineBy(coachId),
+  id: `plan-${clientId}`,
+  status: "active",
+  isActive: true,
+  startDate: followedSince,
+  clientId,
+  coachId,
+  meals,
+});
+
+/** A week's meals from the coach, with supplements; the coach keeps the template. */
+export function fillMealPlan(store: Store, clientId: string, coachId: string): void {
+  templatesOf(store).put({ ...outlineBy(coachId), id: `template-${coachId}`, meals: weekOfMeals() });
+  plansOf(store).put(planOf(clientId, coachId, weekOfMeals()));
+  for (const id of ["creatine", "vitamin-d", "omega3"]) {
+    const supplement = supplementsOf(store).get(`supplement-${id}`);
+    const { dosage, timing } = supplement ?? {};
+    planSupplementsOf(store).put({
+      id: `${clientId}-${id}`,
+      clientId,
+      supplementId: `supplement-${id}`,
+      dosage,
+      timing,
+      notes: null,
+    });
+  }
+}
+
+const BODY = { gender: "other", ageYears: 34, heightCm: 174, weightKg: 70, mealsPerDay: 3, snacksPerDay: 1 };
+
+/** Clients whose plans, slots or logs are out of the ordinary. */
+export function fillPlanCases(store: Store): void {
+  const coachId = "user-daniel";
+  for (const id of ["user-ben", "user-yusuf", "user-rosa", "user-tom", "user-ida"])
+    profilesOf(store).put({ ...BODY, id, goal: "maintenance", activityLevel: "intermediate" });
+  for (const id of ["user-rosa", "user-tom", "user-ida"]) {
+    permissionsOf(store).put({ id, ...ALL_ALLOWED, canEditFoodPlan: false });
+    conversationWith(store, id, coachId);
+  }
+  const dayType = dayTypeFromIso(dayBefore(0));
+  const logToday = (userId: string, mealLogs: StoredMeal[]) =>
+    dayTable(store).put({ ...dayToWrite(store, userId, dayBefore(0)), mealLogs });
+
+  const snack = (foodId: string, quantity: number) =>
+    newMeal({ name: "Snack", dayType, mealTiming: "snack", foods: [{ foodId, quantity, unit: "g" }] });
+  const namesakes = [snack("food-apple", 180), snack("food-almonds", 25)];
+  plansOf(store).put(planOf("user-ben", "user-ben", [...weekOfMeals(), ...namesakes]));
+
+  const slots = store.table<Row & { ramadanMode: boolean; mealSlotLabels: object }>("mealSlotPreferences");
+  slots.put({ id: "user-yusuf", ramadanMode: true, mealSlotLabels: { breakfast: "Before dawn" } });
+  logToday("user-yusuf", [mealOf(store, "user-yusuf", 0, mealNamed("Lentil soup and flatbread"))]);
+
+  const allButToday = weekOfMeals().filter((meal) => meal.dayType !== dayType);
+  plansOf(store).put(planOf("user-tom", coachId, allButToday));
+
+  const { meals } = plansOf(store).put(planOf("user-rosa", coachId, weekOfMeals()));
+  const breakfast = mealOf(store, "user-rosa", 0, plannedMeal("breakfast", WEEK.indexOf(dayType)));
+  const extra = mealOf(store, "user-rosa", 0, mealNamed("Apple and almonds"));
+  logToday("user-rosa", [
+    { ...breakfast, status: "rejected" },
+    { ...extra, mealTiming: "lunch", status: "pending_review" },
+  ]);
+  const ticked = meals.find((meal) => meal.dayType === dayType)?.foods ?? [];
+  adherenceOf(store).put({
+    id: `user-rosa:${dayBefore(0)}`,
+    userId: "user-rosa",
+    logDate: dayBefore(0),
+    planId: null,
+    records: ticked.map(({ id }) => ({ planMealFoodId: id, status: "accepted", mealLogId: breakfast.id })),
+  });
+}

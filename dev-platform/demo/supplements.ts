@@ -1,0 +1,91 @@
+import type { LibrarySupplement } from "../resources/supplements";
+
+const COMMON = [
+  ["creatine", "Creatine monohydrate", "Kreatin", "creatine", "5 g", "anytime"],
+  ["omega3", "Omega-3", "Omega-3", "omega3", "2 capsules", "with_meal"],
+  ["vitamin-d", "Vitamin D3", "Vitamin D3", "vitamins", "1000 IU", "morning"],
+  ["magnesium", "Magnesium", "Magnesium", "minerals", "300 mg", "evening"],
+  ["whey", "Whey protein", "Molkenprotein", "protein", "30 g", "post_workout"],
+  ["caffeine", "Caffeine", "Koffein", "pre-workout", "200 mg", "pre_workout"],
+  ["zinc", "Zinc", "Zink", "minerals", "15 mg", "evening"],
+  ["iron", "Iron", "Eisen", "minerals", "14 mg", "morning"],
+] as const;
+
+const SUBSTANCES = [
+  ["Vitamin A", "Vitamin A", "vitamins", "800 µg"],
+  ["Vitamin B6", "Vitamin B6", "vitamins", "2 mg"],
+  ["Vitamin B12", "Vitamin B12", "vitamins", "500 µg"],
+  ["Vitamin B complex", "Vitamin-B-Komplex", "vitamins", "1"],
+  ["Vitamin C", "Vitamin C", "vitamins", "500 mg"],
+  ["Vitamin E", "Vitamin E", "vitamins", "12 mg"],
+  ["Vitamin K2", "Vitamin K2", "vitamins", "100 µg"],
+  ["Folic acid", "Folsäure", "vitamins", "400 µg"],
+  ["Biotin", "Biotin", "vitamins", "5 mg"],
+  ["Multivitamin", "Multivitamin", "vitamins", "1"],
+  ["Calcium", "Calcium", "minerals", "500 mg"],
+  ["Potassium", "Kalium", "minerals", "300 mg"],
+  ["Selenium", "Selen", "minerals", "55 µg"],
+  ["Iodine", "Jod", "minerals", "150 µg"],
+  ["Copper", "Kupfer", "minerals", "1 mg"],
+  ["Chromium", "Chrom", "minerals", "40 µg"],
+  ["Electrolytes", "Elektrolyte", "minerals", "1"],
+  ["Beta-alanine", "Beta-Alanin", "pre-workout", "3 g"],
+  ["Citrulline", "Citrullin", "pre-workout", "6 g"],
+  ["Taurine", "Taurin", "pre-workout", "1 g"],
+  ["Leucine", "Leucin", "amino", "3 g"],
+  ["Glutamine", "Glutamin", "amino", "5 g"],
+  ["Essential amino acids", "Essenzielle Aminosäuren", "amino", "10 g"],
+  ["Glycine", "Glycin", "amino", "3 g"],
+  ["Carnitine", "Carnitin", "weight", "2 g"],
+  ["Green tea extract", "Grüntee-Extrakt", "weight", "400 mg"],
+  ["Casein", "Casein", "protein", "30 g"],
+  ["Pea protein", "Erbsenprotein", "protein", "30 g"],
+  ["Soy protein", "Sojaprotein", "protein", "30 g"],
+  ["Collagen", "Kollagen", "joint", "10 g"],
+  ["Glucosamine", "Glucosamin", "joint", "1500 mg"],
+  ["Turmeric", "Kurkuma", "herbal", "500 mg"],
+  ["Ginger", "Ingwer", "herbal", "250 mg"],
+  ["Ashwagandha", "Ashwagandha", "herbal", "300 mg"],
+  ["Rhodiola", "Rosenwurz", "herbal", "200 mg"],
+  ["Ginseng", "Ginseng", "herbal", "200 mg"],
+  ["Algae oil", "Algenöl", "omega3", "2"],
+  ["Krill oil", "Krillöl", "omega3", "2"],
+  ["Flaxseed oil", "Leinöl", "omega3", "10 ml"],
+  ["Psyllium husk", "Flohsamenschalen", "digestive", "5 g"],
+  ["Lactic cultures", "Milchsäurekulturen", "digestive", "1"],
+  ["Digestive enzymes", "Verdauungsenzyme", "digestive", "1"],
+  ["Maltodextrin", "Maltodextrin", "carbs", "40 g"],
+  ["Dextrose", "Dextrose", "carbs", "30 g"],
+  ["Melatonin", "Melatonin", "sleep", "1 mg"],
+  ["Valerian", "Baldrian", "sleep", "300 mg"],
+  ["Tart cherry", "Sauerkirsche", "recovery", "500 mg"],
+  ["Coenzyme Q10", "Coenzym Q10", "other", "100 mg"],
+] as const;
+
+const FORMS = [
+  ["capsules", "Kapseln"],
+  ["powder", "Pulver"],
+  ["drops", "Tropfen"],
+  ["chewable", "zum Kauen"],
+] as const;
+
+/** Long enough that its search has something to do. */
+export const SUPPLEMENTS: LibrarySupplement[] = [
+  ...COMMON.map(([id, en, de, category, dosage, timing]) => ({ id, en, de, category, dosage, timing })),
+  ...SUBSTANCES.flatMap(([en, de, category, dosage], index) =>
+    FORMS.map(([form, formDe], place) => ({
+      id: `${index}-${place}`,
+      en: `${en}, ${form}`,
+      de: `${de}, ${formDe}`,
+      category,
+      dosage,
+      timing: "anytime",
+    })),
+  ),
+].map(({ id, en, de, ...rest }) => ({
+  ...rest,
+  id: `supplement-${id}`,
+  name: { en, de },
+  description: null,
+  imageUrl: null,
+}));
