@@ -1,5 +1,5 @@
 // Everything that has to hold before a change lands.
-import { generated, lint, types, unit } from "./lib/checks.mjs";
+import { generated, layers, lint, types, unit } from "./lib/checks.mjs";
 import { journeys } from "./lib/journeys.mjs";
 import { androidBundle, nativeProject } from "./lib/native.mjs";
 import { installPackages, main, requireSpace } from "./lib/run.mjs";
@@ -8,7 +8,7 @@ import { conclude, sideBySide, step } from "./lib/steps.mjs";
 main(async () => {
   await installPackages();
   requireSpace(500);
-  const quick = await sideBySide(types, lint, generated);
+  const quick = await sideBySide(types, lint, layers, generated);
   const tests = await step(unit({ workers: "75%" }));
   const zones = await sideBySide(
     unit({ zone: "Pacific/Auckland", only: ["src/domain"], workers: 3 }),

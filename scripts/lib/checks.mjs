@@ -10,6 +10,11 @@ export const lint = {
   run: () => run(bin("biome"), ["check", "--error-on-warnings", "--max-diagnostics=50"], { quiet: true }),
 };
 
+export const layers = {
+  name: "direction of imports",
+  run: () => run("node", ["scripts/layers.mjs"], { quiet: true }),
+};
+
 export const generated = {
   name: "generated files",
   run: () =>

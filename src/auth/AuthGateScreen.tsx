@@ -1,6 +1,6 @@
 import { OnboardingFlow } from "@/onboarding/OnboardingFlow";
-import { OfflineStartScreen } from "@/ui/OfflineStartScreen";
-import { SplashView } from "@/ui/SplashView";
+import { OfflineStartScreen } from "@/ui/brand/OfflineStartScreen";
+import { SplashView } from "@/ui/brand/SplashView";
 import { ForgotPasswordForm } from "./ForgotPasswordForm";
 import { goHome } from "./finish-login";
 import { LoginForm } from "./LoginForm";

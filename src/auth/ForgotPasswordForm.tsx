@@ -1,9 +1,9 @@
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
-import { AuthShell } from "@/ui/AuthShell";
-import { BrandLockup } from "@/ui/BrandLockup";
 import { Button } from "@/ui/Button";
+import { BrandLockup } from "@/ui/brand/BrandLockup";
 import { Icon } from "@/ui/Icon";
+import { AuthShell } from "@/ui/sign-in/AuthShell";
 import { Text } from "@/ui/Text";
 import type { FormProps } from "./auth-form";
 import { EmailField } from "./EmailField";

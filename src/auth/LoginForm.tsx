@@ -1,11 +1,11 @@
 import { useRef } from "react";
 import type { TextInput } from "react-native";
 import { useI18n } from "@/i18n/provider";
-import { AuthHeader } from "@/ui/AuthHeader";
-import { AuthShell } from "@/ui/AuthShell";
-import { BarGhostButton } from "@/ui/BarGhostButton";
-import { BarPillButton } from "@/ui/BarPillButton";
-import { BrandBar } from "@/ui/BrandBar";
+import { AuthHeader } from "@/ui/sign-in/AuthHeader";
+import { AuthShell } from "@/ui/sign-in/AuthShell";
+import { BarGhostButton } from "@/ui/sign-in/BarGhostButton";
+import { BarPillButton } from "@/ui/sign-in/BarPillButton";
+import { BrandBar } from "@/ui/sign-in/BrandBar";
 import { TextField } from "@/ui/TextField";
 import { AuthTitle } from "./AuthTitle";
 import { useAccountCheck } from "./account-check";

@@ -2,10 +2,10 @@ import { View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useI18n } from "@/i18n/provider";
 import { PageScene } from "@/onboarding/PageScene";
-import { AuthShell } from "@/ui/AuthShell";
-import { BrandMark } from "@/ui/BrandMark";
 import { Button } from "@/ui/Button";
-import { LocaleSwitcher } from "@/ui/LocaleSwitcher";
+import { BrandMark } from "@/ui/brand/BrandMark";
+import { AuthShell } from "@/ui/sign-in/AuthShell";
+import { LocaleSwitcher } from "@/ui/sign-in/LocaleSwitcher";
 import { Text } from "@/ui/Text";
 
 interface OnboardingIntroProps {

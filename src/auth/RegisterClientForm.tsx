@@ -3,12 +3,12 @@ import { rememberPendingPrivacyAcceptance } from "@/data/device/privacy-acceptan
 import { useI18n } from "@/i18n/provider";
 import { OnboardingStepFooter } from "@/onboarding/OnboardingStepFooter";
 import { OnboardingStepHeader } from "@/onboarding/OnboardingStepHeader";
-import { AuthHeader } from "@/ui/AuthHeader";
-import { AuthShell } from "@/ui/AuthShell";
-import { BarGhostButton } from "@/ui/BarGhostButton";
-import { BarPillButton } from "@/ui/BarPillButton";
-import { BrandBar } from "@/ui/BrandBar";
 import { feedback } from "@/ui/feedback";
+import { AuthHeader } from "@/ui/sign-in/AuthHeader";
+import { AuthShell } from "@/ui/sign-in/AuthShell";
+import { BarGhostButton } from "@/ui/sign-in/BarGhostButton";
+import { BarPillButton } from "@/ui/sign-in/BarPillButton";
+import { BrandBar } from "@/ui/sign-in/BrandBar";
 import { AuthSocialButtons } from "./AuthSocialButtons";
 import { AuthTitle } from "./AuthTitle";
 import { type FormProps, registrationProblem } from "./auth-form";

@@ -1,12 +1,12 @@
 import type { ReactElement } from "react";
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
-import { AuthHeader } from "@/ui/AuthHeader";
-import { AuthShell } from "@/ui/AuthShell";
-import { BarGhostButton } from "@/ui/BarGhostButton";
-import { BrandBar } from "@/ui/BrandBar";
 import { Button } from "@/ui/Button";
 import { Icon } from "@/ui/Icon";
+import { AuthHeader } from "@/ui/sign-in/AuthHeader";
+import { AuthShell } from "@/ui/sign-in/AuthShell";
+import { BarGhostButton } from "@/ui/sign-in/BarGhostButton";
+import { BrandBar } from "@/ui/sign-in/BrandBar";
 import { AuthTitle } from "./AuthTitle";
 import { FormError } from "./FormError";
 import { GoogleLogo } from "./GoogleLogo";

@@ -1,7 +1,7 @@
 import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import { I18nProvider } from "@/i18n/provider";
+import { toast } from "@/ui/notices/toast";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
-import { toast } from "@/ui/toast";
 import { nextGoogleChoice } from "../../test/fake-google";
 import { SignInMethodsSection } from "./SignInMethodsSection";
 

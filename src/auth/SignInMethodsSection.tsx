@@ -8,7 +8,7 @@ import { useI18n } from "@/i18n/provider";
 import { ConnectionGroup } from "@/ui/ConnectionGroup";
 import { ConnectionRow } from "@/ui/ConnectionRow";
 import { Icon } from "@/ui/Icon";
-import { toast } from "@/ui/toast";
+import { toast } from "@/ui/notices/toast";
 import { linkErrorMessage, readLinkedProviderIds } from "./sign-in-methods";
 
 const METHODS = [{ id: "google", icon: "ph-google-logo", isLinkable: isGoogleSignInConfigured }] as const;

@@ -1,10 +1,10 @@
 import { View } from "react-native";
 import type { CurrentUser } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
-import { AuthShell } from "@/ui/AuthShell";
-import { BarPillButton } from "@/ui/BarPillButton";
-import { BrandBar } from "@/ui/BrandBar";
 import { Chip } from "@/ui/forms/Chip";
+import { AuthShell } from "@/ui/sign-in/AuthShell";
+import { BarPillButton } from "@/ui/sign-in/BarPillButton";
+import { BrandBar } from "@/ui/sign-in/BrandBar";
 import { Text } from "@/ui/Text";
 
 /** Greets a new account, and says by which name it signs in. */

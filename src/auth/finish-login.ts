@@ -6,9 +6,9 @@ import { getPostAuthDestination } from "@/data/device/role-destinations";
 import { queryKeys } from "@/data/server/query-keys";
 import type { CurrentUser } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
+import { replaceRoute, resetToRoute, routeForDestination } from "@/frame/navigation";
 import { fetchMeWhenSignedIn } from "@/hooks/me";
 import { clearUserSessionCache, ensureSessionUserCache } from "@/hooks/session";
-import { replaceRoute, resetToRoute, routeForDestination } from "@/shell/navigation";
 
 export const homeOf = (user: CurrentUser): string => routeForDestination(getPostAuthDestination(user));
 

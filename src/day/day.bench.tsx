@@ -1,7 +1,7 @@
 import { buildDayMetricValues } from "@/domain/health/day-values";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
-import { celebrateGoal } from "@/ui/goal-burst";
+import { celebrateGoal } from "@/ui/confetti/goal-burst";
 import { Case, useCalls } from "@/ui/workbench/Case";
 import { DayLifestyleTiles } from "./metrics/DayLifestyleTiles";
 import { DayNutritionRing } from "./rings/DayNutritionRing";

@@ -2,6 +2,7 @@ import {
   buildRecentDayKeys,
   buildSparklinePoints,
   buildWeekDayKeys,
+  daysBetween,
   fromIsoDate,
   progressRatio,
   readMoment,
@@ -81,4 +82,13 @@ test("a line needs two values", () => {
   expect(buildSparklinePoints([5, "x"])).toBe("");
   expect(buildSparklinePoints([5, 5])).toBe("8.0,88.0 312.0,88.0");
   expect(buildSparklinePoints([0, 10])).toBe("8.0,88.0 312.0,8.0");
+});
+
+test("whole periods of 24 hours since a date", () => {
+  const now = new Date(2026, 2, 7, 12).getTime();
+  expect([
+    daysBetween(new Date(2026, 2, 5, 13), now),
+    daysBetween(new Date(2027, 0, 1), now),
+    daysBetween(null),
+  ]).toEqual([1, 0, null]);
 });

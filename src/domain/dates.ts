@@ -1,13 +1,11 @@
 import { now } from "@/platform/clock";
-import type { DayKey } from "@/platform/today";
+import { type DayKey, dayKeyOf } from "@/platform/today";
 import { clamp, numberOrNull, roundTo } from "./numbers";
 
 const DAY_MS = 86_400_000;
-const two = (value: number) => String(value).padStart(2, "0");
 
 /** The calendar day that a moment belongs to on this device. */
-export const toIsoDate = (date: Date): DayKey =>
-  `${String(date.getFullYear()).padStart(4, "0")}-${two(date.getMonth() + 1)}-${two(date.getDate())}`;
+export const toIsoDate = (date: Date): DayKey => dayKeyOf(date);
 
 /** Local midnight of a day. A missing month or day is the first; what is no day at all is this moment. */
 export function fromIsoDate(day: unknown): Date {
@@ -44,6 +42,16 @@ export function shiftedDate(date: Date, days: number): Date {
   const shifted = new Date(date);
   shifted.setDate(shifted.getDate() + days);
   return shifted;
+}
+
+/** Days since the epoch, the same in every time zone; no number for what is no day. */
+export const dayNumber = (day: DayKey): number =>
+  Math.round(Date.parse(`${String(day).slice(0, 10)}T12:00:00.000Z`) / DAY_MS);
+
+/** Whole periods of 24 hours since the date. */
+export function daysBetween(date: Date | null | undefined, at = now()): number | null {
+  const days = date ? Math.floor((at - date.getTime()) / DAY_MS) : Number.NaN;
+  return Number.isFinite(days) ? Math.max(0, days) : null;
 }
 
 const midnightOf = (date: Date, days = 0) =>

@@ -1,4 +1,4 @@
-import { useHealthWeek } from "@/hooks/health-week";
+import { useHealthWeek } from "@/hooks/health/health-week";
 import { useToday } from "@/platform/today";
 import { HealthWeekView } from "./overview/HealthWeekView";
 import { useHealthConnection } from "./use-health-connection";

@@ -1,12 +1,12 @@
 import { getLocalDataOwner } from "@/data/device/data-owner";
 import { createStore, get, set } from "@/data/device/stores";
-import { mayReadHealthConnect } from "@/hooks/health-reader";
+import { mayReadHealthConnect } from "@/hooks/health/health-reader";
 import {
   connectAppleHealth,
   type HealthSyncOutcome,
   isAppleHealthAvailable,
   syncAppleHealth,
-} from "@/hooks/health-sync";
+} from "@/hooks/health/health-sync";
 import { now } from "@/platform/clock";
 import { isHealthConnectReady } from "@/platform/health-connect";
 import { subscribeToVisibility } from "@/platform/visibility";

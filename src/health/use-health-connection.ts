@@ -1,7 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import { useRead } from "@/hooks/core/read";
-import { type HealthSyncOutcome, readAppleHealthStatus } from "@/hooks/health-sync";
+import { type HealthSyncOutcome, readAppleHealthStatus } from "@/hooks/health/health-sync";
 import { useI18n } from "@/i18n/provider";
 import type { TextKey } from "@/i18n/translate";
 import {

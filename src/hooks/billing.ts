@@ -3,7 +3,6 @@ import { billing } from "@/data/server/endpoints/billing";
 import { coach } from "@/data/server/endpoints/coach";
 import { queryKeys } from "@/data/server/query-keys";
 import { readPaymentsLive } from "@/domain/payments-live";
-import { gone } from "./core/gone";
 import { type ReadOptions, useRead } from "./core/read";
 import { byId, type WithId } from "./core/with-id";
 import { useWrite, type WriteOptions } from "./core/write";
@@ -52,7 +51,7 @@ export const useUpdateBill = (options?: WriteOptions<WithId>) =>
   useWrite({ write: byId(billing.updateBill), refresh: BILLS }, options);
 
 export const useDeleteBill = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => gone(billing.deleteBill(id)), refresh: BILLS }, options);
+  useWrite({ write: (id: string) => billing.deleteBill(id), refresh: BILLS }, options);
 
 export const usePayBill = (options?: WriteOptions<{ id: string; mode: "mark_paid" | "refund" }>) =>
   useWrite(

@@ -4,7 +4,6 @@ import { queryKeys } from "@/data/server/query-keys";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { now } from "@/platform/clock";
 import { changesOn } from "./core/changes";
-import { gone } from "./core/gone";
 import { type ReadOptions, useRead } from "./core/read";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "./core/write";
 
@@ -155,7 +154,7 @@ export const useEnsureConversation = (options?: WriteOptions<{ recipientId: stri
 export const useDeleteConversation = (options?: WriteOptions<string>) =>
   useWrite(
     {
-      write: (id: string) => gone(messages.deleteConversation(id)),
+      write: (id: string) => messages.deleteConversation(id),
       done: (client, _answer, id) => client.removeQueries({ queryKey: queryKeys.messagesThread(id) }),
       refresh: [conversationsKey],
     },

@@ -11,7 +11,7 @@ import { plans } from "@/data/server/endpoints/plans";
 import { queryKeys } from "@/data/server/query-keys";
 import { withCache } from "../../test/with-cache";
 import { usePrefetchPlanMedia } from "./plan-warm-up";
-import { programRepository } from "./program-repository";
+import { programRepository } from "./training/program-repository";
 
 jest.mock("@/data/device/media-cache", () => ({
   cacheMediaUrlsAsync: jest.fn(),
@@ -19,7 +19,7 @@ jest.mock("@/data/device/media-cache", () => ({
 }));
 jest.mock("@/data/server/endpoints/plans", () => ({ plans: { active: jest.fn() } }));
 jest.mock("@/data/server/endpoints/library", () => ({ library: { exercisesByIds: jest.fn() } }));
-jest.mock("./program-repository", () => ({
+jest.mock("./training/program-repository", () => ({
   programRepository: {
     listRoutines: jest.fn(),
     listPrograms: jest.fn(async () => []),

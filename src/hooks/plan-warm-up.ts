@@ -14,9 +14,9 @@ import { clientOwnedRoutines } from "@/domain/training/active-plan";
 import { exerciseThumbnail } from "@/domain/training/exercise-pictures";
 import { serially } from "@/platform/serially";
 import { useCurrentUser } from "./me";
-import { useActivePlans } from "./plans";
-import { programRepository } from "./program-repository";
-import { useRoutines } from "./routines";
+import { useActivePlans } from "./nutrition/plans";
+import { programRepository } from "./training/program-repository";
+import { useRoutines } from "./training/routines";
 
 const ROUTINES = { limit: 40 };
 const PROGRAMS = { limit: 50 };

@@ -19,7 +19,7 @@ import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
 import { flushOutbox } from "./core/sender";
 import { useWrite, type WriteOptions } from "./core/write";
-import { forgetStoredPreferences } from "./day-metric-preferences";
+import { forgetStoredPreferences } from "./day/day-metric-preferences";
 
 export type StorageSwitch = "server" | "local" | { mode: "server" | "local"; scope?: ExportScope };
 

@@ -2,7 +2,7 @@ import { SignInMethodsSection } from "@/auth/SignInMethodsSection";
 import { ConnectedAppsSection } from "@/health/ConnectedAppsSection";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
-import { SheetScroll } from "@/ui/SheetScroll";
+import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { DialogActions } from "./DialogActions";
 import { DialogTitle } from "./DialogTitle";
 

@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { GENERIC, type ShellDialogKey } from "@/shell/shell-state";
-import { Sheet } from "@/ui/Sheet";
+import { GENERIC, type ShellDialogKey } from "@/frame/shell-state";
+import { Sheet } from "@/ui/sheet/Sheet";
 import { DIALOG_BODIES } from "./dialog-bodies";
 import type { CountId } from "./drinks/count-configs";
 import { LogCountBody } from "./drinks/LogCountBody";

@@ -1,6 +1,6 @@
 import { View } from "react-native";
+import type { GENERIC } from "@/frame/shell-state";
 import { useI18n } from "@/i18n/provider";
-import type { GENERIC } from "@/shell/shell-state";
 import { Button } from "@/ui/Button";
 import { Icon } from "@/ui/Icon";
 import { Text } from "@/ui/Text";

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { closeLogSheet, useLogSheetStore } from "@/shell/log-sheet-routes";
-import { Sheet } from "@/ui/Sheet";
+import { closeLogSheet, useLogSheetStore } from "@/frame/log-sheet-routes";
+import { Sheet } from "@/ui/sheet/Sheet";
 import { LogSheetStackHead } from "./sheet/LogSheetStackHead";
 import { SheetStepTransition } from "./sheet/SheetStepTransition";
 import { type LogSheetProps, StepBody } from "./sheet/StepBody";

@@ -2,14 +2,14 @@ import { useState } from "react";
 import { View } from "react-native";
 import { parseTyped } from "@/domain/numbers";
 import { isQueued } from "@/hooks/core/outbox-row";
-import { useAddMeasurement } from "@/hooks/measurements";
+import { useAddMeasurement } from "@/hooks/day/measurements";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
 import { today } from "@/platform/today";
 import { Button } from "@/ui/Button";
 import { DateTimeField } from "@/ui/forms/DateTimeField";
+import { toast } from "@/ui/notices/toast";
 import { TextField } from "@/ui/TextField";
-import { toast } from "@/ui/toast";
 import { DialogActions } from "./DialogActions";
 import { DialogTitle } from "./DialogTitle";
 

@@ -1,5 +1,5 @@
 import type { ComponentType } from "react";
-import type { ShellDialogKey } from "@/shell/shell-state";
+import type { ShellDialogKey } from "@/frame/shell-state";
 import { LogBodyFatDialog } from "./body/LogBodyFatDialog";
 import { LogCycleDialog } from "./body/LogCycleDialog";
 import { LogMindfulDialog } from "./body/LogMindfulDialog";
@@ -15,7 +15,10 @@ export interface DialogBodyProps {
   onLogMeasurement: () => void;
 }
 
-/** What the client's dialogs show, by their key. A new dialog is one line. */
+/**
+ * What the client's dialogs show, by their key. A new dialog is one line. A sheet gets a key of the shell (here or in
+ * `ShellSheetKey`) when several places open it, or something outside the tabs; otherwise its screen holds it.
+ */
 export const DIALOG_BODIES: Partial<Record<ShellDialogKey, ComponentType<DialogBodyProps>>> = {
   connectedApps: ConnectedAppsBody,
   measure: MeasurementForm,

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { ShellDialogKey } from "@/shell/shell-state";
+import type { ShellDialogKey } from "@/frame/shell-state";
 import { Button } from "@/ui/Button";
 import { Case, useCalls } from "@/ui/workbench/Case";
 import { DialogHost } from "./DialogHost";

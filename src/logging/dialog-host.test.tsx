@@ -1,13 +1,13 @@
 import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
 import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import { useState } from "react";
-import { measurementRepository } from "@/hooks/measurements";
+import type { ShellDialogKey } from "@/frame/shell-state";
+import { measurementRepository } from "@/hooks/day/measurements";
 import { I18nProvider } from "@/i18n/provider";
 import { today } from "@/platform/today";
-import type { ShellDialogKey } from "@/shell/shell-state";
 import { Button } from "@/ui/Button";
+import { toast } from "@/ui/notices/toast";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
-import { toast } from "@/ui/toast";
 import { withCache } from "../../test/with-cache";
 import { DialogHost } from "./DialogHost";
 

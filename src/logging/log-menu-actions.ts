@@ -1,5 +1,5 @@
+import type { LogSheetRoute } from "@/frame/log-sheet-routes";
 import type { TextKey } from "@/i18n/translate";
-import type { LogSheetRoute } from "@/shell/log-sheet-routes";
 import type { IconName } from "@/ui/icon-names";
 import { leadsSomewhere } from "./slots";
 

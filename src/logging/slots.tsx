@@ -2,7 +2,7 @@
 // step enters it here. Until then the sheet shows its head alone, and the menus leave out what leads there.
 import type { ComponentType } from "react";
 import type { Food } from "@/domain/records";
-import type { LogSheetRoute } from "@/shell/log-sheet-routes";
+import type { LogSheetRoute } from "@/frame/log-sheet-routes";
 
 interface FoodStepProps {
   /** The meal that is logged to; without one the step takes its own. */

@@ -1,7 +1,7 @@
 import { progressAt } from "@/domain/onboarding/progress";
 import { useI18n } from "@/i18n/provider";
 import { Alert } from "@/ui/Alert";
-import { AuthShell } from "@/ui/AuthShell";
+import { AuthShell } from "@/ui/sign-in/AuthShell";
 import { Text } from "@/ui/Text";
 import { useInUse } from "@/ui/use-in-use";
 import { OnboardingPageView } from "./OnboardingPageView";

@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { IconButton } from "@/ui/IconButton";
-import { LocaleSwitcher } from "@/ui/LocaleSwitcher";
+import { LocaleSwitcher } from "@/ui/sign-in/LocaleSwitcher";
 import { StepProgress } from "./StepProgress";
 
 interface OnboardingStepHeaderProps {

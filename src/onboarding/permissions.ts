@@ -7,7 +7,11 @@ import {
 import { normalizeNotificationTopics } from "@/domain/notification-topics";
 import type { PermissionOutcome, TopicChoice } from "@/domain/onboarding/answers";
 import { rememberHealthAccessAsked, rememberHealthPermissionExplained } from "@/health/auto-sync";
-import { isAppleHealthAvailable, requestAppleHealthAccess, syncAppleHealth } from "@/hooks/health-sync";
+import {
+  isAppleHealthAvailable,
+  requestAppleHealthAccess,
+  syncAppleHealth,
+} from "@/hooks/health/health-sync";
 import { translateOutsideReact } from "@/i18n/locale";
 import { notice } from "@/platform/notice";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";

@@ -11,7 +11,7 @@ import { stepsForUser } from "@/domain/onboarding/steps";
 import type { CurrentUser } from "@/domain/records";
 import { useBackKey } from "@/ui/back-key";
 import { feedback } from "@/ui/feedback";
-import type { StepDirection } from "@/ui/SlidingStep";
+import type { StepDirection } from "@/ui/sign-in/SlidingStep";
 import { clearOnboardingDraft, writeOnboardingDraft } from "./draft";
 import { useAnswers } from "./use-answers";
 import { useStepSaving } from "./use-step-saving";

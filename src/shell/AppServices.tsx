@@ -3,6 +3,7 @@ import { useRouter } from "expo-router";
 import { useEffect } from "react";
 import { authClient } from "@/data/server/auth-client";
 import { installGlobalErrorReporting } from "@/data/server/error-reports";
+import { SessionClaim } from "@/frame/SessionClaim";
 import { forgetServerData } from "@/hooks/session";
 import { deleteLegacyWebViewData } from "@/platform/legacy-web-view";
 import { currentRoutePath } from "@/platform/route-memory";
@@ -19,7 +20,6 @@ import {
   PushBootstrap,
 } from "./services/push-services";
 import { installRemoteLog } from "./services/remote-log";
-import { SessionClaim } from "./services/SessionClaim";
 import { useSessionUser } from "./session-user";
 
 let asking: Promise<boolean> | undefined;

@@ -1,10 +1,10 @@
 import type { Routine } from "@/domain/records";
+import { NotificationsSheet } from "@/frame/notifications/NotificationsSheet";
+import { buildRoutineSessionPayload } from "@/frame/session-routine";
+import { useShell } from "@/frame/shell-context";
+import type { ShellSheetKey, ShellState } from "@/frame/shell-state";
 import { useI18n } from "@/i18n/provider";
-import { NotificationsSheet } from "./notifications/NotificationsSheet";
 import { recordCompletedWorkoutForReview } from "./review-prompt";
-import { buildRoutineSessionPayload } from "./session-routine";
-import { useShell } from "./shell-context";
-import type { ShellSheetKey, ShellState } from "./shell-state";
 import {
   AppearanceSheet,
   DialogHost,

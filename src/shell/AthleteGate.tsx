@@ -8,16 +8,16 @@ import {
 } from "@/data/device/offline-session";
 import type { CurrentUser } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
+import { useIsDeviceReadyFor } from "@/frame/SessionClaim";
+import { useSignOut } from "@/frame/use-sign-out";
 import { useMe } from "@/hooks/me";
 import { takeOfflineIdentity } from "@/hooks/session";
-import { OfflineStartScreen } from "@/ui/OfflineStartScreen";
-import { SplashView } from "@/ui/SplashView";
+import { OfflineStartScreen } from "@/ui/brand/OfflineStartScreen";
+import { SplashView } from "@/ui/brand/SplashView";
 import { useOfflineNotice, useOnlineDuties, useRoleRouting } from "./gate-duties";
 import { gateFace } from "./gate-rules";
 import { HealthAutoSync } from "./HealthAutoSync";
-import { useIsDeviceReadyFor } from "./services/SessionClaim";
 import { CoachStorageConsentDialog, OnboardingFlow } from "./slots";
-import { useSignOut } from "./use-sign-out";
 
 const NOBODY_KNOWN: CurrentUser = {};
 

@@ -1,11 +1,11 @@
 import { Tabs } from "expo-router";
 import { Easing, View } from "react-native";
 import { CLIENT_TABS } from "@/data/device/role-destinations";
+import { useShellFacts } from "@/frame/shell-context";
 import { AppSheets } from "./AppSheets";
 import { AthleteGate } from "./AthleteGate";
 import { ShellProvider } from "./ShellProvider";
 import { ShellTabBar } from "./ShellTabBar";
-import { useShellFacts } from "./shell-context";
 import { IncomingMessageBanner } from "./slots";
 
 const TABS = {

@@ -4,25 +4,25 @@ import { CLIENT_HOME, type ClientTab, isClientTab } from "@/data/device/role-des
 import { EMPTY_DAILY_COUNTS } from "@/domain/day/day-counts";
 import type { Routine } from "@/domain/records";
 import { asArray, unwrap } from "@/domain/replies";
+import { closeLogSheet } from "@/frame/log-sheet-routes";
+import { openRoute, replaceRoute } from "@/frame/navigation";
+import { subscribeToNotificationNavigation } from "@/frame/notifications/notification-navigation";
+import { buildRoutineSessionPayload } from "@/frame/session-routine";
+import {
+  type ShellActions,
+  ShellActionsContext,
+  ShellFactsContext,
+  ShellStateContext,
+} from "@/frame/shell-context";
+import { clearedForNotification, onTab, SHELL_START, withChanges, withStep } from "@/frame/shell-state";
 import { useConversations } from "@/hooks/conversations";
 import { useCanLogExtraFood, useCanUseAiFoodLog } from "@/hooks/logging-permissions";
 import { useMe } from "@/hooks/me";
 import { usePrefetchPlanMedia } from "@/hooks/plan-warm-up";
 import { useI18n } from "@/i18n/provider";
 import { currentRoutePath } from "@/platform/route-memory";
-import { closeLogSheet } from "./log-sheet-routes";
-import { openRoute, replaceRoute } from "./navigation";
 import { useMidnightDailyReset } from "./new-day";
-import { subscribeToNotificationNavigation } from "./notification-navigation";
-import { buildRoutineSessionPayload } from "./session-routine";
-import {
-  type ShellActions,
-  ShellActionsContext,
-  ShellFactsContext,
-  ShellStateContext,
-} from "./shell-context";
 import { useShellIntents } from "./shell-intents";
-import { clearedForNotification, onTab, SHELL_START, withChanges, withStep } from "./shell-state";
 
 const tabOf = (path: string): string => path.split("/").find(Boolean) ?? "";
 

@@ -1,8 +1,8 @@
 import { isClientTab } from "@/data/device/role-destinations";
+import { openLogSheet } from "@/frame/log-sheet-routes";
+import { resolveFoodLogSlot } from "@/frame/meal-slot-by-clock";
+import { useShell } from "@/frame/shell-context";
 import { AppTabBar } from "./bar/AppTabBar";
-import { openLogSheet } from "./log-sheet-routes";
-import { resolveFoodLogSlot } from "./meal-slot-by-clock";
-import { useShell } from "./shell-context";
 
 interface TabState {
   index: number;

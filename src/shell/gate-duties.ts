@@ -12,10 +12,10 @@ import { pullServerProgramsOnce } from "@/data/device/program-pull";
 import { getPostAuthDestination } from "@/data/device/role-destinations";
 import { users } from "@/data/server/endpoints/users";
 import type { CurrentUser } from "@/domain/records";
+import { replaceRoute, routeForDestination } from "@/frame/navigation";
 import { clearUserSessionCache } from "@/hooks/session";
 import { useI18n } from "@/i18n/provider";
-import { toast } from "@/ui/toast";
-import { replaceRoute, routeForDestination } from "./navigation";
+import { toast } from "@/ui/notices/toast";
 
 interface Reading {
   user: CurrentUser;

@@ -3,7 +3,7 @@ import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-
 import { clearMediaCache } from "@/data/device/media-cache";
 import { watchDeviceSignals } from "@/platform/device-signals";
 import { API_ORIGIN } from "@/platform/server-origin";
-import { AppImage } from "@/ui/AppImage";
+import { AppImage } from "@/ui/images/AppImage";
 import "./RootLayout";
 
 jest.mock("expo-image", () => ({ Image: "Image" }));

@@ -4,13 +4,13 @@ import { router } from "expo-router";
 import { renderRouter, screen } from "expo-router/testing-library";
 import { takeRequestedConversation } from "@/data/device/conversation-requests";
 import { authClient } from "@/data/server/auth-client";
+import { requestStartWorkout } from "@/frame/start-workout";
 import { endSession } from "@/hooks/session";
 import { createValueStore } from "@/platform/value-store";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
 import { DEFAULT_ACTION_IDENTIFIER, happen, startedBy } from "../../test/fake-notifications";
 import { runningPlatform } from "../../test/running-platform";
 import { RootLayout } from "./RootLayout";
-import { requestStartWorkout } from "./start-workout";
 
 jest.mock("expo-font", () => ({ ...jest.requireActual("expo-font"), useFonts: () => [true, null] }));
 jest.mock("@react-native-community/datetimepicker", () => ({}));

@@ -1,8 +1,8 @@
 import { useEffect } from "react";
-import { closeLogSheet } from "./log-sheet-routes";
-import { buildRoutineSessionPayload } from "./session-routine";
-import type { ShellActions } from "./shell-context";
-import { clearStartWorkoutRequest, useStartWorkoutRequest } from "./start-workout";
+import { closeLogSheet } from "@/frame/log-sheet-routes";
+import { buildRoutineSessionPayload } from "@/frame/session-routine";
+import type { ShellActions } from "@/frame/shell-context";
+import { clearStartWorkoutRequest, useStartWorkoutRequest } from "@/frame/start-workout";
 
 /** Opens the live workout that somebody asked for, also when they asked before there was a shell. */
 export function useShellIntents({ patch, locale }: { patch: ShellActions["patch"]; locale: string }): void {

@@ -1,17 +1,15 @@
 // The places of the shell, with what each hands over. Whoever builds a component enters it here; until then a
 // stand-in shows the place, or nothing does.
 import type { ComponentType, ReactNode } from "react";
-import type { StaffWorkspace } from "@/data/device/role-destinations";
 import { DayTabScreen as TodayScreen } from "@/day/DayTabScreen";
 import type { CurrentUser, Routine } from "@/domain/records";
 import type { WorkoutSummaryStats } from "@/domain/training/session-summary";
+import type { SessionRoutine } from "@/frame/session-routine";
+import type { CountId, ShellDialogKey } from "@/frame/shell-state";
 import type { TextKey } from "@/i18n/translate";
 import { DialogHost as ClientDialogs } from "@/logging/DialogHost";
 import { LogSheetHost as QuickLogSheet } from "@/logging/LogSheetHost";
 import { OnboardingFlow as Wizard } from "@/onboarding/OnboardingFlow";
-import type { SessionRoutine } from "./session-routine";
-import type { CountId, ShellDialogKey } from "./shell-state";
-import { AdminRoleStandIn } from "./stand-ins/AdminRoleStandIn";
 import { MoreTabStandIn } from "./stand-ins/MoreTabStandIn";
 import { SheetStandIn } from "./stand-ins/SheetStandIn";
 import { TabStandIn } from "./stand-ins/TabStandIn";
@@ -36,10 +34,6 @@ export const CoachStorageConsentDialog: ComponentType<{
   required?: boolean;
   onMigrated: () => void;
 }> | null = null;
-
-// Staff
-
-export const AdminRoleEntry: ComponentType<{ role: StaffWorkspace; screen?: string }> = AdminRoleStandIn;
 
 // Quick logging
 

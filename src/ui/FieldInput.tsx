@@ -2,7 +2,7 @@ import type { ComponentPropsWithRef } from "react";
 import { TextInput } from "react-native";
 import { withUniwind } from "uniwind";
 import { SheetTextInput } from "@/platform/sheet-text-input";
-import { useSheetContext } from "./SheetContext";
+import { useSheetContext } from "./sheet/SheetContext";
 
 export type FieldInputProps = ComponentPropsWithRef<typeof TextInput>;
 

@@ -1,4 +1,4 @@
-import { AppImage } from "./AppImage";
+import { AppImage } from "./images/AppImage";
 
 const ANY_MUSCLE = "/exercises/filter/chip_chest.svg";
 

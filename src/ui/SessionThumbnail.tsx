@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { AppImage } from "./AppImage";
+import { AppImage } from "./images/AppImage";
 import { MuscleGroupIcon } from "./MuscleGroupIcon";
 import { THUMBNAIL_PLACEHOLDER } from "./theme/palettes";
 import { semanticColor } from "./theme/tokens";

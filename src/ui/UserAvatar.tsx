@@ -3,8 +3,8 @@ import { useEffect, useState } from "react";
 import { Text as PlatformText, View } from "react-native";
 import { onAppEvent } from "@/platform/events";
 import { cn } from "./cn";
+import { mediaCache } from "./images/media-cache";
 import { initialsOf } from "./initials";
-import { mediaCache } from "./media-cache";
 import { Text } from "./Text";
 import { containsArabicScript, fontFamilyFor } from "./theme/type-scale";
 

@@ -1,3 +1,3 @@
-import { WorkspaceScreen } from "@/shell/WorkspaceRoute";
+import { WorkspaceScreen } from "@/staff/frame/WorkspaceRoute";
 
 export default () => <WorkspaceScreen workspace="coach" />;

@@ -1,3 +1,3 @@
-import { WorkspaceHome } from "@/shell/WorkspaceRoute";
+import { WorkspaceHome } from "@/staff/frame/WorkspaceRoute";
 
 export default () => <WorkspaceHome workspace="company" />;

@@ -1,9 +1,9 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { dateFormatFor } from "@/domain/formatters";
+import { NextAppointmentSheet } from "@/frame/page/NextAppointmentSheet";
+import { useNextAppointment } from "@/frame/page/next-appointment";
 import { useI18n } from "@/i18n/provider";
-import { NextAppointmentSheet } from "@/shell/page/NextAppointmentSheet";
-import { useNextAppointment } from "@/shell/page/next-appointment";
 import { Card } from "@/ui/Card";
 import { Icon } from "@/ui/Icon";
 import { Text } from "@/ui/Text";

@@ -6,14 +6,14 @@ import {
   isDayMetricAllowedForGender,
 } from "@/domain/day/day-metrics";
 import { failureText } from "@/hooks/core/write";
-import { useSaveDayMetricPreferences } from "@/hooks/day-metric-preferences";
+import { useSaveDayMetricPreferences } from "@/hooks/day/day-metric-preferences";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
-import { Sheet } from "@/ui/Sheet";
-import { SheetFooter } from "@/ui/SheetFooter";
-import { SheetHead } from "@/ui/SheetHead";
+import { toast } from "@/ui/notices/toast";
+import { Sheet } from "@/ui/sheet/Sheet";
+import { SheetFooter } from "@/ui/sheet/SheetFooter";
+import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Text } from "@/ui/Text";
-import { toast } from "@/ui/toast";
 import { MetricRow } from "./MetricRow";
 import { isMovable, type MetricChange, moved, withMetric } from "./metric-draft";
 

@@ -10,7 +10,7 @@ import { WeekBars } from "@/health/charts/WeekBars";
 import { WeekDayLabels } from "@/health/charts/WeekDayLabels";
 import { WeekLine } from "@/health/charts/WeekLine";
 import { useDisplayUnits } from "@/hooks/display-units";
-import type { HealthWeek } from "@/hooks/health-week";
+import type { HealthWeek } from "@/hooks/health/health-week";
 import { useI18n } from "@/i18n/provider";
 import type { DayKey } from "@/platform/today";
 import type { IconName } from "@/ui/icon-names";

@@ -4,7 +4,7 @@ import type { DayMetricId, DayMetricValues } from "@/domain/day/day-metrics";
 import { isImperialUnits } from "@/domain/day/units";
 import { enteredNumber, numberOrZero } from "@/domain/numbers";
 import { useDisplayUnits } from "@/hooks/display-units";
-import type { HealthWeek } from "@/hooks/health-week";
+import type { HealthWeek } from "@/hooks/health/health-week";
 import { useI18n } from "@/i18n/provider";
 import type { DayKey } from "@/platform/today";
 import type { IconName } from "@/ui/icon-names";

@@ -1,5 +1,5 @@
 import Animated, { ReduceMotion, ZoomIn } from "react-native-reanimated";
-import { AppImage } from "@/ui/AppImage";
+import { AppImage } from "@/ui/images/AppImage";
 
 interface RingIconProps {
   src: string;

@@ -12,11 +12,11 @@ import type { DayKey } from "@/platform/today";
 import { Button } from "@/ui/Button";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { EVEN_DIGITS } from "@/ui/even-digits";
-import { Sheet } from "@/ui/Sheet";
-import { SheetFooter } from "@/ui/SheetFooter";
-import { SheetHead } from "@/ui/SheetHead";
+import { toast } from "@/ui/notices/toast";
+import { Sheet } from "@/ui/sheet/Sheet";
+import { SheetFooter } from "@/ui/sheet/SheetFooter";
+import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Text } from "@/ui/Text";
-import { toast } from "@/ui/toast";
 import { DrinkRow } from "./DrinkRow";
 
 interface HydrationDetailSheetProps {

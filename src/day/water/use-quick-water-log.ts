@@ -1,7 +1,7 @@
 import { DEFAULT_DRINK_ID } from "@/domain/day/drinks";
+import { useShellActions } from "@/frame/shell-context";
 import { useDrinks } from "@/logging/drinks/use-drinks";
 import type { DayKey } from "@/platform/today";
-import { useShellActions } from "@/shell/shell-context";
 
 /** Adds plain water to a day with one tap. What went wrong is said by then, so it never fails. */
 export function useQuickWaterLog({ isoDate }: { isoDate: DayKey }) {

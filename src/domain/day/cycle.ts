@@ -1,4 +1,5 @@
 import type { DayKey } from "@/platform/today";
+import { dayNumber } from "../dates";
 import { roundTo } from "../numbers";
 import { asArray } from "../replies";
 
@@ -12,10 +13,6 @@ export interface CycleStatus {
   /** Null until two periods are known. */
   daysUntilNextPeriod: number | null;
 }
-
-/** Days since the epoch, the same in every time zone; no number for what is no day. */
-export const dayNumber = (day: DayKey): number =>
-  Math.round(Date.parse(`${String(day).slice(0, 10)}T12:00:00.000Z`) / 86_400_000);
 
 /** Null while no period day up to the given one is known. */
 export function computeCycleStatus({

@@ -1,9 +1,9 @@
 import type { TextKey, Translate } from "@/i18n/translate";
 import type { DayKey } from "@/platform/today";
+import { dayNumber } from "../dates";
 import { numberFormatFor } from "../formatters";
 import { enteredNumber, numberOrZero, roundTo } from "../numbers";
 import { localizedName } from "../replies";
-import { dayNumber } from "./cycle";
 import {
   DAY_METRICS,
   type DayMetricId,

@@ -1,9 +1,9 @@
 import { now } from "@/platform/clock";
+import { daysBetween } from "../dates";
 import type { WorkoutLog, WorkoutLogExercise } from "../records";
 import { groupedBy, recordsIn } from "./lists";
 import {
   bestOneRepMax,
-  daysBetween,
   loggedSetRows,
   logWorkoutDate,
   setReps,

@@ -2,7 +2,6 @@ import type { LoggedSet } from "../records";
 import {
   bestOneRepMax,
   countExerciseSets,
-  daysBetween,
   estimateOneRepMax,
   isExerciseComplete,
   loggedVolumeKg,
@@ -78,12 +77,6 @@ test("a workout's moment", () => {
   );
   expect(logWorkoutDate({ workoutDate: "2026-03-05" })).toEqual(new Date(2026, 2, 5));
   expect(logWorkoutDate({ workoutDate: "soon" })).toBeNull();
-  const now = new Date(2026, 2, 7, 12).getTime();
-  expect([
-    daysBetween(new Date(2026, 2, 5, 13), now),
-    daysBetween(new Date(2027, 0, 1), now),
-    daysBetween(null),
-  ]).toEqual([1, 0, null]);
 });
 
 test("last, null and wrong shapes count as nothing", () => {

@@ -1,4 +1,3 @@
-import { now } from "@/platform/clock";
 import { readMoment } from "../dates";
 import { enteredNumber, numberOrNull, numberOrZero, roundTo } from "../numbers";
 import type { LoggedSet, Numeric, WorkoutLog } from "../records";
@@ -9,8 +8,6 @@ export const REP_STEP = 1;
 export const DEFAULT_REST_SECONDS = 30;
 export const RPE_OPTIONS = [7, 7.5, 8, 8.5, 9, 9.5] as const;
 export const DEFAULT_RPE = 8;
-
-const DAY_MS = 86_400_000;
 
 /** An exercise of a running session, a workout log or a plan, as far as its sets go. */
 export interface ExerciseSets {
@@ -145,9 +142,3 @@ export function bestOneRepMax(sets: Sets): number | null {
 
 export const logWorkoutDate = (log: WorkoutLog): Date | null =>
   readMoment(log.workoutDate || log.completedAt || log.createdAt);
-
-/** Whole periods of 24 hours since the date. */
-export function daysBetween(date: Date | null | undefined, at = now()): number | null {
-  const days = date ? Math.floor((at - date.getTime()) / DAY_MS) : Number.NaN;
-  return Number.isFinite(days) ? Math.max(0, days) : null;
-}

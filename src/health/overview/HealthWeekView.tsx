@@ -1,7 +1,7 @@
 import { useDeferredValue } from "react";
 import { useWindowDimensions, View } from "react-native";
 import { celsiusToFahrenheit } from "@/domain/day/units";
-import type { HealthWeek } from "@/hooks/health-week";
+import type { HealthWeek } from "@/hooks/health/health-week";
 import type { DayKey } from "@/platform/today";
 import { CircularProgress } from "@/ui/CircularProgress";
 import { LoadFailed } from "@/ui/LoadFailed";

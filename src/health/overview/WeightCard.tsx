@@ -3,7 +3,7 @@ import { kgToLb } from "@/domain/day/units";
 import { dateFormatFor } from "@/domain/formatters";
 import type { WeightPoint } from "@/domain/health/week";
 import { enteredNumber, roundTo } from "@/domain/numbers";
-import type { HealthWeek } from "@/hooks/health-week";
+import type { HealthWeek } from "@/hooks/health/health-week";
 import { HealthMetricCard } from "../cards/HealthMetricCard";
 import { TrendDateLabels } from "../charts/TrendDateLabels";
 import { TrendLine } from "../charts/TrendLine";

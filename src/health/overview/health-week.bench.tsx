@@ -1,7 +1,7 @@
 import { fromIsoDate } from "@/domain/dates";
 import { healthWeekDays, weekEndingOn } from "@/domain/health/week";
 import type { HealthDay } from "@/domain/records";
-import type { HealthWeek } from "@/hooks/health-week";
+import type { HealthWeek } from "@/hooks/health/health-week";
 import { Case, useCalls } from "@/ui/workbench/Case";
 import type { HealthConnectionView } from "../use-health-connection";
 import { HealthWeekView } from "./HealthWeekView";

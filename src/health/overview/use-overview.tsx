@@ -5,7 +5,7 @@ import { isImperialUnits } from "@/domain/day/units";
 import { numberFormatFor } from "@/domain/formatters";
 import { enteredNumber } from "@/domain/numbers";
 import { useDisplayUnits } from "@/hooks/display-units";
-import type { HealthWeek } from "@/hooks/health-week";
+import type { HealthWeek } from "@/hooks/health/health-week";
 import { useI18n } from "@/i18n/provider";
 import type { DayKey } from "@/platform/today";
 import type { IconName } from "@/ui/icon-names";

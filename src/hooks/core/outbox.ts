@@ -27,7 +27,6 @@ import {
 import { isRecord, withNew, withSaved } from "./arrivals";
 import { changesOn } from "./changes";
 import { inDay, thingsOfDay, totalOfDay, withUpdate } from "./day-changes";
-import { gone } from "./gone";
 import { inList, inRecord } from "./in-reply";
 import { type KeyPattern, keyMatches } from "./key-match";
 import { localAware } from "./local-aware";
@@ -82,7 +81,7 @@ const isSameWorkout = (stored: WorkoutLog, log: WorkoutLog): boolean =>
 
 /**
  * What the queue does with each kind of write. A new kind is one row: how it is sent, what it changes, what shows at
- * once and what is read again afterwards.
+ * once and what is read again afterwards. Its name also joins `OutboxType` in `data/device/outbox.ts`.
  */
 export const OUTBOX = {
   "dailyLogs.upsert": row<DayChange>({
@@ -132,7 +131,7 @@ export const OUTBOX = {
   }),
 
   "nutrition.deleteLog": row<{ id: string }>({
-    send: ({ id }, options) => gone(nutrition.deleteLog(id, options)),
+    send: ({ id }, options) => nutrition.deleteLog(id, options),
     device: ({ id }) => deviceDays.deleteMealLog(id),
     things: ({ id }) => [`meal ${id}`],
     patch: (cache, { id }) => hideMeal(cache, id),
@@ -282,7 +281,7 @@ export const OUTBOX = {
   }),
 
   "body.deleteMeasurement": row<{ id: string }>({
-    send: (which, options) => gone(bodyRoutes.deleteMeasurement(which, options)),
+    send: (which, options) => bodyRoutes.deleteMeasurement(which, options),
     device: deviceDays.deleteMeasurement,
     things: ({ id }) => [`measurement ${id}`],
     patch: (cache, { id }) => inMeasurements(cache, (all) => all.filter((one) => !isRecord(id)(one))),
@@ -313,7 +312,7 @@ export const OUTBOX = {
   }),
 
   "body.deletePhoto": row<{ id: string }>({
-    send: (which, options) => gone(bodyRoutes.deletePhoto(which, options)),
+    send: (which, options) => bodyRoutes.deletePhoto(which, options),
     things: ({ id }) => [`photo ${id}`],
     refresh: [["pending-photos"], ["body"]],
     deletes: true,

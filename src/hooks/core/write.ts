@@ -77,7 +77,8 @@ function useSending<Input, Answer>(
 }
 
 /**
- * Sends a change at once, whatever the network says; without a connection it fails with a message.
+ * Sends a change at once, whatever the network says; without a connection it fails with a message. A change that may
+ * wait for a connection goes through `mutateWithOutbox` (`day/measurements.ts` shows both ends of it).
  *
  *     export const useRescheduleSession = (options?: WriteOptions) =>
  *       useWrite({

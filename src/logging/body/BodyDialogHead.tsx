@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
-import { SheetCloseButton } from "@/ui/SheetCloseButton";
+import { SheetCloseButton } from "@/ui/sheet/SheetCloseButton";
 import { Text } from "@/ui/Text";
 
 interface BodyDialogHeadProps {

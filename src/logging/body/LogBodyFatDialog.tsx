@@ -1,8 +1,8 @@
 import { View } from "react-native";
 import { clamp, numberOrZero, roundTo } from "@/domain/numbers";
+import { useAddMeasurement } from "@/hooks/day/measurements";
+import { useProgressScreenData } from "@/hooks/day/progress-data";
 import { useCurrentUser } from "@/hooks/me";
-import { useAddMeasurement } from "@/hooks/measurements";
-import { useProgressScreenData } from "@/hooks/progress-data";
 import { useI18n } from "@/i18n/provider";
 import { today } from "@/platform/today";
 import { Button } from "@/ui/Button";

@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { useUpsertDailyLog } from "@/hooks/daily-logs";
+import { useUpsertDailyLog } from "@/hooks/day/daily-logs";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { ToggleGroup } from "@/ui/forms/ToggleGroup";

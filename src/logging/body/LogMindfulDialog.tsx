@@ -1,4 +1,4 @@
-import { useUpsertDailyLog } from "@/hooks/daily-logs";
+import { useUpsertDailyLog } from "@/hooks/day/daily-logs";
 import { today } from "@/platform/today";
 import { NumericEntryDialog } from "./NumericEntryDialog";
 import { useSaveNotices } from "./use-save-notices";

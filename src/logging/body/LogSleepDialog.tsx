@@ -1,5 +1,5 @@
 import { SLEEP_GOAL_HOURS } from "@/domain/day/goals";
-import { useUpsertDailyLog } from "@/hooks/daily-logs";
+import { useUpsertDailyLog } from "@/hooks/day/daily-logs";
 import { useI18n } from "@/i18n/provider";
 import { today } from "@/platform/today";
 import { NumericEntryDialog } from "./NumericEntryDialog";

@@ -4,8 +4,8 @@ import { parseTyped } from "@/domain/numbers";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import type { IconName } from "@/ui/icon-names";
+import { toast } from "@/ui/notices/toast";
 import { TextField } from "@/ui/TextField";
-import { toast } from "@/ui/toast";
 import { BodyDialogHead } from "./BodyDialogHead";
 import { type DialColors, ValueDial } from "./ValueDial";
 

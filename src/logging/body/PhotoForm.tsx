@@ -9,14 +9,14 @@ import {
 import { measurementDayKey } from "@/domain/health/measurement-days";
 import type { Measurement } from "@/domain/records";
 import { failureText } from "@/hooks/core/write";
+import { type KeptPhoto, useUploadProgressPhoto } from "@/hooks/day/photos";
 import { useCurrentUser } from "@/hooks/me";
-import { type KeptPhoto, useUploadProgressPhoto } from "@/hooks/photos";
 import { useI18n } from "@/i18n/provider";
 import { pickImageFromLibrary, takePhotoWithCamera } from "@/platform/photo-picker";
 import { Button } from "@/ui/Button";
 import { CircularProgress } from "@/ui/CircularProgress";
 import { SelectField } from "@/ui/forms/SelectField";
-import { toast } from "@/ui/toast";
+import { toast } from "@/ui/notices/toast";
 import { PhotoPreview } from "./PhotoPreview";
 import { findPastPhotoForAngle } from "./past-photo";
 import { useNewPhoto } from "./use-new-photo";

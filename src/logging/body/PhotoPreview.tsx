@@ -1,9 +1,9 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
-import { AppImage } from "@/ui/AppImage";
 import { CircularProgress } from "@/ui/CircularProgress";
 import { Icon } from "@/ui/Icon";
+import { AppImage } from "@/ui/images/AppImage";
 import { Text } from "@/ui/Text";
 
 const PhotoTag = ({ label }: { label: string }) => (

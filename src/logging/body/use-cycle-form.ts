@@ -2,7 +2,7 @@ import { useState } from "react";
 import { readDailyLogNotesObject } from "@/domain/day/day-notes";
 import type { CycleDay, DailyLog } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
-import { useDailyLog } from "@/hooks/daily-logs";
+import { useDailyLog } from "@/hooks/day/daily-logs";
 import { useToday } from "@/platform/today";
 
 export const FLOWS = ["light", "medium", "heavy"] as const;

@@ -3,8 +3,8 @@ import type { Measurement, NutritionProfile } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { isQueued } from "@/hooks/core/outbox-row";
 import { useWrite } from "@/hooks/core/write";
-import { useAddMeasurement, useUpdateMeasurement } from "@/hooks/measurements";
-import { useUpsertNutritionProfile } from "@/hooks/nutrition";
+import { useAddMeasurement, useUpdateMeasurement } from "@/hooks/day/measurements";
+import { useUpsertNutritionProfile } from "@/hooks/nutrition/nutrition";
 import { today } from "@/platform/today";
 import { useSaveNotices } from "./use-save-notices";
 

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { compressImageToDataUrl } from "@/data/device/image-compression";
 import { useI18n } from "@/i18n/provider";
 import type { PickedImage } from "@/platform/photo-picker";
-import { toast } from "@/ui/toast";
+import { toast } from "@/ui/notices/toast";
 
 /** A photo on its way into the dialog: taken or chosen, then made small. */
 export function useNewPhoto() {

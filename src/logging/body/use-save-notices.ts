@@ -1,6 +1,6 @@
 import { isQueued } from "@/hooks/core/outbox-row";
 import { useI18n } from "@/i18n/provider";
-import { toast } from "@/ui/toast";
+import { toast } from "@/ui/notices/toast";
 
 export type BodyDialog = "weight" | "sleep" | "bodyFat" | "mindful" | "cycle";
 

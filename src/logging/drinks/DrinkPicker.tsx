@@ -4,7 +4,7 @@ import { type DrinkId, drinkLabelKey, HYDRATION_DRINK_OPTIONS, hydrationDrink } 
 import { useI18n } from "@/i18n/provider";
 import { haptics } from "@/ui/haptics";
 import { Icon } from "@/ui/Icon";
-import { Menu } from "@/ui/Menu";
+import { Menu } from "@/ui/menu/Menu";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
 import { useWaterTint } from "./use-water-tint";

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from "react";
 import { hydrationLiters } from "@/domain/day/drinks";
 import type { DailyLog, HealthDay } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
-import { useDailyLog, useHealthDay } from "@/hooks/daily-logs";
+import { useDailyLog, useHealthDay } from "@/hooks/day/daily-logs";
 import { useToday } from "@/platform/today";
 import { type CountId, countAmountToDelta } from "./count-configs";
 import { LogCountDialog } from "./LogCountDialog";

@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { CircularProgress } from "@/ui/CircularProgress";
-import { SheetHead } from "@/ui/SheetHead";
+import { SheetHead } from "@/ui/sheet/SheetHead";
 import { CoffeeForm } from "./CoffeeForm";
 import { DrinkForm } from "./DrinkForm";
 import type { LogCountDialogProps } from "./log-count";

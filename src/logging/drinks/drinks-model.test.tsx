@@ -68,7 +68,7 @@ jest.mock("@/data/server/endpoints/daily-logs", () => ({
 jest.mock("@/i18n/provider", () => ({ useI18n: () => ({ t: (key: string) => key }) }));
 let mockRefused = false;
 let mockUndo: (() => void) | null = null;
-jest.mock("@/ui/toast", () => ({
+jest.mock("@/ui/notices/toast", () => ({
   toast: {
     success: (_: string, { action }: { action: { onClick: () => void } }) => (mockUndo = action.onClick),
     error: () => (mockRefused = true),

@@ -2,12 +2,12 @@ import { QueryClientProvider } from "@tanstack/react-query";
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import type { ReactElement } from "react";
 import { queryKeys } from "@/data/server/query-keys";
-import { dailyLogRepository } from "@/hooks/daily-logs";
+import { dailyLogRepository } from "@/hooks/day/daily-logs";
 import { I18nProvider } from "@/i18n/provider";
 import { today } from "@/platform/today";
 import { createAppQueryClient } from "@/shell/AppQueryProvider";
+import { toast } from "@/ui/notices/toast";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
-import { toast } from "@/ui/toast";
 import { LogCountBody } from "./LogCountBody";
 import { LogCountDialog } from "./LogCountDialog";
 

@@ -2,12 +2,12 @@ import { type DayChange, type DrinkAmount, newDrink, takenBack } from "@/domain/
 import type { DrinkEntryRow } from "@/domain/day/drinks";
 import type { DrinkEntry } from "@/domain/records";
 import { isQueued } from "@/hooks/core/outbox-row";
-import { useHealthDay, useUpsertDailyLog } from "@/hooks/daily-logs";
+import { useHealthDay, useUpsertDailyLog } from "@/hooks/day/daily-logs";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
 import { randomId } from "@/platform/random";
 import { type DayKey, useToday } from "@/platform/today";
-import { toast } from "@/ui/toast";
+import { toast } from "@/ui/notices/toast";
 
 const UNDO_MS = 7000;
 

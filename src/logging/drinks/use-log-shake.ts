@@ -1,10 +1,10 @@
 import { type Reply, unwrap } from "@/domain/replies";
+import { resolveFoodLogSlot } from "@/frame/meal-slot-by-clock";
 import { isQueued } from "@/hooks/core/outbox-row";
-import { useTakeBackMeal } from "@/hooks/daily-logs";
+import { useTakeBackMeal } from "@/hooks/day/daily-logs";
 import { useCanLogExtraFood } from "@/hooks/logging-permissions";
-import { useLogNutrition } from "@/hooks/nutrition";
+import { useLogNutrition } from "@/hooks/nutrition/nutrition";
 import type { DayKey } from "@/platform/today";
-import { resolveFoodLogSlot } from "@/shell/meal-slot-by-clock";
 import type { ShakeMeal } from "./log-count";
 
 const idOf = (answer: unknown): string | undefined =>

@@ -1,10 +1,10 @@
 import { useDeferredValue, useState } from "react";
 import { type Activity, findActivityById } from "@/domain/day/activities";
-import { useTodaysPlan } from "@/hooks/todays-plan";
+import { requestStartWorkout } from "@/frame/start-workout";
+import { useTodaysPlan } from "@/hooks/training/todays-plan";
 import { useI18n } from "@/i18n/provider";
-import { requestStartWorkout } from "@/shell/start-workout";
 import { Icon } from "@/ui/Icon";
-import { SheetScroll } from "@/ui/SheetScroll";
+import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
 import { TodaysPlanCard } from "@/ui/TodaysPlanCard";

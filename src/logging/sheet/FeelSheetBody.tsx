@@ -1,15 +1,15 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { isQueued } from "@/hooks/core/outbox-row";
-import { useUpsertDailyLog } from "@/hooks/daily-logs";
+import { useUpsertDailyLog } from "@/hooks/day/daily-logs";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { CircularProgress } from "@/ui/CircularProgress";
 import { Chip } from "@/ui/forms/Chip";
 import { LoadFailed } from "@/ui/LoadFailed";
+import { toast } from "@/ui/notices/toast";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
-import { toast } from "@/ui/toast";
 import { COACH_ALERT_FEEL_TAGS, FEEL_TAG_IDS, MOST_OF_A_NOTE } from "./feel-notes";
 import { LogSheetPrimaryButton } from "./LogSheetPrimaryButton";
 import { MoodRow } from "./MoodRow";

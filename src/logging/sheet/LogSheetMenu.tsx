@@ -1,12 +1,12 @@
 import { View } from "react-native";
 import Animated, { FadeInUp } from "react-native-reanimated";
+import type { LogSheetRoute } from "@/frame/log-sheet-routes";
 import { useI18n } from "@/i18n/provider";
-import type { LogSheetRoute } from "@/shell/log-sheet-routes";
 import { cn } from "@/ui/cn";
 import { Icon } from "@/ui/Icon";
+import { toast } from "@/ui/notices/toast";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
-import { toast } from "@/ui/toast";
 import { LOG_MENU_ACTIONS, type LogMenuAction } from "../log-menu-actions";
 
 export interface LogSheetMenuProps {

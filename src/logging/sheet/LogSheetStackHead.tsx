@@ -1,6 +1,6 @@
+import { closeLogSheet, replaceLogSheet } from "@/frame/log-sheet-routes";
 import { useI18n } from "@/i18n/provider";
-import { closeLogSheet, replaceLogSheet } from "@/shell/log-sheet-routes";
-import { SheetHead } from "@/ui/SheetHead";
+import { SheetHead } from "@/ui/sheet/SheetHead";
 import { MealSlotTitle } from "../slots";
 import { canStepBack, stepBack } from "./step-back";
 import { isFoodStep, openFoodOf, type StepRoute, titleKeyOf } from "./step-route";

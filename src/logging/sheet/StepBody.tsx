@@ -1,6 +1,6 @@
 import { findActivityById } from "@/domain/day/activities";
-import { backLogSheet, closeLogSheet, pushLogSheet, replaceLogSheet } from "@/shell/log-sheet-routes";
-import { resolveFoodLogSlot } from "@/shell/meal-slot-by-clock";
+import { backLogSheet, closeLogSheet, pushLogSheet, replaceLogSheet } from "@/frame/log-sheet-routes";
+import { resolveFoodLogSlot } from "@/frame/meal-slot-by-clock";
 import {
   FoodLogCreateBody,
   FoodLogQuickMacroBody,

@@ -1,4 +1,4 @@
-import { type LogSheetRoute, openLogSheet } from "@/shell/log-sheet-routes";
+import { type LogSheetRoute, openLogSheet } from "@/frame/log-sheet-routes";
 import { Button } from "@/ui/Button";
 import { Case, useBenchValue, useCalls } from "@/ui/workbench/Case";
 import { LogSheetHost } from "../LogSheetHost";

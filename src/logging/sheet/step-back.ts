@@ -1,4 +1,4 @@
-import { backLogSheet, closeLogSheet, replaceLogSheet } from "@/shell/log-sheet-routes";
+import { backLogSheet, closeLogSheet, replaceLogSheet } from "@/frame/log-sheet-routes";
 import { openFoodOf, type StepRoute } from "./step-route";
 
 export const canStepBack = (stack: readonly StepRoute[]): boolean =>

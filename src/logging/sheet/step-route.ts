@@ -1,6 +1,6 @@
 import type { Food } from "@/domain/records";
+import type { LogSheetRoute } from "@/frame/log-sheet-routes";
 import type { TextKey } from "@/i18n/translate";
-import type { LogSheetRoute } from "@/shell/log-sheet-routes";
 import type { LogMenuAction } from "../log-menu-actions";
 
 /** A step with the parameters that the sheet knows. */

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { type MoodId, moodIdFromScore, moodScoreFromId } from "@/domain/day/moods";
 import type { DailyLog, DailyLogUpsert } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
-import { useDailyLog } from "@/hooks/daily-logs";
+import { useDailyLog } from "@/hooks/day/daily-logs";
 import { useToday } from "@/platform/today";
 import { readFeelNoteFromNotes, readFeelTagsFromNotes } from "./feel-notes";
 

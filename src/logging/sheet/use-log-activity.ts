@@ -2,12 +2,12 @@ import { useState } from "react";
 import { type Activity, activityNameKey } from "@/domain/day/activities";
 import type { DailyLogUpsert } from "@/domain/records";
 import { isQueued } from "@/hooks/core/outbox-row";
-import { useUpsertDailyLog } from "@/hooks/daily-logs";
+import { useUpsertDailyLog } from "@/hooks/day/daily-logs";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
 import { randomId } from "@/platform/random";
 import { today } from "@/platform/today";
-import { toast } from "@/ui/toast";
+import { toast } from "@/ui/notices/toast";
 import { pushRecentActivityId } from "./recent-activities";
 
 interface Effort {

@@ -10,7 +10,7 @@ import Animated, {
   withRepeat,
   withTiming,
 } from "react-native-reanimated";
-import { AppImage } from "@/ui/AppImage";
+import { AppImage } from "@/ui/images/AppImage";
 
 interface PropPosition {
   start?: DimensionValue;

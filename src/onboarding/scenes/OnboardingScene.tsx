@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import Animated, { FadeInDown } from "react-native-reanimated";
-import { AppImage } from "@/ui/AppImage";
+import { AppImage } from "@/ui/images/AppImage";
 import type { MetricHue } from "@/ui/theme/palettes";
 import { DriftingProp, PROP_POSITIONS } from "./DriftingProp";
 import { SceneBackdrop } from "./SceneBackdrop";

@@ -1,10 +1,10 @@
 import { useWindowDimensions, View } from "react-native";
 import type { ClientTab } from "@/data/device/role-destinations";
+import { useBarPlace } from "@/frame/page/geometry";
 import { feedback } from "@/ui/feedback";
 import { useIsDark } from "@/ui/theme/ThemeProvider";
 import { CentreButtonTabBar } from "./CentreButtonTabBar";
 import { useFabMenuItems } from "./fab-menu-items";
-import { useBarPlace } from "./geometry";
 import { RadialFabMenu } from "./RadialFabMenu";
 import { TabBarContentFade } from "./TabBarContentFade";
 import type { BarTabId } from "./tab-icons";

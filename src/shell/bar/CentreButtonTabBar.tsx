@@ -1,11 +1,11 @@
 import { StyleSheet, View } from "react-native";
 import type { ClientTab } from "@/data/device/role-destinations";
+import { BAR_HEIGHT, CENTRE_WIDTH, useBarPlace } from "@/frame/page/geometry";
+import { TABS_BASE } from "@/frame/shell-state";
 import { useI18n } from "@/i18n/provider";
 import { overlayShadow } from "@/ui/shadows";
 import { useIsDark } from "@/ui/theme/ThemeProvider";
-import { TABS_BASE } from "../shell-state";
 import { BarDim } from "./BarDim";
-import { BAR_HEIGHT, CENTRE_WIDTH, useBarPlace } from "./geometry";
 import { IconTabLink } from "./IconTabLink";
 import { MarkAddButton } from "./MarkAddButton";
 import type { BarTabId } from "./tab-icons";

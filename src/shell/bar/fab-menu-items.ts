@@ -1,9 +1,9 @@
+import { openLogSheet } from "@/frame/log-sheet-routes";
+import { resolveFoodLogSlot } from "@/frame/meal-slot-by-clock";
+import { useShellActions, useShellFacts } from "@/frame/shell-context";
 import { useI18n } from "@/i18n/provider";
 import { LOG_MENU_ACTIONS, type LogMenuAction } from "@/logging/log-menu-actions";
 import type { IconName } from "@/ui/icon-names";
-import { openLogSheet } from "../log-sheet-routes";
-import { resolveFoodLogSlot } from "../meal-slot-by-clock";
-import { useShellActions, useShellFacts } from "../shell-context";
 
 export interface FabMenuItem {
   id: string;

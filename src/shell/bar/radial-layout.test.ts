@@ -1,4 +1,4 @@
-import { barPlace } from "./geometry";
+import { barPlace } from "@/frame/page/geometry";
 import { flightOf, placeItems } from "./radial-layout";
 
 test("the bubbles stand in rows around the button; six at most, and mirrored from right to left", () => {

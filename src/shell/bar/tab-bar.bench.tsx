@@ -1,9 +1,9 @@
 import { View } from "react-native";
+import { BenchShell } from "@/frame/page/BenchShell";
+import { type ShellFacts, useShell } from "@/frame/shell-context";
 import { Text } from "@/ui/Text";
 import { Case } from "@/ui/workbench/Case";
-import { type ShellFacts, useShell } from "../shell-context";
 import { AppTabBar } from "./AppTabBar";
-import { BenchShell } from "./BenchShell";
 
 const CASES: Readonly<Record<string, Partial<ShellFacts>>> = {
   "with a coach": {},

@@ -1,4 +1,4 @@
-import type { TABS_BASE } from "../shell-state";
+import type { TABS_BASE } from "@/frame/shell-state";
 
 export type BarTabId = (typeof TABS_BASE)[number]["id"];
 

@@ -1,18 +1,18 @@
 import { View } from "react-native";
 import { type BillPaymentDetails, billStanding } from "@/domain/bills";
 import { type Reply, unwrap } from "@/domain/replies";
+import { replaceRoute } from "@/frame/navigation";
 import { useBillPaymentDetails, useReportBillPaid } from "@/hooks/billing";
 import { failureText } from "@/hooks/core/write";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { CircularProgress } from "@/ui/CircularProgress";
 import { LoadFailed } from "@/ui/LoadFailed";
-import { Sheet } from "@/ui/Sheet";
-import { SheetFooter } from "@/ui/SheetFooter";
-import { SheetHead } from "@/ui/SheetHead";
-import { SheetScroll } from "@/ui/SheetScroll";
-import { toast } from "@/ui/toast";
-import { replaceRoute } from "../navigation";
+import { toast } from "@/ui/notices/toast";
+import { Sheet } from "@/ui/sheet/Sheet";
+import { SheetFooter } from "@/ui/sheet/SheetFooter";
+import { SheetHead } from "@/ui/sheet/SheetHead";
+import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { BillDetails } from "./BillDetails";
 
 interface BillPaymentSheetProps {

@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import { subscribeToBillRequests, takeRequestedBill } from "../bill-requests";
+import { subscribeToBillRequests, takeRequestedBill } from "@/frame/notifications/bill-requests";
 import { BillPaymentSheet } from "./BillPaymentSheet";
 
 /** Shows each bill that somebody asks for, also one that was asked for before the app had started. */

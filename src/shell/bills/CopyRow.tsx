@@ -2,8 +2,8 @@ import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { copyText } from "@/platform/clipboard";
 import { IconButton } from "@/ui/IconButton";
+import { toast } from "@/ui/notices/toast";
 import { Text } from "@/ui/Text";
-import { toast } from "@/ui/toast";
 
 export interface CopyRowProps {
   label: string;

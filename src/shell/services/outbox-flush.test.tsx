@@ -10,7 +10,7 @@ jest.mock("@/hooks/core/sender", () => ({
   flushOutbox: jest.fn(),
   showWaitingEntries: async () => undefined,
 }));
-jest.mock("./SessionClaim", () => ({ useIsDeviceReadyFor: () => true }));
+jest.mock("@/frame/SessionClaim", () => ({ useIsDeviceReadyFor: () => true }));
 
 const NOTHING: FlushOutcome = { sent: 0, dropped: 0, failed: false };
 const answer = (photos: Partial<FlushOutcome>) =>

@@ -12,14 +12,14 @@ import {
 } from "@/data/server/push";
 import { queryKeys } from "@/data/server/query-keys";
 import type { CurrentUser } from "@/domain/records";
+import { performNotificationAction } from "@/frame/notifications/notification-actions";
+import { useUnreadNotificationCount } from "@/frame/notifications/use-unread-count";
 import { useUpdateMe } from "@/hooks/account";
 import { useI18n } from "@/i18n/provider";
 import { type TextKey, textKeyFrom } from "@/i18n/translate";
 import { onAppEvent } from "@/platform/events";
 import { createValueStore } from "@/platform/value-store";
 import { subscribeToVisibility } from "@/platform/visibility";
-import { performNotificationAction } from "../notification-actions";
-import { useUnreadNotificationCount } from "../notifications/use-unread-count";
 import { hasLocalReminderPermission, syncLocalReminders } from "./local-reminders";
 
 /** Renews the phone's registration for pushes shortly after the start, without asking for anything. */

@@ -1,7 +1,7 @@
 import { Platform } from "react-native";
 import { isLocalStorageMode, LOCAL_MODE, SERVER_MODE } from "@/data/device/storage-mode";
 import { relativeFetch } from "@/data/server/relative-fetch";
-import { isHealthKitAvailable } from "@/hooks/health-kit";
+import { isHealthKitAvailable } from "@/hooks/health/health-kit";
 import { now } from "@/platform/clock";
 import { captureConsole } from "@/platform/console-capture";
 import { appBuild, appVersion } from "@/platform/device-info";

@@ -1,11 +1,11 @@
 import { View } from "react-native";
+import { useShellActions } from "@/frame/shell-context";
 import { ConnectedAppsSection } from "@/health/ConnectedAppsSection";
 import { HealthOverview } from "@/health/HealthOverview";
 import { useI18n } from "@/i18n/provider";
 import { ListGroup } from "@/ui/ListGroup";
 import { ListGroupRow } from "@/ui/ListGroupRow";
 import { Text } from "@/ui/Text";
-import { useShellActions } from "../shell-context";
 import { TabStandIn } from "./TabStandIn";
 
 /** Holds the place of the More tab: how the client is doing, what is new, and the way out. */

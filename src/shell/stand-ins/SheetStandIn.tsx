@@ -1,8 +1,8 @@
 import { useI18n } from "@/i18n/provider";
 import type { TextKey } from "@/i18n/translate";
 import { Button } from "@/ui/Button";
-import { Sheet } from "@/ui/Sheet";
-import { SheetHead } from "@/ui/SheetHead";
+import { Sheet } from "@/ui/sheet/Sheet";
+import { SheetHead } from "@/ui/sheet/SheetHead";
 
 interface SheetStandInProps {
   title: TextKey;

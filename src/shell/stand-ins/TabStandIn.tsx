@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import type { ClientTab } from "@/data/device/role-destinations";
-import { AthleteTabScroll } from "../page/AthleteTabScroll";
+import { AthleteTabScroll } from "@/frame/page/AthleteTabScroll";
 
 /** Holds the place of a tab whose feature is still to come. */
 export function TabStandIn({ tab, children }: { tab: ClientTab; children?: ReactNode }) {

@@ -3,9 +3,9 @@ import { cn } from "../cn";
 import { Icon } from "../Icon";
 import type { IconName } from "../icon-names";
 import { Pressable } from "../Pressable";
-import { Sheet } from "../Sheet";
-import { SheetHead } from "../SheetHead";
 import { SHADOWS } from "../shadows";
+import { Sheet } from "../sheet/Sheet";
+import { SheetHead } from "../sheet/SheetHead";
 import { Text } from "../Text";
 
 export interface FabActionItem {

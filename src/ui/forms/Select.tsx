@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from "react";
 import { cn } from "../cn";
 import { Icon } from "../Icon";
-import { Menu } from "../Menu";
+import { Menu } from "../menu/Menu";
 import { Pressable } from "../Pressable";
 import { Text } from "../Text";
 import type { SelectOption } from "./select-option";

@@ -2,8 +2,8 @@ import { useState } from "react";
 import { View } from "react-native";
 import { now } from "@/platform/clock";
 import { Button } from "../Button";
-import { Sheet } from "../Sheet";
-import { SheetHead } from "../SheetHead";
+import { Sheet } from "../sheet/Sheet";
+import { SheetHead } from "../sheet/SheetHead";
 import { Case, useBenchValue } from "../workbench/Case";
 import { DateTimeField } from "./DateTimeField";
 

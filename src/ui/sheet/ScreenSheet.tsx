@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useState } from "react";
 import { View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { NativePage } from "../NativePage";
-import type { SheetPlace } from "../SheetContext";
+import type { SheetPlace } from "./SheetContext";
 
 export interface ScreenSheetProps {
   open: boolean;

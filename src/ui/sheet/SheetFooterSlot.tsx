@@ -2,7 +2,7 @@ import { BottomSheetFooter, type BottomSheetFooterProps } from "@gorhom/bottom-s
 import { createContext, useContext, useSyncExternalStore } from "react";
 import { View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
-import type { FooterStore } from "../SheetContext";
+import type { FooterStore } from "./SheetContext";
 import { StaffSurfaceBoundary } from "./StaffSurfaceBoundary";
 
 export interface FooterSlot {

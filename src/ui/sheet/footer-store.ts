@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import type { FooterStore } from "../SheetContext";
+import type { FooterStore } from "./SheetContext";
 
 const isNone = (footer: ReactNode) => footer === undefined || footer === null || footer === false;
 

@@ -1,4 +1,4 @@
-import { Sheet } from "../Sheet";
+import { Sheet } from "../sheet/Sheet";
 import { StaffSheetFrame, type StaffSheetFrameProps } from "./StaffSheetFrame";
 
 export interface AdminDrawerProps extends StaffSheetFrameProps {

@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { IconButton } from "../IconButton";
-import { SheetScroll } from "../SheetScroll";
+import { SheetScroll } from "../sheet/SheetScroll";
 import { Text } from "../Text";
 import { Divider } from "./Divider";
 import { arrangeFooter } from "./footer-buttons";

@@ -1,12 +1,12 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { AuthHeader } from "../AuthHeader";
-import { AuthShell } from "../AuthShell";
-import { BarGhostButton } from "../BarGhostButton";
-import { BarPillButton } from "../BarPillButton";
-import { BrandBar } from "../BrandBar";
-import type { StepDirection } from "../SlidingStep";
-import { StepDashes } from "../StepDashes";
+import { AuthHeader } from "../sign-in/AuthHeader";
+import { AuthShell } from "../sign-in/AuthShell";
+import { BarGhostButton } from "../sign-in/BarGhostButton";
+import { BarPillButton } from "../sign-in/BarPillButton";
+import { BrandBar } from "../sign-in/BrandBar";
+import type { StepDirection } from "../sign-in/SlidingStep";
+import { StepDashes } from "../sign-in/StepDashes";
 import { Text } from "../Text";
 import { Case, useCalls } from "./Case";
 

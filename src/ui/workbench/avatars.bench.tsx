@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { Button } from "../Button";
-import { PhotoViewer } from "../PhotoViewer";
+import { PhotoViewer } from "../images/PhotoViewer";
 import { UserAvatar } from "../UserAvatar";
 import { Case, useCalls } from "./Case";
 

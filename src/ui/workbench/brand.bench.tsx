@@ -1,12 +1,12 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { BrandLockup } from "../BrandLockup";
-import { BrandMark } from "../BrandMark";
 import { Button } from "../Button";
-import type { BrandTone } from "../brand-tones";
+import { BrandLockup } from "../brand/BrandLockup";
+import { BrandMark } from "../brand/BrandMark";
+import type { BrandTone } from "../brand/brand-tones";
+import { OfflineStartScreen } from "../brand/OfflineStartScreen";
+import { SplashView } from "../brand/SplashView";
 import { cn } from "../cn";
-import { OfflineStartScreen } from "../OfflineStartScreen";
-import { SplashView } from "../SplashView";
 import { Case, useCalls } from "./Case";
 
 const TONES: BrandTone[] = ["brand", "mono", "on-brand"];

@@ -3,9 +3,9 @@ import { TextInput } from "react-native";
 import { Button } from "../Button";
 import { ConfirmDialog, type ConfirmDialogProps } from "../ConfirmDialog";
 import { Dialog } from "../Dialog";
+import { toast } from "../notices/toast";
 import { RestartForLanguageDialog } from "../RestartForLanguageDialog";
 import { Text } from "../Text";
-import { toast } from "../toast";
 import { Case, useCalls } from "./Case";
 
 const LONG =

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { AppImage, type AppImageProps } from "../AppImage";
 import { Button } from "../Button";
+import { AppImage, type AppImageProps } from "../images/AppImage";
 import { SvgAsset } from "../SvgAsset";
 import { Text } from "../Text";
 import { Case } from "./Case";

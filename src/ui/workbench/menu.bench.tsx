@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { Button } from "../Button";
-import { Menu, type MenuProps } from "../Menu";
+import { Menu, type MenuProps } from "../menu/Menu";
 import { Case, useCalls } from "./Case";
 
 const LONG = "Copy this meal with all of its foods to every training day of the coming week";

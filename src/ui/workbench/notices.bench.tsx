@@ -1,7 +1,7 @@
 import { Text as PlatformText } from "react-native";
 import { type NoticeKind, notice } from "@/platform/notice";
 import { Button } from "../Button";
-import { toast } from "../toast";
+import { toast } from "../notices/toast";
 import { Case, useCalls } from "./Case";
 
 const KINDS: NoticeKind[] = ["success", "error", "warning", "info"];

@@ -3,13 +3,13 @@ import { TextInput, View } from "react-native";
 import { Button } from "../Button";
 import { Card } from "../Card";
 import { CardContent } from "../CardContent";
-import { Sheet, type SheetProps } from "../Sheet";
-import { SheetFooter } from "../SheetFooter";
-import { SheetHead } from "../SheetHead";
-import { SheetScroll } from "../SheetScroll";
+import { toast } from "../notices/toast";
+import { Sheet, type SheetProps } from "../sheet/Sheet";
+import { SheetFooter } from "../sheet/SheetFooter";
+import { SheetHead } from "../sheet/SheetHead";
+import { SheetScroll } from "../sheet/SheetScroll";
 import { Text } from "../Text";
 import { useIsStaffSurface } from "../theme/StaffSurface";
-import { toast } from "../toast";
 import { Case, useBenchValue, useCalls } from "./Case";
 
 const LONG = "What you ate this morning, with everything that was in it and what it weighed";

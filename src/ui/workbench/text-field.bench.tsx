@@ -1,9 +1,9 @@
 import { useState } from "react";
 import { Button } from "../Button";
 import { Icon } from "../Icon";
-import { Sheet } from "../Sheet";
-import { SheetHead } from "../SheetHead";
-import { SheetScroll } from "../SheetScroll";
+import { Sheet } from "../sheet/Sheet";
+import { SheetHead } from "../sheet/SheetHead";
+import { SheetScroll } from "../sheet/SheetScroll";
 import { TextField } from "../TextField";
 import { Case, useBenchValue, useCalls } from "./Case";
 

@@ -1,9 +1,9 @@
 import { View } from "react-native";
+import { Wordmark } from "../brand/Wordmark";
 import { Num } from "../Num";
 import { Text, type TextVariant } from "../Text";
 import type { TextTone } from "../text-tones";
 import { formatWithUnit, type NumSize } from "../theme/type-scale";
-import { Wordmark } from "../Wordmark";
 import { Case } from "./Case";
 
 const VARIANTS: TextVariant[] = [

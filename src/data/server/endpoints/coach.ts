@@ -1,6 +1,6 @@
 import { api, type RequestOptions } from "../api";
 import { qs } from "./qs";
-import { body, del, fields, get, patch, post, put, withIds } from "./row";
+import { body, del, fields, get, patch, post, put, unlessMissing, withIds } from "./row";
 
 /** A coach's own workspace. */
 export const coach = {
@@ -15,10 +15,9 @@ export const coach = {
     plans?: string,
     options?: RequestOptions,
   ) =>
-    api.del<Answer>(
-      withIds("/coach/:coachId/clients/:clientId", [coachId, clientId]) + qs({ plans }),
-      options,
-    ),
+    api
+      .del<Answer>(withIds("/coach/:coachId/clients/:clientId", [coachId, clientId]) + qs({ plans }), options)
+      .catch(unlessMissing),
   availability: get("/coach/availability"),
   setAvailability: put("/coach/availability", body),
   clientsOverview: get("/coach/clients-overview"),

@@ -1,4 +1,4 @@
-import { body, del, get, patch, post, query } from "./row";
+import { body, delExisting, get, patch, post, query } from "./row";
 
 /** Training programs. Changed with PATCH, routines with PUT. */
 export const programs = {
@@ -6,9 +6,9 @@ export const programs = {
   create: post("/programs", body),
   get: get("/programs/:programId"),
   update: patch("/programs/:programId", body),
-  remove: del("/programs/:programId"),
+  remove: delExisting("/programs/:programId"),
   assign: post("/programs/:programId/assign", body),
   addRoutine: post("/programs/:programId/routines", body),
   reorderRoutines: patch("/programs/:programId/routines", (routineIds: string[]) => ({ routineIds })),
-  detachRoutine: del("/programs/:programId/routines?routineId=:routineId"),
+  detachRoutine: delExisting("/programs/:programId/routines?routineId=:routineId"),
 };

@@ -1,4 +1,4 @@
-import { body, del, fields, get, patch, post, put, query } from "./row";
+import { body, delExisting, fields, get, patch, post, put, query } from "./row";
 
 /** Workouts, on their own or as days of a program. Changed with PUT, programs with PATCH. */
 export const routines = {
@@ -6,7 +6,7 @@ export const routines = {
   create: post("/routines", body),
   get: get("/routines/:routineId"),
   update: put("/routines/:routineId", body),
-  remove: del("/routines/:routineId"),
+  remove: delExisting("/routines/:routineId"),
   clone: post("/routines/:routineId/clone", body),
   generateProgram: post("/routines/generate", body),
   addExercise: post("/routines/:routineId/exercises", body),

@@ -8,7 +8,7 @@ import { qs } from "./qs";
 //
 //   createMeal: post("/plans/meals", body),
 //   renameMeal: patch("/plans/meals/:mealId", fields<{ name: string }>()),
-//   deleteMeal: del("/plans/meals/:mealId"),
+//   deleteMeal: del("/plans/meals/:mealId"),           a 404 counts as deleted
 //
 //   plans.renameMeal(mealId, { name: "Lunch" }, { owner })
 
@@ -42,7 +42,7 @@ export const fields =
 const nothing = () => undefined;
 
 const row =
-  (method: "get" | "post" | "put" | "patch" | "del") =>
+  (method: "get" | "post" | "put" | "patch" | "del", { missingIsFine = false } = {}) =>
   <const Path extends string, Args extends unknown[] = []>(
     path: Path,
     content: (...args: Args) => object | null | undefined = nothing,
@@ -56,7 +56,10 @@ const row =
       const sent = content(...(args.slice(ids, end) as Args));
       const options = { ...(args[end] as RequestOptions | undefined), ...settings };
       if (method === "get") return api.get(to + qs(sent), options);
-      if (method === "del") return api.del(to, { ...options, body: sent });
+      if (method === "del") {
+        const deleting = api.del<never>(to, { ...options, body: sent });
+        return missingIsFine ? deleting.catch(unlessMissing) : deleting;
+      }
       return api[method](to, sent, options);
     };
   };
@@ -72,8 +75,16 @@ export function withIds(path: string, ids: unknown[]): string {
   });
 }
 
+/** For the failure of a deletion. What is missing is deleted, perhaps by an earlier try whose answer got lost. */
+export function unlessMissing(error: { status?: unknown }): never {
+  if (error.status === 404) return null as never;
+  throw error;
+}
+
 export const get = row("get");
 export const post = row("post");
 export const put = row("put");
 export const patch = row("patch");
-export const del = row("del");
+export const del = row("del", { missingIsFine: true });
+/** A deletion whose caller has to know that there was nothing to delete: its 404 is a failure like any other. */
+export const delExisting = row("del");

@@ -1,11 +1,11 @@
-import { body, del, fields, get, patch, post, put } from "./row";
+import { body, delExisting, fields, get, patch, post, put } from "./row";
 
 /** The signed-in user. */
 export const users = {
   me: get("/users/me"),
   updateMe: patch("/users/me", body),
-  deleteMe: del("/users/me"),
-  leaveCoach: del("/users/me/coach?plans=:plans"),
+  deleteMe: delExisting("/users/me"),
+  leaveCoach: delExisting("/users/me/coach?plans=:plans"),
   companyOffersConsent: get("/users/me/company-offers"),
   acceptPrivacyPolicy: post("/users/me/privacy-policy", (version: string) => ({ version })),
   setCompanyOffersConsent: put("/users/me/company-offers", fields<{ accepted: boolean; source?: string }>()),

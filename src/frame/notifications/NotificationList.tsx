@@ -1,0 +1,136 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useRouter } from "expo-router";
+import { useState } from "react";
+import { View } from "react-native";
+import { asArray, type Reply } from "@/domain/replies";
+import { failureText } from "@/hooks/core/write";
+import {
+  useDeleteNotifications,
+  useMarkNotifications,
+  useNotifications,
+  type WhichNotifications,
+} from "@/hooks/notifications";
+import { useI18n } from "@/i18n/provider";
+import { Button } from "@/ui/Button";
+import { ConfirmDialog } from "@/ui/ConfirmDialog";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { toast } from "@/ui/notices/toast";
+import { Text } from "@/ui/Text";
+import { openAdminScreen } from "../navigation";
+import { NotificationRow } from "./NotificationRow";
+import { performNotificationAction } from "./notification-actions";
+import {
+  type InboxNotification,
+  notificationTargetFor,
+  staffNotificationTargetFor,
+} from "./notification-targets";
+import { isUnread } from "./unread";
+
+export interface NotificationListProps {
+  title?: string;
+  enabled?: boolean;
+  /** Older ones are kept, but not shown. */
+  maxItems?: number;
+  isStaff?: boolean;
+  /** Before a tap leads away. */
+  onNavigate?: () => void;
+}
+
+/** What happened lately. A tap leads to where it happened. */
+export function NotificationList({
+  title,
+  enabled = true,
+  maxItems = 20,
+  isStaff = false,
+  onNavigate,
+}: NotificationListProps) {
+  const { t } = useI18n();
+  const router = useRouter();
+  const queryClient = useQueryClient();
+  const [asksToClear, setAsksToClear] = useState(false);
+
+  const inbox = useNotifications<Reply<InboxNotification[]>>({ enabled });
+  const mark = useMarkNotifications();
+  const remove = useDeleteNotifications();
+  const shown = asArray(inbox.data).slice(0, maxItems);
+
+  const open = (notification: InboxNotification) => {
+    if (notification.id && isUnread(notification)) mark.mutate([notification.id]);
+    onNavigate?.();
+    if (isStaff) {
+      const { screen, params } = staffNotificationTargetFor(notification);
+      openAdminScreen(screen, params);
+    } else void performNotificationAction(notificationTargetFor(notification), { router, queryClient, t });
+  };
+  const markAll = () =>
+    mark.mutate("all", {
+      onError: (error) => toast.error(failureText(error, t("notifications.inbox.markFailed"))),
+    });
+  const erase = (which: WhichNotifications) =>
+    remove.mutate(which, {
+      onSuccess: () => setAsksToClear(false),
+      onError: (error) => toast.error(failureText(error, t("notifications.inbox.deleteFailed"))),
+    });
+
+  if (shown.length === 0)
+    return (
+      <View className="gap-8">
+        {title ? <Text variant="h3">{title}</Text> : null}
+        {inbox.isError ? (
+          <LoadFailed
+            text={t("notifications.inbox.loadFailed")}
+            onRetry={() => void inbox.refetch()}
+            retrying={inbox.isFetching}
+          />
+        ) : (
+          <Text variant="body-sm" tone="secondary">
+            {t(inbox.isPending ? "loading" : "notifications.inbox.empty")}
+          </Text>
+        )}
+      </View>
+    );
+
+  return (
+    <View>
+      <View className="flex-row flex-wrap items-center gap-4">
+        <Text variant="h3" numberOfLines={1} className="min-w-0 flex-1">
+          {title}
+        </Text>
+        <Button
+          variant="text"
+          size="small"
+          color="error"
+          disabled={remove.isPending}
+          onPress={() => setAsksToClear(true)}
+        >
+          {t("notifications.inbox.clearAll")}
+        </Button>
+        {shown.some(isUnread) ? (
+          <Button variant="text" size="small" disabled={mark.isPending} onPress={markAll}>
+            {t("notifications.inbox.markAllRead")}
+          </Button>
+        ) : null}
+      </View>
+      {shown.map((notification, index) => (
+        <NotificationRow
+          key={notification.id ?? index}
+          notification={notification}
+          isDeleting={remove.isPending}
+          onOpen={() => open(notification)}
+          onDelete={() => notification.id && erase([notification.id])}
+        />
+      ))}
+      <ConfirmDialog
+        open={asksToClear}
+        title={t("notifications.inbox.clearAllTitle")}
+        body={t("notifications.inbox.clearAllBody")}
+        cancelLabel={t("cancel")}
+        confirmLabel={t("notifications.inbox.clearAll")}
+        destructive
+        busy={remove.isPending}
+        onCancel={() => setAsksToClear(false)}
+        onConfirm={() => erase("all")}
+      />
+    </View>
+  );
+}

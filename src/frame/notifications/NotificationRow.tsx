@@ -1,0 +1,74 @@
+import { View } from "react-native";
+import { readMoment } from "@/domain/dates";
+import { dateFormatFor } from "@/domain/formatters";
+import { useI18n } from "@/i18n/provider";
+import { ALIGN_TO_START, startedRightToLeft } from "@/platform/layout-direction";
+import { cn } from "@/ui/cn";
+import { IconButton } from "@/ui/IconButton";
+import { Pressable } from "@/ui/Pressable";
+import { Text } from "@/ui/Text";
+import { textDirectionFor } from "./notification-actions";
+import type { InboxNotification } from "./notification-targets";
+import { StopOffersButton } from "./StopOffersButton";
+import { isUnread } from "./unread";
+
+const MADE_AT = { day: "numeric", month: "short", hour: "2-digit", minute: "2-digit" } as const;
+
+interface NotificationRowProps {
+  notification: InboxNotification;
+  onOpen: () => void;
+  onDelete: () => void;
+  isDeleting: boolean;
+}
+
+export function NotificationRow({ notification, onOpen, onDelete, isDeleting }: NotificationRowProps) {
+  const { t, locale } = useI18n();
+  const { title, body, createdAt, type } = notification;
+  const madeAt = readMoment(createdAt);
+  const unread = isUnread(notification);
+  const direction = textDirectionFor(body);
+  return (
+    <View className="flex-row items-start gap-4 py-4">
+      <View className="min-w-0 flex-1">
+        <Pressable
+          className="flex-row gap-12 py-8"
+          pressScale="none"
+          accessibilityLabel={title ?? undefined}
+          onPress={onOpen}
+        >
+          <View className={cn("mt-6 size-8 rounded-full", unread ? "bg-m-primary" : "bg-transparent")} />
+          <View className="min-w-0 flex-1 gap-2">
+            <Text className={cn("text-14", unread ? "font-semibold" : "font-medium")}>{title}</Text>
+            {body ? (
+              <Text
+                tone="secondary"
+                className="text-13"
+                style={
+                  direction && {
+                    writingDirection: direction,
+                    textAlign: startedRightToLeft ? ALIGN_TO_START : "left",
+                  }
+                }
+              >
+                {body}
+              </Text>
+            ) : null}
+            {madeAt ? (
+              <Text tone="secondary" className="text-12">
+                {dateFormatFor(locale, MADE_AT).format(madeAt)}
+              </Text>
+            ) : null}
+          </View>
+        </Pressable>
+        {type === "company_offer" ? <StopOffersButton /> : null}
+      </View>
+      <IconButton
+        n="ph-trash"
+        s={18}
+        accessibilityLabel={t("notifications.inbox.delete")}
+        disabled={isDeleting}
+        onPress={onDelete}
+      />
+    </View>
+  );
+}

@@ -1,0 +1,24 @@
+import { useI18n } from "@/i18n/provider";
+import { Sheet } from "@/ui/sheet/Sheet";
+import { SheetHead } from "@/ui/sheet/SheetHead";
+import { SheetScroll } from "@/ui/sheet/SheetScroll";
+import { NotificationList } from "./NotificationList";
+
+interface InboxSheetProps {
+  open: boolean;
+  onClose: () => void;
+  isStaff?: boolean;
+}
+
+/** The inbox alone, for clients and staff. */
+export function NotificationsInboxSheet({ open, onClose, isStaff }: InboxSheetProps) {
+  const { t } = useI18n();
+  return (
+    <Sheet open={open} onClose={onClose} tall>
+      <SheetHead title={t("notifications.inbox.title")} onClose={onClose} />
+      <SheetScroll>
+        <NotificationList enabled={open} maxItems={50} isStaff={isStaff} onNavigate={onClose} />
+      </SheetScroll>
+    </Sheet>
+  );
+}

@@ -1,0 +1,94 @@
+import { useEffect, useState } from "react";
+import {
+  disablePushNotifications,
+  enablePushNotifications,
+  getNotificationPermission,
+  isPushSupported,
+  pushFailureMessageKey,
+  renewNotificationPermission,
+} from "@/data/server/push";
+import { useUpdateMe } from "@/hooks/account";
+import { useCurrentUser } from "@/hooks/me";
+import { useI18n } from "@/i18n/provider";
+import { textKeyFrom } from "@/i18n/translate";
+import { onAppEvent } from "@/platform/events";
+import { toast } from "@/ui/notices/toast";
+
+type Topics = Readonly<Record<string, boolean>>;
+
+const without = (topics: Topics, id: string): Topics =>
+  Object.fromEntries(Object.entries(topics).filter(([topic]) => topic !== id));
+
+/** Which reminders and messages the person wants, and whether the phone lets the app show them. */
+export function usePushTopics(open: boolean) {
+  const { t } = useI18n();
+  const saved: Topics = useCurrentUser()?.notificationTopics ?? {};
+  const save = useUpdateMe();
+  /** What was switched and isn't back from the server yet, topic by topic. */
+  const [switched, setSwitched] = useState<Topics>({});
+  const [permission, setPermission] = useState(getNotificationPermission);
+  const [isBusy, setIsBusy] = useState(false);
+  const isSupported = isPushSupported();
+  const topics = { ...saved, ...switched };
+
+  // From then on the server's word counts: another phone may change a topic too.
+  const isBack = (id: string) => saved[id] === switched[id];
+  if (!save.isPending && Object.keys(switched).some(isBack))
+    setSwitched((now) => Object.fromEntries(Object.entries(now).filter(([id]) => !isBack(id))));
+
+  // The person may have been in the phone's settings, also just now: the sheet leads there.
+  useEffect(() => {
+    if (!open || !isSupported) return;
+    const look = () => renewNotificationPermission().then(() => setPermission(getNotificationPermission()));
+    void look();
+    return onAppEvent("focus", () => void look());
+  }, [open, isSupported]);
+
+  const busyWith = async <Result>(job: () => Promise<Result>): Promise<Result> => {
+    setIsBusy(true);
+    try {
+      return await job();
+    } finally {
+      setPermission(getNotificationPermission());
+      setIsBusy(false);
+    }
+  };
+
+  const ensurePush = async (): Promise<boolean> => {
+    if (!isSupported) return false;
+    if (permission === "granted") return true;
+    if (permission === "denied") {
+      toast.error(t("app.more.notif.blockedHint"));
+      return false;
+    }
+    const result = await busyWith(enablePushNotifications);
+    const message = pushFailureMessageKey(result);
+    if (message) toast.error(t(textKeyFrom(message)));
+    return result === "granted";
+  };
+
+  const isOn = (id: string): boolean => topics[id] === true && permission === "granted";
+
+  const toggle = async (id: string): Promise<void> => {
+    const wanted = !isOn(id);
+    if (wanted && !(await ensurePush())) return;
+    setSwitched((now) => ({ ...now, [id]: wanted }));
+    try {
+      await save.mutateAsync({ notificationTopics: { [id]: wanted } });
+    } catch {
+      setSwitched((now) => without(now, id));
+      toast.error(t("app.more.notif.errorGeneric"));
+      return;
+    }
+    const isAnyLeft = Object.entries({ ...topics, [id]: wanted }).some(([, isWanted]) => isWanted);
+    if (!wanted && !isAnyLeft) await busyWith(disablePushNotifications);
+  };
+
+  return {
+    isSupported,
+    isBlocked: permission === "denied",
+    isLocked: isBusy || !isSupported || permission === "denied",
+    isOn,
+    toggle,
+  };
+}

@@ -1,0 +1,74 @@
+import { useFocusEffect } from "expo-router";
+import { type ReactNode, type Ref, useCallback, useImperativeHandle, useRef } from "react";
+import { RefreshControl, ScrollView, View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import type { ClientTab } from "@/data/device/role-destinations";
+import { GlassCardProvider } from "@/ui/GlassCardProvider";
+import { useAppTheme } from "@/ui/theme/ThemeProvider";
+import { AppNavbar } from "./AppNavbar";
+import { useTabBarClearance } from "./geometry";
+import { OfflineBanner } from "./OfflineBanner";
+import { TabGlassBackdrop } from "./TabGlassBackdrop";
+
+export interface AthleteTabScrollProps {
+  tabId: ClientTab;
+  children?: ReactNode;
+  refreshing?: boolean;
+  /** Someone pulls the page down. Without it, the page can't be pulled. */
+  onRefresh?: () => void;
+  showOfflineBanner?: boolean;
+  ref?: Ref<ScrollView | null>;
+}
+
+/** The page that every tab stands in: the header, the connection's banner, and what the tab shows. */
+export function AthleteTabScroll({
+  tabId,
+  children,
+  refreshing = false,
+  onRefresh,
+  showOfflineBanner = true,
+  ref,
+}: AthleteTabScrollProps) {
+  const { top } = useSafeAreaInsets();
+  const clearance = useTabBarClearance();
+  const { palette } = useAppTheme();
+  const page = useRef<ScrollView>(null);
+  useImperativeHandle<ScrollView | null, ScrollView | null>(ref, () => page.current, []);
+
+  // A tab is always entered at its top.
+  useFocusEffect(
+    useCallback(() => {
+      const left = page.current;
+      return () => left?.scrollTo({ y: 0, animated: false });
+    }, []),
+  );
+
+  return (
+    <View className="flex-1 bg-m-bg" style={{ paddingTop: top }}>
+      <TabGlassBackdrop />
+      <ScrollView
+        ref={page}
+        className="flex-1"
+        contentContainerStyle={{ paddingBottom: clearance }}
+        showsVerticalScrollIndicator={false}
+        keyboardShouldPersistTaps="handled"
+        refreshControl={
+          onRefresh ? (
+            <RefreshControl
+              refreshing={refreshing}
+              onRefresh={onRefresh}
+              colors={[palette.primary]}
+              tintColor={palette.primary}
+            />
+          ) : undefined
+        }
+      >
+        <AppNavbar tabId={tabId} />
+        <View className="px-16">
+          {showOfflineBanner ? <OfflineBanner /> : null}
+          <GlassCardProvider>{children}</GlassCardProvider>
+        </View>
+      </ScrollView>
+    </View>
+  );
+}

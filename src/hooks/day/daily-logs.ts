@@ -1,0 +1,121 @@
+import { type QueryClient, useQueryClient } from "@tanstack/react-query";
+import { dailyLogs } from "@/data/server/endpoints/daily-logs";
+import { nutrition } from "@/data/server/endpoints/nutrition";
+import { queryKeys } from "@/data/server/query-keys";
+import type { DayChange } from "@/domain/day/drink-changes";
+import type { DailyLog, HealthDay } from "@/domain/records";
+import { type Reply, unwrap } from "@/domain/replies";
+import type { AdherenceChange } from "../core/adherence-changes";
+import { localAware } from "../core/local-aware";
+import { mutateWithOutbox } from "../core/mutate-with-outbox";
+import { type ReadOptions, useOwnRead, useRead } from "../core/read";
+import { useWrite, type WriteOptions } from "../core/write";
+import type { NutritionLogRequest } from "../device/days";
+import * as deviceDays from "../device/days";
+import { readHealthDay, readHealthDays } from "../health/health-days";
+
+interface DayParams {
+  date?: string;
+  userId?: string;
+}
+
+interface HistoryParams {
+  days?: number;
+  take?: number;
+  userId?: string;
+}
+
+/** Days, meals and the ticks of the meal plan, wherever they live. */
+export const dailyLogRepository = {
+  getDailyLog: (params: DayParams): Promise<unknown> =>
+    localAware<unknown>(
+      () => dailyLogs.get(params),
+      () => deviceDays.getDailyLog(params),
+    )(),
+  getDailyHistory: (params: HistoryParams): Promise<Reply<DailyLog[]>> =>
+    localAware<Reply<DailyLog[]>>(
+      () => dailyLogs.history(params),
+      () => deviceDays.getDailyHistory(params),
+    )(),
+  upsertDailyLog: (change: DayChange) => mutateWithOutbox("dailyLogs.upsert", change),
+  logMeal: (request: NutritionLogRequest) => mutateWithOutbox("nutrition.log", request),
+  deleteMealLog: (id: string): Promise<unknown> =>
+    localAware<unknown>(
+      () => nutrition.deleteLog(id),
+      () => deviceDays.deleteMealLog(id),
+    )(),
+  /** Unlike a deletion in a list it can wait, behind the meal itself if that has not been sent yet. */
+  takeBackMeal: (id: string) => mutateWithOutbox("nutrition.deleteLog", { id }),
+  getAdherence: (params: DayParams): Promise<unknown> => nutrition.adherence(params),
+  setAdherence: (change: AdherenceChange) => mutateWithOutbox("nutrition.setAdherence", change),
+};
+
+export const useDailyLog = (params: DayParams, options?: ReadOptions) =>
+  useOwnRead(queryKeys.dailyLog, dailyLogRepository.getDailyLog, params, options);
+
+export const useDailyHistory = (params: HistoryParams, options?: ReadOptions<Reply<DailyLog[]>>) =>
+  useOwnRead(queryKeys.dailyHistory, dailyLogRepository.getDailyHistory, params, options);
+
+/** A first drink counts from what the health platform shows by now, also when it is sent hours later. */
+function fromHealthLiters(client: QueryClient, change: DayChange): DayChange {
+  if (!change.drinkLog && !change.drinkEdit) return change;
+  const health = unwrap(client.getQueryData<Reply<HealthDay>>(queryKeys.healthDay(change.date)));
+  return health?.waterLiters ? { ...change, healthLiters: health.waterLiters } : change;
+}
+
+/**
+ * Saves fields of a day, or one change of its drinks. It shows at once; what is read again afterwards stands in the
+ * row of the outbox table.
+ */
+export const useUpsertDailyLog = (options?: WriteOptions<DayChange>) =>
+  useWrite(
+    {
+      write: (change: DayChange, client) =>
+        dailyLogRepository.upsertDailyLog(fromHealthLiters(client, change)),
+    },
+    options,
+  );
+
+/** The Undo of a meal that was just logged. */
+export const useTakeBackMeal = (options?: WriteOptions<string>) =>
+  useWrite({ write: dailyLogRepository.takeBackMeal }, options);
+
+const FIVE_MINUTES = 300_000;
+
+/** What the phone's health platform says of a day. */
+export const useHealthDay = (day?: string | null, options?: ReadOptions) =>
+  useRead(queryKeys.healthDay(day), () => readHealthDay(day ?? ""), {
+    needs: [day],
+    staleTime: FIVE_MINUTES,
+    ...options,
+  });
+
+/** The days as an earlier range has left them; later ones are empty. */
+function readBefore(client: QueryClient, days: readonly string[]): Reply<HealthDay>[] | undefined {
+  const known = days.map((day) => client.getQueryData<Reply<HealthDay>>(queryKeys.healthDay(day)));
+  return known[0] === undefined ? undefined : known.map((day) => day ?? null);
+}
+
+/** The same for several days in one request; each day's own entry is filled too. */
+export function useHealthDays(days: readonly string[], options?: ReadOptions<Reply<HealthDay>[]>) {
+  const client = useQueryClient();
+  const { data, isLoading, isError, errorUpdateCount, refetch } = useRead<Reply<HealthDay>[]>(
+    ["integrations", "health", "day", "range", ...days],
+    async () => {
+      const values = await readHealthDays(days);
+      days.forEach((day, index) => {
+        client.setQueryData(queryKeys.healthDay(day), values[index]);
+      });
+      return values;
+    },
+    { enabled: days.length > 0, staleTime: FIVE_MINUTES, ...options },
+  );
+  // A new day begins a new range. If that can't be read, what is known of its days from before stands for it.
+  const known = data ?? (errorUpdateCount > 0 ? readBefore(client, days) : undefined);
+  return days.map((_, index) => ({
+    data: known?.[index],
+    isLoading,
+    isError,
+    refetch,
+  }));
+}

@@ -1,0 +1,90 @@
+import { getLocalDataOwner } from "@/data/device/data-owner";
+import { isLocalStorageMode } from "@/data/device/storage-mode";
+import { integrations } from "@/data/server/endpoints/integrations";
+import { queryKeys } from "@/data/server/query-keys";
+import { type DayMetricPreferences, normalizeDayMetricPreferences } from "@/domain/day/day-metrics";
+import { type Reply, unwrap } from "@/domain/replies";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { type ReadOptions, useRead } from "../core/read";
+import { useWrite, type WriteOptions } from "../core/write";
+
+const KEY = "korvane.dayMetricPreferences";
+const OWNER_KEY = "korvane.dayMetricPreferencesOwner";
+
+/** The copy on this device, or null when there is none of the signed-in account. */
+export function readStoredPreferences(): unknown {
+  if (readDeviceItem(OWNER_KEY) !== getLocalDataOwner()) return null;
+  try {
+    return JSON.parse(readDeviceItem(KEY) ?? "null");
+  } catch {
+    return null;
+  }
+}
+
+export function writeStoredPreferences(preferences: DayMetricPreferences): void {
+  writeDeviceItem(OWNER_KEY, getLocalDataOwner());
+  writeDeviceItem(KEY, JSON.stringify(preferences));
+}
+
+export function forgetStoredPreferences(): void {
+  writeDeviceItem(OWNER_KEY, null);
+  writeDeviceItem(KEY, null);
+}
+
+/** What the client has chosen, and whether that was read or is a guess: nothing may be saved over a guess. */
+export interface KnownPreferences extends DayMetricPreferences {
+  isKnown: boolean;
+}
+
+const stored = (): KnownPreferences => {
+  const copy = readStoredPreferences() as Partial<DayMetricPreferences> | null;
+  return { ...normalizeDayMetricPreferences(copy), isKnown: copy !== null || isLocalStorageMode() };
+};
+
+const fromReply = (reply: unknown): DayMetricPreferences =>
+  normalizeDayMetricPreferences(unwrap(reply as Reply<object>));
+
+/** The choice, from the server or this device; a server that can't be reached is no failure. */
+export async function loadPreferences({ signal }: { signal?: AbortSignal } = {}): Promise<KnownPreferences> {
+  if (isLocalStorageMode()) return stored();
+  try {
+    const preferences = fromReply(await integrations.dayMetricPreferences({ signal }));
+    if (signal?.aborted) return stored();
+    writeStoredPreferences(preferences);
+    return { ...preferences, isKnown: true };
+  } catch {
+    return stored();
+  }
+}
+
+export const useDayMetricPreferences = (options?: ReadOptions<KnownPreferences>) =>
+  useRead(queryKeys.dayMetricPreferences(), loadPreferences, {
+    placeholderData: stored,
+    // A guess is asked about again at the next chance.
+    staleTime: ({ state }) => (state.data?.isKnown ? 300_000 : 0),
+    ...options,
+  });
+
+export const useSaveDayMetricPreferences = (
+  options?: WriteOptions<Partial<DayMetricPreferences>, KnownPreferences>,
+) =>
+  useWrite<Partial<DayMetricPreferences>, KnownPreferences>(
+    {
+      write: async (chosen, client) => {
+        const preferences = normalizeDayMetricPreferences(chosen);
+        const keep = (saved: DayMetricPreferences): KnownPreferences => {
+          const known = { ...saved, isKnown: true };
+          // An answer that is still on its way would bring the former choice back.
+          void client.cancelQueries({ queryKey: queryKeys.dayMetricPreferences() });
+          writeStoredPreferences(saved);
+          client.setQueryData(queryKeys.dayMetricPreferences(), known);
+          return known;
+        };
+        keep(preferences);
+        return isLocalStorageMode()
+          ? keep(preferences)
+          : keep(fromReply(await integrations.saveDayMetricPreferences(preferences)));
+      },
+    },
+    options,
+  );

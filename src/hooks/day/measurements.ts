@@ -1,0 +1,46 @@
+import { body } from "@/data/server/endpoints/body";
+import { queryKeys } from "@/data/server/query-keys";
+import type { Measurement } from "@/domain/records";
+import { localAware } from "../core/local-aware";
+import { mutateWithOutbox } from "../core/mutate-with-outbox";
+import { type ReadOptions, useOwnRead } from "../core/read";
+import { useWrite, type WriteOptions } from "../core/write";
+import * as deviceDays from "../device/days";
+
+interface ListParams {
+  clientId?: string;
+  take?: number;
+  limit?: number;
+}
+
+/** Body check-ins, wherever they live. */
+export const measurementRepository = {
+  listMeasurements: (params: ListParams): Promise<unknown> =>
+    localAware<unknown>(
+      () => body.measurements(params),
+      () => deviceDays.listMeasurements(params),
+    )(),
+  addMeasurement: (measurement: Measurement, options?: { onStored?: (entryId: string) => void }) =>
+    mutateWithOutbox("body.addMeasurement", measurement, options),
+  updateMeasurement: (measurement: Measurement & { id: string }) =>
+    mutateWithOutbox("body.updateMeasurement", measurement),
+  deleteMeasurement: ({ id }: { id: string }) => mutateWithOutbox("body.deleteMeasurement", { id }),
+};
+
+export const useMeasurements = (params?: ListParams, options?: ReadOptions) =>
+  useOwnRead(queryKeys.measurements, measurementRepository.listMeasurements, params, {
+    field: "clientId",
+    ...options,
+  });
+
+export const useAddMeasurement = (options?: WriteOptions<Measurement>) =>
+  useWrite(
+    { write: (measurement: Measurement) => measurementRepository.addMeasurement(measurement) },
+    options,
+  );
+
+export const useUpdateMeasurement = (options?: WriteOptions<Measurement & { id: string }>) =>
+  useWrite({ write: measurementRepository.updateMeasurement }, options);
+
+export const useDeleteMeasurement = (options?: WriteOptions<{ id: string; clientId?: string }>) =>
+  useWrite({ write: measurementRepository.deleteMeasurement }, options);

@@ -1,0 +1,146 @@
+import { compressImageToDataUrl, type ImageSource } from "@/data/device/image-compression";
+import { listOutbox } from "@/data/device/outbox";
+import {
+  getPendingPhotoBlob,
+  isPhotoStorageUnavailableError,
+  listPendingProgressPhotos,
+  removePendingPhotoBlob,
+  removePendingProgressPhoto,
+  savePendingPhotoBlob,
+  setPendingPhotoLocalOnly,
+} from "@/data/device/pending-photos";
+import { isLocalStorageMode } from "@/data/device/storage-mode";
+import { body } from "@/data/server/endpoints/body";
+import { queryKeys } from "@/data/server/query-keys";
+import type { Measurement } from "@/domain/records";
+import { type Reply, unwrap } from "@/domain/replies";
+import { mutateWithOutbox } from "../core/mutate-with-outbox";
+import { isQueued } from "../core/outbox-row";
+import { isProgressPhotosLocalOnly } from "../core/photo-upload";
+import { type ReadOptions, useRead } from "../core/read";
+import { useWrite, type WriteOptions } from "../core/write";
+import { measurementRepository } from "./measurements";
+
+export interface NewPhoto {
+  imageBase64: ImageSource;
+  angle: string;
+  measurementId?: string;
+  /** The measurement to create first when there is none. */
+  measurementDraft?: Measurement;
+  clientId?: string;
+  caption?: string;
+}
+
+/** A photo that is not on the server: it waits for its upload, or stays here. */
+export interface KeptPhoto {
+  offline: true;
+  queued: boolean;
+  pendingPhotoId: string;
+  localOnly?: true;
+  storageUnavailable?: true;
+}
+
+/** The draft is a write of its own, made once; until it has arrived, the photo names its entry. */
+async function measurementFor({ measurementId, measurementDraft }: NewPhoto): Promise<string> {
+  if (measurementId) return measurementId;
+  if (!measurementDraft) throw new Error("Missing measurementId");
+  const answer = await measurementRepository.addMeasurement(measurementDraft);
+  const id = isQueued(answer) ? answer.outboxEntryId : unwrap(answer as Reply<Measurement>)?.id;
+  if (!id) throw new Error("Missing measurementId");
+  return id;
+}
+
+async function uploadPhoto(photo: NewPhoto): Promise<unknown> {
+  const { imageBase64, angle, clientId, caption } = photo;
+  if (!imageBase64 || !angle) throw new Error("Missing required photo fields");
+  const dataUrl = await compressImageToDataUrl(imageBase64);
+  if (!dataUrl) throw new Error("Could not prepare photo for upload");
+  const kept = { angle, clientId, caption };
+  if (isProgressPhotosLocalOnly() || isLocalStorageMode()) {
+    const id = await savePendingPhotoBlob(dataUrl, {
+      ...kept,
+      measurementId: photo.measurementId,
+      localOnly: true,
+    });
+    return { offline: true, queued: false, localOnly: true, pendingPhotoId: id } satisfies KeptPhoto;
+  }
+  const measurementId = await measurementFor(photo);
+  const pendingPhotoId = await savePendingPhotoBlob(dataUrl, { ...kept, measurementId });
+  try {
+    const answer = await mutateWithOutbox("body.uploadPhoto", {
+      pendingPhotoId,
+      measurementId,
+      angle,
+      clientId,
+      caption,
+    });
+    return isQueued(answer) ? ({ offline: true, queued: true, pendingPhotoId } satisfies KeptPhoto) : answer;
+  } catch (error) {
+    if (!isPhotoStorageUnavailableError(error)) {
+      await removePendingPhotoBlob(pendingPhotoId).catch(() => undefined);
+      throw error;
+    }
+    await setPendingPhotoLocalOnly(pendingPhotoId, true);
+    return {
+      offline: true,
+      queued: false,
+      localOnly: true,
+      storageUnavailable: true,
+      pendingPhotoId,
+    } satisfies KeptPhoto;
+  }
+}
+
+/** Deletes a photo of this device. One that may have been sent already is deleted on the server too. */
+async function deleteDevicePhoto(pendingPhotoId: string): Promise<void> {
+  const upload = (await listOutbox()).find(
+    ({ type, body: sent }) =>
+      type === "body.uploadPhoto" && (sent as { pendingPhotoId?: string }).pendingPhotoId === pendingPhotoId,
+  );
+  if (upload?.notes?.tried) {
+    await mutateWithOutbox("body.deletePhoto", { id: upload.id });
+    await removePendingPhotoBlob(pendingPhotoId);
+  } else await removePendingProgressPhoto(pendingPhotoId);
+}
+
+export const photoRepository = {
+  uploadPhoto,
+  deletePhoto: ({ id }: { id: string }): Promise<unknown> => body.deletePhoto({ id }),
+  listDevicePhotos: listPendingProgressPhotos,
+  deleteDevicePhoto,
+  getDevicePhotoBlob: getPendingPhotoBlob,
+};
+
+const PROGRESS = [["body"], ["clients", "progress"]];
+
+export const usePendingProgressPhotos = (
+  options?: ReadOptions<Awaited<ReturnType<typeof listPendingProgressPhotos>>>,
+) =>
+  useRead(queryKeys.pendingProgressPhotos, photoRepository.listDevicePhotos, {
+    staleTime: 30_000,
+    ...options,
+  });
+
+export const useDeletePendingProgressPhoto = (options?: WriteOptions<{ pendingPhotoId: string }, void>) =>
+  useWrite(
+    {
+      write: ({ pendingPhotoId }: { pendingPhotoId: string }) =>
+        photoRepository.deleteDevicePhoto(pendingPhotoId),
+      refresh: [queryKeys.pendingProgressPhotos],
+    },
+    options,
+  );
+
+export const useUploadProgressPhoto = (options?: WriteOptions<NewPhoto>) =>
+  useWrite(
+    {
+      write: photoRepository.uploadPhoto,
+      // Wherever the photo went, the list of those on this device may have changed.
+      settled: [queryKeys.pendingProgressPhotos],
+      refresh: PROGRESS,
+    },
+    options,
+  );
+
+export const useDeleteProgressPhoto = (options?: WriteOptions<{ id: string; clientId?: string }>) =>
+  useWrite({ write: photoRepository.deletePhoto, refresh: PROGRESS }, options);

@@ -1,0 +1,58 @@
+import type { UseQueryResult } from "@tanstack/react-query";
+import { listRecords } from "@/data/device/records";
+import { queryKeys } from "@/data/server/query-keys";
+import {
+  type ClientProgress,
+  type ProgressView,
+  progressFromRecords,
+  progressView,
+} from "@/domain/health/progress";
+import type { Measurement, WorkoutLog } from "@/domain/records";
+import { isColdPending, type Reply } from "@/domain/replies";
+import { now } from "@/platform/clock";
+import { oncePer } from "../core/once-per";
+import { useRead } from "../core/read";
+import { useClientProgress } from "../staff/coach-clients";
+import { useDataStorageMode } from "../storage-mode";
+
+type ProgressReply = Reply<Partial<ClientProgress>>;
+
+/** The signed-in client's progress, from what the device keeps. */
+export async function loadDeviceProgress(): Promise<ClientProgress> {
+  const [measurements, workoutLogs] = await Promise.all([
+    listRecords<Measurement>("measurement"),
+    listRecords<WorkoutLog>("workoutLog"),
+  ]);
+  return progressFromRecords(measurements, workoutLogs, new Date(now()));
+}
+
+// Two years of measurements take a moment to fold, and several parts of a screen read them.
+const viewOf = oncePer(progressView);
+const NOTHING_READ = progressView(null);
+
+export interface ProgressScreenData extends ProgressView {
+  progressQuery: UseQueryResult<ProgressReply, Error>;
+  showLoading: boolean;
+}
+
+/** A client's measurements by day, workouts and summary. `ownData`: they are those of the signed-in client. */
+export function useProgressScreenData(
+  clientId: string | null | undefined,
+  { enabled = true, ownData = false }: { enabled?: boolean; ownData?: boolean } = {},
+): ProgressScreenData {
+  const isOnDevice = useDataStorageMode().isLocal && ownData;
+  const isAsked = enabled && Boolean(clientId);
+  const onServer = useClientProgress<ProgressReply>(clientId, { enabled: isAsked && !isOnDevice });
+  const onDevice = useRead<ProgressReply>(
+    [...queryKeys.clientProgress(clientId), "device"],
+    loadDeviceProgress,
+    { enabled: isAsked && isOnDevice, refetchOnMount: "always" },
+  );
+  const progressQuery = isOnDevice ? onDevice : onServer;
+  const { data } = progressQuery;
+  return {
+    ...(data ? viewOf(data) : NOTHING_READ),
+    progressQuery,
+    showLoading: isColdPending(progressQuery),
+  };
+}

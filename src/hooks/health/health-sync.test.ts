@@ -1,0 +1,179 @@
+import { NativeModules } from "react-native";
+import { setLocalDataOwner } from "@/data/device/records";
+import { LOCAL_MODE, rememberStorageMode, SERVER_MODE } from "@/data/device/storage-mode";
+import { integrations } from "@/data/server/endpoints/integrations";
+import { HEALTH_RECORD_TYPES } from "@/domain/health/store-records";
+import { unwrap } from "@/domain/replies";
+import { forgetHealthStore, healthStore } from "../../../test/fake-health-connect";
+import { forgetDatabases } from "../../../test/fake-sqlite";
+import { readHealthDay } from "./health-days";
+import { readHealthConnectDaily } from "./health-reader";
+import {
+  connectAppleHealth,
+  lastAppleHealthError,
+  readAppleHealthStatus,
+  requestAppleHealthAccess,
+  syncAppleHealth,
+} from "./health-sync";
+
+const sync = jest.spyOn(integrations, "appleHealthSync");
+const status = jest.spyOn(integrations, "appleHealthStatus");
+
+beforeEach(async () => {
+  jest.useFakeTimers({ doNotFake: ["setImmediate", "nextTick", "queueMicrotask"] });
+  jest.setSystemTime(new Date(2026, 4, 4, 9));
+  jest.spyOn(console, "warn").mockImplementation(() => undefined);
+  jest.spyOn(console, "error").mockImplementation(() => undefined);
+  forgetDatabases();
+  forgetHealthStore();
+  rememberStorageMode(SERVER_MODE);
+  await setLocalDataOwner("mia");
+  Object.assign(healthStore, {
+    installed: true,
+    granted: [...HEALTH_RECORD_TYPES],
+    answer: [...HEALTH_RECORD_TYPES],
+  });
+  sync.mockReset().mockResolvedValue({});
+  status.mockReset();
+});
+afterEach(() => jest.useRealTimers());
+
+const at = (day: number, hour: number, minute = 0, second = 0) =>
+  new Date(2026, 4, day, hour, minute, second).toISOString();
+
+test("a day holds the store's totals, the last weighing, the mean of the oxygen and nothing that is zero", async () => {
+  healthStore.totals = {
+    Steps: { "2026-05-03": { COUNT_TOTAL: 8123 }, "2026-05-02": { COUNT_TOTAL: 0 } },
+    Distance: {
+      "2026-05-03": { DISTANCE: { inKilometers: 6.126 } },
+      "2026-05-02": { DISTANCE: { inKilometers: 0.001 } },
+    },
+    ExerciseSession: { "2026-05-03": { EXERCISE_DURATION_TOTAL: { inSeconds: 90 } } },
+  };
+  healthStore.records = {
+    Weight: [
+      { time: at(3, 7), weight: { inKilograms: 80.24 } },
+      { time: at(3, 21), weight: { inKilograms: 79.96 } },
+      { time: at(3, 12), weight: { inKilograms: 85 } },
+    ],
+    BodyFat: [
+      { time: at(3, 7), percentage: 20 },
+      { time: at(3, 7), percentage: { value: 21.26 } },
+    ],
+    OxygenSaturation: [96, 97, 97.4].map((percentage, index) => ({ time: at(3, index), percentage })),
+  };
+  expect(await readHealthConnectDaily(30)).toEqual({
+    failed: [],
+    days: [
+      {
+        date: "2026-05-03",
+        steps: 8123,
+        distanceKm: 6.13,
+        exerciseMinutes: 2,
+        bodyMassKg: 80,
+        bodyFatPercent: 21.3,
+        bloodOxygenPercent: 96.8,
+      },
+    ],
+  });
+});
+
+test("only what the person allows is read", async () => {
+  healthStore.totals = {
+    Steps: { "2026-05-03": { COUNT_TOTAL: 1 } },
+    FloorsClimbed: { "2026-05-03": { FLOORS_CLIMBED_TOTAL: 1 } },
+  };
+  healthStore.granted = ["Steps", "WriteFloors"];
+  expect((await readHealthConnectDaily(30)).days).toEqual([{ date: "2026-05-03", steps: 1 }]);
+});
+
+// The clocks change in these weeks in Los Angeles and in Auckland.
+test.each([
+  ["just after midnight in spring", new Date(2026, 2, 9, 0, 20)],
+  ["late in the evening in autumn", new Date(2026, 10, 2, 23, 40)],
+  ["just after midnight in September", new Date(2026, 8, 28, 0, 20)],
+  ["late in the evening in April", new Date(2026, 3, 6, 23, 40)],
+  ["on a plain day", new Date(2026, 6, 15, 0, 0, 30)],
+])("every day is there once: %s", async (_name, moment) => {
+  jest.setSystemTime(moment);
+  const days = Array.from({ length: 32 }, (_, back) => {
+    const day = new Date(moment.getFullYear(), moment.getMonth(), moment.getDate() - 31 + back, 12);
+    const two = (value: number) => String(value).padStart(2, "0");
+    return `${day.getFullYear()}-${two(day.getMonth() + 1)}-${two(day.getDate())}`;
+  });
+  healthStore.totals = { Steps: Object.fromEntries(days.map((day) => [day, { COUNT_TOTAL: 5 }])) };
+  const { days: read } = await readHealthConnectDaily(30);
+  expect(read.map(({ date }) => date)).toEqual(days.slice(2));
+});
+
+test("a sync sends what was read, and connects also when that is nothing", async () => {
+  expect(await syncAppleHealth()).toBe("empty");
+  expect(sync).toHaveBeenLastCalledWith({ days: [] }, { owner: "mia" });
+  healthStore.totals = { Steps: { "2026-05-04": { COUNT_TOTAL: 12 } } };
+  expect(await syncAppleHealth()).toBe("synced");
+  expect(sync).toHaveBeenLastCalledWith({ days: [{ date: "2026-05-04", steps: 12 }] }, { owner: "mia" });
+});
+
+test.each([
+  ["refused", { answer: [] }, "denied", null],
+  ["a part allowed", { answer: ["Steps"] }, "empty", null],
+  ["no store on the phone", { installed: false }, "unsupported", null],
+  ["a dialog that fails", { answer: new Error("Busy") }, "error", "Permission: Busy"],
+])("connecting with %s", async (_name, phone, outcome, error) => {
+  Object.assign(healthStore, phone);
+  expect([await connectAppleHealth(), lastAppleHealthError()]).toEqual([outcome, error]);
+  expect(sync).toHaveBeenCalledTimes(outcome === "empty" ? 1 : 0);
+});
+
+test("a failed sync says at which step; the next attempt starts clean", async () => {
+  sync.mockRejectedValueOnce(new Error("Server busy"));
+  expect(await syncAppleHealth()).toBe("error");
+  expect(lastAppleHealthError()).toBe("Sending to the server: Server busy");
+  expect([await requestAppleHealthAccess(), lastAppleHealthError()]).toEqual(["granted", null]);
+});
+
+test("a build without the package reads nothing and sends nothing", async () => {
+  const nativeHalf = NativeModules.HealthConnect;
+  delete NativeModules.HealthConnect;
+  expect([await syncAppleHealth(), await connectAppleHealth(), await requestAppleHealthAccess()]).toEqual([
+    "unsupported",
+    "unsupported",
+    "unsupported",
+  ]);
+  NativeModules.HealthConnect = nativeHalf;
+  expect(sync).not.toHaveBeenCalled();
+});
+
+test("a failed question about the connection is no answer", async () => {
+  status.mockRejectedValueOnce(new Error("Offline"));
+  expect(await readAppleHealthStatus()).toMatchObject({ connected: false, isGuess: true });
+  status.mockResolvedValueOnce({ data: { connected: true, lastSyncAt: at(3, 9) } });
+  expect(await readAppleHealthStatus()).toEqual({ connected: true, lastSyncAt: at(3, 9), latestDay: null });
+});
+
+test("kept on the phone, a day loses neither what can't be read for once nor anything to the server", async () => {
+  rememberStorageMode(LOCAL_MODE);
+  jest.spyOn(integrations, "healthDay").mockRejectedValue(new Error("Not to be asked"));
+  healthStore.totals = {
+    Steps: { "2026-05-03": { COUNT_TOTAL: 8000 } },
+    FloorsClimbed: { "2026-05-03": { FLOORS_CLIMBED_TOTAL: 4 } },
+  };
+  healthStore.records = { SleepSession: [{ startTime: at(2, 23), endTime: at(3, 7) }] };
+  expect(await syncAppleHealth()).toBe("synced");
+
+  healthStore.broken = ["Steps", "SleepSession"];
+  healthStore.totals = { FloorsClimbed: { "2026-05-03": { FLOORS_CLIMBED_TOTAL: 5 } } };
+  expect(await syncAppleHealth()).toBe("synced");
+  expect(unwrap(await readHealthDay("2026-05-03"))).toMatchObject({
+    steps: 8000,
+    floors: 5,
+    sleepMinutes: 480,
+  });
+
+  // What was read and has no value any more was deleted there.
+  healthStore.broken = [];
+  expect(await syncAppleHealth()).toBe("synced");
+  expect(unwrap(await readHealthDay("2026-05-03"))?.steps).toBeUndefined();
+  expect(await readAppleHealthStatus()).toMatchObject({ connected: true, latestDay: { date: "2026-05-03" } });
+  expect(sync).not.toHaveBeenCalled();
+});

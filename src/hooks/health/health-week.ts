@@ -1,0 +1,94 @@
+import { type Query, useQueryClient } from "@tanstack/react-query";
+import { queryKeys } from "@/data/server/query-keys";
+import {
+  type HealthWeekDay,
+  healthWeekDays,
+  type WeightPoint,
+  weekEndingOn,
+  weightPoints,
+  workoutDays,
+} from "@/domain/health/week";
+import { enteredNumber } from "@/domain/numbers";
+import { activeMealPlanFrom, targetsForDay } from "@/domain/nutrition/day-targets";
+import type { Macros } from "@/domain/records";
+import { asArray, unwrap } from "@/domain/replies";
+import type { DayKey } from "@/platform/today";
+import { keyMatches } from "../core/key-match";
+import { oncePer } from "../core/once-per";
+import { useClientUserScope } from "../core/user-scope";
+import { useDailyHistory, useHealthDays } from "../day/daily-logs";
+import { useProgressScreenData } from "../day/progress-data";
+import { useNutritionProfile } from "../nutrition/nutrition";
+import { useActivePlans } from "../nutrition/plans";
+
+export interface HealthWeek {
+  /** Seven days, oldest first; the last is the one asked for. */
+  dates: DayKey[];
+  days: HealthWeekDay[];
+  /** Those of the last day, for all seven. */
+  targets: Macros;
+  stepsGoal: number | null;
+  /** Every day with a finished workout, not only those of the week. */
+  workoutDates: ReadonlySet<DayKey>;
+  /** Measured weights of the last 90 days, oldest first. */
+  weightPoints: WeightPoint[];
+  profileWeightKg: number | null;
+  isConnected: boolean;
+  isLoading: boolean;
+  /** Everything has been read once. Before that, "no workouts" may only mean that they aren't here yet. */
+  isComplete: boolean;
+  isRefetching: boolean;
+  /** Something could not be read and isn't known from before either: what the week shows of it means nothing. */
+  isFailed: boolean;
+  refetch: () => Promise<void>;
+}
+
+const workoutDaysOf = oncePer(workoutDays);
+// Plans and account hardly change while someone looks at the week.
+const READ_AGAIN = [
+  ["integrations", "health", "day", "range"],
+  ["daily-logs", "history"],
+  queryKeys.nutritionProfile,
+  ["clients", "progress"],
+];
+
+const isDue = ({ queryKey, state }: Query): boolean =>
+  READ_AGAIN.some((pattern) => keyMatches(queryKey, pattern)) ||
+  (state.status === "error" && state.data === undefined);
+
+/** Everything that week cards show of the seven days that end on the given one. */
+export function useHealthWeek(isoDate: DayKey): HealthWeek {
+  const client = useQueryClient();
+  const dates = weekEndingOn(isoDate);
+  const health = useHealthDays(dates);
+  const history = useDailyHistory({ days: 8 });
+  const profile = useNutritionProfile();
+  const plans = useActivePlans();
+  const { userId, meQuery } = useClientUserScope();
+  const progress = useProgressScreenData(userId, { ownData: true });
+
+  // Before the figures, not among them: so those are worked out anew only when a reply has changed.
+  const sources = [health[0], history, profile, plans, progress.progressQuery, meQuery];
+  const isComplete = sources.every((query) => query?.data !== undefined);
+  const isFailed = sources.some((query) => query?.isError && query.data === undefined);
+
+  const healthDays = health.map(({ data }) => unwrap(data));
+  const connected = healthDays.find((day) => day?.connected);
+  const plan = activeMealPlanFrom(plans.data);
+  const weight = enteredNumber(unwrap(profile.data)?.weightKg) ?? 0;
+  return {
+    dates,
+    days: healthWeekDays(dates, healthDays, asArray(history.data)),
+    targets: targetsForDay({ plan, profile: profile.data, isoDate }).targets,
+    stepsGoal: enteredNumber(connected?.targetSteps),
+    workoutDates: workoutDaysOf(progress.workoutLogs),
+    weightPoints: weightPoints(progress.measurements, isoDate),
+    profileWeightKg: weight > 0 ? weight : null,
+    isConnected: connected !== undefined,
+    isLoading: history.isLoading || Boolean(health[0]?.isLoading),
+    isComplete,
+    isRefetching: history.isRefetching,
+    isFailed,
+    refetch: () => client.refetchQueries({ type: "active", predicate: isDue }),
+  };
+}

@@ -1,0 +1,79 @@
+import { syncedServerIdFor } from "@/data/device/outbox";
+import { nutrition } from "@/data/server/endpoints/nutrition";
+import { queryKeys } from "@/data/server/query-keys";
+import type { NutritionProfile } from "@/domain/records";
+import type { Reply } from "@/domain/replies";
+import type { AdherenceChange } from "../core/adherence-changes";
+import { mutateWithOutbox } from "../core/mutate-with-outbox";
+import { type ReadOptions, useOwnRead, useRead } from "../core/read";
+import { REFRESH } from "../core/refresh";
+import { waitingEntryOf } from "../core/shown-entries";
+import type { SupplementIntake } from "../core/supplement-changes";
+import { useWrite, type WriteOptions } from "../core/write";
+import { dailyLogRepository } from "../day/daily-logs";
+import type { NutritionLogRequest } from "../device/days";
+
+export const useNutritionProfile = (options?: ReadOptions<Reply<NutritionProfile>>) =>
+  useOwnRead<Reply<NutritionProfile>>(
+    (params) => [...queryKeys.nutritionProfile, params?.userId ?? null],
+    () => nutrition.profile(),
+    null,
+    options,
+  );
+
+export const useMealSlotPrefs = (options?: ReadOptions) =>
+  useOwnRead(
+    (params) => [...queryKeys.mealSlotPrefs, params?.userId ?? null],
+    () => nutrition.mealSlotPrefs(),
+    null,
+    options,
+  );
+
+/** A client's profile, as the coach reads it. */
+export const useClientNutritionProfile = (clientId?: string | null, options?: ReadOptions) =>
+  useRead(queryKeys.clientNutritionProfile(clientId), () => nutrition.clientProfile({ clientId }), {
+    needs: [clientId],
+    ...options,
+  });
+
+/** What became of the day's planned foods. */
+export const useAdherence = (params: { date?: string }, options?: ReadOptions) =>
+  useOwnRead(queryKeys.adherence, dailyLogRepository.getAdherence, params, options);
+
+export const useSupplementLogs = (params?: { date?: string; clientId?: string }, options?: ReadOptions) =>
+  useOwnRead(queryKeys.supplementLogs, nutrition.supplementLogs, params, { field: "clientId", ...options });
+
+export const useSaveMealSlotPrefs = (options?: WriteOptions<object>) =>
+  useWrite(
+    {
+      write: (preferences: object) => nutrition.saveMealSlotPrefs(preferences),
+      refresh: [queryKeys.mealSlotPrefs],
+    },
+    options,
+  );
+
+/** Saves fields of the client's own profile; the others stay. */
+export const useUpsertNutritionProfile = (options?: WriteOptions<object>) =>
+  useWrite({ write: (fields: object) => mutateWithOutbox("nutrition.upsertProfile", fields) }, options);
+
+/** Ticks planned foods as eaten or left out. What is sent is formed from the day's list by then. */
+export const useSetMealPlanAdherence = (options?: WriteOptions<AdherenceChange>) =>
+  useWrite({ write: dailyLogRepository.setAdherence }, options);
+
+export const useLogSupplement = (options?: WriteOptions<SupplementIntake>) =>
+  useWrite(
+    { write: (intake: SupplementIntake) => mutateWithOutbox("nutrition.logSupplement", intake) },
+    options,
+  );
+
+export const useLogNutrition = (options?: WriteOptions<NutritionLogRequest>) =>
+  useWrite({ write: dailyLogRepository.logMeal }, options);
+
+/** Deletes a meal; one that still waits to be sent is deleted behind its own entry. */
+async function deleteMeal(id: string): Promise<unknown> {
+  if (waitingEntryOf(id)) return mutateWithOutbox("nutrition.deleteLog", { id });
+  return dailyLogRepository.deleteMealLog((await syncedServerIdFor(id)) ?? id);
+}
+
+export const useDeleteMealLog = (options?: WriteOptions<string>) =>
+  useWrite({ write: deleteMeal, refresh: REFRESH.meals }, options);

@@ -1,0 +1,67 @@
+import { plans } from "@/data/server/endpoints/plans";
+import { queryKeys } from "@/data/server/query-keys";
+import { asArray } from "@/domain/replies";
+import { type ReadOptions, useOwnRead, useRead } from "../core/read";
+import { useWrite, type WriteOptions } from "../core/write";
+
+interface PlanSupplementFields {
+  clientId: string;
+  supplementId: string;
+  dosage?: string | null;
+  timing?: string | null;
+  notes?: string | null;
+}
+
+interface SupplementTemplateFields {
+  id?: string;
+  name: string;
+  description?: string | null;
+  supplements: unknown[];
+}
+
+const PLANS = [queryKeys.planSupplementsAll];
+const TEMPLATES = [queryKeys.supplementTemplates];
+
+/** A client's supplement plan: the one named, else the signed-in client's own. */
+export const usePlanSupplements = (params?: { clientId?: string } | null, options?: ReadOptions) =>
+  useOwnRead(queryKeys.planSupplements, plans.supplements, params, { field: "clientId", ...options });
+
+export const useAddPlanSupplement = (options?: WriteOptions<PlanSupplementFields>) =>
+  useWrite({ write: (entry: PlanSupplementFields) => plans.addSupplement(entry), refresh: PLANS }, options);
+
+/** Client and supplement together name the entry. */
+export const useRemovePlanSupplement = (
+  options?: WriteOptions<{ clientId: string; supplementId: string; id?: string }>,
+) => useWrite({ write: (entry) => plans.removeSupplement(entry), refresh: PLANS }, options);
+
+export const useSupplementTemplates = (options?: ReadOptions<unknown[]>) =>
+  useRead<unknown[]>(
+    queryKeys.supplementTemplates,
+    async () => asArray(await plans.supplementTemplates<unknown[]>()),
+    options,
+  );
+
+/** Creates a template, or with an id updates it. */
+export const useSaveSupplementTemplate = (options?: WriteOptions<SupplementTemplateFields>) =>
+  useWrite(
+    {
+      write: ({ id, ...fields }: SupplementTemplateFields) =>
+        id ? plans.updateSupplementTemplate(id, fields) : plans.createSupplementTemplate(fields),
+      refresh: TEMPLATES,
+    },
+    options,
+  );
+
+export const useDeleteSupplementTemplate = (options?: WriteOptions<string>) =>
+  useWrite({ write: (id: string) => plans.deleteSupplementTemplate(id), refresh: TEMPLATES }, options);
+
+export const useAssignSupplementTemplate = (
+  options?: WriteOptions<{ templateId: string; clientId: string }>,
+) =>
+  useWrite(
+    {
+      write: ({ templateId, clientId }) => plans.assignSupplementTemplate(templateId, { clientId }),
+      refresh: [...PLANS, ...TEMPLATES],
+    },
+    options,
+  );

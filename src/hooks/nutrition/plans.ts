@@ -1,0 +1,210 @@
+import type { QueryClient } from "@tanstack/react-query";
+import { saveNutritionPlans } from "@/data/device/offline-plans";
+import { diet } from "@/data/server/endpoints/diet";
+import { library } from "@/data/server/endpoints/library";
+import { plans } from "@/data/server/endpoints/plans";
+import { queryKeys } from "@/data/server/query-keys";
+import { numberOrZero } from "@/domain/numbers";
+import type { Food, NutritionPlan, PlanMeal, PlanMealFood } from "@/domain/records";
+import { asArray, type Reply, unwrap } from "@/domain/replies";
+import { changesOn } from "../core/changes";
+import { inList } from "../core/in-reply";
+import { type ReadOptions, useOwnRead, useRead } from "../core/read";
+import { REFRESH } from "../core/refresh";
+import { byId, type WithId } from "../core/with-id";
+import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
+
+const TEMPLATES = [queryKeys.planTemplatesAll];
+const PLANS_AND_ROSTER = [...REFRESH.plans, queryKeys.coachClientsOverview];
+
+/** The plans that a client follows: the client named, else the signed-in one. */
+export const useActivePlans = (
+  params?: { clientId?: string } | null,
+  options?: ReadOptions<Reply<NutritionPlan[]>>,
+) =>
+  useOwnRead<Reply<NutritionPlan[]>>(queryKeys.plansActive, plans.active, params, {
+    field: "clientId",
+    ...options,
+  });
+
+export const usePlanTemplates = (params?: object, options?: ReadOptions) =>
+  useRead(queryKeys.planTemplates(params), () => plans.templates(params), options);
+
+export const useMealAlternatives = (planMealId?: string | null, options?: ReadOptions) =>
+  useRead(queryKeys.mealAlternatives(planMealId), () => plans.mealAlternatives(planMealId ?? ""), {
+    staleTime: 60_000,
+    needs: [planMealId],
+    ...options,
+  });
+
+export const useCreatePlan = (options?: WriteOptions<object>) =>
+  useWrite({ write: (plan: object) => plans.createActive(plan), refresh: PLANS_AND_ROSTER }, options);
+
+/** Takes a deleted plan out of what shows and out of the copy for days without a connection. */
+async function forgetPlan(client: QueryClient, id: string): Promise<void> {
+  changesOn(client).write((cache) =>
+    cache.update(
+      queryKeys.plansActiveAll,
+      inList((all: NutritionPlan[]) => all.filter((plan) => plan.id !== id)),
+    ),
+  );
+  const cached = client.getQueriesData<NutritionPlan[]>({ queryKey: queryKeys.plansActiveAll });
+  await saveNutritionPlans(asArray(cached.at(-1)?.[1])).catch(() => undefined);
+}
+
+export const useDeleteActivePlan = (options?: WriteOptions<string>) =>
+  useWrite(
+    {
+      write: (id: string) => plans.deleteActive(id),
+      done: (client, _answer, id) => forgetPlan(client, id),
+      refresh: [...PLANS_AND_ROSTER, queryKeys.dashboard, queryKeys.dailyLogsAll],
+    },
+    options,
+  );
+
+export const useClonePlan = (
+  options?: WriteOptions<{ sourceTemplateId: string; targetClientId: string; planName: string }>,
+) => useWrite({ write: (copy) => plans.clone(copy), refresh: PLANS_AND_ROSTER, waits: true }, options);
+
+export const useCopyPlanDay = (
+  options?: WriteOptions<{ planId: string; sourceDayType: string; targetDayType: string }>,
+) => useWrite({ write: (copy) => plans.dayCopy(copy), refresh: REFRESH.plans }, options);
+
+export const useCreatePlanMeal = (options?: WriteOptions<object>) =>
+  useWrite({ write: (meal: object) => plans.createMeal(meal), refresh: REFRESH.plans }, options);
+
+export const useRenamePlanMeal = (options?: WriteOptions<{ id: string; name: string }>) =>
+  useWrite({ write: ({ id, name }) => plans.renameMeal(id, { name }), refresh: REFRESH.plans }, options);
+
+export const useDeletePlanMeal = (options?: WriteOptions<string>) =>
+  useWrite({ write: (id: string) => plans.deleteMeal(id), refresh: REFRESH.plans }, options);
+
+export const usePlanMealAction = (options?: WriteOptions<object>) =>
+  useWrite({ write: (action: object) => plans.mealAction(action), refresh: REFRESH.plans }, options);
+
+interface Assignment {
+  planId: string;
+  foodId?: string;
+  quantity?: number;
+  unit?: string;
+  planMealId?: string;
+  dayType?: string;
+  mealTiming?: string;
+  mealName?: string;
+  /** Only for what shows until the server has answered. */
+  optimisticFood?: Food;
+}
+
+const isCalled = (record: { id?: string; localId?: string }, id: string | undefined): boolean =>
+  id === undefined || record.id === id || record.localId === id;
+
+/** Changes the foods of the meals named; without a plan or a meal, those of all. */
+const inFoods = (
+  { planId, planMealId }: { planId?: string; planMealId?: string },
+  change: (foods: PlanMealFood[]) => PlanMealFood[],
+) =>
+  inList((all: NutritionPlan[]) =>
+    all.map((plan) => {
+      if (!isCalled(plan, planId) || !plan.meals) return plan;
+      const meals = plan.meals.map(
+        (meal): PlanMeal =>
+          isCalled(meal, planMealId) ? { ...meal, foods: change(meal.foods ?? []) } : meal,
+      );
+      return { ...plan, meals };
+    }),
+  );
+
+const pendingFood = (
+  { foodId, quantity, unit, optimisticFood: food }: Assignment,
+  before: number,
+): PlanMealFood => ({
+  localId: `pending-${foodId}-${before}`,
+  foodId,
+  quantity,
+  unit,
+  calories: numberOrZero(food?.calories),
+  protein: numberOrZero(food?.protein),
+  carbs: numberOrZero(food?.carbs),
+  fat: numberOrZero(food?.fat),
+  food: food && { name: food.name, id: food.id },
+  pending: true,
+});
+
+export const useAssignMealFood = (options?: WriteOptions<Assignment>) =>
+  useOptimisticWrite(
+    {
+      patch: (cache, assignment: Assignment) => {
+        if (!assignment.optimisticFood && !assignment.foodId) return;
+        const added = (foods: PlanMealFood[]) => [...foods, pendingFood(assignment, foods.length)];
+        cache.update(queryKeys.plansActiveAll, inFoods(assignment, added));
+      },
+      write: ({ optimisticFood: _, ...assignment }) => plans.mealAssign(assignment),
+      refresh: REFRESH.plans,
+    },
+    options,
+  );
+
+export const useUpdateMealFood = (options?: WriteOptions<WithId>) =>
+  useOptimisticWrite(
+    {
+      patch: (cache, { id, ...fields }: WithId) => {
+        const changed = (foods: PlanMealFood[]) =>
+          foods.map((food) => (isCalled(food, id) ? { ...food, ...fields } : food));
+        cache.update(queryKeys.plansActiveAll, inFoods({}, changed));
+      },
+      write: byId(plans.updateMealFood),
+      refresh: REFRESH.plans,
+    },
+    options,
+  );
+
+export const useDeleteMealFood = (options?: WriteOptions<string>) =>
+  useOptimisticWrite(
+    {
+      patch: (cache, id: string) =>
+        cache.update(
+          queryKeys.plansActiveAll,
+          inFoods({}, (foods) => foods.filter((food) => !isCalled(food, id))),
+        ),
+      write: (id) => plans.deleteMealFood(id),
+      refresh: REFRESH.plans,
+    },
+    options,
+  );
+
+export const useCreatePlanTemplate = (options?: WriteOptions<object>) =>
+  useWrite({ write: (template: object) => plans.createTemplate(template), refresh: TEMPLATES }, options);
+
+export const useUpdatePlanTemplate = (options?: WriteOptions<WithId>) =>
+  useWrite(
+    {
+      write: byId(plans.updateTemplate),
+      done: (client, answer) => {
+        const saved = unwrap(answer as Reply<{ id?: string }>);
+        if (!saved?.id) return;
+        const merged = (all: { id?: string }[]) =>
+          all.map((one) => (one.id === saved.id ? { ...one, ...saved } : one));
+        changesOn(client).write((cache) => cache.update(queryKeys.planTemplatesAll, inList(merged)));
+      },
+      refresh: TEMPLATES,
+    },
+    options,
+  );
+
+export const useDeletePlanTemplate = (options?: WriteOptions<string>) =>
+  useWrite({ write: (id: string) => plans.deleteTemplate(id), refresh: TEMPLATES }, options);
+
+export const useGenerateDietPlan = (options?: WriteOptions<object>) =>
+  useWrite(
+    {
+      write: (wishes: object) => diet.generatePlan(wishes),
+      refresh: [...REFRESH.plans, queryKeys.nutritionProfile, queryKeys.dailyLogsAll],
+    },
+    options,
+  );
+
+export const usePreviewDietPlan = (options?: WriteOptions<object>) =>
+  useWrite({ write: (wishes: object) => diet.previewPlan(wishes) }, options);
+
+export const useReportFood = (options?: WriteOptions<{ id: string; reason: string }>) =>
+  useWrite({ write: ({ id, reason }) => library.reportFood(id, { reason }) }, options);

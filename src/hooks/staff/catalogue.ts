@@ -1,0 +1,119 @@
+import { library } from "@/data/server/endpoints/library";
+import { superadmin } from "@/data/server/endpoints/superadmin";
+import { queryKeys } from "@/data/server/query-keys";
+import { type Reply, unwrap } from "@/domain/replies";
+import { type ReadOptions, useRead } from "../core/read";
+import { byId, type WithId } from "../core/with-id";
+import { useWrite, type WriteOptions } from "../core/write";
+
+// The shared foods, recipes, supplements and exercises, as those who look after them read and change them.
+
+const FIGURES = queryKeys.saStats;
+const FOODS = queryKeys.libraryFoodsAll;
+const RECIPES = queryKeys.libraryRecipesAll;
+const SUPPLEMENTS = queryKeys.librarySupplementsAll;
+const EXERCISES = queryKeys.libraryExercisesAll;
+
+export const useSaFoods = (params?: object, options?: ReadOptions) =>
+  useRead(queryKeys.foods(params), () => library.foods(params), options);
+
+export const useCreateSaFood = (options?: WriteOptions<object>) =>
+  useWrite({ write: (food: object) => library.createFood(food), refresh: [FOODS, FIGURES] }, options);
+
+export const useUpdateSaFood = (options?: WriteOptions<WithId>) =>
+  useWrite({ write: byId(library.updateFood), refresh: [FOODS] }, options);
+
+export const useDeleteSaFood = (options?: WriteOptions<string>) =>
+  useWrite({ write: (id: string) => library.deleteFood(id), refresh: [FOODS, FIGURES] }, options);
+
+export const useSetSaFoodStatus = (options?: WriteOptions<WithId>) =>
+  useWrite({ write: byId(library.approveFood), refresh: [FOODS, FIGURES] }, options);
+
+export const useFlagFoodForReview = (options?: WriteOptions<{ id: string; flagReason: string }>) =>
+  useWrite(
+    {
+      write: ({ id, flagReason }) => library.flagFoodForReview(id, { flagReason }),
+      refresh: [FOODS, ["superadmin", "ai-context", "flagged-foods"]],
+    },
+    options,
+  );
+
+/** Has a food's missing values and names filled in. */
+export const useEnrichFood = (options?: WriteOptions<{ id: string }>) =>
+  useWrite({ write: ({ id }) => superadmin.enrichFood({ id }) }, options);
+
+export const useSaRecipes = (params?: object, options?: ReadOptions) =>
+  useRead(queryKeys.recipes(params), () => library.recipes(params), options);
+
+export const useCreateSaRecipe = (options?: WriteOptions<object>) =>
+  useWrite({ write: (recipe: object) => library.createRecipe(recipe), refresh: [RECIPES, FIGURES] }, options);
+
+export const useUpdateSaRecipe = (options?: WriteOptions<WithId>) =>
+  useWrite({ write: byId(library.updateRecipe), refresh: [RECIPES] }, options);
+
+export const useDeleteSaRecipe = (options?: WriteOptions<string>) =>
+  useWrite({ write: (id: string) => library.deleteRecipe(id), refresh: [RECIPES, FIGURES] }, options);
+
+/** The status goes alone, whatever else the recipe holds. */
+export const useSetSaRecipeStatus = (options?: WriteOptions<{ id: string; status: string }>) =>
+  useWrite(
+    { write: ({ id, status }) => library.approveRecipe(id, { status }), refresh: [RECIPES, FIGURES] },
+    options,
+  );
+
+export const useSaSupplements = (params?: object, options?: ReadOptions) =>
+  useRead(queryKeys.supplements(params), () => library.supplements(params), options);
+
+interface SupplementPage {
+  supplements?: unknown[];
+  total?: number;
+}
+
+/** Every supplement, page by page; the last one first. */
+async function allSupplements(params?: object): Promise<{ data: { supplements: unknown[]; total: number } }> {
+  const supplements: unknown[] = [];
+  for (;;) {
+    const reply = await library.supplements<Reply<SupplementPage>>({
+      ...params,
+      take: 100,
+      skip: supplements.length,
+    });
+    const { supplements: page = [], total } = unwrap(reply) ?? {};
+    supplements.push(...page);
+    const known = total ?? supplements.length;
+    if (page.length === 0 || supplements.length >= known)
+      return { data: { supplements: supplements.reverse(), total: known } };
+  }
+}
+
+export const useAllSaSupplements = (
+  params?: object,
+  options?: ReadOptions<Awaited<ReturnType<typeof allSupplements>>>,
+) => useRead(queryKeys.supplements({ ...params, allPages: true }), () => allSupplements(params), options);
+
+export const useCreateSaSupplement = (options?: WriteOptions<object>) =>
+  useWrite(
+    { write: (supplement: object) => library.createSupplement(supplement), refresh: [SUPPLEMENTS] },
+    options,
+  );
+
+export const useUpdateSaSupplement = (options?: WriteOptions<WithId>) =>
+  useWrite({ write: byId(library.updateSupplement), refresh: [SUPPLEMENTS] }, options);
+
+export const useDeleteSaSupplement = (options?: WriteOptions<string>) =>
+  useWrite({ write: (id: string) => library.deleteSupplement(id), refresh: [SUPPLEMENTS] }, options);
+
+export const useSaExercises = (params?: object, options?: ReadOptions) =>
+  useRead(queryKeys.exercises(params), () => library.exercises(params), options);
+
+export const useCreateSaExercise = (options?: WriteOptions<object>) =>
+  useWrite(
+    { write: (exercise: object) => library.createExercise(exercise), refresh: [EXERCISES, FIGURES] },
+    options,
+  );
+
+export const useUpdateSaExercise = (options?: WriteOptions<WithId>) =>
+  useWrite({ write: byId(library.updateExercise), refresh: [EXERCISES] }, options);
+
+export const useDeleteSaExercise = (options?: WriteOptions<string>) =>
+  useWrite({ write: (id: string) => library.deleteExercise(id), refresh: [EXERCISES, FIGURES] }, options);

@@ -1,0 +1,169 @@
+import { clients } from "@/data/server/endpoints/clients";
+import { coach } from "@/data/server/endpoints/coach";
+import { queryKeys } from "@/data/server/query-keys";
+import { inList } from "../core/in-reply";
+import { type ReadOptions, useRead } from "../core/read";
+import { CLIENT_DAYS } from "../core/refresh";
+import { byId, type WithId } from "../core/with-id";
+import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
+
+type Id = string | null | undefined;
+
+const ROSTER = [queryKeys.coachClientsOverview, queryKeys.coachDashboardStats];
+const TASKS = [queryKeys.coachTasks];
+
+export const useCoachClientsOverview = (options?: ReadOptions) =>
+  useRead(queryKeys.coachClientsOverview, () => coach.clientsOverview(), options);
+
+export const useCoachBusinessSummary = (options?: ReadOptions) =>
+  useRead(queryKeys.coachBusinessSummary, () => coach.businessSummary(), options);
+
+export const useCoachNutritionOverview = (options?: ReadOptions) =>
+  useRead(queryKeys.coachNutritionOverview, () => coach.nutritionOverview(), options);
+
+/** A client's figures over time; read again whenever a screen shows them. */
+export const useClientProgress = <Answer = unknown>(clientId: Id, options?: ReadOptions<Answer>) =>
+  useRead<Answer>(queryKeys.clientProgress(clientId), () => clients.progress(clientId ?? ""), {
+    needs: [clientId],
+    refetchOnMount: "always",
+    ...options,
+  });
+
+export const useClientPermissions = (clientId: Id, options?: ReadOptions) =>
+  useRead(queryKeys.clientPermissions(clientId), () => coach.clientPermissions(clientId ?? ""), {
+    needs: [clientId],
+    ...options,
+  });
+
+export const useClientToday = (clientId: Id, date: Id, options?: ReadOptions) =>
+  useRead(queryKeys.clientToday(clientId, date), () => coach.clientToday(clientId ?? "", date ?? ""), {
+    needs: [clientId, date],
+    ...options,
+  });
+
+export const useClientDayMetrics = (clientId: Id, date: Id, options?: ReadOptions) =>
+  useRead(
+    queryKeys.clientDayMetrics(clientId, date),
+    () => coach.clientDayMetrics(clientId ?? "", date ?? ""),
+    {
+      needs: [clientId, date],
+      ...options,
+    },
+  );
+
+export const useClientStepsGoal = (clientId: Id, options?: ReadOptions) =>
+  useRead(queryKeys.clientStepsGoal(clientId), () => coach.clientStepsGoal(clientId ?? ""), {
+    needs: [clientId],
+    ...options,
+  });
+
+export type ClientPermissionsChange = { clientId: string } & Record<string, unknown>;
+
+export const useSetClientPermissions = (options?: WriteOptions<ClientPermissionsChange>) =>
+  useWrite(
+    {
+      write: ({ clientId, ...flags }: ClientPermissionsChange) => coach.setClientPermissions(clientId, flags),
+      refresh: ({ clientId }) => (clientId ? [queryKeys.clientPermissions(clientId)] : []),
+    },
+    options,
+  );
+
+export const useCreateCoachClient = (options?: WriteOptions<object>) =>
+  useWrite({ write: (client: object) => clients.create(client), refresh: ROSTER, waits: true }, options);
+
+export const useUpdateCoachClient = (options?: WriteOptions<WithId>) =>
+  useWrite(
+    {
+      write: byId(clients.update),
+      refresh: ({ id }) => [queryKeys.coachClientsOverview, ...(id ? [queryKeys.clientProgress(id)] : [])],
+    },
+    options,
+  );
+
+export const useUpdateCoachClientAssignment = (
+  options?: WriteOptions<{ clientId: string; status?: string }>,
+) =>
+  useWrite(
+    { write: ({ clientId, ...fields }) => coach.updateClientAssignment(clientId, fields), refresh: ROSTER },
+    options,
+  );
+
+export const useDeleteCoachClient = (options?: WriteOptions<string>) =>
+  useWrite({ write: (id: string) => clients.remove(id), refresh: ROSTER }, options);
+
+export const useRemoveCoachClient = (
+  options?: WriteOptions<{ coachId: string; clientId: string; plans?: "keep" | "remove" }>,
+) =>
+  useWrite(
+    {
+      write: ({ coachId, clientId, plans }) => coach.removeClient(coachId, clientId, plans),
+      refresh: ROSTER,
+    },
+    options,
+  );
+
+/** How often to look after a client; null ends it. The route takes the id of the assignment. */
+export const useSetCoachFollowUp = (
+  options?: WriteOptions<{ assignmentId: string; followUpIntervalDays: number | null }>,
+) =>
+  useWrite(
+    {
+      write: ({ assignmentId, ...fields }) => coach.setFollowUp(assignmentId, fields),
+      refresh: [queryKeys.coachClientsOverview, CLIENT_DAYS],
+    },
+    options,
+  );
+
+export const useSetClientStepsGoal = (
+  options?: WriteOptions<{ clientId: string; targetSteps: number | null }>,
+) =>
+  useWrite(
+    {
+      write: ({ clientId, targetSteps }) => coach.setClientStepsGoal(clientId, { targetSteps }),
+      done: (client, answer, { clientId }) =>
+        void client.setQueryData(queryKeys.clientStepsGoal(clientId), answer),
+    },
+    options,
+  );
+
+interface Task {
+  id: string;
+  dueAt?: string | null;
+  remindAt?: string | null;
+}
+
+type TaskChange = Task & { done?: boolean };
+
+/** A finished task leaves the open ones; otherwise its times change. */
+function changedTasks(tasks: Task[], { id, done, ...change }: TaskChange): Task[] {
+  if (done) return tasks.filter((task) => task.id !== id);
+  const times = {
+    ...(change.dueAt !== undefined && { dueAt: change.dueAt }),
+    ...(change.remindAt !== undefined && { remindAt: change.remindAt }),
+  };
+  return tasks.map((task) => (task.id === id ? { ...task, ...times } : task));
+}
+
+export const useCoachTasks = (options?: ReadOptions) =>
+  useRead(queryKeys.coachTasks, () => coach.tasks(), options);
+
+export const useCreateCoachTask = (options?: WriteOptions<object>) =>
+  useWrite({ write: (task: object) => coach.createTask(task), refresh: TASKS, waits: true }, options);
+
+export const useUpdateCoachTask = (options?: WriteOptions<TaskChange>) =>
+  useOptimisticWrite(
+    {
+      patch: (cache, change: TaskChange) =>
+        cache.update(
+          queryKeys.coachTasks,
+          inList((tasks: Task[]) => changedTasks(tasks, change)),
+        ),
+      write: ({ id, ...fields }) => coach.updateTask(id, fields),
+      settled: TASKS,
+      waits: true,
+    },
+    options,
+  );
+
+export const useDeleteCoachTask = (options?: WriteOptions<string>) =>
+  useWrite({ write: (id: string) => coach.deleteTask(id), refresh: TASKS, waits: true }, options);

@@ -1,0 +1,128 @@
+import { compressImageToDataUrl, type ImageSource } from "@/data/device/image-compression";
+import { coach } from "@/data/server/endpoints/coach";
+import { coaches } from "@/data/server/endpoints/coaches";
+import { invites } from "@/data/server/endpoints/invites";
+import { queryKeys } from "@/data/server/query-keys";
+import { type ReadOptions, useRead } from "../core/read";
+import { useWrite, type WriteOptions } from "../core/write";
+
+type Id = string | null | undefined;
+
+const PUBLIC_PROFILE = [queryKeys.coachProfile, queryKeys.coachesListAll];
+const INVITES = [queryKeys.coachInvites];
+
+/** The coach's working hours, a row for each weekday. */
+export const useCoachAvailability = (options?: ReadOptions) =>
+  useRead(queryKeys.coachAvailability, () => coach.availability(), options);
+
+export const useSetCoachAvailability = (options?: WriteOptions<{ schedule: unknown[] }>) =>
+  useWrite(
+    { write: (hours) => coach.setAvailability(hours), refresh: [queryKeys.coachAvailability] },
+    options,
+  );
+
+export const useCoachProfile = (options?: ReadOptions) =>
+  useRead(queryKeys.coachProfile, () => coaches.profile(), options);
+
+export const useUpdateCoachProfile = (options?: WriteOptions<object>) =>
+  useWrite(
+    {
+      write: (fields: object) => coaches.updateProfile(fields),
+      refresh: [queryKeys.coachProfile, queryKeys.me],
+    },
+    options,
+  );
+
+export const useRemoveCoachGalleryPhoto = (options?: WriteOptions<string>) =>
+  useWrite(
+    { write: (address: string) => coaches.removeGalleryPhoto(address), refresh: PUBLIC_PROFILE },
+    options,
+  );
+
+export const useRemoveCoachCertificatePhoto = (options?: WriteOptions<string>) =>
+  useWrite(
+    { write: (name: string) => coaches.removeCertificatePhoto(name), refresh: PUBLIC_PROFILE },
+    options,
+  );
+
+/** The directory in which a client looks for a coach. */
+export const useCoachesList = (params?: object, options?: ReadOptions) =>
+  useRead(queryKeys.coachesList(params), () => coaches.list(params), options);
+
+export const useRequestCoach = (options?: WriteOptions<string>) =>
+  useWrite(
+    {
+      write: (coachId: string) => coaches.request(coachId),
+      refresh: [queryKeys.coachesListAll, queryKeys.me],
+    },
+    options,
+  );
+
+export const useToggleCoachLike = (options?: WriteOptions<{ coachId: string; liked: boolean }>) =>
+  useWrite(
+    {
+      write: ({ coachId, liked }) => (liked ? coaches.like(coachId) : coaches.unlike(coachId)),
+      refresh: [queryKeys.coachesListAll],
+      waits: true,
+    },
+    options,
+  );
+
+/** The coach's link for new clients. It stays the same until an invitation has been written. */
+export const useCoachInvites = (options?: ReadOptions) =>
+  useRead(queryKeys.coachInvites, () => coach.invites(), {
+    staleTime: Number.POSITIVE_INFINITY,
+    refetchOnMount: true,
+    refetchOnWindowFocus: false,
+    refetchOnReconnect: false,
+    ...options,
+  });
+
+export const useCreateCoachInvite = (options?: WriteOptions<object | undefined>) =>
+  useWrite({ write: (invite?: object) => coach.createInvite(invite), refresh: INVITES }, options);
+
+export const useCreateCompanyInvite = (options?: WriteOptions<string>) =>
+  useWrite({ write: (clientId: string) => coach.companyInvite(clientId), refresh: INVITES }, options);
+
+export const useResendCompanyInvite = (options?: WriteOptions<string>) =>
+  useWrite({ write: (clientId: string) => coach.resendCompanyInvite(clientId), refresh: INVITES }, options);
+
+export const useCoachInvitePreview = (slug: Id, options?: ReadOptions) =>
+  useRead(queryKeys.coachInvite(slug), () => invites.getCoach(slug ?? ""), { needs: [slug], ...options });
+
+export const useCompanyInvite = (token: Id, options?: ReadOptions) =>
+  useRead(queryKeys.companyInvite(token), () => invites.getCompany(token ?? ""), {
+    needs: [token],
+    ...options,
+  });
+
+export const useRegisterViaCoachInvite = (options?: WriteOptions<{ slug: string; body: object }>) =>
+  useWrite({ write: ({ slug, body }) => invites.registerCoach(slug, body) }, options);
+
+export const useAcceptCompanyInvite = (options?: WriteOptions<{ token: string; body: object }>) =>
+  useWrite({ write: ({ token, body }) => invites.acceptCompany(token, body) }, options);
+
+const asImage = async (picked: ImageSource): Promise<string> => {
+  const dataUrl = await compressImageToDataUrl(picked);
+  if (!dataUrl) throw new Error("Failed to read image");
+  return dataUrl;
+};
+
+export const useAddCoachGalleryPhoto = (options?: WriteOptions<ImageSource>) =>
+  useWrite(
+    {
+      write: async (picked: ImageSource) => coaches.addGalleryPhoto({ imageBase64: await asImage(picked) }),
+      refresh: PUBLIC_PROFILE,
+    },
+    options,
+  );
+
+export const useAddCoachCertificatePhoto = (options?: WriteOptions<{ name: string; file: ImageSource }>) =>
+  useWrite(
+    {
+      write: async ({ name, file }) =>
+        coaches.addCertificatePhoto({ name, imageBase64: await asImage(file) }),
+      refresh: PUBLIC_PROFILE,
+    },
+    options,
+  );

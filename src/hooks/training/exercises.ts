@@ -1,0 +1,101 @@
+import { useInfiniteQuery } from "@tanstack/react-query";
+import { library } from "@/data/server/endpoints/library";
+import { queryKeys } from "@/data/server/query-keys";
+import type { Exercise } from "@/domain/records";
+import { asArray, type Reply } from "@/domain/replies";
+import { type ReadOptions, useRead } from "../core/read";
+import { useWrite, type WriteOptions } from "../core/write";
+
+// The library's exercises. They stand on the server, wherever a client's own data live.
+
+export interface ExerciseParams {
+  bodyPart?: readonly string[];
+  equipment?: readonly string[];
+  limit?: number;
+}
+
+export interface ExerciseSearch extends ExerciseParams {
+  q?: string;
+  /** "summary" leaves out what only an exercise's own page shows. */
+  fields?: "summary";
+  includeTotal?: boolean;
+}
+
+export interface ExercisePage {
+  data?: Exercise[] | null;
+  total?: number;
+}
+
+type Exercises = Reply<Exercise[]>;
+type ListOptions = ReadOptions<Exercises>;
+
+/** What a screen may say about a list that is read page by page. */
+interface PagedOptions {
+  enabled?: boolean;
+  staleTime?: number;
+}
+
+export const useExercises = (params?: ExerciseParams | null, options?: ListOptions) =>
+  useRead<Exercises>(queryKeys.exercises(params), () => library.exercises(params), options);
+
+const loaded = (pages: readonly ExercisePage[]): number =>
+  pages.reduce((count, page) => count + asArray(page).length, 0);
+
+/** The whole library, page by page, until the server's total is reached. */
+export function useInfiniteExercises(params?: ExerciseParams | null, options?: PagedOptions) {
+  const limit = params?.limit || 200;
+  return useInfiniteQuery({
+    queryKey: queryKeys.exercises({ ...params, infinite: true }),
+    queryFn: ({ pageParam: page }) => library.exercises<ExercisePage>({ ...params, limit, page }),
+    initialPageParam: 1,
+    getNextPageParam: (last, pages, page) => (loaded(pages) < (last.total ?? 0) ? page + 1 : undefined),
+    ...options,
+  });
+}
+
+export const useSearchExercises = (search?: ExerciseSearch | null, options?: ListOptions) =>
+  useRead<Exercises>(queryKeys.exercisesSearch(search), () => library.searchExercises(search), options);
+
+/** The exercises found, page by page. The search knows no total: a page that isn't full is the last. */
+export function useInfiniteSearchExercises(search?: ExerciseSearch | null, options?: PagedOptions) {
+  const params = { ...search, limit: search?.limit ?? 40 };
+  return useInfiniteQuery({
+    queryKey: ["exercises", "search", "infinite", params],
+    queryFn: ({ pageParam: offset }) => library.searchExercises<ExercisePage>({ ...params, offset }),
+    initialPageParam: 0,
+    getNextPageParam: (last, pages) => (asArray(last).length < params.limit ? undefined : loaded(pages)),
+    ...options,
+  });
+}
+
+export const useExercise = (id?: string | null, options?: ReadOptions<Reply<Exercise>>) =>
+  useRead<Reply<Exercise>>(queryKeys.exercise(id), () => library.exercise(id ?? ""), {
+    needs: [id],
+    ...options,
+  });
+
+/** How often and how heavily the signed-in user has done an exercise. */
+export const useExerciseHistory = (id?: string | null, options?: ReadOptions) =>
+  useRead(queryKeys.exerciseHistory(id), () => library.exerciseHistory(id ?? ""), {
+    needs: [id],
+    ...options,
+  });
+
+export const useRecentExercises = (params?: { limit?: number } | null, options?: ListOptions) =>
+  useRead<Exercises>(queryKeys.recentExercises(params), () => library.recentExercises(params), options);
+
+export const useFavoriteExercises = (options?: ListOptions) =>
+  useRead<Exercises>(queryKeys.favoriteExercises, () => library.favoriteExercises(), options);
+
+/** `isFavorite` says what the exercise is before the switch. */
+export const useToggleFavoriteExercise = (
+  options?: WriteOptions<{ exerciseId: string; isFavorite: boolean }>,
+) =>
+  useWrite(
+    {
+      write: ({ exerciseId, isFavorite }) =>
+        isFavorite ? library.removeFavoriteExercise(exerciseId) : library.addFavoriteExercise(exerciseId),
+      refresh: [queryKeys.favoriteExercises],
+    },
+    options,
+  );

@@ -1,0 +1,15 @@
+import { platform } from "@/data/server/endpoints/platform";
+import { queryKeys } from "@/data/server/query-keys";
+import { localAware } from "../core/local-aware";
+import { type ReadOptions, useRead } from "../core/read";
+import * as deviceDays from "../device/days";
+
+const own = localAware<unknown>(() => platform.musculatureStatus(), deviceDays.musculatureStatus);
+
+/** When each muscle was last trained. A coach's look at a client goes to the server in every mode. */
+export const useMusculature = (clientId?: string | null, options?: ReadOptions) =>
+  useRead(
+    queryKeys.musculature(clientId),
+    clientId ? () => platform.musculatureStatus(clientId) : own,
+    options,
+  );

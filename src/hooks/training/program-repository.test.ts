@@ -1,0 +1,98 @@
+import {
+  clearUnsyncedProgramChanges,
+  forgetProgramMirrorOf,
+  hasUnsyncedProgramChanges,
+  listProgramDeletions,
+  markProgramMirrorRefreshed,
+  PROGRAM_MIRROR_STALE_EVENT,
+} from "@/data/device/program-mirror";
+import { refreshProgramMirror } from "@/data/device/program-sync";
+import { clearAllCollections, listRecords, setLocalDataOwner } from "@/data/device/records";
+import { rememberStorageMode } from "@/data/device/storage-mode";
+import { authClient } from "@/data/server/auth-client";
+import type { Program, Routine } from "@/domain/records";
+import { asArray, unwrap } from "@/domain/replies";
+import { onAppEvent } from "@/platform/events";
+import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
+import { runningPlatform } from "../../../test/running-platform";
+import { programRepository as repository } from "./program-repository";
+
+let mockOnline = true;
+jest.mock("@/platform/device-signals", () => ({ isDeviceOnline: () => mockOnline }));
+
+const platform = runningPlatform();
+let owner = "";
+let announced = 0;
+onAppEvent(PROGRAM_MIRROR_STALE_EVENT, () => {
+  announced += 1;
+});
+
+beforeEach(async () => {
+  mockOnline = true;
+  rememberStorageMode("server");
+  await platform.control.reset();
+  await authClient.signIn.username({ username: "mia", password });
+  owner = (await authClient.getSession()).data?.user.id ?? "";
+  await setLocalDataOwner(owner);
+  await clearAllCollections();
+  forgetProgramMirrorOf(owner);
+  announced = 0;
+});
+
+const sent = async () =>
+  (await platform.control.requests({ path: "/programs" })).filter(({ method }) => method === "POST").length;
+
+test.each([
+  ["on the server, with a connection", "server", true, true, { sent: 1, announced: 1 }],
+  ["in the copy, without one", "server", false, true, { onDevice: 1, unsynced: true }],
+  ["nowhere, without one and without a copy", "server", false, false, {}],
+  ["on the device that keeps the data", "local", true, true, { onDevice: 1 }],
+  ["there also without a connection", "local", false, false, { onDevice: 1 }],
+] as const)("a new program is stored %s", async (_, mode, online, isCopied, outcome) => {
+  rememberStorageMode(mode);
+  if (isCopied) markProgramMirrorRefreshed();
+  mockOnline = online;
+  const made = repository.createProgram({ title: "Spring" });
+  if (Object.keys(outcome).length === 0) await expect(made).rejects.toThrow(/need a connection/);
+  else expect(unwrap(await made)?.title).toBe("Spring");
+  const onDevice = (await listRecords("program")).length;
+  expect({ sent: await sent(), onDevice, announced, unsynced: hasUnsyncedProgramChanges() }).toEqual({
+    ...{ sent: 0, onDevice: 0, announced: 0, unsynced: false },
+    ...outcome,
+  });
+});
+
+test("without a connection the copy is edited, and says what it lacks", async () => {
+  await refreshProgramMirror();
+  markProgramMirrorRefreshed();
+  clearUnsyncedProgramChanges();
+  const [program] = asArray(await repository.listPrograms());
+  const [day] = unwrap(await repository.getProgram(program?.id ?? ""))?.routines ?? [];
+  mockOnline = false;
+  const { data } = (await repository.getProgram("unknown")) as { data: Program | null };
+  expect(data).toBeNull();
+  await expect(repository.updateProgram("unknown", {})).rejects.toThrow(/need a connection/);
+  expect(hasUnsyncedProgramChanges()).toBe(false);
+
+  const copy = unwrap(await repository.cloneRoutine(day?.id ?? "", { name: "Copy" }));
+  await repository.deleteRoutine(copy?.id ?? "");
+  expect([hasUnsyncedProgramChanges(), listProgramDeletions()]).toEqual([true, []]);
+  await repository.deleteRoutine(day?.id ?? "");
+  expect(listProgramDeletions()).toEqual([{ kind: "routine", id: day?.id }]);
+});
+
+test("an older server gets the new places row by row, and only those that differ", async () => {
+  const [program] = asArray(await repository.listPrograms());
+  const id = unwrap(await repository.getProgram(program?.id ?? ""))?.routines?.[0]?.id ?? "";
+  const rows = async () => ((await repository.getRoutine(id)) as { data: Routine }).data.exercises ?? [];
+  const [first = "", second = "", ...others] = (await rows()).map((row) => row.id ?? "");
+  const path = "/routines/:id/exercises/order";
+  await platform.control.fault({ path, times: 1, status: 404, body: { error: "No such row", code: "GONE" } });
+  await expect(repository.reorderRoutineExercises(id, [second, first, ...others])).rejects.toThrow(
+    "No such row",
+  );
+  await platform.control.fault({ path, status: 405 });
+  await repository.reorderRoutineExercises(id, [second, first, ...others]);
+  expect((await rows()).map((row) => row.id)).toEqual([second, first, ...others]);
+  expect(await platform.control.requests({ method: "PATCH", path: "/routine-exercises/*" })).toHaveLength(2);
+});

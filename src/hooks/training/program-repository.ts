@@ -1,0 +1,197 @@
+import {
+  announceProgramMirrorStale,
+  isOfflineProgramWorkspace,
+  isProgramMirrorReady,
+  markProgramChangesUnsynced,
+  type ProgramDeletion,
+  rememberProgramDeletion,
+} from "@/data/device/program-mirror";
+import { unlessMissing } from "@/data/device/server-programs";
+import { isLocalStorageMode } from "@/data/device/storage-mode";
+import { programs } from "@/data/server/endpoints/programs";
+import { routineExercises } from "@/data/server/endpoints/routine-exercises";
+import { routines } from "@/data/server/endpoints/routines";
+import type { Program, Routine, RoutineExercise, SetRow } from "@/domain/records";
+import { asArray, type Reply, unwrap } from "@/domain/replies";
+import type { SetValues } from "@/domain/training/planned-sets";
+import { translateOutsideReact } from "@/i18n/locale";
+import type { NewRows, RowChanges, SupersetChange } from "../device/routine-rows";
+
+// Programs live on the server, on the device alone, or on the server with a copy here that can be read and edited
+// without a connection. Which of them it is, is asked at every call.
+
+type Device = typeof import("../device/repository").deviceRepository;
+
+// Most people never need it, so it is set up at the first call. It has no file of its own to load: without a
+// connection the browser couldn't fetch one.
+const deviceRepository = (): Device => require("../device/repository").deviceRepository;
+
+type OnServer<Answer> = () => Promise<Answer>;
+type OnDevice<Answer> = (device: Device) => Promise<Answer>;
+
+const needsConnectionError = () => new Error(translateOutsideReact("offline.programsNeedConnection"));
+
+const isCopyInUse = () => isOfflineProgramWorkspace() && isProgramMirrorReady();
+
+const read = async <Answer>(onServer: OnServer<Answer>, onDevice: OnDevice<Answer>): Promise<Answer> =>
+  isLocalStorageMode() || isCopyInUse() ? onDevice(deviceRepository()) : onServer();
+
+async function write<Answer>(
+  onServer: OnServer<Answer>,
+  onDevice: OnDevice<Answer>,
+  deletion?: ProgramDeletion,
+): Promise<Answer> {
+  if (isLocalStorageMode()) return onDevice(deviceRepository());
+  if (isCopyInUse()) return writeToCopy(onDevice, deletion);
+  if (isOfflineProgramWorkspace()) throw needsConnectionError();
+  const answer = await onServer();
+  announceProgramMirrorStale();
+  return answer;
+}
+
+/** Programs don't wait in the queue: the copy remembers what the server doesn't know yet. */
+async function writeToCopy<Answer>(onDevice: OnDevice<Answer>, deletion?: ProgramDeletion): Promise<Answer> {
+  const answer = await onDevice(deviceRepository()).catch((error) => {
+    const isNotCopied = /not found on this device/i.test(String(error?.message));
+    throw isNotCopied ? needsConnectionError() : error;
+  });
+  if (deletion) rememberProgramDeletion(deletion.kind, deletion.id);
+  markProgramChangesUnsynced();
+  return answer;
+}
+
+/** An older server takes no whole order: then the rows that have moved get their place one by one. */
+async function reorderOnServer(routineId: string, rowIds: string[]): Promise<unknown> {
+  try {
+    return await routines.reorderExercises(routineId, rowIds);
+  } catch (error) {
+    const { status, code } = error as { status?: number; code?: string | null };
+    if ((status !== 404 && status !== 405) || code) throw error;
+  }
+  const routine = await routines.get<Reply<Routine>>(routineId).catch(() => null);
+  const places = new Map(asArray(unwrap(routine)?.exercises).map(({ id, order }) => [id, order]));
+  for (const [order, rowId] of rowIds.entries())
+    if (places.get(rowId) !== order) await routineExercises.update(rowId, { order });
+  return null;
+}
+
+export const programRepository = {
+  listPrograms: (params?: object | null) =>
+    read<Reply<Program[]>>(
+      () => programs.list(params),
+      (device) => device.listPrograms(params),
+    ),
+  getProgram: (id: string) =>
+    read<Reply<Program>>(
+      () => programs.get(id),
+      (device) => device.getProgram(id),
+    ),
+  createProgram: (body: Program) =>
+    write<Reply<Program>>(
+      () => programs.create(body),
+      (device) => device.createProgram(body),
+    ),
+  updateProgram: (id: string, body: Program) =>
+    write<Reply<Program>>(
+      () => programs.update(id, body),
+      (device) => device.updateProgram(id, body),
+    ),
+  // What is gone already, perhaps by a try whose answer got lost, counts as deleted.
+  deleteProgram: (id: string) =>
+    write<unknown>(
+      () => unlessMissing(programs.remove(id)),
+      (device) => device.deleteProgram(id),
+      { kind: "program", id },
+    ),
+  addRoutineToProgram: (programId: string, body: Routine) =>
+    write<Reply<Routine>>(
+      () => programs.addRoutine(programId, body),
+      (device) => device.addRoutineToProgram(programId, body),
+    ),
+  reorderProgramRoutines: (programId: string, routineIds: string[]) =>
+    write<unknown>(
+      () => programs.reorderRoutines(programId, routineIds),
+      (device) => device.reorderProgramRoutines(programId, routineIds),
+    ),
+  detachRoutineFromProgram: (programId: string, routineId: string) =>
+    write<unknown>(
+      () => unlessMissing(programs.detachRoutine(programId, routineId)),
+      (device) => device.detachRoutineFromProgram(programId, routineId),
+    ),
+
+  listRoutines: (params?: object | null) =>
+    read<Reply<Routine[]>>(
+      () => routines.list(params),
+      (device) => device.listRoutines(params),
+    ),
+  getRoutine: (id: string) =>
+    read<Reply<Routine>>(
+      () => routines.get(id),
+      (device) => device.getRoutine(id),
+    ),
+  /** Without an id the routine is new. */
+  saveRoutine: (id: string | null | undefined, body: Routine) =>
+    write<Reply<Routine>>(
+      () => (id ? routines.update(id, body) : routines.create(body)),
+      (device) => (id ? device.updateRoutine(id, body) : device.createRoutine(body)),
+    ),
+  cloneRoutine: (id: string, body: { name?: string } = {}) =>
+    write<Reply<Routine>>(
+      () => routines.clone(id, body),
+      (device) => device.cloneRoutine(id, body),
+    ),
+  deleteRoutine: (id: string) =>
+    write<unknown>(
+      () => unlessMissing(routines.remove(id)),
+      (device) => device.deleteRoutine(id),
+      { kind: "routine", id },
+    ),
+
+  // The server knows the exercises; only the device has to be told what a row shows of them.
+  addExercisesToRoutine: (routineId: string, { exercises, ...body }: NewRows) =>
+    write<unknown>(
+      () => routines.addExercises(routineId, body),
+      (device) => device.addExercisesToRoutine(routineId, { ...body, exercises }),
+    ),
+  replaceRoutineExercises: (routineId: string, body: { exercises: RoutineExercise[] }) =>
+    write<Reply<Routine>>(
+      () => routines.replaceExercises(routineId, body),
+      (device) => device.replaceRoutineExercises(routineId, body),
+    ),
+  updateRoutineExercise: (rowId: string, { exercise, ...body }: RowChanges) =>
+    write<unknown>(
+      () => routineExercises.update(rowId, body),
+      (device) => device.updateRoutineExercise(rowId, { ...body, exercise }),
+    ),
+  reorderRoutineExercises: (routineId: string, rowIds: string[]) =>
+    write<unknown>(
+      () => reorderOnServer(routineId, rowIds),
+      (device) => device.reorderRoutineExercises(routineId, rowIds),
+    ),
+  deleteRoutineExercise: (rowId: string) =>
+    write<unknown>(
+      () => unlessMissing(routineExercises.remove(rowId)),
+      (device) => device.deleteRoutineExercise(rowId),
+    ),
+  createSuperset: (body: SupersetChange) =>
+    write<unknown>(
+      () => routineExercises.superset(body),
+      (device) => device.createSuperset(body),
+    ),
+
+  addExerciseSet: (rowId: string, body: SetValues = {}) =>
+    write<Reply<SetRow>>(
+      () => routineExercises.addSet(rowId, body),
+      (device) => device.addExerciseSet(rowId, body),
+    ),
+  updateExerciseSet: (rowId: string, setId: string, body: SetValues) =>
+    write<Reply<SetRow>>(
+      () => routineExercises.updateSet(rowId, setId, body),
+      (device) => device.updateExerciseSet(rowId, setId, body),
+    ),
+  deleteExerciseSet: (rowId: string, setId: string) =>
+    write<unknown>(
+      () => unlessMissing(routineExercises.removeSet(rowId, setId)),
+      (device) => device.deleteExerciseSet(rowId, setId),
+    ),
+};

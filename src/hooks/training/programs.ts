@@ -1,0 +1,145 @@
+import { library } from "@/data/server/endpoints/library";
+import { programs } from "@/data/server/endpoints/programs";
+import { queryKeys } from "@/data/server/query-keys";
+import type { Exercise, Program, Routine } from "@/domain/records";
+import type { Reply } from "@/domain/replies";
+import {
+  addDayWithExercises,
+  createProgramFromTemplate,
+  createProgramWithDay,
+  type NewDay,
+  type NewProgram,
+  type TemplateProgram,
+} from "@/domain/training/program-making";
+import { inList } from "../core/in-reply";
+import { type ReadOptions, useRead } from "../core/read";
+import { REFRESH } from "../core/refresh";
+import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
+import { programRepository } from "./program-repository";
+import { inDaysOf } from "./routine-cache";
+
+const PROGRAMS = [["programs"]];
+const LISTS = ["programs", "list"];
+
+export interface ProgramParams {
+  mine?: boolean;
+  unassigned?: boolean;
+  review?: "pending";
+  limit?: number;
+  take?: number;
+}
+
+export const usePrograms = (params?: ProgramParams | null, options?: ReadOptions<Reply<Program[]>>) =>
+  useRead(queryKeys.programs(params), () => programRepository.listPrograms(params), options);
+
+export const useProgram = (id?: string | null, options?: ReadOptions<Reply<Program>>) =>
+  useRead(queryKeys.program(id), () => programRepository.getProgram(id ?? ""), { needs: [id], ...options });
+
+export const useCreateProgram = (options?: WriteOptions<Program, Reply<Program>>) =>
+  useWrite(
+    { write: (program: Program) => programRepository.createProgram(program), refresh: PROGRAMS },
+    options,
+  );
+
+export const useUpdateProgram = (options?: WriteOptions<{ id: string; body: Program }, Reply<Program>>) =>
+  useWrite(
+    { write: ({ id, body }) => programRepository.updateProgram(id, body), refresh: PROGRAMS },
+    options,
+  );
+
+/** Its days stay, as workouts of their own. */
+export const useDeleteProgram = (options?: WriteOptions<string>) =>
+  useOptimisticWrite(
+    {
+      patch: (cache, id: string) =>
+        cache.update(
+          LISTS,
+          inList((all: Program[]) => all.filter((program) => program.id !== id)),
+        ),
+      write: (id) => programRepository.deleteProgram(id),
+      // Read again, it would only be missing.
+      done: (client, _answer, id) => client.removeQueries({ queryKey: queryKeys.program(id) }),
+      settled: REFRESH.training,
+    },
+    options,
+  );
+
+export const useAddRoutineToProgram = (
+  options?: WriteOptions<{ programId: string; body: Routine }, Reply<Routine>>,
+) =>
+  useWrite(
+    {
+      write: ({ programId, body }) => programRepository.addRoutineToProgram(programId, body),
+      refresh: REFRESH.training,
+    },
+    options,
+  );
+
+export const useReorderProgramRoutines = (
+  options?: WriteOptions<{ programId: string; routineIds: string[] }>,
+) =>
+  useWrite(
+    {
+      write: ({ programId, routineIds }) => programRepository.reorderProgramRoutines(programId, routineIds),
+      refresh: ({ programId }) => [queryKeys.program(programId)],
+    },
+    options,
+  );
+
+/** Takes a day out of its program; it stays as a workout of its own. */
+export const useDetachRoutine = (options?: WriteOptions<{ programId: string; routineId: string }>) =>
+  useOptimisticWrite(
+    {
+      patch: (cache, { programId, routineId }: { programId: string; routineId: string }) =>
+        cache.update(queryKeys.program(programId), (program) =>
+          inDaysOf(program, (days) => days.filter((day) => day.id !== routineId)),
+        ),
+      write: ({ programId, routineId }) => programRepository.detachRoutineFromProgram(programId, routineId),
+      settled: REFRESH.training,
+    },
+    options,
+  );
+
+export const useAssignProgram = (
+  options?: WriteOptions<{ programId: string; clientId: string; title?: string }>,
+) =>
+  useWrite(
+    { write: ({ programId, ...body }) => programs.assign(programId, body), refresh: REFRESH.training },
+    options,
+  );
+
+const repository = programRepository;
+
+export const useQuickCreateProgram = (options?: WriteOptions<Omit<NewProgram, "repository">>) =>
+  useWrite(
+    {
+      write: (program: Omit<NewProgram, "repository">) => createProgramWithDay({ ...program, repository }),
+      settled: REFRESH.training,
+    },
+    options,
+  );
+
+/** After a failure the day that was made goes back in as `createdDay`, to be filled and not made twice. */
+export const useAddDayWithExercises = (options?: WriteOptions<Omit<NewDay, "repository">>) =>
+  useWrite(
+    {
+      write: (day: Omit<NewDay, "repository">) => addDayWithExercises({ ...day, repository }),
+      settled: REFRESH.training,
+    },
+    options,
+  );
+
+const searchExercises = (q: string) =>
+  library.searchExercises<Exercise[]>({ q, fields: "summary", limit: 50, includeTotal: false });
+
+export const useCreateProgramFromTemplate = (
+  options?: WriteOptions<Omit<TemplateProgram, "repository" | "searchExercises">>,
+) =>
+  useWrite(
+    {
+      write: (program: Omit<TemplateProgram, "repository" | "searchExercises">) =>
+        createProgramFromTemplate({ ...program, repository, searchExercises }),
+      settled: REFRESH.training,
+    },
+    options,
+  );

@@ -1,0 +1,120 @@
+import type { QueryClient } from "@tanstack/react-query";
+import { queryKeys } from "@/data/server/query-keys";
+import { numberOrZero } from "@/domain/numbers";
+import type { Routine, RoutineExercise, SetRow } from "@/domain/records";
+import { type Reply, unwrap } from "@/domain/replies";
+import { recordsIn } from "@/domain/training/lists";
+import { renumberSets, setRowsOrLegacy } from "@/domain/training/planned-sets";
+import type { CacheEditor } from "../core/changes";
+import { inRecord } from "../core/in-reply";
+
+// Changes of a routine as the query cache holds it: its rows, their sets, and its name in the program around it.
+
+export interface PendingSet extends SetRow {
+  /** On its way to the server. */
+  pending?: boolean;
+}
+
+export interface PendingRow extends RoutineExercise {
+  pending?: boolean;
+}
+
+type Id = string | null | undefined;
+
+export const TEMP_PREFIX = "temp-";
+let made = 0;
+
+/** The id of a row, set or superset until the server has given one. */
+export function tempId(kind = "row"): string {
+  made += 1;
+  return `${TEMP_PREFIX}${kind}-${made}`;
+}
+
+export const isTempId = (value: unknown): boolean =>
+  typeof value === "string" && value.startsWith(TEMP_PREFIX);
+
+/** Without an id there is nothing to change. */
+export function writeRoutineExercises(
+  cache: CacheEditor,
+  routineId: Id,
+  change: (rows: PendingRow[]) => PendingRow[],
+): void {
+  if (!routineId) return;
+  const changed = (routine: Routine): Routine => ({
+    ...routine,
+    exercises: change(recordsIn(routine.exercises)),
+  });
+  cache.update(queryKeys.routine(routineId), inRecord(changed));
+}
+
+export const writeRoutineExercise = (
+  cache: CacheEditor,
+  routineId: Id,
+  rowId: string,
+  change: (row: PendingRow) => Partial<PendingRow>,
+): void =>
+  writeRoutineExercises(cache, routineId, (rows) =>
+    rows.map((row) => (row.id === rowId ? { ...row, ...change(row) } : row)),
+  );
+
+/** Changes the sets that the row shows, also where they were planned as a list. */
+export const writeSetRows = (
+  cache: CacheEditor,
+  routineId: Id,
+  rowId: string,
+  change: (sets: PendingSet[]) => PendingSet[],
+): void =>
+  writeRoutineExercise(cache, routineId, rowId, (row) => ({
+    setRows: renumberSets(change(setRowsOrLegacy(row))),
+  }));
+
+/** The rows in a new order; those that it doesn't name keep their place value. */
+export const inOrder = (rows: PendingRow[], rowIds: readonly string[]): PendingRow[] =>
+  rows
+    .map((row) => {
+      const order = rowIds.indexOf(row.id ?? "");
+      return order < 0 ? row : { ...row, order };
+    })
+    .sort((a, b) => numberOrZero(a.order) - numberOrZero(b.order));
+
+export interface RoutineSnapshot {
+  routineId: string;
+  data: unknown;
+}
+
+export const snapshotRoutine = (client: QueryClient, routineId: Id): RoutineSnapshot | null =>
+  routineId ? { routineId, data: client.getQueryData(queryKeys.routine(routineId)) } : null;
+
+export function restoreRoutine(client: QueryClient, snapshot: RoutineSnapshot | null): void {
+  if (snapshot) client.setQueryData(queryKeys.routine(snapshot.routineId), snapshot.data);
+}
+
+const SHOWN_IN_PROGRAM = ["name", "description", "coverImage"] as const;
+
+/** What a program shows of a routine that was saved: as the server has it, else as it was sent. */
+export function routineRowPatch(saved: Reply<Routine>, body: Routine): Partial<Routine> {
+  const routine = unwrap(saved) ?? {};
+  return Object.fromEntries(
+    SHOWN_IN_PROGRAM.flatMap((field) => {
+      const source = [routine, body].find((one) => field in one);
+      return source ? [[field, source[field]]] : [];
+    }),
+  );
+}
+
+/** A cached program with other fields in one of its days; any other entry is given back itself. */
+export function patchProgramRoutine<Entry>(entry: Entry, routineId: Id, patch: Partial<Routine>): Entry {
+  return inDaysOf(entry, (days) =>
+    routineId && days.some(({ id }) => id === routineId)
+      ? days.map((day) => (day.id === routineId ? { ...day, ...patch } : day))
+      : days,
+  );
+}
+
+/** Changes the days of a cached program. Lists of programs have none. */
+export function inDaysOf<Entry>(entry: Entry, change: (days: Routine[]) => Routine[]): Entry {
+  const days = unwrap(entry as Reply<{ routines?: Routine[] | null }>)?.routines;
+  const changed = Array.isArray(days) ? change(days) : days;
+  if (changed === days) return entry;
+  return inRecord((program) => ({ ...program, routines: changed }))(entry) as Entry;
+}

@@ -1,0 +1,110 @@
+import { queryKeys } from "@/data/server/query-keys";
+import type { Exercise } from "@/domain/records";
+import { defaultSetRows, withNote } from "@/domain/training/planned-sets";
+import { useOptimisticWrite, type WriteOptions } from "../core/write";
+import type { RowChanges, SupersetChange } from "../device/routine-rows";
+import { programRepository } from "./program-repository";
+import {
+  inOrder,
+  type PendingRow,
+  tempId,
+  writeRoutineExercise,
+  writeRoutineExercises,
+} from "./routine-cache";
+
+type Id = string | null | undefined;
+
+const routineKey = (id: Id) => (id ? [queryKeys.routine(id)] : []);
+
+interface NewExercises {
+  routineId: string;
+  exerciseIds: string[];
+  exercises?: Exercise[];
+  dayOfWeek?: number | null;
+}
+
+const pendingRow = (exercise: Exercise): PendingRow => ({
+  id: tempId("re"),
+  exerciseId: exercise.id,
+  exercise,
+  notes: null,
+  restSeconds: null,
+  supersetGroupId: null,
+  setRows: defaultSetRows().map((set) => ({ ...set, id: tempId("set") })),
+  pending: true,
+});
+
+export const useAddRoutineExercises = (options?: WriteOptions<NewExercises>) =>
+  useOptimisticWrite(
+    {
+      patch: (cache, { routineId, exerciseIds, exercises }: NewExercises) => {
+        const added = (exercises?.length ? exercises : exerciseIds.map((id) => ({ id }))).map(pendingRow);
+        writeRoutineExercises(cache, routineId, (rows) => [
+          ...rows,
+          ...added.map((row, index) => ({ ...row, order: rows.length + index })),
+        ]);
+      },
+      write: ({ routineId, exerciseIds, exercises, dayOfWeek }) =>
+        programRepository.addExercisesToRoutine(routineId, {
+          exerciseIds,
+          ...(exercises?.length && { exercises }),
+          ...((dayOfWeek ?? null) !== null && { dayOfWeek }),
+        }),
+      refresh: ({ routineId }) => routineKey(routineId),
+    },
+    options,
+  );
+
+type RowUpdate = { id: string; body: RowChanges };
+
+/** A note, a rest and the like show at once; another exercise only when the routine has been read again. */
+export const useUpdateRoutineExercise = (routineId: Id, options?: WriteOptions<RowUpdate>) =>
+  useOptimisticWrite(
+    {
+      patch: (cache, { id, body: { note, exercise: _, ...fields } }: RowUpdate) => {
+        if (fields.exerciseId) return;
+        writeRoutineExercise(cache, routineId, id, ({ notes }) => ({
+          ...fields,
+          ...(note !== undefined && { notes: withNote(notes, note) }),
+        }));
+      },
+      write: ({ id, body }) => programRepository.updateRoutineExercise(id, body),
+      refresh: ({ body }) => (body.exerciseId ? routineKey(routineId) : []),
+    },
+    options,
+  );
+
+export const useDeleteRoutineExercise = (routineId: Id, options?: WriteOptions<string>) =>
+  useOptimisticWrite(
+    {
+      patch: (cache, rowId: string) =>
+        writeRoutineExercises(cache, routineId, (rows) => rows.filter(({ id }) => id !== rowId)),
+      write: (rowId) => programRepository.deleteRoutineExercise(rowId),
+    },
+    options,
+  );
+
+export const useReorderRoutineExercises = (routineId: Id, options?: WriteOptions<string[]>) =>
+  useOptimisticWrite(
+    {
+      patch: (cache, rowIds: string[]) =>
+        writeRoutineExercises(cache, routineId, (rows) => inOrder(rows, rowIds)),
+      write: (rowIds) => programRepository.reorderRoutineExercises(routineId ?? "", rowIds),
+    },
+    options,
+  );
+
+export const useSuperset = (routineId: Id, options?: WriteOptions<SupersetChange>) =>
+  useOptimisticWrite(
+    {
+      patch: (cache, { routineExerciseIds, groupId, ungroup }: SupersetChange) => {
+        const supersetGroupId = ungroup ? null : (groupId ?? tempId("superset"));
+        writeRoutineExercises(cache, routineId, (rows) =>
+          rows.map((row) => (routineExerciseIds.includes(row.id ?? "") ? { ...row, supersetGroupId } : row)),
+        );
+      },
+      write: (change) => programRepository.createSuperset(change),
+      refresh: () => routineKey(routineId),
+    },
+    options,
+  );

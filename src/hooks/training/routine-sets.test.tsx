@@ -1,0 +1,88 @@
+import { act, renderHook, waitFor } from "@testing-library/react-native";
+import { authClient } from "@/data/server/auth-client";
+import { routines } from "@/data/server/endpoints/routines";
+import type { Routine, SetRow } from "@/domain/records";
+import { type Reply, unwrap } from "@/domain/replies";
+import { setRowsOrLegacy } from "@/domain/training/planned-sets";
+import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
+import { runningPlatform } from "../../../test/running-platform";
+import { withCache } from "../../../test/with-cache";
+import { savePlannedSets } from "./planned-sets";
+import { useAddSet, useDeleteSet, useUpdateSet } from "./routine-sets";
+import { useRoutine } from "./routines";
+
+const platform = runningPlatform();
+let routineId = "";
+let rowId = "";
+
+const stored = async () => unwrap(await routines.get<Reply<Routine>>(routineId))?.exercises?.[0];
+const values = (sets: SetRow[] = []) => sets.map(({ weight, reps }) => `${weight}×${reps}`).join(" ");
+
+/** A routine whose only row has three sets, planned as a list. */
+beforeEach(async () => {
+  await platform.control.reset();
+  await authClient.signIn.username({ username: "mia", password });
+  const made = unwrap(await routines.create<Reply<Routine>>({ name: "Legs" }));
+  routineId = made?.id ?? "";
+  const setTargets = [60, 55, 50].map((weightKg) => ({ weightKg, reps: 8 }));
+  await routines.replaceExercises(routineId, {
+    exercises: [{ exerciseId: "squat", sets: 3, notes: { setTargets } }],
+  });
+  rowId = (await stored())?.id ?? "";
+});
+
+test("sets planned as a list can be changed, removed and added to at once", async () => {
+  const { wrapper } = withCache();
+  const { result } = renderHook(
+    () => ({
+      routine: useRoutine(routineId),
+      add: useAddSet(routineId),
+      update: useUpdateSet(routineId),
+      remove: useDeleteSet(routineId),
+    }),
+    { wrapper },
+  );
+  const row = () => unwrap(result.current.routine.data as Reply<Routine>)?.exercises?.[0] ?? {};
+  await waitFor(() => expect(values(setRowsOrLegacy(row()))).toBe("60×8 55×8 50×8"));
+  const [first, second] = setRowsOrLegacy(row());
+  const { add, update, remove } = result.current;
+  const set = { routineExerciseId: rowId };
+  act(() => {
+    update.mutate({ ...set, setId: first?.id ?? "", body: { reps: 5 } });
+    remove.mutate({ ...set, setId: second?.id ?? "" });
+    add.mutate({ ...set });
+    update.mutate({ ...set, setId: first?.id ?? "", body: { weight: 62.5 } });
+  });
+  const wanted = "62.5×5 50×8 50×8";
+  await waitFor(() => expect(values(setRowsOrLegacy(row()))).toBe(wanted));
+  await waitFor(() =>
+    expect([result.current.add, result.current.update].every((one) => one.isSuccess)).toBe(true),
+  );
+  expect(values((await stored())?.setRows ?? [])).toBe(wanted);
+  expect(row().setRows?.map(({ id }) => id)).toEqual((await stored())?.setRows?.map(({ id }) => id));
+});
+
+test.each(["request", "answer"] as const)(
+  "a row ends with exactly the sets saved, though each kind of %s breaks once",
+  async (drop) => {
+    const wanted = [
+      { weight: 70, reps: 5 },
+      { weight: null, reps: 12 },
+      { weight: 40, reps: 10 },
+      { weight: 40, reps: 6 },
+    ];
+    for (const sets of [wanted, wanted.slice(1, 3)]) {
+      for (const method of ["POST", "PATCH", "DELETE"])
+        await platform.control.fault({ method, path: "/routine-exercises/*", times: 1, drop });
+      const isSaved = () =>
+        savePlannedSets(routineId, rowId, sets).then(
+          () => true,
+          () => false,
+        );
+      expect(await isSaved()).toBe(false);
+      while (!(await isSaved()));
+      expect(values((await stored())?.setRows ?? [])).toBe(values(sets));
+      await platform.control.clearFaults();
+    }
+  },
+);

@@ -1,0 +1,113 @@
+import type { QueryClient } from "@tanstack/react-query";
+import { queryKeys } from "@/data/server/query-keys";
+import type { Routine } from "@/domain/records";
+import { asArray, type Reply, unwrap } from "@/domain/replies";
+import { givenValues, nextSetRow, type SetValues } from "@/domain/training/planned-sets";
+import { useOptimisticWrite, type WriteOptions } from "../core/write";
+import {
+  addPlannedSet,
+  areListed,
+  changePlannedSet,
+  isSet,
+  type SavedSet,
+  savePlannedSets,
+} from "./planned-sets";
+import { type PendingSet, tempId, writeSetRows } from "./routine-cache";
+
+type Id = string | null | undefined;
+
+interface NewSet {
+  routineExerciseId: string;
+  body?: SetValues;
+}
+
+// The id of the set that stands in for the new one, from the tap until the server's is there.
+const standIns = new WeakMap<NewSet, string>();
+
+function standInFor(set: NewSet): string {
+  const id = standIns.get(set) ?? tempId("set");
+  standIns.set(set, id);
+  return id;
+}
+
+function shownSets(client: QueryClient, routineId: Id, rowId: string): PendingSet[] {
+  const routine = unwrap(client.getQueryData<Reply<Routine>>(queryKeys.routine(routineId)));
+  return asArray(asArray(routine?.exercises).find(({ id }) => id === rowId)?.setRows);
+}
+
+/** Answers with the set as it was saved. */
+export const useAddSet = (routineId: Id, options?: WriteOptions<NewSet, SavedSet>) =>
+  useOptimisticWrite<NewSet, SavedSet>(
+    {
+      patch: (cache, set) => {
+        const id = standInFor(set);
+        writeSetRows(cache, routineId, set.routineExerciseId, (sets) => [
+          ...sets,
+          { ...nextSetRow(sets, set.body), id, pending: true },
+        ]);
+      },
+      write: (set, client) => {
+        const { routineExerciseId: rowId, body = {} } = set;
+        const isListed = areListed(shownSets(client, routineId, rowId));
+        return addPlannedSet({ routineId, rowId, setId: standInFor(set) }, body, isListed);
+      },
+      saved: (cache, { data, setRows }, set) => {
+        const id = standInFor(set);
+        const withSaved = (one: PendingSet) => (one.id === id ? { ...one, ...data, pending: false } : one);
+        writeSetRows(cache, routineId, set.routineExerciseId, (sets) => setRows ?? sets.map(withSaved));
+      },
+    },
+    options,
+  );
+
+interface SetOf {
+  routineExerciseId: string;
+  setId: string;
+}
+
+export const useUpdateSet = (routineId: Id, options?: WriteOptions<SetOf & { body: SetValues }, SavedSet>) =>
+  useOptimisticWrite<SetOf & { body: SetValues }, SavedSet>(
+    {
+      patch: (cache, { routineExerciseId, setId, body }) =>
+        writeSetRows(cache, routineId, routineExerciseId, (sets) =>
+          sets.map((set) => (isSet(setId)(set) ? { ...set, ...body } : set)),
+        ),
+      write: ({ routineExerciseId: rowId, setId, body }) =>
+        changePlannedSet({ routineId, rowId, setId }, body),
+      saved: (cache, { setRows }, { routineExerciseId }) =>
+        writeSetRows(cache, routineId, routineExerciseId, (sets) => setRows ?? sets),
+    },
+    options,
+  );
+
+export const useDeleteSet = (routineId: Id, options?: WriteOptions<SetOf, SavedSet>) =>
+  useOptimisticWrite<SetOf, SavedSet>(
+    {
+      patch: (cache, { routineExerciseId, setId }) =>
+        writeSetRows(cache, routineId, routineExerciseId, (sets) => sets.filter((set) => !isSet(setId)(set))),
+      write: ({ routineExerciseId: rowId, setId }) => changePlannedSet({ routineId, rowId, setId }, null),
+      saved: (cache, { setRows }, { routineExerciseId }) =>
+        writeSetRows(cache, routineId, routineExerciseId, (sets) => setRows ?? sets),
+    },
+    options,
+  );
+
+/** Gives a row exactly these sets. After a failure it can be done again. */
+export const useSavePlannedSets = (
+  routineId: string,
+  options?: WriteOptions<{ routineExerciseId: string; sets: SetValues[] }, SavedSet["setRows"]>,
+) =>
+  useOptimisticWrite(
+    {
+      patch: (cache, { routineExerciseId, sets }: { routineExerciseId: string; sets: SetValues[] }) => {
+        const wanted = sets.map((set) => ({ id: tempId("set"), values: givenValues(set) }));
+        writeSetRows(cache, routineId, routineExerciseId, (old) =>
+          wanted.map(({ id, values }, index) => ({ id, ...old[index], ...values })),
+        );
+      },
+      write: ({ routineExerciseId, sets }) => savePlannedSets(routineId, routineExerciseId, sets),
+      saved: (cache, setRows, { routineExerciseId }) =>
+        writeSetRows(cache, routineId, routineExerciseId, (sets) => setRows ?? sets),
+    },
+    options,
+  );

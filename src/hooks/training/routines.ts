@@ -1,0 +1,88 @@
+import { coach } from "@/data/server/endpoints/coach";
+import { routines } from "@/data/server/endpoints/routines";
+import { queryKeys } from "@/data/server/query-keys";
+import type { Routine, RoutineExercise } from "@/domain/records";
+import type { Reply } from "@/domain/replies";
+import { changesOn } from "../core/changes";
+import { type ReadOptions, useOwnRead, useRead } from "../core/read";
+import { REFRESH } from "../core/refresh";
+import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
+import { programRepository } from "./program-repository";
+import { inDaysOf, patchProgramRoutine, routineRowPatch } from "./routine-cache";
+
+const PLANS_OVERVIEW = [queryKeys.coachPlansOverview];
+const PROGRAMS = ["programs"];
+const TRAINING = [...REFRESH.training, ...PLANS_OVERVIEW];
+
+export interface RoutineParams {
+  assignedToId?: string;
+  createdById?: string;
+  isTemplate?: boolean;
+  limit?: number;
+}
+
+/** Routines, kept apart for each user; the server knows by itself who asks. */
+export const useRoutines = (params?: RoutineParams | null, options?: ReadOptions<Reply<Routine[]>>) =>
+  useOwnRead(queryKeys.routines, programRepository.listRoutines, params, { keyOnly: true, ...options });
+
+export const useRoutine = (id?: string | null, options?: ReadOptions<Reply<Routine>>) =>
+  useRead(queryKeys.routine(id), () => programRepository.getRoutine(id ?? ""), { needs: [id], ...options });
+
+export const useCoachPlansOverview = (options?: ReadOptions) =>
+  useRead(queryKeys.coachPlansOverview, () => coach.plansOverview(), options);
+
+interface SavedRoutine {
+  /** Missing for a new routine. */
+  id?: string | null;
+  body: Routine;
+}
+
+export const useSaveRoutine = (options?: WriteOptions<SavedRoutine, Reply<Routine>>) =>
+  useWrite(
+    {
+      write: ({ id, body }: SavedRoutine) => programRepository.saveRoutine(id, body),
+      done: (client, saved, { id, body }) =>
+        changesOn(client).write((cache) =>
+          cache.update(PROGRAMS, (entry) => patchProgramRoutine(entry, id, routineRowPatch(saved, body))),
+        ),
+      refresh: TRAINING,
+    },
+    options,
+  );
+
+export const useDeleteRoutine = (options?: WriteOptions<string>) =>
+  useOptimisticWrite(
+    {
+      patch: (cache, id: string) =>
+        cache.update(PROGRAMS, (entry) => inDaysOf(entry, (days) => days.filter((day) => day.id !== id))),
+      write: (id) => programRepository.deleteRoutine(id),
+      settled: TRAINING,
+    },
+    options,
+  );
+
+/** Replaces all exercise rows. */
+export const useReplaceRoutineExercises = (
+  options?: WriteOptions<{ routineId: string; exercises: RoutineExercise[] }, Reply<Routine>>,
+) =>
+  useWrite(
+    {
+      write: ({ routineId, exercises }) =>
+        programRepository.replaceRoutineExercises(routineId, { exercises }),
+      refresh: [queryKeys.routinesAll, ...PLANS_OVERVIEW],
+    },
+    options,
+  );
+
+export const useCloneRoutine = (
+  options?: WriteOptions<{ id: string; body?: { name?: string } }, Reply<Routine>>,
+) =>
+  useWrite({ write: ({ id, body }) => programRepository.cloneRoutine(id, body), refresh: TRAINING }, options);
+
+export const useAssignRoutine = (
+  options?: WriteOptions<{ sourceRoutineId: string; targetClientId: string; routineName?: string }>,
+) =>
+  useWrite(
+    { write: (copy) => routines.assign(copy), refresh: [queryKeys.routinesAll, ...PLANS_OVERVIEW] },
+    options,
+  );

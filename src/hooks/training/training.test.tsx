@@ -1,0 +1,117 @@
+import { act, renderHook, waitFor } from "@testing-library/react-native";
+import { authClient } from "@/data/server/auth-client";
+import { queryKeys } from "@/data/server/query-keys";
+import type { Program, Routine } from "@/domain/records";
+import { asArray, type Reply, unwrap } from "@/domain/replies";
+import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
+import { runningPlatform } from "../../../test/running-platform";
+import { withCache } from "../../../test/with-cache";
+import { useInfiniteExercises, useInfiniteSearchExercises } from "./exercises";
+import { useDeleteProgram, useProgram, usePrograms } from "./programs";
+import { useAddRoutineExercises, useReorderRoutineExercises, useUpdateRoutineExercise } from "./routine-rows";
+import { useDeleteRoutine, useRoutine, useSaveRoutine } from "./routines";
+
+const platform = runningPlatform();
+
+beforeEach(async () => {
+  await platform.control.reset();
+  await authClient.signIn.username({ username: "mia", password });
+});
+
+test("a refused deletion of a day comes back; the name that another got meanwhile stays", async () => {
+  const { client, wrapper } = withCache();
+  const { result } = renderHook(
+    () => {
+      const list = usePrograms({ limit: 50 });
+      const id = asArray(list.data)[0]?.id;
+      return {
+        id,
+        list,
+        program: useProgram(id),
+        save: useSaveRoutine(),
+        remove: useDeleteRoutine(),
+        removeProgram: useDeleteProgram(),
+      };
+    },
+    { wrapper },
+  );
+  const days = () => unwrap(result.current.program.data as Reply<Program>)?.routines ?? [];
+  const names = () => days().map(({ name }) => name);
+  await waitFor(() => expect(names()).toEqual(["Day 1", "Day 2", "Day 3"]));
+  const [first, second] = days();
+
+  await act(
+    async () =>
+      void (await platform.control.fault({
+        method: "DELETE",
+        path: "/routines/:id",
+        hold: true,
+        status: 403,
+      })),
+  );
+  act(() => result.current.remove.mutate(first?.id ?? ""));
+  await waitFor(() => expect(names()).toEqual(["Day 2", "Day 3"]));
+  await act(
+    async () => void (await result.current.save.mutateAsync({ id: second?.id, body: { name: "Legs" } })),
+  );
+  await waitFor(() => expect(names()).toEqual(["Legs", "Day 3"]));
+  await act(() => platform.control.clearFaults());
+  await waitFor(() => expect(names()).toEqual(["Day 1", "Legs", "Day 3"]));
+
+  const id = result.current.id ?? "";
+  await act(async () => void (await result.current.removeProgram.mutateAsync(id)));
+  expect(asArray(result.current.list.data as Program[]).some((program) => program.id === id)).toBe(false);
+  expect(client.getQueryData(queryKeys.program(id))).toBeUndefined();
+});
+
+test("a routine's rows show each change at once", async () => {
+  const { wrapper } = withCache();
+  const { result: list, unmount } = renderHook(() => usePrograms(), { wrapper });
+  await waitFor(() => expect(asArray(list.current.data as Program[])).not.toHaveLength(0));
+  const id = asArray(list.current.data as Program[])[0]?.routines?.[0]?.id ?? "";
+  unmount();
+  const { result } = renderHook(
+    () => ({
+      routine: useRoutine(id),
+      add: useAddRoutineExercises(),
+      order: useReorderRoutineExercises(id),
+      update: useUpdateRoutineExercise(id),
+    }),
+    { wrapper },
+  );
+  const rows = () => unwrap(result.current.routine.data as Reply<Routine>)?.exercises ?? [];
+  await waitFor(() => expect(rows()).not.toHaveLength(0));
+  const before = rows().map((row) => row.id ?? "");
+  const exercise = rows()[0]?.exercise ?? {};
+  const order = [...before].reverse();
+  const { add, order: reorder, update } = result.current;
+  await act(
+    async () => void (await platform.control.fault({ path: "/routines/:id/exercises/bulk", hold: true })),
+  );
+  act(() => {
+    add.mutate({ routineId: id, exerciseIds: [exercise.id ?? ""], exercises: [exercise] });
+    reorder.mutate(order);
+    update.mutate({ id: before[0] ?? "", body: { note: "slow", restSeconds: null } });
+  });
+  await waitFor(() => expect(rows()).toHaveLength(before.length + 1));
+  expect(rows().map((row) => row.id)).toEqual([...order, expect.stringMatching(/^temp-re-\d+$/)]);
+  expect(rows().at(-1)).toMatchObject({ pending: true, order: before.length, exercise });
+  expect(rows().at(-2)).toMatchObject({ notes: "slow", restSeconds: null });
+  await act(() => platform.control.clearFaults());
+  await waitFor(() => expect(rows().some((row) => row.id?.startsWith("temp-"))).toBe(false));
+  expect(rows()).toHaveLength(before.length + 1);
+});
+
+test.each([
+  ["the list, by the server's total", useInfiniteExercises, "/exercises"],
+  ["the search, until a page isn't full", useInfiniteSearchExercises, "/exercises/search"],
+] as const)("exercises come page by page: %s", async (_, useExercisePages, path) => {
+  const { wrapper } = withCache();
+  const { result } = renderHook(() => useExercisePages({ limit: 50 }), { wrapper });
+  await waitFor(() => expect(result.current.isSuccess).toBe(true));
+  while (result.current.hasNextPage) await act(async () => void (await result.current.fetchNextPage()));
+  const pages = result.current.data?.pages ?? [];
+  const ids = pages.flatMap((page) => asArray(page)).map((exercise) => exercise.id);
+  expect(new Set(ids).size).toBe((await platform.control.records("exercises")).length);
+  expect(await platform.control.requests({ path })).toHaveLength(pages.length);
+});

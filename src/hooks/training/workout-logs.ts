@@ -1,0 +1,92 @@
+import { listOutbox, syncedServerIdFor } from "@/data/device/outbox";
+import { workoutLogs } from "@/data/server/endpoints/workout-logs";
+import { queryKeys } from "@/data/server/query-keys";
+import type { WorkoutLog } from "@/domain/records";
+import { localAware } from "../core/local-aware";
+import { mutateWithOutbox } from "../core/mutate-with-outbox";
+import { type ReadOptions, useOwnRead } from "../core/read";
+import { REFRESH } from "../core/refresh";
+import { useWrite, type WriteOptions } from "../core/write";
+import * as deviceDays from "../device/days";
+
+interface LogParams {
+  clientId?: string;
+  limit?: number;
+  take?: number;
+}
+
+/** Workouts done, wherever they live. */
+export const trainingRepository = {
+  listWorkoutLogs: (params: LogParams): Promise<unknown> =>
+    localAware<unknown>(
+      () => workoutLogs.list(params),
+      () => deviceDays.listWorkoutLogs(params),
+    )(),
+  completeWorkout: (id: string, body: object): Promise<unknown> =>
+    localAware<unknown>(
+      () => workoutLogs.complete(id, body),
+      () => deviceDays.completeWorkoutLog(id, body),
+    )(),
+  createWorkoutLog: (body: WorkoutLog, options?: { onStored?: (entryId: string) => void }) =>
+    mutateWithOutbox("workoutLogs.create", body, options),
+  updateWorkoutLog: (id: string, body: object) => mutateWithOutbox("workoutLogs.update", { id, body }),
+  /** A workout that was saved offline is known by its entry, whether that still waits or has been sent since. */
+  amendQueuedWorkoutLog: async (entryId: string, body: object): Promise<unknown> => {
+    const isWaiting = (await listOutbox()).some(({ id }) => id === entryId);
+    const id = isWaiting ? entryId : await syncedServerIdFor(entryId);
+    if (!id) throw new Error("This workout is not known any more");
+    return mutateWithOutbox("workoutLogs.update", { id, body });
+  },
+  deleteWorkoutLog: (id: string): Promise<unknown> =>
+    localAware<unknown>(
+      () => workoutLogs.remove(id),
+      () => deviceDays.deleteWorkoutLog(id),
+    )(),
+};
+
+export const useWorkoutLogs = (params?: LogParams, options?: ReadOptions) =>
+  useOwnRead(queryKeys.workoutLogs, trainingRepository.listWorkoutLogs, params, {
+    field: "clientId",
+    ...options,
+  });
+
+export const useWorkoutPosts = (params?: LogParams, options?: ReadOptions) =>
+  useOwnRead(queryKeys.workoutPosts, workoutLogs.posts, params, { field: "clientId", ...options });
+
+/** `onStored` hears the entry's id at once: a rating may follow before the workout has arrived. */
+export const useCreateWorkoutLog = (
+  options?: WriteOptions<WorkoutLog> & { onStored?: (entryId: string) => void },
+) =>
+  useWrite(
+    {
+      write: (log: WorkoutLog) => trainingRepository.createWorkoutLog(log, { onStored: options?.onStored }),
+    },
+    options,
+  );
+
+export const useUpdateWorkoutLog = (
+  options?: WriteOptions<{ id?: string | null; outboxEntryId?: string | null; body: object }>,
+) =>
+  useWrite(
+    {
+      write: ({
+        id,
+        outboxEntryId,
+        body,
+      }: {
+        id?: string | null;
+        outboxEntryId?: string | null;
+        body: object;
+      }) =>
+        id
+          ? trainingRepository.updateWorkoutLog(id, body)
+          : trainingRepository.amendQueuedWorkoutLog(outboxEntryId ?? "", body),
+    },
+    options,
+  );
+
+export const useCompleteWorkout = (options?: WriteOptions<{ id: string; body: object }>) =>
+  useWrite(
+    { write: ({ id, body }) => trainingRepository.completeWorkout(id, body), refresh: REFRESH.workouts },
+    options,
+  );

@@ -1,0 +1,83 @@
+import { act, renderHook } from "@testing-library/react-native";
+import type { ReactNode } from "react";
+import { clearActiveTrainingPreferences, writeActiveTrainingDay } from "@/data/device/training-choices";
+import { queryKeys } from "@/data/server/query-keys";
+import type { Routine } from "@/domain/records";
+import { I18nProvider } from "@/i18n/provider";
+import { withCache } from "../../../test/with-cache";
+import { useTodaysPlan } from "./todays-plan";
+import { useWorkoutPlansSelection } from "./workout-plans-selection";
+
+const [MONDAY, WEDNESDAY, NEXT_WEDNESDAY] = ["2026-06-01", "2026-06-03", "2026-06-10"];
+
+const plan = (id: string, days: number[], fields: Routine = {}): Routine => ({
+  id,
+  createdById: "ann",
+  daysPerWeek: 4,
+  exercises: days.map((dayOfWeek) => ({
+    id: `${id}${dayOfWeek}`,
+    dayOfWeek,
+    exercise: { bodyPart: "chest" },
+  })),
+  ...fields,
+});
+
+function signedIn(routines: Routine[]) {
+  const { client, wrapper: Cache } = withCache();
+  client.setDefaultOptions({
+    queries: { staleTime: Number.POSITIVE_INFINITY, gcTime: Number.POSITIVE_INFINITY },
+  });
+  client.setQueryData(queryKeys.me, { id: "ann" });
+  client.setQueryData(queryKeys.routines({ limit: 40, userId: "ann" }), routines);
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <Cache>
+      <I18nProvider>{children}</I18nProvider>
+    </Cache>
+  );
+  return { wrapper };
+}
+
+beforeEach(clearActiveTrainingPreferences);
+
+test("a day chosen by hand holds for its weekday, and is remembered", () => {
+  const { wrapper } = signedIn([plan("own", [0, 2]), plan("coach", [0, 2, 3], { assignedToId: "ann" })]);
+  const { result, rerender } = renderHook(
+    ({ preferredIso }: { preferredIso: string }) =>
+      useWorkoutPlansSelection({ preferredIso, lockToPreferredDay: true }),
+    { wrapper, initialProps: { preferredIso: WEDNESDAY } },
+  );
+  const day = () => [result.current.activeRoutine?.id, result.current.activeDay?.dayOfWeek];
+  expect(day()).toEqual(["coach", 2]);
+  act(() => result.current.handleActiveDayChange("coach", 1));
+  expect(result.current.activeDay).toEqual({ dayOfWeek: 1, exercises: [] });
+  rerender({ preferredIso: NEXT_WEDNESDAY });
+  expect(day()).toEqual(["coach", 1]);
+  rerender({ preferredIso: MONDAY });
+  expect(day()).toEqual(["coach", 0]);
+  expect(result.current.planSlide).toMatchObject({ activeDayOfWeek: 0, preferredDayOfWeek: 0 });
+
+  act(() => result.current.handleActiveDayChange("coach", 3));
+  const { result: another } = renderHook(() => useWorkoutPlansSelection({ preferredIso: WEDNESDAY }), {
+    wrapper,
+  });
+  expect(another.current.activeDay?.dayOfWeek).toBe(3);
+});
+
+test("today's card shows the planned session, and nothing without one", () => {
+  jest.useFakeTimers({ now: new Date(`${WEDNESDAY}T12:00:00`) });
+  const { wrapper } = signedIn([plan("own", [0, 3, 3, 3, 3], { sessionNames: ["Push", "", "", "Legs"] })]);
+  expect(renderHook(useTodaysPlan, { wrapper }).result.current).toMatchObject({
+    title: "Push",
+    subline: "Chest · ~20 min",
+    icon: "/exercises/filter/chip_chest.svg",
+    dayOfWeek: 0,
+  });
+  writeActiveTrainingDay("own", 3);
+  expect(renderHook(useTodaysPlan, { wrapper }).result.current).toMatchObject({
+    title: "Legs",
+    subline: "Chest · ~32 min",
+  });
+  const empty = signedIn([plan("own", [])]);
+  expect(renderHook(useTodaysPlan, { wrapper: empty.wrapper }).result.current).toBeNull();
+  jest.useRealTimers();
+});

@@ -1,0 +1,88 @@
+import { useState } from "react";
+import {
+  readActiveTrainingDay,
+  readActiveTrainingPlanId,
+  writeActiveTrainingDay,
+  writeActiveTrainingPlanId,
+} from "@/data/device/training-choices";
+import {
+  buildWorkoutPlanSlides,
+  planWeekDays,
+  preferredDayFromIso,
+  resolveActiveDay,
+  resolveActiveWorkoutRoutine,
+} from "@/domain/training/active-plan";
+import { useI18n } from "@/i18n/provider";
+import { useToday } from "@/platform/today";
+import { useBrowserValue } from "../browser-value";
+import { useClientUserScope } from "../core/user-scope";
+import { useRoutines } from "./routines";
+
+interface Wishes {
+  /** The calendar day that is looked at; today if not said. */
+  preferredIso?: string | null;
+  /** How many exercises each day names; null for all. */
+  previewCount?: number | null;
+  /** Shows the plan's day for that date, where it has exercises, before the one chosen last. */
+  lockToPreferredDay?: boolean;
+}
+
+interface Choice {
+  routineId: string | undefined;
+  preferredDay: number;
+  /** The day remembered on the device when this routine and weekday came into view. */
+  remembered: number | null;
+  /** The day chosen since then on this screen. */
+  byHand: number | null;
+}
+
+/** The plan that a client follows, and which of its days comes next. */
+export function useWorkoutPlansSelection({
+  preferredIso,
+  previewCount,
+  lockToPreferredDay = false,
+}: Wishes = {}) {
+  const { t, locale } = useI18n();
+  const today = useToday();
+  const { userId } = useClientUserScope();
+  const routinesQuery = useRoutines({ limit: 40 });
+  const planId = useBrowserValue(readActiveTrainingPlanId, null);
+
+  const activeRoutine = resolveActiveWorkoutRoutine(routinesQuery.data, userId, planId);
+  const routineId = activeRoutine?.id;
+  const preferredDay = preferredDayFromIso(preferredIso ?? today);
+
+  const [held, setChoice] = useState<Choice>();
+  let choice = held;
+  if (choice?.routineId !== routineId || choice?.preferredDay !== preferredDay) {
+    choice = { routineId, preferredDay, remembered: readActiveTrainingDay(routineId), byHand: null };
+    setChoice(choice);
+  }
+
+  const wishes = { remembered: { [routineId ?? ""]: choice?.remembered }, lockToPreferredDay };
+  const activeDayOfWeek = choice?.byHand ?? resolveActiveDay(activeRoutine, preferredDay, wishes);
+  const days = planWeekDays(activeRoutine);
+  const [planSlide = null] = buildWorkoutPlanSlides({
+    workoutPlans: activeRoutine ? [activeRoutine] : [],
+    activeDayByRoutine: { [routineId ?? ""]: activeDayOfWeek },
+    preferredDay,
+    translate: t,
+    locale,
+    previewCount,
+  });
+
+  return {
+    /** For the faces of a reading that is under way or has failed. */
+    routinesQuery,
+    planSlide,
+    activeRoutine,
+    activeDay: days.find(({ dayOfWeek }) => dayOfWeek === activeDayOfWeek) ?? days[0] ?? null,
+    hasPlans: activeRoutine !== null,
+    handleActiveDayChange: (id: string, day: number) => {
+      writeActiveTrainingDay(id, day);
+      if (id !== routineId) return;
+      writeActiveTrainingPlanId(id);
+      setChoice((old) => old && { ...old, byHand: day });
+    },
+  };
+}

@@ -1,0 +1,17 @@
+import { Redirect, useLocalSearchParams } from "expo-router";
+import { ADMIN_HOME, type StaffWorkspace } from "@/data/device/role-destinations";
+import { AdminRoleStandIn } from "./AdminRoleStandIn";
+
+type Href = Parameters<typeof Redirect>[0]["href"];
+
+/** The path of a workspace itself leads to its first screen. */
+export const WorkspaceHome = ({ workspace }: { workspace: StaffWorkspace }) => (
+  <Redirect href={ADMIN_HOME[workspace] as Href} />
+);
+
+/** A screen of a workspace, named by the path. */
+export function WorkspaceScreen({ workspace }: { workspace: StaffWorkspace }) {
+  // The navigator keeps the name "screen" for itself.
+  const { page } = useLocalSearchParams();
+  return <AdminRoleStandIn role={workspace} screen={typeof page === "string" ? page : undefined} />;
+}

@@ -1,0 +1,99 @@
+import { Image, type ImageContentFit } from "expo-image";
+import { useState } from "react";
+import { type StyleProp, View, type ViewStyle } from "react-native";
+import { LOCAL_IMAGE_ASSETS } from "../artwork/local-image-assets";
+import { SVG_SOURCES } from "../artwork/svg-sources";
+import { cn } from "../cn";
+import { SvgAsset } from "../SvgAsset";
+import { mediaCache } from "./media-cache";
+import { useCachedMediaUrl } from "./use-cached-media-url";
+
+const FILL = { width: "100%", height: "100%" } as const;
+
+type Length = number | `${number}%`;
+
+export interface AppImageProps {
+  /** A built-in picture by its key, a path on the server, a web address, a file or inline data. */
+  src: string | null | undefined;
+  width?: Length;
+  height?: Length;
+  /** Takes all the room of the parent, whatever width and height say. */
+  fill?: boolean;
+  contentFit?: ImageContentFit;
+  /** Milliseconds in which a picture from outside comes into view. */
+  transition?: number;
+  /** Colours built-in pictures only. */
+  tintColor?: string;
+  className?: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+const SHOWABLE = /^(\/|data:|file:|https?:\/\/)/;
+
+export function imageSource(src: unknown): string | null {
+  const source = typeof src === "string" ? src.trim() : "";
+  return SHOWABLE.test(source) ? source : null;
+}
+
+interface ContentProps {
+  source: string;
+  contentFit: ImageContentFit;
+  transition: number;
+  tintColor?: string;
+}
+
+function RemoteImage({ source, contentFit, transition }: ContentProps) {
+  const address = useCachedMediaUrl(source) ?? source;
+  const [seen, setSeen] = useState({ source: "", address: "" });
+  const [broken, setBroken] = useState("");
+  // The same picture, now from the device: it must not fade in a second time.
+  const isSamePicture = seen.source === source && seen.address !== address;
+
+  return (
+    <Image
+      style={FILL}
+      // A copy that can't be read, such as a hotel's sign-in page, must not hide the picture.
+      source={{ uri: mediaCache().resolveMediaUrl(address === broken ? source : address) }}
+      // Otherwise the last picture stays in view until this one has come, or for good if it never does.
+      recyclingKey={source}
+      contentFit={contentFit}
+      transition={isSamePicture ? 0 : transition}
+      cachePolicy="memory-disk"
+      onDisplay={() => seen.source !== source && setSeen({ source, address })}
+      onError={() => setBroken(address)}
+    />
+  );
+}
+
+function Content(props: ContentProps) {
+  const { source, contentFit, tintColor } = props;
+  if (Object.hasOwn(SVG_SOURCES, source))
+    return <SvgAsset source={source} width="100%" color={tintColor} monochrome={tintColor !== undefined} />;
+  if (Object.hasOwn(LOCAL_IMAGE_ASSETS, source))
+    return (
+      <Image style={FILL} source={LOCAL_IMAGE_ASSETS[source]} contentFit={contentFit} tintColor={tintColor} />
+    );
+  return <RemoteImage {...props} />;
+}
+
+/** Every picture of the app. It draws nothing for a source that can't be shown. */
+export function AppImage({
+  src,
+  width = 96,
+  height = width,
+  fill = false,
+  contentFit = "cover",
+  transition = 120,
+  tintColor,
+  className,
+  style,
+}: AppImageProps) {
+  const source = imageSource(src);
+  if (source === null) return null;
+  // The classes lie on a box of its own, as the image view can't take them in the browser.
+  return (
+    <View className={cn("overflow-hidden", className)} style={[fill ? FILL : { width, height }, style]}>
+      <Content source={source} contentFit={contentFit} transition={transition} tintColor={tintColor} />
+    </View>
+  );
+}

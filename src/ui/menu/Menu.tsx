@@ -1,0 +1,81 @@
+import { useRef } from "react";
+import { type LayoutChangeEvent, ScrollView, View } from "react-native";
+import Animated, { FadeInDown } from "react-native-reanimated";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { withUniwind } from "uniwind";
+import { NativePage } from "../NativePage";
+import { Scrim } from "../Scrim";
+import { SHADOWS } from "../shadows";
+import { Text } from "../Text";
+import { MenuRow } from "./MenuRow";
+import type { MenuItem } from "./menu-item";
+import { useAfterClosing } from "./use-after-closing";
+
+export interface MenuProps {
+  open: boolean;
+  /** Asks the owner to close the menu. The owner keeps it mounted, or the chosen action is lost. */
+  onClose?: () => void;
+  title?: string;
+  items: readonly MenuItem[];
+  selectedValue?: unknown;
+}
+
+const RISING = FadeInDown.springify().damping(18).stiffness(220);
+/** In a long list the selected row is in view from the start, with some of the rows above it. */
+const ABOVE_SELECTED = 96;
+const Panel = withUniwind(Animated.View);
+
+const keyOf = ({ value, label }: MenuItem) =>
+  typeof value === "string" || typeof value === "number" ? `${value}` : label;
+
+type RowsProps = Pick<MenuProps, "items" | "selectedValue"> & { onPress: (item: MenuItem) => void };
+
+function MenuRows({ items, selectedValue, onPress }: RowsProps) {
+  const scroller = useRef<ScrollView>(null);
+  const showSelected = ({ nativeEvent }: LayoutChangeEvent) =>
+    scroller.current?.scrollTo({ y: nativeEvent.layout.y - ABOVE_SELECTED, animated: false });
+  return (
+    <ScrollView ref={scroller} className="shrink grow-0">
+      {items.map((item) => {
+        const isSelected = selectedValue !== undefined && selectedValue === item.value;
+        return (
+          <View key={keyOf(item)} onLayout={isSelected ? showSelected : undefined}>
+            <MenuRow item={item} selected={isSelected} onPress={() => onPress(item)} />
+          </View>
+        );
+      })}
+    </ScrollView>
+  );
+}
+
+/** A list of actions or choices at the bottom edge. */
+export function Menu({ open, onClose, title, items, selectedValue }: MenuProps) {
+  const insets = useSafeAreaInsets();
+  const { choose, run } = useAfterClosing();
+  const press = ({ onPress }: MenuItem) => {
+    choose(onPress);
+    onClose?.();
+  };
+
+  return (
+    <NativePage open={open} animation="fade" onBack={onClose} onGone={run}>
+      <Scrim className="bg-scrim-medium" onPress={onClose} />
+      <View pointerEvents="box-none" className="flex-1 justify-end" style={{ paddingTop: insets.top + 24 }}>
+        <Panel
+          entering={RISING}
+          accessibilityRole="menu"
+          className="shrink rounded-t-20 bg-m-paper pt-8"
+          style={[SHADOWS.md, { paddingBottom: insets.bottom + 8 }]}
+        >
+          <View className="mb-4 h-4 w-36 self-center rounded-full bg-m-divider" />
+          {title ? (
+            <Text tone="secondary" className="px-20 pt-8 pb-4 font-medium text-12 uppercase tracking-wide6">
+              {title}
+            </Text>
+          ) : null}
+          <MenuRows items={items} selectedValue={selectedValue} onPress={press} />
+        </Panel>
+      </View>
+    </NativePage>
+  );
+}

@@ -1,0 +1,14 @@
+import type { IconName } from "../icon-names";
+
+/** One entry of a menu. Its value, or else its label, tells it from the others. */
+export interface MenuItem {
+  value?: unknown;
+  label: string;
+  icon?: IconName;
+  /** Runs after the menu has gone. */
+  onPress?: () => void;
+  disabled?: boolean;
+  destructive?: boolean;
+  /** A count; nothing shows for zero. */
+  badge?: string | number;
+}

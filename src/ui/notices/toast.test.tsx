@@ -1,0 +1,54 @@
+import { act, render, screen } from "@testing-library/react-native";
+import { notice } from "@/platform/notice";
+import { NATIVE_THEMED } from "../theme/palettes";
+import { ThemeProvider } from "../theme/ThemeProvider";
+import { AppToaster } from "./AppToaster";
+import { toast } from "./toast";
+
+jest.useFakeTimers();
+afterEach(() => act(() => void toast.dismiss()));
+
+const show = (raise: () => unknown) => act(() => void raise());
+
+test("a notice from code outside any screen shows, in the colours of the app's scheme", () => {
+  render(<AppToaster />, { wrapper: ThemeProvider });
+  show(() => notice.error("It failed", { description: "Try later" }));
+  const { "notice-error-ink": ink } = NATIVE_THEMED.light;
+  expect(screen.getByText("It failed")).toHaveStyle({ color: ink });
+  expect(screen.getByText("Try later")).toHaveStyle({ color: ink });
+});
+
+test("only the newest host draws; when it goes, the one beneath does again", () => {
+  const hosts = (page: boolean) => (
+    <>
+      <AppToaster />
+      {page ? <AppToaster /> : null}
+    </>
+  );
+  render(hosts(true), { wrapper: ThemeProvider });
+  show(() => toast.success("Saved"));
+  expect(screen.getAllByText("Saved")).toHaveLength(1);
+  screen.rerender(hosts(false));
+  expect(screen.getAllByText("Saved")).toHaveLength(1);
+});
+
+test("an action goes with its notice, and runs once", () => {
+  const onClick = jest.fn();
+  render(<AppToaster />, { wrapper: ThemeProvider });
+  show(() => toast.success("Logged", { action: { label: "Undo", onClick } }));
+  const { onClick: press } = screen.getByLabelText("Undo").props;
+  act(() => press({}));
+  act(() => press({}));
+  expect(onClick).toHaveBeenCalledTimes(1);
+  expect(screen.queryByText("Logged")).toBeNull();
+});
+
+test("a notice that takes another's place keeps nothing of it", () => {
+  render(<AppToaster />, { wrapper: ThemeProvider });
+  const action = { label: "Undo", onClick: jest.fn() };
+  show(() => toast.success("Logged", { id: "water", description: "250 ml", action }));
+  show(() => toast.error("Could not undo", { id: "water" }));
+  expect(screen.getByText("Could not undo")).toBeTruthy();
+  expect(screen.queryByText("250 ml")).toBeNull();
+  expect(screen.queryByLabelText("Undo")).toBeNull();
+});

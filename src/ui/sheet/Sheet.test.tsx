@@ -1,0 +1,172 @@
+import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { type ReactElement, type ReactNode, useState } from "react";
+import { BackHandler, Modal } from "react-native";
+import { isInUse } from "@/platform/in-use";
+import { sheetLayer } from "../../../test/fake-bottom-sheet";
+import { Text } from "../Text";
+import { StaffSurface, useIsStaffSurface } from "../theme/StaffSurface";
+import { ThemeProvider } from "../theme/ThemeProvider";
+import { Sheet, type SheetProps } from "./Sheet";
+import { useSheetContext } from "./SheetContext";
+import { SheetFooter } from "./SheetFooter";
+
+jest.useFakeTimers();
+
+const listeners: (() => boolean | null | undefined)[] = [];
+beforeEach(() => {
+  Object.assign(sheetLayer, { ignoresRequests: false, requests: [] });
+  jest.spyOn(BackHandler, "addEventListener").mockImplementation((_event, listener) => {
+    listeners.unshift(listener);
+    return { remove: () => void listeners.splice(listeners.indexOf(listener), 1) };
+  });
+});
+
+const pass = (ms: number) => act(() => void jest.advanceTimersByTime(ms));
+const pressBack = () => {
+  act(() => void listeners.some((listener) => listener()));
+  pass(300);
+};
+const App = ({ children }: { children: ReactNode }) => (
+  <ThemeProvider>
+    <BottomSheetModalProvider>{children}</BottomSheetModalProvider>
+  </ThemeProvider>
+);
+const show = (element: ReactElement) => render(element, { wrapper: App });
+
+function TwoSheets({ onClosed }: { onClosed: (name: string) => void }) {
+  const [open, setOpen] = useState(["lower", "upper"]);
+  return ["lower", "upper"].map((name) => (
+    <Sheet
+      key={name}
+      open={open.includes(name)}
+      onClose={() => {
+        onClosed(name);
+        setOpen(open.filter((other) => other !== name));
+      }}
+    />
+  ));
+}
+
+function Place({ name }: { name: string }) {
+  const { insideSheet } = useSheetContext();
+  return <Text>{[name, insideSheet, useIsStaffSurface()].join(" ")}</Text>;
+}
+
+const sheet = (props: Partial<SheetProps>, text = "Content") => (
+  <Sheet open {...props}>
+    <Text>{text}</Text>
+  </Sheet>
+);
+
+test("tells its owner what the user closed, and nothing else", () => {
+  const onClose = jest.fn();
+  show(sheet({ onClose }));
+  screen.rerender(sheet({ onClose, open: false }));
+  pass(300);
+  expect(screen.queryByText("Content")).toBeNull();
+  expect(onClose).not.toHaveBeenCalled();
+
+  screen.rerender(sheet({ onClose }));
+  fireEvent.press(screen.getByTestId("sheet backdrop"));
+  pass(300);
+  expect(onClose).toHaveBeenCalledTimes(1);
+
+  screen.rerender(sheet({ onClose, open: false }));
+  screen.rerender(sheet({ onClose }));
+  screen.rerender(sheet({ onClose, screen: true }));
+  pass(300);
+  screen.unmount();
+  pass(300);
+  expect(onClose).toHaveBeenCalledTimes(1);
+  expect(isInUse()).toBe(false);
+});
+
+test("comes back when it is wanted again on its way out, and then the user can close it", () => {
+  const onClose = jest.fn();
+  show(sheet({ onClose }));
+  screen.rerender(sheet({ onClose, open: false }));
+  pass(100);
+  screen.rerender(sheet({ onClose }));
+  pass(1000);
+  expect(screen.getByText("Content")).toBeTruthy();
+  expect(onClose).not.toHaveBeenCalled();
+  pressBack();
+  expect(onClose).toHaveBeenCalledTimes(1);
+});
+
+test("asks the layer once more when it doesn't close, unless the sheet is wanted again", () => {
+  sheetLayer.ignoresRequests = true;
+  show(sheet({}));
+  screen.rerender(sheet({ open: false }));
+  pass(5000);
+  expect(sheetLayer.requests).toEqual(["present", "dismiss", "dismiss"]);
+  screen.rerender(sheet({}));
+  screen.rerender(sheet({ open: false }));
+  pass(700);
+  screen.rerender(sheet({}));
+  pass(5000);
+  expect(sheetLayer.requests.slice(3)).toEqual(["present", "dismiss", "present"]);
+});
+
+test("the back key closes the newest sheet, and goes on to the screen when none is there", () => {
+  const closed: string[] = [];
+  show(<TwoSheets onClosed={(name) => closed.push(name)} />);
+  pressBack();
+  expect(closed).toEqual(["upper"]);
+  pressBack();
+  expect(closed).toEqual(["upper", "lower"]);
+  expect(listeners).toHaveLength(0);
+});
+
+test("on a full-screen page the back key closes the sheet on it first", () => {
+  const closePage = jest.fn();
+  const closePicker = jest.fn();
+  show(
+    <Sheet screen open onClose={closePage}>
+      {sheet({ onClose: closePicker }, "Picker")}
+    </Sheet>,
+  );
+  const back = () => act(() => screen.UNSAFE_getByType(Modal).props.onRequestClose());
+  back();
+  pass(300);
+  expect([closePicker.mock.calls.length, closePage.mock.calls.length]).toEqual([1, 0]);
+  back();
+  expect(closePage).toHaveBeenCalledTimes(1);
+});
+
+test("a footer that leaves takes only itself along", () => {
+  const content = (names: string[]) => (
+    <Sheet open>
+      {names.map((name) => (
+        <SheetFooter key={name}>
+          <Text>{name}</Text>
+        </SheetFooter>
+      ))}
+    </Sheet>
+  );
+  const shown = () => ["Next", "Save"].filter((name) => screen.queryByText(name));
+  show(content(["Next"]));
+  screen.rerender(content(["Next", "Save"]));
+  expect(shown()).toEqual(["Save"]);
+  screen.rerender(content(["Save"]));
+  expect(shown()).toEqual(["Save"]);
+  screen.rerender(content(["Next", "Save"]));
+  screen.rerender(content(["Next"]));
+  expect(shown()).toEqual(["Next"]);
+});
+
+test("content and footer know that they are in a sheet, and from which workspace it was opened", () => {
+  show(
+    <StaffSurface>
+      <Sheet open tall>
+        <Place name="content" />
+        <SheetFooter>
+          <Place name="footer" />
+        </SheetFooter>
+      </Sheet>
+    </StaffSurface>,
+  );
+  expect(screen.getByText("content true true")).toBeTruthy();
+  expect(screen.getByText("footer true true")).toBeTruthy();
+});

@@ -1,0 +1,26 @@
+import { ScrollView, type ScrollViewProps } from "react-native";
+import { useSheetContext } from "./SheetContext";
+import {
+  KEYBOARD_OFFSET,
+  ScreenKeyboardAwareScrollView,
+  SheetKeyboardAwareScrollView,
+  SheetScrollView,
+} from "./scrollers";
+
+export interface SheetScrollProps extends ScrollViewProps {
+  /** How far above the keyboard a focused field is kept, where the scroller does that. */
+  bottomOffset?: number;
+}
+
+/** A body that scrolls, in a sheet of either kind or on a page. */
+export function SheetScroll({ bottomOffset = KEYBOARD_OFFSET, ...rest }: SheetScrollProps) {
+  const { insideSheet, insideScreen, scrollsFieldsAboveKeyboard } = useSheetContext();
+  // A tap on a control reaches it also while the keyboard is open.
+  const props = { keyboardShouldPersistTaps: "handled", ...rest } as const;
+  if (insideSheet && scrollsFieldsAboveKeyboard) {
+    return <SheetKeyboardAwareScrollView bottomOffset={bottomOffset} {...props} />;
+  }
+  if (insideSheet) return <SheetScrollView {...props} />;
+  if (insideScreen) return <ScreenKeyboardAwareScrollView bottomOffset={bottomOffset} {...props} />;
+  return <ScrollView {...props} />;
+}

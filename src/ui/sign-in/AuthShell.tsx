@@ -1,0 +1,77 @@
+import { type ReactNode, useState } from "react";
+import { View } from "react-native";
+import { KeyboardAwareScrollView, KeyboardStickyView } from "react-native-keyboard-controller";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { cn } from "../cn";
+import { LocaleSwitcher } from "./LocaleSwitcher";
+import { SlidingStep, type StepDirection } from "./SlidingStep";
+
+interface AuthShellProps {
+  /** Stays at the top while the content scrolls. */
+  header?: ReactNode;
+  /** Stays at the foot and rides on the keyboard. */
+  footer?: ReactNode;
+  /** Names the step that the content belongs to; a new one slides in. */
+  animateKey?: string;
+  animateDirection?: StepDirection;
+  align?: "center" | "top";
+  withLocaleSwitcher?: boolean;
+  children: ReactNode;
+}
+
+const ABOVE_KEYBOARD = 120;
+
+const PADDING = {
+  top: { paddingHorizontal: 24, paddingVertical: 8 },
+  center: { paddingHorizontal: 24, paddingVertical: 16, flexGrow: 1, justifyContent: "center" },
+} as const;
+
+/** The layout of the entry pages. */
+export function AuthShell({
+  header,
+  footer,
+  animateKey,
+  animateDirection = "forward",
+  align = "center",
+  withLocaleSwitcher = false,
+  children,
+}: AuthShellProps) {
+  const insets = useSafeAreaInsets();
+  const [footerHeight, setFooterHeight] = useState(0);
+  // On the keyboard the footer stands without the room that it keeps from the screen's edge.
+  const footerOnKeyboard = footer ? footerHeight - insets.bottom : 0;
+  const isTop = align === "top";
+
+  return (
+    <View className="flex-1 bg-m-paper">
+      {header}
+      <KeyboardAwareScrollView
+        style={{ flex: 1 }}
+        contentContainerStyle={PADDING[align]}
+        keyboardShouldPersistTaps="handled"
+        bottomOffset={footerOnKeyboard + ABOVE_KEYBOARD}
+        extraKeyboardSpace={Math.max(0, footerOnKeyboard)}
+      >
+        <SlidingStep
+          stepKey={animateKey}
+          direction={animateDirection}
+          className={cn("w-full max-w-448 self-center", isTop ? "gap-20 pb-16" : "gap-16")}
+        >
+          {children}
+        </SlidingStep>
+      </KeyboardAwareScrollView>
+      {withLocaleSwitcher ? (
+        <View className="items-center pb-12">
+          <LocaleSwitcher />
+        </View>
+      ) : null}
+      {footer ? (
+        <KeyboardStickyView offset={{ closed: 0, opened: insets.bottom }}>
+          <View onLayout={({ nativeEvent }) => setFooterHeight(Math.round(nativeEvent.layout.height))}>
+            {footer}
+          </View>
+        </KeyboardStickyView>
+      ) : null}
+    </View>
+  );
+}

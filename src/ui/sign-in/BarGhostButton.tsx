@@ -1,0 +1,32 @@
+import { Button } from "../Button";
+import { Icon } from "../Icon";
+import { Text } from "../Text";
+
+interface BarGhostButtonProps {
+  onPress?: () => void;
+  disabled?: boolean;
+  /** Anything that isn't empty puts an arrow back before the label. */
+  startIcon?: unknown;
+  children?: string;
+}
+
+/** The quiet button of the brand bar. */
+export function BarGhostButton({ onPress, disabled, startIcon, children }: BarGhostButtonProps) {
+  return (
+    <Button
+      color="inherit"
+      disabled={disabled}
+      onPress={onPress}
+      startIcon={
+        startIcon ? <Icon glyph="ArrowBack" s={22} mirrorInRtl className="text-m-on-primary" /> : null
+      }
+      accessibilityLabel={children}
+      className="min-h-44 shrink px-12"
+    >
+      {/* Beside a long button it takes a second line. */}
+      <Text variant="button" tone="inherit" numberOfLines={2} className="shrink text-m-on-primary">
+        {children}
+      </Text>
+    </Button>
+  );
+}
