@@ -47,6 +47,9 @@ export function numberFormatFor(language: string, style: NumberStyle = {}): Numb
   return format;
 }
 
+/** With the mark that number formats give a minus: without it Arabic puts the sign behind the figure. */
+export const PLUS_SIGN = "\u200e+";
+
 interface DateFormatter {
   format(date: Date): string;
 }

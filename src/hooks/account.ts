@@ -7,7 +7,8 @@ import type { OnboardingAnswers } from "@/domain/onboarding/answers";
 import type { OnboardingStep } from "@/domain/onboarding/steps";
 import type { CurrentUser } from "@/domain/records";
 import type { Reply } from "@/domain/replies";
-import { type ReadOptions, useRead } from "./core/read";
+import { useRead } from "./core/read";
+import type { ReadOptions } from "./core/read-options";
 import { REFRESH } from "./core/refresh";
 import { useWrite, type WriteOptions } from "./core/write";
 

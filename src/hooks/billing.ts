@@ -3,7 +3,8 @@ import { billing } from "@/data/server/endpoints/billing";
 import { coach } from "@/data/server/endpoints/coach";
 import { queryKeys } from "@/data/server/query-keys";
 import { readPaymentsLive } from "@/domain/payments-live";
-import { type ReadOptions, useRead } from "./core/read";
+import { useRead } from "./core/read";
+import type { ReadOptions } from "./core/read-options";
 import { byId, type WithId } from "./core/with-id";
 import { useWrite, type WriteOptions } from "./core/write";
 

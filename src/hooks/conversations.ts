@@ -4,7 +4,8 @@ import { queryKeys } from "@/data/server/query-keys";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { now } from "@/platform/clock";
 import { changesOn } from "./core/changes";
-import { type ReadOptions, useRead } from "./core/read";
+import { useRead } from "./core/read";
+import type { ReadOptions } from "./core/read-options";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "./core/write";
 
 export interface Message {

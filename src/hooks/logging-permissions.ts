@@ -1,6 +1,6 @@
 import { type Reply, unwrap } from "@/domain/replies";
 import { useMyPermissions } from "./account";
-import type { ReadOptions } from "./core/read";
+import type { ReadOptions } from "./core/read-options";
 import { useMe } from "./me";
 
 interface MyPermissions {

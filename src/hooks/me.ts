@@ -5,7 +5,7 @@ import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
 import type { CurrentUser } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
-import type { ReadOptions } from "./core/read";
+import type { ReadOptions } from "./core/read-options";
 
 const signedOutError = () => Object.assign(new Error("Not signed in"), { status: 401 });
 

@@ -1,6 +1,7 @@
 import { platform } from "@/data/server/endpoints/platform";
 import { queryKeys } from "@/data/server/query-keys";
-import { type ReadOptions, useRead } from "./core/read";
+import { useRead } from "./core/read";
+import type { ReadOptions } from "./core/read-options";
 import { REFRESH } from "./core/refresh";
 import { useWrite, type WriteOptions } from "./core/write";
 

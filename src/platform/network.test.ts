@@ -1,6 +1,6 @@
 import NetInfo from "@react-native-community/netinfo";
 import { AppState } from "react-native";
-import { currentlyOnline, isOnline, subscribeToNetwork } from "./network";
+import { currentlyOnline, subscribeToNetwork } from "./network";
 import { subscribeToVisibility } from "./visibility";
 
 const report = jest.mocked(NetInfo.addEventListener).mock.calls[0]?.[0] as (state: object) => void;
@@ -15,11 +15,8 @@ it("tells of changes only, and counts as online until it is plainly not", async 
   report({ isConnected: true, isInternetReachable: true });
   expect(heard).toEqual([false, true]);
 
-  jest.mocked(NetInfo.fetch).mockResolvedValueOnce({ isConnected: false } as never);
-  expect([await isOnline(), currentlyOnline()]).toEqual([false, false]);
-  report({ isConnected: false });
   unsubscribe();
-  report({ isConnected: true });
+  report({ isConnected: false });
   expect(heard).toEqual([false, true]);
 });
 

@@ -21,9 +21,3 @@ export function subscribeToNetwork(listener: (online: boolean) => void): () => v
   listeners.add(listener);
   return () => void listeners.delete(listener);
 }
-
-/** Asks the network service anew. Listeners are not told. */
-export async function isOnline(): Promise<boolean> {
-  online = reaches(await NetInfo.fetch());
-  return online;
-}

@@ -18,8 +18,3 @@ export function subscribeToNetwork(listener: (online: boolean) => void): () => v
   listeners.add(listener);
   return () => void listeners.delete(listener);
 }
-
-export async function isOnline(): Promise<boolean> {
-  online = navigator.onLine !== false;
-  return online;
-}

@@ -1,5 +1,5 @@
 import Storage from "expo-sqlite/kv-store";
-import type { SmallStorage } from "./storage";
+import type { SmallStorage } from "./small-storage";
 
 export const deviceBackend: SmallStorage = {
   getItem: (key) => Storage.getItemSync(key),

@@ -1,4 +1,4 @@
-import type { SmallStorage } from "./storage";
+import type { SmallStorage } from "./small-storage";
 
 // Asked anew at every call: a browser may refuse its storage, and then every call throws, not the import.
 const over = (storage: () => Storage): SmallStorage => ({

@@ -1,12 +1,5 @@
+import type { SmallStorage } from "./small-storage";
 import { deviceBackend, runBackend } from "./storage-backend";
-
-/** Small values kept on the device, with the behaviour of the browser's storage. */
-export interface SmallStorage {
-  getItem(key: string): string | null;
-  setItem(key: string, value: string): void;
-  removeItem(key: string): void;
-  keys(): string[];
-}
 
 /** Stays until it is removed. Its keys begin with "korvane.". */
 export const deviceStorage: SmallStorage = deviceBackend;

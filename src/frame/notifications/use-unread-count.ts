@@ -1,4 +1,4 @@
-import type { ReadOptions } from "@/hooks/core/read";
+import type { ReadOptions } from "@/hooks/core/read-options";
 import { useNotifications } from "@/hooks/notifications";
 import { unreadIn } from "./unread";
 

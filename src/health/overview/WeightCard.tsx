@@ -1,6 +1,6 @@
 import { fromIsoDate } from "@/domain/dates";
 import { kgToLb } from "@/domain/day/units";
-import { dateFormatFor } from "@/domain/formatters";
+import { dateFormatFor, PLUS_SIGN } from "@/domain/formatters";
 import type { WeightPoint } from "@/domain/health/week";
 import { enteredNumber, roundTo } from "@/domain/numbers";
 import type { HealthWeek } from "@/hooks/health/health-week";
@@ -8,9 +8,6 @@ import { HealthMetricCard } from "../cards/HealthMetricCard";
 import { TrendDateLabels } from "../charts/TrendDateLabels";
 import { TrendLine } from "../charts/TrendLine";
 import type { Overview } from "./use-overview";
-
-/** With the mark that number formats give a minus: without it Arabic puts the sign behind the figure. */
-const PLUS = "\u200e+";
 
 /** Weights as they were measured, else those of the week's days. */
 function pointsOf({ weightPoints, days }: HealthWeek): WeightPoint[] {
@@ -47,7 +44,7 @@ export function WeightCard({ overview }: { overview: Overview }) {
           change === null
             ? t("mobile.health.chips.logTwice")
             : t("mobile.health.chips.since", {
-                value: `${inUnit(change) > 0 ? PLUS : ""}${written(change)}`,
+                value: `${inUnit(change) > 0 ? PLUS_SIGN : ""}${written(change)}`,
                 date: since,
               }),
       }}

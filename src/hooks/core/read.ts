@@ -1,10 +1,6 @@
-import { type QueryKey, type UseQueryOptions, type UseQueryResult, useQuery } from "@tanstack/react-query";
+import { type QueryKey, type UseQueryResult, useQuery } from "@tanstack/react-query";
+import type { ReadOptions } from "./read-options";
 import { type ScopeField, scopeClientIdParams, scopeUserIdParams, useClientUserScope } from "./user-scope";
-
-/** What a screen may say about a reading; it wins over the hook's own settings. */
-export type ReadOptions<Answer = unknown> = Partial<
-  Omit<UseQueryOptions<Answer, Error, Answer, QueryKey>, "queryKey" | "queryFn">
->;
 
 interface Needs {
   /** The reading waits until all of these are given. */

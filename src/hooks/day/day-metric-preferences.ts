@@ -5,7 +5,8 @@ import { queryKeys } from "@/data/server/query-keys";
 import { type DayMetricPreferences, normalizeDayMetricPreferences } from "@/domain/day/day-metrics";
 import { type Reply, unwrap } from "@/domain/replies";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
-import { type ReadOptions, useRead } from "../core/read";
+import { useRead } from "../core/read";
+import type { ReadOptions } from "../core/read-options";
 import { useWrite, type WriteOptions } from "../core/write";
 
 const KEY = "korvane.dayMetricPreferences";

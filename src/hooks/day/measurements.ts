@@ -3,7 +3,8 @@ import { queryKeys } from "@/data/server/query-keys";
 import type { Measurement } from "@/domain/records";
 import { localAware } from "../core/local-aware";
 import { mutateWithOutbox } from "../core/mutate-with-outbox";
-import { type ReadOptions, useOwnRead } from "../core/read";
+import { useOwnRead } from "../core/read";
+import type { ReadOptions } from "../core/read-options";
 import { useWrite, type WriteOptions } from "../core/write";
 import * as deviceDays from "../device/days";
 

@@ -17,7 +17,8 @@ import { type Reply, unwrap } from "@/domain/replies";
 import { mutateWithOutbox } from "../core/mutate-with-outbox";
 import { isQueued } from "../core/outbox-row";
 import { isProgressPhotosLocalOnly } from "../core/photo-upload";
-import { type ReadOptions, useRead } from "../core/read";
+import { useRead } from "../core/read";
+import type { ReadOptions } from "../core/read-options";
 import { useWrite, type WriteOptions } from "../core/write";
 import { measurementRepository } from "./measurements";
 

@@ -1,22 +1,79 @@
+import { type InfiniteData, useInfiniteQuery } from "@tanstack/react-query";
 import { library } from "@/data/server/endpoints/library";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Food, Recipe, Supplement } from "@/domain/records";
-import type { Reply } from "@/domain/replies";
-import { type ReadOptions, useRead } from "../core/read";
+import { asArray, type Reply, unwrap } from "@/domain/replies";
+import { useRead } from "../core/read";
+import type { ReadOptions } from "../core/read-options";
 import { byId, type WithId } from "../core/with-id";
 import { useWrite, type WriteOptions } from "../core/write";
 
 // The shared foods, recipes and supplements as clients read them. Those who look after them have hooks of their own.
 
 const RECIPES = [queryKeys.libraryRecipesAll];
+const DISCOVER = ["foods", "discover"];
+const FOODS_FRESH_MS = 300_000;
 const DISCOVER_FRESH_MS = 600_000;
 
 /** Foods by a search. One that nobody waits for any more is broken off. */
 export const useFoods = (params?: object | null, options?: ReadOptions<Reply<Food[]>>) =>
   useRead<Reply<Food[]>>(queryKeys.foods(params), ({ signal }) => library.foods(params, { signal }), options);
 
+/** What a search for foods asks for; a diet adds parameters of its own. */
+interface FoodQuery {
+  q?: string;
+  category?: readonly string[];
+  limit: number;
+}
+
+interface FoodPage {
+  data?: Food[] | null;
+  foods?: Food[] | null;
+  hasMore?: boolean;
+  /** What was meant, where the text is misspelt. */
+  correctedQuery?: string | null;
+}
+
+/** The foods of a page, in whichever form the server sends them. */
+export const foodsOnPage = (page: FoodPage): Food[] => asArray(page.foods ?? page);
+
+const loadedFoods = (pages: readonly FoodPage[]): number =>
+  pages.reduce((count, page) => count + foodsOnPage(page).length, 0);
+
+interface PagedFoodOptions {
+  enabled?: boolean;
+  /** Until there is an answer, the former one is given. */
+  keepsFormer?: boolean;
+}
+
+/** The foods that a search finds, page by page. A search that nobody waits for any more is broken off. */
+export function useInfiniteFoods(query: FoodQuery, { enabled, keepsFormer = false }: PagedFoodOptions = {}) {
+  return useInfiniteQuery({
+    queryKey: queryKeys.foods({ ...query, infinite: true }),
+    queryFn: ({ pageParam: offset, signal }) => library.foods<FoodPage>({ ...query, offset }, { signal }),
+    initialPageParam: 0,
+    getNextPageParam: (last, pages) => {
+      const count = foodsOnPage(last).length;
+      return count > 0 && (last.hasMore ?? count >= query.limit) ? loadedFoods(pages) : undefined;
+    },
+    placeholderData: keepsFormer ? (former: InfiniteData<FoodPage, number> | undefined) => former : undefined,
+    staleTime: FOODS_FRESH_MS,
+    enabled,
+  });
+}
+
+/** Creates a food of one's own. Lists and searches that could hold it are read again. */
+export const useCreateFood = (options?: WriteOptions<object, Food | null>) =>
+  useWrite(
+    {
+      write: async (food: object) => unwrap(await library.createFood<Reply<Food>>(food)),
+      refresh: [queryKeys.libraryFoodsAll, DISCOVER],
+    },
+    options,
+  );
+
 export const useFoodDiscover = (options?: ReadOptions) =>
-  useRead(["foods", "discover"], ({ signal }) => library.foodDiscover({ signal }), {
+  useRead(DISCOVER, ({ signal }) => library.foodDiscover({ signal }), {
     staleTime: DISCOVER_FRESH_MS,
     ...options,
   });

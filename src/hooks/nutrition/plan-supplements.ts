@@ -1,7 +1,8 @@
 import { plans } from "@/data/server/endpoints/plans";
 import { queryKeys } from "@/data/server/query-keys";
 import { asArray } from "@/domain/replies";
-import { type ReadOptions, useOwnRead, useRead } from "../core/read";
+import { useOwnRead, useRead } from "../core/read";
+import type { ReadOptions } from "../core/read-options";
 import { useWrite, type WriteOptions } from "../core/write";
 
 interface PlanSupplementFields {

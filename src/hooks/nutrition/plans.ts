@@ -9,7 +9,8 @@ import type { Food, NutritionPlan, PlanMeal, PlanMealFood } from "@/domain/recor
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { changesOn } from "../core/changes";
 import { inList } from "../core/in-reply";
-import { type ReadOptions, useOwnRead, useRead } from "../core/read";
+import { useOwnRead, useRead } from "../core/read";
+import type { ReadOptions } from "../core/read-options";
 import { REFRESH } from "../core/refresh";
 import { byId, type WithId } from "../core/with-id";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";

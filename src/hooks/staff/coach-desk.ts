@@ -1,6 +1,7 @@
 import { coach } from "@/data/server/endpoints/coach";
 import { queryKeys } from "@/data/server/query-keys";
-import { type ReadOptions, useRead } from "../core/read";
+import { useRead } from "../core/read";
+import type { ReadOptions } from "../core/read-options";
 import { byId, type WithId } from "../core/with-id";
 import { useWrite, type WriteOptions } from "../core/write";
 

@@ -3,7 +3,8 @@ import { coach } from "@/data/server/endpoints/coach";
 import { coaches } from "@/data/server/endpoints/coaches";
 import { invites } from "@/data/server/endpoints/invites";
 import { queryKeys } from "@/data/server/query-keys";
-import { type ReadOptions, useRead } from "../core/read";
+import { useRead } from "../core/read";
+import type { ReadOptions } from "../core/read-options";
 import { useWrite, type WriteOptions } from "../core/write";
 
 type Id = string | null | undefined;

@@ -5,7 +5,8 @@ import { invites } from "@/data/server/endpoints/invites";
 import { queryKeys } from "@/data/server/query-keys";
 import { now } from "@/platform/clock";
 import { appendFile, type PickedFile } from "@/platform/form-file";
-import { type ReadOptions, useRead } from "../core/read";
+import { useRead } from "../core/read";
+import type { ReadOptions } from "../core/read-options";
 import { byId, type WithId } from "../core/with-id";
 import { useWrite, type WriteOptions } from "../core/write";
 

@@ -1,7 +1,8 @@
 import { feedback } from "@/data/server/endpoints/feedback";
 import { superadmin } from "@/data/server/endpoints/superadmin";
 import { queryKeys } from "@/data/server/query-keys";
-import { type ReadOptions, useRead } from "../core/read";
+import { useRead } from "../core/read";
+import type { ReadOptions } from "../core/read-options";
 import { byId, type WithId } from "../core/with-id";
 import { useWrite, type WriteOptions } from "../core/write";
 

@@ -3,7 +3,7 @@ import type { Exercise } from "@/domain/records";
 import { asArray, type Reply } from "@/domain/replies";
 import { exerciseFilterOptions, toggleExercise } from "@/domain/training/exercise-choice";
 import { useI18n } from "@/i18n/provider";
-import type { ReadOptions } from "../core/read";
+import type { ReadOptions } from "../core/read-options";
 import { useDebouncedValue } from "../debounced-value";
 import { type ExerciseParams, useExercises, useSearchExercises } from "./exercises";
 

@@ -1,10 +1,14 @@
 import { useInfiniteQuery } from "@tanstack/react-query";
 import { library } from "@/data/server/endpoints/library";
 import { queryKeys } from "@/data/server/query-keys";
-import type { Exercise } from "@/domain/records";
+import type { Exercise, ExerciseHistoryRow, WorkoutLog } from "@/domain/records";
 import { asArray, type Reply } from "@/domain/replies";
-import { type ReadOptions, useRead } from "../core/read";
+import { historyRowsOf, performedExerciseIds } from "@/domain/training/exercise-statistics";
+import { localAware } from "../core/local-aware";
+import { useRead } from "../core/read";
+import type { ReadOptions } from "../core/read-options";
 import { useWrite, type WriteOptions } from "../core/write";
+import { listWorkoutLogs } from "../device/days";
 
 // The library's exercises. They stand on the server, wherever a client's own data live.
 
@@ -74,15 +78,39 @@ export const useExercise = (id?: string | null, options?: ReadOptions<Reply<Exer
     ...options,
   });
 
+const workoutsOnDevice = async () => asArray<WorkoutLog>(await listWorkoutLogs());
+
+// What was done comes out of the workouts, which may have grown since it was read last: it is always read anew.
+const PERFORMED = { staleTime: 0 };
+
 /** How often and how heavily the signed-in user has done an exercise. */
-export const useExerciseHistory = (id?: string | null, options?: ReadOptions) =>
-  useRead(queryKeys.exerciseHistory(id), () => library.exerciseHistory(id ?? ""), {
-    needs: [id],
-    ...options,
-  });
+export const useExerciseHistory = (id?: string | null, options?: ReadOptions<Reply<ExerciseHistoryRow[]>>) =>
+  useRead<Reply<ExerciseHistoryRow[]>>(
+    queryKeys.exerciseHistory(id),
+    localAware<Reply<ExerciseHistoryRow[]>>(
+      () => library.exerciseHistory(id ?? ""),
+      async () => historyRowsOf(await workoutsOnDevice(), id ?? ""),
+    ),
+    { needs: [id], ...PERFORMED, ...options },
+  );
+
+/** The library's records of what was done last in the workouts on this device. */
+async function recentOnDevice(limit?: number): Promise<Exercise[]> {
+  const ids = performedExerciseIds(await workoutsOnDevice()).slice(0, limit);
+  if (ids.length === 0) return [];
+  const found = new Map(asArray(await library.exercisesByIds<Exercises>(ids)).map((one) => [one.id, one]));
+  return ids.flatMap((id) => found.get(id) ?? []);
+}
 
 export const useRecentExercises = (params?: { limit?: number } | null, options?: ListOptions) =>
-  useRead<Exercises>(queryKeys.recentExercises(params), () => library.recentExercises(params), options);
+  useRead<Exercises>(
+    queryKeys.recentExercises(params),
+    localAware<Exercises>(
+      () => library.recentExercises(params),
+      () => recentOnDevice(params?.limit),
+    ),
+    { ...PERFORMED, ...options },
+  );
 
 export const useFavoriteExercises = (options?: ListOptions) =>
   useRead<Exercises>(queryKeys.favoriteExercises, () => library.favoriteExercises(), options);

@@ -1,7 +1,8 @@
 import { platform } from "@/data/server/endpoints/platform";
 import { queryKeys } from "@/data/server/query-keys";
 import { localAware } from "../core/local-aware";
-import { type ReadOptions, useRead } from "../core/read";
+import { useRead } from "../core/read";
+import type { ReadOptions } from "../core/read-options";
 import * as deviceDays from "../device/days";
 
 const own = localAware<unknown>(() => platform.musculatureStatus(), deviceDays.musculatureStatus);

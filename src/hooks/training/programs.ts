@@ -12,7 +12,8 @@ import {
   type TemplateProgram,
 } from "@/domain/training/program-making";
 import { inList } from "../core/in-reply";
-import { type ReadOptions, useRead } from "../core/read";
+import { useRead } from "../core/read";
+import type { ReadOptions } from "../core/read-options";
 import { REFRESH } from "../core/refresh";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
 import { programRepository } from "./program-repository";

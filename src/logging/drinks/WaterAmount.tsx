@@ -1,6 +1,7 @@
 import { View } from "react-native";
 import { mlToLiters } from "@/domain/day/drinks";
 import { WATER_GOAL_LITERS } from "@/domain/day/goals";
+import { PLUS_SIGN } from "@/domain/formatters";
 import { numberOrZero, roundTo } from "@/domain/numbers";
 import { useI18n } from "@/i18n/provider";
 import { AmountFigure } from "./AmountFigure";
@@ -11,8 +12,6 @@ import { StepButton } from "./StepButton";
 import type { Amount } from "./use-amount";
 
 const CUP_LITERS = 0.25;
-/** With the mark that keeps it before the figure in Arabic. */
-const PLUS = "\u200e+";
 
 /** How much it was, and what it makes of the day. */
 export function WaterAmount({ amount, todayLiters }: { amount: Amount; todayLiters: number | null }) {
@@ -24,7 +23,7 @@ export function WaterAmount({ amount, todayLiters }: { amount: Amount; todayLite
     addedLiters: mlToLiters(amount.bounded),
     goalLiters: WATER_GOAL_LITERS,
   };
-  const amountLabel = `${PLUS}${Math.round(amount.shown)} ${unit}`;
+  const amountLabel = `${PLUS_SIGN}${Math.round(amount.shown)} ${unit}`;
   const percent = roundTo(((levels.todayLiters + levels.addedLiters) / WATER_GOAL_LITERS) * 100);
 
   return (
