@@ -1,7 +1,16 @@
 import type { Translate } from "@/i18n/translate";
 import { numberOrZero, roundTo } from "../numbers";
 import type { Food, LoggedFood } from "../records";
-import { defaultAmountForFood, scaleFoodMacros } from "./food-amounts";
+import {
+  defaultAmountForFood,
+  formatAmountLabel,
+  gramsToAmount,
+  normalizeAmountUnit,
+  pieceLabelKey,
+  referenceServingGrams,
+  roundAmountForUnit,
+  scaleFoodMacros,
+} from "./food-amounts";
 import { loggedFoodAmount } from "./macros";
 
 export const FOOD_DETAIL_MODES = { add: "add", edit: "edit" } as const;
@@ -59,4 +68,16 @@ export function foodDetailSubmitLabel(
   return destinationLabel
     ? t("app.foodDetail.addTo", { destination: destinationLabel })
     : t("app.foodDetail.add");
+}
+
+/** "Values per 1 egg (55 g)" for a food that comes in pieces; null for one that is weighed. */
+export function valuesPerPieceText(food: Food | null | undefined, t: Translate): string | null {
+  if (normalizeAmountUnit(food?.servingUnit) !== "pcs") return null;
+  const grams = referenceServingGrams(food);
+  const pieces = roundAmountForUnit(gramsToAmount(grams, "pcs", food), "pcs");
+  const word = t(`coach.nutrition.units.${pieceLabelKey(food)}`);
+  return t("coach.nutrition.valuesPerPiece", {
+    piece: formatAmountLabel(pieces, "pcs", word),
+    grams: roundTo(grams),
+  });
 }

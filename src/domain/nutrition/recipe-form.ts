@@ -1,0 +1,74 @@
+import type { Translate } from "@/i18n/translate";
+import { numberOrZero, roundTo } from "../numbers";
+import type { Macros, Recipe } from "../records";
+import { formatAmountLabel, multiplyMacros } from "./food-amounts";
+import { sumMacros } from "./macros";
+import {
+  type IngredientRow,
+  ingredientsToRecipeJson,
+  perServingMacros,
+  sumIngredientMacros,
+} from "./recipe-ingredients";
+
+const NOTHING: Macros = { calories: 0, protein: 0, carbs: 0, fat: 0 };
+const MACROS = ["calories", "protein", "carbs", "fat"] as const;
+
+/**
+ * What a recipe holds beyond its listed foods: that of ingredients known by name only. Nobody can say which of them
+ * holds how much.
+ */
+export function unlistedMacros(recipe: Recipe | null | undefined, opened: readonly IngredientRow[]): Macros {
+  const stored = multiplyMacros(recipe, Math.max(1, numberOrZero(recipe?.servings)));
+  const listed = sumIngredientMacros(opened);
+  const beyond = MACROS.map((key) => [key, Math.max(0, stored[key] - listed[key])]);
+  return { ...NOTHING, ...Object.fromEntries(beyond) };
+}
+
+/** What one serving holds. The unlisted part counts as long as an ingredient is there that it may come from. */
+export function servingMacros(rows: readonly IngredientRow[], unlisted: Macros, servings: unknown): Macros {
+  const { grams, ...listed } = sumIngredientMacros(rows);
+  const whole = sumMacros([listed, rows.some(({ stored }) => stored !== undefined) ? unlisted : NOTHING]);
+  const { calories, protein, carbs, fat } = perServingMacros({ grams, ...whole }, servings);
+  return { calories, protein, carbs, fat };
+}
+
+interface RecipeForm {
+  title: string;
+  servings: number;
+  rows: readonly IngredientRow[];
+  unlisted: Macros;
+}
+
+/** The fields that the editor knows. What it doesn't show stays as it is stored, so a new recipe alone gets it. */
+export function recipePayload({ title, servings, rows, unlisted }: RecipeForm) {
+  const macros = Object.entries(servingMacros(rows, unlisted, servings));
+  return {
+    title: title.trim(),
+    servings: Math.max(1, servings),
+    ...(Object.fromEntries(macros.map(([key, value]) => [key, roundTo(value, 1)])) as unknown as Macros),
+    ingredients: ingredientsToRecipeJson(rows),
+  };
+}
+
+const SHORT_UNITS = [
+  "g",
+  "oz",
+  "ml",
+  "cup",
+  "tbsp",
+  "tsp",
+  "pcs",
+  "egg",
+  "slice",
+  "bar",
+  "serving",
+  "mg",
+] as const;
+
+/** "150 g"; nothing for an ingredient whose amount was never told apart from its name. */
+export function ingredientAmountText({ quantity, unit, stored }: IngredientRow, t: Translate): string {
+  const isTold = stored === undefined || (typeof stored === "object" && numberOrZero(stored.quantity) > 0);
+  if (!isTold) return "";
+  const known = SHORT_UNITS.find((one) => one === unit);
+  return formatAmountLabel(quantity, unit, known ? t(`coach.nutrition.units.${known}`) : unit);
+}

@@ -1,0 +1,37 @@
+import { normalizeDecimalInput } from "@/i18n/digits";
+import { useI18n } from "@/i18n/provider";
+import { cn } from "@/ui/cn";
+import { EVEN_DIGITS } from "@/ui/even-digits";
+import { FieldInput } from "@/ui/FieldInput";
+import { textSelectionColor } from "@/ui/theme/color-math";
+import { useAppTheme } from "@/ui/theme/ThemeProvider";
+
+interface AmountInputProps {
+  value: string;
+  onChange: (text: string) => void;
+  /** The text is no amount. */
+  hasError: boolean;
+}
+
+/** A large figure that is typed. */
+export function AmountInput({ value, onChange, hasError }: AmountInputProps) {
+  const { t } = useI18n();
+  const { palette } = useAppTheme();
+  return (
+    <FieldInput
+      value={value}
+      onChangeText={(text) => onChange(normalizeDecimalInput(text))}
+      keyboardType="decimal-pad"
+      selectTextOnFocus
+      accessibilityLabel={t("app.foodDetail.amount")}
+      aria-invalid={hasError}
+      cursorColor={palette.primary}
+      selectionColor={textSelectionColor(palette.primary)}
+      className={cn(
+        "min-w-0 max-w-160 flex-1 rounded-12 border-2 border-transparent py-4 text-center font-bold text-36",
+        hasError ? "border-danger text-danger" : "text-ink",
+      )}
+      style={[EVEN_DIGITS, { outlineWidth: 0, writingDirection: "ltr" }]}
+    />
+  );
+}

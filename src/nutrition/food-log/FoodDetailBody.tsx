@@ -1,0 +1,115 @@
+import { useState } from "react";
+import { View } from "react-native";
+import {
+  type FoodDetailMode,
+  foodDetailSubmit,
+  foodDetailSubmitLabel,
+  initialFoodAmount,
+  scaledFoodMicros,
+} from "@/domain/nutrition/food-detail";
+import { typedAmount } from "@/domain/nutrition/typed-amount";
+import type { LoggedFood, Macros } from "@/domain/records";
+import { useI18n } from "@/i18n/provider";
+import { Button } from "@/ui/Button";
+import { SheetFooter } from "@/ui/sheet/SheetFooter";
+import { FoodDetailHead, type OpenedFood } from "./FoodDetailHead";
+import { FoodServingRows } from "./FoodServingRows";
+import type { MealAndDayChoice } from "./MealAndDayLine";
+import { NutritionSummary } from "./NutritionSummary";
+
+/** What was chosen. `weight` and `grams` are the weight of the amount, whatever its unit. */
+export interface FoodDetailResult {
+  quantity: number;
+  unit: string;
+  macros: Macros & { weight: number; grams: number; unit: string };
+}
+
+export interface FoodDetailBodyProps extends Omit<MealAndDayChoice, "mealLabel"> {
+  /** Give the detail the food's id as its key: another food starts anew. */
+  food: OpenedFood | null | undefined;
+  /** The logged or planned row whose amount is changed. */
+  foodRow?: Pick<LoggedFood, "quantity" | "unit" | "calories"> | null;
+  mode?: FoodDetailMode;
+  /** The meal that the food goes to. */
+  destinationLabel?: string | null;
+  submitLabel?: string | null;
+  saving?: boolean;
+  onSubmit: (result: FoodDetailResult) => void;
+  onRemove?: (() => void) | null;
+}
+
+/** One food in an amount of one's choice. It writes nothing itself, and scrolls with the sheet it stands in. */
+export function FoodDetailBody({ food, ...rest }: FoodDetailBodyProps) {
+  return food ? <FoodDetail food={food} {...rest} /> : null;
+}
+
+function FoodDetail({
+  food,
+  foodRow = null,
+  mode = "add",
+  destinationLabel = null,
+  submitLabel = null,
+  saving = false,
+  onSubmit,
+  onRemove,
+  ...mealAndDay
+}: FoodDetailBodyProps & { food: OpenedFood }) {
+  const { t } = useI18n();
+  const [initial] = useState(() => initialFoodAmount(food, foodRow));
+  const [amount, setAmount] = useState(initial.amount);
+  const [unit, setUnit] = useState(initial.unit);
+
+  const value = typedAmount(amount, initial.amount);
+  const { quantity, scaled, valid } = foodDetailSubmit(food, value, unit);
+  const { grams, scale, calories, protein, carbs, fat } = scaled;
+  const submit = () =>
+    onSubmit({
+      quantity,
+      unit,
+      macros: { calories, protein, carbs, fat, weight: grams, grams, unit },
+    });
+
+  return (
+    <View className="gap-16">
+      <FoodDetailHead food={food} />
+      <FoodServingRows
+        food={food}
+        amount={amount}
+        value={value}
+        onAmountChange={setAmount}
+        unit={unit}
+        onUnitChange={setUnit}
+        mealLabel={destinationLabel}
+        {...mealAndDay}
+      />
+      <NutritionSummary scaled={scaled} micros={scaledFoodMicros(food, scale)} />
+      <SheetFooter>
+        <View className="gap-8">
+          <Button
+            variant="contained"
+            size="large"
+            fullWidth
+            className="rounded-full"
+            disabled={saving || !valid}
+            onPress={submit}
+          >
+            {saving ? t("loading") : submitLabel || foodDetailSubmitLabel(mode, destinationLabel, t)}
+          </Button>
+          {onRemove ? (
+            <Button
+              variant="outlined"
+              color="error"
+              size="large"
+              fullWidth
+              className="rounded-full"
+              disabled={saving}
+              onPress={() => onRemove()}
+            >
+              {t("app.foodDetail.remove")}
+            </Button>
+          ) : null}
+        </View>
+      </SheetFooter>
+    </View>
+  );
+}

@@ -1,0 +1,26 @@
+import { planMealSlotLabel } from "@/domain/nutrition/plan-meals";
+import { useI18n } from "@/i18n/provider";
+import { MealPickerTitle } from "./MealPickerTitle";
+import { useMealSlots } from "./use-meal-slots";
+
+export interface MealSlotTitleProps {
+  slotKey?: string | null;
+  onSlotChange: (slot: string) => void;
+  enabled?: boolean;
+}
+
+/** The title of the steps that log food: the meal they log to. */
+export function MealSlotTitle({ slotKey, onSlotChange, enabled = true }: MealSlotTitleProps) {
+  const { t } = useI18n();
+  const { defaultSlot, slotOptions } = useMealSlots({ enabled, slot: slotKey });
+  const labelFor = (slot: string) => planMealSlotLabel(slot, t);
+  return (
+    <MealPickerTitle
+      value={slotKey || defaultSlot}
+      options={slotOptions.map((value) => ({ value, label: labelFor(value) }))}
+      onChange={onSlotChange}
+      title={t("mobile.foodLog.changeMeal")}
+      labelFor={labelFor}
+    />
+  );
+}

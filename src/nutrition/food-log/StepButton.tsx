@@ -1,0 +1,21 @@
+import { IconButton } from "@/ui/IconButton";
+
+interface StepButtonProps {
+  n: "ph-minus" | "ph-plus";
+  label: string;
+  disabled?: boolean;
+  onPress: () => void;
+}
+
+/** Takes one step of an amount. */
+export const StepButton = ({ n, label, ...rest }: StepButtonProps) => (
+  <IconButton
+    {...rest}
+    n={n}
+    s={20}
+    size={44}
+    accessibilityLabel={label}
+    className="bg-m-action"
+    iconClassName="text-m-text"
+  />
+);

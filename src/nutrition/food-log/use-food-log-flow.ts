@@ -1,0 +1,102 @@
+import { rememberRecentFood } from "@/data/device/food-cache";
+import { formatLoggedFoodSummary } from "@/domain/nutrition/food-log";
+import { planMealSlotLabel } from "@/domain/nutrition/plan-meals";
+import type { Food, Macros } from "@/domain/records";
+import { localizedName } from "@/domain/replies";
+import { useCanLogExtraFood } from "@/hooks/logging-permissions";
+import { useLogNutrition } from "@/hooks/nutrition/nutrition";
+import { useAssignMealFood } from "@/hooks/nutrition/plans";
+import { useI18n } from "@/i18n/provider";
+import { type DayKey, today } from "@/platform/today";
+import { haptics } from "@/ui/haptics";
+import { toast } from "@/ui/notices/toast";
+import { useLogScanItems } from "./use-log-scan-items";
+import { useMealNotices } from "./use-meal-notices";
+import { type MealSlotsOptions, useMealSlots } from "./use-meal-slots";
+
+export interface FoodToLog {
+  food: Food;
+  /** What the amount holds; `weight` is in grams. */
+  macros: Macros & { weight: number; unit: string };
+  /** The amount in the unit that was chosen. */
+  quantity?: number;
+  unit?: string;
+  mealTiming?: string;
+  rememberPick?: (food: Food) => Promise<unknown>;
+  logDateIso?: DayKey;
+  /** For a list that stays open: the notice offers to take the food back. */
+  allowUndo?: boolean;
+}
+
+export interface MacrosToLog extends Macros {
+  name?: string;
+  mealTiming?: string;
+}
+
+/**
+ * Makes meals of what was chosen. `logFood` and `logQuickMacros` answer at once whether the client may log; how the
+ * write went is said by a notice, when the step that asked may have gone.
+ */
+export function useFoodLogFlow(options: MealSlotsOptions = {}) {
+  const { t, locale } = useI18n();
+  const { canLogExtraFood } = useCanLogExtraFood();
+  const { plan, ...slots } = useMealSlots(options);
+  const logNutrition = useLogNutrition();
+  const assignMealFood = useAssignMealFood();
+  const tellOutcome = useMealNotices();
+
+  const mayLog = (): boolean => {
+    if (!canLogExtraFood) toast.error(t("app.searchSheet.permissionDenied"));
+    return canLogExtraFood;
+  };
+  const log = (day: DayKey, payload: object) =>
+    logNutrition.mutateAsync({
+      type: "MEAL_COMPLETED",
+      payload: { ...payload, date: `${day}T12:00:00.000Z` },
+    });
+
+  const logFood = async ({
+    food,
+    macros: { calories, protein, carbs, fat, ...amount },
+    quantity = amount.weight,
+    unit = amount.unit,
+    mealTiming,
+    rememberPick = rememberRecentFood,
+    logDateIso = today(),
+    allowUndo = false,
+  }: FoodToLog): Promise<boolean> => {
+    if (!mayLog()) return false;
+    rememberPick(food).catch(() => undefined);
+    void haptics.success();
+    const slot = mealTiming || slots.defaultSlot;
+    const mealName = localizedName(food.name, locale);
+    const macros = { calories, protein, carbs, fat };
+    const payload = { foodId: food.id, mealName, ...macros, weight: quantity, unit, mealTiming: slot };
+    void tellOutcome(log(logDateIso, payload), {
+      summary: formatLoggedFoodSummary(mealName, { calories, weight: amount.weight }, t),
+      addedTo: allowUndo ? planMealSlotLabel(slot, t) : undefined,
+    });
+    return true;
+  };
+
+  const logQuickMacros = async ({
+    name,
+    mealTiming,
+    calories,
+    protein,
+    carbs,
+    fat,
+  }: MacrosToLog): Promise<boolean> => {
+    if (!mayLog()) return false;
+    void haptics.success();
+    const mealName = name || t("app.logSheet.log.quickDefaultName");
+    const macros = { calories, protein, carbs, fat };
+    const payload = { mealName, ...macros, mealTiming: mealTiming || slots.defaultSlot };
+    void tellOutcome(log(today(), payload), { name: mealName });
+    return true;
+  };
+
+  const scan = useLogScanItems({ plan, ...slots, mayLog, log, assignMealFood });
+
+  return { canLogExtraFood, ...slots, logFood, logQuickMacros, ...scan, logNutrition, assignMealFood };
+}

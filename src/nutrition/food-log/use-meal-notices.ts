@@ -1,0 +1,49 @@
+import { type Reply, unwrap } from "@/domain/replies";
+import { isQueued } from "@/hooks/core/outbox-row";
+import { useTakeBackMeal } from "@/hooks/day/daily-logs";
+import { useI18n } from "@/i18n/provider";
+import { haptics } from "@/ui/haptics";
+import { toast } from "@/ui/notices/toast";
+
+const UNDO_MS = 6000;
+
+interface MealNotice {
+  /** What was logged, where its name alone doesn't say enough. */
+  summary?: string;
+  /** Names the meal in a notice that failed and has no summary. */
+  name?: string;
+  /** The meal that a food was added to while the list stays open: it can be taken back. */
+  addedTo?: string;
+}
+
+/** Says how the writing of a meal went. The step that began it may be gone by then. */
+export function useMealNotices() {
+  const { t } = useI18n();
+  const { mutateAsync: takeBack } = useTakeBackMeal();
+
+  const undo = (id: string) => () =>
+    takeBack(id).then(
+      () => toast.success(t("mobile.addFood.removed")),
+      () => toast.error(t("app.day.plannedFoodTakeError")),
+    );
+
+  return async (writing: Promise<unknown>, { summary, name, addedTo }: MealNotice): Promise<void> => {
+    try {
+      const answer = await writing;
+      if (isQueued(answer)) {
+        toast.success(t("app.searchSheet.queuedToast"), { description: summary });
+      } else if (addedTo) {
+        const id = unwrap(answer as Reply<{ id?: string }>)?.id;
+        toast.success(
+          t("mobile.addFood.addedTo", { meal: addedTo }),
+          id ? { duration: UNDO_MS, action: { label: t("mobile.addFood.undo"), onClick: undo(id) } } : {},
+        );
+      } else {
+        toast.success(t("app.searchSheet.loggedToast"), { description: summary });
+      }
+    } catch {
+      void haptics.error();
+      toast.error(t("app.searchSheet.logError"), { description: summary ?? name });
+    }
+  };
+}

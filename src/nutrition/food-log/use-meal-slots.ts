@@ -1,0 +1,41 @@
+import { useState } from "react";
+import { activeMealPlanFrom } from "@/domain/nutrition/day-targets";
+import { mealSlotOptions } from "@/domain/nutrition/food-log";
+import { resolveFoodLogSlot } from "@/frame/meal-slot-by-clock";
+import { useActivePlans } from "@/hooks/nutrition/plans";
+import { useI18n } from "@/i18n/provider";
+import { useToday } from "@/platform/today";
+
+const USUAL_SLOTS = ["breakfast", "lunch", "dinner", "snack"];
+
+/** The meal of the hour at which the step opened, or the one it was opened for. */
+function useDefaultSlot(slot: string | null | undefined): string {
+  const [known, setKnown] = useState(() => ({ slot, resolved: resolveFoodLogSlot(slot) }));
+  if (known.slot === slot) return known.resolved;
+  const resolved = resolveFoodLogSlot(slot);
+  setKnown({ slot, resolved });
+  return resolved;
+}
+
+export interface MealSlotsOptions {
+  enabled?: boolean;
+  /** The meal that is logged to; without one it goes by the clock. */
+  slot?: string | null;
+}
+
+/** The meals that food can be logged to: those of today's plan, else the usual ones. */
+export function useMealSlots({ enabled = true, slot }: MealSlotsOptions = {}) {
+  const { t } = useI18n();
+  const today = useToday();
+  const plans = useActivePlans(null, { enabled });
+  const defaultSlot = useDefaultSlot(slot);
+  const plan = activeMealPlanFrom(plans.data);
+  const mealSlots = mealSlotOptions(plan, today, t);
+  return {
+    plan,
+    defaultSlot,
+    mealSlots,
+    slotOptions: mealSlots.length > 0 ? mealSlots.map(({ mealKey }) => mealKey as string) : USUAL_SLOTS,
+    plansLoading: enabled && !plan && (plans.isPending || plans.isRefetching),
+  };
+}

@@ -1,0 +1,82 @@
+import { useState } from "react";
+import { recipePayload, servingMacros, unlistedMacros } from "@/domain/nutrition/recipe-form";
+import {
+  emptyRecipeIngredient,
+  type IngredientRow,
+  macroSharesFromTotals,
+  recipeJsonToIngredients,
+} from "@/domain/nutrition/recipe-ingredients";
+import { typedAmount } from "@/domain/nutrition/typed-amount";
+import type { Recipe } from "@/domain/records";
+import { localizedName } from "@/domain/replies";
+import { failureText } from "@/hooks/core/write";
+import { useCreateRecipe, useUpdateRecipe } from "@/hooks/nutrition/library";
+import { useI18n } from "@/i18n/provider";
+import type { FoodAmountResult } from "./CoachFoodAmountDrawer";
+
+function openedForm(recipe: Recipe | null | undefined) {
+  const rows = recipeJsonToIngredients(recipe?.ingredients);
+  return { rows, unlisted: unlistedMacros(recipe, rows), servings: String(Number(recipe?.servings) || 1) };
+}
+
+/** A recipe while it is edited. */
+export function useRecipeForm(recipe: Recipe | null | undefined, onSaved: () => void) {
+  const { t, locale } = useI18n();
+  const [opened] = useState(() => openedForm(recipe));
+  const [title, setTitle] = useState(recipe?.title ?? "");
+  const [servings, setServings] = useState(opened.servings);
+  const [rows, setRows] = useState<readonly IngredientRow[]>(opened.rows);
+  const [error, setError] = useState("");
+  const create = useCreateRecipe();
+  const update = useUpdateRecipe();
+
+  const servingCount = typedAmount(servings, opened.servings);
+  const macros = servingMacros(rows, opened.unlisted, servingCount);
+
+  const add = ({ id, name, quantity, unit, calories, protein, carbs, fat, servingSize }: FoodAmountResult) =>
+    setRows([
+      ...rows,
+      emptyRecipeIngredient({
+        foodId: id,
+        name: localizedName(name, locale),
+        quantity,
+        unit,
+        calories,
+        protein,
+        carbs,
+        fat,
+        servingSize,
+      }),
+    ]);
+
+  const save = async () => {
+    const payload = recipePayload({ title, servings: servingCount ?? 0, rows, unlisted: opened.unlisted });
+    if (!payload.title) return setError(t("recipes.errTitleReq"));
+    if (payload.ingredients.length === 0) return setError(t("recipes.errIngredientReq"));
+    setError("");
+    const instructions = [{ step: 1, text: t("coach.nutrition.recipeDefaultInstruction") }];
+    try {
+      if (recipe?.id) await update.mutateAsync({ id: recipe.id, ...payload });
+      else await create.mutateAsync({ ...payload, instructions, isPrivate: true });
+      onSaved();
+    } catch (failure) {
+      setError(failureText(failure, t("coach.nutrition.saveError")));
+    }
+  };
+
+  return {
+    title,
+    setTitle,
+    servings,
+    setServings,
+    areServingsWrong: servingCount === null,
+    rows,
+    add,
+    remove: (localId: string) => setRows(rows.filter((row) => row.localId !== localId)),
+    macros,
+    shares: macroSharesFromTotals(macros),
+    error,
+    save,
+    isSaving: create.isPending || update.isPending,
+  };
+}

@@ -1,0 +1,108 @@
+import { useEffect } from "react";
+import { View } from "react-native";
+import Animated, {
+  FadeInDown,
+  useAnimatedStyle,
+  useSharedValue,
+  withSpring,
+  withTiming,
+} from "react-native-reanimated";
+import { useI18n } from "@/i18n/provider";
+import { useReducedMotion } from "@/platform/reduced-motion";
+import { Num } from "../../Num";
+import { Pressable } from "../../Pressable";
+import { Text } from "../../Text";
+import { useAppTheme } from "../../theme/ThemeProvider";
+import { type MacroAmounts, type MacroKey, type MacroShares, RING_ORDER, shareOf } from "./macro-shares";
+import { useSpringingFigure } from "./use-springing-figure";
+
+const DIMMING = { duration: 220 };
+const DIMMED = 0.4;
+const SWELLING = { damping: 12, stiffness: 220 };
+const FOCUSED_SCALE = 1.6;
+const STAGGER_MS = 70;
+
+interface MacroRowProps {
+  macroKey: MacroKey;
+  grams: unknown;
+  percent: number;
+  index: number;
+  isDimmed: boolean;
+  isFocused: boolean;
+  onPress?: () => void;
+}
+
+function MacroRow({ macroKey, grams, percent, index, isDimmed, isFocused, onPress }: MacroRowProps) {
+  const { t } = useI18n();
+  const { macro } = useAppTheme();
+  const reducedMotion = useReducedMotion();
+  const shownPercent = useSpringingFigure(percent);
+  const shownGrams = useSpringingFigure(grams, 1);
+  const opacity = useSharedValue(1);
+  const scale = useSharedValue(1);
+
+  useEffect(() => {
+    const [light, large] = [isDimmed ? DIMMED : 1, isFocused ? FOCUSED_SCALE : 1];
+    opacity.set(reducedMotion ? light : withTiming(light, DIMMING));
+    scale.set(reducedMotion ? large : withSpring(large, SWELLING));
+  }, [opacity, scale, isDimmed, isFocused, reducedMotion]);
+  const row = useAnimatedStyle(() => ({ opacity: opacity.get() }));
+  const dot = useAnimatedStyle(() => ({ transform: [{ scale: scale.get() }] }));
+
+  const name = t(`coach.nutrition.${macroKey}`);
+  return (
+    <Animated.View
+      entering={FadeInDown.delay(index * STAGGER_MS)
+        .springify()
+        .damping(16)}
+    >
+      <Animated.View style={row}>
+        <Pressable
+          pressScale="none"
+          hitSlop={4}
+          accessibilityLabel={name}
+          accessibilityState={{ selected: isFocused }}
+          onPress={onPress}
+          className="min-h-32 flex-row items-center gap-8"
+        >
+          <Animated.View style={dot}>
+            <View className="h-8 w-8 rounded-full" style={{ backgroundColor: macro(macroKey).ink }} />
+          </Animated.View>
+          <Text variant="body-sm" numberOfLines={1} className="min-w-0 flex-1">
+            {name}
+          </Text>
+          <Num className="text-13 text-ink-2">{`${shownPercent}%`}</Num>
+          <Num className="min-w-52 text-right font-semibold text-14">
+            {`${shownGrams} ${t("coach.nutrition.units.g")}`}
+          </Num>
+        </Pressable>
+      </Animated.View>
+    </Animated.View>
+  );
+}
+
+export interface MacroBreakdownProps {
+  macros: MacroAmounts;
+  shares: MacroShares;
+  focusedKey?: MacroKey | null;
+  onFocus?: (key: MacroKey) => void;
+}
+
+export function MacroBreakdown({ macros, shares, focusedKey = null, onFocus }: MacroBreakdownProps) {
+  return (
+    <View className="min-w-0 flex-1">
+      {RING_ORDER.map((key, index) => (
+        <MacroRow
+          key={key}
+          macroKey={key}
+          grams={macros[key]}
+          percent={shareOf(shares, key)}
+          index={index}
+          isDimmed={focusedKey !== null && focusedKey !== key}
+          isFocused={focusedKey === key}
+          onPress={onFocus && (() => onFocus(key))}
+        />
+      ))}
+    </View>
+  );
+}

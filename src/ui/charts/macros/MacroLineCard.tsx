@@ -1,0 +1,79 @@
+import { useEffect, useRef } from "react";
+import { View } from "react-native";
+import Animated, { useAnimatedStyle, useSharedValue, withDelay, withSpring } from "react-native-reanimated";
+import { useI18n } from "@/i18n/provider";
+import { useReducedMotion } from "@/platform/reduced-motion";
+import { EVEN_DIGITS } from "../../even-digits";
+import { Num } from "../../Num";
+import { groupedNumber } from "../../staff/grouped-number";
+import { Text } from "../../Text";
+import { useAppTheme } from "../../theme/ThemeProvider";
+import { LINE_ORDER, type MacroAmounts, type MacroKey, type MacroShares, shareOf } from "./macro-shares";
+import { useSpringingFigure } from "./use-springing-figure";
+
+const GROWING = { damping: 15, stiffness: 100 };
+const STAGGER_MS = 100;
+const GAP = 3;
+
+function LineSegment({ macroKey, percent, index }: { macroKey: MacroKey; percent: number; index: number }) {
+  const { macro } = useAppTheme();
+  const reducedMotion = useReducedMotion();
+  const width = useSharedValue(0);
+  const hasArrived = useRef(false);
+  useEffect(() => {
+    const growth = withSpring(percent, GROWING);
+    const arriving = hasArrived.current ? growth : withDelay(index * STAGGER_MS, growth);
+    hasArrived.current = true;
+    width.set(reducedMotion ? percent : arriving);
+  }, [width, percent, index, reducedMotion]);
+  const grown = useAnimatedStyle(() => ({ width: `${Math.max(0, width.get())}%` }));
+  return <Animated.View style={[{ height: "100%", backgroundColor: macro(macroKey).ink }, grown]} />;
+}
+
+function Legend({ macroKey, grams }: { macroKey: MacroKey; grams: unknown }) {
+  const { t } = useI18n();
+  const { macro } = useAppTheme();
+  return (
+    <View className="shrink flex-row items-center gap-6">
+      <View className="h-8 w-8 rounded-full" style={{ backgroundColor: macro(macroKey).ink }} />
+      <Text variant="caption" numberOfLines={1} className="shrink" style={EVEN_DIGITS}>
+        {`${t(`coach.nutrition.${macroKey}`)} ${Math.round(Number(grams) || 0)} ${t("coach.nutrition.units.g")}`}
+      </Text>
+    </View>
+  );
+}
+
+export interface MacroLineCardProps {
+  macros: MacroAmounts;
+  shares: MacroShares;
+  /** After "kcal". */
+  caption?: string;
+}
+
+/** The calories of an amount over a line that its macros share. The surface below it is the caller's. */
+export function MacroLineCard({ macros, shares, caption }: MacroLineCardProps) {
+  const { t } = useI18n();
+  const calories = useSpringingFigure(macros.calories);
+  const segments = LINE_ORDER.filter((key) => shareOf(shares, key) > 0);
+  return (
+    <View className="gap-12">
+      <View className="flex-row items-baseline gap-6">
+        <Num className="font-bold text-36">{groupedNumber(calories)}</Num>
+        <Text tone="secondary">{[t("coach.nutrition.kcal"), caption].filter(Boolean).join(" ")}</Text>
+      </View>
+      <View
+        className="h-10 flex-row overflow-hidden rounded-full bg-m-action"
+        style={{ columnGap: segments.length > 1 ? GAP : 0 }}
+      >
+        {segments.map((key, index) => (
+          <LineSegment key={key} macroKey={key} percent={shareOf(shares, key)} index={index} />
+        ))}
+      </View>
+      <View className="flex-row justify-between gap-8">
+        {LINE_ORDER.map((key) => (
+          <Legend key={key} macroKey={key} grams={macros[key]} />
+        ))}
+      </View>
+    </View>
+  );
+}

@@ -1,0 +1,166 @@
+import { useEffect, useRef } from "react";
+import { View } from "react-native";
+import Animated, {
+  FadeInDown,
+  useAnimatedProps,
+  useSharedValue,
+  withDelay,
+  withSpring,
+  withTiming,
+} from "react-native-reanimated";
+import Svg, { Circle } from "react-native-svg";
+import { useI18n } from "@/i18n/provider";
+import { useReducedMotion } from "@/platform/reduced-motion";
+import { Num } from "../../Num";
+import { Pressable } from "../../Pressable";
+import { groupedNumber } from "../../staff/grouped-number";
+import { Text } from "../../Text";
+import { useAppTheme } from "../../theme/ThemeProvider";
+import {
+  type MacroAmounts,
+  type MacroKey,
+  type MacroShares,
+  type RingSegment,
+  ringSegmentsFor,
+} from "./macro-shares";
+import { useSpringingFigure } from "./use-springing-figure";
+
+const AnimatedCircle = Animated.createAnimatedComponent(Circle);
+
+const GROWING = { damping: 15, stiffness: 100 };
+const STAGGER_MS = 100;
+const DIMMING = { duration: 220 };
+const DIMMED = 0.25;
+const INVISIBLE_BELOW = 0.05;
+const ARRIVES = FadeInDown.duration(180);
+
+interface ArcProps {
+  segment: RingSegment;
+  index: number;
+  size: number;
+  strokeWidth: number;
+  linecap: "round" | "butt";
+  isDimmed: boolean;
+}
+
+/** One macro's part of the ring; it grows from where it starts. */
+function Arc({ segment, index, size, strokeWidth, linecap, isDimmed }: ArcProps) {
+  const { macro } = useAppTheme();
+  const reducedMotion = useReducedMotion();
+  const length = useSharedValue(0);
+  const opacity = useSharedValue(1);
+  const hasArrived = useRef(false);
+  const radius = (size - strokeWidth) / 2;
+  const circumference = 2 * Math.PI * radius;
+
+  useEffect(() => {
+    const growth = withSpring(segment.length, GROWING);
+    const arriving = hasArrived.current ? growth : withDelay(index * STAGGER_MS, growth);
+    hasArrived.current = true;
+    length.set(reducedMotion ? segment.length : arriving);
+  }, [length, segment.length, index, reducedMotion]);
+  useEffect(() => {
+    const target = isDimmed ? DIMMED : 1;
+    opacity.set(reducedMotion ? target : withTiming(target, DIMMING));
+  }, [opacity, isDimmed, reducedMotion]);
+
+  const drawn = useAnimatedProps(() => ({
+    strokeDashoffset: circumference - Math.max(0, length.get()),
+    strokeOpacity: length.get() > INVISIBLE_BELOW ? opacity.get() : 0,
+  }));
+  return (
+    <AnimatedCircle
+      cx={size / 2}
+      cy={size / 2}
+      r={radius}
+      fill="none"
+      stroke={macro(segment.key).ink}
+      strokeWidth={strokeWidth}
+      strokeLinecap={linecap}
+      strokeDasharray={[circumference, circumference]}
+      transform={`rotate(${segment.start - 90} ${size / 2} ${size / 2})`}
+      animatedProps={drawn}
+    />
+  );
+}
+
+interface CentreProps {
+  macros: MacroAmounts;
+  focusedKey: MacroKey | null;
+}
+
+/** The calories, or the grams of the macro that was chosen. */
+function RingCentre({ macros, focusedKey }: CentreProps) {
+  const { t } = useI18n();
+  const { macro } = useAppTheme();
+  const calories = useSpringingFigure(macros.calories);
+  const grams = useSpringingFigure(focusedKey ? macros[focusedKey] : 0, 1);
+  return (
+    <View pointerEvents="none" className="absolute inset-0 items-center justify-center">
+      <Animated.View key={focusedKey} entering={ARRIVES} style={{ alignItems: "center" }}>
+        <Num className="text-center font-semibold text-22">
+          {focusedKey ? `${grams} ${t("coach.nutrition.units.g")}` : groupedNumber(calories)}
+        </Num>
+        <Text
+          variant="caption"
+          tone="secondary"
+          numberOfLines={1}
+          className="uppercase"
+          style={focusedKey && { color: macro(focusedKey).ink }}
+        >
+          {t(focusedKey ? `coach.nutrition.${focusedKey}` : "coach.nutrition.kcal")}
+        </Text>
+      </Animated.View>
+    </View>
+  );
+}
+
+export interface MacroRingProps extends CentreProps {
+  shares: MacroShares;
+  onPress?: () => void;
+  size?: number;
+  strokeWidth?: number;
+}
+
+/** A ring in which each macro takes its share of the calories. */
+export function MacroRing({
+  shares,
+  macros,
+  focusedKey,
+  onPress,
+  size = 120,
+  strokeWidth = 11,
+}: MacroRingProps) {
+  const { palette } = useAppTheme();
+  const radius = (size - strokeWidth) / 2;
+  const { segments, linecap } = ringSegmentsFor(shares, 2 * Math.PI * radius, strokeWidth);
+  const isEmpty = segments.every(({ length }) => length === 0);
+  return (
+    <Pressable pressScale="button" onPress={onPress} style={{ width: size, height: size }}>
+      <Svg width={size} height={size}>
+        {isEmpty ? (
+          <Circle
+            cx={size / 2}
+            cy={size / 2}
+            r={radius}
+            fill="none"
+            stroke={palette.divider}
+            strokeWidth={strokeWidth}
+          />
+        ) : null}
+        {segments.map((segment, index) => (
+          <Arc
+            key={segment.key}
+            segment={segment}
+            index={index}
+            size={size}
+            strokeWidth={strokeWidth}
+            linecap={linecap}
+            isDimmed={focusedKey !== null && focusedKey !== segment.key}
+          />
+        ))}
+      </Svg>
+      <RingCentre macros={macros} focusedKey={focusedKey} />
+    </Pressable>
+  );
+}

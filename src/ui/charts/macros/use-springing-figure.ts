@@ -1,0 +1,27 @@
+import { useEffect, useState } from "react";
+import { useAnimatedReaction, useSharedValue, withSpring } from "react-native-reanimated";
+import { scheduleOnRN } from "react-native-worklets";
+import { useReducedMotion } from "@/platform/reduced-motion";
+
+const COUNTING = { damping: 20, stiffness: 90, overshootClamping: true };
+
+/** A figure that counts up from 0 and on to each new value. It redraws only when its digits change. */
+export function useSpringingFigure(value: unknown, decimals = 0): number {
+  const reducedMotion = useReducedMotion();
+  const factor = 10 ** decimals;
+  const target = Math.round((Number(value) || 0) * factor) / factor;
+  const figure = useSharedValue(0);
+  const [shown, setShown] = useState(0);
+
+  useEffect(() => {
+    figure.set(reducedMotion ? target : withSpring(target, COUNTING));
+  }, [figure, target, reducedMotion]);
+
+  useAnimatedReaction(
+    () => Math.round(figure.get() * factor) / factor,
+    (now, before) => {
+      if (now !== before) scheduleOnRN(setShown, now);
+    },
+  );
+  return reducedMotion ? target : shown;
+}
