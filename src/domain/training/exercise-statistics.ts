@@ -1,7 +1,7 @@
 import { tField } from "@/i18n/translate";
 import { readMoment } from "../dates";
 import { roundTo } from "../numbers";
-import type { ExerciseHistoryRow, WorkoutLog } from "../records";
+import type { ExerciseHistoryRow, WorkoutLog, WorkoutLogExercise } from "../records";
 import { recordsIn } from "./lists";
 import {
   estimateOneRepMax,
@@ -64,15 +64,22 @@ export const historySessions = (
     })
     .sort((a, b) => b.date.getTime() - a.date.getTime());
 
+const exerciseIdOf = ({ exerciseId, exercise }: WorkoutLogExercise) => exerciseId || exercise?.id;
+
+/** What was done in these workouts, in their order and each once. */
+export const performedExerciseIds = (logs: readonly WorkoutLog[] | null | undefined): string[] => [
+  ...new Set(
+    completedLogs(logs).flatMap((log) => recordsIn(log.exercises).flatMap((row) => exerciseIdOf(row) ?? [])),
+  ),
+];
+
 /** The history of an exercise out of whole workouts, one row for each in which it stands. */
 export const historyRowsOf = (
   logs: readonly WorkoutLog[] | null | undefined,
   exerciseId: string,
 ): ExerciseHistoryRow[] =>
   completedLogs(logs).flatMap((log) => {
-    const done = recordsIn(log.exercises).filter(
-      (row) => (row.exerciseId || row.exercise?.id) === exerciseId,
-    );
+    const done = recordsIn(log.exercises).filter((row) => exerciseIdOf(row) === exerciseId);
     if (done.length === 0) return [];
     return [
       {

@@ -1,7 +1,7 @@
-import { useInfiniteQuery } from "@tanstack/react-query";
+import { keepPreviousData, useInfiniteQuery } from "@tanstack/react-query";
 import { library } from "@/data/server/endpoints/library";
 import { queryKeys } from "@/data/server/query-keys";
-import type { Exercise, ExerciseHistoryRow, WorkoutLog } from "@/domain/records";
+import type { Exercise, ExerciseHistoryRow, FavoriteExercise, WorkoutLog } from "@/domain/records";
 import { asArray, type Reply } from "@/domain/replies";
 import { historyRowsOf, performedExerciseIds } from "@/domain/training/exercise-statistics";
 import { localAware } from "../core/local-aware";
@@ -16,12 +16,12 @@ export interface ExerciseParams {
   bodyPart?: readonly string[];
   equipment?: readonly string[];
   limit?: number;
+  /** "summary" leaves out what only an exercise's own page shows. */
+  fields?: "summary";
 }
 
 export interface ExerciseSearch extends ExerciseParams {
   q?: string;
-  /** "summary" leaves out what only an exercise's own page shows. */
-  fields?: "summary";
   includeTotal?: boolean;
 }
 
@@ -37,6 +37,8 @@ type ListOptions = ReadOptions<Exercises>;
 interface PagedOptions {
   enabled?: boolean;
   staleTime?: number;
+  /** `keepPreviousData` leaves the last list on screen until the next one has come. */
+  placeholderData?: typeof keepPreviousData;
 }
 
 export const useExercises = (params?: ExerciseParams | null, options?: ListOptions) =>
@@ -45,14 +47,15 @@ export const useExercises = (params?: ExerciseParams | null, options?: ListOptio
 const loaded = (pages: readonly ExercisePage[]): number =>
   pages.reduce((count, page) => count + asArray(page).length, 0);
 
-/** The whole library, page by page, until the server's total is reached. */
+/** The whole library, page by page, until the server's total is reached or a page is empty, whatever the total. */
 export function useInfiniteExercises(params?: ExerciseParams | null, options?: PagedOptions) {
   const limit = params?.limit || 200;
   return useInfiniteQuery({
     queryKey: queryKeys.exercises({ ...params, infinite: true }),
     queryFn: ({ pageParam: page }) => library.exercises<ExercisePage>({ ...params, limit, page }),
     initialPageParam: 1,
-    getNextPageParam: (last, pages, page) => (loaded(pages) < (last.total ?? 0) ? page + 1 : undefined),
+    getNextPageParam: (last, pages, page) =>
+      asArray(last).length > 0 && loaded(pages) < (last.total ?? 0) ? page + 1 : undefined,
     ...options,
   });
 }
@@ -112,8 +115,10 @@ export const useRecentExercises = (params?: { limit?: number } | null, options?:
     { ...PERFORMED, ...options },
   );
 
-export const useFavoriteExercises = (options?: ListOptions) =>
-  useRead<Exercises>(queryKeys.favoriteExercises, () => library.favoriteExercises(), options);
+type Favorites = Reply<FavoriteExercise[]>;
+
+export const useFavoriteExercises = (options?: ReadOptions<Favorites>) =>
+  useRead<Favorites>(queryKeys.favoriteExercises, () => library.favoriteExercises(), options);
 
 /** `isFavorite` says what the exercise is before the switch. */
 export const useToggleFavoriteExercise = (
@@ -123,7 +128,8 @@ export const useToggleFavoriteExercise = (
     {
       write: ({ exerciseId, isFavorite }) =>
         isFavorite ? library.removeFavoriteExercise(exerciseId) : library.addFavoriteExercise(exerciseId),
-      refresh: [queryKeys.favoriteExercises],
+      // After a failure too: only the answer may have got lost.
+      settled: [queryKeys.favoriteExercises],
     },
     options,
   );
