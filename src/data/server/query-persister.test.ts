@@ -96,6 +96,7 @@ it.each([
   [["library", "exercise", "7", "history"], true],
   [["library", "exercise", ""], false],
   [["library", "exercises", "recent"], false],
+  [["exercises", "search", "infinite", { q: "squat" }], false],
   [[7, "x"], true],
   [["users", "me"], true],
   [["pending-photos"], false],

@@ -129,8 +129,8 @@ function worthKeeping({ client, savedValue }: Waiting): PersistedClient {
 }
 
 // Invitations are kept under their secret code. The choice of day metrics has a copy of its own, written at once: a
-// later one in the cache would show the choice before.
-const NEVER_KEPT = ["messages", "pending-photos", "android-update", "invites", "day-metrics"];
+// later one in the cache would show the choice before. "exercises" are searches, one for each text ever typed.
+const NEVER_KEPT = ["messages", "pending-photos", "android-update", "invites", "day-metrics", "exercises"];
 
 /** Whether an entry of the query cache outlives a restart. Of the library, only single exercises do. */
 export function shouldPersistQuery({ queryKey, state }: Pick<Query, "queryKey" | "state">): boolean {
