@@ -1,0 +1,44 @@
+import { Image } from "expo-image";
+import { View } from "react-native";
+import type { Exercise } from "@/domain/records";
+import { exerciseThumbnail } from "@/domain/training/exercise-pictures";
+import { cn } from "@/ui/cn";
+import { Icon } from "@/ui/Icon";
+import { mediaCache } from "@/ui/images/media-cache";
+
+interface ExerciseImageProps {
+  exercise: Exercise;
+  size: number;
+  /** Round and filled; otherwise the whole picture shows. */
+  rounded: boolean;
+}
+
+const FILL = { width: "100%", height: "100%" } as const;
+
+/**
+ * An exercise in a list. No `AppImage`: that one keeps copies for use without reception, and scrolling through the
+ * library would push those of one's own plan out.
+ */
+export function ExerciseImage({ exercise, size, rounded }: ExerciseImageProps) {
+  const picture = exerciseThumbnail(exercise);
+  return (
+    <View
+      className={cn("items-center justify-center overflow-hidden bg-white", rounded && "rounded-full")}
+      style={{ width: size, height: size }}
+    >
+      {picture ? (
+        <Image
+          style={FILL}
+          source={{ uri: mediaCache().resolveMediaUrl(picture) }}
+          recyclingKey={exercise.id}
+          contentFit={rounded ? "cover" : "contain"}
+          cachePolicy="memory-disk"
+          autoplay={false}
+          transition={0}
+        />
+      ) : (
+        <Icon n="ph-barbell" s={Math.round(size * 0.4)} className="text-black/40" />
+      )}
+    </View>
+  );
+}

@@ -1,0 +1,76 @@
+import { memo } from "react";
+import { View } from "react-native";
+import { cn } from "@/ui/cn";
+import { Icon } from "@/ui/Icon";
+import { IconButton, type IconButtonProps } from "@/ui/IconButton";
+import { Pressable } from "@/ui/Pressable";
+import { Text } from "@/ui/Text";
+import { ExerciseImage } from "../ExerciseImage";
+import { choiceAccessibility, type ExerciseChoiceProps } from "./choice";
+
+interface ExerciseGridCardProps extends ExerciseChoiceProps {
+  width: number;
+  isFavorite: boolean;
+  favoriteLabel: string;
+  onToggleFavorite: (exercise: ExerciseChoiceProps["exercise"], isFavorite: boolean) => void;
+}
+
+const OUTLINE = 2;
+
+/** Lies on the white picture, whatever the scheme. */
+const CornerButton = (props: IconButtonProps) => (
+  <IconButton
+    s={18}
+    size={32}
+    iconClassName="text-black"
+    className="absolute top-4 bg-white/80 active:bg-black/10"
+    {...props}
+  />
+);
+
+export const ExerciseGridCard = memo((props: ExerciseGridCardProps) => {
+  const { exercise, name, detail, isSelected, aboutLabel, onToggle, onPreview } = props;
+  const { width, isFavorite, favoriteLabel, onToggleFavorite } = props;
+  return (
+    <View
+      className={cn(
+        "overflow-hidden rounded-card border-2 bg-surface",
+        isSelected ? "border-m-primary" : "border-transparent",
+      )}
+      style={{ width }}
+    >
+      <Pressable {...choiceAccessibility(props)} pressScale="none" onPress={() => onToggle(exercise)}>
+        <ExerciseImage exercise={exercise} size={width - 2 * OUTLINE} rounded={false} />
+        {isSelected ? (
+          <View className="absolute end-8 bottom-62 size-26 items-center justify-center rounded-full bg-m-primary">
+            <Icon n="ph-check" s={16} className="text-m-on-primary" />
+          </View>
+        ) : null}
+        <View className="h-54 justify-center px-10">
+          <Text numberOfLines={1} className="font-semibold text-14">
+            {name}
+          </Text>
+          {detail ? (
+            <Text variant="caption" tone="secondary" numberOfLines={1}>
+              {detail}
+            </Text>
+          ) : null}
+        </View>
+      </Pressable>
+      <CornerButton
+        n={isFavorite ? "ph-heart-fill" : "ph-heart"}
+        iconClassName={isFavorite ? "text-m-error" : "text-black"}
+        accessibilityState={{ selected: isFavorite }}
+        accessibilityLabel={favoriteLabel}
+        onPress={() => onToggleFavorite(exercise, isFavorite)}
+        style={{ start: 4 }}
+      />
+      <CornerButton
+        n="ph-question"
+        accessibilityLabel={`${aboutLabel}: ${name}`}
+        onPress={() => onPreview(exercise)}
+        style={{ end: 4 }}
+      />
+    </View>
+  );
+});

@@ -1,0 +1,20 @@
+import type { ListedExercise } from "@/domain/training/exercise-list";
+
+/** What a row and a card have in common: an exercise that can be chosen, and looked at before. */
+export interface ExerciseChoiceProps {
+  exercise: ListedExercise;
+  name: string;
+  /** What it trains, and with what; may be empty. */
+  detail: string;
+  isSelected: boolean;
+  isSingle: boolean;
+  aboutLabel: string;
+  onToggle: (exercise: ListedExercise) => void;
+  onPreview: (exercise: ListedExercise) => void;
+}
+
+export const choiceAccessibility = ({ name, detail, isSelected, isSingle }: ExerciseChoiceProps) => ({
+  accessibilityRole: isSingle ? ("radio" as const) : ("checkbox" as const),
+  accessibilityState: { checked: isSelected },
+  accessibilityLabel: detail ? `${name}, ${detail}` : name,
+});
