@@ -1,13 +1,7 @@
 import type { Translate } from "@/i18n/translate";
 import type { Exercise } from "../records";
 import { bodyPartIcon, equipmentIcon, equipmentIconName } from "./exercise-pictures";
-import {
-  bodyPartLabelKey,
-  EXERCISE_BODY_PARTS,
-  EXERCISE_EQUIPMENT,
-  equipmentLabelKey,
-  translatedFilterLabel,
-} from "./exercise-taxonomy";
+import { bodyPartLabel, EXERCISE_BODY_PARTS, EXERCISE_EQUIPMENT, equipmentLabel } from "./exercise-taxonomy";
 
 export interface ExerciseFilterOption {
   value: string;
@@ -21,19 +15,25 @@ export const exerciseFilterOptions = (t: Translate, bodyParts = EXERCISE_BODY_PA
   bodyPartOptions: bodyParts.map(
     (value): ExerciseFilterOption => ({
       value,
-      label: translatedFilterLabel(t, bodyPartLabelKey(value), value),
+      label: bodyPartLabel(t, value),
       icon: bodyPartIcon(value),
     }),
   ),
   equipmentOptions: EXERCISE_EQUIPMENT.map(
     (value): ExerciseFilterOption => ({
       value,
-      label: translatedFilterLabel(t, equipmentLabelKey(value), value),
+      label: equipmentLabel(t, value),
       icon: equipmentIcon(value),
       iconName: equipmentIconName(value),
     }),
   ),
 });
+
+/** What an exercise trains and with what: "Chest · Barbell". Empty where neither is known. */
+export const exerciseDetail = ({ bodyPart, equipment }: Exercise, t: Translate): string =>
+  [bodyPart && bodyPartLabel(t, bodyPart), equipment && equipmentLabel(t, equipment)]
+    .filter(Boolean)
+    .join(" · ");
 
 interface SelectionRules {
   /** One exercise at most: another one takes its place. */

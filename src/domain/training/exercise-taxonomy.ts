@@ -190,6 +190,12 @@ export function translatedFilterLabel(t: Translate, key: TextKey, fallback: stri
   return text === key ? fallback || key : text;
 }
 
+export const bodyPartLabel = (t: Translate, bodyPart: string): string =>
+  translatedFilterLabel(t, bodyPartLabelKey(bodyPart), bodyPart);
+
+export const equipmentLabel = (t: Translate, equipment: string): string =>
+  translatedFilterLabel(t, equipmentLabelKey(equipment), equipment);
+
 /** Groups by first letter, sorted as the language sorts; names without a Latin one stand under "#". */
 export function groupExercisesAlphabetically<Item>(
   items: readonly Item[],

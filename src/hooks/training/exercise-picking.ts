@@ -7,7 +7,7 @@ import type { ReadOptions } from "../core/read-options";
 import { useDebouncedValue } from "../debounced-value";
 import { type ExerciseParams, useExercises, useSearchExercises } from "./exercises";
 
-export const useExerciseFilterOptions = (bodyParts?: string[]) =>
+export const useExerciseFilterOptions = (bodyParts?: readonly string[]) =>
   exerciseFilterOptions(useI18n().t, bodyParts);
 
 /** The exercises picked, in the order of picking. */

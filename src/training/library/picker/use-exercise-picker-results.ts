@@ -1,0 +1,101 @@
+import { useEffect, useState } from "react";
+import { type ExerciseFilters, serverFilterParams } from "@/domain/training/exercise-filters";
+import {
+  type ExercisePickerSection,
+  type ExerciseViewMode,
+  itemsForSections,
+} from "@/domain/training/exercise-list";
+import { useDebouncedValue } from "@/hooks/debounced-value";
+import { useI18n } from "@/i18n/provider";
+import { cardWidthIn, rowPlaces } from "./layout";
+import { useExerciseSources } from "./use-exercise-sources";
+import { useLibraryPages } from "./use-library-pages";
+
+const SEARCH_DEBOUNCE_MS = 250;
+const FILTER_DEBOUNCE_MS = 200;
+/** So many screens before the end of the list the next page is asked for. */
+export const NEAR_THE_END = 0.6;
+
+interface PickerQuestion {
+  open: boolean;
+  /** As typed. */
+  text: string;
+  filters: ExerciseFilters;
+  excludeExerciseId?: string | null;
+  viewMode: ExerciseViewMode;
+  /** Of the list; 0 until it has been laid out. */
+  width: number;
+  height: number;
+}
+
+/** What the picker lists for the text and the filters, and where each row stands. */
+export function useExercisePickerResults({
+  open,
+  filters,
+  viewMode,
+  width,
+  height,
+  ...asked
+}: PickerQuestion) {
+  const { t, locale } = useI18n();
+  const text = useDebouncedValue(asked.text.trim(), SEARCH_DEBOUNCE_MS);
+  const settledFilters = useDebouncedValue(filters, FILTER_DEBOUNCE_MS);
+  const fromSources = settledFilters.sources.length > 0;
+  const isSearching = text !== "";
+  const isBrowsing =
+    !fromSources && !isSearching && Object.keys(serverFilterParams(settledFilters)).length === 0;
+
+  const question = { text, filters: settledFilters };
+  const sources = useExerciseSources({ ...question, enabled: open, language: locale });
+  const library = useLibraryPages({ ...question, enabled: open && !fromSources });
+
+  const sections = (): ExercisePickerSection[] => {
+    if (fromSources) return [{ key: "source", exercises: sources.exercises }];
+    if (!isBrowsing) return [{ key: "results", exercises: library.exercises }];
+    return [
+      { key: "favorites", title: t("mobile.exercisePicker.favorites"), exercises: sources.favorites },
+      { key: "recent", title: t("app.library.addExercise.recent"), exercises: sources.recent },
+      { key: "all", title: t("app.library.addExercise.all"), exercises: library.exercises },
+    ];
+  };
+  const listed = sections().map(({ exercises, ...section }) => ({
+    ...section,
+    exercises: exercises.filter(({ id }) => id !== asked.excludeExerciseId),
+  }));
+  const items = width > 0 ? itemsForSections(listed, viewMode) : [];
+  const cardWidth = cardWidthIn(width);
+  const places = rowPlaces(items, cardWidth);
+
+  // A page may leave no row behind, as the phone drops what can't be done at home. Then the end of the list is as near
+  // as before and nothing would ask again, so the pages go on until there is something new to see.
+  const [endSeenAt, setEndSeenAt] = useState(0);
+  const { canLoadMore, loadMore } = library;
+  const last = places.at(-1);
+  const length = last ? last.offset + last.length : 0;
+  const isEndNear = length < height * (1 + NEAR_THE_END) || items.length === endSeenAt;
+  const isMoreWanted = width > 0 && canLoadMore && isEndNear;
+  useEffect(() => {
+    if (isMoreWanted) void loadMore();
+  }, [isMoreWanted, loadMore]);
+
+  const active = fromSources ? sources : library;
+  const isEmpty = items.length === 0;
+  const isLoading = active.isLoading || (!fromSources && (isMoreWanted || library.isLoadingMore));
+  return {
+    items,
+    cardWidth,
+    places,
+    favoriteIds: sources.favoriteIds,
+    isBrowsing,
+    /** How many match; null where nobody has counted them. */
+    resultCount: fromSources ? sources.exercises.length : (library.total ?? null),
+    isCounting: filters !== settledFilters || (!fromSources && library.isLoading),
+    isLoadingFirst: isEmpty && isLoading,
+    isRefetching: !isEmpty && !fromSources && library.isLoading,
+    isLoadingMore: !isEmpty && !fromSources && library.isLoadingMore,
+    /** The end of the list comes near. */
+    wantMore: () => setEndSeenAt(items.length),
+    failed: active.failed,
+    retry: active.retry,
+  };
+}

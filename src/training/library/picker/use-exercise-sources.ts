@@ -1,0 +1,41 @@
+import { asArray } from "@/domain/replies";
+import { type ExerciseFilters, SOURCE_FAVORITES, SOURCE_PERFORMED } from "@/domain/training/exercise-filters";
+import {
+  exercisesOfFavorites,
+  exercisesOfSources,
+  uniqueExercisesById,
+} from "@/domain/training/exercise-list";
+import { useFavoriteExercises, useRecentExercises } from "@/hooks/training/exercises";
+
+const RECENT_EXERCISES = { limit: 24 };
+
+interface SourceQuestion {
+  enabled: boolean;
+  text: string;
+  filters: ExerciseFilters;
+  language: string;
+}
+
+/** The favourites and what was done lately, and what of them is asked for as a source. */
+export function useExerciseSources({ enabled, text, filters, language }: SourceQuestion) {
+  const favoriteReading = useFavoriteExercises({ enabled });
+  const recentReading = useRecentExercises(RECENT_EXERCISES, { enabled });
+  const favorites = exercisesOfFavorites(favoriteReading.data);
+  const recent = uniqueExercisesById(asArray(recentReading.data));
+  const chosen = [
+    ...(filters.sources.includes(SOURCE_FAVORITES) ? [favoriteReading] : []),
+    ...(filters.sources.includes(SOURCE_PERFORMED) ? [recentReading] : []),
+  ];
+  const broken = chosen.filter(({ isLoadingError }) => isLoadingError);
+  return {
+    favorites,
+    favoriteIds: new Set(favorites.map(({ id }) => id)),
+    recent,
+    exercises: exercisesOfSources({ favorites, recent, filters, text, language }),
+    isLoading: chosen.some(({ isPending }) => isPending),
+    failed: broken.length > 0,
+    retry: () => {
+      for (const reading of broken) void reading.refetch();
+    },
+  };
+}
