@@ -1,0 +1,40 @@
+import { useState } from "react";
+import { type StyleProp, View, type ViewStyle } from "react-native";
+import { GestureDetector } from "react-native-gesture-handler";
+import Animated, { useAnimatedStyle } from "react-native-reanimated";
+import { cn } from "../cn";
+import { AppImage } from "./AppImage";
+import { createZoomPan } from "./zoom-pan";
+
+export interface ZoomPanImageProps {
+  src: string;
+  accessibilityLabel: string;
+  className?: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+const FILL = { width: "100%", height: "100%" } as const;
+
+/** A picture that two fingers enlarge up to four times and one moves; a double tap enlarges or resets it. */
+export function ZoomPanImage({ src, accessibilityLabel, className, style }: ZoomPanImageProps) {
+  const [{ frame, scale, x, y, gesture }] = useState(createZoomPan);
+  const place = useAnimatedStyle(() => ({
+    transform: [{ translateX: x.get() }, { translateY: y.get() }, { scale: scale.get() }],
+  }));
+  return (
+    <View
+      accessible
+      accessibilityRole="image"
+      accessibilityLabel={accessibilityLabel}
+      className={cn("overflow-hidden", className)}
+      style={style}
+      onLayout={({ nativeEvent: { layout } }) => frame.set({ width: layout.width, height: layout.height })}
+    >
+      <GestureDetector gesture={gesture} touchAction="none">
+        <Animated.View style={[FILL, place]}>
+          <AppImage src={src} fill contentFit="contain" />
+        </Animated.View>
+      </GestureDetector>
+    </View>
+  );
+}

@@ -1,0 +1,63 @@
+import { type ReactNode, useState } from "react";
+import { View } from "react-native";
+import { Gesture, GestureDetector } from "react-native-gesture-handler";
+import Animated, { FadeInLeft, FadeInRight } from "react-native-reanimated";
+import { scheduleOnRN } from "react-native-worklets";
+import { startedRightToLeft } from "@/platform/layout-direction";
+import { feedback } from "../feedback";
+import type { Tab } from "./UnderlineTab";
+
+export interface SwipeableTabContentProps<Id extends string> {
+  tabs: readonly Tab<Id>[];
+  value: Id;
+  onChange?: (id: Id) => void;
+  /** The content of the active tab. */
+  children?: ReactNode;
+}
+
+const SWIPE_THRESHOLD_PX = 56;
+const STARTS_AFTER = 24;
+const FAILS_AFTER = 14;
+const ENTERS_IN = 200;
+
+/** A tab's content, which a swipe to the side exchanges for the next one's. */
+export function SwipeableTabContent<Id extends string>({
+  tabs,
+  value,
+  onChange,
+  children,
+}: SwipeableTabContentProps<Id>) {
+  const active = Math.max(
+    0,
+    tabs.findIndex(({ id }) => id === value),
+  );
+  const [last, setLast] = useState({ active, forward: true });
+  if (last.active !== active) setLast({ active, forward: active > last.active });
+
+  const leave = (toTheRight: boolean) => {
+    const next = tabs[active + (toTheRight === startedRightToLeft ? 1 : -1)];
+    if (!next) return;
+    feedback("select");
+    onChange?.(next.id);
+  };
+  const pan = Gesture.Pan()
+    .activeOffsetX([-STARTS_AFTER, STARTS_AFTER])
+    .failOffsetY([-FAILS_AFTER, FAILS_AFTER])
+    .onEnd(({ translationX }) => {
+      if (Math.abs(translationX) >= SWIPE_THRESHOLD_PX) scheduleOnRN(leave, translationX > 0);
+    });
+  const comesFromTheRight = last.forward !== startedRightToLeft;
+
+  return (
+    <GestureDetector gesture={pan} touchAction="pan-y">
+      <View>
+        <Animated.View
+          key={value}
+          entering={(comesFromTheRight ? FadeInRight : FadeInLeft).duration(ENTERS_IN)}
+        >
+          {children}
+        </Animated.View>
+      </View>
+    </GestureDetector>
+  );
+}
