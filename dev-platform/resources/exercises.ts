@@ -1,4 +1,5 @@
 import { z } from "zod";
+import { historyRowsOf } from "@/domain/training/exercise-statistics";
 import { expandEquipmentValues } from "@/domain/training/exercise-taxonomy";
 import { bodyOf, found, type Platform, queryOf, signedIn, wrapped } from "../app";
 import { searched } from "../search";
@@ -92,17 +93,6 @@ export function registerExercises({ api, store }: Platform): void {
   });
 
   api.get("/exercises/:id/history", (c) => {
-    const exerciseId = c.req.param("id");
-    const rows = workoutsOf(store, signedIn(c)).flatMap((log) =>
-      (log.exercises ?? [])
-        .filter((exercise) => exercise.exerciseId === exerciseId)
-        .map(({ setRows, setData }) => ({
-          id: log.id,
-          workoutName: log.routine?.name ?? log.name ?? null,
-          workoutDate: log.workoutDate,
-          setRows: setRows ?? setData ?? [],
-        })),
-    );
-    return c.json(rows);
+    return c.json(historyRowsOf(workoutsOf(store, signedIn(c)), c.req.param("id")));
   });
 }

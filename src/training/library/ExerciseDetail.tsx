@@ -1,0 +1,132 @@
+import { useRef, useState } from "react";
+import { ScrollView, View } from "react-native";
+import { isImperialUnits } from "@/domain/day/units";
+import type { Exercise } from "@/domain/records";
+import { useDisplayUnits } from "@/hooks/display-units";
+import { useI18n } from "@/i18n/provider";
+import { CircularProgress } from "@/ui/CircularProgress";
+import { Icon } from "@/ui/Icon";
+import { IconButton, type IconButtonProps } from "@/ui/IconButton";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { Pressable } from "@/ui/Pressable";
+import { Text } from "@/ui/Text";
+import { UnderlineTabs } from "@/ui/tabs/UnderlineTabs";
+import { ExerciseAboutTab } from "./ExerciseAboutTab";
+import type { ExerciseDetailSheetProps } from "./ExerciseDetailSheet";
+import { ExerciseHistoryTab } from "./ExerciseHistoryTab";
+import { ExerciseProgressTab } from "./ExerciseProgressTab";
+import { ExerciseRecordsTab } from "./ExerciseRecordsTab";
+import { useExerciseDetail } from "./use-exercise-detail";
+
+const HISTORY_TABS = {
+  history: ExerciseHistoryTab,
+  progress: ExerciseProgressTab,
+  records: ExerciseRecordsTab,
+};
+
+type TabId = "about" | keyof typeof HISTORY_TABS;
+
+const HeaderButton = (props: IconButtonProps) => (
+  <IconButton s={20} size={44} iconClassName="text-ink" className="border border-border" {...props} />
+);
+
+interface ExerciseDetailProps extends Omit<ExerciseDetailSheetProps, "open" | "exercise"> {
+  /** The first of those that one can walk through from alternative to alternative. */
+  opened: Exercise;
+}
+
+export function ExerciseDetail({ opened, onClose, onAdd, addLabel }: ExerciseDetailProps) {
+  const { t } = useI18n();
+  const isImperial = isImperialUnits(useDisplayUnits());
+  const [alternatives, setAlternatives] = useState<readonly Exercise[]>([]);
+  const [tab, setTab] = useState<TabId>("about");
+  const detail = useExerciseDetail(alternatives.at(-1) ?? opened);
+  const { exercise, name, isFavorite } = detail;
+  const canAdd = onAdd && alternatives.length === 0;
+
+  const page = useRef<ScrollView>(null);
+  const show = (next: TabId) => {
+    setTab(next);
+    page.current?.scrollTo({ y: 0, animated: false });
+  };
+  const walk = (next: readonly Exercise[]) => {
+    setAlternatives(next);
+    show("about");
+  };
+  const HistoryTab = tab === "about" ? null : HISTORY_TABS[tab];
+
+  return (
+    <>
+      <View className="flex-row items-center gap-12">
+        <HeaderButton
+          n="ph-caret-left"
+          mirrorInRtl
+          accessibilityLabel={t("app.sheet.back")}
+          onPress={alternatives.length > 0 ? () => walk(alternatives.slice(0, -1)) : onClose}
+        />
+        <Text
+          numberOfLines={1}
+          accessibilityRole="header"
+          className="min-w-0 flex-1 text-center font-bold text-18"
+        >
+          {name}
+        </Text>
+        <HeaderButton
+          n={isFavorite ? "ph-heart-fill" : "ph-heart"}
+          accessibilityLabel={t(isFavorite ? "app.workout.detail.unfavorite" : "app.workout.detail.favorite")}
+          onPress={detail.toggleFavorite}
+        />
+      </View>
+      <UnderlineTabs
+        tabs={[
+          { id: "about", label: t("mobile.exerciseDetail.tabAbout") },
+          { id: "history", label: t("mobile.exerciseDetail.tabHistory") },
+          { id: "progress", label: t("mobile.exerciseDetail.tabProgress") },
+          { id: "records", label: t("mobile.exerciseDetail.tabRecords") },
+        ]}
+        value={tab}
+        onChange={show}
+        className="-mx-16 mt-8"
+      />
+      <ScrollView
+        ref={page}
+        showsVerticalScrollIndicator={false}
+        className="-mx-16 flex-1"
+        contentContainerClassName={canAdd ? "px-16 pt-16 pb-96" : "px-16 pt-16 pb-24"}
+      >
+        {HistoryTab === null ? (
+          <ExerciseAboutTab
+            exercise={exercise}
+            name={name}
+            isFavorite={isFavorite}
+            isFavoriteBusy={detail.isFavoriteBusy}
+            onToggleFavorite={detail.toggleFavorite}
+            onOpenAlternative={(alternative) => walk([...alternatives, alternative])}
+          />
+        ) : detail.isHistoryFailed ? (
+          <LoadFailed
+            text={t("mobile.exerciseDetail.loadFailed")}
+            onRetry={detail.retryHistory}
+            retrying={detail.isHistoryRetried}
+          />
+        ) : detail.isHistoryPending ? (
+          <CircularProgress size="large" className="py-40" />
+        ) : (
+          <HistoryTab sessions={detail.sessions} isImperial={isImperial} />
+        )}
+      </ScrollView>
+      {canAdd ? (
+        <Pressable
+          pressScale="button"
+          onPress={() => onAdd(exercise)}
+          className="absolute inset-x-0 bottom-0 h-56 flex-row items-center justify-center gap-8 rounded-full bg-brand px-24"
+        >
+          <Text tone="inherit" numberOfLines={1} className="shrink font-bold text-16 text-on-brand">
+            {addLabel || t("mobile.exerciseDetail.addExercise")}
+          </Text>
+          <Icon n="ph-caret-right" s={20} mirrorInRtl className="text-on-brand" />
+        </Pressable>
+      ) : null}
+    </>
+  );
+}

@@ -1,0 +1,26 @@
+import { useState } from "react";
+import type { Exercise } from "@/domain/records";
+import { Sheet } from "@/ui/sheet/Sheet";
+import { ExerciseDetail } from "./ExerciseDetail";
+
+export interface ExerciseDetailSheetProps {
+  open: boolean;
+  /** Some of its fields are enough, with the id among them: the others are read. */
+  exercise: Exercise | null;
+  onClose: () => void;
+  /** Offers to add the exercise. */
+  onAdd?: ((exercise: Exercise) => void) | null;
+  addLabel?: string | null;
+}
+
+/** Everything about one exercise: how it is done, and how it went so far. */
+export function ExerciseDetailSheet({ open, exercise, ...rest }: ExerciseDetailSheetProps) {
+  // While the page slides away its opener may have forgotten the exercise already.
+  const [shown, setShown] = useState(exercise);
+  if (exercise && exercise !== shown) setShown(exercise);
+  return (
+    <Sheet screen open={open && exercise !== null} onClose={rest.onClose}>
+      {shown ? <ExerciseDetail key={shown.id} opened={shown} {...rest} /> : null}
+    </Sheet>
+  );
+}
