@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { isCoachsPlan } from "@/domain/nutrition/day-targets";
 import { dayTypeFromIso } from "@/domain/nutrition/plan-meals";
 import { mealsForDay } from "@/domain/nutrition/plan-week";
 import { asArray } from "@/domain/replies";
@@ -10,8 +11,11 @@ import { FocusEntrance } from "@/frame/page/FocusEntrance";
 import { useShellActions, useShellFacts } from "@/frame/shell-context";
 import { useHealthConnection } from "@/health/use-health-connection";
 import { useI18n } from "@/i18n/provider";
+import { MealPlanCard } from "@/nutrition/checklist/MealPlanCard";
+import { DayNutritionCard } from "@/nutrition/logged/DayNutritionCard";
 import { useToday } from "@/platform/today";
 import { Card } from "@/ui/Card";
+import { Skeleton } from "@/ui/forms/Skeleton";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { CoachingEndedBanner } from "./coach/CoachingEndedBanner";
 import { DayAppointmentCard } from "./coach/DayAppointmentCard";
@@ -20,14 +24,7 @@ import { DayHealthExtraCards } from "./metrics/DayHealthExtraCards";
 import type { MetricActions } from "./metrics/DayHealthList";
 import { DaySummaryCard } from "./metrics/DaySummaryCard";
 import { DAY_SUMMARY_METRIC_IDS } from "./metrics/summary-metrics";
-import {
-  DayFitnessSection,
-  DayNutritionCard,
-  EditTargetsSheet,
-  LastSessionLine,
-  MealPlanCard,
-  TrainingRecoveryCard,
-} from "./slots";
+import { DayFitnessSection, EditTargetsSheet, LastSessionLine, TrainingRecoveryCard } from "./slots";
 import { useDay } from "./use-day";
 import { DayWaterCard } from "./water/DayWaterCard";
 
@@ -57,19 +54,24 @@ export function DayTabScreen() {
   const hasPlannedFood = mealsForDay(plan?.meals, dayTypeFromIso(today)).some(
     (meal) => asArray(meal.foods).length > 0,
   );
-  const meals =
-    hasCoach && hasPlannedFood
-      ? MealPlanCard && (
-          <MealPlanCard
-            isoDate={today}
-            isToday
-            meals={asArray(plan?.meals)}
-            mealLogs={mealLogs}
-            fromCoach={Boolean(plan?.coachId) && plan?.coachId !== plan?.clientId}
-            isEmbedded
-          />
-        )
-      : DayNutritionCard && <DayNutritionCard mealLogs={mealLogs} isToday isEmbedded />;
+  const mealsToday = () => {
+    if (day.isUnknown && !day.isFailed) return <Skeleton height={180} />;
+    // Whether the coach has planned anything is not known then.
+    if (hasCoach && day.failures.plans) return null;
+    if (!hasCoach || !hasPlannedFood)
+      return <DayNutritionCard isoDate={today} mealLogs={mealLogs} isEmbedded />;
+    return (
+      <MealPlanCard
+        isoDate={today}
+        isToday
+        meals={plan?.meals}
+        mealLogs={mealLogs}
+        fromCoach={isCoachsPlan(plan)}
+        isEmbedded
+      />
+    );
+  };
+  const meals = mealsToday();
 
   return (
     <>

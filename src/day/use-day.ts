@@ -17,6 +17,7 @@ import { useHealthWeek } from "@/hooks/health/health-week";
 import { useCurrentUser } from "@/hooks/me";
 import { useNutritionProfile } from "@/hooks/nutrition/nutrition";
 import { useActivePlans } from "@/hooks/nutrition/plans";
+import { useReadings } from "@/hooks/readings";
 import { useWorkoutLogs } from "@/hooks/training/workout-logs";
 import type { DayKey } from "@/platform/today";
 import { isPeriodToday, loggedPeriodDays } from "./period-days";
@@ -70,20 +71,8 @@ export function useDay(isoDate: DayKey) {
     todayIso: isoDate,
   });
 
-  const needed = [logQuery, profileQuery, plansQuery];
-  const failed = needed.filter(({ isError, data }) => isError && data === undefined);
-  const problem = {
-    isFailed: failed.length > 0,
-    // When nobody answers, the day may go on: it starts empty.
-    isLogRefused: failed.includes(logQuery) && !isGenuineNetworkError(logQuery.error),
-  };
-  // A new try forgets the failure at once; what it left on screen stays until the answer is there.
-  const [retried, setRetried] = useState<typeof problem | null>(null);
-  const retry = async () => {
-    setRetried(problem);
-    await Promise.all(failed.map(({ refetch }) => refetch()));
-    setRetried(null);
-  };
+  const readings = useReadings({ log: logQuery, profile: profileQuery, plans: plansQuery });
+  const { log: logFailure } = readings.failures;
 
   const preferences = preferencesQuery.data;
   const [isRefreshing, setIsRefreshing] = useState(false);
@@ -109,11 +98,9 @@ export function useDay(isoDate: DayKey) {
       (sum, activity) => sum + numberOrZero((activity as { kcal?: unknown } | null)?.kcal),
       0,
     ),
-    /** Figures of the day would be invented. */
-    isUnknown: needed.some(({ data }) => data === undefined),
-    ...(retried ?? problem),
-    isRetrying: retried !== null,
-    retry,
+    ...readings,
+    /** When nobody answers, the day may go on: it starts empty. */
+    isLogRefused: Boolean(logFailure) && !isGenuineNetworkError(logFailure),
     isRefreshing,
     refresh,
     /** Null until they were read: what is only guessed must not be saved. */

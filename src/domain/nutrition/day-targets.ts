@@ -41,6 +41,10 @@ type PlansReply = readonly NutritionPlan[] | { data?: readonly NutritionPlan[] |
 export const activeMealPlanFrom = (reply: PlansReply): NutritionPlan | null =>
   asArray(reply).find((plan) => plan?.status === "active" && asArray(plan.meals).length > 0) ?? null;
 
+/** Whether a coach made the plan, also one of former times; a client's own plan names the client as its coach. */
+export const isCoachsPlan = (plan: NutritionPlan | null | undefined): boolean =>
+  Boolean(plan?.coachId) && plan?.coachId !== plan?.clientId;
+
 const GOAL_MACROS = ["protein", "carbs", "fat"] as const;
 export type GoalMacro = (typeof GOAL_MACROS)[number];
 

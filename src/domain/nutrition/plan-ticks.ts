@@ -9,8 +9,10 @@ type Maybe<T> = T | null | undefined;
 
 export interface PlanFoodStatus {
   status: "accepted" | "skipped" | "pending";
-  /** The meal that ticks the food off. */
+  /** The meal that ticks the food off … */
   mealLogId: string | null;
+  /** … and what in it does, where that meal is known. */
+  logFood?: LoggedFood | null;
 }
 
 /** A planned food in the slot of its meal. */
@@ -23,7 +25,7 @@ export interface PlannedFood {
 interface Place extends PlannedFood {
   record: AdherenceRecord | undefined;
   isTicked: boolean;
-  log: MealLog | null;
+  plate: Plate | null;
 }
 
 /** A logged food that counts for no planned one yet. */
@@ -73,14 +75,14 @@ export function planFoodStatuses(
     const record = one.foodRow?.id ? records.get(one.foodRow.id) : undefined;
     // A meal that the coach rejected was not eaten as planned, whatever was ticked off before.
     const wasRejected = logs.some((log) => log.id === record?.mealLogId && !countsAsEaten(log));
-    return { ...one, record, isTicked: record?.status === "accepted" && !wasRejected, log: null };
+    return { ...one, record, isTicked: record?.status === "accepted" && !wasRejected, plate: null };
   });
 
   const fill = (among: (place: Place) => boolean, fits: (place: Place, plate: Plate) => boolean) => {
     for (const place of places) {
-      if (place.log || place.record?.status === "skipped" || !among(place)) continue;
+      if (place.plate || place.record?.status === "skipped" || !among(place)) continue;
       const index = plates.findIndex((plate) => fits(place, plate));
-      place.log = plates.splice(index, index < 0 ? 0 : 1)[0]?.log ?? null;
+      place.plate = plates.splice(index, index < 0 ? 0 : 1)[0] ?? null;
     }
   };
   const isTicked = ({ isTicked }: Place) => isTicked;
@@ -94,9 +96,13 @@ export function planFoodStatuses(
     fill((place) => !place.isTicked, fits);
   }
 
-  return places.map(({ record, isTicked, log }) => {
+  return places.map(({ record, isTicked, plate }) => {
     if (record?.status === "skipped") return { status: "skipped", mealLogId: record.mealLogId ?? null };
-    if (isTicked) return { status: "accepted", mealLogId: log?.id ?? record?.mealLogId ?? null };
-    return { status: log ? "accepted" : "pending", mealLogId: log?.id ?? null };
+    const found = plate?.log.id ?? null;
+    return {
+      status: isTicked || plate ? "accepted" : "pending",
+      mealLogId: found ?? (isTicked ? (record?.mealLogId ?? null) : null),
+      logFood: plate?.food ?? null,
+    };
   });
 }

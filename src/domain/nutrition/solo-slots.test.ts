@@ -1,6 +1,7 @@
 import type { MealLog } from "../records";
+import { scaleFoodMacros } from "./food-amounts";
 import { mealSlotLabel, orderMealSlots, resolveMealSlotPrefs } from "./meal-slot-prefs";
-import { groupLogsIntoSoloSlots } from "./solo-slots";
+import { foodsOfMealLog, foodToEdit, groupLogsIntoSoloSlots } from "./solo-slots";
 
 const t = (key: string) => key.split(".").pop() ?? "";
 const rice = { foodId: "rice", calories: 100, food: { name: { en: "Rice", de: "Reis" } } };
@@ -61,4 +62,16 @@ test("a fasting day has its own order and names; the client's own names win", ()
     );
   expect(labels(logs)).toEqual(["lunch", "iftar", "nightSnack", "Early"]);
   expect(labels([])).toEqual(["iftar", "nightSnack", "Early"]);
+});
+
+test.each([
+  [250, "g"],
+  [2, "pcs"],
+  [1.5, "cup"],
+])("a row of %s %s without a library food can be edited by its own values", (quantity, unit) => {
+  const mealLog = { id: "m", foods: [{ food: { name: "Stew" }, quantity, unit, calories: 420, fat: 12 }] };
+  const [row] = foodsOfMealLog(mealLog, "en", t);
+  const food = row && foodToEdit(row);
+  expect(food?.name).toBe("Stew");
+  expect(scaleFoodMacros(food, quantity, unit).calories).toBeCloseTo(420);
 });

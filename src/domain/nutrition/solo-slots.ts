@@ -1,7 +1,8 @@
 import type { Translate } from "@/i18n/translate";
 import { numberOrZero } from "../numbers";
-import type { LoggedFood, Macros, MealLog } from "../records";
+import type { Food, LoggedFood, Macros, MealLog } from "../records";
 import { asArray, localizedName } from "../replies";
+import { multiplyMacros, scaleFoodMacros } from "./food-amounts";
 import { countsAsEaten, mealLogFoodMacros, sumMacros } from "./macros";
 import { resolveMealSlotKey } from "./meal-slots";
 
@@ -71,4 +72,16 @@ export function groupLogsIntoSoloSlots(
       .flatMap((log) => foodsOfMealLog(log, language, t));
     return { slotKey, foods, totals: sumMacros(foods.map(({ macros }) => macros)) };
   });
+}
+
+/**
+ * The food of a row whose amount is to be changed. Where the library has no values for it (it waits to be sent, or was
+ * logged as plain figures), the row's own amount and values make one.
+ */
+export function foodToEdit({ name, logFood }: SoloSlotFood): Food {
+  const { food, foodId } = logFood;
+  if (food && numberOrZero(food.servingSize) > 0) return food;
+  const servingSize = 100;
+  const { scale } = scaleFoodMacros({ servingSize }, logFood.quantity, logFood.unit);
+  return { id: foodId ?? undefined, name, servingSize, ...multiplyMacros(logFood, 1 / (scale || 1)) };
 }

@@ -71,7 +71,7 @@ export const useLogNutrition = (options?: WriteOptions<NutritionLogRequest>) =>
   useWrite({ write: dailyLogRepository.logMeal }, options);
 
 /** Deletes a meal; one that still waits to be sent is deleted behind its own entry. */
-async function deleteMeal(id: string): Promise<unknown> {
+export async function deleteMeal(id: string): Promise<unknown> {
   if (waitingEntryOf(id)) return mutateWithOutbox("nutrition.deleteLog", { id });
   return dailyLogRepository.deleteMealLog((await syncedServerIdFor(id)) ?? id);
 }

@@ -1,0 +1,79 @@
+import { useState } from "react";
+import Animated, { FadeIn, LayoutAnimationConfig, LinearTransition } from "react-native-reanimated";
+import { formatPlanFoodDetail } from "@/domain/nutrition/plan-meals";
+import type { PlannedFoodStatus, PlannedMealEntry } from "@/domain/nutrition/planned-meals";
+import type { SoloSlotFood } from "@/domain/nutrition/solo-slots";
+import { useI18n } from "@/i18n/provider";
+import type { DayKey } from "@/platform/today";
+import { Text } from "@/ui/Text";
+import { LoggedFoodEditSheet } from "../logged/LoggedFoodEditSheet";
+import { useFoodRemoval } from "../logged/use-food-removal";
+import { plannedFoodName } from "../meal-requests";
+import { MealPlanExtraFoodRow } from "./MealPlanExtraFoodRow";
+import { MealPlanFoodRow } from "./MealPlanFoodRow";
+
+const MOVING = LinearTransition.duration(200);
+const COMING = FadeIn.duration(160);
+
+interface MealBodyProps {
+  entry: PlannedMealEntry;
+  extras: readonly SoloSlotFood[];
+  isoDate: DayKey;
+  isInteractive: boolean;
+  /** Marks what was eaten beside a coach's plan. */
+  fromCoach: boolean;
+  onSetStatus: (food: PlannedFoodStatus, next: PlannedFoodStatus["status"]) => void;
+}
+
+/** The foods of one meal: those of the plan to tick off, and what was eaten beside it. */
+export function MealBody({ entry, extras, isoDate, isInteractive, fromCoach, onSetStatus }: MealBodyProps) {
+  const { t, locale } = useI18n();
+  const removal = useFoodRemoval({ isoDate });
+  const [edited, setEdited] = useState<SoloSlotFood | null>(null);
+  return (
+    <>
+      {/* What stands there when the card or another meal appears doesn't come in row by row. */}
+      <LayoutAnimationConfig skipEntering>
+        <Animated.View layout={MOVING}>
+          <Animated.View key={entry.id} entering={COMING} className="gap-4">
+            <LayoutAnimationConfig skipEntering>
+              {entry.foodStatuses.map((food, index) => {
+                const { foodRow, status } = food;
+                return (
+                  <MealPlanFoodRow
+                    key={foodRow.id || foodRow.localId || index}
+                    foodName={plannedFoodName(foodRow, locale, t)}
+                    foodDetail={formatPlanFoodDetail(foodRow, t)}
+                    status={status}
+                    isInteractive={isInteractive}
+                    onToggleEaten={() => onSetStatus(food, status === "accepted" ? "pending" : "accepted")}
+                    onToggleSkipped={() => onSetStatus(food, status === "skipped" ? "pending" : "skipped")}
+                  />
+                );
+              })}
+              {entry.itemCount + extras.length === 0 ? (
+                <Text tone="secondary" className="py-8 text-13">
+                  {t("coach.nutrition.editor.noFoodsYet")}
+                </Text>
+              ) : null}
+              {extras.map((food) => (
+                <MealPlanExtraFoodRow
+                  key={food.id}
+                  name={food.name}
+                  calories={food.macros.calories}
+                  isBusy={removal.busyLogId !== null && removal.busyLogId === food.mealLog.id}
+                  isOffPlan={fromCoach}
+                  isWaitingForCoach={food.waitingForCoach}
+                  onEdit={() => setEdited(food)}
+                  onDelete={() => removal.ask(food)}
+                />
+              ))}
+            </LayoutAnimationConfig>
+          </Animated.View>
+        </Animated.View>
+      </LayoutAnimationConfig>
+      <LoggedFoodEditSheet food={edited} isoDate={isoDate} onClose={() => setEdited(null)} />
+      {removal.dialog}
+    </>
+  );
+}

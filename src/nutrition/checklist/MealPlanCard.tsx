@@ -1,0 +1,157 @@
+import { useIsFocused } from "expo-router";
+import { useEffect, useRef } from "react";
+import { View } from "react-native";
+import { roundTo } from "@/domain/numbers";
+import { planMealSlotLabel } from "@/domain/nutrition/plan-meals";
+import {
+  extraLoggedFoodsForEntry,
+  type PlannedMealEntry,
+  plannedMealEntries,
+} from "@/domain/nutrition/planned-meals";
+import type { AdherenceDay, MealLog, PlanMeal } from "@/domain/records";
+import type { Reply } from "@/domain/replies";
+import { openLogSheet } from "@/frame/log-sheet-routes";
+import { useCanLogExtraFood } from "@/hooks/logging-permissions";
+import { useAdherence } from "@/hooks/nutrition/nutrition";
+import { useI18n } from "@/i18n/provider";
+import type { DayKey } from "@/platform/today";
+import { Card } from "@/ui/Card";
+import { SegmentTabs } from "@/ui/forms/SegmentTabs";
+import { haptics } from "@/ui/haptics";
+import { Icon } from "@/ui/Icon";
+import { Pressable } from "@/ui/Pressable";
+import { SectionHeader } from "@/ui/SectionHeader";
+import { Text } from "@/ui/Text";
+import { AddToSlotButton } from "../logged/AddToSlotButton";
+import { MealBody } from "./MealBody";
+import { usePlannedMealLogging } from "./use-planned-meal-logging";
+import { useShownMeal } from "./use-shown-meal";
+
+/** Lets the phone confirm a meal that becomes eaten while the card is looked at. */
+function useEatenHaptic(entries: readonly PlannedMealEntry[], isoDate: DayKey, isReady: boolean) {
+  const isFocused = useIsFocused();
+  const seen = useRef<{ isoDate: DayKey; eaten: Set<string> } | null>(null);
+  useEffect(() => {
+    if (!isReady) return;
+    const eaten = new Set(entries.filter(({ isEaten }) => isEaten).map(({ id }) => id));
+    const before = seen.current;
+    seen.current = { isoDate, eaten };
+    const isNew = before?.isoDate === isoDate && [...eaten].some((id) => !before.eaten.has(id));
+    if (isNew && isFocused) haptics.success();
+  }, [entries, isoDate, isReady, isFocused]);
+}
+
+/** The time that was planned for a meal, else that of its slot, with what it holds. */
+function MealLine({ entry: { meal, slotTime, totals } }: { entry: PlannedMealEntry }) {
+  const { t } = useI18n();
+  const planned = /^\d{1,2}:\d{2}/.exec(meal.mealTiming ?? "")?.[0].padStart(5, "0");
+  const energy = t("app.day.mealCalories", { calories: roundTo(totals.calories) });
+  return (
+    <View className="flex-row items-center gap-6">
+      <Icon n="ph-clock" s={14} className="text-m-muted" />
+      <Text tone="secondary" className="text-12 tabular-nums">
+        {`${planned ?? slotTime} · ${energy}`}
+      </Text>
+    </View>
+  );
+}
+
+function EditLink({ onPress }: { onPress: () => void }) {
+  const { t } = useI18n();
+  return (
+    <Pressable
+      pressScale="button"
+      hitSlop={10}
+      accessibilityLabel={t("mobile.ownMealPlan.edit")}
+      onPress={onPress}
+    >
+      <Text tone="brand" numberOfLines={1} className="font-semibold text-13">
+        {t("mobile.ownMealPlan.edit")}
+      </Text>
+    </Pressable>
+  );
+}
+
+interface MealPlanCardProps {
+  isoDate: DayKey;
+  /** Only today's foods can be ticked off and added to. */
+  isToday: boolean;
+  /** Of the whole plan. */
+  meals?: readonly PlanMeal[] | null;
+  mealLogs?: readonly MealLog[];
+  fromCoach?: boolean;
+  /** Without a card of its own. */
+  isEmbedded?: boolean;
+  onEditPlan?: (() => void) | null;
+}
+
+/** The meals planned for a day, to be ticked off food by food. */
+export function MealPlanCard({
+  isoDate,
+  isToday,
+  meals,
+  mealLogs = [],
+  fromCoach = false,
+  isEmbedded = false,
+  onEditPlan = null,
+}: MealPlanCardProps) {
+  const { t, locale } = useI18n();
+  const { canLogExtraFood } = useCanLogExtraFood();
+  const adherence = useAdherence({ date: isoDate });
+  // Without reception nothing is read, and the day goes on all the same.
+  const isReady = adherence.data !== undefined || adherence.isFetched;
+  const entries = plannedMealEntries({
+    meals,
+    isoDate,
+    adherenceRow: adherence.data as Reply<AdherenceDay>,
+    mealLogs,
+    includeEmptyMeals: true,
+  });
+  const { shown, select } = useShownMeal(entries, { isoDate, isToday, isReady });
+  const { setFoodStatus } = usePlannedMealLogging({ isoDate, mealLogs });
+  useEatenHaptic(entries, isoDate, isReady);
+
+  const total = entries.reduce((sum, { itemCount }) => sum + itemCount, 0);
+  if (!shown || total === 0) return null;
+  const eaten = entries.reduce((sum, { eatenCount }) => sum + eatenCount, 0);
+  const labelOf = ({ mealKey }: PlannedMealEntry) => planMealSlotLabel(mealKey, t);
+
+  const content = (
+    <>
+      <SectionHeader
+        title={t(fromCoach ? "app.day.coachMealPlan" : "app.day.yourMealPlan")}
+        info={t("app.day.dailyMealsInfo")}
+        meta={t("app.day.mealsEatenOf", { eaten, total })}
+        extra={onEditPlan ? <EditLink onPress={onEditPlan} /> : null}
+      />
+      {entries.length > 1 ? (
+        <SegmentTabs
+          options={entries.map((entry) => ({ value: entry.id, label: labelOf(entry) }))}
+          value={shown.id}
+          onChange={select}
+          accessibilityLabel={t("app.day.coachMealPlan")}
+        />
+      ) : null}
+      <MealLine entry={shown} />
+      <MealBody
+        entry={shown}
+        extras={extraLoggedFoodsForEntry(shown, { entries, mealLogs }, locale, t)}
+        isoDate={isoDate}
+        isInteractive={isToday && isReady}
+        fromCoach={fromCoach}
+        onSetStatus={(food, next) => void setFoodStatus(shown, food, next)}
+      />
+      {isToday && canLogExtraFood ? (
+        <AddToSlotButton
+          label={t("app.day.addToSlot", { slot: labelOf(shown) })}
+          onPress={() => openLogSheet({ k: "log.search", slot: shown.mealKey })}
+        />
+      ) : null}
+    </>
+  );
+  return isEmbedded ? (
+    <View className="gap-12">{content}</View>
+  ) : (
+    <Card className="gap-12 p-16">{content}</Card>
+  );
+}

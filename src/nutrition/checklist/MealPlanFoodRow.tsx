@@ -1,0 +1,109 @@
+import { View } from "react-native";
+import type { PlanFoodStatus } from "@/domain/nutrition/plan-ticks";
+import { useI18n } from "@/i18n/provider";
+import { haptics } from "@/ui/haptics";
+import { Pressable } from "@/ui/Pressable";
+import { SwipeActionsRow } from "@/ui/staff/SwipeActionsRow";
+import { Text } from "@/ui/Text";
+import { FoodTick } from "./FoodTick";
+import { RowFlash } from "./RowFlash";
+
+interface MealPlanFoodRowProps {
+  foodName: string;
+  foodDetail: string;
+  status: PlanFoodStatus["status"];
+  /** Else it only shows its state. */
+  isInteractive: boolean;
+  onToggleEaten: () => void;
+  onToggleSkipped: () => void;
+}
+
+const ROW = "min-h-40 flex-row items-center gap-10 rounded-10";
+const SKIP = "toggleSkip";
+
+/** A planned food: a tap marks it eaten, a swipe leaves it out. */
+export function MealPlanFoodRow({
+  foodName,
+  foodDetail,
+  status,
+  isInteractive,
+  onToggleEaten,
+  onToggleSkipped,
+}: MealPlanFoodRowProps) {
+  const { t } = useI18n();
+  const isChecked = status === "accepted";
+  const isSkipped = status === "skipped";
+  const skipLabel = t(isSkipped ? "app.day.undoSkipFood" : "app.day.skipPlannedFood");
+  const label = `${foodName}, ${foodDetail}`;
+  const after = (act: () => void) => () => {
+    haptics.selection();
+    act();
+  };
+  const toggleSkipped = after(onToggleSkipped);
+
+  const content = (
+    <>
+      <RowFlash isChecked={isChecked} />
+      <FoodTick isChecked={isChecked} isSkipped={isSkipped} />
+      <View className="min-w-0 flex-1 flex-row items-center gap-6">
+        <Text
+          tone={isSkipped ? "secondary" : "primary"}
+          numberOfLines={1}
+          className="shrink font-semibold text-15"
+        >
+          {foodName}
+        </Text>
+        {isSkipped ? (
+          <Text tone="secondary" className="shrink-0 rounded-full bg-m-action px-8 py-2 text-11">
+            {t("app.day.foodSkippedLabel")}
+          </Text>
+        ) : null}
+      </View>
+      <Text tone="secondary" className="shrink-0 text-12 tabular-nums">
+        {foodDetail}
+      </Text>
+    </>
+  );
+
+  if (!isInteractive) {
+    return (
+      <View
+        accessible
+        accessibilityRole="checkbox"
+        accessibilityState={{ checked: isChecked, disabled: true }}
+        accessibilityLabel={label}
+        className={ROW}
+      >
+        {content}
+      </View>
+    );
+  }
+  return (
+    <SwipeActionsRow
+      isCompact
+      swipeActions={[
+        {
+          label: skipLabel,
+          icon: isSkipped ? "ph-arrow-u-up-left" : "ph-prohibit",
+          onPress: toggleSkipped,
+        },
+      ]}
+    >
+      <Pressable
+        pressScale="none"
+        hitSlop={{ top: 2, bottom: 2 }}
+        accessibilityRole="checkbox"
+        accessibilityState={{ checked: isChecked }}
+        accessibilityLabel={label}
+        accessibilityActions={[{ name: SKIP, label: skipLabel }]}
+        onAccessibilityAction={({ nativeEvent }) => {
+          if (nativeEvent.actionName === SKIP) toggleSkipped();
+        }}
+        onPress={after(onToggleEaten)}
+        className={`${ROW} active:bg-m-action`}
+      >
+        {content}
+      </Pressable>
+    </SwipeActionsRow>
+  );
+}

@@ -1,0 +1,96 @@
+import type { PlannedFoodStatus, PlannedMealEntry } from "@/domain/nutrition/planned-meals";
+import { foodsOfMealLog } from "@/domain/nutrition/solo-slots";
+import type { MealLog } from "@/domain/records";
+import { failureText } from "@/hooks/core/write";
+import { useChangeMeals } from "@/hooks/nutrition/eaten-meals";
+import { useI18n } from "@/i18n/provider";
+import type { DayKey } from "@/platform/today";
+import { toast } from "@/ui/notices/toast";
+import { loggedFoodPayload, plannedFoodPayload } from "../meal-requests";
+
+const UNDO_MS = 7000;
+
+// Meals that are being eaten whole: a second tap would log them twice.
+const underWay = new Set<string>();
+
+/** What a client does with the planned meals of a day. Everything shows at the tap. */
+export function usePlannedMealLogging({
+  isoDate,
+  mealLogs,
+}: {
+  isoDate: DayKey;
+  mealLogs: readonly MealLog[];
+}) {
+  const { t, locale } = useI18n();
+  const { mutateAsync: changeMeals } = useChangeMeals();
+
+  /** What goes when a food is eaten no longer. Whatever shared its log is logged anew. */
+  const withoutLogOf = ({ mealLogId, logFood }: PlannedFoodStatus) => {
+    const log = mealLogs.find(({ id }) => id === mealLogId);
+    const others = log ? foodsOfMealLog(log, locale, t).filter((food) => food.logFood !== logFood) : [];
+    return {
+      add: others.map((food) => ({ payload: loggedFoodPayload(food) })),
+      remove: mealLogId ? [mealLogId] : [],
+    };
+  };
+
+  /** False if nothing was to be done, or if it was refused; then the client has been told. */
+  const setFoodStatus = async (
+    { mealKey }: PlannedMealEntry,
+    food: PlannedFoodStatus,
+    next: PlannedFoodStatus["status"],
+  ): Promise<boolean> => {
+    const { foodRow, status } = food;
+    if (!foodRow.id || status === next) return false;
+    try {
+      if (next === "accepted") {
+        const payload = plannedFoodPayload(foodRow, mealKey, locale, t);
+        await changeMeals({ date: isoDate, add: [{ payload, ticks: foodRow.id }] });
+      } else {
+        const outcome = next === "skipped" ? { skip: [foodRow.id] } : { reopen: [foodRow.id] };
+        await changeMeals({ date: isoDate, ...withoutLogOf(food), ...outcome });
+      }
+      return true;
+    } catch (error) {
+      const isSkip = next === "skipped";
+      toast.error(
+        failureText(error, t(isSkip ? "app.day.plannedFoodSkipError" : "app.day.plannedFoodTakeError")),
+      );
+      return false;
+    }
+  };
+
+  /** Logs all that is left of a meal, and offers to take that back. */
+  const logRemainingFoods = async ({ id, mealKey, foodStatuses }: PlannedMealEntry): Promise<boolean> => {
+    const left = foodStatuses.filter(({ status, foodRow }) => status !== "accepted" && foodRow.id);
+    if (left.length === 0 || underWay.has(id)) return false;
+    underWay.add(id);
+    const tellFailure = (error: unknown) =>
+      toast.error(failureText(error, t("app.day.plannedFoodTakeError")));
+    try {
+      const remove = await changeMeals({
+        date: isoDate,
+        add: left.map(({ foodRow }) => ({
+          payload: plannedFoodPayload(foodRow, mealKey, locale, t),
+          ticks: foodRow.id,
+        })),
+      });
+      const idsOf = (status: PlannedFoodStatus["status"]) =>
+        left.flatMap((food) => (food.status === status && food.foodRow.id ? [food.foodRow.id] : []));
+      const undo = () =>
+        changeMeals({ date: isoDate, remove, skip: idsOf("skipped"), reopen: idsOf("pending") });
+      toast.success(t("app.nutritionScreen.ateItAllDone"), {
+        duration: UNDO_MS,
+        action: { label: t("app.day.undo"), onClick: () => void undo().catch(tellFailure) },
+      });
+      return true;
+    } catch (error) {
+      tellFailure(error);
+      return false;
+    } finally {
+      underWay.delete(id);
+    }
+  };
+
+  return { setFoodStatus, logRemainingFoods };
+}

@@ -1,0 +1,124 @@
+import { Fragment, useState } from "react";
+import { View } from "react-native";
+import { roundTo } from "@/domain/numbers";
+import {
+  type MealSlotPrefs,
+  mealSlotLabel,
+  orderMealSlots,
+  resolveMealSlotPrefs,
+} from "@/domain/nutrition/meal-slot-prefs";
+import { planMealSlotLabel } from "@/domain/nutrition/plan-meals";
+import { groupLogsIntoSoloSlots, type SoloSlotFood, type SoloSlotKey } from "@/domain/nutrition/solo-slots";
+import type { MealLog } from "@/domain/records";
+import { type Reply, unwrap } from "@/domain/replies";
+import { openLogSheet } from "@/frame/log-sheet-routes";
+import { useMealSlotPrefs } from "@/hooks/nutrition/nutrition";
+import { useI18n } from "@/i18n/provider";
+import { now } from "@/platform/clock";
+import type { DayKey } from "@/platform/today";
+import { Card } from "@/ui/Card";
+import { SegmentTabs } from "@/ui/forms/SegmentTabs";
+import { Num } from "@/ui/Num";
+import { Pressable } from "@/ui/Pressable";
+import { Divider } from "@/ui/staff/Divider";
+import { Text } from "@/ui/Text";
+import { AddToSlotButton } from "./AddToSlotButton";
+import { MealSlotDetailSheet } from "./MealSlotDetailSheet";
+import { shownSlot } from "./shown-slot";
+
+function FoodLine({ food: { name, waitingForCoach, macros } }: { food: SoloSlotFood }) {
+  const { t } = useI18n();
+  return (
+    <View className="min-h-40 flex-row items-center gap-10 py-6">
+      <View className="min-w-0 flex-1">
+        <Text numberOfLines={1} className="text-15">
+          {name}
+        </Text>
+        {waitingForCoach ? (
+          <Text tone="inherit" className="text-12 text-warning">
+            {t("app.day.waitingForCoach")}
+          </Text>
+        ) : null}
+      </View>
+      <Num tone="secondary" className="text-13">
+        {`${roundTo(macros.calories)} ${t("app.nutritionScreen.unitKcal")}`}
+      </Num>
+    </View>
+  );
+}
+
+interface DayNutritionCardProps {
+  isoDate: DayKey;
+  mealLogs?: readonly MealLog[];
+  isToday?: boolean;
+  /** Without a card of its own. */
+  isEmbedded?: boolean;
+}
+
+/** What was eaten on a day without a plan to follow, one meal at a time. */
+export function DayNutritionCard({
+  isoDate,
+  mealLogs = [],
+  isToday = true,
+  isEmbedded = false,
+}: DayNutritionCardProps) {
+  const { t, locale } = useI18n();
+  const prefs = resolveMealSlotPrefs(unwrap(useMealSlotPrefs().data as Reply<MealSlotPrefs>));
+  const [picked, setPicked] = useState<SoloSlotKey | null>(null);
+  const [isOpen, setIsOpen] = useState(false);
+
+  const slots = orderMealSlots(groupLogsIntoSoloSlots(mealLogs, locale, t, { withUnsent: true }), prefs);
+  const shown = shownSlot(slots, { picked, mealLogs, time: new Date(now()) });
+  if (!shown) return null;
+  const labelOf = (slot: typeof shown) => mealSlotLabel(slot.slotKey, prefs, t, planMealSlotLabel);
+  const label = labelOf(shown);
+
+  const content = (
+    <>
+      <Text variant="h6" accessibilityRole="header">
+        {t("app.day.nutritionTitle")}
+      </Text>
+      <SegmentTabs
+        options={slots.map((slot) => ({ value: slot.slotKey, label: labelOf(slot) }))}
+        value={shown.slotKey}
+        onChange={setPicked}
+        accessibilityLabel={t("app.day.nutritionTitle")}
+      />
+      {shown.foods.length > 0 ? (
+        <Pressable pressScale="none" onPress={() => setIsOpen(true)}>
+          {shown.foods.map((food, index) => (
+            <Fragment key={food.id}>
+              {index > 0 ? <Divider /> : null}
+              <FoodLine food={food} />
+            </Fragment>
+          ))}
+        </Pressable>
+      ) : (
+        <Text tone="secondary" className="text-13">
+          {t("app.day.noNutritionPlanForSlot", { slot: label })}
+        </Text>
+      )}
+      {isToday ? (
+        <AddToSlotButton
+          label={t("app.day.addToSlot", { slot: label })}
+          onPress={() => openLogSheet({ k: "log.search", slot: shown.slotKey })}
+        />
+      ) : null}
+      <MealSlotDetailSheet
+        open={isOpen}
+        onClose={() => setIsOpen(false)}
+        isoDate={isoDate}
+        slotKey={shown.slotKey}
+        label={label}
+        foods={shown.foods}
+        totals={shown.totals}
+        canAdd={isToday}
+      />
+    </>
+  );
+  return isEmbedded ? (
+    <View className="gap-12">{content}</View>
+  ) : (
+    <Card className="gap-12 p-16">{content}</Card>
+  );
+}

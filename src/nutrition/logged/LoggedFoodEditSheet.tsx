@@ -1,0 +1,76 @@
+import { useState } from "react";
+import { FOOD_DETAIL_MODES } from "@/domain/nutrition/food-detail";
+import { foodsOfMealLog, foodToEdit, type SoloSlotFood } from "@/domain/nutrition/solo-slots";
+import { failureText } from "@/hooks/core/write";
+import { useChangeMeals } from "@/hooks/nutrition/eaten-meals";
+import { useI18n } from "@/i18n/provider";
+import type { DayKey } from "@/platform/today";
+import { toast } from "@/ui/notices/toast";
+import { Sheet } from "@/ui/sheet/Sheet";
+import { SheetHead } from "@/ui/sheet/SheetHead";
+import { FoodDetailBody, type FoodDetailResult } from "../food-log/FoodDetailBody";
+import { loggedFoodPayload } from "../meal-requests";
+import { useFoodRemoval } from "./use-food-removal";
+
+interface LoggedFoodEditSheetProps {
+  /** The food that is edited; without one the sheet is closed. */
+  food: SoloSlotFood | null;
+  isoDate: DayKey;
+  onClose: () => void;
+}
+
+/** Changes the amount of a food that was logged, or removes it. */
+export function LoggedFoodEditSheet({ food, isoDate, onClose }: LoggedFoodEditSheetProps) {
+  const { t, locale } = useI18n();
+  const { mutateAsync: changeMeals, isPending } = useChangeMeals();
+  const removal = useFoodRemoval({ isoDate, doneText: "app.foodDetail.removed", onRemoved: onClose });
+  // The sheet keeps its content while it closes.
+  const [shown, setShown] = useState(food);
+  if (food && food !== shown) setShown(food);
+
+  const logged = shown && foodsOfMealLog(shown.mealLog, locale, t);
+  const save = async ({ quantity, unit, macros }: FoodDetailResult) => {
+    const { id } = shown?.mealLog ?? {};
+    if (!shown || !logged || !id) return;
+    const others = logged.filter((other) => other.id !== shown.id);
+    try {
+      await changeMeals({
+        date: isoDate,
+        add: [
+          {
+            payload: loggedFoodPayload(shown, { ...macros, weight: quantity, unit }),
+            // Of several foods nobody can say which one a tick meant.
+            inPlaceOf: others.length === 0 ? id : undefined,
+          },
+          ...others.map((other) => ({ payload: loggedFoodPayload(other) })),
+        ],
+        remove: [id],
+      });
+      toast.success(t("app.nutrition.foodUpdated"));
+      onClose();
+    } catch (error) {
+      toast.error(failureText(error, t("app.nutrition.planUpdateError")));
+    }
+  };
+
+  return (
+    <>
+      <Sheet open={food !== null} onClose={onClose} tall>
+        <SheetHead title={t("app.nutrition.editFoodTitle")} onClose={onClose} />
+        {shown && logged ? (
+          <FoodDetailBody
+            key={shown.id}
+            food={foodToEdit(shown)}
+            foodRow={shown.logFood}
+            mode={FOOD_DETAIL_MODES.edit}
+            submitLabel={t("mobile.addFood.update")}
+            saving={isPending || removal.busyLogId !== null}
+            onSubmit={save}
+            onRemove={() => (logged.length > 1 ? removal.ask(shown) : void removal.remove(shown))}
+          />
+        ) : null}
+      </Sheet>
+      {removal.dialog}
+    </>
+  );
+}

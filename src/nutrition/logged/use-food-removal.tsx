@@ -1,0 +1,62 @@
+import { useState } from "react";
+import { foodsOfMealLog, type SoloSlotFood } from "@/domain/nutrition/solo-slots";
+import { failureText } from "@/hooks/core/write";
+import { useRemoveMeal } from "@/hooks/nutrition/eaten-meals";
+import { useI18n } from "@/i18n/provider";
+import type { TextKey } from "@/i18n/translate";
+import type { DayKey } from "@/platform/today";
+import { ConfirmDialog } from "@/ui/ConfirmDialog";
+import { toast } from "@/ui/notices/toast";
+
+interface FoodRemoval {
+  isoDate: DayKey;
+  /** What the client is told afterwards. */
+  doneText?: TextKey;
+  onRemoved?: () => void;
+}
+
+/** Removes a logged food with the log that holds it, and asks first: it names all that would go. */
+export function useFoodRemoval({ isoDate, doneText = "app.nutrition.foodRemoved", onRemoved }: FoodRemoval) {
+  const { t, locale } = useI18n();
+  const { mutateAsync: removeMeal } = useRemoveMeal();
+  const [asked, setAsked] = useState<SoloSlotFood | null>(null);
+  // The question keeps its words while it fades away.
+  const [shown, setShown] = useState(asked);
+  if (asked && asked !== shown) setShown(asked);
+  const [busyLogId, setBusyLogId] = useState<string | null>(null);
+
+  const remove = async ({ mealLog: { id } }: SoloSlotFood) => {
+    if (!id || busyLogId) return;
+    setBusyLogId(id);
+    try {
+      await removeMeal({ date: isoDate, id });
+      toast.success(t(doneText));
+      setAsked(null);
+      onRemoved?.();
+    } catch (error) {
+      toast.error(failureText(error, t("app.nutrition.planUpdateError")));
+    }
+    setBusyLogId(null);
+  };
+
+  const names = shown ? foodsOfMealLog(shown.mealLog, locale, t).map(({ name }) => name) : [];
+  return {
+    ask: setAsked,
+    /** Without a question. */
+    remove,
+    busyLogId,
+    dialog: (
+      <ConfirmDialog
+        open={asked !== null}
+        title={t("app.nutrition.deleteFoodTitle")}
+        body={t("app.nutrition.deleteFoodConfirm", { foodName: names.join(", ") })}
+        cancelLabel={t("cancel")}
+        confirmLabel={t("delete")}
+        destructive
+        busy={busyLogId !== null}
+        onCancel={() => setAsked(null)}
+        onConfirm={() => void (asked && remove(asked))}
+      />
+    ),
+  };
+}
