@@ -6,7 +6,7 @@ import { authErrorMessage } from "./auth-error-message";
 /** The key and what was put in, so that the table doesn't depend on wording. */
 const t: Translate = (key, params) => [key, ...Object.values(params ?? {})].join(" ");
 const inSeconds = (seconds: number) => new Date(Date.now() + seconds * 1000).toISOString();
-const locked = (lockedUntil?: string) => ({ code: "ACCOUNT_LOCKED", status: 403, lockedUntil });
+const locked = (lockedUntil?: string | Date) => ({ code: "ACCOUNT_LOCKED", status: 403, lockedUntil });
 
 const TAKEN = "app.auth.errors.emailInUse";
 const WRONG = "app.auth.errors.invalidCredentials";
@@ -23,7 +23,7 @@ it.each([
   [{ code: "SOCIAL_SIGN_IN_FAILED", provider: "Google" }, "mobile.socialSignInErrors.providerFailed Google"],
   [{ code: "SOCIAL_SIGN_IN_NOT_CONFIGURED", provider: "Google" }, "mobile.socialSignInUnavailable Google"],
   [locked(inSeconds(30)), "mobile.accountLockedFor 1"],
-  [locked(inSeconds(61)), "mobile.accountLockedFor 2"],
+  [locked(new Date(inSeconds(61))), "mobile.accountLockedFor 2"],
   [locked(inSeconds(-300)), "mobile.accountLockedFor 1"],
   [{ status: 403, error: locked(inSeconds(30)) }, "mobile.accountLockedFor 1"],
   [locked("soon"), "mobile.accountLocked"],

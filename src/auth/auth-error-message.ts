@@ -23,7 +23,8 @@ const reasonOf = (reason: unknown): keyof typeof SOCIAL_FAILURE_REASONS =>
   Object.values(SOCIAL_FAILURE_REASONS).find((known) => known === reason) ?? "providerFailed";
 
 function lockedText(lockedUntil: unknown, t: Translate): string {
-  const end = typeof lockedUntil === "string" ? Date.parse(lockedUntil) : Number.NaN;
+  // The sign-in library has made a date of the server's text.
+  const end = lockedUntil instanceof Date ? lockedUntil.getTime() : Date.parse(String(lockedUntil ?? ""));
   if (Number.isNaN(end)) return t("mobile.accountLocked");
   const minutes = Math.max(1, Math.ceil((end - now()) / MINUTE_MS));
   return t("mobile.accountLockedFor", { minutes });

@@ -1,13 +1,13 @@
 import type { QueryClient } from "@tanstack/react-query";
 import { router } from "expo-router";
 import { clearClientIntent, markClientIntent } from "@/data/device/client-intent";
-import { IDENTITY_QUERY_OPTIONS } from "@/data/device/offline-session";
+import { clearOnboardingDraft } from "@/data/device/onboarding-draft";
 import { getPostAuthDestination } from "@/data/device/role-destinations";
+import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
 import type { CurrentUser } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { replaceRoute, resetToRoute, routeForDestination } from "@/frame/navigation";
-import { fetchMeWhenSignedIn } from "@/hooks/me";
 import { clearUserSessionCache, ensureSessionUserCache } from "@/hooks/session";
 
 export const homeOf = (user: CurrentUser): string => routeForDestination(getPostAuthDestination(user));
@@ -28,13 +28,13 @@ export function backToEntry(): void {
 /** Every sign-in and sign-up ends here: the device forgets who was there before and is the new user's. */
 export async function finishLogin(client: QueryClient): Promise<CurrentUser> {
   await clearUserSessionCache(client);
-  const reply = await client.fetchQuery<Reply<CurrentUser>>({
-    queryKey: queryKeys.me,
-    queryFn: fetchMeWhenSignedIn,
-    retry: IDENTITY_QUERY_OPTIONS.retry,
-    networkMode: IDENTITY_QUERY_OPTIONS.networkMode,
-  });
+  // Whoever else reads it asks first whether somebody is signed in, which the sign-in has just said.
+  const reply = await users.me<Reply<CurrentUser>>();
+  await client.cancelQueries({ queryKey: queryKeys.me });
+  client.setQueryData(queryKeys.me, reply);
   const user = unwrap(reply) ?? {};
+  // A guest's answers are none of an account that has answered everything.
+  if (user.onboardingCompleted) clearOnboardingDraft();
   // Before the home opens, or its first reading would belong to nobody.
   await ensureSessionUserCache(client, user);
   return user;

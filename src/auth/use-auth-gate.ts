@@ -1,6 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { router, useIsFocused } from "expo-router";
 import { useRef, useState } from "react";
+import { clearOnboardingDraft, readOnboardingDraft } from "@/data/device/onboarding-draft";
 import {
   forgetPendingPrivacyAcceptance,
   sendPendingPrivacyAcceptance,
@@ -15,7 +16,6 @@ import {
 import type { CurrentUser } from "@/domain/records";
 import { endSession } from "@/hooks/session";
 import { useI18n } from "@/i18n/provider";
-import { clearOnboardingDraft, readOnboardingDraft } from "@/onboarding/draft";
 import { finishPermissionsAfterSignUp } from "@/onboarding/permissions";
 import { useBackKey } from "@/ui/back-key";
 import { arrival, arrive } from "./arrival";

@@ -1,5 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useEffect, useEffectEvent, useLayoutEffect } from "react";
+import { useEffect, useEffectEvent, useLayoutEffect, useState } from "react";
 import {
   IDENTITY_QUERY_OPTIONS,
   isIdentityUnreachable,
@@ -9,7 +9,7 @@ import { isSessionKept, rememberSessionUser } from "@/data/server/session-user";
 import type { CurrentUser } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
 import { useMe } from "@/hooks/me";
-import { takeOfflineIdentity } from "@/hooks/session";
+import { leaveEndedSession, takeOfflineIdentity } from "@/hooks/session";
 import { arrival } from "./arrival";
 import type { AuthStage } from "./auth-form";
 import { entryFace } from "./entry-face";
@@ -25,12 +25,15 @@ export function useEntry(stage: AuthStage) {
   const user = unwrap(data) ?? NOBODY;
   const isUnreachable = isIdentityUnreachable(error);
   const isRefused = Boolean(error) && !isUnreachable;
+  // Taking leave of somebody makes it be read anew; the page that stands here stays meanwhile.
+  const [isAsked, setIsAsked] = useState(isFetched);
+  if (isFetched && !isAsked) setIsAsked(true);
   const face = entryFace({
     stage,
     isArriving,
     user,
     isPending,
-    isAsked: isFetched,
+    isAsked,
     error,
     isKnownToDevice: isUnreachable && offlineIdentity() !== null,
     isSessionKept: isSessionKept(),
@@ -47,8 +50,10 @@ export function useEntry(stage: AuthStage) {
   }, [isUnreachable, data, client]);
 
   useEffect(() => {
-    if (isRefused && !isArriving) rememberSessionUser(null);
-  }, [isRefused, isArriving]);
+    if (!isRefused || isArriving) return;
+    rememberSessionUser(null);
+    void leaveEndedSession(client);
+  }, [isRefused, isArriving, client]);
 
   const leave = useEffectEvent(() => goHome(user));
   useEffect(() => {

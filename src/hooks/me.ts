@@ -1,6 +1,6 @@
 import type { UseQueryResult } from "@tanstack/react-query";
 import { useQuery } from "@tanstack/react-query";
-import { authClient } from "@/data/server/auth-client";
+import { isNobodySignedIn } from "@/data/server/auth-client";
 import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
 import type { CurrentUser } from "@/domain/records";
@@ -11,8 +11,7 @@ const signedOutError = () => Object.assign(new Error("Not signed in"), { status:
 
 /** Asks for the profile unless the service plainly says that nobody is signed in. */
 export async function fetchMeWhenSignedIn(): Promise<Reply<CurrentUser>> {
-  const session = await authClient.getSession().catch(() => null);
-  if (session && !session.error && !session.data?.user) throw signedOutError();
+  if (await isNobodySignedIn()) throw signedOutError();
   return users.me<Reply<CurrentUser>>();
 }
 

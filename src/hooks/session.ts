@@ -15,6 +15,7 @@ import {
   type OfflineIdentity,
   resolveOfflineIdentity,
 } from "@/data/device/offline-session";
+import { clearOnboardingDraft } from "@/data/device/onboarding-draft";
 import { outboxCount, publishOutboxCount } from "@/data/device/outbox";
 import { claimUnownedPendingPhotos } from "@/data/device/pending-photos";
 import { bindPendingPrivacyAcceptance } from "@/data/device/privacy-acceptance";
@@ -27,13 +28,16 @@ import { followStorageMode } from "@/data/device/user-storage-mode";
 import { signOutOfService } from "@/data/server/auth-client";
 import { reportError } from "@/data/server/error-reports";
 import { signOutOfNativeProviders } from "@/data/server/native-sign-in";
-import { endPushRegistration, setAppIconBadgeCount } from "@/data/server/push";
+import { endPushRegistration, giveUpPushToken, setAppIconBadgeCount } from "@/data/server/push";
 import { queryKeys } from "@/data/server/query-keys";
 import { createQueryIdbPersister } from "@/data/server/query-persister";
 import type { CurrentUser } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
+import { translateOutsideReact } from "@/i18n/locale";
+import { notice } from "@/platform/notice";
 import { cancelReminders, clearShownNotifications } from "@/platform/reminders";
 import { serially } from "@/platform/serially";
+import { deleteSharedFiles } from "@/platform/share-file";
 import { changesOn } from "./core/changes";
 import { hideWaitingEntries, showWaitingEntries } from "./core/sender";
 
@@ -60,7 +64,7 @@ export function forgetServerData(client: QueryClient, but?: Query): void {
 /** Every step runs, whatever became of the others; whoever waits for them goes on. */
 async function inAnyCase(steps: Promise<unknown>[]): Promise<void> {
   for (const step of await Promise.allSettled(steps))
-    if (step.status === "rejected") reportError(step.reason, { source: "session-wipe" });
+    if (step.status === "rejected") reportError(step.reason);
 }
 
 /** The copies of programs that the server can give again; with unsent edits in them they stay. */
@@ -88,18 +92,38 @@ async function wipe(client: QueryClient, but?: Query): Promise<void> {
   ]);
 }
 
-/** The phone no longer speaks of who was here: no reminder, no message in the shade, no number on the icon. */
-const fallSilent = () =>
-  inAnyCase([cancelReminders("korvane-reminder-"), clearShownNotifications(), setAppIconBadgeCount(0)]);
+/** The phone no longer speaks of who was here, in the app, in the shade, on its icon or in a file that was shared. */
+async function fallSilent(): Promise<void> {
+  notice.clear();
+  giveUpPushToken();
+  deleteSharedFiles();
+  await inAnyCase([cancelReminders("korvane-reminder-"), clearShownNotifications(), setAppIconBadgeCount(0)]);
+}
+
+async function takeLeave(client: QueryClient): Promise<void> {
+  await wipe(client);
+  await fallSilent();
+}
 
 /**
  * Removes what the server can give again, at every sign-out and before every sign-in. What only this device has, sent
  * or not, stays under its account.
  */
-export const clearUserSessionCache = (client: QueryClient): Promise<void> =>
+export const clearUserSessionCache = (client: QueryClient): Promise<void> => inTurn(() => takeLeave(client));
+
+const LONG_ENOUGH_TO_READ_MS = 8000;
+
+/**
+ * The service has plainly said that nobody is signed in. Whichever road that took, whoever was here leaves the device
+ * as at a sign-out, and reads why they have to sign in again.
+ */
+export const leaveEndedSession = (client: QueryClient): Promise<void> =>
   inTurn(async () => {
-    await wipe(client);
-    await fallSilent();
+    if (readLastSessionUserId() === null) return;
+    clearClientIntent();
+    clearOnboardingDraft();
+    await takeLeave(client);
+    notice.info(translateOutsideReact("app.auth.sessionEnded"), { duration: LONG_ENOUGH_TO_READ_MS });
   });
 
 /**
@@ -138,6 +162,7 @@ export async function endSession(client: QueryClient): Promise<void> {
   await signOutOfService();
   await signOutOfNativeProviders();
   clearClientIntent();
+  clearOnboardingDraft();
   await clearUserSessionCache(client);
 }
 

@@ -1,4 +1,9 @@
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import {
+  clearOnboardingDraft,
+  readOnboardingDraft,
+  writeOnboardingDraft,
+} from "@/data/device/onboarding-draft";
 import { isLocalStorageMode, rememberStorageMode } from "@/data/device/storage-mode";
 import { onboarding } from "@/data/server/endpoints/onboarding";
 import { platform } from "@/data/server/endpoints/platform";
@@ -8,7 +13,6 @@ import type { CurrentUser } from "@/domain/records";
 import { I18nProvider } from "@/i18n/provider";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
 import { withCache } from "../../test/with-cache";
-import { clearOnboardingDraft, readOnboardingDraft, writeOnboardingDraft } from "./draft";
 import { OnboardingFlow } from "./OnboardingFlow";
 import type { WizardProps } from "./use-wizard";
 

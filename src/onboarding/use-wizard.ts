@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { clearOnboardingDraft, writeOnboardingDraft } from "@/data/device/onboarding-draft";
 import type { OnboardingAnswers } from "@/domain/onboarding/answers";
 import {
   firstPageAfterQuestions,
@@ -12,7 +13,6 @@ import type { CurrentUser } from "@/domain/records";
 import { useBackKey } from "@/ui/back-key";
 import { feedback } from "@/ui/feedback";
 import type { StepDirection } from "@/ui/sign-in/SlidingStep";
-import { clearOnboardingDraft, writeOnboardingDraft } from "./draft";
 import { useAnswers } from "./use-answers";
 import { useStepSaving } from "./use-step-saving";
 import { wizardStart } from "./wizard-start";

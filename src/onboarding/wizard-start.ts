@@ -1,3 +1,4 @@
+import { readOnboardingDraft } from "@/data/device/onboarding-draft";
 import { DEFAULT_ANSWERS, type OnboardingAnswers } from "@/domain/onboarding/answers";
 import {
   guestPages,
@@ -8,7 +9,6 @@ import {
 } from "@/domain/onboarding/pages";
 import { ONBOARDING_STEPS, type OnboardingStep } from "@/domain/onboarding/steps";
 import type { CurrentUser } from "@/domain/records";
-import { readOnboardingDraft } from "./draft";
 import { isHealthStepAvailable } from "./permissions";
 
 /** What is settled when the wizard opens, and holds until it closes. */

@@ -10,7 +10,7 @@ export interface NoticeOptions {
 
 type Show = (message: string, options?: NoticeOptions) => string | number;
 export type NoticeKind = "success" | "error" | "warning" | "info";
-export type NoticePresenter = Partial<Readonly<Record<NoticeKind, Show>>>;
+export type NoticePresenter = Partial<Readonly<Record<NoticeKind, Show> & { dismiss: () => void }>>;
 
 let presenter: NoticePresenter = {};
 
@@ -25,4 +25,6 @@ export const notice = {
   error: (message: string, options?: NoticeOptions) => presenter.error?.(message, options),
   warning: (message: string, options?: NoticeOptions) => presenter.warning?.(message, options),
   info: (message: string, options?: NoticeOptions) => presenter.info?.(message, options),
+  /** Takes all of them away. */
+  clear: () => presenter.dismiss?.(),
 };

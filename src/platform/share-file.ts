@@ -1,11 +1,29 @@
-import { File, Paths } from "expo-file-system";
+import { Directory, File, Paths } from "expo-file-system";
 import * as Sharing from "expo-sharing";
 import { holdUntilReturn } from "./in-use";
+import { randomId } from "./random";
 
-/** Writes a text file into the cache and offers it to other apps; answers its address. */
+const shared = () => new Directory(Paths.cache, "shared");
+
+/** Deletes what was shared before. Until then an app that was offered a file may still be reading it. */
+export function deleteSharedFiles(): void {
+  try {
+    const folder = shared();
+    if (folder.exists) folder.delete();
+  } catch {
+    // The next occasion tries again.
+  }
+}
+
+/**
+ * Writes a text file into the cache and offers it to other apps; answers its address. An app that has been offered one
+ * file must not be able to guess where the next will lie, so each has a folder of its own.
+ */
 export async function shareTextFile(name: string, text: string, mimeType: string): Promise<string> {
-  const file = new File(Paths.cache, name);
-  if (file.exists) file.delete();
+  deleteSharedFiles();
+  const folder = new Directory(shared(), randomId("file"));
+  folder.create({ intermediates: true });
+  const file = new File(folder, name);
   file.create();
   file.write(text);
   if (await Sharing.isAvailableAsync()) {

@@ -8,3 +8,6 @@ export async function shareTextFile(name: string, text: string, mimeType: string
   setTimeout(() => URL.revokeObjectURL(address), 60_000);
   return address;
 }
+
+/** Nothing stays that could be deleted. */
+export const deleteSharedFiles = (): void => undefined;

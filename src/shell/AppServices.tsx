@@ -1,12 +1,14 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useRouter } from "expo-router";
 import { useEffect } from "react";
-import { authClient } from "@/data/server/auth-client";
+import { isNobodySignedIn } from "@/data/server/auth-client";
 import { installGlobalErrorReporting } from "@/data/server/error-reports";
+import type { CurrentUser } from "@/domain/records";
+import { resetToRoute } from "@/frame/navigation";
 import { SessionClaim } from "@/frame/SessionClaim";
-import { forgetServerData } from "@/hooks/session";
+import { leaveEndedSession } from "@/hooks/session";
 import { deleteLegacyWebViewData } from "@/platform/legacy-web-view";
 import { currentRoutePath } from "@/platform/route-memory";
+import { deleteSharedFiles } from "@/platform/share-file";
 import { subscribeToUnauthorized } from "@/platform/unauthorized";
 import { BillPaymentSheetHost } from "./bills/BillPaymentSheetHost";
 import { AppAutoUpdate } from "./services/AppAutoUpdate";
@@ -17,6 +19,7 @@ import {
   LanguageSync,
   LocalReminderSync,
   NativePushTapHandler,
+  NotificationTaps,
   PushBootstrap,
 } from "./services/push-services";
 import { installRemoteLog } from "./services/remote-log";
@@ -24,51 +27,56 @@ import { useSessionUser } from "./session-user";
 
 let asking: Promise<boolean> | undefined;
 
-/** Whether the service plainly says that nobody is signed in. Several refusals share one question. */
+/** Several refusals share one question. */
 function nobodySignedIn(): Promise<boolean> {
-  asking ??= authClient
-    .getSession()
-    .then(
-      ({ data, error }) => !error && !data?.user,
-      () => false,
-    )
-    .finally(() => {
-      asking = undefined;
-    });
+  asking ??= isNobodySignedIn().finally(() => {
+    asking = undefined;
+  });
   return asking;
 }
 
 /** What runs behind every screen, whoever is signed in. Of all this only a bill is ever seen. */
 export function AppServices() {
   const client = useQueryClient();
-  const router = useRouter();
   const { user, meQuery } = useSessionUser();
 
   useEffect(
     () =>
       subscribeToUnauthorized(async () => {
-        if (currentRoutePath() === "/" || !(await nobodySignedIn()) || currentRoutePath() === "/") return;
-        forgetServerData(client);
-        router.replace("/");
+        // The entry takes leave by itself.
+        const isAtEntry = () => currentRoutePath() === "/";
+        if (isAtEntry() || !(await nobodySignedIn()) || isAtEntry()) return;
+        await leaveEndedSession(client);
+        resetToRoute("/");
       }),
-    [client, router],
+    [client],
   );
   useEffect(() => installGlobalErrorReporting(), []);
   useEffect(() => installRemoteLog(), []);
   useEffect(() => {
+    deleteSharedFiles();
     const timer = setTimeout(deleteLegacyWebViewData, 5000);
     return () => clearTimeout(timer);
   }, []);
 
-  if (!user) return null;
+  return (
+    <>
+      <NotificationTaps />
+      {user ? <UserServices user={user} readAt={meQuery.dataUpdatedAt} /> : null}
+    </>
+  );
+}
+
+/** What runs only for somebody who is signed in. */
+function UserServices({ user, readAt }: { user: CurrentUser; readAt: number }) {
   return (
     <>
       <SessionClaim user={user} />
       <OutboxFlush userId={user.id} />
       <PushBootstrap />
-      <LanguageSync user={user} readAt={meQuery.dataUpdatedAt} />
+      <LanguageSync user={user} readAt={readAt} />
       <AppIconBadgeSync userId={user.id} />
-      <NativePushTapHandler />
+      <NativePushTapHandler userId={user.id} />
       <AppAutoUpdate />
       {user.role === "client" && (
         <>

@@ -13,7 +13,7 @@ import { getPostAuthDestination } from "@/data/device/role-destinations";
 import { users } from "@/data/server/endpoints/users";
 import type { CurrentUser } from "@/domain/records";
 import { replaceRoute, routeForDestination } from "@/frame/navigation";
-import { clearUserSessionCache } from "@/hooks/session";
+import { leaveEndedSession } from "@/hooks/session";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 
@@ -53,7 +53,7 @@ export function useRoleRouting({ user, isRead, isFailed, isUnreachable }: Readin
     if (!isRefused || isLeaving.current) return;
     isLeaving.current = true;
     clearClientIntent();
-    void clearUserSessionCache(client)
+    void leaveEndedSession(client)
       .catch(() => undefined)
       .then(() => isHere.current && replaceRoute("/"));
   }, [isRefused, client]);

@@ -1,23 +1,4 @@
-/** A wish that waits until the Messages screen takes it; one that is open hears of it at once. */
-function createRequests() {
-  let pending: string | null = null;
-  const listeners = new Set<(wish: string) => void>();
-  return {
-    request(wish: string): void {
-      pending = wish;
-      for (const listener of [...listeners]) listener(wish);
-    },
-    take(): string | null {
-      const taken = pending;
-      pending = null;
-      return taken;
-    },
-    subscribe(listener: (wish: string) => void): () => void {
-      listeners.add(listener);
-      return () => void listeners.delete(listener);
-    },
-  };
-}
+import { createRequests } from "./owned-requests";
 
 const conversations = createRequests();
 const drafts = createRequests();

@@ -2,7 +2,7 @@ import { timeZoneName } from "@/platform/device-info";
 import { API_ORIGIN } from "@/platform/server-origin";
 import { handleUnauthorizedResponse } from "@/platform/unauthorized";
 import { reportError } from "./error-reports";
-import { exchange } from "./exchange";
+import { exchange, isPage, NO_CONNECTION, parsed } from "./exchange";
 import { RequestError } from "./request-error";
 import { isSignedIn } from "./session-user";
 import { sessionRequest } from "./transport";
@@ -12,6 +12,9 @@ export const FORM_REQUEST_TIMEOUT_MS = 90_000;
 
 /** Failures that everyone knows about: payments are switched off on the platform. */
 const UNREPORTED_ERROR_CODES = ["PAYMENTS_NOT_LIVE", "STRIPE_NOT_CONFIGURED"];
+
+/** With these a hotel or a gateway asks for its own sign-in. */
+const GUARDED = [401, 403, 511];
 
 export interface RequestOptions {
   signal?: AbortSignal;
@@ -70,8 +73,11 @@ async function call<Answer>(
     },
     long ? FORM_REQUEST_TIMEOUT_MS : REQUEST_TIMEOUT_MS,
   );
-  if (response.ok) return JSON.parse(response.status === 204 ? "null" : await text());
-  throw await refusal(method, path, response.status, await text().catch(() => ""));
+  const { ok, status } = response;
+  if (ok) return parsed(status === 204 ? "null" : await text());
+  const said = await text().catch(() => "");
+  if (GUARDED.includes(status) && isPage(said)) throw new Error(NO_CONNECTION);
+  throw await refusal(method, path, status, said);
 }
 
 function refusal(method: Method, path: string, status: number, body: string): RequestError {

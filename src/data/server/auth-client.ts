@@ -3,10 +3,11 @@ import { createAuthClient } from "better-auth/client";
 import { inferAdditionalFields, twoFactorClient, usernameClient } from "better-auth/client/plugins";
 import { secureStore } from "@/platform/secure-store";
 import { API_ORIGIN } from "@/platform/server-origin";
-import { exchange } from "./exchange";
-import { rememberSessionUser } from "./session-user";
+import { exchange, isPage, NO_CONNECTION, parsed } from "./exchange";
+import { readSessionUser, rememberSessionUser } from "./session-user";
 import { authRequest, finishSignOut, forgetSession } from "./transport";
 
+const SESSION = "/get-session";
 const DEADLINE_MS = 20_000;
 // Whoever signs out doesn't wait for a server that can't be reached.
 const SIGN_OUT_DEADLINE_MS = 5000;
@@ -25,10 +26,16 @@ export const authClient = createAuthClient({
     customFetchImpl: async (address, init) => {
       const path = new URL(String(address)).pathname;
       const deadline = path.endsWith("/sign-out") ? SIGN_OUT_DEADLINE_MS : DEADLINE_MS;
+      const asker = readSessionUser();
       return authRequest(path, async (credentials) => {
         const { response, text } = await exchange(String(address), { ...init, credentials }, deadline);
         const { status, statusText, headers } = response;
-        return new Response((await text()) || null, { status, statusText, headers });
+        const said = await text();
+        if (response.ok) parsed(said);
+        else if (isPage(said)) throw new Error(NO_CONNECTION);
+        // It speaks of whoever was here before, and would bring their cookie back.
+        if (path.endsWith(SESSION) && readSessionUser() !== asker) throw new Error(NO_CONNECTION);
+        return new Response(said || null, { status, statusText, headers });
       });
     },
     // Heard before the cookie of the answer is stored.
@@ -40,6 +47,16 @@ export const authClient = createAuthClient({
 });
 
 void finishSignOut().catch(() => undefined);
+
+/** Whether the service plainly says that nobody is signed in. No answer, and any other one, says nothing. */
+export async function isNobodySignedIn(): Promise<boolean> {
+  try {
+    const { data, error } = await authClient.getSession();
+    return !error && data === null;
+  } catch {
+    return false;
+  }
+}
 
 /** Ends the session. The device forgets it in every case; the answer says whether the server knows as well. */
 export async function signOutOfService(): Promise<boolean> {

@@ -1,5 +1,20 @@
 import { RequestError } from "./request-error";
 
+/** How a phone words a request to which nobody has answered; all who judge failures know it. */
+export const NO_CONNECTION = "Network request failed";
+
+/** A page for people, which a hotel or a gateway has put in place of the platform's answer. */
+export const isPage = (text: string): boolean => text.trimStart().startsWith("<");
+
+/** Reads a good answer. One that can't be read is none of the platform's. */
+export function parsed<Answer>(text: string): Answer {
+  try {
+    return JSON.parse(text);
+  } catch (cause) {
+    throw new Error(NO_CONNECTION, { cause });
+  }
+}
+
 interface Exchange {
   response: Response;
   /** The answer's body. Reading it has a deadline of its own, as long as the one for the answer's head. */

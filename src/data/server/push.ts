@@ -16,11 +16,15 @@ import {
 import { serially } from "@/platform/serially";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { getOpenConversationId } from "../device/conversation-requests";
+import { readLastSessionUserId } from "../device/last-user";
 import { platform } from "./endpoints/platform";
 import { within } from "./exchange";
+import { readSessionUser } from "./session-user";
 
 const PERMISSION = "korvane.nativePush.permission";
 const TOKEN = "korvane.nativePush.token";
+/** Whose notifications come to this phone. */
+const OWNER = "korvane.nativePush.owner";
 /** Set while the server may still send a former account's notifications to this phone. */
 const TOKEN_TO_DROP = "korvane.nativePush.tokenToDrop";
 
@@ -63,6 +67,7 @@ export async function enablePushNotifications(): Promise<PushResult> {
     const token = await devicePushToken();
     if (!token) return "unavailable";
     writeDeviceItem(TOKEN, token);
+    writeDeviceItem(OWNER, readSessionUser());
     await platform.subscribePush({ provider: "fcm", token });
     return "granted";
   } catch (error) {
@@ -118,9 +123,16 @@ export async function endPushRegistration(): Promise<void> {
     await within(SIGN_OUT_DEADLINE_MS, abort, told);
     writeDeviceItem(TOKEN, null);
   } catch {
-    writeDeviceItem(TOKEN_TO_DROP, token);
-    tryToDropFormerToken();
+    giveUpPushToken();
   }
+}
+
+/** Whatever the server still sends to this phone reaches nobody, from now on or from the next connection. */
+export function giveUpPushToken(): void {
+  const token = readDeviceItem(TOKEN);
+  if (!token) return;
+  writeDeviceItem(TOKEN_TO_DROP, token);
+  tryToDropFormerToken();
 }
 
 const dropFormerToken = (): Promise<void> =>
@@ -192,6 +204,9 @@ export function notificationActionFromResponse(tap: NotificationTap, fallback = 
     conversationId: text(data.conversationId) || text(pushed.conversationId) || null,
   };
 }
+
+/** The account whose notifications come here, also after its session has ended; null when that isn't known. */
+export const notifiedAccount = (): string | null => readDeviceItem(OWNER) ?? readLastSessionUserId();
 
 /** Hears of every tap on a notification and on its buttons. */
 export const initNativePushTapListener = (listener: (action: NotificationAction) => void): (() => void) =>

@@ -7,11 +7,13 @@ const KEY = "korvane.sessionUser";
 
 export const rememberSessionUser = (id: string | null): void => void writeDeviceItem(KEY, id);
 
+export const readSessionUser = (): string | null => readDeviceItem(KEY);
+
 /** Whether a request that belongs to this account may be sent now. */
 export function isSignedIn(owner: string): boolean {
-  const sessionUser = readDeviceItem(KEY);
+  const sessionUser = readSessionUser();
   return getLocalDataOwner() === owner && (sessionUser === null || sessionUser === owner);
 }
 
 /** Whether somebody signed in here and has not signed out since. */
-export const isSessionKept = (): boolean => readDeviceItem(KEY) !== null;
+export const isSessionKept = (): boolean => readSessionUser() !== null;

@@ -14,6 +14,8 @@ interface Context {
   router: Pick<ReturnType<typeof useRouter>, "push">;
   queryClient: QueryClient;
   t: Translate;
+  /** Who answers a message; its reply goes out for nobody else. */
+  userId?: string;
 }
 
 /** The part of an address that lies within the app. */
@@ -32,11 +34,11 @@ export function routeFromUrl(url: unknown): string {
 /** Does what a tapped or answered notification asks for: reply, conversation, page, bill, in this order. */
 export async function performNotificationAction(
   { url, actionId, inputValue, conversationId, billId }: NotificationTarget,
-  { router, queryClient, t }: Context,
+  { router, queryClient, t, userId }: Context,
 ): Promise<void> {
   if (actionId === MESSAGE_REPLY_ACTION && conversationId && inputValue) {
     try {
-      await messages.send(conversationId, { content: inputValue });
+      await messages.send(conversationId, { content: inputValue }, { owner: userId });
       void queryClient.invalidateQueries({ queryKey: queryKeys.messagesThread(conversationId) });
       void queryClient.invalidateQueries({ queryKey: queryKeys.messagesConversations() });
     } catch {

@@ -6,6 +6,7 @@ import {
   enablePushNotifications,
   getNotificationPermission,
   renewNotificationPermission,
+  syncPushSubscriptionIfGranted,
 } from "@/data/server/push";
 import { queryKeys } from "@/data/server/query-keys";
 import { I18nProvider } from "@/i18n/provider";
@@ -19,6 +20,7 @@ jest.mock("@/data/server/push", () => ({
   enablePushNotifications: jest.fn(),
   disablePushNotifications: jest.fn(async () => true),
   renewNotificationPermission: jest.fn(async () => undefined),
+  syncPushSubscriptionIfGranted: jest.fn(async () => undefined),
   pushFailureMessageKey: (result: string) => (result === "denied" ? "installGuide.notifDenied" : null),
 }));
 jest.mock("@/data/server/endpoints/users", () => ({
@@ -100,11 +102,15 @@ test("whoever comes back from the phone's settings finds the switches free", asy
   );
 });
 
-test("pushes end with the last topic", async () => {
+test("pushes end with the last topic, and begin with the next one", async () => {
   jest.mocked(getNotificationPermission).mockReturnValue("granted");
   const result = topics({ water_nudges: true, meal_reminders: true });
   await toggle(result, "water_nudges");
   expect(disablePushNotifications).not.toHaveBeenCalled();
   await toggle(result, "meal_reminders");
   expect(disablePushNotifications).toHaveBeenCalledTimes(1);
+  await arrive({ water_nudges: false, meal_reminders: false });
+  expect(syncPushSubscriptionIfGranted).not.toHaveBeenCalled();
+  await toggle(result, "water_nudges");
+  expect(syncPushSubscriptionIfGranted).toHaveBeenCalledTimes(1);
 });

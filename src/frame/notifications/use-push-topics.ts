@@ -6,6 +6,7 @@ import {
   isPushSupported,
   pushFailureMessageKey,
   renewNotificationPermission,
+  syncPushSubscriptionIfGranted,
 } from "@/data/server/push";
 import { useUpdateMe } from "@/hooks/account";
 import { useCurrentUser } from "@/hooks/me";
@@ -80,8 +81,9 @@ export function usePushTopics(open: boolean) {
       toast.error(t("app.more.notif.errorGeneric"));
       return;
     }
-    const isAnyLeft = Object.entries({ ...topics, [id]: wanted }).some(([, isWanted]) => isWanted);
-    if (!wanted && !isAnyLeft) await busyWith(disablePushNotifications);
+    if (Object.values(without(topics, id)).some((isWanted) => isWanted)) return;
+    // The last topic takes the phone's registration along, and the first brings it back.
+    await busyWith<unknown>(wanted ? syncPushSubscriptionIfGranted : disablePushNotifications);
   };
 
   return {

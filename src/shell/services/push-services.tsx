@@ -6,6 +6,7 @@ import {
   initNativePushReceivedListener,
   initNativePushTapListener,
   type NotificationAction,
+  notifiedAccount,
   registerMessageNotificationActions,
   setAppIconBadgeCount,
   syncPushSubscriptionIfGranted,
@@ -90,19 +91,39 @@ export function AppIconBadgeSync({ userId }: { userId?: string }) {
   return null;
 }
 
+interface Tap {
+  action: NotificationAction;
+  /** Whose notification it was. */
+  account: string | null;
+}
+
+const waitingTaps = createValueStore<readonly Tap[]>([]);
+
+/** Hears of every tap on a notification, also of one that has started the app, whoever is signed in by then. */
+export function NotificationTaps() {
+  useEffect(
+    () =>
+      initNativePushTapListener((action) =>
+        waitingTaps.set([...waitingTaps.get(), { action, account: notifiedAccount() }]),
+      ),
+    [],
+  );
+  return null;
+}
+
 /** From here the way leads home by itself; a target opened before that would be gone again. */
 const ENTRY_PATHS = ["/", "/two-factor"];
 
-// Outlives the services, which end while somebody whose session has run out signs in.
-const waitingTap = createValueStore<NotificationAction | null>(null);
-
-/** Carries out what a tap on a notification asks for, also one that has started the app. */
-export function NativePushTapHandler() {
+/** Carries out what the taps of whoever is signed in ask for. Those of others wait for them. */
+export function NativePushTapHandler({ userId }: { userId: string | undefined }) {
   const router = useRouter();
   const isAtEntry = ENTRY_PATHS.includes(usePathname());
   const queryClient = useQueryClient();
   const { t } = useI18n();
-  const tapped = waitingTap.useValue();
+  // A page may open for anyone; what somebody has typed goes with nobody else.
+  const tap = waitingTaps
+    .useValue()
+    .find(({ action, account }) => account === userId || (account === null && !action.inputValue));
 
   useEffect(() => {
     registerMessageNotificationActions((key) => t(textKeyFrom(key) satisfies TextKey)).catch((error) =>
@@ -110,13 +131,11 @@ export function NativePushTapHandler() {
     );
   }, [t]);
 
-  useEffect(() => initNativePushTapListener(waitingTap.set), []);
-
   useEffect(() => {
-    if (!tapped || isAtEntry) return;
-    waitingTap.set(null);
-    void performNotificationAction(tapped, { router, queryClient, t });
-  }, [tapped, isAtEntry, router, queryClient, t]);
+    if (!tap || !userId || isAtEntry) return;
+    waitingTaps.set(waitingTaps.get().filter((other) => other !== tap));
+    void performNotificationAction(tap.action, { router, queryClient, t, userId });
+  }, [tap, userId, isAtEntry, router, queryClient, t]);
 
   return null;
 }

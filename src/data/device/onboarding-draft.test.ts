@@ -1,5 +1,5 @@
 import { deviceStorage } from "@/platform/storage";
-import { clearOnboardingDraft, readOnboardingDraft, writeOnboardingDraft } from "./draft";
+import { clearOnboardingDraft, readOnboardingDraft, writeOnboardingDraft } from "./onboarding-draft";
 
 const KEY = "korvane-onboarding-draft";
 

@@ -1,0 +1,23 @@
+import { getLocalDataOwner } from "./data-owner";
+
+/** A wish that waits until its screen takes it; one that is open hears of it at once. It is granted to whoever made it. */
+export function createRequests() {
+  let pending: { wish: string; owner: string | null } | null = null;
+  const listeners = new Set<(wish: string) => void>();
+  return {
+    request(wish: string): void {
+      pending = { wish, owner: getLocalDataOwner() };
+      for (const listener of [...listeners]) listener(wish);
+    },
+    take(): string | null {
+      if (!pending || pending.owner !== getLocalDataOwner()) return null;
+      const { wish } = pending;
+      pending = null;
+      return wish;
+    },
+    subscribe(listener: (wish: string) => void): () => void {
+      listeners.add(listener);
+      return () => void listeners.delete(listener);
+    },
+  };
+}
