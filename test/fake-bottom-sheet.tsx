@@ -33,10 +33,12 @@ interface SheetProps {
   ref?: React.Ref<{ present: () => void; dismiss: () => void }>;
   onChange?: (index: number) => void;
   onDismiss?: () => void;
+  /** Here it also stands for the tap beside the sheet. */
+  enablePanDownToClose?: boolean;
   children?: ReactNode;
 }
 
-export function BottomSheetModal({ ref, onChange, onDismiss, children }: SheetProps) {
+export function BottomSheetModal({ ref, onChange, onDismiss, enablePanDownToClose, children }: SheetProps) {
   const host = useContext(HostContext);
   const [isShown, setIsShown] = useState(false);
   const closing = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -69,7 +71,7 @@ export function BottomSheetModal({ ref, onChange, onDismiss, children }: SheetPr
   if (!isShown) return null;
   return (
     <Portal hostName={host}>
-      <Pressable testID="sheet backdrop" onPress={close} />
+      <Pressable testID="sheet backdrop" onPress={enablePanDownToClose ? close : undefined} />
       {children}
     </Portal>
   );

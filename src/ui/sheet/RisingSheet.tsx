@@ -14,7 +14,7 @@ import { GlassCardProvider } from "../GlassCardProvider";
 import { useIsStaffSurface } from "../theme/StaffSurface";
 import { useInUse } from "../use-in-use";
 import { createFooterStore } from "./footer-store";
-import { SheetBackdrop, SheetBackground, SheetHandle } from "./parts";
+import { LockedBackdrop, SheetBackdrop, SheetBackground, SheetHandle } from "./parts";
 import { SheetContext, type SheetPlace } from "./SheetContext";
 import { FooterSlotContext, SheetFooterSlot } from "./SheetFooterSlot";
 import { SheetScroll } from "./SheetScroll";
@@ -25,6 +25,8 @@ import { usePresence } from "./use-presence";
 export interface RisingSheetProps extends SheetHeightProps {
   open: boolean;
   onClose?: () => void;
+  /** Its work isn't done: neither a drag nor a tap beside it nor the back key closes it. */
+  locked?: boolean;
   scrollable?: boolean;
   contentClassName?: string;
   children?: ReactNode;
@@ -49,6 +51,7 @@ const BELOW_CONTENT = 12;
 export function RisingSheet({
   open,
   onClose,
+  locked = false,
   scrollable = true,
   contentClassName,
   children,
@@ -58,7 +61,7 @@ export function RisingSheet({
   const isStaff = useIsStaffSurface();
   const spring = useBottomSheetSpringConfigs(SPRING);
   const isMotionReduced = useReducedMotion();
-  const presence = usePresence(open, onClose);
+  const presence = usePresence(open, locked, onClose);
   useInUse(open);
 
   const [footerStore] = useState(createFooterStore);
@@ -105,10 +108,10 @@ export function RisingSheet({
       keyboardBehavior="interactive"
       keyboardBlurBehavior="restore"
       android_keyboardInputMode="adjustPan"
-      enablePanDownToClose
+      enablePanDownToClose={!locked}
       containerComponent={SheetContainer}
       accessible={false}
-      backdropComponent={SheetBackdrop}
+      backdropComponent={locked ? LockedBackdrop : SheetBackdrop}
       backgroundComponent={SheetBackground}
       handleComponent={SheetHandle}
     >

@@ -7,6 +7,7 @@ import type { SheetPlace } from "./SheetContext";
 export interface ScreenSheetProps {
   open: boolean;
   onClose?: () => void;
+  locked?: boolean;
   children?: ReactNode;
 }
 
@@ -28,10 +29,15 @@ function useLingering(open: boolean): boolean {
 }
 
 /** A sheet that takes the whole screen. */
-export function ScreenSheet({ open, onClose, children }: ScreenSheetProps) {
+export function ScreenSheet({ open, onClose, locked, children }: ScreenSheetProps) {
   const insets = useSafeAreaInsets();
   return (
-    <NativePage open={useLingering(open)} animation="slide" onBack={open ? onClose : undefined} place={PLACE}>
+    <NativePage
+      open={useLingering(open)}
+      animation="slide"
+      onBack={open && !locked ? onClose : undefined}
+      place={PLACE}
+    >
       <View
         className="flex-1 bg-m-bg px-16"
         style={{ paddingTop: insets.top + 12, paddingBottom: insets.bottom + 12 }}

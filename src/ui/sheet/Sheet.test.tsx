@@ -135,6 +135,31 @@ test("on a full-screen page the back key closes the sheet on it first", () => {
   expect(closePage).toHaveBeenCalledTimes(1);
 });
 
+test("a locked sheet stays until its work is done, also when it was on its way out already", () => {
+  const onClose = jest.fn();
+  const tapBeside = () => {
+    fireEvent.press(screen.getByTestId("sheet backdrop"));
+  };
+  show(sheet({ onClose, locked: true }));
+  tapBeside();
+  pressBack();
+  expect(listeners).toHaveLength(1);
+  screen.rerender(sheet({ onClose }));
+  tapBeside();
+  screen.rerender(sheet({ onClose, locked: true }));
+  pass(1000);
+  expect(screen.getByText("Content")).toBeTruthy();
+  expect(onClose).not.toHaveBeenCalled();
+
+  screen.rerender(sheet({ onClose }));
+  tapBeside();
+  pass(300);
+  expect(onClose).toHaveBeenCalledTimes(1);
+  screen.rerender(sheet({ onClose, locked: true, open: false }));
+  pass(300);
+  expect(screen.queryByText("Content")).toBeNull();
+});
+
 test("a footer that leaves takes only itself along", () => {
   const content = (names: string[]) => (
     <Sheet open>

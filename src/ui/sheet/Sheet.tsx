@@ -11,17 +11,17 @@ export interface SheetProps extends RisingSheetProps {
  * Shows content over a screen. Its content is drawn apart from the component that opens it, so no context of
  * the screen arrives there: hand values in. `onClose` tells only what the user closed.
  */
-export function Sheet({ screen = false, open, onClose, children, ...rest }: SheetProps) {
+export function Sheet({ screen = false, open, onClose, locked, children, ...rest }: SheetProps) {
   // Screens hold many sheets that are never opened: until then they cost nothing.
   const [wasOpened, setWasOpened] = useState(open);
   if (open && !wasOpened) setWasOpened(true);
   if (!wasOpened) return null;
   return screen ? (
-    <ScreenSheet open={open} onClose={onClose}>
+    <ScreenSheet open={open} onClose={onClose} locked={locked}>
       {children}
     </ScreenSheet>
   ) : (
-    <RisingSheet open={open} onClose={onClose} {...rest}>
+    <RisingSheet open={open} onClose={onClose} locked={locked} {...rest}>
       {children}
     </RisingSheet>
   );

@@ -3,22 +3,28 @@ import {
   type BottomSheetBackdropProps,
   type BottomSheetBackgroundProps,
 } from "@gorhom/bottom-sheet";
+import type { ComponentProps } from "react";
 import { View } from "react-native";
 import { overlayShadow } from "../shadows";
 import { useIsDark } from "../theme/ThemeProvider";
 
 /** Darkens the app behind a sheet; a tap on it closes the sheet. */
-export function SheetBackdrop(props: BottomSheetBackdropProps) {
+export function SheetBackdrop(props: ComponentProps<typeof BottomSheetBackdrop>) {
   return (
     <BottomSheetBackdrop
+      pressBehavior="close"
       {...props}
       appearsOnIndex={0}
       disappearsOnIndex={-1}
       opacity={0.42}
-      pressBehavior="close"
       accessible={false}
     />
   );
+}
+
+/** The same behind a sheet that mustn't be closed. */
+export function LockedBackdrop(props: BottomSheetBackdropProps) {
+  return <SheetBackdrop {...props} pressBehavior="none" />;
 }
 
 export function SheetBackground({ style }: BottomSheetBackgroundProps) {

@@ -12,6 +12,7 @@ export function createPresence(layer: Layer) {
   let isWanted = false;
   let isPresented = false;
   let isGone = false;
+  let isLocked = false;
   let askedToClose: "by owner" | "by user" | null = null;
   let askAgain: ReturnType<typeof setTimeout> | undefined;
 
@@ -33,9 +34,15 @@ export function createPresence(layer: Layer) {
       }
     },
 
+    /** While locked, the sheet is closed by its owner alone. */
+    lock: (locked: boolean) => {
+      isLocked = locked;
+    },
+
     /** The user goes back. False if there is nothing to close. */
     back: () => {
       if (!isPresented) return false;
+      if (isLocked) return true;
       askedToClose = "by user";
       layer.dismiss();
       return true;
@@ -57,9 +64,10 @@ export function createPresence(layer: Layer) {
       isPresented = false;
       askedToClose = null;
       if (isGone || !isWanted) return false;
-      // Wanted again while it was still on its way out.
-      if (wasOwner) present();
-      return !wasOwner;
+      // Wanted again, or locked, while it was still on its way out.
+      const comesBack = wasOwner || isLocked;
+      if (comesBack) present();
+      return !comesBack;
     },
 
     arrive: () => {

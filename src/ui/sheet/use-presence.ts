@@ -5,7 +5,7 @@ import { haptics } from "../haptics";
 import { createPresence } from "./presence";
 
 /** Shows and hides a sheet as its owner wants it, and tells the owner when the user has closed it. */
-export function usePresence(open: boolean, onClose?: () => void) {
+export function usePresence(open: boolean, locked: boolean, onClose?: () => void) {
   const modal = useRef<BottomSheetModal>(null);
   const [presence] = useState(() =>
     createPresence({
@@ -18,6 +18,7 @@ export function usePresence(open: boolean, onClose?: () => void) {
     if (open) haptics.light();
     presence.want(open);
   }, [open, presence]);
+  useLayoutEffect(() => presence.lock(locked), [locked, presence]);
   useLayoutEffect(() => {
     presence.arrive();
     return presence.leave;

@@ -7,11 +7,11 @@ export interface AdminDrawerProps extends StaffSheetFrameProps {
 }
 
 /** A long staff form in a sheet that takes the screen's height, or most of it. */
-export function AdminDrawer({ open = false, onClose, size = "lg", ...frame }: AdminDrawerProps) {
+export function AdminDrawer({ open = false, onClose, locked, size = "lg", ...frame }: AdminDrawerProps) {
   const tall = size === "sm" || size === "md";
   return (
-    <Sheet open={open} onClose={onClose} full={!tall} tall={tall} scrollable={false}>
-      <StaffSheetFrame onClose={onClose} {...frame} />
+    <Sheet open={open} onClose={onClose} locked={locked} full={!tall} tall={tall} scrollable={false}>
+      <StaffSheetFrame onClose={onClose} locked={locked} {...frame} />
     </Sheet>
   );
 }

@@ -6,10 +6,10 @@ export interface AdminModalProps extends Omit<StaffSheetFrameProps, "bodyFill"> 
 }
 
 /** A staff form or question in a sheet. */
-export function AdminModal({ open = false, onClose, ...frame }: AdminModalProps) {
+export function AdminModal({ open = false, onClose, locked, ...frame }: AdminModalProps) {
   return (
-    <Sheet open={open} onClose={onClose} tall scrollable={false}>
-      <StaffSheetFrame onClose={onClose} {...frame} />
+    <Sheet open={open} onClose={onClose} locked={locked} tall scrollable={false}>
+      <StaffSheetFrame onClose={onClose} locked={locked} {...frame} />
     </Sheet>
   );
 }

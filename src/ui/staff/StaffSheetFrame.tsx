@@ -11,13 +11,15 @@ export interface StaffSheetFrameProps {
   title?: string;
   description?: string;
   onClose?: () => void;
+  /** Its work isn't done: the close button rests too. */
+  locked?: boolean;
   footer?: ReactNode;
   /** The body takes the height that there is and scrolls by itself. */
   bodyFill?: boolean;
   children?: ReactNode;
 }
 
-function SheetTitle({ title, description, onClose }: StaffSheetFrameProps) {
+function SheetTitle({ title, description, onClose, locked }: StaffSheetFrameProps) {
   const { t } = useI18n();
   return (
     <View className="flex-row items-start gap-12 pb-12">
@@ -38,6 +40,7 @@ function SheetTitle({ title, description, onClose }: StaffSheetFrameProps) {
         className="bg-m-action"
         iconClassName="text-m-text"
         accessibilityLabel={t("common.close")}
+        disabled={locked}
         onPress={onClose}
       />
     </View>

@@ -101,6 +101,34 @@ function Opener({ name, scrolls, ...props }: { name: string; scrolls?: boolean }
   );
 }
 
+/** While it saves, nobody can close it. */
+function Busy() {
+  const calls = useCalls();
+  const [open, setOpen] = useState(false);
+  const [busy, setBusy] = useState(false);
+  const close = () => {
+    calls("onClose")("busy");
+    setOpen(false);
+  };
+  const save = () => {
+    setBusy(true);
+    setTimeout(() => setBusy(false), 3000);
+  };
+  return (
+    <>
+      <Button variant="tonal" onPress={() => setOpen(true)}>
+        busy
+      </Button>
+      <Sheet open={open} onClose={close} locked={busy}>
+        <SheetHead title="Closes when it's done" onClose={close} disabled={busy} />
+        <Button variant="contained" fullWidth loading={busy} onPress={save}>
+          Save for 3 seconds
+        </Button>
+      </Sheet>
+    </>
+  );
+}
+
 /** Closed by its owner and wanted again at once, three times over. */
 function Restless() {
   const calls = useCalls();
@@ -175,6 +203,7 @@ export default function SheetBench() {
         <Opener name="half" half scrolls scrollable={false} />
         <Opener name="height" height={300} />
         <Opener name="screen" screen scrolls />
+        <Busy />
         <Restless />
         <Fleeting />
         <Opener name="notice" screen>
