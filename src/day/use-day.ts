@@ -1,5 +1,4 @@
 import { useState } from "react";
-import { isGenuineNetworkError } from "@/data/device/failure-kinds";
 import { readActivitiesFromNotes } from "@/domain/day/activities";
 import { computeCycleStatus } from "@/domain/day/cycle";
 import { buildDayMetricValues } from "@/domain/health/day-values";
@@ -17,7 +16,7 @@ import { useHealthWeek } from "@/hooks/health/health-week";
 import { useCurrentUser } from "@/hooks/me";
 import { useNutritionProfile } from "@/hooks/nutrition/nutrition";
 import { useActivePlans } from "@/hooks/nutrition/plans";
-import { useReadings } from "@/hooks/readings";
+import { isRefused, useReadings } from "@/hooks/readings";
 import { useWorkoutLogs } from "@/hooks/training/workout-logs";
 import type { DayKey } from "@/platform/today";
 import { isPeriodToday, loggedPeriodDays } from "./period-days";
@@ -72,7 +71,6 @@ export function useDay(isoDate: DayKey) {
   });
 
   const readings = useReadings({ log: logQuery, profile: profileQuery, plans: plansQuery });
-  const { log: logFailure } = readings.failures;
 
   const preferences = preferencesQuery.data;
   const [isRefreshing, setIsRefreshing] = useState(false);
@@ -99,8 +97,7 @@ export function useDay(isoDate: DayKey) {
       0,
     ),
     ...readings,
-    /** When nobody answers, the day may go on: it starts empty. */
-    isLogRefused: Boolean(logFailure) && !isGenuineNetworkError(logFailure),
+    isLogRefused: isRefused(readings.failures.log),
     isRefreshing,
     refresh,
     /** Null until they were read: what is only guessed must not be saved. */

@@ -1,5 +1,10 @@
 import type { UseQueryResult } from "@tanstack/react-query";
 import { useState } from "react";
+import { isGenuineNetworkError } from "@/data/device/failure-kinds";
+
+/** The server has answered, but not with the record. When nobody answers, a day may go on: it starts empty. */
+export const isRefused = (failure: Error | undefined): boolean =>
+  failure !== undefined && !isGenuineNetworkError(failure);
 
 type Reading = Pick<UseQueryResult, "data" | "isError" | "error" | "refetch">;
 

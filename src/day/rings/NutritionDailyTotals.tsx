@@ -108,6 +108,8 @@ interface NutritionDailyTotalsProps {
   eaten: Macros;
   targets: Macros;
   onOpenTargets?: () => void;
+  /** Nothing is known yet: the rings stand empty, without figures. */
+  loading?: boolean;
   /** Without a card of its own. */
   isEmbedded?: boolean;
 }
@@ -117,6 +119,7 @@ export function NutritionDailyTotals({
   eaten,
   targets,
   onOpenTargets,
+  loading = false,
   isEmbedded = false,
 }: NutritionDailyTotalsProps) {
   const { t } = useI18n();
@@ -162,10 +165,10 @@ export function NutritionDailyTotals({
             key={amount.key}
             ringKey={amount.key}
             index={index}
-            share={shareOfGoal(amount.eaten, amount.target)}
+            share={loading ? 0 : shareOfGoal(amount.eaten, amount.target)}
           />
         ))}
-        {amounts.map((amount, index) => {
+        {(loading ? [] : amounts).map((amount, index) => {
           const excess = amount.target > 0 ? roundTo(amount.eaten - amount.target) : 0;
           return (
             <RingLabel
@@ -193,11 +196,17 @@ export function NutritionDailyTotals({
           delay={STAGGER_MS * index}
         />
       ))}
-      <CaloriesLeft left={roundTo(numberOrZero(targets.calories) - numberOrZero(eaten.calories))} />
+      {loading ? null : (
+        <CaloriesLeft left={roundTo(numberOrZero(targets.calories) - numberOrZero(eaten.calories))} />
+      )}
     </View>
   );
 
-  const place = { accessible: true, accessibilityLabel: label, className: "items-center" } as const;
+  const place = {
+    accessible: true,
+    accessibilityLabel: loading ? t("loading") : label,
+    className: "items-center",
+  } as const;
   if (!isEmbedded) {
     return (
       <Card {...place} className="items-center p-16" onPress={onOpenTargets}>

@@ -1,0 +1,88 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { NutritionDailyTotals } from "@/day/rings/NutritionDailyTotals";
+import { useQuickWaterLog } from "@/day/water/use-quick-water-log";
+import { WaterGlassCard } from "@/day/water/WaterGlassCard";
+import { AthleteTabScroll } from "@/frame/page/AthleteTabScroll";
+import { useShellActions } from "@/frame/shell-context";
+import { useI18n } from "@/i18n/provider";
+import { Card } from "@/ui/Card";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { Divider } from "@/ui/staff/Divider";
+import { MealPlanCard } from "./checklist/MealPlanCard";
+import { OwnMealPlanRow } from "./OwnMealPlanRow";
+import { PastDayLogSheet } from "./PastDayLogSheet";
+import { type NutritionWeekDay, useNutritionOverview } from "./use-nutrition-overview";
+
+/** Today's food beside the week's, and the way to all that can be planned. */
+export function NutritionTabScreen() {
+  const { t } = useI18n();
+  const overview = useNutritionOverview();
+  const { todayIso, hasCoach, plan, fromCoach, entries } = overview;
+  const { set, openLogCount } = useShellActions();
+  const { addWater } = useQuickWaterLog({ isoDate: todayIso });
+  const [pastDay, setPastDay] = useState<NutritionWeekDay | null>(null);
+  const [isRefreshing, setIsRefreshing] = useState(false);
+  const refresh = async () => {
+    setIsRefreshing(true);
+    await overview.refetch();
+    setIsRefreshing(false);
+  };
+
+  // A former coach's plan is followed like a coach's.
+  const isCoached = hasCoach || fromCoach;
+  const openOwnPlan = () => set("sheet", "mealPlan");
+  const logWater = () => openLogCount("water");
+
+  return (
+    <>
+      <AthleteTabScroll tabId="nutrition" refreshing={isRefreshing} onRefresh={refresh}>
+        {overview.isFailed ? (
+          <Card className="mb-12 px-16">
+            <LoadFailed
+              text={t("app.day.loadFailed")}
+              onRetry={overview.retry}
+              retrying={overview.isRetrying}
+            />
+          </Card>
+        ) : null}
+        <Card className="mb-12 gap-16 p-16">
+          <NutritionDailyTotals
+            eaten={overview.eaten}
+            targets={overview.targets}
+            loading={overview.isUnknown}
+            isEmbedded
+          />
+          {overview.isLogRefused || !plan ? null : (
+            <MealPlanCard
+              isoDate={todayIso}
+              isToday
+              meals={plan.meals}
+              mealLogs={overview.mealLogs}
+              fromCoach={fromCoach}
+              isEmbedded
+              onEditPlan={isCoached ? null : openOwnPlan}
+            />
+          )}
+          {!isCoached && overview.isPlanKnown && entries.length === 0 ? (
+            <>
+              <Divider />
+              <OwnMealPlanRow hasPlan={plan !== null} onOpen={openOwnPlan} />
+            </>
+          ) : null}
+        </Card>
+        {overview.isLogRefused ? null : (
+          <View className="mb-12">
+            <WaterGlassCard
+              liters={overview.waterLiters}
+              onAddGlass={addWater}
+              onOpenDrinks={logWater}
+              onOpenDetails={logWater}
+            />
+          </View>
+        )}
+      </AthleteTabScroll>
+      <PastDayLogSheet day={pastDay} onClose={() => setPastDay(null)} />
+    </>
+  );
+}

@@ -1,0 +1,45 @@
+import { View } from "react-native";
+import { useI18n } from "@/i18n/provider";
+import { Icon } from "@/ui/Icon";
+import { Pressable } from "@/ui/Pressable";
+import { Text } from "@/ui/Text";
+
+interface OwnMealPlanRowProps {
+  hasPlan: boolean;
+  onOpen: () => void;
+}
+
+/** Leads a client without a coach to the own meal plan. */
+export function OwnMealPlanRow({ hasPlan, onOpen }: OwnMealPlanRowProps) {
+  const { t } = useI18n();
+  const title = t("mobile.ownMealPlan.title");
+  const hint = t(hasPlan ? "mobile.ownMealPlan.noMealsToday" : "mobile.ownMealPlan.rowHint");
+  const action = t(hasPlan ? "mobile.ownMealPlan.edit" : "mobile.ownMealPlan.start");
+  return (
+    <Pressable
+      pressScale="none"
+      accessibilityLabel={`${title}. ${hint}`}
+      accessibilityHint={action}
+      onPress={onOpen}
+      className="flex-row items-center gap-12"
+    >
+      <View className="h-40 w-40 items-center justify-center rounded-full bg-brand-tint">
+        <Icon n="ph-fork-knife" s={20} className="text-brand-text" />
+      </View>
+      <View className="min-w-0 flex-1">
+        <Text numberOfLines={1} className="font-semibold text-15">
+          {title}
+        </Text>
+        <Text tone="secondary" numberOfLines={1} className="text-13">
+          {hint}
+        </Text>
+      </View>
+      <View className="shrink-0 flex-row items-center gap-4 rounded-full bg-m-primary px-12 py-8">
+        <Icon n={hasPlan ? "ph-pencil-simple" : "ph-plus"} s={14} className="text-m-on-primary" />
+        <Text tone="inherit" className="font-semibold text-13 text-m-on-primary">
+          {action}
+        </Text>
+      </View>
+    </Pressable>
+  );
+}

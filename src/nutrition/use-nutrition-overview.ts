@@ -1,0 +1,108 @@
+import { useSyncExternalStore } from "react";
+import { storedDay } from "@/domain/dates";
+import { hydrationLiters } from "@/domain/day/drinks";
+import { activeMealPlanFrom, isCoachsPlan, targetsForDay } from "@/domain/nutrition/day-targets";
+import { sumMealLogsMacros } from "@/domain/nutrition/macros";
+import { posterStateFor } from "@/domain/nutrition/next-meal";
+import { minutesOfDay, plannedMealEntries } from "@/domain/nutrition/planned-meals";
+import { currentWeekDays, type DayBowlState, dayStateFor, type WeekDay } from "@/domain/nutrition/week-days";
+import type { AdherenceDay, DailyLog, HealthDay, MealLog } from "@/domain/records";
+import { asArray, type Reply, unwrap } from "@/domain/replies";
+import { useShellFacts } from "@/frame/shell-context";
+import { oncePer } from "@/hooks/core/once-per";
+import { useDailyHistory, useDailyLog, useHealthDay } from "@/hooks/day/daily-logs";
+import { useAdherence, useNutritionProfile } from "@/hooks/nutrition/nutrition";
+import { useActivePlans } from "@/hooks/nutrition/plans";
+import { isRefused, useReadings } from "@/hooks/readings";
+import { now } from "@/platform/clock";
+import { useToday } from "@/platform/today";
+
+const MINUTE_MS = 60_000;
+/** The present day and the seven before it reach back over any Monday. */
+const HISTORY_DAYS = 8;
+
+const logsByDay = oncePer(
+  (history: readonly DailyLog[]) => new Map(history.map((log) => [storedDay(log?.logDate), log])),
+);
+
+const readMinute = () => minutesOfDay(new Date(now()));
+function everyMinute(listener: () => void): () => void {
+  const timer = setInterval(listener, MINUTE_MS);
+  return () => clearInterval(timer);
+}
+
+/** A day of the week as its bowl shows it. */
+export interface NutritionWeekDay extends WeekDay {
+  isToday: boolean;
+  /** Null while what was eaten that day isn't known. */
+  mealLogs: MealLog[] | null;
+  targetCalories: number;
+  state: DayBowlState;
+}
+
+/** Everything that the Nutrition tab shows of today and its week. */
+export function useNutritionOverview() {
+  const todayIso = useToday();
+  const nowMinutes = useSyncExternalStore(everyMinute, readMinute);
+  const { hasCoach } = useShellFacts();
+  const plansQuery = useActivePlans();
+  const logQuery = useDailyLog({ date: todayIso });
+  const adherenceQuery = useAdherence({ date: todayIso });
+  const historyQuery = useDailyHistory({ days: HISTORY_DAYS });
+  const profileQuery = useNutritionProfile();
+  const health = unwrap(useHealthDay(todayIso).data as Reply<HealthDay>);
+  const readings = useReadings({
+    log: logQuery,
+    plans: plansQuery,
+    profile: profileQuery,
+    history: historyQuery,
+  });
+
+  const plan = activeMealPlanFrom(plansQuery.data);
+  const log = unwrap(logQuery.data as Reply<DailyLog>);
+  const mealLogs = asArray(log?.mealLogs);
+  const lifestyle = log?.lifestyleMetrics ?? null;
+  const entries = plannedMealEntries({
+    meals: plan?.meals,
+    isoDate: todayIso,
+    adherenceRow: adherenceQuery.data as Reply<AdherenceDay>,
+    mealLogs,
+  });
+  const targetsOf = (isoDate: string) => targetsForDay({ plan, profile: profileQuery.data, isoDate });
+  const today = targetsOf(todayIso);
+
+  const history = historyQuery.data ? logsByDay(asArray(historyQuery.data)) : null;
+  const weekDays = currentWeekDays(todayIso).map((day): NutritionWeekDay => {
+    const { iso } = day;
+    const isToday = iso === todayIso;
+    const known = isToday ? mealLogs : history && asArray(history.get(iso)?.mealLogs);
+    const targetCalories = targetsOf(iso).targets.calories;
+    const state = dayStateFor({ isoDate: iso, todayIso, mealLogs: known, targetCalories });
+    return { ...day, isToday, mealLogs: known, targetCalories, state };
+  });
+
+  const refetch = async () => {
+    await Promise.all(
+      [plansQuery, logQuery, adherenceQuery, historyQuery].map((reading) => reading.refetch()),
+    );
+  };
+
+  return {
+    ...readings,
+    isLogRefused: isRefused(readings.failures.log),
+    todayIso,
+    hasCoach,
+    plan,
+    isPlanKnown: plansQuery.data !== undefined,
+    fromCoach: isCoachsPlan(plan),
+    entries,
+    poster: posterStateFor({ hasPlan: plan !== null, hasCoach, entries, nowMinutes }),
+    targets: today.targets,
+    areTargetsFromPlan: today.isFromPlan,
+    eaten: sumMealLogsMacros(mealLogs),
+    weekDays,
+    mealLogs,
+    waterLiters: log ? hydrationLiters(lifestyle, health?.waterLiters) : null,
+    refetch,
+  };
+}
