@@ -1,7 +1,7 @@
 import { type LocalizedText, type Translate, textKeyFrom, tField } from "@/i18n/translate";
 import type { Exercise } from "../records";
 import { type ExerciseMuscleGroup, localizedGuideContent, muscleGroupOf } from "./exercise-guide";
-import { bodyPartLabelKey, translatedFilterLabel } from "./exercise-taxonomy";
+import { bodyPartLabel, translatedFilterLabel } from "./exercise-taxonomy";
 
 // What an exercise's own page tells beside its pictures.
 
@@ -16,12 +16,9 @@ export function guideStepsOf({ instructions, description }: Exercise, language: 
     .filter(Boolean);
 }
 
-const bodyPartName = (t: Translate, bodyPart: string) =>
-  translatedFilterLabel(t, bodyPartLabelKey(bodyPart), bodyPart);
-
 function muscleName(t: Translate, muscle: LocalizedText, language: string): string {
   if (typeof muscle !== "string" || muscle.trim() === "") return tField(muscle, language);
-  return translatedFilterLabel(t, textKeyFrom(`exercises.muscles.${muscle}`), bodyPartName(t, muscle));
+  return translatedFilterLabel(t, textKeyFrom(`exercises.muscles.${muscle}`), bodyPartLabel(t, muscle));
 }
 
 /** The names of what is trained: the body part that the exercise is for, and the muscles that help. */
@@ -34,7 +31,7 @@ export function muscleNamesOf({ bodyPart, secondaryMuscles }: Exercise, t: Trans
       ? [others]
       : [];
   return {
-    primary: bodyPart ? bodyPartName(t, bodyPart) : null,
+    primary: bodyPart ? bodyPartLabel(t, bodyPart) : null,
     secondary: helping.filter((name) => name.trim() !== ""),
   };
 }

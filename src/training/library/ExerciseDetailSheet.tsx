@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { Exercise } from "@/domain/records";
 import { Sheet } from "@/ui/sheet/Sheet";
-import { ExerciseDetail } from "./ExerciseDetail";
+import { ExerciseDetail } from "./detail/ExerciseDetail";
 
 export interface ExerciseDetailSheetProps {
   open: boolean;

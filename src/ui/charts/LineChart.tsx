@@ -200,7 +200,7 @@ function Drawing({
         ))}
       </Svg>
       {shownLabels(labels.length, plot.plotWidth).map((index) => (
-        <ChartAxisLabel key={index} centerX={plot.x(index)} bottom={2} color={colors.text}>
+        <ChartAxisLabel key={index} centerX={plot.x(index)} chartWidth={width} bottom={2} color={colors.text}>
           {String(labels[index])}
         </ChartAxisLabel>
       ))}

@@ -62,6 +62,7 @@ export function UnderlineTabs<Id extends string>({
         showsHorizontalScrollIndicator={false}
         accessibilityRole="tablist"
         className="flex-1"
+        contentContainerClassName="px-4"
         onLayout={({ nativeEvent }) => setViewWidth(nativeEvent.layout.width)}
         onContentSizeChange={setContentWidth}
         onScrollBeginDrag={() => setWasScrolled(true)}

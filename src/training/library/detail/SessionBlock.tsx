@@ -33,9 +33,9 @@ const MEDAL_NAMES: Record<MedalMetric, TextKey> = {
 const NO_MEDALS: readonly SetMedal[] = [];
 
 // The three columns, the same in the titles and in every row.
-const NUMBER = "w-44";
+const NUMBER = "w-52";
 const SUMMARY = "min-w-0 flex-1";
-const ONE_REP_MAX = "w-56 text-right";
+const ONE_REP_MAX = "w-52 items-end";
 
 interface SetRowProps {
   set: HistorySet;
@@ -67,9 +67,11 @@ function SetRow({ set, medals, isShaded, isImperial }: SetRowProps) {
           </View>
         ) : null}
       </View>
-      <Num className={cn("text-14", hasGold ? "font-bold" : "font-medium", ONE_REP_MAX)}>
-        {set.oneRepMax ? displayWeight(set.oneRepMax, isImperial) : "–"}
-      </Num>
+      <View className={ONE_REP_MAX}>
+        <Num className={cn("text-14", hasGold ? "font-bold" : "font-medium")}>
+          {set.oneRepMax ? displayWeight(set.oneRepMax, isImperial) : "–"}
+        </Num>
+      </View>
     </View>
   );
 }
@@ -109,9 +111,11 @@ export function SessionBlock({ session, medalsBySetKey, isImperial }: SessionBlo
         <Text tone="inherit" className={cn(title, SUMMARY)}>
           {t("mobile.exerciseDetail.weightAndReps")}
         </Text>
-        <Text tone="inherit" className={cn(title, ONE_REP_MAX)}>
-          1RM
-        </Text>
+        <View className={ONE_REP_MAX}>
+          <Text tone="inherit" className={title}>
+            1RM
+          </Text>
+        </View>
       </View>
       <View className="overflow-hidden rounded-12 border border-border bg-surface">
         {session.sets.map((set, index) => (

@@ -11,8 +11,8 @@ import { LoadFailed } from "@/ui/LoadFailed";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
 import { UnderlineTabs } from "@/ui/tabs/UnderlineTabs";
+import type { ExerciseDetailSheetProps } from "../ExerciseDetailSheet";
 import { ExerciseAboutTab } from "./ExerciseAboutTab";
-import type { ExerciseDetailSheetProps } from "./ExerciseDetailSheet";
 import { ExerciseHistoryTab } from "./ExerciseHistoryTab";
 import { ExerciseProgressTab } from "./ExerciseProgressTab";
 import { ExerciseRecordsTab } from "./ExerciseRecordsTab";
@@ -73,6 +73,7 @@ export function ExerciseDetail({ opened, onClose, onAdd, addLabel }: ExerciseDet
         </Text>
         <HeaderButton
           n={isFavorite ? "ph-heart-fill" : "ph-heart"}
+          iconClassName={isFavorite ? "text-brand-text" : "text-ink"}
           accessibilityLabel={t(isFavorite ? "app.workout.detail.unfavorite" : "app.workout.detail.favorite")}
           onPress={detail.toggleFavorite}
         />
@@ -88,45 +89,47 @@ export function ExerciseDetail({ opened, onClose, onAdd, addLabel }: ExerciseDet
         onChange={show}
         className="-mx-16 mt-8"
       />
-      <ScrollView
-        ref={page}
-        showsVerticalScrollIndicator={false}
-        className="-mx-16 flex-1"
-        contentContainerClassName={canAdd ? "px-16 pt-16 pb-96" : "px-16 pt-16 pb-24"}
-      >
-        {HistoryTab === null ? (
-          <ExerciseAboutTab
-            exercise={exercise}
-            name={name}
-            isFavorite={isFavorite}
-            isFavoriteBusy={detail.isFavoriteBusy}
-            onToggleFavorite={detail.toggleFavorite}
-            onOpenAlternative={(alternative) => walk([...alternatives, alternative])}
-          />
-        ) : detail.isHistoryFailed ? (
-          <LoadFailed
-            text={t("mobile.exerciseDetail.loadFailed")}
-            onRetry={detail.retryHistory}
-            retrying={detail.isHistoryRetried}
-          />
-        ) : detail.isHistoryPending ? (
-          <CircularProgress size="large" className="py-40" />
-        ) : (
-          <HistoryTab sessions={detail.sessions} isImperial={isImperial} />
-        )}
-      </ScrollView>
-      {canAdd ? (
-        <Pressable
-          pressScale="button"
-          onPress={() => onAdd(exercise)}
-          className="absolute inset-x-0 bottom-0 h-56 flex-row items-center justify-center gap-8 rounded-full bg-brand px-24"
+      <View className="flex-1">
+        <ScrollView
+          ref={page}
+          showsVerticalScrollIndicator={false}
+          className="-mx-16 flex-1"
+          contentContainerClassName={canAdd ? "px-16 pt-16 pb-96" : "px-16 pt-16 pb-24"}
         >
-          <Text tone="inherit" numberOfLines={1} className="shrink font-bold text-16 text-on-brand">
-            {addLabel || t("mobile.exerciseDetail.addExercise")}
-          </Text>
-          <Icon n="ph-caret-right" s={20} mirrorInRtl className="text-on-brand" />
-        </Pressable>
-      ) : null}
+          {HistoryTab === null ? (
+            <ExerciseAboutTab
+              exercise={exercise}
+              name={name}
+              isFavorite={isFavorite}
+              isFavoriteBusy={detail.isFavoriteBusy}
+              onToggleFavorite={detail.toggleFavorite}
+              onOpenAlternative={(alternative) => walk([...alternatives, alternative])}
+            />
+          ) : detail.isHistoryFailed ? (
+            <LoadFailed
+              text={t("mobile.exerciseDetail.loadFailed")}
+              onRetry={detail.retryHistory}
+              retrying={detail.isHistoryRetried}
+            />
+          ) : detail.isHistoryPending ? (
+            <CircularProgress size="large" className="py-40" />
+          ) : (
+            <HistoryTab sessions={detail.sessions} isImperial={isImperial} />
+          )}
+        </ScrollView>
+        {canAdd ? (
+          <Pressable
+            pressScale="button"
+            onPress={() => onAdd(exercise)}
+            className="absolute inset-x-0 bottom-0 h-56 flex-row items-center justify-center gap-8 rounded-full bg-brand px-24"
+          >
+            <Text tone="inherit" numberOfLines={1} className="shrink font-bold text-16 text-on-brand">
+              {addLabel || t("mobile.exerciseDetail.addExercise")}
+            </Text>
+            <Icon n="ph-caret-right" s={20} mirrorInRtl className="text-on-brand" />
+          </Pressable>
+        ) : null}
+      </View>
     </>
   );
 }

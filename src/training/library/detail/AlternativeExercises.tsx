@@ -2,12 +2,12 @@ import { ScrollView, View } from "react-native";
 import type { Exercise } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import { exerciseName } from "@/domain/training/exercise-name";
-import { bodyPartLabelKey, translatedFilterLabel } from "@/domain/training/exercise-taxonomy";
+import { bodyPartLabel } from "@/domain/training/exercise-taxonomy";
 import { useExercises } from "@/hooks/training/exercises";
 import { useI18n } from "@/i18n/provider";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
-import { ExerciseImage } from "./ExerciseImage";
+import { ExerciseImage } from "../ExerciseImage";
 
 const CARD_WIDTH = 168;
 const SHOWN = 12;
@@ -35,7 +35,7 @@ function AlternativeCard({ exercise, onOpen }: AlternativeProps) {
           {name}
         </Text>
         <Text variant="caption" tone="secondary" numberOfLines={1}>
-          {bodyPart ? translatedFilterLabel(t, bodyPartLabelKey(bodyPart), bodyPart) : ""}
+          {bodyPart ? bodyPartLabel(t, bodyPart) : ""}
         </Text>
       </View>
     </Pressable>

@@ -41,11 +41,10 @@ function RecordTile({ iconName, label, value, unit, date }: RecordTileProps) {
           </Num>
         ) : null}
       </View>
-      {date ? (
-        <Text variant="caption" tone="secondary">
-          {shortDate(date, locale)}
-        </Text>
-      ) : null}
+      {/* Its room stays without a date, so that neighbours stand on one line. */}
+      <Text variant="caption" tone="secondary" className="min-h-16">
+        {date ? shortDate(date, locale) : null}
+      </Text>
     </Card>
   );
 }

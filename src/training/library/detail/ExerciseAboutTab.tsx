@@ -2,7 +2,7 @@ import { useState } from "react";
 import { ScrollView, View } from "react-native";
 import type { Exercise } from "@/domain/records";
 import { guideStepsOf } from "@/domain/training/exercise-about";
-import { equipmentLabelKey, translatedFilterLabel } from "@/domain/training/exercise-taxonomy";
+import { equipmentLabel } from "@/domain/training/exercise-taxonomy";
 import { useI18n } from "@/i18n/provider";
 import { Card } from "@/ui/Card";
 import { Text } from "@/ui/Text";
@@ -61,7 +61,7 @@ export function ExerciseAboutTab({
       </ScrollView>
       {equipment ? (
         <Text variant="body-sm" tone="secondary">
-          {`${t("mobile.exercisePicker.equipmentLabel")}: ${translatedFilterLabel(t, equipmentLabelKey(equipment), equipment)}`}
+          {`${t("mobile.exercisePicker.equipmentLabel")}: ${equipmentLabel(t, equipment)}`}
         </Text>
       ) : null}
       {isGuideOpen && steps.length > 0 ? (

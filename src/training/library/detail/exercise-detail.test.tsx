@@ -1,0 +1,83 @@
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import type { ReactNode } from "react";
+import { library } from "@/data/server/endpoints/library";
+import type { Exercise } from "@/domain/records";
+import { I18nProvider } from "@/i18n/provider";
+import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { withCache } from "../../../../test/with-cache";
+import { ExerciseDetail } from "./ExerciseDetail";
+
+jest.mock("@/data/server/endpoints/library", () => ({
+  library: {
+    exercise: jest.fn(),
+    exercises: jest.fn(),
+    exerciseHistory: jest.fn(),
+    favoriteExercises: jest.fn(),
+    addFavoriteExercise: jest.fn(),
+  },
+}));
+
+const SQUAT: Exercise = { id: "squat", name: "squat", bodyPart: "upper legs" };
+const LUNGE: Exercise = { id: "lunge", name: "lunge", bodyPart: "upper legs" };
+const server = jest.mocked(library);
+
+beforeEach(() => {
+  jest.clearAllMocks();
+  server.exercise.mockImplementation(async (id) => ({ id, equipment: "dumbbell" }));
+  server.exercises.mockResolvedValue([SQUAT, LUNGE]);
+  server.favoriteExercises.mockResolvedValue([]);
+  server.exerciseHistory.mockResolvedValue([]);
+});
+
+async function open(props: Partial<Parameters<typeof ExerciseDetail>[0]> = {}) {
+  const { wrapper: Cache } = withCache();
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <Cache>
+      <I18nProvider>
+        <ThemeProvider>{children}</ThemeProvider>
+      </I18nProvider>
+    </Cache>
+  );
+  render(<ExerciseDetail opened={SQUAT} onClose={jest.fn()} {...props} />, { wrapper });
+  await act(async () => {});
+}
+const press = (name: string) => fireEvent.press(screen.getByRole("button", { name }));
+const shown = () => screen.getByRole("header", { name: /^(Squat|Lunge)$/ }).props.children;
+
+test("leads to an alternative and back, and adds only the one that was opened, as the library knows it", async () => {
+  const onAdd = jest.fn();
+  const onClose = jest.fn();
+  await open({ onAdd, onClose });
+  fireEvent.press(await screen.findByRole("button", { name: "Lunge" }));
+  expect(shown()).toBe("Lunge");
+  expect(screen.queryByText("Add exercise")).toBeNull();
+  press("Back");
+  expect(shown()).toBe("Squat");
+  fireEvent.press(screen.getByText("Add exercise"));
+  expect(onAdd).toHaveBeenCalledWith({ ...SQUAT, equipment: "dumbbell" });
+  expect(onClose).not.toHaveBeenCalled();
+  press("Back");
+  expect(onClose).toHaveBeenCalledTimes(1);
+});
+
+test("sends one heart, however fast it is pressed", async () => {
+  let answer = () => {};
+  server.addFavoriteExercise.mockReturnValue(new Promise((done) => (answer = () => done({}))));
+  await open();
+  press("Add to favourites");
+  await act(() => new Promise((next) => setTimeout(next)));
+  press("Add to favourites");
+  press("Favorite");
+  server.favoriteExercises.mockResolvedValue([{ exerciseId: "squat", exercise: SQUAT }]);
+  await act(async () => answer());
+  await screen.findByRole("button", { name: "Remove from favourites" });
+  expect(server.addFavoriteExercise.mock.calls).toEqual([["squat"]]);
+});
+
+test("a history that can't be read is no empty one", async () => {
+  server.exerciseHistory.mockRejectedValueOnce(new Error("offline"));
+  await open();
+  fireEvent.press(screen.getByRole("tab", { name: "Records" }));
+  fireEvent.press(await screen.findByText("Try again"));
+  await waitFor(() => expect(screen.getByText("No history yet")).toBeTruthy());
+});
