@@ -202,6 +202,22 @@ export interface Food extends MacroFields {
   createdById?: string | number | null;
   /** "pending" until a reviewer has seen it. */
   status?: string | null;
+  /** The name under which a search has found it. Never stored. */
+  displayName?: string;
+}
+
+/** A product of the public database; its energy is that of 100 of its unit. */
+export interface Product {
+  barcode?: string;
+  /** Given once it is a food of the library. */
+  foodId?: string | null;
+  name?: LocalizedText;
+  brandName?: string | null;
+  calories?: Numeric;
+  servingUnit?: string | null;
+  /** The size of the pack, in words. */
+  quantity?: string | null;
+  imageUrl?: string | null;
 }
 
 export interface LoggedFood extends MacroFields {

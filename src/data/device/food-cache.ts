@@ -108,6 +108,7 @@ export function normalizeFoodForCache(food: ServerFood | null | undefined): Cach
     status: food.status || null,
     // Tells whether a serving of "3 pieces" was entered as a count or weighed.
     sourceType: food.sourceType || null,
+    createdById: food.createdById ?? null,
     cachedAt: now(),
   };
 }

@@ -1,24 +1,16 @@
 import type { TextKey } from "@/i18n/translate";
 import type { Food } from "../records";
 
-interface FoodFilter {
+interface FoodQuickFilter {
   id: string;
   labelKey: TextKey;
   icon: string;
-}
-
-export interface FoodQuickFilter extends FoodFilter {
   /** As the server's library spells them, which it does in several ways. */
   categories: readonly string[];
 }
 
-export interface FoodDietFilter extends FoodFilter {
-  /** What the search asks the server for. */
-  params: { readonly [name: string]: string };
-}
-
 // biome-ignore format: a table
-export const FOOD_QUICK_FILTERS: readonly FoodQuickFilter[] = [
+export const FOOD_QUICK_FILTERS = [
   { id: "meat", icon: "ph-meat", labelKey: "foodSearch.filters.meat", categories: ["beef", "pork", "lamb", "processed-meat", "Meat"] },
   { id: "chicken", icon: "ph-drumstick", labelKey: "foodSearch.filters.chicken", categories: ["poultry"] },
   { id: "seafood", icon: "ph-fish", labelKey: "foodSearch.filters.seafood", categories: ["seafood"] },
@@ -33,7 +25,15 @@ export const FOOD_QUICK_FILTERS: readonly FoodQuickFilter[] = [
   { id: "sauces", icon: "ph-cooking-pot", labelKey: "foodSearch.filters.sauces", categories: ["sauces", "Sauce", "Dip", "spices", "Baking & Spices"] },
   { id: "meals", icon: "ph-hamburger", labelKey: "foodSearch.filters.meals", categories: ["meals", "fast-food", "Fast Food", "Prepared Foods"] },
   { id: "other", icon: "ph-dots-three", labelKey: "foodSearch.filters.other", categories: ["other", "baby"] },
-];
+] as const satisfies readonly FoodQuickFilter[];
+
+interface FoodDietFilter {
+  id: string;
+  labelKey: TextKey;
+  icon: (typeof FOOD_QUICK_FILTERS)[number]["icon"];
+  /** What the search asks the server for. */
+  params: Readonly<Record<string, string>>;
+}
 
 /** No diet is offered yet; whatever reads this table is ready for them. */
 export const FOOD_DIET_FILTERS: readonly FoodDietFilter[] = [];
@@ -43,7 +43,10 @@ const normalizeCategory = (category: unknown): string =>
   typeof category === "string" ? category.toLowerCase().replace(/[^a-z0-9]+/g, "") : "";
 
 const CATEGORIES = new Map(
-  FOOD_QUICK_FILTERS.map(({ id, categories }) => [id, new Set(categories.map(normalizeCategory))]),
+  FOOD_QUICK_FILTERS.map(({ id, categories }): [string, Set<string>] => [
+    id,
+    new Set(categories.map(normalizeCategory)),
+  ]),
 );
 
 // A list is filtered at every typed key.

@@ -115,7 +115,7 @@ test("filters ask for every spelling of a category, and know them all on the dev
 
 test("the strictest of the chosen diets counts, and all that a food must be free of", () => {
   const diet = (id: string, params: Record<string, string>) =>
-    ({ id, params, icon: "ph-leaf", labelKey: "foodSearch.filters.other" }) as const;
+    ({ id, params, icon: "ph-dots-three", labelKey: "foodSearch.filters.other" }) as const;
   const filters = [
     diet("vegan", { diet: "vegan" }),
     diet("vegetarian", { diet: "vegetarian" }),

@@ -1,4 +1,5 @@
 import { ScrollView, type ScrollViewProps } from "react-native";
+import { useScrollEnd } from "../scroll-end";
 import { useSheetContext } from "./SheetContext";
 import {
   KEYBOARD_OFFSET,
@@ -16,7 +17,7 @@ export interface SheetScrollProps extends ScrollViewProps {
 export function SheetScroll({ bottomOffset = KEYBOARD_OFFSET, ...rest }: SheetScrollProps) {
   const { insideSheet, insideScreen, scrollsFieldsAboveKeyboard } = useSheetContext();
   // A tap on a control reaches it also while the keyboard is open.
-  const props = { keyboardShouldPersistTaps: "handled", ...rest } as const;
+  const props = useScrollEnd({ keyboardShouldPersistTaps: "handled", ...rest });
   if (insideSheet && scrollsFieldsAboveKeyboard) {
     return <SheetKeyboardAwareScrollView bottomOffset={bottomOffset} {...props} />;
   }

@@ -1,0 +1,21 @@
+import type { DailyLog, Food, LoggedFood } from "../records";
+import { asArray } from "../replies";
+import { mergeFoodLists } from "./food-lists";
+
+const MOST_DRAWN = 40;
+
+const libraryFood = ({ foodId, food }: LoggedFood): Food[] => {
+  const id = foodId || food?.id;
+  return id && food ? [{ ...food, id }] : [];
+};
+
+const latestFirst = <Item>(items: readonly Item[] | null | undefined): Item[] =>
+  [...asArray(items)].reverse();
+
+/** The foods that were logged last, each once, the latest first. So come the days, but not what was eaten on them. */
+export const foodsLoggedLast = (days: readonly DailyLog[]): Food[] =>
+  mergeFoodLists(
+    days
+      .flatMap(({ mealLogs }) => latestFirst(mealLogs))
+      .flatMap(({ foods }) => latestFirst(foods).flatMap(libraryFood)),
+  ).slice(0, MOST_DRAWN);

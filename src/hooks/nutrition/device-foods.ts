@@ -1,0 +1,101 @@
+import { useEffect, useState } from "react";
+import {
+  type CachedFood,
+  getCachedFoods,
+  getFavoriteFoods,
+  getFoodPickCounts,
+  getRecentFoods,
+  rememberRecentFood,
+  toggleFavoriteFood,
+} from "@/data/device/food-cache";
+import { library } from "@/data/server/endpoints/library";
+import type { Food } from "@/domain/records";
+
+interface DeviceFoods {
+  recentFoods: readonly CachedFood[];
+  favoriteFoods: readonly CachedFood[];
+  /** All that the device keeps, the latest first. */
+  keptFoods: readonly CachedFood[];
+  isRead: boolean;
+}
+
+const NONE: DeviceFoods = { recentFoods: [], favoriteFoods: [], keptFoods: [], isRead: false };
+
+async function readDeviceFoods(): Promise<DeviceFoods> {
+  const [recentFoods, favoriteFoods, keptFoods] = await Promise.all([
+    getRecentFoods(),
+    getFavoriteFoods(),
+    getCachedFoods({ limit: Number.POSITIVE_INFINITY }),
+  ]);
+  return { recentFoods, favoriteFoods, keptFoods, isRead: true };
+}
+
+/** Tells the server what is liked, for the lists that it offers. Nobody waits for that. */
+const tellInterest = ({ id = "" }: Food, interactionType: "selected" | "favorited") =>
+  void library.foodInteraction(id, { interactionType }).catch(() => undefined);
+
+/** Notes that somebody chose a food: it comes first among the recent ones. */
+export async function rememberPickedFood(food: Food): Promise<void> {
+  if (!food.id) return;
+  // A full store is no reason to keep a meal from counting.
+  await rememberRecentFood(food).catch(() => undefined);
+  tellInterest(food, "selected");
+}
+
+/** The foods on this device, read anew whenever a list of them opens. */
+export function useDeviceFoods(enabled: boolean) {
+  const [foods, setFoods] = useState(NONE);
+  useEffect(() => {
+    if (!enabled) return;
+    let isWanted = true;
+    readDeviceFoods()
+      .catch(() => ({ ...NONE, isRead: true }))
+      .then((read) => {
+        if (isWanted) setFoods(read);
+      });
+    return () => {
+      isWanted = false;
+    };
+  }, [enabled]);
+
+  return {
+    ...foods,
+    rememberPick: async (food: Food) => {
+      await rememberPickedFood(food);
+      const recentFoods = await getRecentFoods().catch(() => null);
+      if (recentFoods) setFoods((old) => ({ ...old, recentFoods }));
+    },
+    /** Makes a food a favourite, or no longer one, and answers which. */
+    toggleFavorite: async (food: Food): Promise<boolean> => {
+      if (!food.id) return false;
+      try {
+        const { isFavorite } = await toggleFavoriteFood(food);
+        const favoriteFoods = await getFavoriteFoods();
+        setFoods((old) => ({ ...old, favoriteFoods }));
+        tellInterest(food, "favorited");
+        return isFavorite;
+      } catch {
+        return false;
+      }
+    },
+  };
+}
+
+/** How often each food was picked on this device, once somebody wants to know. */
+export function useFoodPickCounts(recentFoods: readonly Food[], enabled: boolean) {
+  const [counts, setCounts] = useState<Readonly<Record<string, number>>>({});
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each pick changes the counts, and the recent foods with them
+  useEffect(() => {
+    if (!enabled) return;
+    let isWanted = true;
+    getFoodPickCounts()
+      .then((read) => {
+        if (isWanted) setCounts(read);
+      })
+      .catch(() => undefined);
+    return () => {
+      isWanted = false;
+    };
+  }, [enabled, recentFoods]);
+  return counts;
+}

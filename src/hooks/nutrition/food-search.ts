@@ -1,0 +1,133 @@
+import { useDeferredValue, useState } from "react";
+import { fuzzyFilterFoods } from "@/data/device/food-search";
+import { foodMatchesFilters } from "@/domain/nutrition/food-filters";
+import { mergeFoodLists } from "@/domain/nutrition/food-lists";
+import { foundFoods } from "@/domain/nutrition/food-ranking";
+import type { Food } from "@/domain/records";
+import { useDebouncedValue } from "../debounced-value";
+import { useDeviceFoods } from "./device-foods";
+import { useFoodFilterChoice } from "./food-filter-choice";
+import { useServerFoods } from "./server-foods";
+import { useStarterPack } from "./starter-pack";
+
+/** From so many characters on, a text is searched for. */
+const MIN_SEARCH_LENGTH = 2;
+const ALL = { limit: Number.POSITIVE_INFINITY };
+
+interface FoodSearchOptions {
+  /** While this is off, nothing is read. */
+  enabled?: boolean;
+  /** How many foods are listed while nothing is typed. */
+  browseLimit?: number;
+  /** How many foods of the device a text finds, and how many the server sends at a time. */
+  searchLimit?: number;
+  initialQuery?: string;
+}
+
+export type FoodSearch = ReturnType<typeof useFoodSearch>;
+export type FoodSection = "results" | "recent" | "favorites" | "suggested" | "history";
+
+/** The server is asked for a text that has stayed the same for a while, or at once when somebody says so. */
+function useCommittedText(text: string) {
+  const settled = useDebouncedValue(text);
+  const [committed, commit] = useState(text);
+  return { isCommitted: text === settled || text === committed, commit };
+}
+
+/**
+ * The search behind every list that a food is picked from. What the device knows shows at each letter; the server's
+ * foods join it when the typing pauses.
+ */
+export function useFoodSearch({
+  enabled = true,
+  browseLimit = 20,
+  searchLimit = 30,
+  initialQuery = "",
+}: FoodSearchOptions = {}) {
+  const [query, setQuery] = useState(initialQuery);
+  // The letter shows at once, the list follows.
+  const text = useDeferredValue(query.trim());
+  const { isCommitted, commit } = useCommittedText(text);
+  const choice = useFoodFilterChoice();
+  const { quickFilterIds, dietFilterIds, favoritesOnly } = choice;
+  const device = useDeviceFoods(enabled);
+  const { recentFoods, favoriteFoods, keptFoods } = device;
+  const starterPack = useStarterPack(enabled);
+
+  const isSearch = text.length >= MIN_SEARCH_LENGTH;
+  const searchActive = isSearch && isCommitted;
+  const isDiet = dietFilterIds.length > 0;
+  const isFiltered = isDiet || quickFilterIds.length > 0;
+  const pool = mergeFoodLists<Food>(recentFoods, favoriteFoods, keptFoods).slice(0, browseLimit);
+  const isBrowsing = device.isRead && text === "" && (isFiltered || pool.length === 0);
+  const server = useServerFoods({
+    enabled,
+    text: searchActive ? text : "",
+    isBrowsing,
+    quickFilterIds,
+    dietFilterIds,
+    browseLimit,
+    searchLimit,
+  });
+
+  const fits = (food: Food) => foodMatchesFilters(food, quickFilterIds);
+  const found = (): Food[] => {
+    // Which foods fit a diet only the server knows.
+    const known = isDiet ? [] : mergeFoodLists<Food>(keptFoods, starterPack, ...server.foundBefore);
+    const matches = fuzzyFilterFoods(known.filter(fits), text, ALL);
+    return foundFoods(text, { device: matches, pages: server.found, limit: searchLimit });
+  };
+  const listed = (): Food[] => {
+    if (isDiet) return mergeFoodLists(...server.browsed);
+    if (favoritesOnly) return favoriteFoods.filter(fits);
+    if (isFiltered) return mergeFoodLists(pool.filter(fits), ...server.browsed);
+    return mergeFoodLists(pool, ...server.browsed).slice(0, browseLimit);
+  };
+  const favoriteIds = new Set(favoriteFoods.map(({ id }) => id));
+  const all = isSearch ? found() : listed();
+  const foods = favoritesOnly ? all.filter(({ id = "" }) => favoriteIds.has(id)) : all;
+
+  const isReadingDevice = enabled && !device.isRead && (isFiltered || favoritesOnly);
+  const isFetching = isReadingDevice || (isSearch && !isCommitted) || server.isLoading;
+
+  const section = (): FoodSection => {
+    if (isSearch || isFiltered) return "results";
+    if (recentFoods.length > 0) return "recent";
+    if (favoriteFoods.length > 0) return "favorites";
+    return foods.length > 0 ? "suggested" : "history";
+  };
+
+  return {
+    ...choice,
+    query,
+    setQuery,
+    /** What the list belongs to: the typed text, at most a moment behind it. */
+    searchText: text,
+    /** Searches at once, without waiting for a pause. */
+    commitSearch: () => commit(query.trim()),
+    reset: () => {
+      setQuery("");
+      choice.clearFilters();
+    },
+    foods,
+    section: section(),
+    isFetching,
+    isSearching: isFetching && foods.length === 0,
+    isIdle: text === "" && !isFiltered && !favoritesOnly,
+    showTypeMore: text !== "" && !isSearch,
+    searchActive,
+    correctedQuery: server.correctedQuery,
+    hasMore: server.hasMore && !(favoritesOnly && !searchActive && !isDiet),
+    isLoadingMore: server.isLoadingMore,
+    loadMore: server.loadMore,
+    failed: server.failed,
+    retry: server.retry,
+    recentFoods,
+    favoriteFoods,
+    favoriteIds,
+    /** The lists of the device are there, or can't be read. */
+    cacheReady: device.isRead,
+    rememberPick: device.rememberPick,
+    toggleFavorite: device.toggleFavorite,
+  };
+}

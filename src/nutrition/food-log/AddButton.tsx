@@ -1,0 +1,65 @@
+import { useEffect, useRef, useState } from "react";
+import Animated, { ZoomIn } from "react-native-reanimated";
+import { cn } from "@/ui/cn";
+import { haptics } from "@/ui/haptics";
+import { Icon } from "@/ui/Icon";
+import { Pressable } from "@/ui/Pressable";
+
+/** Adds something; true when it was added. */
+export type OnAdd = () => boolean | Promise<boolean>;
+
+const ADDED_SHOWS_MS = 1500;
+const ARRIVES = ZoomIn.springify();
+
+function useAdding(onAdd?: OnAdd) {
+  const [state, setState] = useState<"idle" | "adding" | "added">("idle");
+  // Two quick taps may come before the button is drawn anew.
+  const isBusy = useRef(false);
+  useEffect(() => {
+    if (state !== "added") return;
+    const back = setTimeout(() => setState("idle"), ADDED_SHOWS_MS);
+    return () => clearTimeout(back);
+  }, [state]);
+
+  const add = async () => {
+    if (isBusy.current || state !== "idle") return;
+    isBusy.current = true;
+    setState("adding");
+    const isAdded = await Promise.resolve()
+      .then(onAdd)
+      .catch(() => false);
+    if (isAdded) haptics.light();
+    setState(isAdded ? "added" : "idle");
+    isBusy.current = false;
+  };
+  return { state, add };
+}
+
+/** The plus at the end of a row. For a moment after it has worked it is a check mark. */
+export function AddButton({ label, onAdd }: { label: string; onAdd?: OnAdd }) {
+  const { state, add } = useAdding(onAdd);
+  const isAdding = state === "adding";
+  const isAdded = state === "added";
+  return (
+    <Pressable
+      pressScale="button"
+      hitSlop={8}
+      accessibilityLabel={label}
+      accessibilityState={{ busy: isAdding, disabled: isAdding }}
+      disabled={isAdding}
+      onPress={add}
+      className={cn(
+        "h-32 w-32 items-center justify-center rounded-full",
+        isAdded ? "bg-brand" : "bg-brand-tint",
+      )}
+    >
+      {isAdded ? (
+        <Animated.View entering={ARRIVES}>
+          <Icon n="ph-check" s={18} className="text-on-brand" />
+        </Animated.View>
+      ) : (
+        <Icon n="ph-plus" s={18} className={isAdding ? "text-ink-3" : "text-brand-text"} />
+      )}
+    </Pressable>
+  );
+}

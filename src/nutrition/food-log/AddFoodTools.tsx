@@ -1,0 +1,41 @@
+import { ScrollView } from "react-native";
+import { Icon } from "@/ui/Icon";
+import type { IconName } from "@/ui/icon-names";
+import { Pressable } from "@/ui/Pressable";
+import { Text } from "@/ui/Text";
+
+/** Another way to add food than by its name. */
+export interface AddFoodTool {
+  id: string;
+  icon: IconName;
+  label: string;
+  onPress: () => void;
+}
+
+export function AddFoodTools({ tools }: { tools: readonly AddFoodTool[] }) {
+  if (tools.length === 0) return null;
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+      className="grow-0"
+      contentContainerClassName="gap-8"
+    >
+      {tools.map(({ id, icon, label, onPress }) => (
+        <Pressable
+          key={id}
+          pressScale="button"
+          accessibilityLabel={label}
+          onPress={onPress}
+          className="h-40 flex-row items-center gap-6 rounded-full bg-brand-tint px-14"
+        >
+          <Icon n={icon} s={18} className="text-brand-text" />
+          <Text tone="brand" numberOfLines={1} className="font-semibold text-13">
+            {label}
+          </Text>
+        </Pressable>
+      ))}
+    </ScrollView>
+  );
+}

@@ -1,0 +1,116 @@
+import { type ReactNode, useState } from "react";
+import { ScrollView, View } from "react-native";
+import { mergeFoodLists } from "@/domain/nutrition/food-lists";
+import type { Food } from "@/domain/records";
+import { useFoodDiscover } from "@/hooks/nutrition/library";
+import { useI18n } from "@/i18n/provider";
+import type { TextKey } from "@/i18n/translate";
+import { cn } from "@/ui/cn";
+import { haptics } from "@/ui/haptics";
+import { ListGroup } from "@/ui/ListGroup";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { Pressable } from "@/ui/Pressable";
+import { useRowsInReach } from "@/ui/scroll-end";
+import { Text } from "@/ui/Text";
+import { discoverSections } from "./discover-sections";
+import { FoodResultRow, type FoodResultRowProps } from "./FoodResultRow";
+
+const MINE = "mine";
+const MOST_OF_MINE = 30;
+const TITLES = new Map<string, TextKey>([
+  [MINE, "mobile.foodLog.history"],
+  ["popular", "mobile.foodLog.popular"],
+  ["cohort", "foodSearch.discover.cohort"],
+  ["trending", "foodSearch.discover.trending"],
+  ["healthy", "foodSearch.discover.healthy"],
+]);
+
+interface FoodDiscoverSectionsProps extends Pick<FoodResultRowProps, "onSelect" | "addLabelKey"> {
+  favoriteFoods?: readonly Food[];
+  recentFoods?: readonly Food[];
+  headerTrailing?: ReactNode;
+}
+
+interface SectionTabProps {
+  title: string;
+  isShown: boolean;
+  onPress: () => void;
+}
+
+const SectionTab = ({ title, isShown, onPress }: SectionTabProps) => (
+  <Pressable
+    pressScale="button"
+    accessibilityRole="tab"
+    accessibilityState={{ selected: isShown }}
+    onPress={onPress}
+    className={cn("h-36 justify-center rounded-full px-14", isShown ? "bg-m-primary" : "bg-surface-card")}
+  >
+    <Text
+      tone="inherit"
+      className={cn("text-13", isShown ? "font-bold text-m-on-primary" : "font-semibold text-m-muted")}
+    >
+      {title}
+    </Text>
+  </Pressable>
+);
+
+/** What to pick from before anything is typed: one's own foods, and lists that the server makes. */
+export function FoodDiscoverSections({
+  favoriteFoods = [],
+  recentFoods = [],
+  headerTrailing,
+  ...row
+}: FoodDiscoverSectionsProps) {
+  const { t } = useI18n();
+  const discover = useFoodDiscover();
+  const [picked, setPicked] = useState<string | null>(null);
+
+  const offered = discoverSections(discover.data);
+  const others = offered.filter(({ sectionKey }) => sectionKey !== MINE && TITLES.has(sectionKey));
+  const theirMine = offered.find(({ sectionKey }) => sectionKey === MINE)?.foods;
+  const mine = mergeFoodLists(favoriteFoods, recentFoods, theirMine).slice(0, MOST_OF_MINE);
+  const sections = mine.length > 0 ? [{ sectionKey: MINE, foods: mine }, ...others] : others;
+  const shown = sections.find(({ sectionKey }) => sectionKey === picked) ?? sections[0];
+  const drawn = useRowsInReach(shown?.foods.length ?? 0, shown?.sectionKey);
+
+  return (
+    <View className="gap-12">
+      {shown && headerTrailing ? <View className="items-end">{headerTrailing}</View> : null}
+      {sections.length > 1 ? (
+        <ScrollView
+          horizontal
+          showsHorizontalScrollIndicator={false}
+          keyboardShouldPersistTaps="handled"
+          accessibilityRole="tablist"
+          contentContainerClassName="gap-8"
+        >
+          {sections.map(({ sectionKey }) => (
+            <SectionTab
+              key={sectionKey}
+              title={t(TITLES.get(sectionKey) ?? "mobile.foodLog.history")}
+              isShown={sectionKey === shown?.sectionKey}
+              onPress={() => {
+                haptics.selection();
+                setPicked(sectionKey);
+              }}
+            />
+          ))}
+        </ScrollView>
+      ) : null}
+      {shown ? (
+        <ListGroup>
+          {shown.foods.slice(0, drawn).map((food) => (
+            <FoodResultRow key={food.id} food={food} {...row} />
+          ))}
+        </ListGroup>
+      ) : null}
+      {discover.isError && !discover.data ? (
+        <LoadFailed
+          text={t("foodSearch.failed")}
+          onRetry={() => void discover.refetch()}
+          retrying={discover.isFetching}
+        />
+      ) : null}
+    </View>
+  );
+}

@@ -1,0 +1,47 @@
+import { ActivityIndicator } from "react-native";
+import { useI18n } from "@/i18n/provider";
+import { Button } from "@/ui/Button";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { useAppTheme } from "@/ui/theme/ThemeProvider";
+import { EmptyLine } from "./EmptyLine";
+import { type FoodRowActions, FoodSections } from "./FoodSections";
+import type { AddFoodSources } from "./use-add-food-sources";
+
+interface HistoryTabProps extends FoodRowActions {
+  sources: AddFoodSources;
+  /** How many of the top foods are shown. */
+  topCount: number;
+  onMoreTopFoods: () => void;
+}
+
+/** What somebody usually eats, then what others do. */
+export function HistoryTab({ sources, topCount, onMoreTopFoods, ...row }: HistoryTabProps) {
+  const { t } = useI18n();
+  const { palette } = useAppTheme();
+  const { history, popular, topFoods } = sources;
+  const { isPending, isError, isFetching, refetch, data } = popular.query;
+  const failure =
+    isError && !data ? (
+      <LoadFailed text={t("foodSearch.listFailed")} onRetry={() => void refetch()} retrying={isFetching} />
+    ) : null;
+
+  if (history.length + popular.foods.length + topFoods.length === 0) {
+    if (isPending) return <ActivityIndicator color={palette.primary} className="py-24" />;
+    return failure ?? <EmptyLine>{t("mobile.addFood.empty.history")}</EmptyLine>;
+  }
+  const sections = [
+    { title: t("mobile.addFood.recentlyLogged"), foods: history },
+    { title: t("mobile.addFood.popular"), foods: popular.foods },
+    { title: t("mobile.addFood.topFoods"), foods: topFoods.slice(0, topCount) },
+  ];
+  return (
+    <FoodSections sections={sections} listName="history" {...row}>
+      {topCount < topFoods.length ? (
+        <Button variant="outlined" onPress={onMoreTopFoods}>
+          {t("mobile.addFood.showMore")}
+        </Button>
+      ) : null}
+      {failure}
+    </FoodSections>
+  );
+}

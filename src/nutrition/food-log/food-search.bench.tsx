@@ -1,0 +1,79 @@
+import { View } from "react-native";
+import { useFoodSearch } from "@/hooks/nutrition/food-search";
+import { ListGroup } from "@/ui/ListGroup";
+import { Case, useCalls } from "@/ui/workbench/Case";
+import { AddFoodSheetBody } from "./AddFoodSheetBody";
+import { FoodRowCard } from "./FoodRowCard";
+import { FoodSearchPanel } from "./FoodSearchPanel";
+
+const LONG = "Wholegrain oat porridge with blueberries, hazelnuts and a spoonful of maple syrup";
+
+function Rows() {
+  const calls = useCalls();
+  const row = (title: string) => ({
+    title,
+    subtitle: "389 kcal · 100 g",
+    rowLabel: `Open ${title}`,
+    addLabel: `Add ${title}`,
+    onPress: calls(`open ${title}`),
+  });
+  return (
+    <ListGroup>
+      <FoodRowCard {...row("Oats")} isVerified onAdd={() => true} />
+      <FoodRowCard {...row("Refused")} onAdd={() => false} />
+      <FoodRowCard
+        {...row("Slow")}
+        icon="ph-cooking-pot"
+        onAdd={() => new Promise((added) => setTimeout(() => added(true), 2000))}
+      />
+      <FoodRowCard {...row(LONG)} isVerified onPress={undefined} />
+    </ListGroup>
+  );
+}
+
+function Panel() {
+  const calls = useCalls();
+  const foodSearch = useFoodSearch({ browseLimit: 40, searchLimit: 40 });
+  return (
+    <FoodSearchPanel
+      foodSearch={foodSearch}
+      onSelect={({ id }) => calls("onSelect")(id)}
+      onCreateFood={calls("onCreateFood")}
+    />
+  );
+}
+
+function Sheet() {
+  const calls = useCalls();
+  const foodSearch = useFoodSearch({ browseLimit: 40, searchLimit: 40 });
+  return (
+    <AddFoodSheetBody
+      foodSearch={foodSearch}
+      tools={[{ id: "barcode", icon: "ph-barcode", label: "Scan barcode", onPress: calls("barcode") }]}
+      onAddFood={() => true}
+      onAddRecipe={() => true}
+      onOpenFood={({ id }) => calls("onOpenFood")(id)}
+      onOpenRecipe={({ id }) => calls("onOpenRecipe")(id)}
+      onCreateFood={calls("onCreateFood")}
+      onCreateRecipe={calls("onCreateRecipe")}
+      onQuickAdd={calls("onQuickAdd")}
+    />
+  );
+}
+
+/** Rows, the panel that picks one food and the body that adds several. The lists need somebody who is signed in. */
+export default function FoodSearchBench() {
+  return (
+    <View>
+      <Case name="rows">
+        <Rows />
+      </Case>
+      <Case name="panel">
+        <Panel />
+      </Case>
+      <Case name="sheet">
+        <Sheet />
+      </Case>
+    </View>
+  );
+}
