@@ -1,4 +1,5 @@
-import { OnboardingFlow } from "@/onboarding/OnboardingFlow";
+import { later, UsedLater } from "@/frame/later";
+import type { WizardProps } from "@/onboarding/use-wizard";
 import { OfflineStartScreen } from "@/ui/brand/OfflineStartScreen";
 import { SplashView } from "@/ui/brand/SplashView";
 import { ForgotPasswordForm } from "./ForgotPasswordForm";
@@ -11,6 +12,11 @@ import { useAuthGate } from "./use-auth-gate";
 import { useEntry } from "./use-entry";
 import { WebWorkspaceScreen } from "./WebWorkspaceScreen";
 import { WelcomeScreen } from "./WelcomeScreen";
+
+const wizard = later(async () => (await import("@/onboarding/OnboardingFlow")).OnboardingFlow);
+const OnboardingFlow = (props: WizardProps) => (
+  <UsedLater part={wizard} props={props} meanwhile={<SplashView />} />
+);
 
 /** The entry of the app: somebody known is at home at once, everyone else signs in or registers here. */
 export function AuthGateScreen() {

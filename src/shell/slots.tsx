@@ -1,26 +1,32 @@
 // The places of the shell, with what each hands over. Whoever builds a component enters it here; until then a
-// stand-in shows the place, or nothing does.
+// stand-in shows the place, or nothing does. Only the Day tab is on a client's first screen: all else is entered
+// through `later`, so that a start doesn't load it.
 import type { ComponentType, ReactNode } from "react";
 import { DayTabScreen as TodayScreen } from "@/day/DayTabScreen";
 import type { CurrentUser, Routine } from "@/domain/records";
 import type { WorkoutSummaryStats } from "@/domain/training/session-summary";
+import { later, OpenedLater, UsedLater } from "@/frame/later";
+import { useLogSheetStore } from "@/frame/log-sheet-routes";
 import type { SessionRoutine } from "@/frame/session-routine";
 import type { CountId, ShellDialogKey } from "@/frame/shell-state";
 import type { TextKey } from "@/i18n/translate";
-import { DialogHost as ClientDialogs } from "@/logging/DialogHost";
-import { LogSheetHost as QuickLogSheet } from "@/logging/LogSheetHost";
-import { OnboardingFlow as Wizard } from "@/onboarding/OnboardingFlow";
+import { SplashView } from "@/ui/brand/SplashView";
 import { MoreTabStandIn } from "./stand-ins/MoreTabStandIn";
 import { SheetStandIn } from "./stand-ins/SheetStandIn";
 import { TabStandIn } from "./stand-ins/TabStandIn";
 
 type Page = ComponentType;
 
+const wizard = later(async () => (await import("@/onboarding/OnboardingFlow")).OnboardingFlow);
+const nutritionTab = later(async () => (await import("@/nutrition/NutritionTabScreen")).NutritionTabScreen);
+const logSheet = later(async () => (await import("@/logging/LogSheetHost")).LogSheetHost);
+const dialogs = later(async () => (await import("@/logging/DialogHost")).DialogHost);
+
 // Tabs
 
 export const DayTabScreen: Page = TodayScreen;
 export const TrainTabScreen: Page = () => <TabStandIn tab="train" />;
-export const NutritionTabScreen: Page = () => <TabStandIn tab="nutrition" />;
+export const NutritionTabScreen: Page = () => <UsedLater part={nutritionTab} props={{}} />;
 export const MoreTabScreen: Page = MoreTabStandIn;
 export const MessagesTabScreen: Page = () => <TabStandIn tab="messages" />;
 
@@ -28,7 +34,9 @@ export const IncomingMessageBanner: ComponentType<{ enabled: boolean }> | null =
 
 // The gate: a client whom one of these would hold up is let in while it is missing
 
-export const OnboardingFlow: ComponentType<{ me: CurrentUser; onCompleted: () => void }> = Wizard;
+export const OnboardingFlow: ComponentType<{ me: CurrentUser; onCompleted: () => void }> = (props) => (
+  <UsedLater part={wizard} props={props} meanwhile={<SplashView />} />
+);
 export const CoachStorageConsentDialog: ComponentType<{
   open: boolean;
   required?: boolean;
@@ -44,7 +52,7 @@ export const LogSheetHost: ComponentType<{
   onTellCoach: () => void;
   onLogHydration: () => void;
   onLogWeight: () => void;
-}> = QuickLogSheet;
+}> = (props) => <OpenedLater part={logSheet} isOpen={useLogSheetStore().isOpen} props={props} />;
 
 export const DialogHost: ComponentType<{
   dialogKey: ShellDialogKey | null;
@@ -52,7 +60,7 @@ export const DialogHost: ComponentType<{
   onStepCount: (id: CountId, delta: number) => void;
   close: () => void;
   openDialog: (key: ShellDialogKey) => void;
-}> = ClientDialogs;
+}> = (props) => <OpenedLater part={dialogs} isOpen={props.dialogKey !== null} props={props} />;
 
 // Sheets by key
 

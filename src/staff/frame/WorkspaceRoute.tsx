@@ -1,6 +1,10 @@
 import { Redirect, useLocalSearchParams } from "expo-router";
 import { ADMIN_HOME, type StaffWorkspace } from "@/data/device/role-destinations";
-import { AdminRoleStandIn } from "./AdminRoleStandIn";
+import { later, UsedLater } from "@/frame/later";
+import { SplashView } from "@/ui/brand/SplashView";
+
+// Most people never open a workspace.
+const entry = later(async () => (await import("./AdminRoleStandIn")).AdminRoleStandIn);
 
 type Href = Parameters<typeof Redirect>[0]["href"];
 
@@ -13,5 +17,6 @@ export const WorkspaceHome = ({ workspace }: { workspace: StaffWorkspace }) => (
 export function WorkspaceScreen({ workspace }: { workspace: StaffWorkspace }) {
   // The navigator keeps the name "screen" for itself.
   const { page } = useLocalSearchParams();
-  return <AdminRoleStandIn role={workspace} screen={typeof page === "string" ? page : undefined} />;
+  const props = { role: workspace, screen: typeof page === "string" ? page : undefined };
+  return <UsedLater part={entry} props={props} meanwhile={<SplashView />} />;
 }

@@ -1,0 +1,70 @@
+import { type ComponentType, type ReactNode, useEffect, useState } from "react";
+import { inQuietMoment } from "@/platform/quiet-moment";
+import { createValueStore } from "@/platform/value-store";
+
+// A start costs only what its first screen needs. What comes later is named by a part of the app and drawn by one of
+// the two components below:
+//
+//     const wizard = later(async () => (await import("@/onboarding/OnboardingFlow")).OnboardingFlow);
+//     export const OnboardingFlow = (props: WizardProps) => <UsedLater part={wizard} props={props} />;
+
+/** A component whose files are loaded when it is wanted. A failed load is tried anew the next time. */
+export function later<Props>(read: () => Promise<ComponentType<Props>>) {
+  const loaded = createValueStore<{ Component: ComponentType<Props> } | null>(null);
+  let loading: Promise<void> | undefined;
+  const load = (): Promise<void> => {
+    loading ??= read()
+      .then((Component) => loaded.set({ Component }))
+      .finally(() => {
+        loading = undefined;
+      });
+    return loading;
+  };
+  return { loaded, load };
+}
+
+type Part<Props> = ReturnType<typeof later<Props>>;
+
+function usePart<Props>({ loaded, load }: Part<Props>, isWanted: boolean): ComponentType<Props> | undefined {
+  const Component = loaded.useValue()?.Component;
+  const [failure, setFailure] = useState<unknown>(null);
+  const isMissing = isWanted && !Component;
+  useEffect(() => {
+    if (isMissing) load().catch(setFailure);
+  }, [isMissing, load]);
+  // The page for failures offers to begin again.
+  if (failure) throw failure;
+  return Component;
+}
+
+interface UsedLaterProps<Props> {
+  part: Part<Props>;
+  props: Props;
+  /** Shown until the files are there. */
+  meanwhile?: ReactNode;
+}
+
+/** A screen whose files are loaded when it is first drawn. */
+export function UsedLater<Props extends object>({ part, props, meanwhile = null }: UsedLaterProps<Props>) {
+  const Component = usePart(part, true);
+  return Component ? <Component {...props} /> : meanwhile;
+}
+
+interface OpenedLaterProps<Props> {
+  part: Part<Props>;
+  props: Props;
+  isOpen: boolean;
+}
+
+/**
+ * A sheet that stays mounted while it is closed. Its files are loaded in a quiet moment after the start, or when it is
+ * opened before that.
+ */
+export function OpenedLater<Props extends object>({ part, props, isOpen }: OpenedLaterProps<Props>) {
+  const [wasOpened, setWasOpened] = useState(isOpen);
+  if (isOpen && !wasOpened) setWasOpened(true);
+  const Component = usePart(part, isOpen);
+  const { load } = part;
+  useEffect(() => inQuietMoment(load), [load]);
+  return wasOpened && Component ? <Component {...props} /> : null;
+}
