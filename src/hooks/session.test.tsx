@@ -3,6 +3,7 @@ import { act, renderHook, waitFor } from "@testing-library/react-native";
 import type { ReactNode } from "react";
 import { getLocalDataOwner } from "@/data/device/data-owner";
 import { getFavoriteIds, toggleFavoriteFood } from "@/data/device/food-cache";
+import { readOfflineSession, rememberOfflineSession } from "@/data/device/offline-session";
 import { clearOutbox, enqueueOutbox, listOutbox, outboxCount } from "@/data/device/outbox";
 import { getRecord, putRecord } from "@/data/device/records";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
@@ -18,12 +19,13 @@ import {
 } from "@/data/server/query-persister";
 import type { CurrentUser } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
+import { notice } from "@/platform/notice";
 import { scheduleDailyReminder } from "@/platform/reminders";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
-import { getAllScheduledNotificationsAsync } from "../../test/fake-notifications";
+import * as notifications from "../../test/fake-notifications";
 import { runningPlatform } from "../../test/running-platform";
 import { changesOn } from "./core/changes";
-import { clearUserSessionCache, endSession, ensureSessionUserCache } from "./session";
+import { clearUserSessionCache, endSession, ensureSessionUserCache, leaveEndedSession } from "./session";
 
 const platform = runningPlatform();
 let client: QueryClient;
@@ -101,7 +103,21 @@ test("a reminder of somebody whose session ran out doesn't reach whoever signs i
   await scheduleDailyReminder({ identifier: "korvane-reminder-1101", ...text, hour: 10, minute: 0 });
   await platform.control.endSessions("mia");
   await signIn("sara");
-  expect(await getAllScheduledNotificationsAsync()).toEqual([]);
+  expect(await notifications.getAllScheduledNotificationsAsync()).toEqual([]);
+});
+
+test("an ended session takes its person's notices, pushes and home along, and says so once", async () => {
+  const [told, cleared] = [jest.spyOn(notice, "info"), jest.spyOn(notice, "clear")];
+  const dropToken = jest.spyOn(notifications, "unregisterForNotificationsAsync");
+  await signIn("mia");
+  rememberOfflineSession({ userId: "user-mia", role: "client", dataStorageMode: "local" });
+  await enablePushNotifications();
+  await platform.control.endSessions("mia");
+  await Promise.all([leaveEndedSession(client), leaveEndedSession(client)]);
+  expect([getLocalDataOwner(), readOfflineSession()]).toEqual([null, null]);
+  await waitFor(() => expect(dropToken).toHaveBeenCalledTimes(1));
+  expect(cleared).toHaveBeenCalled();
+  expect(told).toHaveBeenCalledTimes(1);
 });
 
 test("whoever reads the user on screen sees the next one, and no change of the former", async () => {

@@ -5,7 +5,7 @@ import { renderRouter, screen } from "expo-router/testing-library";
 import { takeRequestedConversation } from "@/data/device/conversation-requests";
 import { authClient } from "@/data/server/auth-client";
 import { requestStartWorkout } from "@/frame/start-workout";
-import { endSession } from "@/hooks/session";
+import { endSession, leaveEndedSession } from "@/hooks/session";
 import { createValueStore } from "@/platform/value-store";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
 import { DEFAULT_ACTION_IDENTIFIER, happen, startedBy } from "../../test/fake-notifications";
@@ -83,19 +83,47 @@ test("a reminder leads to its page on every day", async () => {
   await screen.findByText("I've paid");
 });
 
+const press = async (label: string) => fireEvent.press(await screen.findByText(label));
+
+async function signInAs(name: string) {
+  await press("I have an account");
+  await press("Continue with Email");
+  fireEvent.changeText(screen.getByTestId("sign-in-name"), name);
+  fireEvent.changeText(screen.getByTestId("sign-in-password"), password);
+  await press("Sign in");
+}
+
 test("a notification waits until somebody has signed in, also with a code", async () => {
   startedBy(tap("message for lea", { url: "/train?from=push" }));
   start();
-  const press = async (label: string) => fireEvent.press(await screen.findByText(label));
-  await press("I have an account");
-  await press("Continue with Email");
-  fireEvent.changeText(screen.getByTestId("sign-in-name"), "lea");
-  fireEvent.changeText(screen.getByTestId("sign-in-password"), password);
-  await press("Sign in");
+  await signInAs("lea");
   await screen.findByTestId("two-factor-code");
   fireEvent.changeText(screen.getByTestId("two-factor-code"), await platform.control.twoFactorCode("lea"));
   await press("Verify");
   await staysAt("/train?from=push");
+});
+
+test("a reply typed into a notification goes out for the account that was written to, and for no other", async () => {
+  const sent = async () =>
+    (await platform.control.requests({ method: "POST", path: "/messages/:id" })).map(({ userId }) => userId);
+  start();
+  await signInAs("jonas");
+  await staysAt("/day");
+  await platform.control.endSessions("jonas");
+  await leaveEndedSession(new QueryClient());
+  app.unmount();
+
+  const message = tap("message", { url: "/messages", conversationId: "conversation-sara-jonas" });
+  startedBy({ ...message, actionIdentifier: "reply", userText: "On my way" } as typeof message);
+  start();
+  await signInAs("mia");
+  await staysAt("/day");
+  expect(await sent()).toEqual([]);
+  await endSession(new QueryClient());
+  app.unmount();
+  start();
+  await signInAs("jonas");
+  await waitFor(async () => expect(await sent()).toEqual(["user-jonas"]), { timeout: 10_000 });
 });
 
 test("a sheet goes with its tab; a running workout outlives tabs and notifications", async () => {

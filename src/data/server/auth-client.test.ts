@@ -2,17 +2,23 @@ import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { secureStore } from "@/platform/secure-store";
 import { readDeviceItem } from "@/platform/storage";
 import { api } from "./api";
-import { authClient, signOutOfService } from "./auth-client";
+import { authClient, isNobodySignedIn, signOutOfService } from "./auth-client";
+import { readSessionUser, rememberSessionUser } from "./session-user";
 import * as browser from "./transport.web";
 
 /** A server with one account, as seen from outside. */
 let down = false;
+/** What a hotel's or a gateway's page says in the place of every answer. */
+let page = "";
+let held: Promise<void> | undefined;
 const requests: { path: string; cookie: string | null; credentials?: RequestCredentials }[] = [];
 
 globalThis.fetch = (async (address: string | URL, init: RequestInit = {}) => {
   const path = new URL(String(address)).pathname;
   requests.push({ path, cookie: new Headers(init.headers).get("cookie"), credentials: init.credentials });
   if (down) throw new TypeError("Failed to fetch");
+  if (page) return new Response(page);
+  if (path.endsWith("/get-session")) await held;
   if (path.endsWith("/sign-in/email"))
     return Response.json(
       { token: "t", user: { id: "anna" } },
@@ -48,6 +54,32 @@ describe("on a phone", () => {
     down = false;
     await api.get("/health");
     expect(requests.at(-1)?.cookie).toBeNull();
+  });
+
+  it("takes a page in place of an answer for a lost connection, and for no word about who is here", async () => {
+    for (page of ["<p>Welcome</p>", "Please sign in to our network", "{}"]) {
+      expect(await isNobodySignedIn()).toBe(false);
+      if (page !== "{}") await expect(signIn()).rejects.toThrow("Network request failed");
+    }
+    page = "null";
+    expect(await isNobodySignedIn()).toBe(true);
+    page = "";
+  });
+
+  it("doesn't hear a late answer about the former account", async () => {
+    await signIn();
+    let release = () => {};
+    held = new Promise((done) => {
+      release = done;
+    });
+    const late = authClient.getSession();
+    await new Promise(process.nextTick);
+    rememberSessionUser("ben");
+    release();
+    await expect(late).rejects.toThrow("Network request failed");
+    expect(readSessionUser()).toBe("ben");
+    held = undefined;
+    await signOutOfService();
   });
 
   it("sends nothing of the former account once the next one has signed in", async () => {

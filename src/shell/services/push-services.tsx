@@ -15,6 +15,7 @@ import { queryKeys } from "@/data/server/query-keys";
 import type { CurrentUser } from "@/domain/records";
 import { performNotificationAction } from "@/frame/notifications/notification-actions";
 import { useUnreadNotificationCount } from "@/frame/notifications/use-unread-count";
+import { useIsDeviceReadyFor } from "@/frame/SessionClaim";
 import { useUpdateMe } from "@/hooks/account";
 import { useI18n } from "@/i18n/provider";
 import { type TextKey, textKeyFrom } from "@/i18n/translate";
@@ -118,6 +119,7 @@ const ENTRY_PATHS = ["/", "/two-factor"];
 export function NativePushTapHandler({ userId }: { userId: string | undefined }) {
   const router = useRouter();
   const isAtEntry = ENTRY_PATHS.includes(usePathname());
+  const isReady = useIsDeviceReadyFor(userId);
   const queryClient = useQueryClient();
   const { t } = useI18n();
   // A page may open for anyone; what somebody has typed goes with nobody else.
@@ -132,10 +134,10 @@ export function NativePushTapHandler({ userId }: { userId: string | undefined })
   }, [t]);
 
   useEffect(() => {
-    if (!tap || !userId || isAtEntry) return;
+    if (!tap || !isReady || isAtEntry) return;
     waitingTaps.set(waitingTaps.get().filter((other) => other !== tap));
     void performNotificationAction(tap.action, { router, queryClient, t, userId });
-  }, [tap, userId, isAtEntry, router, queryClient, t]);
+  }, [tap, userId, isReady, isAtEntry, router, queryClient, t]);
 
   return null;
 }
