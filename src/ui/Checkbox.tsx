@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { ChoiceRow } from "./ChoiceRow";
+import { CheckableRow } from "./CheckableRow";
 import { cn } from "./cn";
 import { Icon } from "./Icon";
 
@@ -15,7 +15,7 @@ export interface CheckboxProps {
 export function Checkbox({ checked, onChange, label, disabled, round = false, className }: CheckboxProps) {
   const isChecked = Boolean(checked);
   return (
-    <ChoiceRow
+    <CheckableRow
       role="checkbox"
       checked={isChecked}
       label={label}
@@ -32,6 +32,6 @@ export function Checkbox({ checked, onChange, label, disabled, round = false, cl
       >
         {isChecked ? <Icon n="ph-check" s={16} className="text-m-on-primary" /> : null}
       </View>
-    </ChoiceRow>
+    </CheckableRow>
   );
 }

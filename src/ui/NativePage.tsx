@@ -10,6 +10,7 @@ import { SheetContext, type SheetPlace } from "./sheet/SheetContext";
 import { useIsDark } from "./theme/ThemeProvider";
 import { semanticColor } from "./theme/tokens";
 import { useInUse } from "./use-in-use";
+import { useOpened } from "./use-opened";
 
 export interface NativePageProps {
   open: boolean;
@@ -38,16 +39,15 @@ export function NativePage({
   children,
 }: NativePageProps) {
   const [back] = useState(createBackStack);
-  const [opening, setOpening] = useState({ open, count: open ? 1 : 0 });
-  if (opening.open !== open) setOpening({ open, count: opening.count + (open ? 1 : 0) });
+  const { opening } = useOpened(open);
   const isDark = useIsDark();
   useInUse(open);
 
-  if (opening.count === 0) return null;
+  if (opening === 0) return null;
   return (
     <Modal
       // The browser stacks pages in the order in which they were built: the one opened last has to be the newest.
-      key={opening.count}
+      key={opening}
       visible={open}
       transparent={animation === "fade"}
       backdropColor={semanticColor("bg", isDark)}

@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { ChoiceRow } from "./ChoiceRow";
+import { CheckableRow } from "./CheckableRow";
 import { cn } from "./cn";
 
 export interface RadioProps {
@@ -14,7 +14,7 @@ export interface RadioProps {
 export function Radio({ checked, onChange, label, disabled, className }: RadioProps) {
   const isChecked = Boolean(checked);
   return (
-    <ChoiceRow
+    <CheckableRow
       role="radio"
       checked={isChecked}
       label={label}
@@ -30,6 +30,6 @@ export function Radio({ checked, onChange, label, disabled, className }: RadioPr
       >
         {isChecked ? <View className="h-10 w-10 rounded-full bg-m-primary" /> : null}
       </View>
-    </ChoiceRow>
+    </CheckableRow>
   );
 }

@@ -2,11 +2,11 @@ import { type ReactNode, useState } from "react";
 import { View } from "react-native";
 import { normalizeDecimalInput } from "@/i18n/digits";
 import { useI18n } from "@/i18n/provider";
-import { startedRightToLeft } from "@/platform/layout-direction";
 import { cn } from "./cn";
 import { FieldInput, type FieldInputProps } from "./FieldInput";
 import { FieldMessages } from "./FieldMessages";
 import { Icon } from "./Icon";
+import { inputAlignment } from "./input-alignment";
 import { Pressable } from "./Pressable";
 import { Text } from "./Text";
 import { textSelectionColor } from "./theme/color-math";
@@ -67,12 +67,6 @@ function boxStyle(borderWidth: number, multiline: boolean, minHeight: number) {
     paddingHorizontal: 16 - growth,
     paddingVertical: multiline ? 12 - growth : 0,
   };
-}
-
-/** An input knows only the two sides, and its classes can't win over its style. */
-function alignmentFor(isLeftToRight: boolean, className = "") {
-  if (/(^|\s)text-center(\s|$)/.test(className)) return "center";
-  return startedRightToLeft && !isLeftToRight ? "right" : "left";
 }
 
 const isText = (content: ReactNode): content is string | number =>
@@ -217,7 +211,7 @@ export function TextField({
               minHeight: multiline ? (minInputHeight ?? Math.max(minRows * ROW_HEIGHT, 70)) : undefined,
               maxHeight: maxInputHeight,
               textAlignVertical: multiline ? "top" : "center",
-              textAlign: alignmentFor(isLeftToRight, inputClassName),
+              textAlign: inputAlignment(inputClassName, isLeftToRight),
               writingDirection: isLeftToRight ? "ltr" : undefined,
               paddingVertical: 0,
               // The box shows where the keyboard stands.

@@ -3,7 +3,7 @@ import type { MusculatureStatus } from "../records";
 import { asArray } from "../replies";
 
 /** The muscle groups whose recovery is tracked. Each is also a body part of the exercise library. */
-export const RECOVERY_GROUPS = [
+export const MUSCLE_GROUPS = [
   "chest",
   "back",
   "shoulders",
@@ -16,7 +16,7 @@ export const RECOVERY_GROUPS = [
   "cardio",
 ] as const;
 
-export type RecoveryGroup = (typeof RECOVERY_GROUPS)[number];
+export type RecoveryGroup = (typeof MUSCLE_GROUPS)[number];
 
 const MUSCLES: Record<RecoveryGroup, readonly string[]> = {
   "upper legs": [
@@ -43,7 +43,7 @@ const MUSCLES: Record<RecoveryGroup, readonly string[]> = {
 };
 
 const GROUP_OF = new Map<string, RecoveryGroup>(
-  RECOVERY_GROUPS.flatMap((group) => [group, ...MUSCLES[group]].map((name) => [name, group] as const)),
+  MUSCLE_GROUPS.flatMap((group) => [group, ...MUSCLES[group]].map((name) => [name, group] as const)),
 );
 
 /** The group of a muscle or body part; null for a name that belongs to none. */

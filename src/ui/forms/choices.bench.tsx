@@ -4,6 +4,8 @@ import { Text } from "../Text";
 import { Case, useBenchValue, useCalls } from "../workbench/Case";
 import { Badge } from "./Badge";
 import { Chip, type ChipColor } from "./Chip";
+import { ChoiceRow } from "./ChoiceRow";
+import { NumberField } from "./NumberField";
 import { SegmentTabs } from "./SegmentTabs";
 import { Select } from "./Select";
 import { SelectField } from "./SelectField";
@@ -52,6 +54,39 @@ function Selects() {
   );
 }
 
+function BodyData() {
+  const [weight, setWeight] = useBenchValue("300.5");
+  const [height, setHeight] = useBenchValue("");
+  const [level, setLevel] = useBenchValue("advanced");
+  return (
+    <Case name="body data" className="gap-16">
+      <View className="flex-row gap-12">
+        <NumberField
+          label="Weight (kg)"
+          value={weight}
+          onChange={setWeight}
+          invalid={Number(weight) > 300}
+          className="flex-1"
+        />
+        <NumberField
+          label="Height (cm)"
+          value={height}
+          onChange={setHeight}
+          placeholder="170"
+          className="flex-1"
+        />
+      </View>
+      <ChoiceRow
+        label="Activity"
+        options={["beginner", "intermediate", "advanced", "expert"]}
+        value={level}
+        onChange={setLevel}
+        labelFor={(option) => `${option} level`}
+      />
+    </Case>
+  );
+}
+
 function Segments() {
   const [range, setRange] = useBenchValue("week");
   const [goal, setGoal] = useBenchValue(0);
@@ -95,6 +130,7 @@ export default function ChoicesBench() {
   return (
     <>
       <Selects />
+      <BodyData />
       <Segments />
       <Chips />
       <Case name="badge" className="flex-row gap-32 pt-8">

@@ -13,6 +13,8 @@ import { AdminIconButton } from "./AdminIconButton";
 import { AdminModal } from "./AdminModal";
 import { AdminSkeleton } from "./AdminSkeleton";
 import { Badge, StatusBadge } from "./Badge";
+import { CoachRoundActions } from "./CoachRoundActions";
+import { DeleteConfirmModal } from "./DeleteConfirmModal";
 import { Divider } from "./Divider";
 import { Field, Label } from "./Field";
 import { Input } from "./Input";
@@ -22,6 +24,7 @@ import { SectionLabel } from "./SectionLabel";
 import { Segmented } from "./Segmented";
 import { SimpleTable } from "./SimpleTable";
 import { StatCard } from "./StatCard";
+import { TemplatePickerModal } from "./TemplatePickerModal";
 import { Textarea } from "./Textarea";
 import { useSearch } from "./use-search";
 
@@ -193,6 +196,65 @@ function Sheets() {
   );
 }
 
+const TEMPLATES = [
+  { id: "cut", name: "Lean in eight weeks", meals: 4 },
+  { id: "bulk", name: LONG, meals: 6 },
+];
+
+function Questions() {
+  const calls = useCalls();
+  const [open, setOpen] = useState("");
+  const [error, setError] = useState("");
+  const close = () => setOpen("");
+  const fail = () => setError("The plan could not be copied");
+  return (
+    <Case name="questions" className="gap-12">
+      <CoachRoundActions
+        actions={[
+          {
+            key: "up",
+            icon: "ph-arrow-left",
+            label: "Back",
+            onClick: calls("back"),
+            flip: true,
+            disabled: true,
+          },
+          {
+            key: "edit",
+            icon: "ph-pencil-simple",
+            label: "Edit",
+            onClick: () => setOpen("pick"),
+            tone: "amber",
+          },
+          { key: "delete", icon: "ph-trash", label: "Delete", onClick: () => setOpen("delete"), tone: "red" },
+          { key: "share", icon: "ph-share-network", label: "Share", onClick: calls("share"), hidden: true },
+          null,
+        ]}
+      />
+      <TemplatePickerModal
+        open={open === "pick"}
+        onClose={close}
+        title="Choose a template"
+        hint="The client gets a copy."
+        error={error}
+        emptyText="No templates yet"
+        templates={TEMPLATES}
+        subtitleFor={({ meals }) => `${meals} meals`}
+        onPick={fail}
+      />
+      <DeleteConfirmModal
+        open={open === "delete"}
+        onClose={close}
+        onConfirm={calls("onConfirm")}
+        title="Cancel appointment?"
+        message={LONG}
+        cancelLabel="Close"
+        confirmLabel="Cancel the appointment"
+      />
+    </Case>
+  );
+}
+
 function Buttons() {
   const calls = useCalls();
   return (
@@ -242,6 +304,7 @@ export default function KitBench() {
       </Case>
       <Table />
       <Sheets />
+      <Questions />
       <Buttons />
       <Case name="form" className="gap-12">
         <Form />

@@ -4,12 +4,16 @@ import { Button } from "../Button";
 import { Card } from "../Card";
 import { CardContent } from "../CardContent";
 import { toast } from "../notices/toast";
+import { PlainTextInput } from "../PlainTextInput";
+import { FormSheet } from "../sheet/FormSheet";
 import { Sheet, type SheetProps } from "../sheet/Sheet";
 import { SheetFooter } from "../sheet/SheetFooter";
 import { SheetHead } from "../sheet/SheetHead";
 import { SheetScroll } from "../sheet/SheetScroll";
 import { Text } from "../Text";
+import { TextField } from "../TextField";
 import { useIsStaffSurface } from "../theme/StaffSurface";
+import { useOpened } from "../use-opened";
 import { Case, useBenchValue, useCalls } from "./Case";
 
 const LONG = "What you ate this morning, with everything that was in it and what it weighed";
@@ -129,6 +133,59 @@ function Busy() {
   );
 }
 
+const DAYS = ["Push", "Pull"];
+
+/** The form keeps its day while it closes, and each opening begins afresh. */
+function Rename() {
+  const [day, setDay] = useState<string | null>(null);
+  const { shown, opening } = useOpened(day);
+  return (
+    <>
+      {DAYS.map((name) => (
+        <Button key={name} variant="tonal" onPress={() => setDay(name)}>
+          {`Rename ${name}`}
+        </Button>
+      ))}
+      {shown ? (
+        <RenameForm key={opening} open={day !== null} name={shown} onClose={() => setDay(null)} />
+      ) : null}
+    </>
+  );
+}
+
+function RenameForm({ open, name, onClose }: { open: boolean; name: string; onClose: () => void }) {
+  const calls = useCalls();
+  const [text, setText] = useState(name);
+  const [saving, setSaving] = useState(false);
+  const save = () => {
+    setSaving(true);
+    setTimeout(() => {
+      calls("saved")(text);
+      onClose();
+    }, 1000);
+  };
+  return (
+    <FormSheet
+      open={open}
+      onClose={onClose}
+      title={`Rename ${name}`}
+      primaryLabel="Save"
+      onPrimary={save}
+      primaryDisabled={!text.trim()}
+      primaryLoading={saving}
+    >
+      <TextField label="Name" value={text} onChangeText={setText} />
+      <PlainTextInput
+        aria-label="Title"
+        value={text}
+        onChangeText={setText}
+        placeholder="A name for the day"
+        className="mt-16 text-center font-bold text-20"
+      />
+    </FormSheet>
+  );
+}
+
 /** Closed by its owner and wanted again at once, three times over. */
 function Restless() {
   const calls = useCalls();
@@ -204,6 +261,7 @@ export default function SheetBench() {
         <Opener name="height" height={300} />
         <Opener name="screen" screen scrolls />
         <Busy />
+        <Rename />
         <Restless />
         <Fleeting />
         <Opener name="notice" screen>

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { Button } from "../Button";
 import { Icon } from "../Icon";
+import { PlainTextInput } from "../PlainTextInput";
 import { Sheet } from "../sheet/Sheet";
 import { SheetHead } from "../sheet/SheetHead";
 import { SheetScroll } from "../sheet/SheetScroll";
@@ -130,6 +131,21 @@ function InSheet() {
   );
 }
 
+function Bare() {
+  const [title, setTitle] = useBenchValue("Upper body", "onChangeText");
+  return (
+    <Case name="bare" className="gap-12">
+      <PlainTextInput
+        aria-label="Title"
+        value={title}
+        onChangeText={setTitle}
+        className="font-semibold text-20"
+      />
+      <PlainTextInput aria-label="Reps" keyboardType="decimal-pad" placeholder="8" className="text-center" />
+    </Case>
+  );
+}
+
 export default function TextFieldBench() {
   return (
     <>
@@ -138,6 +154,7 @@ export default function TextFieldBench() {
       <Numbers />
       <Special />
       <Multiline />
+      <Bare />
       <InSheet />
     </>
   );

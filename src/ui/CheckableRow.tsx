@@ -3,7 +3,7 @@ import { cn } from "./cn";
 import { Pressable } from "./Pressable";
 import { Text } from "./Text";
 
-export interface ChoiceRowProps {
+export interface CheckableRowProps {
   role: "checkbox" | "radio";
   checked: boolean;
   label?: string;
@@ -15,7 +15,15 @@ export interface ChoiceRowProps {
 }
 
 /** What a checkbox and a radio have in common: the whole row is pressed. */
-export function ChoiceRow({ role, checked, label, disabled, className, onPress, children }: ChoiceRowProps) {
+export function CheckableRow({
+  role,
+  checked,
+  label,
+  disabled,
+  className,
+  onPress,
+  children,
+}: CheckableRowProps) {
   return (
     <Pressable
       pressScale="none"

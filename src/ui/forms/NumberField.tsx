@@ -1,0 +1,24 @@
+import { TextField, type TextFieldProps } from "../TextField";
+
+export interface NumberFieldProps extends Pick<TextFieldProps, "placeholder" | "className"> {
+  label: string;
+  value: string;
+  /** Hears plain text with the digits 0 to 9 and a point. */
+  onChange: (text: string) => void;
+  /** Marks the field; what is wrong with it is said elsewhere. */
+  invalid?: boolean;
+}
+
+/** One body value of a form. */
+export function NumberField({ onChange, invalid, ...field }: NumberFieldProps) {
+  return (
+    <TextField
+      {...field}
+      numeric
+      size="small"
+      error={Boolean(invalid)}
+      onChangeText={onChange}
+      inputClassName="text-center font-semibold"
+    />
+  );
+}

@@ -1,0 +1,59 @@
+import type { ReactNode } from "react";
+import { View } from "react-native";
+import { useI18n } from "@/i18n/provider";
+import { Button } from "../Button";
+import { Sheet } from "./Sheet";
+import { SheetHead } from "./SheetHead";
+
+export interface FormSheetProps {
+  /** Shown for anything that counts as true, such as the record to edit. */
+  open: unknown;
+  onClose: () => void;
+  title?: string;
+  children?: ReactNode;
+  primaryLabel: string;
+  onPrimary: () => void;
+  primaryDisabled?: boolean;
+  /** The primary action runs: neither button can be pressed. */
+  primaryLoading?: boolean;
+  secondaryLabel?: string;
+  /** In place of `onClose`. */
+  onSecondary?: () => void;
+}
+
+/** A short form in a sheet. It stays open until its owner closes it. */
+export function FormSheet({
+  open,
+  onClose,
+  title,
+  children,
+  primaryLabel,
+  onPrimary,
+  primaryDisabled = false,
+  primaryLoading = false,
+  secondaryLabel,
+  onSecondary = onClose,
+}: FormSheetProps) {
+  const { t } = useI18n();
+  return (
+    <Sheet open={Boolean(open)} onClose={onClose}>
+      <SheetHead title={title} onClose={onClose} />
+      {children}
+      <View className="gap-8 pt-16">
+        <Button
+          variant="contained"
+          size="large"
+          fullWidth
+          disabled={primaryDisabled}
+          loading={primaryLoading}
+          onPress={onPrimary}
+        >
+          {primaryLabel}
+        </Button>
+        <Button color="inherit" fullWidth disabled={primaryLoading} onPress={onSecondary}>
+          {secondaryLabel ?? t("cancel")}
+        </Button>
+      </View>
+    </Sheet>
+  );
+}

@@ -1,0 +1,47 @@
+import { View } from "react-native";
+import { useI18n } from "@/i18n/provider";
+import { Text } from "../Text";
+import { AdminButton } from "./AdminButton";
+import { AdminModal } from "./AdminModal";
+
+export interface DeleteConfirmModalProps {
+  open: boolean;
+  onClose: () => void;
+  /** Nobody here waits for it or hears of its failure: hand over `mutate`, not `mutateAsync`. */
+  onConfirm: () => void;
+  /** The deletion runs. */
+  pending?: boolean;
+  title: string;
+  message: string;
+  cancelLabel?: string;
+  confirmLabel?: string;
+}
+
+/** Asks before something is deleted. It stays open until its owner closes it. */
+export function DeleteConfirmModal({
+  open,
+  onClose,
+  onConfirm,
+  pending = false,
+  title,
+  message,
+  cancelLabel,
+  confirmLabel,
+}: DeleteConfirmModalProps) {
+  const { t } = useI18n();
+  const footer = (
+    <View className="flex-row">
+      <AdminButton disabled={pending} onPress={onClose}>
+        {cancelLabel ?? t("cancel")}
+      </AdminButton>
+      <AdminButton variant="destructive" startIcon="ph-trash" disabled={pending} onPress={() => onConfirm()}>
+        {pending ? t("loading") : (confirmLabel ?? t("delete"))}
+      </AdminButton>
+    </View>
+  );
+  return (
+    <AdminModal open={open} onClose={onClose} title={title} footer={footer}>
+      <Text className="text-14">{message}</Text>
+    </AdminModal>
+  );
+}

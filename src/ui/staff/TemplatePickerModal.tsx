@@ -1,0 +1,95 @@
+import { View } from "react-native";
+import { useI18n } from "@/i18n/provider";
+import { cn } from "../cn";
+import { Icon } from "../Icon";
+import { Pressable } from "../Pressable";
+import { Text } from "../Text";
+import { AdminButton } from "./AdminButton";
+import { AdminModal } from "./AdminModal";
+
+interface NamedTemplate {
+  id: string;
+  name: string;
+}
+
+export interface TemplatePickerModalProps<Template extends NamedTemplate> {
+  open: boolean;
+  onClose: () => void;
+  title: string;
+  hint: string;
+  error?: string;
+  loading?: boolean;
+  emptyText: string;
+  templates: readonly Template[];
+  subtitleFor: (template: Template) => string;
+  onPick: (template: Template) => void;
+  /** A choice is being carried out. */
+  pending?: boolean;
+}
+
+/** Lists templates so that one is picked. It stays open until its owner closes it. */
+export function TemplatePickerModal<Template extends NamedTemplate>({
+  open,
+  onClose,
+  title,
+  hint,
+  error,
+  loading = false,
+  emptyText,
+  templates,
+  subtitleFor,
+  onPick,
+  pending = false,
+}: TemplatePickerModalProps<Template>) {
+  const { t } = useI18n();
+  const rows = templates.map((template) => (
+    <Pressable
+      key={template.id}
+      accessibilityState={{ disabled: pending }}
+      disabled={pending}
+      onPress={() => onPick(template)}
+      className={cn(
+        "flex-row items-center gap-12 rounded-12 border border-m-divider px-14 py-12",
+        pending && "opacity-60",
+      )}
+    >
+      <View className="min-w-0 flex-1">
+        <Text numberOfLines={1} className="font-semibold text-15">
+          {template.name}
+        </Text>
+        <Text tone="secondary" className="text-13">
+          {subtitleFor(template)}
+        </Text>
+      </View>
+      <Icon n="ph-arrow-right" mirrorInRtl s={18} className="text-m-muted" />
+    </Pressable>
+  ));
+  return (
+    <AdminModal
+      open={open}
+      onClose={onClose}
+      title={title}
+      footer={
+        <AdminButton size="full" onPress={onClose}>
+          {t("cancel")}
+        </AdminButton>
+      }
+    >
+      <Text tone="secondary" className="text-14">
+        {hint}
+      </Text>
+      {error ? (
+        <Text tone="error" className="text-14">
+          {error}
+        </Text>
+      ) : null}
+      {loading || rows.length === 0 ? (
+        <Text tone="secondary" className="text-14">
+          {loading ? t("loading") : emptyText}
+        </Text>
+      ) : (
+        <View className="gap-6">{rows}</View>
+      )}
+    </AdminModal>
+  );
+}
