@@ -32,14 +32,15 @@ export function findArrived<Item extends Stored>(
   { id, notes }: Pick<Waiting, "id" | "notes">,
   isSame: (record: Item) => boolean,
 ): Item | undefined {
-  if (!notes?.tried || !notes.knownIds) return undefined;
-  const { knownIds } = notes;
-  const isFree = (record: Item) =>
-    record.id && !owners.has(record.id) && !knownIds.includes(record.id) && isSame(record);
   // The one it has already comes first, or it would take that of an equal entry too.
-  const itself = records.find((record) => record.id && owners.get(record.id) === id) ?? records.find(isFree);
-  if (itself?.id) noteArrival(itself.id, id);
-  return itself;
+  const known = records.find((record) => record.id && owners.get(record.id) === id);
+  if (known || !notes?.tried || !notes.knownIds) return known;
+  const { knownIds } = notes;
+  const found = records.find(
+    (record) => record.id && !owners.has(record.id) && !knownIds.includes(record.id) && isSame(record),
+  );
+  if (found?.id) noteArrival(found.id, id);
+  return found;
 }
 
 /** A list with the new record at its head, unless what was read holds it already. */

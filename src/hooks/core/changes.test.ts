@@ -1,6 +1,7 @@
 import { dehydrate, notifyManager, QueryClient, QueryObserver } from "@tanstack/react-query";
 import { type CacheEditor, changesOn } from "./changes";
 import { ANY, keyMatches } from "./key-match";
+import { refresh } from "./refresh";
 
 const KEY = ["meals", { date: "2026-05-01", userId: "ann" }];
 const add = (item: string) => (cache: CacheEditor) =>
@@ -94,35 +95,52 @@ test("a change that waits for a connection stays on top of what is read, and out
   stop();
 });
 
-test("a first reading under way comes before any change", async () => {
-  const { layers, list, answer, settle, stop } = openList();
-  const apple = layers.lay((cache) => cache.update<string[]>(["meals"], (items = []) => [...items, "apple"]));
-  expect(list()).toBeUndefined();
-  await answer(["rice"]);
-  expect(list()).toBeUndefined();
-  layers.keep(apple);
-  await settle();
-  await answer(["rice", "apple"]);
-  expect(list()).toEqual(["rice", "apple"]);
-  stop();
-});
+const addFirst = (item: string) => (cache: CacheEditor) =>
+  cache.update<string[]>(["meals"], (items = []) => (items.includes(item) ? items : [...items, item]));
+
+test.each(["under way", "accepted", "waiting for a connection"])(
+  "over what has never been read a change shows while it is %s, and the first answer comes beneath it",
+  async (state) => {
+    const { client, layers, list, answer, answers, settle, stop } = openList();
+    const [query] = client.getQueryCache().getAll();
+    const apple = layers.lay(addFirst("apple"), { waiting: state === "waiting for a connection" });
+    if (state === "accepted") layers.keep(apple);
+    expect([list(), query?.state]).toMatchObject([["apple"], { status: "pending", dataUpdatedAt: 0 }]);
+    expect(query && layers.beneath(query)).toBeUndefined();
+    // Whoever made the change has it read again; the request under way is not begun anew for that.
+    void refresh(client, [["meals"]]);
+    expect(answers).toHaveLength(1);
+    await answer(["rice"]);
+    expect(list()).toEqual(["rice", "apple"]);
+    expect(query?.state.status).toBe("success");
+    if (state === "waiting for a connection") return stop();
+    if (state === "under way") {
+      expect(answers).toHaveLength(0);
+      layers.keep(apple);
+    }
+    await settle();
+    await answer(["rice", "soup", "apple"]);
+    expect([list(), answers.length]).toEqual([["rice", "soup", "apple"], 0]);
+    stop();
+  },
+);
 
 test("a first reading that failed stays a failure, and what was entered shows", async () => {
   const { client, layers, stop } = openList();
-  layers.lay(add("apple"), { waiting: true });
-  layers.lay((cache) => cache.update<string[]>(["day"], (items = []) => [...items, "apple"]), {
-    waiting: true,
-  });
+  const apple = layers.lay(addFirst("apple"), { waiting: true });
   let fail = (_error: Error) => {};
   const day = new QueryObserver(client, {
-    queryKey: ["day"],
+    queryKey: ["meals", "of a day"],
     queryFn: () => new Promise<string[]>((_, refuse) => (fail = refuse)),
   });
   const leave = day.subscribe(() => undefined);
-  expect(day.getCurrentResult()).toMatchObject({ isPending: true, data: undefined });
+  expect(day.getCurrentResult()).toMatchObject({ isPending: true, isFetching: true, data: ["apple"] });
   fail(new Error("offline"));
   await new Promise((done) => setTimeout(done, 0));
   expect(day.getCurrentResult()).toMatchObject({ isError: true, data: ["apple"] });
+  // Having arrived there doesn't make the rest known either.
+  layers.keep(apple);
+  expect(day.getCurrentResult()).toMatchObject({ isError: true, data: ["apple"], dataUpdatedAt: 0 });
   leave();
   stop();
 });

@@ -31,8 +31,10 @@ export interface Change {
 }
 
 interface Entry {
-  /** The value without the changes that lie on top. */
+  /** The value without the changes that lie on top; undefined until it has been read. */
   beneath: unknown;
+  /** What the server accepted, and when, before the entry was ever read. It stays on top until the first answer. */
+  accepted: { parts: Part[]; at: number }[];
   /** What the entry shows. */
   shown: unknown;
   /** When, in steps of `clock`, the last fetch began and the last write on it ended. */
@@ -140,13 +142,21 @@ export class ChangeLayers {
   /** What the server said last, for the saved copy of the cache. */
   beneath(query: Query): unknown {
     const entry = this.entries.get(query);
-    return entry && this.on(query).length > 0 ? entry.beneath : query.state.data;
+    return entry && (entry.beneath === undefined || this.on(query).length > 0)
+      ? entry.beneath
+      : query.state.data;
+  }
+
+  /** It holds only what was entered here: the reading hasn't come yet, or has failed. */
+  isUnread(query: Query): boolean {
+    return query.state.data !== undefined && this.beneath(query) === undefined;
   }
 
   /** Forgets every change, for the next account. */
   forget(): void {
     this.changes = [];
     this.due.clear();
+    for (const query of this.client.getQueryCache().getAll()) this.entryOf(query).accepted = [];
   }
 
   private end(change: Change, parts: Part[], failed: boolean): void {
@@ -156,7 +166,9 @@ export class ChangeLayers {
     notifyManager.batch(() => {
       for (const query of this.concerned([...change.parts, ...parts])) {
         const entry = this.entryOf(query);
-        entry.beneath = applied(parts, entry.beneath, query.queryKey);
+        // A change alone would pass for all there is.
+        if (entry.beneath === undefined) entry.accepted.push({ parts, at: this.clock });
+        else entry.beneath = applied(parts, entry.beneath, query.queryKey);
         entry.writeEnded = this.clock;
         if (failed) this.due.add(query);
         this.show(query);
@@ -174,39 +186,37 @@ export class ChangeLayers {
     const { action } = event;
     if (action.type === "fetch") this.entryOf(query).fetchBegan = ++this.clock;
     else if (action.type === "success" && !action.manual) this.takeAnswer(query);
-    else if (action.type === "error" && query.state.data === undefined) this.show(query);
     else if (action.type === "success" || action.type === "setState") {
       if (query.state.data !== this.entryOf(query).shown) this.takeValue(query);
     }
   }
 
-  /** An answer that may lack a write made since it was asked for is never shown: the entry is read again. */
+  /**
+   * An answer that may lack a write made since it was asked for is not shown: the entry is read again. The first one
+   * shows all the same, beneath what was written, since whoever waits for it has nothing else to look at.
+   */
   private takeAnswer(query: Query): void {
     const entry = this.entryOf(query);
-    if (!this.isUnderWay(query) && entry.writeEnded <= entry.fetchBegan) {
-      this.due.delete(query);
-      this.takeValue(query);
-      return;
-    }
-    this.due.add(query);
-    this.put(query, entry.shown);
+    const isWhole = !this.isUnderWay(query) && entry.writeEnded <= entry.fetchBegan;
+    if (isWhole) this.due.delete(query);
+    else this.due.add(query);
+    const missing = entry.accepted.filter(({ at }) => at > entry.fetchBegan).flatMap(({ parts }) => parts);
+    if (isWhole || entry.beneath === undefined) this.takeValue(query, missing);
+    else this.put(query, entry.shown);
     this.catchUpSoon();
   }
 
-  private takeValue(query: Query): void {
-    this.entryOf(query).beneath = query.state.data;
+  private takeValue(query: Query, missing: Part[] = []): void {
+    const entry = this.entryOf(query);
+    entry.beneath = applied(missing, query.state.data, query.queryKey);
+    entry.accepted = [];
     this.show(query);
   }
 
   private show(query: Query): void {
-    const entry = this.entryOf(query);
-    const changes = this.on(query);
-    // Before the first reading has ended, a change alone would look like all there is.
-    const unread = entry.beneath === undefined && query.state.status !== "error";
-    const value = unread
-      ? undefined
-      : changes.reduce((under, { parts }) => applied(parts, under, query.queryKey), entry.beneath);
-    this.put(query, value);
+    const { accepted, beneath } = this.entryOf(query);
+    const parts = [...accepted, ...this.on(query)].flatMap((change) => change.parts);
+    this.put(query, applied(parts, beneath, query.queryKey));
   }
 
   private put(query: Query, value: unknown): void {
@@ -214,13 +224,14 @@ export class ChangeLayers {
     if (value !== query.state.data) {
       this.laying = true;
       const { status, error, isInvalidated, dataUpdatedAt } = query.state;
+      const isUnread = entry.beneath === undefined;
       if (value === undefined)
         query.setState({ data: value, status: error ? "error" : "pending", dataUpdatedAt: 0 });
       else {
-        query.setData(value, { updatedAt: entry.beneath === undefined ? 0 : dataUpdatedAt, manual: true });
-        // A change doesn't make good a reading that has failed.
-        if (status === "error") query.setState({ status, error });
-        if (isInvalidated) query.invalidate();
+        query.setData(value, { updatedAt: isUnread ? 0 : dataUpdatedAt, manual: true });
+        // A change makes good neither a reading that has failed nor one that hasn't come.
+        if (isUnread || status === "error") query.setState({ status, error });
+        if (isInvalidated || isUnread) query.invalidate();
       }
       this.laying = false;
     }
@@ -235,11 +246,13 @@ export class ChangeLayers {
   private catchUp(): void {
     this.catchingUp = undefined;
     for (const query of this.due) {
-      const { fetchBegan, writeEnded } = this.entryOf(query);
+      const { beneath, fetchBegan, writeEnded } = this.entryOf(query);
+      const isFirst = beneath === undefined;
       // What has never been read can't wait for the end of a long row.
-      if (this.isUnderWay(query) || (this.rows > 0 && query.state.data !== undefined)) continue;
+      if (this.isUnderWay(query) || (this.rows > 0 && !isFirst)) continue;
       this.due.delete(query);
-      const isBeingRead = query.state.fetchStatus === "fetching" && fetchBegan > writeEnded;
+      // A first reading under way is never begun anew: what it lacks is read after it.
+      const isBeingRead = query.state.fetchStatus === "fetching" && (isFirst || fetchBegan > writeEnded);
       if (!isBeingRead) void this.client.invalidateQueries({ predicate: (other) => other === query });
     }
   }
@@ -266,7 +279,7 @@ export class ChangeLayers {
     const known = this.entries.get(query);
     if (known) return known;
     const { data } = query.state;
-    const entry: Entry = { beneath: data, shown: data, fetchBegan: 0, writeEnded: 0 };
+    const entry: Entry = { beneath: data, accepted: [], shown: data, fetchBegan: 0, writeEnded: 0 };
     this.entries.set(query, entry);
     return entry;
   }

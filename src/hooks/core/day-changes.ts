@@ -1,6 +1,8 @@
 import { mergeDailyLogNotes, touchesDailyLogNotes } from "@/domain/day/day-notes";
 import { type DayChange, formDayUpdate } from "@/domain/day/drink-changes";
+import { numberOrZero } from "@/domain/numbers";
 import type { DailyLog, LifestyleMetrics } from "@/domain/records";
+import type { TextKey } from "@/i18n/translate";
 
 // How a change of a day shows in what is cached of it: bare, in an envelope, or nothing yet.
 
@@ -48,3 +50,20 @@ const DRINKS = ["waterLiters", "coffeeCups", "drinkLog", "drinks", "drinkEdit", 
 /** The totals of what was drunk belong together. */
 export const totalOfDay = (change: DayChange): string | null =>
   DRINKS.some((field) => field in change) ? `drinks of ${dayOf(change)}` : null;
+
+const REFUSALS = {
+  drinkLog: "app.dialog.logCount.saveError",
+  addedCups: "app.dialog.logCount.saveError",
+  activityLog: "app.logSheet.activity.saveError",
+  moodScore: "app.moodSheet.saveFailed",
+  sleepHours: "app.dialog.sleep.saveError",
+  mindfulMinutes: "app.dialog.mindful.saveError",
+  cycle: "app.dialog.cycle.saveError",
+} as const satisfies Partial<Record<keyof DayChange, TextKey>>;
+
+/** Says what was refused. To take a drink back is a change like any other. */
+export function refusalOfDay(change: DayChange): TextKey {
+  const isTakenBack = numberOrZero(change.drinkLog?.liters) < 0 || numberOrZero(change.addedCups) < 0;
+  const [, text] = Object.entries(REFUSALS).find(([field]) => field in change) ?? [];
+  return text && !isTakenBack ? text : "app.day.hydrationSaveError";
+}

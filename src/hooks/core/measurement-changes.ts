@@ -1,6 +1,7 @@
 import { storedDay } from "@/domain/dates";
 import { numberOrZero } from "@/domain/numbers";
 import type { Measurement } from "@/domain/records";
+import type { TextKey } from "@/i18n/translate";
 import { withNew, withSaved } from "./arrivals";
 import type { CacheEditor } from "./changes";
 import { inList, inRecord } from "./in-reply";
@@ -42,19 +43,21 @@ export function showMeasurement(cache: CacheEditor, measurement: Measurement, en
   const withIt = (all: Measurement[]) =>
     withNew(all, shown, entry, (stored) => isSameMeasurement(stored, measurement));
   inMeasurements(cache, withIt, clientId);
-  cache.update(
-    ["clients", "progress", clientId],
-    inRecord((progress: Progress) => ({
-      ...progress,
-      summary: {
-        ...progress.summary,
-        ...(measurement.weight && { latestWeight: numberOrZero(measurement.weight) }),
-        ...(measurement.bodyFat && { latestBodyFat: numberOrZero(measurement.bodyFat) }),
-      },
-      ...(progress.measurements && { measurements: withIt(progress.measurements) }),
-    })),
-  );
+  const inProgress = inRecord((progress: Progress) => ({
+    ...progress,
+    summary: {
+      ...progress.summary,
+      ...(measurement.weight && { latestWeight: numberOrZero(measurement.weight) }),
+      ...(measurement.bodyFat && { latestBodyFat: numberOrZero(measurement.bodyFat) }),
+    },
+    ...(progress.measurements && { measurements: withIt(progress.measurements) }),
+  }));
+  // Of what was never read, the new figures show alone.
+  cache.update(["clients", "progress", clientId], (reply = { measurements: [] }) => inProgress(reply));
 }
+
+export const refusalOfMeasurement = ({ weight }: Measurement): TextKey =>
+  weight ? "app.dialog.weight.saveError" : "app.dialog.measure.saveError";
 
 export const replaceMeasurement = (cache: CacheEditor, { id }: Waiting, saved: Measurement | null): void =>
   inMeasurements(cache, (all) => withSaved(all, id, saved));

@@ -1,6 +1,8 @@
 import type { QueryClient } from "@tanstack/react-query";
+import { isBrowserOffline } from "@/data/device/failure-kinds";
 import type { OutboxEntry } from "@/data/device/outbox";
 import type { RequestOptions } from "@/data/server/api";
+import type { TextKey } from "@/i18n/translate";
 import type { CacheEditor } from "./changes";
 import type { KeyPattern } from "./key-match";
 
@@ -40,10 +42,21 @@ export interface OutboxRow<Body = never, Answer = unknown> {
   };
   /** It takes back a record: one that has not been sent yet then never is. */
   deletes?: boolean;
+  /** Says that it was refused, after it had counted as saved. */
+  refusal: TextKey | ((body: Body) => TextKey);
+  /** Too much work to be taken back: refused after it had counted as saved, it stays in the queue. */
+  staysWhenRefused?: boolean;
+  /** Sent on the photos' own road. */
   photo?: boolean;
+  /** For what the device keeps beside the queue until the server has it. */
+  kept?: {
+    clear: (body: Body) => Promise<void>;
+    /** It was refused, or what it belongs to has gone. */
+    keepHere: (body: Body) => Promise<unknown>;
+  };
 }
 
-/** What a write answers when it waits for a connection. `offline` is the only mark of it. */
+/** What a write answers that is safe on this device and not yet on the server. `offline` is the only mark of it. */
 export interface QueuedWriteResult {
   offline: true;
   queued: true;
@@ -52,3 +65,6 @@ export interface QueuedWriteResult {
 
 export const isQueued = (answer: unknown): answer is QueuedWriteResult =>
   typeof answer === "object" && answer !== null && "offline" in answer && answer.offline === true;
+
+/** Whether whoever made a write should hear that it waits for a connection. */
+export const isSavedOffline = (answer: unknown): boolean => isQueued(answer) && isBrowserOffline();

@@ -1,4 +1,5 @@
 import type { QueryClient } from "@tanstack/react-query";
+import { removePendingPhotoBlob } from "@/data/device/pending-photos";
 import { body as bodyRoutes } from "@/data/server/endpoints/body";
 import { dailyLogs } from "@/data/server/endpoints/daily-logs";
 import { nutrition } from "@/data/server/endpoints/nutrition";
@@ -24,21 +25,23 @@ import {
   thingsOfTicks,
   withTicks,
 } from "./adherence-changes";
-import { isRecord, withNew, withSaved } from "./arrivals";
+import { entryOfRecord, isRecord, withNew, withSaved } from "./arrivals";
 import { changesOn } from "./changes";
-import { inDay, thingsOfDay, totalOfDay, withUpdate } from "./day-changes";
-import { inList, inRecord } from "./in-reply";
+import { inDay, refusalOfDay, thingsOfDay, totalOfDay, withUpdate } from "./day-changes";
+import { inList } from "./in-reply";
 import { type KeyPattern, keyMatches } from "./key-match";
 import { localAware } from "./local-aware";
 import { dayOfMeal, hideMeal, isSameMeal, replaceMeal, showMeal } from "./meal-changes";
 import {
   inMeasurements,
   isSameMeasurement,
+  refusalOfMeasurement,
   replaceMeasurement,
   showMeasurement,
 } from "./measurement-changes";
 import type { OutboxRow } from "./outbox-row";
 import { keepPhotoHere, type PhotoUpload, uploadPhoto } from "./photo-upload";
+import { formProfile, type ProfileChange, showProfile, thingsOfProfile } from "./profile-changes";
 import { REFRESH } from "./refresh";
 import {
   buildOptimisticSupplementLog,
@@ -49,6 +52,9 @@ import {
 } from "./supplement-changes";
 
 const row = <Body, Answer = unknown>(fields: OutboxRow<Body, Answer>): OutboxRow<Body, Answer> => fields;
+
+/** A record that was made here has two names, its entry's id and the server's. What concerns it has to have one. */
+const thing = (kind: string, id: string): string => `${kind} ${entryOfRecord(id)}`;
 
 const idOf = (answer: unknown): string | null => unwrap(answer as Reply<{ id?: string }>)?.id ?? null;
 
@@ -93,6 +99,7 @@ export const OUTBOX = {
       const day = String(update.date ?? "").slice(0, 10);
       cache.update(["daily-logs", { date: day }], inDay(day, withUpdate(update)));
     },
+    refusal: refusalOfDay,
     refresh: REFRESH.days,
     // Totals of the day, and entries that join its lists: twice, if the first answer got lost.
     renew: {
@@ -114,6 +121,7 @@ export const OUTBOX = {
     patch: showMeal,
     saved: (cache, answer, request, entry) =>
       replaceMeal(cache, request, entry, unwrap(answer as Reply<MealLog>)),
+    refusal: "app.searchSheet.logError",
     refresh: REFRESH.meals,
     createdId: idOf,
     recognise: {
@@ -133,8 +141,9 @@ export const OUTBOX = {
   "nutrition.deleteLog": row<{ id: string }>({
     send: ({ id }, options) => nutrition.deleteLog(id, options),
     device: ({ id }) => deviceDays.deleteMealLog(id),
-    things: ({ id }) => [`meal ${id}`],
+    things: ({ id }) => [thing("meal", id)],
     patch: (cache, { id }) => hideMeal(cache, id),
+    refusal: "app.day.plannedFoodTakeError",
     refresh: REFRESH.meals,
     deletes: true,
   }),
@@ -148,6 +157,7 @@ export const OUTBOX = {
     },
     saved: (cache, answer, intake, { id }) =>
       replaceSupplementLog(cache, dayOfIntake(intake), id, unwrap(answer as Reply<SupplementLog>)),
+    refusal: "app.day.vitaminLogError",
     refresh: [["nutrition", "supplement-logs"], ["daily-logs"]],
     createdId: idOf,
     recognise: {
@@ -170,6 +180,7 @@ export const OUTBOX = {
     things: thingsOfTicks,
     total: listOfTicks,
     patch: (cache, change) => patchAdherenceCache(cache, dayOfTicks(change), change),
+    refusal: "app.day.plannedFoodTakeError",
     refresh: [["nutrition", "adherence"]],
     renew: {
       read: (change, options) =>
@@ -181,15 +192,15 @@ export const OUTBOX = {
     },
   }),
 
-  "nutrition.upsertProfile": row<object>({
+  "nutrition.upsertProfile": row<ProfileChange>({
     send: nutrition.upsertProfile,
-    things: (fields) => Object.keys(fields).map((field) => `profile ${field}`),
-    patch: (cache, fields) =>
-      cache.update(["nutrition", "profile"], (reply, [, , whose]) =>
-        // A coach's clients have their profiles under the same beginning.
-        whose === "client" ? reply : inRecord((profile) => ({ ...profile, ...fields }))(reply),
-      ),
+    things: thingsOfProfile,
+    // Each request carries other fields along.
+    total: () => "profile",
+    patch: showProfile,
+    refusal: "app.dialog.profile.saveError",
     refresh: [["nutrition", "profile"]],
+    renew: { read: (_, options) => nutrition.profile(options), form: formProfile },
   }),
 
   "workoutLogs.create": row<WorkoutLog>({
@@ -210,6 +221,8 @@ export const OUTBOX = {
         ["workout-logs", "list"],
         inList((logs: WorkoutLog[]) => withSaved(logs, id, unwrap(answer as Reply<WorkoutLog>))),
       ),
+    refusal: "app.workout.saveError",
+    staysWhenRefused: true,
     refresh: REFRESH.workouts,
     createdId: idOf,
     recognise: {
@@ -235,12 +248,13 @@ export const OUTBOX = {
   "workoutLogs.update": row<WorkoutLogUpdate>({
     send: ({ id, body }, options) => workoutLogs.update(id, body, options),
     device: ({ id, body }) => deviceDays.updateWorkoutLog(id, body),
-    things: ({ id }) => [`workout ${id}`],
+    things: ({ id }) => [thing("workout", id)],
     patch: (cache, { id, body }) =>
       cache.update(
         ["workout-logs", "list"],
         inList((logs: WorkoutLog[]) => logs.map((log) => (isRecord(id)(log) ? { ...log, ...body } : log))),
       ),
+    refusal: "app.workout.rpe.saveError",
     refresh: REFRESH.workouts,
   }),
 
@@ -251,6 +265,7 @@ export const OUTBOX = {
     patch: showMeasurement,
     saved: (cache, answer, _measurement, entry) =>
       replaceMeasurement(cache, entry, unwrap(answer as Reply<Measurement>)),
+    refusal: refusalOfMeasurement,
     refresh: REFRESH.body,
     createdId: idOf,
     recognise: {
@@ -272,19 +287,21 @@ export const OUTBOX = {
   "body.updateMeasurement": row<Measurement & { id: string }>({
     send: bodyRoutes.updateMeasurement,
     device: deviceDays.updateMeasurement,
-    things: ({ id }) => [`measurement ${id}`],
+    things: ({ id }) => [thing("measurement", id)],
     patch: (cache, fields) =>
       inMeasurements(cache, (all) =>
         all.map((one) => (isRecord(fields.id)(one) ? { ...one, ...fields, id: one.id } : one)),
       ),
+    refusal: refusalOfMeasurement,
     refresh: REFRESH.body,
   }),
 
   "body.deleteMeasurement": row<{ id: string }>({
     send: (which, options) => bodyRoutes.deleteMeasurement(which, options),
     device: deviceDays.deleteMeasurement,
-    things: ({ id }) => [`measurement ${id}`],
+    things: ({ id }) => [thing("measurement", id)],
     patch: (cache, { id }) => inMeasurements(cache, (all) => all.filter((one) => !isRecord(id)(one))),
+    refusal: "app.progress.measurementDeleteFailed",
     refresh: REFRESH.body,
     deletes: true,
   }),
@@ -293,9 +310,14 @@ export const OUTBOX = {
     send: uploadPhoto,
     device: keepPhotoHere,
     things: ({ pendingPhotoId }) => [`photo ${pendingPhotoId}`],
+    refusal: "app.dialog.photo.uploadFailed",
     refresh: [["pending-photos"], ["body"], ["clients", "progress"]],
     createdId: idOf,
     photo: true,
+    kept: {
+      clear: ({ pendingPhotoId }) => removePendingPhotoBlob(pendingPhotoId),
+      keepHere: keepPhotoHere,
+    },
     recognise: {
       cached: () => undefined,
       read: ({ measurementId, clientId }, options) =>
@@ -313,7 +335,8 @@ export const OUTBOX = {
 
   "body.deletePhoto": row<{ id: string }>({
     send: (which, options) => bodyRoutes.deletePhoto(which, options),
-    things: ({ id }) => [`photo ${id}`],
+    things: ({ id }) => [thing("photo", id)],
+    refusal: "app.progress.photoDeleteFailed",
     refresh: [["pending-photos"], ["body"]],
     deletes: true,
     photo: true,

@@ -1,10 +1,8 @@
-import {
-  getPendingPhotoUploadDataUrl,
-  removePendingPhotoBlob,
-  setPendingPhotoLocalOnly,
-} from "@/data/device/pending-photos";
+import { getLocalDataOwner } from "@/data/device/data-owner";
+import { getPendingPhotoUploadDataUrl, setPendingPhotoLocalOnly } from "@/data/device/pending-photos";
 import type { RequestOptions } from "@/data/server/api";
 import { body as bodyRoutes } from "@/data/server/endpoints/body";
+import { RequestError } from "@/data/server/request-error";
 import { type DeviceReply, envelope } from "../device/envelope";
 
 export interface PhotoUpload {
@@ -30,11 +28,13 @@ export async function uploadPhoto(photo: PhotoUpload, options: RequestOptions): 
   if (isProgressPhotosLocalOnly()) return keepPhotoHere(photo);
   const { pendingPhotoId, measurementId, angle, caption } = photo;
   const imageBase64 = await getPendingPhotoUploadDataUrl(pendingPhotoId);
-  if (!imageBase64) throw new Error("Pending photo blob missing from device storage");
-  const answer = await bodyRoutes.uploadPhoto(
-    { measurementId, angle, imageBase64, ...(caption && { caption }) },
-    options,
-  );
-  await removePendingPhotoBlob(pendingPhotoId).catch(() => undefined);
-  return answer;
+  if (!imageBase64) return nothingToSend(options);
+  return bodyRoutes.uploadPhoto({ measurementId, angle, imageBase64, ...(caption && { caption }) }, options);
+}
+
+/** A photo that is gone was deleted here. Somebody else's only seems to be gone. */
+function nothingToSend({ owner }: RequestOptions): DeviceReply<null> {
+  if (owner !== getLocalDataOwner())
+    throw new RequestError("This photo belongs to another account", { status: 401, code: "OTHER_ACCOUNT" });
+  return envelope(null);
 }

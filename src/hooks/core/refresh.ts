@@ -1,4 +1,5 @@
 import type { QueryClient } from "@tanstack/react-query";
+import { changesOn } from "./changes";
 import { ANY, type KeyPattern, keyMatches } from "./key-match";
 
 /** The coach's view of every client's day. */
@@ -23,8 +24,17 @@ export const REFRESH = {
   everything: [[]],
 } as const satisfies Record<string, readonly KeyPattern[]>;
 
-/** Reads again what is on screen and marks the rest as stale. */
-export const refresh = (client: QueryClient, patterns: readonly KeyPattern[]): Promise<void> =>
-  client.invalidateQueries({
-    predicate: ({ queryKey }) => patterns.some((pattern) => keyMatches(queryKey, pattern)),
-  });
+/** Reads again what is on screen and marks the rest as stale. A first reading under way goes on. */
+export async function refresh(client: QueryClient, patterns: readonly KeyPattern[]): Promise<void> {
+  const changes = changesOn(client);
+  const invalidate = (areUnread: boolean) =>
+    client.invalidateQueries(
+      {
+        predicate: (query) =>
+          patterns.some((pattern) => keyMatches(query.queryKey, pattern)) &&
+          changes.isUnread(query) === areUnread,
+      },
+      { cancelRefetch: !areUnread },
+    );
+  await Promise.all([invalidate(false), invalidate(true)]);
+}

@@ -9,7 +9,6 @@ import {
 } from "@/data/device/failure-kinds";
 import {
   bumpOutboxAttempts,
-  countAsWaiting,
   listOutbox,
   noteOnOutbox,
   type OutboxEntry,
@@ -26,8 +25,10 @@ import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { readStorageMove } from "@/data/device/storage-move";
 import { now } from "@/platform/clock";
 import { findArrived, forgetArrival, noteArrival } from "./arrivals";
+import { countAmongWaiting, endFirstTry, firstTry, firstTryIds, isFirstTry, outcomeOf } from "./first-tries";
 import { namedIn, nextToSend, TRIES, withAllThatName, withIdsReplaced } from "./outbox-order";
-import type { OutboxRow, QueuedWriteResult } from "./outbox-row";
+import type { OutboxRow } from "./outbox-row";
+import { tellPhotoStays, tellRefusal } from "./refusals";
 import { requestOf } from "./request-of";
 import {
   duringRow,
@@ -47,7 +48,6 @@ import {
 
 const REST_MS = 60_000;
 const AGAIN_MS = 30_000;
-const BEHIND_OTHERS_MS = 3_000;
 const PHOTOS_REST_MS = 300_000;
 
 type Road = "records" | "photos";
@@ -69,14 +69,6 @@ interface Pass {
   asked: boolean;
 }
 
-interface Listener {
-  settle: (answer: unknown) => void;
-  refuse: (error: unknown) => void;
-}
-
-// Writes whose screens still wait for the outcome, by the id of their entry.
-const listeners = new Map<string, Listener>();
-const sending = new Set<string>();
 const next: Partial<Record<Road, { pass: Pass; outcome: Promise<FlushOutcome> }>> = {};
 let timer: ReturnType<typeof setTimeout> | undefined;
 let photosRestUntil = 0;
@@ -86,10 +78,14 @@ export const connectOutbox = (to: QueryClient): void => showEntriesOn(to);
 
 /** Lays what still waits for the signed-in account over the cache, after a start or a sign-in. */
 export async function showWaitingEntries(): Promise<void> {
-  for (const [entryId, recordId] of await syncedServerIds()) noteArrival(recordId, entryId);
+  await recallArrivals();
   const entries = await listOutbox();
-  showWaiting(entries.filter(({ id }) => !listeners.has(id)));
+  showWaiting(entries.filter(({ id }) => !isFirstTry(id)));
   if (entries.length > 0) sendAgainSoon();
+}
+
+async function recallArrivals(): Promise<void> {
+  for (const [entryId, recordId] of await syncedServerIds()) noteArrival(recordId, entryId);
 }
 
 /** Forgets what showed for an account that has left; its entries stay. */
@@ -97,40 +93,23 @@ export function hideWaitingEntries(): void {
   clearTimeout(timer);
   timer = undefined;
   forgetShown();
-  for (const [id, { settle }] of listeners) {
-    void countAsWaiting(id).catch(() => undefined);
-    settle(savedOffline(id));
-  }
+  for (const id of firstTryIds()) void countAmongWaiting(id);
 }
-
-const savedOffline = (id: string): QueuedWriteResult => ({ offline: true, queued: true, outboxEntryId: id });
 
 const roadOf = (entry: OutboxEntry): Road => (rowOf(entry)?.photo ? "photos" : "records");
 
-/** Sends a stored entry, which shows already, and waits for its outcome; one that has to wait answers "saved offline". */
+/** Sends a stored entry, which shows already; answers with its outcome, or after a second that it is saved. */
 export function sendAndWait(entry: OutboxEntry): Promise<unknown> {
-  return new Promise((settle, refuse) => {
-    const behind = setTimeout(() => void letWait(entry.id), BEHIND_OTHERS_MS);
-    const end =
-      <Value>(tell: (value: Value) => void) =>
-      (value: Value) => {
-        clearTimeout(behind);
-        listeners.delete(entry.id);
-        tell(value);
-      };
-    listeners.set(entry.id, { settle: end(settle), refuse: end(refuse) });
-    if (isBrowserOffline()) void letWait(entry.id);
-    else void startPass({ road: roadOf(entry), force: false, asked: false });
-  });
+  const outcome = outcomeOf(entry.id);
+  if (isBrowserOffline()) void letWait(entry.id);
+  else void startPass({ road: roadOf(entry), force: false, asked: false });
+  return outcome;
 }
 
-/** From now on the entry waits like any other, and whoever made it is told so. One under way gets its time. */
-async function letWait(id: string, underWay = false): Promise<void> {
-  const listener = listeners.get(id);
-  if (!listener || (sending.has(id) && !underWay)) return;
+async function letWait(id: string): Promise<void> {
+  if (!isFirstTry(id)) return;
   setShownWaiting(id);
-  await countAsWaiting(id).catch(() => undefined);
-  listener.settle(savedOffline(id));
+  await countAmongWaiting(id);
   sendAgainSoon();
 }
 
@@ -167,7 +146,7 @@ function isFor({ road, asked }: Pass, entry: OutboxEntry): boolean {
   if (!row || roadOf(entry) !== road) return false;
   // The device's records are not whole before a move has ended.
   if (row.device && isLocalStorageMode() && readStorageMove()) return false;
-  return road === "records" || asked || now() >= photosRestUntil || listeners.has(entry.id);
+  return road === "records" || asked || now() >= photosRestUntil || isFirstTry(entry.id);
 }
 
 const thingsOf = (entry: OutboxEntry) => [entry.id, ...(rowOf(entry)?.things(entry.body) ?? [])];
@@ -181,6 +160,7 @@ async function runPass(pass: Pass): Promise<FlushOutcome> {
   let told = false;
 
   const sendAll = async () => {
+    await recallArrivals();
     for (;;) {
       entries = await listOutbox();
       if (isBrowserOffline()) return;
@@ -188,7 +168,7 @@ async function runPass(pass: Pass): Promise<FlushOutcome> {
       const entry = nextToSend(entries, { ...question, mine: (one) => isFor(pass, one) });
       const row = entry && rowOf(entry);
       if (!row) return;
-      if (!told && !listeners.has(entry.id)) {
+      if (!told && !isFirstTry(entry.id)) {
         told = true;
         publishOutboxFlushing(true);
       }
@@ -204,8 +184,9 @@ async function runPass(pass: Pass): Promise<FlushOutcome> {
     outcome.failed = true;
   });
   if (told) publishOutboxFlushing(false);
-  // What this pass has left behind waits for another; nobody should sit before a spinner for it.
-  for (const entry of entries) if (roadOf(entry) === pass.road) await letWait(entry.id);
+  // What this pass has left behind waits for another, unless what it hangs on is on its way on the other road.
+  for (const entry of entries)
+    if (roadOf(entry) === pass.road && !hangsOnFirstTry(entry)) await letWait(entry.id);
   // Whoever is told that things have arrived should find them there.
   await readAgainAfter(late);
   const count = await outboxCount().catch(() => 0);
@@ -216,6 +197,9 @@ async function runPass(pass: Pass): Promise<FlushOutcome> {
     void startPass({ road: "photos", force: pass.force, asked: pass.asked });
   return outcome;
 }
+
+const hangsOnFirstTry = ({ id, body }: OutboxEntry): boolean =>
+  namedIn(body, firstTryIds()).some((named) => named !== id);
 
 type Result = "arrived" | "arrived late" | "stays" | "stop";
 
@@ -230,7 +214,6 @@ async function sendOne(
   row: OutboxRow<unknown>,
   { entries, ...pass }: Try,
 ): Promise<Result> {
-  sending.add(entry.id);
   // Only the write itself can be refused: a reading before it, or the device's own store, just fails.
   let wentOut = false;
   try {
@@ -244,9 +227,7 @@ async function sendOne(
     wentOut = false;
     return await arrived(entry, row, answer, pass.outcome);
   } catch (error) {
-    return await failed(entry, error, { ...pass, wentOut });
-  } finally {
-    sending.delete(entry.id);
+    return await failed(entry, row, error, { ...pass, wentOut });
   }
 }
 
@@ -267,6 +248,7 @@ async function prepare(
   const options = { owner: entry.ownerId };
   const synced = await syncedServerIds();
   const body = withIdsReplaced(entry.body, (id) => synced.get(id));
+  let knownIds = entry.notes?.knownIds;
   if (row.recognise) {
     const { cached, read, same } = row.recognise;
     if (entry.notes?.tried) {
@@ -275,13 +257,15 @@ async function prepare(
       if (itself) return async () => itself;
     }
     if (isTakenBack(entry, entries)) return null;
-    if (!entry.notes?.knownIds) {
+    if (!knownIds) {
       const cache = shownOn();
       const records = (cache && cached(cache, body, entry.ownerId)) ?? (await read(body, options));
-      await note(entry, { knownIds: records.flatMap(({ id }) => id ?? []), tried: true });
+      knownIds = records.flatMap(({ id }) => id ?? []);
     }
   }
   const send = await requestOf(row, body, options);
+  // Before it goes: were the app killed now, the next start would know nothing of a request that may still arrive.
+  await note(entry, { ...(knownIds && { knownIds }), tried: true, restUntil: now() + REST_MS });
   return () => send().catch(unlessMissingHere);
 }
 
@@ -301,13 +285,14 @@ async function arrived(
   outcome: FlushOutcome,
 ): Promise<Result> {
   const createdId = row.createdId?.(answer);
+  if (!isOfThisDevice(answer)) await row.kept?.clear(entry.body);
   await removeOutbox(entry.id, createdId ? { serverId: createdId } : undefined);
   if (createdId) noteArrival(createdId, entry.id);
   keepShown(entry.id, answer);
-  const listener = listeners.get(entry.id);
-  if (listener) {
+  const first = endFirstTry(entry.id);
+  if (first) {
     void readAgainAfter([[row, entry.body]]);
-    listener.settle(answer);
+    first.settle(answer);
     return "arrived";
   }
   if (entry.ownerId === getLocalDataOwner() && !isOfThisDevice(answer)) outcome.sent += 1;
@@ -318,6 +303,7 @@ const statusOf = (error: unknown): number => Number((error as { status?: unknown
 
 async function failed(
   entry: OutboxEntry,
+  row: OutboxRow<unknown>,
   error: unknown,
   { outcome, force, wentOut }: Omit<Try, "entries"> & { wentOut: boolean },
 ): Promise<Result> {
@@ -325,37 +311,52 @@ async function failed(
   const noAnswer = isGenuineNetworkError(error);
   const stops = noAnswer || isUnauthorizedError(error) || [408, 429].includes(statusOf(error));
   const mayWait = !wentOut || stops || isLikelyNetworkError(error);
-  // The answer may only have got lost: what was asked for could still take effect.
-  if (wentOut && noAnswer) await note(entry, { tried: true, restUntil: now() + REST_MS });
-  if (isPhoto) photosRestUntil = now() + PHOTOS_REST_MS;
+  const isRefused = !mayWait && !isServerError(error);
+  const result = stops ? "stop" : "stays";
+  // Without an answer, what was asked for could still take effect; any answer ends the rest.
+  if (wentOut) await note(entry, { restUntil: noAnswer ? now() + REST_MS : 0 });
 
-  if (listeners.has(entry.id)) {
+  if (isPhoto && !isRefused) photosRestUntil = now() + PHOTOS_REST_MS;
+
+  const first = firstTry(entry.id);
+  if (first && !first.countsAsSaved) {
     // A server that can't keep photos is no reason to wait: whoever made this one keeps it on the device.
-    if (mayWait && !(isPhoto && isPhotoStorageUnavailableError(error))) await letWait(entry.id, true);
+    if (mayWait && !(isPhoto && isPhotoStorageUnavailableError(error))) await letWait(entry.id);
     else await removeWithAll(entry.id, error);
-    return stops ? "stop" : "stays";
+    return result;
   }
+  if (isRefused && (isPhoto || (first && !row.staysWhenRefused))) {
+    await removeWithAll(entry.id, error);
+    return result;
+  }
+  await letWait(entry.id);
   outcome.failed = true;
   if (isPhoto && isPhotoStorageUnavailableError(error)) outcome.noPhotoStorage = true;
-  if (!mayWait && !isPhoto && !isServerError(error)) {
+  if (isRefused) {
     const tries = await bumpOutboxAttempts(entry.id);
     if (force && tries > TRIES) outcome.dropped += await removeWithAll(entry.id, error);
   }
-  return stops ? "stop" : "stays";
+  return result;
 }
 
-/** Takes an entry and all that names it out of the queue; who still waits for one of them hears why. */
+/** Takes an entry and all that names it out of the queue; who was told otherwise hears why. */
 async function removeWithAll(id: string, reason: unknown): Promise<number> {
   const queue = await listOutbox();
   const ids = withAllThatName(id, queue);
+  const gone = queue.filter((one) => ids.includes(one.id));
+  const isDeleted = (entry: OutboxEntry) => reason === null && entry.id === id;
+  for (const entry of gone) if (!isDeleted(entry)) await rowOf(entry)?.kept?.keepHere(entry.body);
   await removeOutbox(ids);
-  for (const entry of queue.filter((one) => ids.includes(one.id))) {
+  for (const entry of gone) {
     takeBackShown(entry.id);
     forgetArrival(entry.id);
-    const listener = listeners.get(entry.id);
+    const first = endFirstTry(entry.id);
+    const row = rowOf(entry);
     // To delete what never came to be is no failure.
-    if (reason === null || (entry.id !== id && rowOf(entry)?.deletes)) listener?.settle(null);
-    else listener?.refuse(reason);
+    if (isDeleted(entry) || row?.deletes) first?.settle(null);
+    else if (first && !first.countsAsSaved) first.refuse(reason);
+    else if (row?.kept) tellPhotoStays(entry);
+    else if (first && row && reason !== null) tellRefusal(entry, row, reason);
   }
   return ids.length;
 }

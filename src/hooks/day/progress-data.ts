@@ -8,7 +8,7 @@ import {
   progressView,
 } from "@/domain/health/progress";
 import type { Measurement, WorkoutLog } from "@/domain/records";
-import { isColdPending, type Reply } from "@/domain/replies";
+import type { Reply } from "@/domain/replies";
 import { now } from "@/platform/clock";
 import { oncePer } from "../core/once-per";
 import { useRead } from "../core/read";
@@ -53,6 +53,7 @@ export function useProgressScreenData(
   return {
     ...(data ? viewOf(data) : NOTHING_READ),
     progressQuery,
-    showLoading: isColdPending(progressQuery),
+    // A weight that was logged before the first reading stands there alone.
+    showLoading: progressQuery.isPending,
   };
 }

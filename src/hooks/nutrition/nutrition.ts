@@ -5,6 +5,7 @@ import type { NutritionProfile } from "@/domain/records";
 import type { Reply } from "@/domain/replies";
 import type { AdherenceChange } from "../core/adherence-changes";
 import { mutateWithOutbox } from "../core/mutate-with-outbox";
+import type { ProfileChange } from "../core/profile-changes";
 import { useOwnRead, useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { REFRESH } from "../core/refresh";
@@ -54,8 +55,11 @@ export const useSaveMealSlotPrefs = (options?: WriteOptions<object>) =>
   );
 
 /** Saves fields of the client's own profile; the others stay. */
-export const useUpsertNutritionProfile = (options?: WriteOptions<object>) =>
-  useWrite({ write: (fields: object) => mutateWithOutbox("nutrition.upsertProfile", fields) }, options);
+export const useUpsertNutritionProfile = (options?: WriteOptions<ProfileChange>) =>
+  useWrite(
+    { write: (change: ProfileChange) => mutateWithOutbox("nutrition.upsertProfile", change) },
+    options,
+  );
 
 /** Ticks planned foods as eaten or left out. What is sent is formed from the day's list by then. */
 export const useSetMealPlanAdherence = (options?: WriteOptions<AdherenceChange>) =>

@@ -37,7 +37,7 @@ export function LogWeightDialog({ onClose }: { onClose: () => void }) {
   const { t } = useI18n();
   const profile = unwrap(useNutritionProfile().data);
   const ruler = useRulerValue(useKnownWeight(profile?.weightKg), NOTHING_KNOWN);
-  const save = useLogWeight(profile);
+  const save = useLogWeight();
   const bmi = calculateBmi(ruler.value, numberOrZero(profile?.heightCm));
   const unit = t("app.dayMetrics.units.kg");
 

@@ -124,9 +124,9 @@ describe("weight", () => {
     expect(success.mock.calls).toEqual([["Saved offline — will sync when you reconnect"]]);
     expect(send.mock.calls.map(([type, body]) => [type, body])).toEqual([
       ["body.addMeasurement", { date: today(), weight: 70 }],
-      ["nutrition.upsertProfile", { weightKg: 70, heightCm: 180, gender: "female" }],
+      ["nutrition.upsertProfile", { change: { weightKg: 70 }, along: expect.arrayContaining(["heightCm"]) }],
       ["body.updateMeasurement", { id: "first", weight: 69.9 }],
-      ["nutrition.upsertProfile", { weightKg: 69.9, heightCm: 180, gender: "female" }],
+      ["nutrition.upsertProfile", { change: { weightKg: 69.9 }, along: expect.anything() }],
     ]);
   });
 });

@@ -8,7 +8,8 @@ import { useUpsertNutritionProfile } from "@/hooks/nutrition/nutrition";
 import { today } from "@/platform/today";
 import { useSaveNotices } from "./use-save-notices";
 
-const KEPT = [
+/** What goes along, or the server would work out the targets from a weight alone. */
+const ALONG = [
   "heightCm",
   "ageYears",
   "gender",
@@ -18,25 +19,15 @@ const KEPT = [
   "snacksPerDay",
 ] as const satisfies readonly (keyof NutritionProfile)[];
 
-/** The profile with a new weight. What it lacks stays out, or the server would take it for emptied. */
-const withWeight = (profile: NutritionProfile | null, weightKg: number): NutritionProfile => ({
-  weightKg,
-  ...Object.fromEntries(
-    KEPT.flatMap((field) => {
-      const value = profile?.[field];
-      return value === null || value === undefined ? [] : [[field, value]];
-    }),
-  ),
-});
-
 const idOf = (answer: unknown): string | null =>
   isQueued(answer) ? answer.outboxEntryId : (unwrap(answer as Reply<Measurement>)?.id ?? null);
 
 /** Logs today's weight and takes it over into the profile. */
-export function useLogWeight(profile: NutritionProfile | null) {
+export function useLogWeight() {
   const add = useAddMeasurement();
   const update = useUpdateMeasurement();
   const upsertProfile = useUpsertNutritionProfile();
+  const notices = useSaveNotices("weight");
   /** The measurement of a try whose profile was refused: the next try goes on with it. */
   const [storedId, setStoredId] = useState<string | null>(null);
 
@@ -47,10 +38,13 @@ export function useLogWeight(profile: NutritionProfile | null) {
           ? await update.mutateAsync({ id: storedId, weight })
           : await add.mutateAsync({ date: today(), weight });
         if (!storedId) setStoredId(idOf(measured));
-        const profiled = await upsertProfile.mutateAsync(withWeight(profile, weight));
-        return isQueued(measured) ? measured : profiled;
+        const profiling = upsertProfile.mutateAsync({ change: { weightKg: weight }, along: ALONG });
+        if (!isQueued(measured)) return profiling;
+        // It waits behind the measurement; nobody has to wait for both.
+        profiling.catch(notices.onError);
+        return measured;
       },
     },
-    useSaveNotices("weight"),
+    notices,
   );
 }

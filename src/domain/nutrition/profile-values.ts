@@ -1,0 +1,21 @@
+import type { NutritionProfile } from "../records";
+import { GOAL_OPTIONS, normalizeActivityLevel } from "./calculator-form";
+
+/** Goals as older profiles hold them. */
+export const LEGACY_GOAL_ALIASES: Readonly<Record<string, string>> = {
+  maintain: "maintenance",
+  lose: "weightLoss",
+  loseWeight: "weightLoss",
+  fatLoss: "weightLoss",
+  gain: "muscleGain",
+  buildMuscle: "muscleGain",
+};
+
+const isGoal = (value: unknown): boolean => (GOAL_OPTIONS as readonly unknown[]).includes(value);
+
+/** A stored value of the profile as it is shown and sent; null for an empty one. */
+export function normalizedNutritionValue(key: keyof NutritionProfile, value: unknown): unknown {
+  if (key === "activityLevel") return normalizeActivityLevel(value) || null;
+  if (key === "goal") return isGoal(value) ? value : (LEGACY_GOAL_ALIASES[String(value)] ?? (value || null));
+  return value ?? null;
+}

@@ -1,0 +1,36 @@
+import { normalizedNutritionValue } from "@/domain/nutrition/profile-values";
+import type { NutritionProfile } from "@/domain/records";
+import { type Reply, unwrap } from "@/domain/replies";
+import type { CacheEditor } from "./changes";
+import { inRecord } from "./in-reply";
+
+type Field = keyof NutritionProfile;
+
+/** New values of the client's own profile. */
+export interface ProfileChange {
+  /** Null clears a field. */
+  change: NutritionProfile;
+  /**
+   * Fields that go with it, since the server may work out anew what a request leaves out. Their values are read just
+   * before it goes: a coach may have changed them since.
+   */
+  along?: readonly Field[];
+}
+
+export const thingsOfProfile = ({ change }: ProfileChange): string[] =>
+  Object.keys(change).map((field) => `profile ${field}`);
+
+/** An empty field stays out, or the server would take it for one that was cleared. */
+export function formProfile({ change, along = [] }: ProfileChange, newest: Reply<NutritionProfile>): object {
+  const profile = unwrap(newest);
+  const rest = along
+    .map((field) => [field, normalizedNutritionValue(field, profile?.[field])] as const)
+    .filter(([, value]) => value !== null && value !== "");
+  return { ...Object.fromEntries(rest), ...change };
+}
+
+export const showProfile = (cache: CacheEditor, { change }: ProfileChange): void =>
+  cache.update(["nutrition", "profile"], (reply, [, , whose]) =>
+    // A coach's clients have their profiles under the same beginning.
+    whose === "client" ? reply : inRecord((profile) => ({ ...profile, ...change }))(reply),
+  );
