@@ -72,9 +72,9 @@ function MacroRow({ macroKey, grams, percent, index, isDimmed, isFocused, onPres
             {name}
           </Text>
           <Num className="text-13 text-ink-2">{`${shownPercent}%`}</Num>
-          <Num className="min-w-52 text-right font-semibold text-14">
-            {`${shownGrams} ${t("coach.nutrition.units.g")}`}
-          </Num>
+          <View className="min-w-52 items-end">
+            <Num className="font-semibold text-14">{`${shownGrams} ${t("coach.nutrition.units.g")}`}</Num>
+          </View>
         </Pressable>
       </Animated.View>
     </Animated.View>

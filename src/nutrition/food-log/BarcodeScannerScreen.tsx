@@ -1,0 +1,115 @@
+import { useState } from "react";
+import { ActivityIndicator, View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import type { Food } from "@/domain/records";
+import { useI18n } from "@/i18n/provider";
+import { CameraPreview, useCameraPermission } from "@/platform/camera";
+import { Button } from "@/ui/Button";
+import { cn } from "@/ui/cn";
+import { Icon } from "@/ui/Icon";
+import { IconButton } from "@/ui/IconButton";
+import { NativePage } from "@/ui/NativePage";
+import { Text } from "@/ui/Text";
+import { semanticColor } from "@/ui/theme/tokens";
+import { ScanFailurePanel } from "./ScanFailurePanel";
+import { type FoundFood, useBarcodeLookup } from "./use-barcode-lookup";
+
+const FRAME = { width: 280, height: 170, borderWidth: 3, borderRadius: 16 };
+
+export interface BarcodeScannerScreenProps {
+  open: boolean;
+  onClose: () => void;
+  /** The scanner stays open until its owner closes it. */
+  onFound: (food: Food, found: FoundFood) => void;
+  /** Offers to enter a product that nobody knows. */
+  onAddManually?: (code: string) => void;
+}
+
+/** Reads the code of a product and finds its food. */
+export function BarcodeScannerScreen(props: BarcodeScannerScreenProps) {
+  return (
+    <NativePage open={props.open} animation="slide" onBack={props.onClose}>
+      <Scanner {...props} />
+    </NativePage>
+  );
+}
+
+/** Built anew at each opening, so that it begins with the torch off and no code read. */
+function Scanner({ open, onClose, onFound, onAddManually }: BarcodeScannerScreenProps) {
+  const { t } = useI18n();
+  const { top } = useSafeAreaInsets();
+  const { permission, ask } = useCameraPermission(open);
+  const { read, isBusy, failure, scanAgain } = useBarcodeLookup(open, onFound);
+  const [hasTorch, setHasTorch] = useState(false);
+  const isAllowed = Boolean(permission?.granted);
+  return (
+    <View className="flex-1 bg-black">
+      {isAllowed ? <CameraPreview torch={hasTorch && open} onCode={read} /> : null}
+      {permission && !isAllowed ? <AskForCamera onAsk={permission.canAskAgain ? ask : undefined} /> : null}
+      {isAllowed ? <Aim isBusy={isBusy} /> : null}
+      <View
+        pointerEvents="box-none"
+        className="absolute inset-x-0 flex-row items-center justify-between px-16"
+        style={{ top: top + 8 }}
+      >
+        <IconButton
+          n="ph-x"
+          size={44}
+          accessibilityLabel={t("common.close")}
+          onPress={onClose}
+          className="bg-black/40"
+          iconClassName="text-white"
+        />
+        <Text variant="h6" tone="inherit" accessibilityRole="header" className="text-white">
+          {t("mobile.barcodeScanner.title")}
+        </Text>
+        <IconButton
+          n="ph-flashlight"
+          size={44}
+          accessibilityLabel={t("mobile.barcodeScanner.torch")}
+          accessibilityState={{ selected: hasTorch }}
+          disabled={!isAllowed}
+          onPress={() => setHasTorch(!hasTorch)}
+          className={cn(hasTorch ? "bg-black/70" : "bg-black/40")}
+          iconClassName="text-white"
+        />
+      </View>
+      {failure ? (
+        <ScanFailurePanel failure={failure} onScanAgain={scanAgain} onAddManually={onAddManually} />
+      ) : null}
+    </View>
+  );
+}
+
+function Aim({ isBusy }: { isBusy: boolean }) {
+  const { t } = useI18n();
+  return (
+    <View pointerEvents="none" className="absolute inset-0 items-center justify-center gap-16">
+      <View style={[FRAME, { borderColor: isBusy ? semanticColor("brand") : "#ffffff" }]} />
+      <View className="flex-row items-center gap-8" accessibilityLiveRegion="polite">
+        {isBusy ? <ActivityIndicator size="small" color="#ffffff" /> : null}
+        <Text tone="inherit" className="text-15 text-white">
+          {t(isBusy ? "mobile.barcodeScanner.lookingUp" : "mobile.barcodeScanner.hint")}
+        </Text>
+      </View>
+    </View>
+  );
+}
+
+/** Says why nothing is seen. Where the phone won't ask any more, only its settings help. */
+function AskForCamera({ onAsk }: { onAsk?: () => void }) {
+  const { t } = useI18n();
+  return (
+    <View className="flex-1 items-center justify-center gap-16 px-32">
+      <Icon n="ph-barcode" s={48} className="text-white" />
+      <Text tone="inherit" className="text-center text-16 text-white">
+        {t("mobile.barcodeScanner.permission")}
+      </Text>
+      {onAsk ? (
+        <Button variant="contained" onPress={onAsk}>
+          {t("mobile.barcodeScanner.allow")}
+        </Button>
+      ) : null}
+    </View>
+  );
+}

@@ -1,0 +1,236 @@
+import { QueryClientProvider } from "@tanstack/react-query";
+import { act, renderHook, waitFor } from "@testing-library/react-native";
+import type { ReactNode } from "react";
+import * as foodCache from "@/data/device/food-cache";
+import { library } from "@/data/server/endpoints/library";
+import { plans } from "@/data/server/endpoints/plans";
+import { queryKeys } from "@/data/server/query-keys";
+import type { FoodScanItem, NutritionPlan } from "@/domain/records";
+import { dailyLogRepository } from "@/hooks/day/daily-logs";
+import { I18nProvider } from "@/i18n/provider";
+import { today } from "@/platform/today";
+import { createAppQueryClient } from "@/shell/AppQueryProvider";
+import { type ToastAction, toast } from "@/ui/notices/toast";
+import { useFoodLogFlow } from "./use-food-log-flow";
+
+const success = jest.spyOn(toast, "success").mockReturnValue("");
+const error = jest.spyOn(toast, "error").mockReturnValue("");
+const logMeal = jest.spyOn(dailyLogRepository, "logMeal");
+const takeBack = jest.spyOn(dailyLogRepository, "takeBackMeal");
+const setAdherence = jest.spyOn(dailyLogRepository, "setAdherence");
+const createFood = jest.spyOn(library, "createFood");
+const assign = jest.spyOn(plans, "mealAssign");
+const remember = jest.spyOn(foodCache, "rememberRecentFood");
+const known = jest.spyOn(foodCache, "getFoodsByIds");
+
+const QUEUED = { offline: true, queued: true, outboxEntryId: "1" };
+const refusal = (message: string) => Object.assign(new Error(message), { status: 400 });
+
+beforeEach(() => {
+  jest.clearAllMocks();
+  logMeal.mockImplementation(async () => ({ data: { id: `meal-${logMeal.mock.calls.length}` } }));
+  takeBack.mockResolvedValue(null);
+  setAdherence.mockResolvedValue(null);
+  createFood.mockResolvedValue({ data: { id: "made" } });
+  assign.mockImplementation(async () => ({ data: { id: `planned-${assign.mock.calls.length}` } }));
+  remember.mockResolvedValue([]);
+  known.mockResolvedValue([]);
+});
+
+interface Client {
+  plan?: NutritionPlan;
+  canLogExtraFood?: boolean;
+  slot?: string;
+}
+
+function flowOf({ plan, canLogExtraFood = true, slot }: Client = {}) {
+  const client = createAppQueryClient();
+  client.setDefaultOptions({ queries: { retry: false, staleTime: Number.POSITIVE_INFINITY } });
+  client.setQueryData(queryKeys.me, { data: { id: "mia" } });
+  client.setQueryData(queryKeys.myPermissions, { hasCoach: true, permissions: { canLogExtraFood } });
+  client.setQueryData(queryKeys.plansActive({ clientId: "mia" }), plan ? [plan] : []);
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <QueryClientProvider client={client}>
+      <I18nProvider>{children}</I18nProvider>
+    </QueryClientProvider>
+  );
+  return renderHook(() => useFoodLogFlow({ slot }), { wrapper });
+}
+
+const sent = () => logMeal.mock.calls.map(([{ payload }]) => payload);
+const said = () => waitFor(() => expect(success.mock.calls.length + error.mock.calls.length).toBe(1));
+
+const OATS = { id: "oats", name: { en: "Oats", de: "Hafer" } };
+const TWO_CUPS = { calories: 1785.6, protein: 64, carbs: 283, fat: 33, weight: 480, unit: "cup" };
+
+describe("a food", () => {
+  test("is logged in its unit on the chosen day, and the notice comes after the step has gone", async () => {
+    let arrive = (_answer: unknown) => {};
+    logMeal.mockReturnValue(new Promise((done) => (arrive = done)));
+    const { result, unmount } = flowOf({ slot: "dinner" });
+    const choice = { food: OATS, macros: TWO_CUPS, quantity: 2, unit: "cup", logDateIso: "2026-05-03" };
+    await act(async () => expect(await result.current.logFood(choice)).toBe(true));
+    expect(sent()).toEqual([
+      {
+        foodId: "oats",
+        mealName: "Oats",
+        calories: 1785.6,
+        protein: 64,
+        carbs: 283,
+        fat: 33,
+        weight: 2,
+        unit: "cup",
+        mealTiming: "dinner",
+        date: "2026-05-03T12:00:00.000Z",
+      },
+    ]);
+    unmount();
+    expect(success).not.toHaveBeenCalled();
+    arrive({ data: { id: "m1" } });
+    await said();
+    expect(success).toHaveBeenCalledWith("Logged", { description: "Oats · 1786 kcal · 480 g" });
+  });
+
+  test("that was added from a list can be taken back; a refusal says that it is still there", async () => {
+    const { result } = flowOf({ slot: "lunch" });
+    await act(
+      async () => void (await result.current.logFood({ food: OATS, macros: TWO_CUPS, allowUndo: true })),
+    );
+    await said();
+    const [message, { duration, action } = {}] = success.mock.lastCall ?? [];
+    expect([message, duration]).toEqual(["Added to Lunch", 6000]);
+    takeBack.mockRejectedValueOnce(refusal("No"));
+    await act(async () => (action as ToastAction).onClick());
+    expect(takeBack.mock.lastCall?.[0]).toBe("meal-1");
+    await waitFor(() => expect(error).toHaveBeenCalledWith("Couldn't update this meal. Try again."));
+  });
+
+  test.each([
+    ["a waiting one", async () => QUEUED, success, "Saved offline — will sync when you reconnect"],
+    ["a refused one", async () => Promise.reject(refusal("No")), error, "Couldn't log this food."],
+  ])("%s is named in its notice, without an undo", async (_name, answer, notice, message) => {
+    logMeal.mockImplementation(answer);
+    const { result } = flowOf();
+    await act(
+      async () => void (await result.current.logFood({ food: OATS, macros: TWO_CUPS, allowUndo: true })),
+    );
+    await said();
+    expect(notice).toHaveBeenCalledWith(message, { description: "Oats · 1786 kcal · 480 g" });
+  });
+});
+
+test("without the coach's permission nothing is written", async () => {
+  const { result } = flowOf({ canLogExtraFood: false });
+  const { logFood, logQuickMacros, logScanItems } = result.current;
+  await act(async () => {
+    expect(await logFood({ food: OATS, macros: TWO_CUPS })).toBe(false);
+    expect(await logQuickMacros({ calories: 1, protein: 0, carbs: 0, fat: 0 })).toBe(false);
+    expect(await logScanItems({ items: [RICE] })).toBe(false);
+  });
+  expect(error.mock.calls.map(([text]) => text)).toEqual(
+    Array(3).fill("Your coach has not enabled extra food logging for you."),
+  );
+  expect(logMeal).not.toHaveBeenCalled();
+});
+
+const RICE: FoodScanItem = {
+  localId: "rice",
+  name: "Rice",
+  matchedFood: { id: "food-rice" },
+  quantityGrams: 200,
+  nutrition: { calories: 260, protein: 5.4, carbs: 56, fat: 0.6 },
+};
+const STEW: FoodScanItem = {
+  localId: "stew",
+  name: "Stew",
+  category: "meals",
+  quantityGrams: 300,
+  nutrition: { calories: 450, protein: 30, carbs: 30, fat: 21 },
+};
+
+const planOf = (coachId: string): NutritionPlan => ({
+  id: "plan",
+  status: "active",
+  clientId: "mia",
+  coachId,
+  meals: [{ id: "noon", name: "Snack", mealTiming: "snack", foods: [{ id: "p-rice", foodId: "food-rice" }] }],
+});
+
+describe("an analysed meal", () => {
+  test("goes into the client's own plan, each food once, with one write of its marks", async () => {
+    const { result } = flowOf({ plan: planOf("mia") });
+    await act(async () => {
+      expect(await result.current.logScanItems({ mealTiming: "dinner", items: [RICE, STEW] })).toBe(true);
+    });
+    expect(createFood).toHaveBeenCalledWith({
+      name: { en: "Stew" },
+      category: "meals",
+      calories: 150,
+      protein: 10,
+      carbs: 10,
+      fat: 7,
+      servingSize: 100,
+      servingUnit: "g",
+    });
+    expect(assign.mock.calls.map(([body]) => body)).toMatchObject([
+      { planId: "plan", foodId: "food-rice", quantity: 200, mealTiming: "dinner" },
+      { planId: "plan", foodId: "made", quantity: 300, mealTiming: "dinner" },
+    ]);
+    expect(sent()).toMatchObject([
+      { foodId: "food-rice", weight: 200, planMealFoodId: "planned-1" },
+      { foodId: "made", weight: 300, planMealFoodId: "planned-2" },
+    ]);
+    expect(setAdherence).toHaveBeenCalledTimes(1);
+    expect(setAdherence.mock.lastCall?.[0]).toEqual({
+      date: today(),
+      planId: "plan",
+      set: [
+        { planMealFoodId: "planned-1", status: "accepted", mealLogId: "meal-1" },
+        { planMealFoodId: "planned-2", status: "accepted", mealLogId: "meal-2" },
+      ],
+    });
+    expect(success).toHaveBeenCalledWith("Logged", { description: "2 foods added" });
+  });
+
+  test("is completed by a second try, with nothing twice", async () => {
+    const { result } = flowOf({ plan: planOf("mia") });
+    const scan = { mealTiming: "snack", items: [RICE, STEW] };
+    logMeal.mockResolvedValueOnce({ data: { id: "first" } }).mockRejectedValueOnce(refusal("Too much stew"));
+    await act(async () => expect(await result.current.logScanItems(scan)).toBe(false));
+    expect(error).toHaveBeenCalledWith("Too much stew");
+    expect(result.current.loggedIds).toEqual(["rice"]);
+    expect(setAdherence.mock.lastCall?.[0].set).toMatchObject([{ mealLogId: "first" }]);
+
+    await act(async () => {
+      // Two quick taps are one try.
+      const tries = [result.current.logScanItems(scan), result.current.logScanItems(scan)];
+      expect(await Promise.all(tries)).toEqual([true, true]);
+    });
+    expect(result.current.loggedIds).toEqual(["rice", "stew"]);
+    expect([createFood, assign, logMeal].map(({ mock }) => mock.calls.length)).toEqual([1, 2, 3]);
+    expect(sent().map((payload) => payload?.foodId)).toEqual(["food-rice", "made", "made"]);
+  });
+
+  test("counts although the plan and the marks are refused; a plan that nobody answers for is asked once", async () => {
+    const { result } = flowOf({ plan: planOf("mia") });
+    assign.mockRejectedValue(Object.assign(new Error("Request timed out"), { code: "TIMEOUT" }));
+    setAdherence.mockRejectedValue(refusal("No"));
+    await act(async () => expect(await result.current.logScanItems({ items: [STEW, RICE] })).toBe(true));
+    expect(assign).toHaveBeenCalledTimes(1);
+    expect(logMeal).toHaveBeenCalledTimes(2);
+    expect(success).toHaveBeenCalledTimes(1);
+  });
+
+  test("fulfils what the coach has planned, and keeps what the device knows of a food", async () => {
+    const better = { id: "food-rice", brandName: "Palm Garden", servingSize: 180 } as foodCache.CachedFood;
+    known.mockResolvedValue([better]);
+    const { result } = flowOf({ plan: planOf("sara") });
+    const scan = { mealTiming: "snack2", items: [RICE], insightMessage: "Well done" };
+    await act(async () => expect(await result.current.logScanItems(scan)).toBe(true));
+    expect(assign).not.toHaveBeenCalled();
+    expect(sent()).toMatchObject([{ planMealFoodId: "p-rice", mealTiming: "snack2" }]);
+    expect(remember).toHaveBeenCalledWith(better);
+    const notice = { description: "1 food added\nWell done", duration: 6000 };
+    expect(success).toHaveBeenCalledWith("Logged", notice);
+  });
+});

@@ -1,0 +1,106 @@
+import { Camera, type CameraPictureOptions, CameraView } from "expo-camera";
+import { type Ref, useEffect, useImperativeHandle, useLayoutEffect, useRef, useState } from "react";
+import { StyleSheet } from "react-native";
+import { useCodeReader } from "./code-reader";
+import { subscribeToVisibility } from "./visibility";
+
+/** The codes that shops print on food. */
+const PRODUCT_CODES = {
+  barcodeTypes: ["ean13" as const, "ean8" as const, "upc_a" as const, "upc_e" as const, "code128" as const],
+};
+
+export interface StillPicture {
+  uri: string;
+  width: number;
+  height: number;
+}
+
+export interface CameraHandle {
+  /** Quality from 0 to 1. */
+  takePicture: (quality: number) => Promise<StillPicture>;
+}
+
+export interface CameraPreviewProps {
+  torch?: boolean;
+  /** Looks for product codes as long as this is given, and tells each as often as it sees it. */
+  onCode?: (text: string) => void;
+  onReady?: () => void;
+  ref?: Ref<CameraHandle>;
+}
+
+/** What the back camera sees; it fills its frame. It needs the permission. */
+export function CameraPreview({ torch = false, onCode, onReady, ref }: CameraPreviewProps) {
+  const camera = useRef<CameraView>(null);
+  const canRead = useCodeReader();
+  // The browser's camera goes on calling the first function that it was given.
+  const latest = useRef(onCode);
+  useLayoutEffect(() => {
+    latest.current = onCode;
+  }, [onCode]);
+
+  useImperativeHandle(ref, () => ({
+    takePicture: async (quality) => {
+      const options: CameraPictureOptions = { quality, shutterSound: false };
+      const picture = await camera.current?.takePictureAsync(options);
+      if (!picture) throw new Error("The camera has closed");
+      const { uri, width, height } = picture;
+      return { uri, width, height };
+    },
+  }));
+
+  return (
+    <CameraView
+      ref={camera}
+      style={StyleSheet.absoluteFill}
+      facing="back"
+      enableTorch={torch}
+      barcodeScannerSettings={PRODUCT_CODES}
+      onBarcodeScanned={onCode && canRead ? ({ data }) => latest.current?.(data) : undefined}
+      onCameraReady={onReady}
+    />
+  );
+}
+
+export interface CameraPermission {
+  granted: boolean;
+  canAskAgain: boolean;
+}
+
+/** A browser may not say whether the camera is allowed; asking tells. */
+const UNKNOWN: CameraPermission = { granted: false, canAskAgain: true };
+
+const read = (): Promise<CameraPermission> => Camera.getCameraPermissionsAsync().catch(() => UNKNOWN);
+
+/**
+ * Whether the camera may be used; null until the system has answered. While a view that needs it is open, the person
+ * is asked once: after a second refusal a phone never asks again, and a browser would be asked without end. Further
+ * questions are for a button.
+ */
+export function useCameraPermission(isOpen: boolean) {
+  const [permission, setPermission] = useState<CameraPermission | null>(null);
+
+  useEffect(() => {
+    if (!isOpen) return;
+    let isWanted = true;
+    const show = (next: CameraPermission) => {
+      if (isWanted) setPermission(next);
+    };
+    const askOnce = async () => {
+      const known = await read();
+      show(known);
+      if (isWanted && !known.granted && known.canAskAgain) show(await Camera.requestCameraPermissionsAsync());
+    };
+    void askOnce().catch(() => undefined);
+    // It may have been allowed in the phone's settings meanwhile.
+    const stop = subscribeToVisibility((visibility) => {
+      if (visibility === "visible") void read().then(show);
+    });
+    return () => {
+      isWanted = false;
+      stop();
+    };
+  }, [isOpen]);
+
+  const ask = async () => setPermission(await Camera.requestCameraPermissionsAsync().catch(() => UNKNOWN));
+  return { permission, ask };
+}
