@@ -1,5 +1,5 @@
-import { useRef, useState } from "react";
-import { ScrollView, View } from "react-native";
+import { type Ref, useRef, useState } from "react";
+import { ScrollView, type ScrollViewProps, View } from "react-native";
 import { isImperialUnits } from "@/domain/day/units";
 import type { Exercise } from "@/domain/records";
 import { useDisplayUnits } from "@/hooks/display-units";
@@ -9,6 +9,7 @@ import { Icon } from "@/ui/Icon";
 import { IconButton, type IconButtonProps } from "@/ui/IconButton";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Pressable } from "@/ui/Pressable";
+import { useScrollEnd } from "@/ui/scroll-end";
 import { Text } from "@/ui/Text";
 import { UnderlineTabs } from "@/ui/tabs/UnderlineTabs";
 import type { ExerciseDetailSheetProps } from "../ExerciseDetailSheet";
@@ -28,6 +29,10 @@ type TabId = "about" | keyof typeof HISTORY_TABS;
 
 const HeaderButton = (props: IconButtonProps) => (
   <IconButton s={20} size={44} iconClassName="text-ink" className="border border-border" {...props} />
+);
+
+const Page = ({ ref, ...rest }: ScrollViewProps & { ref: Ref<ScrollView> }) => (
+  <ScrollView ref={ref} showsVerticalScrollIndicator={false} {...useScrollEnd(rest)} />
 );
 
 interface ExerciseDetailProps extends Omit<ExerciseDetailSheetProps, "open" | "exercise"> {
@@ -90,9 +95,8 @@ export function ExerciseDetail({ opened, onClose, onAdd, addLabel }: ExerciseDet
         className="-mx-16 mt-8"
       />
       <View className="flex-1">
-        <ScrollView
+        <Page
           ref={page}
-          showsVerticalScrollIndicator={false}
           className="-mx-16 flex-1"
           contentContainerClassName={canAdd ? "px-16 pt-16 pb-96" : "px-16 pt-16 pb-24"}
         >
@@ -116,7 +120,7 @@ export function ExerciseDetail({ opened, onClose, onAdd, addLabel }: ExerciseDet
           ) : (
             <HistoryTab sessions={detail.sessions} isImperial={isImperial} />
           )}
-        </ScrollView>
+        </Page>
         {canAdd ? (
           <Pressable
             pressScale="button"

@@ -4,6 +4,7 @@ import { type HistorySession, setMedals } from "@/domain/training/exercise-stati
 import { useI18n } from "@/i18n/provider";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
+import { useRowsInReach } from "@/ui/scroll-end";
 import { Text } from "@/ui/Text";
 import { HistoryEmptyState } from "./HistoryEmptyState";
 import { SessionBlock } from "./SessionBlock";
@@ -21,6 +22,7 @@ export function ExerciseHistoryTab({ sessions, isImperial }: ExerciseHistoryTabP
   // Over all of them, whichever way they are listed.
   const medals = setMedals(sessions);
   const listed = isNewestFirst ? sessions : sessions.toReversed();
+  const count = useRowsInReach(listed.length, isNewestFirst ? "newest" : "oldest");
   if (sessions.length === 0) return <HistoryEmptyState />;
   return (
     <View className="gap-16">
@@ -34,7 +36,7 @@ export function ExerciseHistoryTab({ sessions, isImperial }: ExerciseHistoryTabP
           {t(isNewestFirst ? "mobile.exerciseDetail.sortNewest" : "mobile.exerciseDetail.sortOldest")}
         </Text>
       </Pressable>
-      {listed.map((session) => (
+      {listed.slice(0, count).map((session) => (
         <SessionBlock key={session.id} session={session} medalsBySetKey={medals} isImperial={isImperial} />
       ))}
     </View>
