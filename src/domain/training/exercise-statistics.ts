@@ -2,6 +2,7 @@ import { tField } from "@/i18n/translate";
 import { readMoment } from "../dates";
 import { roundTo } from "../numbers";
 import type { ExerciseHistoryRow, WorkoutLog, WorkoutLogExercise } from "../records";
+import { newestFirst } from "./exercise-history";
 import { recordsIn } from "./lists";
 import {
   estimateOneRepMax,
@@ -66,10 +67,12 @@ export const historySessions = (
 
 const exerciseIdOf = ({ exerciseId, exercise }: WorkoutLogExercise) => exerciseId || exercise?.id;
 
-/** What was done in these workouts, in their order and each once. */
+/** What was done in these workouts, the latest first and each once. */
 export const performedExerciseIds = (logs: readonly WorkoutLog[] | null | undefined): string[] => [
   ...new Set(
-    completedLogs(logs).flatMap((log) => recordsIn(log.exercises).flatMap((row) => exerciseIdOf(row) ?? [])),
+    newestFirst(completedLogs(logs)).flatMap(({ log }) =>
+      recordsIn(log.exercises).flatMap((row) => exerciseIdOf(row) ?? []),
+    ),
   ),
 ];
 

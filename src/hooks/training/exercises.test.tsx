@@ -1,0 +1,62 @@
+import { act, renderHook, waitFor } from "@testing-library/react-native";
+import { writeLocalDataOwner } from "@/data/device/data-owner";
+import { rememberStorageMode } from "@/data/device/storage-mode";
+import { authClient } from "@/data/server/auth-client";
+import { asArray } from "@/domain/replies";
+import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
+import { runningPlatform } from "../../../test/running-platform";
+import { withCache } from "../../../test/with-cache";
+import { createWorkoutLog } from "../device/days";
+import {
+  useExerciseHistory,
+  useFavoriteExercises,
+  useRecentExercises,
+  useToggleFavoriteExercise,
+} from "./exercises";
+
+const platform = runningPlatform();
+const SQUAT = "exercise-barbell-back-squat";
+
+beforeEach(async () => {
+  await platform.control.reset();
+  await authClient.signIn.username({ username: "noah", password });
+});
+
+test("a client whose data stay on the phone sees the workouts that are there", async () => {
+  writeLocalDataOwner("user-noah");
+  rememberStorageMode("local");
+  const { wrapper } = withCache();
+  const read = () =>
+    renderHook(() => [useExerciseHistory(SQUAT), useRecentExercises({ limit: 2 })] as const, { wrapper });
+  const first = read();
+  await waitFor(() => expect(first.result.current.map(({ data }) => data)).toEqual([[], []]));
+  expect(await platform.control.requests({ path: "/exercises" })).toEqual([]);
+  first.unmount();
+
+  const setData = [{ reps: 5, weight: 80, completed: true }];
+  for (const [workoutDate, ...ids] of [
+    ["2026-05-02", "exercise-plank", SQUAT],
+    ["2026-05-04", SQUAT],
+    ["2026-05-03", "exercise-deadlift"],
+  ]) {
+    const exercises = ids.map((exerciseId) => ({ exerciseId, setData }));
+    await createWorkoutLog({ workoutDate, exercises, isCompleted: true });
+  }
+  const { result } = read();
+  await waitFor(() => expect(asArray(result.current[1].data)).toHaveLength(2));
+  const [history, recent] = result.current;
+  expect(asArray(history.data).map(({ setRows }) => setRows)).toEqual([setData, setData]);
+  expect(asArray(recent.data).map(({ id }) => id)).toEqual([SQUAT, "exercise-deadlift"]);
+  rememberStorageMode("server");
+});
+
+test("a heart whose answer got lost shows all the same", async () => {
+  const { wrapper } = withCache();
+  const { result } = renderHook(() => [useFavoriteExercises(), useToggleFavoriteExercise()] as const, {
+    wrapper,
+  });
+  await waitFor(() => expect(result.current[0].isSuccess).toBe(true));
+  await platform.control.fault({ method: "POST", path: "/exercises/favorites", times: 1, drop: "answer" });
+  act(() => result.current[1].mutate({ exerciseId: SQUAT, isFavorite: false }));
+  await waitFor(() => expect(asArray(result.current[0].data)).toMatchObject([{ exerciseId: SQUAT }]));
+});
