@@ -4,6 +4,7 @@ import { AppState } from "react-native";
 import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { forgetDatabases } from "../../../test/fake-sqlite";
 import * as stores from "../device/stores";
+import { queryKeys } from "./query-keys";
 import {
   createQueryIdbPersister,
   getQueryPersistOptions,
@@ -43,6 +44,20 @@ it("opens with the last data of the same account, and writes once a second at mo
   expect(next.getQueryState(["daily-logs"])).toMatchObject({ data: { water: 50 }, status: "success" });
   expect(next.getQueryData(["messages", "thread"])).toBeUndefined();
   expect((await start("ben")).getQueryCache().getAll()).toEqual([]);
+});
+
+it("shows the saved copy at once and has it read again, but for the invitation link", async () => {
+  const cache = await start("anna");
+  cache.setQueryData(["body"], [{ weight: 70 }]);
+  cache.setQueryData(queryKeys.coachInvites, { inviteLink: "/join/anna" });
+  await jest.advanceTimersByTimeAsync(1000);
+  const next = await start("anna");
+  const read = jest.fn(async () => []);
+  for (const queryKey of [["body"], queryKeys.coachInvites])
+    await next.fetchQuery({ queryKey, queryFn: read, staleTime: 30_000 });
+  expect(read).toHaveBeenCalledTimes(1);
+  expect(next.getQueryData(["body"])).toEqual([]);
+  await jest.advanceTimersByTimeAsync(1000);
 });
 
 it("writes only what has changed, and forgets what has gone", async () => {

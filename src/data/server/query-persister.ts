@@ -1,10 +1,11 @@
 import type { PersistedClient, Persister } from "@tanstack/query-persist-client-core";
-import type { Query } from "@tanstack/react-query";
+import { hashKey, type Query } from "@tanstack/react-query";
 import { now } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { subscribeToVisibility } from "@/platform/visibility";
 import { getLocalDataOwner } from "../device/data-owner";
 import { clear, createStore, delTogether, entries, setTogether } from "../device/stores";
+import { queryKeys } from "./query-keys";
 
 /** How long server data count that nobody has fetched again. */
 export const QUERY_CACHE_MAX_AGE_MS = 30 * 24 * 60 * 60 * 1000;
@@ -14,6 +15,8 @@ const PAUSE_BETWEEN_WRITES_MS = 1000;
 
 const store = createStore("korvane-query-cache", "v1");
 const HEAD = "head";
+/** A coach's own invitation link stays the same, so it is read once. */
+const INVITATION = hashKey(queryKeys.coachInvites);
 
 /** The saved cache but for its data: these stand beside it, one text for each query, under the query's hash. */
 interface Head {
@@ -73,7 +76,9 @@ async function readCopy(): Promise<PersistedClient | undefined> {
     if (typeof text !== "string") return [];
     const data = JSON.parse(text);
     saved.set(query.queryHash, data);
-    return [{ ...query, state: { ...query.state, data } }];
+    // The copy is a second behind what was seen last: it shows at once, and is read again however young it is.
+    const isInvalidated = query.state.isInvalidated || query.queryHash !== INVITATION;
+    return [{ ...query, state: { ...query.state, data, isInvalidated } }];
   });
   return { ...head.client, clientState: { mutations: [], queries } };
 }
