@@ -9,8 +9,15 @@ interface Stored {
 
 // Which record belongs to which entry, by the record's id: of two equal coffees each has its own.
 const owners = new Map<string, string>();
+const records = new Map<string, string>();
 
-export const noteArrival = (recordId: string, entryId: string): void => void owners.set(recordId, entryId);
+export function noteArrival(recordId: string, entryId: string): void {
+  owners.set(recordId, entryId);
+  if (recordId !== entryId) records.set(entryId, recordId);
+}
+
+/** The record that an entry has become; undefined until it has arrived. */
+export const recordOfEntry = (entryId: string): string | undefined => records.get(entryId);
 
 /** The entry that a record came from; a record known from elsewhere has only its own id. */
 export const entryOfRecord = (recordId: string): string => owners.get(recordId) ?? recordId;
@@ -23,20 +30,21 @@ export const isRecord =
 
 /** An entry that was refused has no record after all. */
 export function forgetArrival(entryId: string): void {
+  records.delete(entryId);
   for (const [recordId, owner] of owners) if (owner === entryId) owners.delete(recordId);
 }
 
 /** The record that an earlier try of this entry has made, if there is one. */
 export function findArrived<Item extends Stored>(
-  records: readonly Item[],
+  list: readonly Item[],
   { id, notes }: Pick<Waiting, "id" | "notes">,
   isSame: (record: Item) => boolean,
 ): Item | undefined {
   // The one it has already comes first, or it would take that of an equal entry too.
-  const known = records.find((record) => record.id && owners.get(record.id) === id);
+  const known = list.find((record) => record.id && owners.get(record.id) === id);
   if (known || !notes?.tried || !notes.knownIds) return known;
   const { knownIds } = notes;
-  const found = records.find(
+  const found = list.find(
     (record) => record.id && !owners.has(record.id) && !knownIds.includes(record.id) && isSame(record),
   );
   if (found?.id) noteArrival(found.id, id);
@@ -45,15 +53,15 @@ export function findArrived<Item extends Stored>(
 
 /** A list with the new record at its head, unless what was read holds it already. */
 export function withNew<Item extends Stored>(
-  records: Item[],
+  list: Item[],
   shown: Item,
   entry: Waiting,
   isSame: (record: Item) => boolean,
 ): Item[] {
   noteArrival(entry.id, entry.id);
-  return findArrived(records, entry, isSame) ? records : [shown, ...records];
+  return findArrived(list, entry, isSame) ? list : [shown, ...list];
 }
 
 /** The server's record takes the place of what stood in for it. */
-export const withSaved = <Item extends Stored>(records: Item[], id: string, saved: Item | null): Item[] =>
-  saved?.id ? records.map((record) => (record.id === id ? saved : record)) : records;
+export const withSaved = <Item extends Stored>(list: Item[], id: string, saved: Item | null): Item[] =>
+  saved?.id ? list.map((record) => (record.id === id ? saved : record)) : list;

@@ -5,13 +5,21 @@ import { readStorageMove } from "@/data/device/storage-move";
 import { now } from "@/platform/clock";
 import { randomId } from "@/platform/random";
 import { serially } from "@/platform/serially";
+import { noteArrival, recordOfEntry } from "./arrivals";
 import { changesOn } from "./changes";
 import { OUTBOX, type OutboxBody, type SendableType } from "./outbox";
 import { withIdsReplaced } from "./outbox-order";
 import type { OutboxRow, Waiting } from "./outbox-row";
 import { requestOf } from "./request-of";
 import { sendAndWait } from "./sender";
-import { readAgainAfter, showEntry, shownOn, takeBackShown, waitingEntryOf } from "./shown-entries";
+import {
+  isDeviceWriteWaiting,
+  readAgainAfter,
+  showEntry,
+  shownOn,
+  takeBackShown,
+  waitingEntryOf,
+} from "./shown-entries";
 
 /**
  * The road of a write that can wait: on the device where the data live there, else through the queue. It answers with
@@ -26,9 +34,7 @@ export async function mutateWithOutbox<Type extends SendableType>(
   { onStored }: { onStored?: (entryId: string) => void } = {},
 ): Promise<unknown> {
   const row = OUTBOX[type] as unknown as OutboxRow<OutboxBody<Type>>;
-  // A move to this device brings whole days: until it has ended, they would overwrite what is written here.
-  const isMovingHere = readStorageMove()?.to === "local";
-  if (row.device && isLocalStorageMode() && !isMovingHere) return carryOutHere(row, body);
+  if (row.device && isRoadFree()) return carryOutHere(row, body);
   const named = withIdsReplaced(body, waitingEntryOf);
   // The tap shows before the device has stored it, which takes a while on a busy phone.
   let shownId = "";
@@ -44,6 +50,12 @@ export async function mutateWithOutbox<Type extends SendableType>(
   return sendAndWait(entry);
 }
 
+/**
+ * Whether a write may go straight to the records of this device. Whole days that a move brings, and older changes that
+ * still wait, would overwrite it: then it takes its turn in the queue.
+ */
+const isRoadFree = (): boolean => isLocalStorageMode() && !readStorageMove() && !isDeviceWriteWaiting();
+
 /** What is done on this device needs no queue. It shows at once all the same. */
 async function carryOutHere<Body>(row: OutboxRow<Body>, body: Body): Promise<unknown> {
   const standIn: Waiting = {
@@ -51,8 +63,15 @@ async function carryOutHere<Body>(row: OutboxRow<Body>, body: Body): Promise<unk
     ownerId: requireLocalDataOwner(),
     createdAt: new Date(now()).toISOString(),
   };
-  // A total is read, changed and written back in one step.
-  const job = () => serially("written here", async () => (await requestOf(row, body, {}))());
+  // A total is read, changed and written back in one step. What is named may have been stored only just before.
+  const job = () =>
+    serially("written here", async () => {
+      const send = await requestOf(row, withIdsReplaced(body, recordOfEntry), {});
+      const answer = await send();
+      const storedId = row.createdId?.(answer);
+      if (storedId) noteArrival(storedId, standIn.id);
+      return answer;
+    });
   const cache = shownOn();
   if (!cache) return job();
   const answer = await changesOn(cache).during(

@@ -24,7 +24,7 @@ import { isPhotoStorageUnavailableError } from "@/data/device/pending-photos";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { readStorageMove } from "@/data/device/storage-move";
 import { now } from "@/platform/clock";
-import { findArrived, forgetArrival, noteArrival } from "./arrivals";
+import { findArrived, forgetArrival, noteArrival, recordOfEntry } from "./arrivals";
 import { countAmongWaiting, endFirstTry, firstTry, firstTryIds, isFirstTry, outcomeOf } from "./first-tries";
 import { namedIn, nextToSend, TRIES, withAllThatName, withIdsReplaced } from "./outbox-order";
 import type { OutboxRow } from "./outbox-row";
@@ -246,8 +246,7 @@ async function prepare(
   entries: OutboxEntry[],
 ): Promise<(() => Promise<unknown>) | null> {
   const options = { owner: entry.ownerId };
-  const synced = await syncedServerIds();
-  const body = withIdsReplaced(entry.body, (id) => synced.get(id));
+  const body = withIdsReplaced(entry.body, recordOfEntry);
   let knownIds = entry.notes?.knownIds;
   if (row.recognise) {
     const { cached, read, same } = row.recognise;

@@ -36,6 +36,10 @@ export function waitingEntryOf(recordId: string): string | null {
   return shown.has(entryId) ? entryId : null;
 }
 
+/** Whether something waits that this device carries out for those who keep their data here. */
+export const isDeviceWriteWaiting = (): boolean =>
+  [...shown.values()].some(({ entry }) => rowOf(entry)?.device && !rowOf(entry)?.photo);
+
 /** Shows a write that is on its way to the server. */
 export function showEntry(entry: OutboxEntry): void {
   if (client) shown.set(entry.id, { change: changesOn(client).lay(editOf(entry)), entry });

@@ -40,11 +40,6 @@ export const dailyLogRepository = {
     )(),
   upsertDailyLog: (change: DayChange) => mutateWithOutbox("dailyLogs.upsert", change),
   logMeal: (request: NutritionLogRequest) => mutateWithOutbox("nutrition.log", request),
-  deleteMealLog: (id: string): Promise<unknown> =>
-    localAware<unknown>(
-      () => nutrition.deleteLog(id),
-      () => deviceDays.deleteMealLog(id),
-    )(),
   /** Unlike a deletion in a list it can wait, behind the meal itself if that has not been sent yet. */
   takeBackMeal: (id: string) => mutateWithOutbox("nutrition.deleteLog", { id }),
   getAdherence: (params: DayParams): Promise<unknown> => nutrition.adherence(params),

@@ -1,4 +1,6 @@
 import { syncedServerIdFor } from "@/data/device/outbox";
+import { isLocalStorageMode } from "@/data/device/storage-mode";
+import { readStorageMove } from "@/data/device/storage-move";
 import { nutrition } from "@/data/server/endpoints/nutrition";
 import { queryKeys } from "@/data/server/query-keys";
 import type { NutritionProfile } from "@/domain/records";
@@ -74,10 +76,14 @@ export const useLogSupplement = (options?: WriteOptions<SupplementIntake>) =>
 export const useLogNutrition = (options?: WriteOptions<NutritionLogRequest>) =>
   useWrite({ write: dailyLogRepository.logMeal }, options);
 
-/** Deletes a meal; one that still waits to be sent is deleted behind its own entry. */
+/**
+ * Deletes a meal. Where others may overwrite it, it takes its turn in the queue: behind the meal's own entry, on this
+ * device, and while the data move.
+ */
 export async function deleteMeal(id: string): Promise<unknown> {
-  if (waitingEntryOf(id)) return mutateWithOutbox("nutrition.deleteLog", { id });
-  return dailyLogRepository.deleteMealLog((await syncedServerIdFor(id)) ?? id);
+  if (waitingEntryOf(id) || isLocalStorageMode() || readStorageMove())
+    return mutateWithOutbox("nutrition.deleteLog", { id });
+  return nutrition.deleteLog((await syncedServerIdFor(id)) ?? id);
 }
 
 export const useDeleteMealLog = (options?: WriteOptions<string>) =>
