@@ -8,11 +8,11 @@ import {
   scaledFoodMicros,
 } from "@/domain/nutrition/food-detail";
 import { typedAmount } from "@/domain/nutrition/typed-amount";
-import type { LoggedFood, Macros } from "@/domain/records";
+import type { Food, LoggedFood, Macros } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { SheetFooter } from "@/ui/sheet/SheetFooter";
-import { FoodDetailHead, type OpenedFood } from "./FoodDetailHead";
+import { FoodDetailHead } from "./FoodDetailHead";
 import { FoodServingRows } from "./FoodServingRows";
 import type { MealAndDayChoice } from "./MealAndDayLine";
 import { NutritionSummary } from "./NutritionSummary";
@@ -26,7 +26,7 @@ export interface FoodDetailResult {
 
 export interface FoodDetailBodyProps extends Omit<MealAndDayChoice, "mealLabel"> {
   /** Give the detail the food's id as its key: another food starts anew. */
-  food: OpenedFood | null | undefined;
+  food: Food | null | undefined;
   /** The logged or planned row whose amount is changed. */
   foodRow?: Pick<LoggedFood, "quantity" | "unit" | "calories"> | null;
   mode?: FoodDetailMode;
@@ -53,7 +53,7 @@ function FoodDetail({
   onSubmit,
   onRemove,
   ...mealAndDay
-}: FoodDetailBodyProps & { food: OpenedFood }) {
+}: FoodDetailBodyProps & { food: Food }) {
   const { t } = useI18n();
   const [initial] = useState(() => initialFoodAmount(food, foodRow));
   const [amount, setAmount] = useState(initial.amount);

@@ -11,11 +11,8 @@ import { Text } from "@/ui/Text";
 import { FoodDetailMoreMenu } from "./FoodDetailMoreMenu";
 import { FoodFavoriteButton } from "./FoodFavoriteButton";
 
-/** A food as a search opens it: under the name that its row had. */
-export type OpenedFood = Food & { displayName?: string };
-
 /** What the food is and where it comes from. */
-export function FoodDetailHead({ food }: { food: OpenedFood }) {
+export function FoodDetailHead({ food }: { food: Food }) {
   const { t, locale } = useI18n();
   const origin = foodOriginBadge(food, { userId: useCurrentUser()?.id });
   const serving =

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from "react";
 import type { Food } from "@/domain/records";
-import { type Reply, unwrap } from "@/domain/replies";
+import { unwrap } from "@/domain/replies";
+import { useLatestRequest } from "@/hooks/latest-request";
 import { useFoodByBarcode } from "@/hooks/nutrition/product-lookup";
 import type { TextKey } from "@/i18n/translate";
 import { now } from "@/platform/clock";
@@ -42,25 +43,24 @@ export function useBarcodeLookup(isOpen: boolean, onFound: (food: Food, found: F
   const [failure, setFailure] = useState<ScanFailure | null>(null);
   const [isBusy, setIsBusy] = useState(false);
   const lastRead = useRef({ code: "", at: 0 });
-  const running = useRef<AbortController | null>(null);
+  const isRunning = useRef(false);
+  const { begin, abort } = useLatestRequest();
 
-  useEffect(() => (isOpen ? () => running.current?.abort() : undefined), [isOpen]);
+  useEffect(() => (isOpen ? abort : undefined), [isOpen, abort]);
 
   const find = async (barcode: string): Promise<void> => {
-    const search = new AbortController();
-    running.current = search;
+    const signal = begin();
+    isRunning.current = true;
     setIsBusy(true);
     void haptics.light();
     try {
-      const answer = unwrap(
-        (await lookUp({ barcode, signal: search.signal })) as Reply<{ food?: Food; source?: string }>,
-      );
-      if (search.signal.aborted) return;
+      const answer = unwrap(await lookUp({ barcode, signal }));
+      if (signal.aborted) return;
       if (!answer?.food) throw { code: "BARCODE_NOT_FOUND", status: 404 };
       void haptics.success();
       onFound(answer.food, { barcode, source: answer.source || "catalogue" });
     } catch (error) {
-      if (search.signal.aborted) return;
+      if (signal.aborted) return;
       void haptics.error();
       const reason = error as Failure;
       setFailure({
@@ -69,7 +69,7 @@ export function useBarcodeLookup(isOpen: boolean, onFound: (food: Food, found: F
         canAddManually: reason.code !== UNAVAILABLE,
       });
     } finally {
-      running.current = null;
+      isRunning.current = false;
       setIsBusy(false);
     }
   };
@@ -77,7 +77,7 @@ export function useBarcodeLookup(isOpen: boolean, onFound: (food: Food, found: F
   const read = (text: string): void => {
     const code = text.replace(/[^0-9]/g, "");
     const isSame = code === lastRead.current.code && now() - lastRead.current.at < SAME_CODE_MS;
-    if (!code || running.current || isSame) return;
+    if (!code || isRunning.current || isSame) return;
     lastRead.current = { code, at: now() };
     if (currentlyOnline()) void find(code);
     else setFailure({ code, messageKey: "mobile.barcodeScanner.offline", canAddManually: false });
