@@ -16,18 +16,19 @@ interface DeviceFoods {
   favoriteFoods: readonly CachedFood[];
   /** All that the device keeps, the latest first. */
   keptFoods: readonly CachedFood[];
-  isRead: boolean;
+  /** How often they have been read since the component came. */
+  readings: number;
 }
 
-const NONE: DeviceFoods = { recentFoods: [], favoriteFoods: [], keptFoods: [], isRead: false };
+const NONE: DeviceFoods = { recentFoods: [], favoriteFoods: [], keptFoods: [], readings: 0 };
 
-async function readDeviceFoods(): Promise<DeviceFoods> {
+async function readDeviceFoods(): Promise<Omit<DeviceFoods, "readings">> {
   const [recentFoods, favoriteFoods, keptFoods] = await Promise.all([
     getRecentFoods(),
     getFavoriteFoods(),
     getCachedFoods({ limit: Number.POSITIVE_INFINITY }),
   ]);
-  return { recentFoods, favoriteFoods, keptFoods, isRead: true };
+  return { recentFoods, favoriteFoods, keptFoods };
 }
 
 /** Tells the server what is liked, for the lists that it offers. Nobody waits for that. */
@@ -49,9 +50,9 @@ export function useDeviceFoods(enabled: boolean) {
     if (!enabled) return;
     let isWanted = true;
     readDeviceFoods()
-      .catch(() => ({ ...NONE, isRead: true }))
+      .catch(() => NONE)
       .then((read) => {
-        if (isWanted) setFoods(read);
+        if (isWanted) setFoods(({ readings }) => ({ ...read, readings: readings + 1 }));
       });
     return () => {
       isWanted = false;

@@ -34,6 +34,14 @@ function useCommittedText(text: string) {
   return { isCommitted: text === settled || text === committed, commit };
 }
 
+/** A value as it was when its list came into view: rows that move under a finger are tapped by mistake. */
+function useHeld<Value>(value: Value, listName: string): Value {
+  const [held, setHeld] = useState({ value, listName });
+  if (held.listName === listName) return held.value;
+  setHeld({ value, listName });
+  return value;
+}
+
 /**
  * The search behind every list that a food is picked from. What the device knows shows at each letter; the server's
  * foods join it when the typing pauses.
@@ -51,7 +59,10 @@ export function useFoodSearch({
   const choice = useFoodFilterChoice();
   const { quickFilterIds, dietFilterIds, favoritesOnly } = choice;
   const device = useDeviceFoods(enabled);
-  const { recentFoods, favoriteFoods, keptFoods } = device;
+  const { favoriteFoods, keptFoods, readings } = device;
+  const listName = [readings, text, favoritesOnly, ...quickFilterIds, ...dietFilterIds].join("|");
+  const recentFoods = useHeld(device.recentFoods, listName);
+  const isRead = readings > 0;
   const starterPack = useStarterPack(enabled);
 
   const isSearch = text.length >= MIN_SEARCH_LENGTH;
@@ -59,7 +70,7 @@ export function useFoodSearch({
   const isDiet = dietFilterIds.length > 0;
   const isFiltered = isDiet || quickFilterIds.length > 0;
   const pool = mergeFoodLists<Food>(recentFoods, favoriteFoods, keptFoods).slice(0, browseLimit);
-  const isBrowsing = device.isRead && text === "" && (isFiltered || pool.length === 0);
+  const isBrowsing = isRead && text === "" && (isFiltered || pool.length === 0);
   const server = useServerFoods({
     enabled,
     text: searchActive ? text : "",
@@ -87,7 +98,7 @@ export function useFoodSearch({
   const all = isSearch ? found() : listed();
   const foods = favoritesOnly ? all.filter(({ id = "" }) => favoriteIds.has(id)) : all;
 
-  const isReadingDevice = enabled && !device.isRead && (isFiltered || favoritesOnly);
+  const isReadingDevice = enabled && !isRead && (isFiltered || favoritesOnly);
   const isFetching = isReadingDevice || (isSearch && !isCommitted) || server.isLoading;
 
   const section = (): FoodSection => {
@@ -126,7 +137,7 @@ export function useFoodSearch({
     favoriteFoods,
     favoriteIds,
     /** The lists of the device are there, or can't be read. */
-    cacheReady: device.isRead,
+    cacheReady: isRead,
     rememberPick: device.rememberPick,
     toggleFavorite: device.toggleFavorite,
   };

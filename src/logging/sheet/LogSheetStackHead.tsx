@@ -1,7 +1,7 @@
 import { closeLogSheet, replaceLogSheet } from "@/frame/log-sheet-routes";
 import { useI18n } from "@/i18n/provider";
+import { MealSlotTitle } from "@/nutrition/food-log/MealSlotTitle";
 import { SheetHead } from "@/ui/sheet/SheetHead";
-import { MealSlotTitle } from "../slots";
 import { canStepBack, stepBack } from "./step-back";
 import { isFoodStep, openFoodOf, type StepRoute, titleKeyOf } from "./step-route";
 
@@ -20,7 +20,7 @@ export function LogSheetStackHead({ stack, isOpen, canLogFood }: LogSheetStackHe
     <SheetHead
       title={t(titleKeyOf(top))}
       titleNode={
-        top && choosesMeal && MealSlotTitle ? (
+        top && choosesMeal ? (
           <MealSlotTitle
             slotKey={top.slot || undefined}
             enabled={isOpen}

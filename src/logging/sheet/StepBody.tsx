@@ -1,14 +1,11 @@
 import { findActivityById } from "@/domain/day/activities";
 import { backLogSheet, closeLogSheet, pushLogSheet, replaceLogSheet } from "@/frame/log-sheet-routes";
 import { resolveFoodLogSlot } from "@/frame/meal-slot-by-clock";
-import {
-  FoodLogCreateBody,
-  FoodLogQuickMacroBody,
-  FoodLogRecentsBody,
-  FoodLogScanBody,
-  FoodLogSearchBody,
-  StorageSheetBody,
-} from "../slots";
+import { FoodLogCreateBody } from "@/nutrition/food-log/FoodLogCreateBody";
+import { FoodLogQuickMacroBody } from "@/nutrition/food-log/FoodLogQuickMacroBody";
+import { FoodLogRecentsBody } from "@/nutrition/food-log/FoodLogRecentsBody";
+import { FoodLogSearchBody } from "@/nutrition/food-log/FoodLogSearchBody";
+import { FoodLogScanBody, leadsSomewhere, StorageSheetBody } from "../slots";
 import { ActivityLogBody } from "./ActivityLogBody";
 import { ActivitySearchBody } from "./ActivitySearchBody";
 import { FeelSheetBody } from "./FeelSheetBody";
@@ -78,18 +75,16 @@ export function StepBody({
     }
     case "log.search":
       return (
-        FoodLogSearchBody && (
-          <FoodLogSearchBody
-            {...food}
-            initialQuery={route.initialQuery}
-            selectedFood={route.selectedFood ?? null}
-            canUseAiFoodLog={canUseAiFoodLog}
-            onSelectFood={(selectedFood, query) =>
-              change({ selectedFood, initialQuery: query ?? route.initialQuery })
-            }
-            onSlotChange={(slot) => change({ slot })}
-          />
-        )
+        <FoodLogSearchBody
+          {...food}
+          initialQuery={route.initialQuery}
+          selectedFood={route.selectedFood}
+          canUseAiFoodLog={canUseAiFoodLog && leadsSomewhere({ k: "log.ai" })}
+          onSelectFood={(selectedFood, query) =>
+            change({ selectedFood, initialQuery: query ?? route.initialQuery })
+          }
+          onSlotChange={(slot) => change({ slot })}
+        />
       );
     case "log.ai":
       return (
@@ -107,13 +102,11 @@ export function StepBody({
         )
       );
     case "log.recents":
-      return FoodLogRecentsBody && <FoodLogRecentsBody {...food} />;
+      return <FoodLogRecentsBody {...food} />;
     case "log.quick":
-      return FoodLogQuickMacroBody && <FoodLogQuickMacroBody {...food} />;
+      return <FoodLogQuickMacroBody {...food} />;
     case "log.create":
-      return (
-        FoodLogCreateBody && canLogFood && <FoodLogCreateBody {...food} initialName={route.initialName} />
-      );
+      return <FoodLogCreateBody {...food} initialName={route.initialName} />;
     case "storage":
       return StorageSheetBody && <StorageSheetBody />;
     default:

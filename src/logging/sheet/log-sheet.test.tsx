@@ -1,21 +1,18 @@
 import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
 import { QueryClientProvider } from "@tanstack/react-query";
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
-import type { ComponentProps } from "react";
 import { Modal } from "react-native";
 import { closeLogSheet, openLogSheet, pushLogSheet, useLogSheetStore } from "@/frame/log-sheet-routes";
 import { I18nProvider } from "@/i18n/provider";
+import type { FoodLogSearchBodyProps } from "@/nutrition/food-log/FoodLogSearchBody";
 import { createAppQueryClient } from "@/shell/AppQueryProvider";
 import { toast } from "@/ui/notices/toast";
 import { Text } from "@/ui/Text";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
 import { LogSheetHost } from "../LogSheetHost";
-import type * as slots from "../slots";
 import type { LogSheetProps } from "./StepBody";
 
-type Search = ComponentProps<NonNullable<typeof slots.FoodLogSearchBody>>;
-
-function mockSearch({ slot, initialQuery, selectedFood, onSelectFood }: Search) {
+function mockSearch({ slot, initialQuery, selectedFood, onSelectFood }: FoodLogSearchBodyProps) {
   const food = { id: "soup", name: "Soup" };
   return (
     <Text onPress={() => onSelectFood(food, "sou")}>
@@ -23,7 +20,7 @@ function mockSearch({ slot, initialQuery, selectedFood, onSelectFood }: Search) 
     </Text>
   );
 }
-jest.mock("../slots", () => ({ FoodLogSearchBody: mockSearch, leadsSomewhere: () => true }));
+jest.mock("@/nutrition/food-log/FoodLogSearchBody", () => ({ FoodLogSearchBody: mockSearch }));
 
 const error = jest.spyOn(toast, "error").mockReturnValue("");
 const calls: string[] = [];

@@ -52,7 +52,7 @@ export function FoodRowCard({
         accessibilityLabel={rowLabel}
         disabled={!onPress}
         onPress={onPress}
-        className="min-w-0 flex-1 flex-row items-center gap-12 self-stretch py-8 ps-14 opacity-100"
+        className="min-w-0 flex-1 flex-row items-center gap-12 self-stretch py-8 ps-16 opacity-100"
       >
         <Thumbnail imageUrl={imageUrl} icon={icon} />
         <View className="min-w-0 flex-1 gap-2">

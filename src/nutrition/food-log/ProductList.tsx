@@ -1,5 +1,6 @@
 import { ActivityIndicator, View } from "react-native";
 import { numberOrZero, roundTo } from "@/domain/numbers";
+import { normalizeAmountUnit } from "@/domain/nutrition/food-amounts";
 import type { Food, Product } from "@/domain/records";
 import { localizedName, unwrap } from "@/domain/replies";
 import { useLatestRequest } from "@/hooks/latest-request";
@@ -42,14 +43,11 @@ function useOpenProduct(onOpenFood: ProductListProps["onOpenFood"]) {
   return { open, isOpening: lookUp.isPending };
 }
 
-const productSubtitle = ({ calories, servingUnit, brandName, quantity }: Product, t: Translate): string =>
-  [
-    `${roundTo(numberOrZero(calories))} ${t("foodSearch.kcal")} / 100 ${servingUnit || "g"}`,
-    brandName,
-    quantity,
-  ]
-    .filter(Boolean)
-    .join(" · ");
+function productSubtitle({ calories, servingUnit, brandName, quantity }: Product, t: Translate): string {
+  const unit = t(`coach.nutrition.units.${normalizeAmountUnit(servingUnit)}`);
+  const energy = `${roundTo(numberOrZero(calories))} ${t("foodSearch.kcal")} / 100 ${unit}`;
+  return [energy, brandName, quantity].filter(Boolean).join(" · ");
+}
 
 /** The products that were found outside the library. */
 export function ProductList({ products, onOpenFood }: ProductListProps) {

@@ -1,0 +1,129 @@
+import { useState } from "react";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { multiplyMacros } from "@/domain/nutrition/food-amounts";
+import { servingInGrams } from "@/domain/nutrition/logged-serving";
+import type { Food, Recipe } from "@/domain/records";
+import { localizedName } from "@/domain/replies";
+import { pushLogSheet } from "@/frame/log-sheet-routes";
+import { useFoodSearch } from "@/hooks/nutrition/food-search";
+import { useI18n } from "@/i18n/provider";
+import { toast } from "@/ui/notices/toast";
+import { AddFoodSheetBody } from "./AddFoodSheetBody";
+import type { AddFoodTool } from "./AddFoodTools";
+import { BarcodeScannerScreen } from "./BarcodeScannerScreen";
+import { CoachRecipeEditorModal } from "./CoachRecipeEditorModal";
+import type { FoodStepProps } from "./food-step";
+import { useFoodLogFlow } from "./use-food-log-flow";
+import { useGoalCelebration } from "./use-goal-celebration";
+
+export interface FoodFinderProps extends FoodStepProps {
+  initialQuery?: string;
+  /** Opens a food in place of the search; `query` is what was typed until then. */
+  onSelectFood: (food: Food, query?: string) => void;
+  canUseAiFoodLog?: boolean;
+}
+
+const FOODS_AT_ONCE = 40;
+
+/** The search for food, with everything else that food can be logged from. A plus adds one serving at once. */
+export function FoodFinder({
+  slot,
+  initialQuery = "",
+  onSelectFood,
+  canUseAiFoodLog = true,
+}: FoodFinderProps) {
+  const { t, locale } = useI18n();
+  const { bottom } = useSafeAreaInsets();
+  const foodSearch = useFoodSearch({
+    browseLimit: FOODS_AT_ONCE,
+    searchLimit: FOODS_AT_ONCE,
+    initialQuery: initialQuery.trim() && initialQuery,
+  });
+  const { defaultSlot, logFood, logQuickMacros } = useFoodLogFlow({ slot });
+  const celebrate = useGoalCelebration();
+  const [isScanning, setIsScanning] = useState(false);
+  const [recipe, setRecipe] = useState<{ open: boolean; edited?: Recipe }>({ open: false });
+
+  const addFood = async (food: Food) => {
+    const serving = servingInGrams(food);
+    const isBegun = await logFood({
+      food,
+      ...serving,
+      mealTiming: defaultSlot,
+      rememberPick: foodSearch.rememberPick,
+      allowUndo: true,
+    });
+    if (isBegun) celebrate(serving.macros);
+    return isBegun;
+  };
+  const addRecipe = (added: Recipe) =>
+    logQuickMacros({
+      name: localizedName(added.title, locale),
+      ...multiplyMacros(added, 1),
+      mealTiming: defaultSlot,
+    });
+
+  const push = (k: string, parameters?: object) => pushLogSheet({ k, slot: defaultSlot, ...parameters });
+  const quickAdd = () => push("log.quick");
+  const tools: AddFoodTool[] = [
+    {
+      id: "barcode",
+      icon: "ph-barcode",
+      label: t("mobile.foodLog.tools.barcode"),
+      onPress: () => setIsScanning(true),
+    },
+    ...(canUseAiFoodLog
+      ? ([
+          {
+            id: "voice",
+            icon: "ph-microphone",
+            label: t("mobile.foodLog.tools.voice"),
+            onPress: () => push("log.ai", { mode: "voice", listen: true }),
+          },
+          {
+            id: "scan",
+            icon: "ph-camera",
+            label: t("mobile.addFood.tools.mealScan"),
+            onPress: () => push("log.ai", { capture: true }),
+          },
+        ] as const)
+      : []),
+    { id: "quick", icon: "ph-lightning", label: t("mobile.foodLog.tools.quick"), onPress: quickAdd },
+  ];
+
+  return (
+    <>
+      <AddFoodSheetBody
+        foodSearch={foodSearch}
+        tools={tools}
+        pinsSearchBar
+        scrollBottomPadding={bottom + 16}
+        onAddFood={addFood}
+        onAddRecipe={addRecipe}
+        onOpenFood={(food) => onSelectFood(food, foodSearch.query)}
+        onCreateFood={(initialName) => push("log.create", { initialName })}
+        onQuickAdd={quickAdd}
+        onCreateRecipe={() => setRecipe({ open: true })}
+        onOpenRecipe={(edited) => setRecipe({ open: true, edited })}
+      />
+      <CoachRecipeEditorModal
+        open={recipe.open}
+        recipe={recipe.edited}
+        onClose={() => setRecipe({ open: false })}
+      />
+      <BarcodeScannerScreen
+        open={isScanning}
+        onClose={() => setIsScanning(false)}
+        onFound={(food, { source }) => {
+          setIsScanning(false);
+          if (source === "openfoodfacts") toast.success(t("mobile.barcodeScanner.addedFromDatabase"));
+          onSelectFood(food);
+        }}
+        onAddManually={() => {
+          setIsScanning(false);
+          push("log.create", { initialName: "" });
+        }}
+      />
+    </>
+  );
+}

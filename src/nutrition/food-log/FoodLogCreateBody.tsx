@@ -1,0 +1,49 @@
+import { type CreateFoodFormValues, createFoodPayload } from "@/domain/nutrition/food-form";
+import { servingAsEntered } from "@/domain/nutrition/logged-serving";
+import { planMealSlotLabel } from "@/domain/nutrition/plan-meals";
+import { failureText } from "@/hooks/core/write";
+import { useCreateFood } from "@/hooks/nutrition/library";
+import { useI18n } from "@/i18n/provider";
+import { toast } from "@/ui/notices/toast";
+import { SheetScroll } from "@/ui/sheet/SheetScroll";
+import { CreateFoodForm } from "./CreateFoodForm";
+import { FoodStepGate } from "./FoodStepGate";
+import type { FoodStepProps } from "./food-step";
+import { useFoodLogFlow } from "./use-food-log-flow";
+
+export interface FoodLogCreateBodyProps extends FoodStepProps {
+  initialName?: string;
+}
+
+/** Adds a food to the library and one serving of it to the day. */
+export const FoodLogCreateBody = (step: FoodLogCreateBodyProps) => (
+  <FoodStepGate>
+    <FoodToCreate {...step} />
+  </FoodStepGate>
+);
+
+function FoodToCreate({ slot, initialName, onDone }: FoodLogCreateBodyProps) {
+  const { t, locale } = useI18n();
+  const { defaultSlot, logFood, logNutrition } = useFoodLogFlow({ slot });
+  const create = useCreateFood();
+
+  const saveAndLog = async (values: CreateFoodFormValues) => {
+    try {
+      const food = await create.mutateAsync(createFoodPayload(values, locale));
+      if (!food?.id) throw new Error();
+      if (await logFood({ food, ...servingAsEntered(food), mealTiming: defaultSlot })) onDone();
+    } catch (error) {
+      toast.error(failureText(error, t("app.createFood.saveFailed")));
+    }
+  };
+  return (
+    <SheetScroll className="flex-1">
+      <CreateFoodForm
+        initialName={initialName}
+        saving={create.isPending || logNutrition.isPending}
+        submitLabel={t("app.createFood.saveAndAdd", { slot: planMealSlotLabel(defaultSlot, t) })}
+        onSubmit={saveAndLog}
+      />
+    </SheetScroll>
+  );
+}
