@@ -4,6 +4,7 @@ import { translateOutsideReact } from "@/i18n/locale";
 import type { TextKey } from "@/i18n/translate";
 import { type CacheEditor, changesOn } from "./changes";
 import type { KeyPattern } from "./key-match";
+import { makeOnce, type Recognise } from "./lost-answers";
 import { isQueued } from "./outbox-row";
 import { refresh } from "./refresh";
 
@@ -15,6 +16,8 @@ interface Write<Input, Answer> {
   settled?: readonly KeyPattern[];
   /** The write ends only when what is read again has arrived. */
   waits?: boolean;
+  /** For new records: finds the one whose answer got lost, so that it is made once. It is the answer then. */
+  recognise?: Recognise<Input>;
   /** More to do with the answer, before anything is read again. */
   done?: (client: QueryClient, answer: Answer, input: Input) => void | Promise<void>;
 }
@@ -45,6 +48,11 @@ function withPlainWords(error: unknown): unknown {
   });
 }
 
+const once =
+  <Input, Answer>({ write, recognise }: Write<Input, Answer>): Write<Input, Answer>["write"] =>
+  (input, client) =>
+    recognise ? makeOnce(client, recognise, input, () => write(input, client)) : write(input, client);
+
 function useSending<Input, Answer>(
   { write, refresh: after, settled, waits, done }: Write<Input, Answer>,
   { tellFailure, ...options }: WriteOptions<Input, Answer> = {},
@@ -59,15 +67,14 @@ function useSending<Input, Answer>(
       try {
         const answer = await write(input, client);
         await done?.(client, answer, input);
-        // Nothing has changed yet where a write waits in the queue.
         const patterns = typeof after === "function" ? after(input, answer) : after;
-        const reading = patterns && !isQueued(answer) ? refresh(client, patterns) : undefined;
+        // Nothing has changed yet where a write waits in the queue.
+        const reading = refresh(client, [...(settled ?? []), ...((!isQueued(answer) && patterns) || [])]);
         if (waits) await reading;
         return answer;
       } catch (error) {
-        throw withPlainWords(error);
-      } finally {
         if (settled) void refresh(client, settled);
+        throw withPlainWords(error);
       }
     },
     onSuccess: options.onSuccess,
@@ -89,7 +96,7 @@ function useSending<Input, Answer>(
 export const useWrite = <Input = void, Answer = unknown>(
   write: Write<Input, Answer>,
   options?: WriteOptions<Input, Answer>,
-): WriteResult<Input, Answer> => useSending(write, options);
+): WriteResult<Input, Answer> => useSending({ ...write, write: once(write) }, options);
 
 /**
  * The same, and the change shows before the answer:
@@ -102,16 +109,16 @@ export const useWrite = <Input = void, Answer = unknown>(
  *       }, options);
  */
 export const useOptimisticWrite = <Input = void, Answer = unknown>(
-  { patch, saved, write, ...rest }: OptimisticWrite<Input, Answer>,
+  { patch, saved, ...write }: OptimisticWrite<Input, Answer>,
   options?: WriteOptions<Input, Answer>,
 ): WriteResult<Input, Answer> =>
   useSending(
     {
-      ...rest,
+      ...write,
       write: (input, client) =>
         changesOn(client).during(
           (cache) => patch(cache, input),
-          () => write(input, client),
+          () => once(write)(input, client),
           saved && ((cache, answer) => saved(cache, answer, input)),
         ),
     },

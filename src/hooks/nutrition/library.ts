@@ -1,6 +1,7 @@
 import { type InfiniteData, useInfiniteQuery } from "@tanstack/react-query";
 import { library } from "@/data/server/endpoints/library";
 import { queryKeys } from "@/data/server/query-keys";
+import { numberOrZero } from "@/domain/numbers";
 import type { Food, Recipe, Supplement } from "@/domain/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { useRead } from "../core/read";
@@ -81,8 +82,30 @@ export const useFoodDiscover = (options?: ReadOptions) =>
 export const useRecipes = (params?: object | null, options?: ReadOptions<Reply<Recipe[]>>) =>
   useRead<Reply<Recipe[]>>(queryKeys.recipes(params), () => library.recipes(params), options);
 
-export const useCreateRecipe = (options?: WriteOptions<object>) =>
-  useWrite({ write: (recipe: object) => library.createRecipe(recipe), refresh: RECIPES }, options);
+/** Recipes of one's own by a name, to find a new one whose answer got lost. */
+function ownRecipes({ title }: Recipe) {
+  const params = { scope: "coach", q: title };
+  return {
+    queryKey: queryKeys.recipes(params),
+    read: () => library.recipes(params),
+    records: (reply: Reply<{ recipes?: Recipe[] }>) => asArray(unwrap(reply)?.recipes),
+  };
+}
+
+const isSameRecipe = (recipe: Recipe, sent: Recipe): boolean =>
+  recipe.title === sent.title &&
+  numberOrZero(recipe.calories) === numberOrZero(sent.calories) &&
+  asArray(recipe.ingredients).length === asArray(sent.ingredients).length;
+
+export const useCreateRecipe = (options?: WriteOptions<Recipe>) =>
+  useWrite(
+    {
+      write: (recipe: Recipe) => library.createRecipe(recipe),
+      recognise: { list: ownRecipes, same: isSameRecipe },
+      refresh: RECIPES,
+    },
+    options,
+  );
 
 export const useUpdateRecipe = (options?: WriteOptions<WithId>) =>
   useWrite({ write: byId(library.updateRecipe), refresh: RECIPES }, options);

@@ -1,0 +1,60 @@
+import { act, renderHook, waitFor } from "@testing-library/react-native";
+import { authClient } from "@/data/server/auth-client";
+import type { Recipe } from "@/domain/records";
+import { type Reply, unwrap } from "@/domain/replies";
+import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
+import { runningPlatform } from "../../test/running-platform";
+import { withCache } from "../../test/with-cache";
+import { useRecipes, useUpdateRecipe } from "./nutrition/library";
+import { useRecordForm } from "./record-form";
+
+const platform = runningPlatform();
+const EMPTY = { title: "", description: "", servings: "" };
+
+function useRecipeForm() {
+  const list = useRecipes({ q: "Stew" });
+  const [recipe] = unwrap(list.data as Reply<{ recipes: Recipe[] }>)?.recipes ?? [];
+  const read = recipe && {
+    title: recipe.title ?? "",
+    description: recipe.description ?? "",
+    servings: String(recipe.servings ?? ""),
+  };
+  return { list, form: useRecordForm(read, EMPTY), update: useUpdateRecipe() };
+}
+
+test("what was typed stays, the rest follows the record, and only the changes are sent", async () => {
+  await platform.control.reset();
+  await authClient.signIn.username({ username: "alex", password });
+  const storedAs = (fields: object) => {
+    const row = { id: "stew", title: "Stew", ...fields };
+    return platform.control.putRecord({ table: "recipes", row });
+  };
+  const stored = async () => (await platform.control.records("recipes")).find(({ id }) => id === "stew");
+  await storedAs({ description: "Slow", servings: 2 });
+
+  const { result } = renderHook(useRecipeForm, { wrapper: withCache().wrapper });
+  const fields = () => result.current.form.fields;
+  act(() => result.current.form.change({ title: "Stew for friends" }));
+  await waitFor(() =>
+    expect(fields()).toEqual({ title: "Stew for friends", description: "Slow", servings: "2" }),
+  );
+
+  await storedAs({ description: "Slow and good", servings: 4 });
+  act(() => void result.current.list.refetch());
+  await waitFor(() =>
+    expect(fields()).toEqual({ title: "Stew for friends", description: "Slow and good", servings: "4" }),
+  );
+
+  await storedAs({ description: "Slow and good", servings: 6 });
+  const { changes } = result.current.form;
+  await act(async () => void (await result.current.update.mutateAsync({ id: "stew", ...changes })));
+  expect(await stored()).toMatchObject({ title: "Stew for friends", servings: 6 });
+
+  // More was typed while it was being saved.
+  act(() => result.current.form.change({ title: "Stew for all" }));
+  act(() => result.current.form.saved(changes));
+  expect(fields().title).toBe("Stew for all");
+  act(() => result.current.form.saved({ title: "Stew for all" }));
+  await waitFor(() => expect(fields()).toMatchObject({ title: "Stew for friends", servings: "6" }));
+  expect(result.current.form.changes).toEqual({});
+});

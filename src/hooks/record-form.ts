@@ -1,0 +1,41 @@
+import { useState } from "react";
+
+interface RecordForm<Fields> {
+  /** What the form shows. */
+  fields: Fields;
+  change: (typed: Partial<Fields>) => void;
+  /** What goes to the server: the touched fields that differ from the record. */
+  changes: Partial<Fields>;
+  /** These have been saved: from now on they follow the record again, unless more was typed meanwhile. */
+  saved: (changes: Partial<Fields>) => void;
+}
+
+const fieldsWhere = <Fields extends object>(
+  fields: Partial<Fields>,
+  holds: (key: keyof Fields) => boolean,
+): Partial<Fields> =>
+  Object.fromEntries(Object.entries(fields).filter(([key]) => holds(key as keyof Fields))) as Partial<Fields>;
+
+/**
+ * A form over a record. What somebody has touched stays as typed; every other field follows the record as it is read,
+ * so that saving takes back nothing that was changed elsewhere. Until the record has been read the form shows `empty`.
+ *
+ *     const form = useRecordForm(profile && { bio: profile.bio ?? "" }, { bio: "" });
+ *     <TextField value={form.fields.bio} onChangeText={(bio) => form.change({ bio })} />
+ *     save.mutate(form.changes, { onSuccess: () => form.saved(form.changes) });
+ */
+export function useRecordForm<Fields extends object>(
+  record: Fields | null | undefined,
+  empty: Fields,
+): RecordForm<Fields> {
+  const [touched, setTouched] = useState<Partial<Fields>>({});
+  return {
+    fields: { ...(record ?? empty), ...touched },
+    change: (typed) => setTouched((before) => ({ ...before, ...typed })),
+    changes: fieldsWhere(touched, (key) => !record || !Object.is(touched[key], record[key])),
+    saved: (changes) =>
+      setTouched((before) =>
+        fieldsWhere(before, (key) => !(key in changes && Object.is(before[key], changes[key]))),
+      ),
+  };
+}
