@@ -41,7 +41,7 @@ export function FilterDisc({
     <Pressable
       pressScale="none"
       accessibilityRole="checkbox"
-      accessibilityState={{ checked: isSelected, disabled: isDisabled }}
+      aria-checked={isSelected}
       accessibilityLabel={label}
       disabled={isDisabled}
       onPress={onPress}

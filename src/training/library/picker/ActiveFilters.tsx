@@ -63,7 +63,8 @@ export function ActiveFilters({ filters, onChange }: ActiveFiltersProps) {
       horizontal
       showsHorizontalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
-      className="-mx-16 grow-0"
+      className="-mx-16"
+      style={{ flexGrow: 0 }}
       contentContainerClassName="gap-8 px-16"
     >
       {isAtHome(filters) ? (

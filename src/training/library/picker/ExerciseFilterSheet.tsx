@@ -149,7 +149,7 @@ function FilterForm({
           >
             <Text className="font-semibold text-15">{t("mobile.exercisePicker.clearAll")}</Text>
           </Pressable>
-          <Button size="large" className="flex-1 rounded-full" onPress={onClose}>
+          <Button variant="contained" size="large" className="flex-1 rounded-full" onPress={onClose}>
             {showLabel}
           </Button>
         </View>

@@ -60,7 +60,7 @@ export const ExerciseGridCard = memo((props: ExerciseGridCardProps) => {
       <CornerButton
         n={isFavorite ? "ph-heart-fill" : "ph-heart"}
         iconClassName={isFavorite ? "text-m-error" : "text-black"}
-        accessibilityState={{ selected: isFavorite }}
+        aria-selected={isFavorite}
         accessibilityLabel={favoriteLabel}
         onPress={() => onToggleFavorite(exercise, isFavorite)}
         style={{ start: 4 }}

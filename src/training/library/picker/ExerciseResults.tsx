@@ -59,7 +59,10 @@ export function ExerciseResults({
         </View>
       );
     return (
-      <View className="flex-row" style={{ height: pairHeightOf(cardWidth), gap: GRID_COLUMN_GAP }}>
+      <View
+        className="flex-row items-start"
+        style={{ height: pairHeightOf(cardWidth), gap: GRID_COLUMN_GAP }}
+      >
         {item.exercises.map((exercise) => {
           const isFavorite = favoriteIds.has(exercise.id);
           return (

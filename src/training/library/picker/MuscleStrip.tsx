@@ -29,7 +29,8 @@ export const MuscleStrip = ({
     horizontal
     showsHorizontalScrollIndicator={false}
     keyboardShouldPersistTaps="handled"
-    className="-mx-16 grow-0"
+    className="-mx-16"
+    style={{ flexGrow: 0 }}
     contentContainerClassName="px-8"
   >
     <FilterDisc

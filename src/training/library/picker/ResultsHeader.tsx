@@ -23,9 +23,15 @@ export function ResultsHeader({ heading, count, viewMode, onChangeViewMode }: Re
           {heading}
         </Text>
         {count === null ? null : (
-          <Text variant="body-sm" tone="secondary">
-            {`· ${numberFormatFor(locale).format(count)}`}
-          </Text>
+          <>
+            {/* On its own: beside figures alone it would stand on their wrong side in Arabic. */}
+            <Text variant="body-sm" tone="secondary">
+              ·
+            </Text>
+            <Text variant="body-sm" tone="secondary">
+              {numberFormatFor(locale).format(count)}
+            </Text>
+          </>
         )}
       </View>
       <ViewModeToggle

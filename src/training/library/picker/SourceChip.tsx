@@ -17,7 +17,7 @@ export function SourceChip({ label, iconName, isSelected, onPress }: SourceChipP
     <Pressable
       pressScale="none"
       accessibilityRole="checkbox"
-      accessibilityState={{ checked: isSelected }}
+      aria-checked={isSelected}
       accessibilityLabel={label}
       onPress={onPress}
       className={cn(

@@ -3,7 +3,6 @@ import { type ExerciseViewMode, VIEW_MODE_GRID, VIEW_MODE_LIST } from "@/domain/
 import { cn } from "@/ui/cn";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
-import { SHADOWS } from "@/ui/shadows";
 
 interface ViewModeToggleProps {
   viewMode: ExerciseViewMode;
@@ -26,12 +25,11 @@ export function ViewModeToggle({ viewMode, listLabel, gridLabel, onChange }: Vie
             key={mode}
             pressScale="none"
             accessibilityRole="tab"
-            accessibilityState={{ selected }}
+            aria-selected={selected}
             accessibilityLabel={label}
             hitSlop={{ top: 8, bottom: 8 }}
             onPress={() => onChange(mode)}
             className={cn("h-30 w-40 items-center justify-center rounded-full", selected && "bg-m-paper")}
-            style={selected && SHADOWS.md}
           >
             <Icon n={icon} s={18} className={selected ? "text-m-text" : "text-m-muted"} />
           </Pressable>

@@ -15,6 +15,6 @@ export interface ExerciseChoiceProps {
 
 export const choiceAccessibility = ({ name, detail, isSelected, isSingle }: ExerciseChoiceProps) => ({
   accessibilityRole: isSingle ? ("radio" as const) : ("checkbox" as const),
-  accessibilityState: { checked: isSelected },
+  "aria-checked": isSelected,
   accessibilityLabel: detail ? `${name}, ${detail}` : name,
 });
