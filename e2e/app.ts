@@ -21,7 +21,15 @@ interface Options {
   language?: "en" | "de" | "ar";
   browser?: BrowserContextOptions;
   platform?: PlatformOptions;
+  /** A film that the phone's camera shows; the camera is allowed then. */
+  film?: string;
 }
+
+const cameraWith = (film: string) => [
+  "--use-fake-device-for-media-stream",
+  "--use-fake-ui-for-media-stream",
+  `--use-file-for-fake-video-capture=${film}`,
+];
 
 const PHONE: BrowserContextOptions = {
   viewport: { width: 412, height: 915 },
@@ -40,7 +48,10 @@ export function journey(title: string, walk: (visit: Visit) => Promise<void>, op
       quiet: true,
       ...options.platform,
     });
-    const browser = await chromium.launch({ executablePath: process.env.KORVANE_CHROMIUM });
+    const browser = await chromium.launch({
+      executablePath: process.env.KORVANE_CHROMIUM,
+      args: options.film ? cameraWith(options.film) : [],
+    });
     const context = await browser.newContext({ ...PHONE, ...options.browser });
     const page = await context.newPage();
     page.setDefaultTimeout(15_000);

@@ -14,7 +14,15 @@ import { semanticColor } from "@/ui/theme/tokens";
 import { ScanFailurePanel } from "./ScanFailurePanel";
 import { type FoundFood, useBarcodeLookup } from "./use-barcode-lookup";
 
-const FRAME = { width: 280, height: 170, borderWidth: 3, borderRadius: 16 };
+// What lies over the picture has to be seen on a white box as well.
+const FRAME = {
+  width: 280,
+  height: 170,
+  borderWidth: 3,
+  borderRadius: 16,
+  boxShadow: "0px 0px 3px #00000080",
+};
+const CAPTION = "rounded-full bg-black/40 px-14 py-8";
 
 export interface BarcodeScannerScreenProps {
   open: boolean;
@@ -60,9 +68,11 @@ function Scanner({ open, onClose, onFound, onAddManually }: BarcodeScannerScreen
           className="bg-black/40"
           iconClassName="text-white"
         />
-        <Text variant="h6" tone="inherit" accessibilityRole="header" className="text-white">
-          {t("mobile.barcodeScanner.title")}
-        </Text>
+        <View className={CAPTION}>
+          <Text variant="h6" tone="inherit" accessibilityRole="header" className="text-white">
+            {t("mobile.barcodeScanner.title")}
+          </Text>
+        </View>
         <IconButton
           n="ph-flashlight"
           size={44}
@@ -86,7 +96,7 @@ function Aim({ isBusy }: { isBusy: boolean }) {
   return (
     <View pointerEvents="none" className="absolute inset-0 items-center justify-center gap-16">
       <View style={[FRAME, { borderColor: isBusy ? semanticColor("brand") : "#ffffff" }]} />
-      <View className="flex-row items-center gap-8" accessibilityLiveRegion="polite">
+      <View className={cn("flex-row items-center gap-8", CAPTION)} accessibilityLiveRegion="polite">
         {isBusy ? <ActivityIndicator size="small" color="#ffffff" /> : null}
         <Text tone="inherit" className="text-15 text-white">
           {t(isBusy ? "mobile.barcodeScanner.lookingUp" : "mobile.barcodeScanner.hint")}

@@ -1,0 +1,39 @@
+import assert from "node:assert/strict";
+import type { Recipe } from "@/domain/records";
+import { journey } from "./app";
+
+journey(
+  "a recipe that was typed in as text keeps its steps, and its calories follow the servings",
+  async ({ page, platform, openAs }) => {
+    const recipe = async () =>
+      (await platform.control.records("recipes")).find(({ id }) => id === "recipe-user-mia") as Recipe;
+    const before = await recipe();
+    await openAs("mia", "/day");
+    await page.getByRole("button", { name: "Log", exact: true }).click();
+    await page.getByRole("menuitem", { name: "Log food", exact: true }).click();
+    await page.getByText("My Recipes").click();
+    await page.getByRole("button", { name: `Open ${before.title}` }).click();
+    await page.getByLabel("Servings").fill("6");
+    await page.getByRole("button", { name: "Save", exact: true }).click();
+    await page.getByText("Edit recipe").waitFor({ state: "detached" });
+
+    const after = await recipe();
+    assert.deepEqual([after.servings, after.calories, after.protein], [6, 530, 8.4]);
+    assert.deepEqual(after, { ...before, servings: 6, calories: 530, protein: 8.4, carbs: 76, fat: 21 });
+
+    // Another ingredient, from the library this time.
+    await page.getByRole("button", { name: `Open ${before.title}` }).click();
+    await page.getByRole("button", { name: "Add ingredient" }).click();
+    await page.getByPlaceholder("Search our food database…").fill("walnuts");
+    await page.getByText("Walnuts", { exact: true }).first().click();
+    await page.getByRole("button", { name: "Cups" }).click();
+    await page.getByRole("button", { name: "1 Cups" }).click();
+    await page.getByRole("button", { name: "Add 1 Cups" }).click();
+    await page.getByText("1 cup", { exact: true }).waitFor();
+    await page.getByRole("button", { name: "Save", exact: true }).click();
+    await page.getByText("Edit recipe").waitFor({ state: "detached" });
+    const { calories, ingredients } = await recipe();
+    // 240 g of walnuts with 654 kcal in 100 g, for six.
+    assert.deepEqual([calories, ingredients?.length], [530 + 261.6, 6]);
+  },
+);

@@ -1,0 +1,61 @@
+import assert from "node:assert/strict";
+import type { Page } from "playwright-core";
+import { barcodeOf } from "../dev-platform/demo/barcode";
+import { journey } from "./app";
+import { barcodeFilm } from "./barcode-film";
+
+const LABAN = barcodeOf(200_000_000_004);
+const UNKNOWN = barcodeOf(590_000_000_000);
+
+async function openScanner(page: Page) {
+  await page.getByRole("button", { name: "Log", exact: true }).click();
+  await page.getByRole("menuitem", { name: "Log food", exact: true }).click();
+  await page.getByRole("button", { name: "Scan barcode" }).click();
+}
+
+journey(
+  "a product held before the camera becomes a food of the library, and is eaten",
+  async ({ page, platform, openAs }) => {
+    await openAs("mia", "/day");
+    await openScanner(page);
+    await page.getByText("Product added").waitFor();
+    await page.getByRole("heading", { name: "Laban" }).waitFor();
+    await page.getByRole("button", { name: /^Add to / }).last().click();
+    await page.getByText("Logged", { exact: true }).waitFor();
+    const [{ body } = {}] = await platform.control.requests({ method: "POST", path: "/nutrition-logs" });
+    const [food] = (await platform.control.records("foods")).slice(-1);
+    const { payload } = body as { payload: Record<string, unknown> };
+    assert.deepEqual([payload.foodId, payload.calories, payload.weight], [food?.id, 58, 100]);
+  },
+  { film: barcodeFilm(LABAN) },
+);
+
+journey(
+  "an unknown code leads to the form, also while the product database is away",
+  async ({ page, platform, openAs }) => {
+    await platform.control.fault({
+      path: "/foods/barcode/:id",
+      status: 503,
+      body: { code: "BARCODE_SOURCE_UNAVAILABLE" },
+      times: 1,
+    });
+    await openAs("mia", "/day");
+    await openScanner(page);
+    await page.getByText("The product database is not reachable right now").waitFor();
+    assert.equal(await page.getByRole("button", { name: "Add by hand" }).count(), 0);
+    await page.getByRole("button", { name: "Scan again" }).click();
+    await page.getByText("No product found for this barcode").waitFor();
+    await page.getByRole("button", { name: "Add by hand" }).click();
+    await page.getByLabel("Serving size").waitFor();
+  },
+  { film: barcodeFilm(UNKNOWN) },
+);
+
+journey("someone who refuses the camera reads why nothing shows", async ({ page, openAs }) => {
+  await openAs("mia", "/day");
+  await openScanner(page);
+  await page.getByText("Allow camera access to scan product barcodes.").waitFor();
+  await page.getByRole("button", { name: "Allow camera" }).waitFor();
+  await page.getByRole("button", { name: "Close", exact: true }).last().click();
+  await page.getByRole("button", { name: "Scan barcode" }).waitFor();
+});
