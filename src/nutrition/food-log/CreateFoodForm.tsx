@@ -28,7 +28,8 @@ const NUMBERS = ["servingSize", "calories", "protein", "carbs", "fat"] as const;
 export function CreateFoodForm({ initialName, saving = false, submitLabel, onSubmit }: CreateFoodFormProps) {
   const { t } = useI18n();
   const [values, setValues] = useState(() => emptyCreateFoodForm(initialName));
-  const change = (changes: Partial<CreateFoodFormValues>) => setValues({ ...values, ...changes });
+  // The unit's menu hands over its choice when it has closed, and somebody may be typing on by then.
+  const change = (changes: Partial<CreateFoodFormValues>) => setValues((old) => ({ ...old, ...changes }));
   const isUnreadable = (field: (typeof NUMBERS)[number]) => typedAmount(values[field]) === null;
   const number = (field: (typeof NUMBERS)[number], label: string, unit?: string): TextFieldProps => ({
     numeric: true,

@@ -26,7 +26,7 @@ function useMacroForm() {
   const areMacrosRead = protein !== null && carbs !== null && fat !== null;
   return {
     texts,
-    type: (macro: Macro, text: string) => setTexts({ ...texts, [macro]: text }),
+    type: (macro: Macro, text: string) => setTexts((old) => ({ ...old, [macro]: text })),
     caloriesText: typedCalories ?? (fromMacros > 0 ? String(fromMacros) : ""),
     typeCalories: setTypedCalories,
     fromMacros,

@@ -1,0 +1,171 @@
+import assert from "node:assert/strict";
+import type { Page } from "playwright-core";
+import { sumMealLogsMacros } from "@/domain/nutrition/macros";
+import type { DailyLog, Food, LoggedFood } from "@/domain/records";
+import { dayKeyOf } from "@/platform/today";
+import { journey, type Visit } from "./app";
+
+const DAY_MS = 86_400_000;
+const yesterday = () => dayKeyOf(Date.now() - DAY_MS);
+
+const dayOf = async ({ page, platform }: Visit, date = dayKeyOf(Date.now())): Promise<DailyLog> => {
+  const reply = await page.request.get(`${platform.origin}/api/daily-logs?date=${date}`);
+  return (await reply.json()).data ?? {};
+};
+const foodsOf = (day: DailyLog): LoggedFood[] => (day.mealLogs ?? []).flatMap(({ foods }) => foods ?? []);
+const caloriesOf = (day: DailyLog) => Math.round(sumMealLogsMacros(day.mealLogs).calories);
+
+const search = (page: Page) => page.getByPlaceholder("Search foods, brands…");
+const add = (page: Page, name: string) => page.getByRole("button", { name: `Add ${name},` }).first();
+
+/** From the round button to the search, as a person goes. */
+async function openSearch({ page }: Visit) {
+  await page.getByRole("button", { name: "Log", exact: true }).click();
+  await page.getByText("Log food", { exact: true }).click();
+  await search(page).waitFor();
+}
+
+const openSearchAs = async (visit: Visit, name: string) => {
+  await visit.openAs(name, "/day");
+  await openSearch(visit);
+};
+
+/** Picks from a menu; the choice counts when the menu has closed. */
+async function choose(page: Page, from: string, option: string) {
+  const field = page.getByRole("combobox", { name: from });
+  await field.click();
+  await page.getByText(option, { exact: true }).last().click();
+  await field.getByText(option, { exact: true }).waitFor();
+}
+
+/** Waits until the platform has what was logged. */
+async function until(isThere: () => Promise<boolean>, what: string) {
+  for (let tries = 0; tries < 75; tries++) {
+    if (await isThere()) return;
+    await new Promise((again) => setTimeout(again, 200));
+  }
+  throw new Error(`${what}: it never arrived`);
+}
+
+/** What the Day screen says that was eaten today. */
+async function shownCalories(page: Page): Promise<number> {
+  const ring = page.getByLabel(/^Nutrition: Calories /).first();
+  const [, eaten = ""] = /Calories ([\d,]+) /.exec((await ring.getAttribute("aria-label")) ?? "") ?? [];
+  return Number(eaten.replace(",", ""));
+}
+
+const showsCalories = (page: Page, calories: number) =>
+  until(async () => (await shownCalories(page)) === calories, `${calories} kcal on the Day screen`);
+
+journey("a food is found in two letters and logged in spoons for yesterday", async (visit) => {
+  const { page, platform } = visit;
+  await openSearchAs(visit, "mia");
+  const before = caloriesOf(await dayOf(visit, yesterday()));
+  await search(page).fill("ho");
+  await page.getByRole("button", { name: "Open Honey" }).first().click();
+  await choose(page, "Serving size", "Tablespoons");
+  await page.getByLabel("Amount", { exact: true }).fill("2");
+  await choose(page, "Date", "Yesterday");
+  await page.getByText("Add to Dinner").or(page.getByText("Add to Breakfast")).last().click();
+  await page.getByText("Logged", { exact: true }).waitFor();
+  await search(page).waitFor({ state: "detached" });
+
+  const day = await dayOf(visit, yesterday());
+  const honey = foodsOf(day).find(({ unit }) => unit === "tbsp");
+  const [food] = (await platform.control.records("foods")).filter(({ id }) => id === honey?.foodId);
+  assert.equal(honey?.quantity, 2);
+  const { calories, servingSize } = food as Food;
+  assert.equal(caloriesOf(day), Math.round(before + (30 * Number(calories)) / Number(servingSize)));
+});
+
+journey("several foods added in a row count at once, and one taken back leaves the others", async (visit) => {
+  const { page, platform } = visit;
+  await visit.openAs("mia", "/day");
+  await page.getByLabel(/^Nutrition: Calories /).waitFor();
+  const before = await shownCalories(page);
+  await openSearch(visit);
+  await add(page, "Banana").click();
+  await add(page, "Mango").click();
+  await add(page, "Tofu").click();
+  // The newest notice lies above the others.
+  await page.getByText("Undo").first().click({ force: true });
+  await page.getByText("Removed").waitFor();
+  await page.getByRole("button", { name: "Close", exact: true }).click();
+  await showsCalories(page, before + 107 + 90);
+
+  const sent = await platform.control.requests({ method: "POST", path: "/nutrition-logs" });
+  assert.equal(sent.length, 3);
+  assert.equal(caloriesOf(await dayOf(visit)), before + 107 + 90);
+});
+
+journey("without a connection the history is searched and logged from, each meal once", async (visit) => {
+  const { page } = visit;
+  await openSearchAs(visit, "mia");
+  await add(page, "Banana").click();
+  await page.getByText("Added to").waitFor();
+  const before = foodsOf(await dayOf(visit)).length;
+
+  await page.context().setOffline(true);
+  await search(page).fill("ban");
+  await page.getByText("Your foods").waitFor();
+  await add(page, "Banana").click();
+  await page.getByText("Saved offline").waitFor();
+  await page.getByRole("button", { name: "Open Banana" }).first().click();
+  await page.getByText("Add to Dinner").or(page.getByText("Add to Breakfast")).last().click();
+  await search(page).waitFor({ state: "detached" });
+  assert.equal(foodsOf(await dayOf(visit)).length, before);
+
+  await page.context().setOffline(false);
+  await until(async () => foodsOf(await dayOf(visit)).length >= before + 2, "The bananas");
+  await page.waitForTimeout(1000);
+  assert.equal(foodsOf(await dayOf(visit)).length, before + 2);
+});
+
+journey("a search that fails says so, asks no more by itself, and goes on after one tap", async (visit) => {
+  const { page, platform } = visit;
+  await openSearchAs(visit, "mia");
+  const fault = await platform.control.fault({ path: "/foods", status: 500 });
+  await search(page).fill("xylo");
+  await page.getByText("The food search isn't answering right now.").waitFor();
+  const asked = async () => (await platform.control.requests({ path: "/foods" })).length;
+  const before = await asked();
+  await page.waitForTimeout(3000);
+  assert.equal(await asked(), before);
+
+  await platform.control.clearFaults(fault);
+  await page.getByText("Try again").click();
+  await page.getByText("No results for “xylo”").waitFor();
+});
+
+journey("a food created as a handful of pieces counts its calories once", async (visit) => {
+  const { page } = visit;
+  await visit.openAs("mia", "/day");
+  await page.getByLabel(/^Nutrition: Calories /).waitFor();
+  const before = await shownCalories(page);
+  await openSearch(visit);
+  await search(page).fill("Grandma's cookies");
+  await page.getByText("Create food").click();
+  await page.getByLabel("Serving size", { exact: true }).fill("3");
+  await choose(page, "Unit", "piece");
+  await page.getByLabel("Calories", { exact: true }).fill("210");
+  await page.getByText(/^Save and add to /).click();
+  await page.getByText("Grandma's cookies · 210 kcal").waitFor();
+  await showsCalories(page, before + 210);
+  await page.reload();
+  await showsCalories(page, before + 210);
+  await openSearch(visit);
+  await page.getByText("210 kcal · 3 pcs").waitFor();
+});
+
+journey("a coach forbids extra food: within a minute the search says so", async (visit) => {
+  const { page, platform } = visit;
+  await page.clock.install();
+  await openSearchAs(visit, "jonas");
+  const [allowed] = (await platform.control.records("permissions")).filter(({ id }) => id === "user-jonas");
+  assert.ok(allowed);
+  const forbidden = { ...allowed, canLogExtraFood: false };
+  await platform.control.putRecord({ table: "permissions", row: forbidden });
+  await page.clock.runFor(61_000);
+  await page.getByText("Your coach has not enabled extra food logging for you.").waitFor();
+  await search(page).waitFor({ state: "detached" });
+});
