@@ -17,14 +17,14 @@ function plannedMeal(slot: string, weekday: number): DemoMeal {
   return choices[weekday % choices.length] as DemoMeal;
 }
 
-const weekOfMeals = () =>
-  WEEK.flatMap((dayType, weekday) =>
-    ["breakfast", "lunch", "dinner"].map((slot) => {
-      const [, hour, name, amounts] = plannedMeal(slot, weekday);
-      const foods = Object.entries(amounts).map(([foodId, quantity]) => ({ foodId, quantity, unit: "g" }));
-      return newMeal({ name, dayType, mealTiming: `${String(hour).padStart(2, "0")}:00`, foods });
-    }),
-  );
+const mealsOn = (dayType: (typeof DAY_TYPES)[number], weekday = 0) =>
+  ["breakfast", "lunch", "dinner"].map((slot) => {
+    const [, hour, name, amounts] = plannedMeal(slot, weekday);
+    const foods = Object.entries(amounts).map(([foodId, quantity]) => ({ foodId, quantity, unit: "g" }));
+    return newMeal({ name, dayType, mealTiming: `${String(hour).padStart(2, "0")}:00`, foods });
+  });
+
+const weekOfMeals = () => WEEK.flatMap(mealsOn);
 
 const followedSince = momentBefore(20, 9);
 
@@ -94,14 +94,14 @@ export function fillPlanCases(store: Store): void {
   const allButToday = weekOfMeals().filter((meal) => meal.dayType !== dayType);
   plansOf(store).put(planOf("user-tom", coachId, allButToday));
 
-  const { meals } = plansOf(store).put(planOf("user-rosa", coachId, weekOfMeals()));
-  const breakfast = mealOf(store, "user-rosa", 0, plannedMeal("breakfast", WEEK.indexOf(dayType)));
+  const { meals } = plansOf(store).put(planOf("user-rosa", coachId, mealsOn("everyday")));
+  const breakfast = mealOf(store, "user-rosa", 0, plannedMeal("breakfast", 0));
   const extra = mealOf(store, "user-rosa", 0, mealNamed("Apple and almonds"));
   logToday("user-rosa", [
     { ...breakfast, status: "rejected" },
     { ...extra, mealTiming: "lunch", status: "pending_review" },
   ]);
-  const ticked = meals.find((meal) => meal.dayType === dayType)?.foods ?? [];
+  const ticked = meals[0]?.foods ?? [];
   adherenceOf(store).put({
     id: `user-rosa:${dayBefore(0)}`,
     userId: "user-rosa",
