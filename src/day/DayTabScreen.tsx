@@ -48,6 +48,7 @@ export function DayTabScreen() {
     weight: () => set("dialog", "weight"),
     sleep: values.sleepFromHealth ? undefined : () => set("dialog", "sleep"),
     bodyFat: values.bodyFatFromHealth ? undefined : () => set("dialog", "bodyFat"),
+    mindfulMinutes: values.mindfulFromHealth ? undefined : () => set("dialog", "mindful"),
     cycle: day.isFemale ? () => set("dialog", "cycle") : undefined,
   };
 
@@ -85,7 +86,7 @@ export function DayTabScreen() {
           ) : null}
           <BoardSection key="summary" className="mb-12">
             <DaySummaryCard
-              onEditMetrics={preferences ? () => setIsEditingMetrics(true) : undefined}
+              onEditMetrics={() => setIsEditingMetrics(true)}
               nutrition={{
                 eaten: day.eaten,
                 targets: day.targets,
@@ -98,6 +99,7 @@ export function DayTabScreen() {
                 values,
                 week: day.week,
                 todayIso: today,
+                isComing: day.isComing,
                 onPressMetric,
                 onConnectHealth: connection.isUnconnected ? connection.connect : undefined,
                 connectingHealth: connection.isConnecting,
@@ -112,6 +114,7 @@ export function DayTabScreen() {
               visibleMetricIds={preferences.visible}
               todayIso={today}
               gender={day.gender}
+              isComing={day.isComing}
               onPressMetric={onPressMetric}
             />
           ) : null}
@@ -123,7 +126,7 @@ export function DayTabScreen() {
                 <DayWaterCard
                   isEmbedded
                   isoDate={today}
-                  liters={values.hydration}
+                  liters={values.hydration || (day.isComing("hydration") ? null : 0)}
                   drinkNotes={day.lifestyle?.notes}
                   onLogDrinks={logWater}
                 />
@@ -162,6 +165,8 @@ export function DayTabScreen() {
         open={isEditingMetrics}
         onClose={() => setIsEditingMetrics(false)}
         preferences={preferences}
+        isReading={day.arePreferencesComing}
+        onReadAgain={day.readPreferences}
         hasCoach={hasCoach}
         gender={day.gender}
         pinnedMetricIds={DAY_SUMMARY_METRIC_IDS}

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { readActivitiesFromNotes } from "@/domain/day/activities";
 import { computeCycleStatus } from "@/domain/day/cycle";
+import type { DayMetricId } from "@/domain/day/day-metrics";
 import { buildDayMetricValues } from "@/domain/health/day-values";
 import { enteredNumber, numberOrZero } from "@/domain/numbers";
 import { activeMealPlanFrom, targetsForDay } from "@/domain/nutrition/day-targets";
@@ -16,9 +17,10 @@ import { useHealthWeek } from "@/hooks/health/health-week";
 import { useCurrentUser } from "@/hooks/me";
 import { useNutritionProfile } from "@/hooks/nutrition/nutrition";
 import { useActivePlans } from "@/hooks/nutrition/plans";
-import { isRefused, useReadings } from "@/hooks/readings";
+import { isRead, isRefused, useReadings } from "@/hooks/readings";
 import { useWorkoutLogs } from "@/hooks/training/workout-logs";
 import type { DayKey } from "@/platform/today";
+import { sourcesOf } from "./metric-sources";
 import { isPeriodToday, loggedPeriodDays } from "./period-days";
 
 const periodDaysOf = oncePer(loggedPeriodDays);
@@ -70,7 +72,16 @@ export function useDay(isoDate: DayKey) {
     todayIso: isoDate,
   });
 
-  const readings = useReadings({ log: logQuery, profile: profileQuery, plans: plansQuery });
+  const readings = useReadings({
+    log: logQuery,
+    profile: profileQuery,
+    plans: plansQuery,
+    workouts,
+    progress: progress.progressQuery,
+  });
+  const isUnread = (name: (typeof readings.unread)[number]) => readings.unread.includes(name);
+  // A phone that can't tell of any health data has told all it knows.
+  const isHealthUnread = !isRead(healthQuery) && !healthQuery.isError;
 
   const preferences = preferencesQuery.data;
   const [isRefreshing, setIsRefreshing] = useState(false);
@@ -97,10 +108,17 @@ export function useDay(isoDate: DayKey) {
       0,
     ),
     ...readings,
+    /** What was eaten beside its targets would be invented. */
+    isUnknown: isUnread("log") || isUnread("profile") || isUnread("plans"),
+    /** There may be a figure that isn't here yet: its place must not look empty. */
+    isComing: (id: DayMetricId): boolean =>
+      sourcesOf(id).some((source) => (source === "health" ? isHealthUnread : isUnread(source))),
     isLogRefused: isRefused(readings.failures.log),
     isRefreshing,
     refresh,
     /** Null until they were read: what is only guessed must not be saved. */
     preferences: preferences?.isKnown ? preferences : null,
+    arePreferencesComing: !hasStarted || preferencesQuery.isFetching,
+    readPreferences: () => void preferencesQuery.refetch(),
   };
 }

@@ -6,7 +6,11 @@ import { isGenuineNetworkError } from "@/data/device/failure-kinds";
 export const isRefused = (failure: Error | undefined): boolean =>
   failure !== undefined && !isGenuineNetworkError(failure);
 
-type Reading = Pick<UseQueryResult, "data" | "isError" | "error" | "refetch">;
+type Reading = Pick<UseQueryResult, "data" | "dataUpdatedAt" | "isError" | "error" | "refetch">;
+
+/** It has been read at some time. What was logged here meanwhile shows, but doesn't make it known as a whole. */
+export const isRead = ({ data, dataUpdatedAt }: Pick<Reading, "data" | "dataUpdatedAt">): boolean =>
+  data !== undefined && dataUpdatedAt > 0;
 
 /**
  * What a screen says about the readings that it stands on: whether one is missing, which have failed, and another try.
@@ -15,7 +19,8 @@ type Reading = Pick<UseQueryResult, "data" | "isError" | "error" | "refetch">;
  */
 export function useReadings<Name extends string>(readings: Readonly<Record<Name, Reading>>) {
   const names = Object.keys(readings) as Name[];
-  const failing = names.filter((name) => readings[name].isError && readings[name].data === undefined);
+  const unread = names.filter((name) => !isRead(readings[name]));
+  const failing = unread.filter((name) => readings[name].isError);
   const now = Object.fromEntries(failing.map((name) => [name, readings[name].error]));
   // A new try forgets the failure at once; what it left on screen stays until the answer is there.
   const [retried, setRetried] = useState<typeof now | null>(null);
@@ -29,8 +34,9 @@ export function useReadings<Name extends string>(readings: Readonly<Record<Name,
     /** By the names of the readings. */
     failures,
     isFailed: Object.keys(failures).length > 0,
+    unread,
     /** Figures would be invented. */
-    isUnknown: names.some((name) => readings[name].data === undefined),
+    isUnknown: unread.length > 0,
     isRetrying: retried !== null,
     retry,
   };

@@ -102,7 +102,8 @@ export function useNutritionOverview() {
     eaten: sumMealLogsMacros(mealLogs),
     weekDays,
     mealLogs,
-    waterLiters: log ? hydrationLiters(lifestyle, health?.waterLiters) : null,
+    waterLiters:
+      hydrationLiters(lifestyle, health?.waterLiters) || (readings.unread.includes("log") ? null : 0),
     refetch,
   };
 }

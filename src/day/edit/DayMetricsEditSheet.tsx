@@ -9,6 +9,8 @@ import { failureText } from "@/hooks/core/write";
 import { useSaveDayMetricPreferences } from "@/hooks/day/day-metric-preferences";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
+import { Skeleton } from "@/ui/forms/Skeleton";
+import { LoadFailed } from "@/ui/LoadFailed";
 import { toast } from "@/ui/notices/toast";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetFooter } from "@/ui/sheet/SheetFooter";
@@ -20,7 +22,10 @@ import { isMovable, type MetricChange, moved, withMetric } from "./metric-draft"
 interface DayMetricsEditSheetProps {
   open: boolean;
   onClose: () => void;
+  /** Null until they have been read. */
   preferences: DayMetricPreferences | null;
+  isReading: boolean;
+  onReadAgain: () => void;
   hasCoach?: boolean;
   gender?: string | null;
   /** Always shown, at their places. */
@@ -32,6 +37,8 @@ export function DayMetricsEditSheet({
   open,
   onClose,
   preferences,
+  isReading,
+  onReadAgain,
   hasCoach = false,
   gender = null,
   pinnedMetricIds: pinned = [],
@@ -41,7 +48,17 @@ export function DayMetricsEditSheet({
   // Null until something is changed: so what arrives meanwhile shows, but never replaces a choice.
   const [draft, setDraft] = useState<DayMetricPreferences | null>(null);
   const shown = draft ?? preferences;
-  if (!shown) return null;
+  if (!shown)
+    return (
+      <Sheet open={open} onClose={onClose} tall>
+        <SheetHead title={t("app.dayMetrics.edit.title")} onClose={onClose} />
+        {isReading ? (
+          <Skeleton height={320} />
+        ) : (
+          <LoadFailed text={t("app.dayMetrics.edit.loadError")} onRetry={onReadAgain} />
+        )}
+      </Sheet>
+    );
 
   const change = (next: MetricChange) => {
     // A change made while the others are being saved would be lost.

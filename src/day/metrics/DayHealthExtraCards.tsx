@@ -16,7 +16,7 @@ import type { DayKey } from "@/platform/today";
 import type { IconName } from "@/ui/icon-names";
 import { useIsDark } from "@/ui/theme/ThemeProvider";
 import { type SemanticName, semanticColor } from "@/ui/theme/tokens";
-import type { MetricActions } from "./DayHealthList";
+import type { IsComing, MetricActions } from "./DayHealthList";
 import { DayMetricTile } from "./DayMetricTile";
 import { extraHealthMetricIdsFor } from "./summary-metrics";
 
@@ -47,6 +47,7 @@ interface DayHealthExtraCardsProps {
   visibleMetricIds: readonly DayMetricId[];
   todayIso: DayKey;
   gender?: string | null;
+  isComing: IsComing;
   onPressMetric?: MetricActions;
 }
 
@@ -57,6 +58,7 @@ export function DayHealthExtraCards({
   visibleMetricIds,
   todayIso,
   gender = null,
+  isComing,
   onPressMetric = {},
 }: DayHealthExtraCardsProps) {
   const { t, locale } = useI18n();
@@ -67,11 +69,13 @@ export function DayHealthExtraCards({
 
   const cards = extraHealthMetricIdsFor(visibleMetricIds, gender).flatMap((id) => {
     const { value, icon, label, tone, detail } = describeDayMetric(id, values, { ...context, todayIso });
-    if (value === null) return [];
     const look = LOOKS[id];
-    if (id === "cycle" || !look) {
-      const onPress = onPressMetric[id];
-      return [<DayMetricTile key={id} {...{ icon, tone, label, value, detail, onPress }} />];
+    const onPress = onPressMetric[id];
+    // What is logged by hand is logged here, the first time too.
+    if (value === null && !onPress) return [];
+    if (value === null || !look) {
+      const shown = value ?? (isComing(id) ? null : t("app.day.tapToAdd"));
+      return [<DayMetricTile key={id} {...{ icon, tone, label, value: shown, detail, onPress }} />];
     }
 
     const series = week.days.map((day) => enteredNumber(day.values[id]));
@@ -92,6 +96,7 @@ export function DayHealthExtraCards({
         icon={icon as IconName}
         accent={accent}
         value={value}
+        onPress={onPress}
         valueForDay={(index) => text(series[index] ?? null)}
         dates={week.dates}
         chart={

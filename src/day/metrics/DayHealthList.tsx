@@ -12,6 +12,10 @@ import { SHINY_RING_COLORS, type ShinyColor } from "../rings/ring-colors";
 import { HealthSummaryRow } from "./HealthSummaryRow";
 import { heartMetricOf, heartTrend } from "./summary-metrics";
 
+/** Whether a metric may have a figure that isn't here yet. */
+export type IsComing = (id: DayMetricId) => boolean;
+const NOTHING_COMES: IsComing = () => false;
+
 export type MetricActions = Partial<Record<DayMetricId, () => void>>;
 
 export interface DayHealthListProps {
@@ -19,6 +23,7 @@ export interface DayHealthListProps {
   /** The seven days that end on the one shown. */
   week: Pick<HealthWeek, "days">;
   todayIso: DayKey;
+  isComing?: IsComing;
   onPressMetric?: MetricActions;
   onConnectHealth?: () => void;
   connectingHealth?: boolean;
@@ -48,6 +53,7 @@ export function DayHealthList({
   values,
   week,
   todayIso,
+  isComing = NOTHING_COMES,
   onPressMetric = {},
   onConnectHealth,
   connectingHealth = false,
@@ -69,6 +75,7 @@ export function DayHealthList({
         label={text.label}
         value={needsMore && !(numberOrZero(values?.[id]) > 0) ? null : text.value}
         emptyText={t(onPress ? "app.day.tapToAdd" : "mobile.health.noData")}
+        isComing={isComing(id)}
         onPress={onPress}
       />
     );
@@ -88,6 +95,7 @@ export function DayHealthList({
         label={t("app.dayMetrics.heartRateAvg")}
         value={heart === null ? null : describe(heartMetric).value}
         emptyText={t(offersHealth ? offer : "mobile.health.noData")}
+        isComing={isComing(heartMetric)}
         trendPercent={heartTrend(
           heart,
           week.days.map((day) => enteredNumber(day.values[heartMetric])),

@@ -1,6 +1,8 @@
 import { View } from "react-native";
 import type { DayMetricDescription } from "@/domain/day/day-metric-text";
+import { useI18n } from "@/i18n/provider";
 import { EVEN_DIGITS } from "@/ui/even-digits";
+import { Skeleton } from "@/ui/forms/Skeleton";
 import { useIsGlassCard } from "@/ui/GlassCardProvider";
 import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
@@ -12,13 +14,15 @@ import { type SemanticName, semanticColor } from "@/ui/theme/tokens";
 
 interface DayMetricTileProps extends Pick<DayMetricDescription, "tone" | "label"> {
   icon: string;
-  value: string;
+  /** Null while it isn't here yet. */
+  value: string | null;
   detail?: string | null;
   onPress?: () => void;
 }
 
 /** One metric on a tile that can be tapped. */
 export function DayMetricTile({ icon, tone, label, value, detail, onPress }: DayMetricTileProps) {
+  const { t } = useI18n();
   const isGlass = useIsGlassCard();
   const isDark = useIsDark();
   const color = (name: string) => semanticColor(name as SemanticName, isDark);
@@ -27,7 +31,7 @@ export function DayMetricTile({ icon, tone, label, value, detail, onPress }: Day
     <Pressable
       pressScale="button"
       onPress={onPress}
-      accessibilityLabel={`${label}: ${value}`}
+      accessibilityLabel={`${label}: ${value ?? t("loading")}`}
       className="h-64 w-full flex-row items-center gap-10 overflow-hidden rounded-12 px-10"
       style={{ backgroundColor: isGlass ? withAlpha(ink, 0.05) : color(tone.background) }}
     >
@@ -41,13 +45,17 @@ export function DayMetricTile({ icon, tone, label, value, detail, onPress }: Day
         <Text variant="caption" tone="secondary" numberOfLines={1}>
           {label}
         </Text>
-        <Text
-          numberOfLines={1}
-          className="font-semibold text-16"
-          style={[EVEN_DIGITS, { color: color(tone.ink) }]}
-        >
-          {value}
-        </Text>
+        {value === null ? (
+          <Skeleton width={72} height={16} className="my-4 rounded-6" />
+        ) : (
+          <Text
+            numberOfLines={1}
+            className="font-semibold text-16"
+            style={[EVEN_DIGITS, { color: color(tone.ink) }]}
+          >
+            {value}
+          </Text>
+        )}
         {detail ? (
           <Text variant="caption" tone="secondary" numberOfLines={1}>
             {detail}

@@ -1,7 +1,9 @@
 import { View } from "react-native";
 import Animated, { FadeInLeft, FadeInRight, ZoomIn } from "react-native-reanimated";
+import { useI18n } from "@/i18n/provider";
 import { startedRightToLeft } from "@/platform/layout-direction";
 import { EVEN_DIGITS } from "@/ui/even-digits";
+import { Skeleton } from "@/ui/forms/Skeleton";
 import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
 import { Pressable } from "@/ui/Pressable";
@@ -23,6 +25,8 @@ export interface HealthSummaryRowProps {
   value: string | null;
   /** Stands in place of a value. */
   emptyText: string;
+  /** There may be a value, which isn't here yet. */
+  isComing?: boolean;
   trendPercent?: number | null;
   onPress?: () => void;
 }
@@ -35,13 +39,38 @@ export function HealthSummaryRow({
   label,
   value,
   emptyText,
+  isComing = false,
   trendPercent = null,
   onPress,
 }: HealthSummaryRowProps) {
   const color = useIsDark() ? colors.bright : colors.deep;
   const trend = trendPercent === null ? "" : `, ${trendPercent > 0 ? "+" : ""}${trendPercent}%`;
-  const spoken = `${label}: ${value ?? emptyText}${trend}`;
+  const { t } = useI18n();
+  const spoken = `${label}: ${value ?? (isComing ? t("loading") : emptyText)}${trend}`;
 
+  const valueOrPlace = () => {
+    if (value !== null)
+      return (
+        <View className="flex-row items-center gap-3">
+          <Text numberOfLines={1} className="shrink font-bold text-15" style={EVEN_DIGITS}>
+            {value}
+          </Text>
+          {trendPercent === null ? null : <TrendBadge percent={trendPercent} />}
+        </View>
+      );
+    if (isComing) return <Skeleton width={56} height={14} className="my-2 rounded-6" />;
+    return (
+      <Text
+        tone="secondary"
+        numberOfLines={1}
+        adjustsFontSizeToFit
+        minimumFontScale={0.75}
+        className="font-semibold text-13"
+      >
+        {emptyText}
+      </Text>
+    );
+  };
   const content = (
     <>
       <Animated.View entering={ZoomIn.delay(STAGGER_MS * index + ICON_AFTER_MS).springify()}>
@@ -56,24 +85,7 @@ export function HealthSummaryRow({
         <Text tone="secondary" numberOfLines={1} className="text-11">
           {label}
         </Text>
-        {value === null ? (
-          <Text
-            tone="secondary"
-            numberOfLines={1}
-            adjustsFontSizeToFit
-            minimumFontScale={0.75}
-            className="font-semibold text-13"
-          >
-            {emptyText}
-          </Text>
-        ) : (
-          <View className="flex-row items-center gap-3">
-            <Text numberOfLines={1} className="shrink font-bold text-15" style={EVEN_DIGITS}>
-              {value}
-            </Text>
-            {trendPercent === null ? null : <TrendBadge percent={trendPercent} />}
-          </View>
-        )}
+        {valueOrPlace()}
       </View>
     </>
   );

@@ -42,7 +42,7 @@ export function DayWaterCard({
         onClose={close}
         isoDate={isoDate}
         notes={drinkNotes}
-        totalLiters={liters ?? 0}
+        totalLiters={liters}
         onAdd={onLogDrinks && logAnother}
       />
     </>

@@ -12,6 +12,7 @@ import type { DayKey } from "@/platform/today";
 import { Button } from "@/ui/Button";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { EVEN_DIGITS } from "@/ui/even-digits";
+import { Skeleton } from "@/ui/forms/Skeleton";
 import { toast } from "@/ui/notices/toast";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetFooter } from "@/ui/sheet/SheetFooter";
@@ -25,7 +26,8 @@ interface HydrationDetailSheetProps {
   isoDate: DayKey;
   /** The day's notes, which hold its drinks. */
   notes?: string | null;
-  totalLiters?: number;
+  /** Null while it isn't known yet. */
+  totalLiters?: number | null;
   /** Leads to another drink. */
   onAdd?: () => void;
   canEdit?: boolean;
@@ -56,6 +58,7 @@ export function HydrationDetailSheet({
   const [removing, setRemoving] = useState<Chosen | null>(null);
 
   const rows = drinkEntryRows(notes);
+  const shownLiters = totalLiters ?? 0;
   const amountText = (liters: number): string =>
     isImperial
       ? `${roundTo(litersToFlOz(liters))} ${t("app.counts.water.unitImperial")}`
@@ -84,18 +87,26 @@ export function HydrationDetailSheet({
     <>
       <Sheet open={open} onClose={onClose} tall>
         <SheetHead title={t("app.day.hydration")} onClose={onClose} />
-        <Text className="py-8 font-bold text-28" style={EVEN_DIGITS}>
-          {amountText(totalLiters)}
-        </Text>
-        {rows.length === 0 ? <Text tone="secondary">{t("app.nutritionScreen.nothingLogged")}</Text> : null}
+        {totalLiters === null ? (
+          <Skeleton width={96} height={34} className="my-8" />
+        ) : (
+          <Text className="py-8 font-bold text-28" style={EVEN_DIGITS}>
+            {amountText(totalLiters)}
+          </Text>
+        )}
+        {rows.length === 0 && totalLiters !== null ? (
+          <Text tone="secondary">{t("app.nutritionScreen.nothingLogged")}</Text>
+        ) : null}
         {rows.map((row, index) => (
           <DrinkRow
             key={row.key}
             row={row}
             amount={amountText(row.liters)}
             hasBorder={index < rows.length - 1}
-            onEdit={canEdit ? () => setEditing({ date: isoDate, row, totalLiters }) : undefined}
-            onRemove={canEdit ? () => setRemoving({ date: isoDate, row, totalLiters }) : undefined}
+            onEdit={canEdit ? () => setEditing({ date: isoDate, row, totalLiters: shownLiters }) : undefined}
+            onRemove={
+              canEdit ? () => setRemoving({ date: isoDate, row, totalLiters: shownLiters }) : undefined
+            }
           />
         ))}
         {onAdd ? (

@@ -2,10 +2,11 @@ import { useState } from "react";
 import { View } from "react-native";
 import { WATER_DROP_COUNT, WATER_DROP_LITERS } from "@/domain/day/water-glasses";
 import { numberFormatFor } from "@/domain/formatters";
-import { numberOrZero, roundTo } from "@/domain/numbers";
+import { roundTo } from "@/domain/numbers";
 import { useI18n } from "@/i18n/provider";
 import { Card } from "@/ui/Card";
 import { EVEN_DIGITS } from "@/ui/even-digits";
+import { Skeleton } from "@/ui/forms/Skeleton";
 import { haptics } from "@/ui/haptics";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
@@ -20,7 +21,8 @@ const litersText = (liters: number): string =>
   numberFormatFor("en-US", { decimals: 2 }).format(roundTo(liters, 2));
 
 interface WaterGlassCardProps {
-  liters: unknown;
+  /** Null while it isn't known yet. */
+  liters: number | null;
   onAddGlass: (liters: number) => void;
   onOpenDrinks?: () => void;
   onOpenDetails?: () => void;
@@ -38,8 +40,7 @@ export function WaterGlassCard({
 }: WaterGlassCardProps) {
   const { t } = useI18n();
   const [popCount, setPopCount] = useState(0);
-  const drunk = numberOrZero(liters);
-  const share = drunk / GOAL;
+  const share = (liters ?? 0) / GOAL;
   const addGlass = () => {
     haptics.light();
     setPopCount((count) => count + 1);
@@ -53,10 +54,11 @@ export function WaterGlassCard({
         hitSlop={8}
         onPress={addGlass}
         accessibilityLabel={t("app.nutritionScreen.water.addGlass", { amount: WATER_DROP_LITERS * 1000 })}
-        accessibilityHint={t("app.nutritionScreen.water.spoken", {
-          liters: litersText(drunk),
-          goal: litersText(GOAL),
-        })}
+        accessibilityHint={
+          liters === null
+            ? t("loading")
+            : t("app.nutritionScreen.water.spoken", { liters: litersText(liters), goal: litersText(GOAL) })
+        }
       >
         <WaterGlass fillShare={share} popCount={popCount} />
       </Pressable>
@@ -72,9 +74,13 @@ export function WaterGlassCard({
           <Text numberOfLines={1} className="shrink font-semibold text-14">
             {t("app.day.hydration")}
           </Text>
-          <Text tone="secondary" style={EVEN_DIGITS} className="text-12">
-            {`${litersText(drunk)} / ${litersText(GOAL)} ${t("app.counts.water.unit")}`}
-          </Text>
+          {liters === null ? (
+            <Skeleton width={56} height={12} className="rounded-6" />
+          ) : (
+            <Text tone="secondary" style={EVEN_DIGITS} className="text-12">
+              {`${litersText(liters)} / ${litersText(GOAL)} ${t("app.counts.water.unit")}`}
+            </Text>
+          )}
         </View>
         <WaterProgressBar fillShare={share} />
       </Pressable>

@@ -12,6 +12,7 @@ import { EVEN_DIGITS } from "@/ui/even-digits";
 import { feedback } from "@/ui/feedback";
 import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
+import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
 import { withAlpha } from "@/ui/theme/color-math";
 import { DaySelectionOverlay } from "./DaySelectionOverlay";
@@ -35,11 +36,13 @@ export interface HealthMetricCardProps {
   chart: Picked;
   labels: Picked;
   chip?: HealthChipProps | null;
+  /** Somebody wants to log the metric. */
+  onPress?: () => void;
 }
 
 /** One metric over a week. */
 export function HealthMetricCard(props: HealthMetricCardProps) {
-  const { title, icon, accent, value, valueForDay, dates, chart, labels, chip } = props;
+  const { title, icon, accent, value, valueForDay, dates, chart, labels, chip, onPress } = props;
   const { t, locale } = useI18n();
   const reducedMotion = useReducedMotion();
   const [selectedIndex, setSelectedIndex] = useState<number | null>(null);
@@ -101,6 +104,14 @@ export function HealthMetricCard(props: HealthMetricCardProps) {
             </Text>
           </Animated.View>
         </LayoutAnimationConfig>
+        {onPress ? (
+          <Pressable
+            pressScale="none"
+            onPress={onPress}
+            accessibilityLabel={spoken}
+            className="absolute inset-0"
+          />
+        ) : null}
       </View>
       <View className="gap-6">
         {canPick ? cloneElement(chart, { selectedIndex }) : chart}

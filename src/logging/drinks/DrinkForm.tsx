@@ -28,6 +28,7 @@ type DrinkFormProps = Omit<LogCountDialogProps, "countId" | "onClose">;
 export function DrinkForm({
   onSave,
   saving,
+  logsFood = true,
   todayLiters = 0,
   initialDrinkId,
   initialDrinkOption,
@@ -43,6 +44,8 @@ export function DrinkForm({
 
   const { options, icon } = hydrationDrink(drinkId);
   const isShake = drinkId === "proteinShake";
+  const asksForFood = isShake && logsFood && !isEditing;
+  const isBlocked = saving || (asksForFood && !shake.isComplete);
   const drinkName = t(drinkLabelKey(drinkId));
   const name = isShake && option ? `${drinkName} · ${t(drinkOptionLabelKey(option))}` : drinkName;
   const action = isEditing ? "app.dialog.logCount.updateDrink" : "app.dialog.logCount.addDrink";
@@ -74,24 +77,18 @@ export function DrinkForm({
           />
         </View>
       ) : null}
-      {isShake && !isEditing ? <ProteinShakeMacros shake={shake} /> : null}
+      {asksForFood ? <ProteinShakeMacros shake={shake} /> : null}
       <WaterAmount amount={amount} todayLiters={todayLiters} />
       <Pressable
         feedback="native"
-        disabled={saving}
+        disabled={isBlocked}
         accessibilityLabel={label}
-        accessibilityState={{ disabled: saving, busy: saving }}
+        accessibilityState={{ disabled: isBlocked, busy: saving }}
         onPress={() =>
-          onSave(
-            "water",
-            amount.bounded,
-            drinkId,
-            option,
-            isShake && !isEditing ? { name, ...shake.values } : null,
-          )
+          onSave("water", amount.bounded, drinkId, option, asksForFood ? { name, ...shake.values } : null)
         }
         className="h-54 flex-row items-center justify-center gap-8 self-stretch overflow-hidden rounded-full px-20"
-        style={{ backgroundColor: water, opacity: saving ? 0.6 : 1 }}
+        style={{ backgroundColor: water, opacity: isBlocked ? 0.6 : 1 }}
       >
         <Icon n={icon} s={20} className="text-white" />
         <Text tone="inherit" numberOfLines={1} className="shrink font-semibold text-16 text-white">

@@ -3,6 +3,8 @@ import { hydrationLiters } from "@/domain/day/drinks";
 import type { DailyLog, HealthDay } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { useDailyLog, useHealthDay } from "@/hooks/day/daily-logs";
+import { useCanLogExtraFood } from "@/hooks/logging-permissions";
+import { isRead } from "@/hooks/readings";
 import { useToday } from "@/platform/today";
 import { type CountId, countAmountToDelta } from "./count-configs";
 import { LogCountDialog } from "./LogCountDialog";
@@ -19,15 +21,15 @@ export interface LogCountBodyProps {
 /** Logs a drink, or cups of coffee, to today. */
 export function LogCountBody({ countId, onStepCount, onClose }: LogCountBodyProps) {
   const day = useToday();
-  const { data } = useDailyLog({ date: day });
+  const log = useDailyLog({ date: day });
   const health = unwrap(useHealthDay(day).data as Reply<HealthDay>);
   const { logDrink, logCups } = useDrinks();
   const logShake = useLogShake();
+  const { canLogExtraFood } = useCanLogExtraFood();
   const [isSaving, setIsSaving] = useState(false);
-  const liters =
-    data === undefined
-      ? null
-      : hydrationLiters(unwrap(data as Reply<DailyLog>)?.lifestyleMetrics, health?.waterLiters);
+  const liters = isRead(log)
+    ? hydrationLiters(unwrap(log.data as Reply<DailyLog>)?.lifestyleMetrics, health?.waterLiters)
+    : null;
   // The day holds the drink from the tap on. What is offered here stands on top of the day before it.
   const [before, setBefore] = useState<{ liters: number | null } | null>(null);
 
@@ -65,6 +67,7 @@ export function LogCountBody({ countId, onStepCount, onClose }: LogCountBodyProp
       countId={countId}
       onClose={onClose}
       onSave={save}
+      logsFood={canLogExtraFood}
       saving={isSaving}
       todayLiters={before ? before.liters : liters}
     />

@@ -19,6 +19,8 @@ export interface LogCountDialogProps {
     shake: ShakeMeal | null,
   ) => void;
   saving: boolean;
+  /** What a shake holds is added to the day's food, where the coach allows that. */
+  logsFood?: boolean;
   /** The day's water without this drink; null while nobody knows it. */
   todayLiters?: number | null;
   initialDrinkId?: DrinkId | null;

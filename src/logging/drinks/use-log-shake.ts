@@ -2,7 +2,6 @@ import { type Reply, unwrap } from "@/domain/replies";
 import { resolveFoodLogSlot } from "@/frame/meal-slot-by-clock";
 import { isQueued } from "@/hooks/core/outbox-row";
 import { useTakeBackMeal } from "@/hooks/day/daily-logs";
-import { useCanLogExtraFood } from "@/hooks/logging-permissions";
 import { useLogNutrition } from "@/hooks/nutrition/nutrition";
 import type { DayKey } from "@/platform/today";
 import type { ShakeMeal } from "./log-count";
@@ -10,14 +9,12 @@ import type { ShakeMeal } from "./log-count";
 const idOf = (answer: unknown): string | undefined =>
   isQueued(answer) ? answer.outboxEntryId : unwrap(answer as Reply<{ id?: string }>)?.id;
 
-/** Adds what a shake holds to the day's food, where the coach allows that. Gives what takes it back. */
+/** Adds what a shake holds to the day's food. Gives what takes it back. */
 export function useLogShake() {
-  const { canLogExtraFood } = useCanLogExtraFood();
   const log = useLogNutrition({ tellFailure: "app.searchSheet.logError" });
   const takeBack = useTakeBackMeal({ tellFailure: "app.searchSheet.logError" });
 
   return (day: DayKey, { name, ...macros }: ShakeMeal): (() => Promise<void>) => {
-    if (!canLogExtraFood) return async () => undefined;
     const payload = {
       mealName: name,
       ...macros,
