@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { parseTyped } from "@/domain/numbers";
-import { isQueued } from "@/hooks/core/outbox-row";
+import { isSavedOffline } from "@/hooks/core/outbox-row";
 import { useAddMeasurement } from "@/hooks/day/measurements";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
@@ -32,7 +32,7 @@ export function MeasurementForm({ onClose }: { onClose: () => void }) {
   const [isChecked, setIsChecked] = useState(false);
   const add = useAddMeasurement({
     onSuccess: (answer) =>
-      toast.success(t(isQueued(answer) ? "offline.queuedToast" : "app.dialog.measure.saved")),
+      toast.success(t(isSavedOffline(answer) ? "offline.queuedToast" : "app.dialog.measure.saved")),
     onError: () => toast.error(t("app.dialog.measure.saveError")),
   });
 

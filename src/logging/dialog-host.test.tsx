@@ -11,6 +11,7 @@ import { ThemeProvider } from "@/ui/theme/ThemeProvider";
 import { withCache } from "../../test/with-cache";
 import { DialogHost } from "./DialogHost";
 
+jest.mock("@/platform/device-signals", () => ({ isDeviceOnline: () => false }));
 jest.mock("@/platform/date-dialog", () => ({}));
 const add = jest.spyOn(measurementRepository, "addMeasurement").mockResolvedValue({ offline: true });
 const success = jest.spyOn(toast, "success").mockReturnValue("");

@@ -1,16 +1,18 @@
+import { createValueStore } from "./value-store";
 import { subscribeToVisibility } from "./visibility";
 
-let holds = 0;
+const holds = createValueStore(0);
 
 /** Whether something is open or under way that a restart of the app would destroy. */
-export const isInUse = (): boolean => holds > 0;
+export const isInUse = (): boolean => holds.get() > 0;
+export const useIsInUse = (): boolean => holds.useValue() > 0;
 
 /** Keeps the app from restarting by itself until the returned function is called. */
 export function holdInUse(): () => void {
-  holds += 1;
+  holds.set(holds.get() + 1);
   let isHeld = true;
   return () => {
-    if (isHeld) holds -= 1;
+    if (isHeld) holds.set(holds.get() - 1);
     isHeld = false;
   };
 }

@@ -65,5 +65,6 @@ const REFUSALS = {
 export function refusalOfDay(change: DayChange): TextKey {
   const isTakenBack = numberOrZero(change.drinkLog?.liters) < 0 || numberOrZero(change.addedCups) < 0;
   const [, text] = Object.entries(REFUSALS).find(([field]) => field in change) ?? [];
-  return text && !isTakenBack ? text : "app.day.hydrationSaveError";
+  if (isTakenBack) return "app.day.undoError";
+  return text ?? "app.day.hydrationSaveError";
 }

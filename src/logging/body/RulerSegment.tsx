@@ -1,5 +1,6 @@
-import Svg, { Line, Path, Text as SvgText } from "react-native-svg";
-import { FIGURE_FONT } from "@/ui/forms/display-fonts";
+import { View } from "react-native";
+import Svg, { Line, Path } from "react-native-svg";
+import { FigureText } from "@/ui/forms/FigureText";
 
 export const TICK_SPACING = 9;
 export const RULER_HEIGHT = 88;
@@ -7,6 +8,10 @@ export const SEGMENT_WIDTH = 10 * TICK_SPACING;
 
 const TOP = 6;
 const FIRST = 1;
+const LABEL_TOP = 66;
+const LABEL_WIDTH = 40;
+// Wider than its tick, so it reaches over both segments that meet there.
+const BELOW_FIRST_TICK = { top: LABEL_TOP, left: FIRST - LABEL_WIDTH / 2, width: LABEL_WIDTH };
 
 const MINOR_TICKS = [1, 2, 3, 4, 5, 6, 7, 8, 9]
   .map((tick) => `M${TICK_SPACING * tick + FIRST} ${TOP}v${tick === 5 ? 32 : 22}`)
@@ -26,32 +31,29 @@ interface RulerSegmentProps {
 export function RulerSegment({ kilogram, isLast, minorColor, majorColor, labelColor }: RulerSegmentProps) {
   const isFifth = kilogram % 5 === 0;
   return (
-    <Svg width={isLast ? TICK_SPACING : SEGMENT_WIDTH} height={RULER_HEIGHT}>
-      <Line
-        x1={FIRST}
-        x2={FIRST}
-        y1={TOP}
-        y2={TOP + (isFifth ? 52 : 44)}
-        stroke={majorColor}
-        strokeWidth={2.5}
-        strokeLinecap="round"
-      />
-      {isLast ? null : (
-        <>
-          <Path d={MINOR_TICKS} stroke={minorColor} strokeWidth={1.5} strokeLinecap="round" />
-          <SvgText
-            x={FIRST}
-            y={80}
-            textAnchor="start"
-            fill={labelColor}
-            fontFamily={FIGURE_FONT}
-            fontSize={isFifth ? 13 : 11}
-            fontWeight={isFifth ? "700" : "400"}
-          >
-            {String(kilogram)}
-          </SvgText>
-        </>
-      )}
-    </Svg>
+    <View>
+      <Svg width={isLast ? TICK_SPACING : SEGMENT_WIDTH} height={LABEL_TOP}>
+        <Line
+          x1={FIRST}
+          x2={FIRST}
+          y1={TOP}
+          y2={TOP + (isFifth ? 52 : 44)}
+          stroke={majorColor}
+          strokeWidth={2.5}
+          strokeLinecap="round"
+        />
+        {isLast ? null : <Path d={MINOR_TICKS} stroke={minorColor} strokeWidth={1.5} strokeLinecap="round" />}
+      </Svg>
+      <View className="absolute items-center" style={BELOW_FIRST_TICK}>
+        <FigureText
+          size={isFifth ? 13 : 11}
+          lineHeight={RULER_HEIGHT - LABEL_TOP}
+          className={isFifth ? "font-bold" : "font-normal"}
+          style={{ color: labelColor }}
+        >
+          {String(kilogram)}
+        </FigureText>
+      </View>
+    </View>
   );
 }

@@ -121,7 +121,8 @@ describe("weight", () => {
     send.mockResolvedValueOnce({ data: {} }).mockResolvedValueOnce({ offline: true });
     press("Save");
     await waitFor(() => expect(onClose).toHaveBeenCalled());
-    expect(success.mock.calls).toEqual([["Saved offline — will sync when you reconnect"]]);
+    // On the phone it is safe, and there is a connection: whether it has been sent is nobody's concern.
+    expect(success.mock.calls).toEqual([["Weight logged"]]);
     expect(send.mock.calls.map(([type, body]) => [type, body])).toEqual([
       ["body.addMeasurement", { date: today(), weight: 70 }],
       ["nutrition.upsertProfile", { change: { weightKg: 70 }, along: expect.arrayContaining(["heightCm"]) }],

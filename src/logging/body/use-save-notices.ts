@@ -1,4 +1,4 @@
-import { isQueued } from "@/hooks/core/outbox-row";
+import { isSavedOffline } from "@/hooks/core/outbox-row";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 
@@ -9,7 +9,7 @@ export function useSaveNotices(dialog: BodyDialog) {
   const { t } = useI18n();
   return {
     onSuccess: (answer: unknown) =>
-      void toast.success(t(isQueued(answer) ? "offline.queuedToast" : `app.dialog.${dialog}.saved`)),
+      void toast.success(t(isSavedOffline(answer) ? "offline.queuedToast" : `app.dialog.${dialog}.saved`)),
     onError: () => void toast.error(t(`app.dialog.${dialog}.saveError`)),
   };
 }

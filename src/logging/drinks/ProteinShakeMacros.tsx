@@ -63,6 +63,7 @@ export function ProteinShakeMacros({ shake }: { shake: Shake }) {
                 selectTextOnFocus
                 value={shake.textOf(macro)}
                 onChangeText={(text) => shake.type(macro, text)}
+                error={!shake.isReadable(macro)}
                 accessibilityLabel={name}
                 inputClassName="text-center font-semibold text-16"
               />

@@ -71,6 +71,9 @@ describe("the dialog", () => {
     press("Scoops: Increase");
     type("Protein g", "30");
     press(/^Add/);
+    // A comma is a decimal sign, so this would be 1.2: nobody is made to log that.
+    type("kcal", "1,200");
+    press(/^Add/);
     fireEvent.press(screen.getByText("Casein"));
     press(/^Add/);
     const shake = { name: "Protein shake · Whey", calories: 240, protein: 30, carbs: 6, fat: 3 };
@@ -108,8 +111,13 @@ describe("logging", () => {
     press(/^Add/);
     await waitFor(() => expect(onClose).toHaveBeenCalled());
     expect(logMeal.mock.lastCall?.[0]).toMatchObject({ payload: { mealName: "Protein shake · Whey" } });
-    const action = success.mock.lastCall?.[1]?.action as { onClick: () => void };
-    await act(async () => action.onClick());
+    const undoing = success.mock.lastCall?.[1]?.action as { onClick: () => void };
+    write.mockRejectedValueOnce(new Error("No"));
+    await act(async () => undoing.onClick());
+    expect(error).toHaveBeenCalledWith("Couldn't undo that. Please try again.", expect.anything());
+    expect(takeBackMeal).not.toHaveBeenCalled();
+    const again = error.mock.lastCall?.[1]?.action as { onClick: () => void };
+    await act(async () => again.onClick());
     await waitFor(() => expect(takeBackMeal).toHaveBeenCalledWith("meal-1", expect.anything()));
     const [drink, undo] = write.mock.calls.map(([change]) => change);
     expect(undo?.drinkLog).toEqual({ ...drink?.drinkLog, liters: -0.3 });
@@ -119,6 +127,7 @@ describe("logging", () => {
   test("without the coach's leave a shake is a drink alone", async () => {
     show(body, { canLogExtraFood: false });
     await pick("Protein shake");
+    expect(screen.queryByText("Scoops")).toBeNull();
     press(/^Add/);
     await waitFor(() => expect(onClose).toHaveBeenCalled());
     expect([logMeal.mock.calls, error.mock.calls]).toEqual([[], []]);

@@ -1,7 +1,7 @@
 import { type DayChange, type DrinkAmount, newDrink, takenBack } from "@/domain/day/drink-changes";
 import type { DrinkEntryRow } from "@/domain/day/drinks";
 import type { DrinkEntry } from "@/domain/records";
-import { isQueued } from "@/hooks/core/outbox-row";
+import { isSavedOffline } from "@/hooks/core/outbox-row";
 import { useHealthDay, useUpsertDailyLog } from "@/hooks/day/daily-logs";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
@@ -10,6 +10,8 @@ import { type DayKey, useToday } from "@/platform/today";
 import { toast } from "@/ui/notices/toast";
 
 const UNDO_MS = 7000;
+/** A further drink takes the place of the one before: over a day they would pile up. */
+const NOTICE = "drink";
 
 let lastMoment = 0;
 
@@ -42,20 +44,23 @@ export function useDrinks() {
 
   /** Says how it went and offers to take it back. Fails after the message, so that a dialog can stay open. */
   const log = async (date: DayKey, change: DayChange, undo: DayChange, onUndo?: () => void) => {
-    const tellFailure = () => toast.error(t("app.dialog.logCount.saveError"));
-    const takeBack = () => {
-      write(date, undo).catch(tellFailure);
-      onUndo?.();
-    };
+    const takeBack = () => void write(date, undo).then(onUndo, tellFailedUndo);
+    const tellFailedUndo = () =>
+      toast.error(t("app.day.undoError"), {
+        id: NOTICE,
+        duration: UNDO_MS,
+        action: { label: t("offline.retry"), onClick: takeBack },
+      });
     try {
       const answer = await write(date, change);
-      toast.success(t(isQueued(answer) ? "offline.queuedToast" : "app.dialog.logCount.saved"), {
+      toast.success(t(isSavedOffline(answer) ? "offline.queuedToast" : "app.dialog.logCount.saved"), {
+        id: NOTICE,
         duration: UNDO_MS,
         action: { label: t("app.day.undo"), onClick: takeBack },
       });
       return answer;
     } catch (error) {
-      tellFailure();
+      toast.error(t("app.dialog.logCount.saveError"));
       throw error;
     }
   };

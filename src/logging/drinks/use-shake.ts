@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { typicalProteinShakeMacros } from "@/domain/day/drinks";
-import { numberOrZero } from "@/domain/numbers";
+import { parseTyped } from "@/domain/numbers";
 import type { Macros } from "@/domain/records";
 
 export const SHAKE_MACROS = ["calories", "protein", "carbs", "fat"] as const;
@@ -12,17 +12,21 @@ export function useShake(powder: string | null) {
   const [typed, setTyped] = useState<Partial<Record<ShakeMacro, string>>>({});
   const typical = typicalProteinShakeMacros(powder, scoops);
   const textOf = (macro: ShakeMacro) => typed[macro] ?? String(typical[macro]);
-  const amountOf = (macro: ShakeMacro) => Math.max(0, numberOrZero(textOf(macro)));
+  const isReadable = (macro: ShakeMacro) => textOf(macro).trim() === "" || amountOf(macro) !== null;
+  const amountOf = (macro: ShakeMacro) => parseTyped(textOf(macro), macro === "calories" ? 0 : 1);
   const values: Macros = {
-    calories: amountOf("calories"),
-    protein: amountOf("protein"),
-    carbs: amountOf("carbs"),
-    fat: amountOf("fat"),
+    calories: amountOf("calories") ?? 0,
+    protein: amountOf("protein") ?? 0,
+    carbs: amountOf("carbs") ?? 0,
+    fat: amountOf("fat") ?? 0,
   };
   return {
     scoops,
     textOf,
     values,
+    isReadable,
+    /** Every figure can be read; until then nothing is logged. */
+    isComplete: SHAKE_MACROS.every(isReadable),
     type: (macro: ShakeMacro, text: string) => setTyped({ ...typed, [macro]: text }),
     /** What was typed belongs to the powder and the scoops for which it was typed. */
     restart: (next = scoops) => {

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { isQueued } from "@/hooks/core/outbox-row";
+import { isSavedOffline } from "@/hooks/core/outbox-row";
 import { useUpsertDailyLog } from "@/hooks/day/daily-logs";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
@@ -35,7 +35,7 @@ export function FeelSheetBody({ hasCoach = false, onSaved, onTellCoach }: FeelSh
     onSuccess: (answer) => {
       if (!mood) return;
       const feeling = t("app.moodSheet.feelingToast", { mood: t(`app.moods.${mood}.label`).toLowerCase() });
-      toast.success(isQueued(answer) ? t("offline.queuedToast") : feeling, {
+      toast.success(isSavedOffline(answer) ? t("offline.queuedToast") : feeling, {
         description: t(`app.moods.${mood}.tip`),
       });
     },

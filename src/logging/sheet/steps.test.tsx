@@ -14,6 +14,9 @@ import { ActivityLogBody } from "./ActivityLogBody";
 import { FeelSheetBody } from "./FeelSheetBody";
 import { readRecentActivityIds } from "./recent-activities";
 
+let mockOnline = true;
+jest.mock("@/platform/device-signals", () => ({ isDeviceOnline: () => mockOnline }));
+
 const read = jest.spyOn(dailyLogRepository, "getDailyLog");
 const write = jest.spyOn(dailyLogRepository, "upsertDailyLog");
 const success = jest.spyOn(toast, "success").mockReturnValue("");
@@ -21,6 +24,7 @@ const error = jest.spyOn(toast, "error").mockReturnValue("");
 const QUEUED = { offline: true, queued: true, outboxEntryId: "1" };
 
 beforeEach(() => {
+  mockOnline = true;
   read.mockReset().mockResolvedValue({ data: null });
   write.mockReset().mockResolvedValue({ data: {} });
   success.mockClear();
@@ -81,6 +85,7 @@ describe("how somebody feels", () => {
 
   test("a day without a mood begins with okay, and an emptied note is sent empty", async () => {
     write.mockResolvedValue(QUEUED);
+    mockOnline = false;
     show(<FeelSheetBody onSaved={onSaved} />);
     await screen.findByText("Save");
     expect(checked()).toBe(2);

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { type Activity, activityNameKey } from "@/domain/day/activities";
 import type { DailyLogUpsert } from "@/domain/records";
-import { isQueued } from "@/hooks/core/outbox-row";
+import { isSavedOffline } from "@/hooks/core/outbox-row";
 import { useUpsertDailyLog } from "@/hooks/day/daily-logs";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
@@ -24,7 +24,7 @@ export function useLogActivity({ id, met }: Activity, onSaved: () => void) {
     onSuccess: (answer, { activityLog }) => {
       pushRecentActivityId(id);
       toast.success(
-        isQueued(answer)
+        isSavedOffline(answer)
           ? t("offline.queuedToast")
           : t("app.logSheet.activity.saved", {
               name: t(activityNameKey(id)),

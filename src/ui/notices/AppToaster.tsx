@@ -9,6 +9,7 @@ import {
 import { FadeInUp, FadeOutUp, LayoutAnimationConfig } from "react-native-reanimated";
 import { Toaster } from "sonner-native";
 import { useActiveLocale } from "@/i18n/provider";
+import { useIsInUse } from "@/platform/in-use";
 import { startedRightToLeft } from "@/platform/layout-direction";
 import { CARD_RADIUS } from "../theme/palettes";
 import { useIsDark } from "../theme/ThemeProvider";
@@ -53,11 +54,15 @@ function InItsPlace({ children }: { children: ReactNode }) {
   return cloneElement(children, { orderedToastIds: [...children.props.orderedToastIds].reverse() });
 }
 
+// The button that closes a sheet stands in its upper corner.
+const BESIDE_CLOSE_BUTTON = { width: "auto", start: 0, end: 44 } as const;
+
 /** Draws the notices. The root layout has one, and so has every page that lies over the app. */
 export function AppToaster() {
   const scheme = useIsDark() ? "dark" : "light";
   const language = useActiveLocale();
   const isNewest = useIsNewestHost();
+  const isSheetOpen = useIsInUse();
   useLayoutEffect(() => setToastColorScheme(scheme), [scheme]);
 
   if (!isNewest) return null;
@@ -71,6 +76,7 @@ export function AppToaster() {
         theme={scheme}
         animation={MOTION}
         ToastWrapper={InItsPlace}
+        positionerStyle={isSheetOpen ? BESIDE_CLOSE_BUTTON : undefined}
         toastOptions={{
           style: { borderRadius: CARD_RADIUS },
           titleStyle: {

@@ -1,3 +1,4 @@
+import { PressWithinGestures } from "@/platform/press-within-gestures";
 import { Pressable } from "../Pressable";
 import { Text } from "../Text";
 
@@ -8,23 +9,22 @@ export interface NoticeActionLabelProps {
   onPress: () => void;
 }
 
-/**
- * The pill that names a notice's action. A finger presses the notice as a whole; the pill itself answers only
- * to the keyboard and to screen readers.
- */
+/** The pill that does what a notice offers. Nothing else of the notice can be pressed. */
 export function NoticeActionLabel({ label, fill, ink, onPress }: NoticeActionLabelProps) {
   return (
-    <Pressable
-      pressScale="none"
-      pointerEvents="none"
-      accessibilityLabel={label}
-      onPress={onPress}
-      className="min-h-36 min-w-44 items-center justify-center rounded-full px-14"
-      style={{ backgroundColor: fill }}
-    >
-      <Text variant="label" tone="inherit" numberOfLines={1} style={{ color: ink }}>
-        {label}
-      </Text>
-    </Pressable>
+    <PressWithinGestures onPress={onPress}>
+      <Pressable
+        pressScale="none"
+        hitSlop={8}
+        accessibilityLabel={label}
+        onPress={onPress}
+        className="min-h-36 min-w-44 items-center justify-center rounded-full px-14"
+        style={{ backgroundColor: fill }}
+      >
+        <Text variant="label" tone="inherit" numberOfLines={1} style={{ color: ink }}>
+          {label}
+        </Text>
+      </Pressable>
+    </PressWithinGestures>
   );
 }

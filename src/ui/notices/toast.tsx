@@ -80,7 +80,6 @@ function themed(kind: NoticeKind, options: ToastOptions): PresenterOptions {
     ...options,
     id,
     action: pill,
-    ...(run && { onPress: run }),
     style: {
       backgroundColor: palette["surface-card"],
       borderWidth: 1,
