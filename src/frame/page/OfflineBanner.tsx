@@ -10,7 +10,10 @@ const COLORS = {
   info: { box: "border-notice-info-border bg-notice-info", ink: "text-notice-info-ink" },
 } as const;
 
-/** Says that the connection is missing, and what still waits to be sent. */
+/**
+ * Says that the connection is missing, and what still waits to be sent. It comes and goes by itself, so it lies on the
+ * upper edge of what follows and moves nothing under a finger.
+ */
 export function OfflineBanner({ className }: { className?: string }) {
   const { t } = useI18n();
   const isOnline = useOnlineStatus();
@@ -26,13 +29,15 @@ export function OfflineBanner({ className }: { className?: string }) {
 
   const { box, ink } = COLORS[isOnline || isFlushing ? "info" : "warning"];
   return (
-    <View
-      accessibilityLiveRegion="polite"
-      className={cn("mx-16 mb-10 rounded-14 border px-12 py-8", box, className)}
-    >
-      <Text tone="inherit" className={cn("text-center text-12", ink)}>
-        {shown}
-      </Text>
+    <View pointerEvents="none" className={cn("z-1 h-0", className)}>
+      <View
+        accessibilityLiveRegion="polite"
+        className={cn("absolute -top-10 max-w-full self-center rounded-full border px-12 py-2", box)}
+      >
+        <Text tone="inherit" numberOfLines={1} className={cn("text-center text-11", ink)}>
+          {shown}
+        </Text>
+      </View>
     </View>
   );
 }
