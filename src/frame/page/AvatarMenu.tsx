@@ -6,7 +6,7 @@ import { useI18n } from "@/i18n/provider";
 import { ALIGN_TO_START } from "@/platform/layout-direction";
 import type { MenuItem } from "@/ui/menu/menu-item";
 import { Text } from "@/ui/Text";
-import { replaceRoute } from "../navigation";
+import { openRoute } from "../navigation";
 import { NotificationsInboxSheet } from "../notifications/NotificationsInboxSheet";
 import { useUnreadNotificationCount } from "../notifications/use-unread-count";
 import { useShellActions, useShellFacts } from "../shell-context";
@@ -76,7 +76,7 @@ export function AvatarMenu({ avatarSize }: { avatarSize?: number }) {
       value: "profile",
       label: t("app.shell.profileTooltip"),
       icon: "ph-user-circle",
-      onPress: () => replaceRoute("/more?view=settings"),
+      onPress: () => openRoute("/more?view=settings"),
     },
   ];
   if (hasCoach) {

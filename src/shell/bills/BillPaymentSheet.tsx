@@ -1,9 +1,10 @@
 import { View } from "react-native";
 import { type BillPaymentDetails, billStanding } from "@/domain/bills";
 import { type Reply, unwrap } from "@/domain/replies";
-import { replaceRoute } from "@/frame/navigation";
+import { openRoute } from "@/frame/navigation";
 import { useBillPaymentDetails, useReportBillPaid } from "@/hooks/billing";
 import { failureText } from "@/hooks/core/write";
+import { useCurrentUser } from "@/hooks/me";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { CircularProgress } from "@/ui/CircularProgress";
@@ -28,6 +29,8 @@ export function BillPaymentSheet({ billId, open, onClose }: BillPaymentSheetProp
     enabled: open && billId !== null,
   });
   const report = useReportBillPaid();
+  // A bill may outlive the coaching.
+  const hasCoach = Boolean(useCurrentUser()?.hasCoach);
   const bill = unwrap(details.data);
   const isOpen = bill !== null && billStanding(bill.status) === "open" && !bill.clientReportedPaidAt;
 
@@ -40,7 +43,7 @@ export function BillPaymentSheet({ billId, open, onClose }: BillPaymentSheetProp
   };
   const writeToCoach = () => {
     onClose();
-    replaceRoute("/messages");
+    openRoute("/messages");
   };
 
   return (
@@ -59,13 +62,15 @@ export function BillPaymentSheet({ billId, open, onClose }: BillPaymentSheetProp
       </SheetScroll>
       <SheetFooter>
         <View className="flex-row gap-12">
-          <Button
-            variant="outlined"
-            className="flex-1"
-            startIcon="ph-chat-circle-dots"
-            accessibilityLabel={t("mobile.nextAppointment.messageCoach")}
-            onPress={writeToCoach}
-          />
+          {hasCoach ? (
+            <Button
+              variant="outlined"
+              className="flex-1"
+              startIcon="ph-chat-circle-dots"
+              accessibilityLabel={t("mobile.nextAppointment.messageCoach")}
+              onPress={writeToCoach}
+            />
+          ) : null}
           {isOpen ? (
             <Button
               variant="contained"
