@@ -1,5 +1,5 @@
 import { useEffect } from "react";
-import { StyleSheet, View } from "react-native";
+import { View } from "react-native";
 import Animated, {
   ReduceMotion,
   useAnimatedStyle,
@@ -7,9 +7,13 @@ import Animated, {
   withTiming,
 } from "react-native-reanimated";
 import { Scrim } from "@/ui/Scrim";
+import { withAlpha } from "@/ui/theme/color-math";
 import { BACKDROP_COLOR, BACKDROP_OPACITY } from "./backdrop";
 
 const FADE = { duration: 220, reduceMotion: ReduceMotion.Never };
+
+// Without it the soft rim of the bar's curves would shine out from under the dim.
+const SOFT_EDGE = { boxShadow: `0px 0px 1px 0.5px ${withAlpha(BACKDROP_COLOR, 0.7)}` };
 
 /** The bar's share of the darkened screen. While the menu is open, a touch on a tab only closes it. */
 export function BarDim({ isOpen, onPress }: { isOpen: boolean; onPress: () => void }) {
@@ -17,8 +21,11 @@ export function BarDim({ isOpen, onPress }: { isOpen: boolean; onPress: () => vo
   useEffect(() => barDim.set(withTiming(isOpen ? 1 : 0, FADE)), [isOpen, barDim]);
   const style = useAnimatedStyle(() => ({ opacity: barDim.get() * BACKDROP_OPACITY }));
   return (
-    <View pointerEvents={isOpen ? "auto" : "none"} className="absolute -inset-1 overflow-hidden rounded-full">
-      <Animated.View style={[StyleSheet.absoluteFill, { backgroundColor: BACKDROP_COLOR }, style]} />
+    <View pointerEvents={isOpen ? "auto" : "none"} className="absolute -inset-1">
+      <Animated.View
+        className="absolute inset-0 rounded-full"
+        style={[{ backgroundColor: BACKDROP_COLOR }, SOFT_EDGE, style]}
+      />
       {isOpen ? <Scrim className="rounded-full" onPress={onPress} /> : null}
     </View>
   );
