@@ -1,6 +1,8 @@
 import assert from "node:assert/strict";
 import type { DailyLog } from "@/domain/records";
 import { journey, type Visit } from "./app";
+import { MOVABLE_CLOCK } from "./movable-clock";
+import { until } from "./until";
 
 const today = async ({ page, platform }: Visit): Promise<DailyLog["lifestyleMetrics"]> => {
   const reply = await page.request.get(`${platform.origin}/api/daily-logs`);
@@ -8,14 +10,6 @@ const today = async ({ page, platform }: Visit): Promise<DailyLog["lifestyleMetr
 };
 const litersOf = async (visit: Visit) => Number((await today(visit))?.waterLiters ?? 0);
 const amount = (liters: number) => `${Math.round(liters * 100) / 100} / 2.5 L`;
-
-async function until(isTrue: () => Promise<boolean>, what: string) {
-  for (let tries = 0; tries < 60; tries++) {
-    if (await isTrue()) return;
-    await new Promise((resolve) => setTimeout(resolve, 200));
-  }
-  throw new Error(what);
-}
 
 journey("three quick glasses on a slow network", async (visit) => {
   const { page, platform, openAs } = visit;
@@ -70,16 +64,6 @@ journey("a drink taken out of the day without reception is out on the platform a
     "The removal never arrived",
   );
 });
-
-/** Lets the page's clock be put forward. The phone slept meanwhile, so no timer of the app has run. */
-const MOVABLE_CLOCK = `{
-  let ahead = 0;
-  window.sleepFor = (ms) => { ahead += ms; window.dispatchEvent(new Event("focus")); };
-  window.Date = new Proxy(Date, {
-    construct: (Real, given) => new Real(...(given.length > 0 ? given : [Real.now() + ahead])),
-    get: (Real, name) => (name === "now" ? () => Real.now() + ahead : Real[name]),
-  });
-}`;
 
 journey("a drink changed after the night counts for the evening, and the new day is empty", async (visit) => {
   const { page, openAs } = visit;

@@ -1,0 +1,9 @@
+/** Lets the page's clock be put forward. The phone slept meanwhile, so no timer of the app has run. */
+export const MOVABLE_CLOCK = `{
+  let ahead = 0;
+  window.sleepFor = (ms) => { ahead += ms; window.dispatchEvent(new Event("focus")); };
+  window.Date = new Proxy(Date, {
+    construct: (Real, given) => new Real(...(given.length > 0 ? given : [Real.now() + ahead])),
+    get: (Real, name) => (name === "now" ? () => Real.now() + ahead : Real[name]),
+  });
+}`;
