@@ -57,8 +57,8 @@ journey("several drinks on a slow network, the last of them taken back", async (
   await page.getByText("Log a drink").waitFor({ state: "detached" });
   await drink(page, { name: "Coffee" }, "Drink logged");
   await drink(page, { name: "Tea", ml: 500 }, "Drink logged");
-  // The newest notice is the upper one, and a finger presses it as a whole.
-  await page.getByText("Undo").first().click({ force: true });
+  // Each drink has taken the place of the one before: there is one notice, for the last.
+  await page.getByRole("button", { name: "Undo" }).tap();
   await openDialog(page);
   await page.getByText(percentWith(water + 0.7)).waitFor();
   await page.waitForTimeout(2500);

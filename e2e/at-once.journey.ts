@@ -1,0 +1,124 @@
+import assert from "node:assert/strict";
+import type { DailyLog } from "@/domain/records";
+import { journey, type Visit } from "./app";
+import { until } from "./until";
+
+const litersOf = async ({ page, platform }: Visit): Promise<number> => {
+  const reply = await page.request.get(`${platform.origin}/api/daily-logs`);
+  const day: DailyLog | null = (await reply.json()).data;
+  return Number(day?.lifestyleMetrics?.waterLiters ?? 0);
+};
+const amount = (liters: number) => `${Math.round(liters * 100) / 100} / 2.5 L`;
+
+journey(
+  "over a day that hasn't been read yet the first glass fills, and nothing looks empty",
+  async (visit) => {
+    const { page, platform, open, openAs } = visit;
+    await openAs("mia", "/workbench/button?bare=1");
+    const before = await litersOf(visit);
+    for (const path of ["/daily-logs", "/workout-logs"])
+      await platform.control.fault({ method: "GET", path, hold: true });
+    await open("/day");
+    const glass = page.getByRole("button", { name: "Add 250 ml of water" });
+    await glass.waitFor();
+    for (const empty of ["0 / 2.5 L", "Tap to add"])
+      assert.equal(await page.getByText(empty, { exact: true }).count(), 0, empty);
+    await page.getByRole("button", { name: "Edit Today" }).waitFor();
+    await glass.tap();
+    await page.getByText(amount(0.25)).waitFor();
+    await glass.tap();
+    await page.getByText(amount(0.5)).waitFor();
+
+    await platform.control.clearFaults();
+    await page.getByText(amount(before + 0.5)).waitFor();
+    await until(async () => (await litersOf(visit)) === before + 0.5, "The glasses never arrived");
+  },
+);
+
+journey("only its pill takes a drink back, and no touch goes through a notice", async (visit) => {
+  const { page, openAs } = visit;
+  await openAs("mia", "/day");
+  const before = await litersOf(visit);
+  const glass = page.getByRole("button", { name: "Add 250 ml of water" });
+  await page.getByText(amount(before)).waitFor();
+  for (const taps of [1, 2]) {
+    await glass.tap();
+    await page.getByText(amount(before + 0.25 * taps)).waitFor();
+  }
+  const told = page.getByText("Drink logged");
+  await told.waitFor();
+  assert.equal(await told.count(), 1);
+  await told.tap();
+  await page.waitForTimeout(300);
+  assert.equal(await told.count(), 1);
+  // The way to one's own things lies beneath the pill.
+  await page.getByRole("button", { name: "Undo" }).tap();
+  await told.waitFor({ state: "detached" });
+  await page.getByText(amount(before + 0.25)).waitFor();
+  assert.equal(await page.getByText("Profile & settings", { exact: true }).count(), 0);
+});
+
+journey("what comes and goes by itself moves nothing under a finger", async ({ page, openAs }) => {
+  await openAs("mia", "/day");
+  await page.getByText("Add to Breakfast").waitFor();
+  const edit = page.getByRole("button", { name: "Edit Today" });
+  const place = await edit.boundingBox();
+  await page.context().setOffline(true);
+  await page.getByText(/^Offline/).waitFor();
+  assert.deepEqual(await edit.boundingBox(), place);
+});
+
+journey(
+  "a first period and the first mindful minutes are logged from cards that hold nothing yet",
+  async (visit) => {
+    const { page, platform, openAs } = visit;
+    const { origin } = platform;
+    const tell = (method: string, path: string, data: object) =>
+      page.request.fetch(`${origin}/api${path}`, { method, headers: { origin }, data });
+    await openAs("noah", "/day");
+    const ids = ["cycle", "mindfulMinutes"];
+    assert.ok(
+      (await tell("PUT", "/day-metrics/preferences", { order: ids, visible: ids, sharedWithCoach: [] })).ok(),
+    );
+    assert.ok((await tell("POST", "/nutrition-profile", { gender: "female" })).ok());
+    await page.reload();
+    await page.getByRole("button", { name: "Mindfulness: Tap to add" }).tap();
+    await page.getByLabel("Minutes").fill("12");
+    await page.getByRole("button", { name: "Save" }).tap();
+    await page.getByRole("button", { name: /^Mindfulness: 12/ }).waitFor();
+    await page.getByRole("button", { name: "Cycle: Tap to add" }).tap();
+    await page.getByRole("switch").tap();
+    await page.getByRole("button", { name: "Save" }).tap();
+    await page.getByRole("button", { name: /^Cycle: Period/ }).waitFor();
+  },
+);
+
+journey(
+  "the step that logs an activity ends above the lower edge, also when it follows the list",
+  async ({ page, openAs }) => {
+    await openAs("mia", "/day");
+    await page
+      .getByRole("button", { name: /^Activity/ })
+      .first()
+      .tap();
+    await page.getByRole("button", { name: "Hike" }).first().tap();
+    const save = page.getByRole("button", { name: "Save" });
+    await save.waitFor();
+    await page.waitForTimeout(700);
+    const box = await save.boundingBox();
+    const { height } = page.viewportSize() ?? { height: 0 };
+    assert.ok(
+      box && box.y + box.height <= height - 12,
+      `Save ends at ${box && box.y + box.height} of ${height}`,
+    );
+  },
+);
+
+journey("Back leads from the settings to where one was", async ({ page, platform, openAs }) => {
+  await openAs("mia", "/day");
+  await page.getByRole("button", { name: /^Profile & settings — / }).tap();
+  await page.getByText("Profile & settings", { exact: true }).tap();
+  await page.waitForURL("**/more?view=settings");
+  await page.goBack();
+  await page.waitForURL(`${platform.origin}/day`);
+});
