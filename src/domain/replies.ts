@@ -20,6 +20,14 @@ export function asArray<T>(reply: readonly T[] | { data?: readonly T[] | null } 
   return Array.isArray(held) ? held : [];
 }
 
+const fieldOf = (value: unknown, name: string): unknown => (isRecord(value) ? value[name] : undefined);
+
+/** The list of a reply that names it: `{ data: { recipes: […] } }`, or however deep it is wrapped. */
+export function listNamed<Item>(reply: unknown, name: string): Item[] {
+  const data = fieldOf(reply, "data");
+  return [reply, data, fieldOf(data, name), fieldOf(reply, name)].find(Array.isArray) ?? [];
+}
+
 interface QueryState {
   isPending?: boolean;
   data?: unknown;

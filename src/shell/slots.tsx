@@ -19,6 +19,7 @@ type Page = ComponentType;
 
 const wizard = later(async () => (await import("@/onboarding/OnboardingFlow")).OnboardingFlow);
 const nutritionTab = later(async () => (await import("@/nutrition/NutritionTabScreen")).NutritionTabScreen);
+const recipes = later(async () => (await import("@/nutrition/recipes/RecipesSheet")).RecipesSheet);
 const logSheet = later(async () => (await import("@/logging/LogSheetHost")).LogSheetHost);
 const dialogs = later(async () => (await import("@/logging/DialogHost")).DialogHost);
 
@@ -147,6 +148,8 @@ export const AppearanceSheet: SheetOf = titled("app.more.appearanceTitle");
 // No control opens these yet
 
 export const SuggestSheet: SheetOf<{ hasCoach: boolean }> = titled("app.suggestSheet.title");
-export const RecipesSheet: SheetOf = titled("app.recipeSheet.title");
+export const RecipesSheet: SheetOf = (props) => (
+  <OpenedLater part={recipes} isOpen={props.open} props={props} />
+);
 export const FindCoachesSheet: SheetOf<{ onRequested: () => void }> = titled("findCoach.title");
 export const LearnSheet: SheetOf = titled("app.more.learn");

@@ -1,6 +1,6 @@
 import { collatorFor } from "../formatters";
 import type { Supplement } from "../records";
-import { asArray } from "../replies";
+import { asArray, listNamed } from "../replies";
 
 const label = <Suffix extends string>(suffix: Suffix) =>
   `coach.planSupplements.categories.${suffix}` as const;
@@ -95,16 +95,4 @@ export const uniqueSupplementCategories = (
     ...new Set(asArray(supplements).map((supplement) => normalizeSupplementCategory(supplement?.category))),
   ].sort(collatorFor("en").compare);
 
-interface SupplementReply {
-  data?: unknown;
-  supplements?: unknown;
-}
-
-const fieldsOf = (value: unknown): SupplementReply =>
-  typeof value === "object" && value !== null ? value : {};
-
-/** The supplements of a reply, however deep it wraps them. */
-export function supplementListFrom(reply: unknown): Supplement[] {
-  const { data, supplements } = fieldsOf(reply);
-  return [reply, data, fieldsOf(data).supplements, supplements].find(Array.isArray) ?? [];
-}
+export const supplementListFrom = (reply: unknown): Supplement[] => listNamed(reply, "supplements");
