@@ -12,6 +12,7 @@ import { Divider } from "@/ui/staff/Divider";
 import { MealPlanCard } from "./checklist/MealPlanCard";
 import { OwnMealPlanRow } from "./OwnMealPlanRow";
 import { PastDayLogSheet } from "./PastDayLogSheet";
+import { SupplementsCard } from "./supplements/SupplementsCard";
 import { type NutritionWeekDay, useNutritionOverview } from "./use-nutrition-overview";
 
 /** Today's food beside the week's, and the way to all that can be planned. */
@@ -81,6 +82,7 @@ export function NutritionTabScreen() {
             />
           </View>
         )}
+        <SupplementsCard hasCoach={hasCoach} onSetUp={() => set("sheet", "supplementPlan")} />
       </AthleteTabScroll>
       <PastDayLogSheet day={pastDay} onClose={() => setPastDay(null)} />
     </>

@@ -16,12 +16,12 @@ import { useAdherence } from "@/hooks/nutrition/nutrition";
 import { useI18n } from "@/i18n/provider";
 import type { DayKey } from "@/platform/today";
 import { Card } from "@/ui/Card";
-import { SegmentTabs } from "@/ui/forms/SegmentTabs";
 import { haptics } from "@/ui/haptics";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
 import { SectionHeader } from "@/ui/SectionHeader";
 import { Text } from "@/ui/Text";
+import { MealPlanMealTabs } from "@/ui/tabs/MealPlanMealTabs";
 import { AddToSlotButton } from "../logged/AddToSlotButton";
 import { MealBody } from "./MealBody";
 import { usePlannedMealLogging } from "./use-planned-meal-logging";
@@ -125,10 +125,14 @@ export function MealPlanCard({
         extra={onEditPlan ? <EditLink onPress={onEditPlan} /> : null}
       />
       {entries.length > 1 ? (
-        <SegmentTabs
-          options={entries.map((entry) => ({ value: entry.id, label: labelOf(entry) }))}
-          value={shown.id}
-          onChange={select}
+        <MealPlanMealTabs
+          tabs={entries.map((entry) => {
+            const label = labelOf(entry);
+            const spoken = entry.isEaten ? t("app.day.mealDone", { meal: label }) : label;
+            return { id: entry.id, label, isDone: entry.isEaten, accessibilityLabel: spoken };
+          })}
+          selectedTabId={shown.id}
+          onSelect={select}
           accessibilityLabel={t("app.day.coachMealPlan")}
         />
       ) : null}

@@ -1,0 +1,145 @@
+import { useEffect, useState } from "react";
+import { type LayoutChangeEvent, View } from "react-native";
+import Animated, {
+  useAnimatedStyle,
+  useSharedValue,
+  withSequence,
+  withTiming,
+} from "react-native-reanimated";
+import { startedRightToLeft } from "@/platform/layout-direction";
+import { useReducedMotion } from "@/platform/reduced-motion";
+import { haptics } from "../haptics";
+import { Icon } from "../Icon";
+import { Pressable } from "../Pressable";
+import { SizedText } from "../SizedText";
+
+export interface MealPlanTab {
+  id: string;
+  label: string;
+  isDone: boolean;
+  accessibilityLabel: string;
+}
+
+export interface MealPlanMealTabsProps {
+  tabs: readonly MealPlanTab[];
+  selectedTabId: string;
+  /** Hears of another tab than the selected one. */
+  onSelect: (id: string) => void;
+  accessibilityLabel: string;
+}
+
+interface Place {
+  x: number;
+  width: number;
+}
+
+const INSET = 4;
+const SLIDING = { duration: 220 };
+const POPPING = { duration: 140 };
+const POP = 1.3;
+
+/** Lies under the selected tab, and slides once it has been placed. */
+function SlidingIndicator({ place, rowWidth }: { place: Place | undefined; rowWidth: number }) {
+  const reducedMotion = useReducedMotion();
+  const offset = useSharedValue(0);
+  const width = useSharedValue(0);
+  const [isPlaced, setIsPlaced] = useState(false);
+  const x = place && (startedRightToLeft ? place.x - (rowWidth - place.width) : place.x);
+  const target = place?.width;
+
+  useEffect(() => {
+    if (x === undefined || target === undefined || rowWidth === 0) return;
+    const slides = isPlaced && !reducedMotion;
+    offset.set(slides ? withTiming(x, SLIDING) : x);
+    width.set(slides ? withTiming(target, SLIDING) : target);
+    setIsPlaced(true);
+  }, [offset, width, x, target, rowWidth, isPlaced, reducedMotion]);
+
+  const style = useAnimatedStyle(() => ({
+    width: width.get(),
+    transform: [{ translateX: offset.get() }],
+  }));
+  if (!place || !isPlaced) return null;
+  return (
+    <Animated.View
+      pointerEvents="none"
+      className="absolute start-0 rounded-11 bg-m-primary"
+      style={[{ top: INSET, bottom: INSET }, style]}
+    />
+  );
+}
+
+/** Pops in when its tab becomes done; one that is there from the beginning just stands there. */
+function DoneCheck({ isSelected, isNew }: { isSelected: boolean; isNew: boolean }) {
+  const [popsIn] = useState(isNew);
+  const scale = useSharedValue(popsIn ? 0 : 1);
+  useEffect(() => {
+    if (popsIn) scale.set(withSequence(withTiming(POP, POPPING), withTiming(1, POPPING)));
+  }, [scale, popsIn]);
+  const style = useAnimatedStyle(() => ({ transform: [{ scale: scale.get() }] }));
+  return (
+    <Animated.View style={style}>
+      <Icon n="ph-check-circle" s={14} className={isSelected ? "text-m-on-primary" : "text-success"} />
+    </Animated.View>
+  );
+}
+
+/** Equal tabs in a row with a pill under the selected one; those that are done bear a check. */
+export function MealPlanMealTabs({
+  tabs,
+  selectedTabId,
+  onSelect,
+  accessibilityLabel,
+}: MealPlanMealTabsProps) {
+  const reducedMotion = useReducedMotion();
+  const [places, setPlaces] = useState<Readonly<Record<string, Place>>>({});
+  const [rowWidth, setRowWidth] = useState(0);
+  const measure =
+    (id: string) =>
+    ({ nativeEvent }: LayoutChangeEvent) => {
+      const { x, width } = nativeEvent.layout;
+      setPlaces((known) =>
+        known[id]?.x === x && known[id]?.width === width ? known : { ...known, [id]: { x, width } },
+      );
+    };
+  const press = (id: string) => {
+    if (id === selectedTabId) return;
+    haptics.selection();
+    onSelect(id);
+  };
+  return (
+    <View
+      accessibilityRole="tablist"
+      accessibilityLabel={accessibilityLabel}
+      onLayout={({ nativeEvent }) => setRowWidth(nativeEvent.layout.width)}
+      className="flex-row gap-4 rounded-14 bg-m-action"
+      style={{ padding: INSET }}
+    >
+      <SlidingIndicator place={places[selectedTabId]} rowWidth={rowWidth} />
+      {tabs.map(({ id, label, isDone, accessibilityLabel: spoken }) => {
+        const isSelected = id === selectedTabId;
+        return (
+          <Pressable
+            key={id}
+            pressScale="button"
+            accessibilityRole="tab"
+            accessibilityState={{ selected: isSelected }}
+            accessibilityLabel={spoken}
+            onPress={() => press(id)}
+            onLayout={measure(id)}
+            className="min-h-36 min-w-0 flex-1 flex-row items-center justify-center gap-4 rounded-11 px-4"
+          >
+            {isDone ? <DoneCheck isSelected={isSelected} isNew={rowWidth > 0 && !reducedMotion} /> : null}
+            <SizedText
+              size={13}
+              weight={isSelected ? 700 : 500}
+              className={isSelected ? "shrink text-m-on-primary" : "shrink text-m-muted"}
+            >
+              {label}
+            </SizedText>
+          </Pressable>
+        );
+      })}
+    </View>
+  );
+}

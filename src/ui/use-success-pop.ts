@@ -1,0 +1,25 @@
+import {
+  useAnimatedStyle,
+  useSharedValue,
+  withSequence,
+  withSpring,
+  withTiming,
+} from "react-native-reanimated";
+import { useReducedMotion } from "@/platform/reduced-motion";
+import { haptics } from "./haptics";
+
+const POP = 1.18;
+const RISING = { duration: 110 };
+const SETTLING = { damping: 9, stiffness: 260, mass: 0.6 };
+
+/** Lets something that succeeded pop: the view with `popStyle` swells and springs back, and the phone confirms it. */
+export function useSuccessPop() {
+  const reducedMotion = useReducedMotion();
+  const scale = useSharedValue(1);
+  const popStyle = useAnimatedStyle(() => ({ transform: [{ scale: scale.get() }] }));
+  const playSuccess = () => {
+    haptics.success();
+    if (!reducedMotion) scale.set(withSequence(withTiming(POP, RISING), withSpring(1, SETTLING)));
+  };
+  return { popStyle, playSuccess };
+}
