@@ -5,6 +5,7 @@ import type { Waiting } from "./outbox-row";
 
 interface Stored {
   id?: string;
+  createdAt?: string | null;
 }
 
 // Which record belongs to which entry, by the record's id: of two equal coffees each has its own.
@@ -44,9 +45,12 @@ export function findArrived<Item extends Stored>(
   const known = list.find((record) => record.id && owners.get(record.id) === id);
   if (known || !notes?.tried || !notes.knownIds) return known;
   const { knownIds } = notes;
-  const found = list.find(
-    (record) => record.id && !owners.has(record.id) && !knownIds.includes(record.id) && isSame(record),
-  );
+  // Of several the oldest: it may stand among the known ones of a later entry, which then has to find the others.
+  const [found] = list
+    .filter(
+      (record) => record.id && !owners.has(record.id) && !knownIds.includes(record.id) && isSame(record),
+    )
+    .sort((a, b) => (a.createdAt ?? "").localeCompare(b.createdAt ?? ""));
   if (found?.id) noteArrival(found.id, id);
   return found;
 }
