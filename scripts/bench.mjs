@@ -8,6 +8,8 @@ main(async () => {
     ...process.env,
     KORVANE_CHROMIUM: await requireChromium(),
     KORVANE_WEB: await browserBuild(),
+    // People's own build has no workbench, which would be loaded with every start.
+    KORVANE_WEB_PLAIN: await browserBuild({ workbench: false }),
   };
   const { code } = await run(bin("tsx"), ["scripts/bench/main.ts", ...process.argv.slice(2)], { env });
   process.exitCode = code;

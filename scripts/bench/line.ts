@@ -1,14 +1,17 @@
-import type { Browser, Page } from "playwright-core";
+import type { Browser, BrowserContextOptions, Page } from "playwright-core";
 import type { RunningPlatform } from "../../dev-platform/server";
+
+/** The app with its workbench, the app as people have it, and an app of one screen. */
+export type Build = "app" | "plain" | "empty";
 
 /** Where a line of the bench measures: the app and, where that says something, the empty one. */
 export interface Place {
   browser: Browser;
   platform: RunningPlatform;
-  /** Folders of the two browser builds. */
-  builds: { app: string; empty: string };
-  /** A fresh phone-sized page on the app or the empty app. */
-  open(which: "app" | "empty", path?: string): Promise<Page>;
+  /** Folders of the browser builds. */
+  builds: Record<Build, string>;
+  /** A fresh phone-sized page on one of the builds. */
+  open(which: Build, path?: string, options?: BrowserContextOptions): Promise<Page>;
   /** The same on a path of the app, as a demo account that is signed in. */
   openAs(name: string, path: string): Promise<Page>;
 }
@@ -18,6 +21,8 @@ export interface Line {
   unit: "ms" | "kB";
   /** What a person should not have to wait longer than. */
   limit?: number;
+  /** How many times the empty app's figure it may be. */
+  ratioLimit?: number;
   /** One measurement; the bench repeats it and takes the median. */
   measure(place: Place): Promise<{ app: number; empty?: number }>;
   /** How often; 5 if not said. */

@@ -4,26 +4,30 @@ import { chromium } from "playwright-core";
 import { DEMO_PASSWORD } from "../../dev-platform/demo/accounts";
 import { type RunningPlatform, startPlatform } from "../../dev-platform/server";
 import { bin, ROOT, run, scratchFolder, toolEnv } from "../lib/run.mjs";
-import type { Line, Place } from "./line";
+import type { Build, Line, Place } from "./line";
 import { bundle } from "./lines/bundle";
 import { chartLines } from "./lines/charts";
 import { dayLines } from "./lines/day";
 import { deviceStore } from "./lines/device-store";
 import { drinkLogging } from "./lines/drinks";
 import { exerciseHistory } from "./lines/exercise-history";
+import { exerciseLines } from "./lines/exercises";
+import { foodLines } from "./lines/food";
 import { healthOverview } from "./lines/health";
 import { activitySearch } from "./lines/logging";
 import { lookLines } from "./lines/look";
+import { foodTick } from "./lines/nutrition";
 import { sheetOpening, sheetTyping } from "./lines/sheet";
 import { shellLines } from "./lines/shell";
 import { signInLines } from "./lines/sign-in";
-import { startUp } from "./lines/start-up";
+import { startSize, startUp } from "./lines/start-up";
 import { texts } from "./lines/texts";
 import { typingLine } from "./lines/typing";
 import { weightOpening } from "./lines/weight";
 
 const LINES: Line[] = [
   startUp,
+  startSize,
   typingLine,
   ...signInLines,
   ...shellLines,
@@ -32,6 +36,7 @@ const LINES: Line[] = [
   ...chartLines,
   drinkLogging,
   activitySearch,
+  foodTick,
   weightOpening,
   healthOverview,
   sheetOpening,
@@ -39,6 +44,8 @@ const LINES: Line[] = [
   texts,
   bundle,
   exerciseHistory,
+  ...exerciseLines,
+  ...foodLines,
   ...deviceStore,
 ];
 
@@ -76,6 +83,8 @@ async function emptyBuild(): Promise<string> {
 const median = (values: number[]): number =>
   [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0;
 
+const verdict = (value: number, limit: number) => (value <= limit ? `within ${limit}` : `OVER ${limit}`);
+
 async function measure(line: Line, place: Place): Promise<void> {
   const results: { app: number; empty?: number }[] = [];
   for (let round = 0; round < (line.times ?? 5); round++) results.push(await line.measure(place));
@@ -85,24 +94,31 @@ async function measure(line: Line, place: Place): Promise<void> {
   if (results[0]?.empty !== undefined) {
     const empty = median(results.map((result) => result.empty ?? 0));
     parts.push(`empty app ${show(empty)}`, `ratio ${(app / empty).toFixed(2)}`);
+    if (line.ratioLimit) parts.push(verdict(app / empty, line.ratioLimit));
   }
-  if (line.limit) parts.push(app <= line.limit ? `within ${line.limit}` : `OVER ${line.limit}`);
+  if (line.limit) parts.push(verdict(app, line.limit));
   console.log(`${line.name}: ${parts.join(", ")}`);
 }
 
 async function main(): Promise<void> {
   const wanted = LINES.filter(({ name }) => name.includes(process.argv[2] ?? ""));
-  const builds = { app: process.env.KORVANE_WEB ?? "", empty: await emptyBuild() };
+  const builds = {
+    app: process.env.KORVANE_WEB ?? "",
+    plain: process.env.KORVANE_WEB_PLAIN ?? "",
+    empty: await emptyBuild(),
+  };
   const browser = await chromium.launch({ executablePath: process.env.KORVANE_CHROMIUM });
-  const platforms: Record<"app" | "empty", RunningPlatform> = {
+  const platforms: Record<Build, RunningPlatform> = {
     app: await startPlatform({ webDir: builds.app, quiet: true }),
+    plain: await startPlatform({ webDir: builds.plain, quiet: true }),
     empty: await startPlatform({ webDir: builds.empty, quiet: true, demo: false }),
   };
-  const open: Place["open"] = async (which, path = "/") => {
+  const open: Place["open"] = async (which, path = "/", options = {}) => {
     const context = await browser.newContext({
       viewport: { width: 412, height: 915 },
       hasTouch: true,
       isMobile: true,
+      ...options,
     });
     const page = await context.newPage();
     await page.goto(platforms[which].origin + path);

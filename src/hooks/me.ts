@@ -3,8 +3,10 @@ import { useQuery } from "@tanstack/react-query";
 import { isNobodySignedIn } from "@/data/server/auth-client";
 import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
+import { readSessionUser } from "@/data/server/session-user";
 import type { CurrentUser } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
+import { now } from "@/platform/clock";
 import type { ReadOptions } from "./core/read-options";
 
 const signedOutError = () => Object.assign(new Error("Not signed in"), { status: 401 });
@@ -15,9 +17,25 @@ export async function fetchMeWhenSignedIn(): Promise<Reply<CurrentUser>> {
   return users.me<Reply<CurrentUser>>();
 }
 
+let atStart: { answer: Promise<Reply<CurrentUser>>; asker: string | null; until: number } | null = null;
+
+/** Asks while fonts and the saved copy of the server's data are still being read; the first reading takes the answer. */
+export function askWhoIsSignedIn(): void {
+  const answer = fetchMeWhenSignedIn();
+  answer.catch(() => undefined);
+  atStart = { answer, asker: readSessionUser(), until: now() + 10_000 };
+}
+
+function readMe(): Promise<Reply<CurrentUser>> {
+  const first = atStart;
+  atStart = null;
+  const holds = first && first.asker === readSessionUser() && now() < first.until;
+  return holds ? first.answer : fetchMeWhenSignedIn();
+}
+
 /** The signed-in user, as every screen reads it. */
 export const useMe = (options?: ReadOptions<Reply<CurrentUser>>): UseQueryResult<Reply<CurrentUser>, Error> =>
-  useQuery({ queryKey: queryKeys.me, queryFn: fetchMeWhenSignedIn, ...options });
+  useQuery({ queryKey: queryKeys.me, queryFn: readMe, ...options });
 
 /** The record itself, or null while nobody is known. */
 export const useCurrentUser = (): CurrentUser | null => unwrap(useMe().data);

@@ -1,5 +1,4 @@
 import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
-import { useFonts } from "expo-font";
 import { Stack } from "expo-router";
 import * as SplashScreen from "expo-splash-screen";
 import { useEffect } from "react";
@@ -24,7 +23,7 @@ import { ThemeProvider } from "@/ui/theme/ThemeProvider";
 import { AppErrorBoundary } from "./AppErrorBoundary";
 import { AppQueryProvider } from "./AppQueryProvider";
 import { AppServices } from "./AppServices";
-import { FONT_FACES } from "./fonts";
+import { useAppFonts } from "./fonts";
 import { RouteTracker } from "./RouteTracker";
 
 beforeRestart(saveQueryCache);
@@ -38,9 +37,7 @@ const SCREENS = {
 } as const;
 
 export function RootLayout() {
-  const [loaded, failure] = useFonts(FONT_FACES);
-  // A face that can't be loaded leaves the system's font, which beats a blank screen.
-  const ready = loaded || failure !== null;
+  const ready = useAppFonts();
 
   useEffect(() => {
     if (ready) SplashScreen.hideAsync().catch(() => undefined);

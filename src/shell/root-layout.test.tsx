@@ -5,13 +5,13 @@ import NotFoundRoute from "@/app/+not-found";
 import { relativeFetch } from "@/data/server/relative-fetch";
 import { RootLayout } from "./RootLayout";
 
-jest.mock("expo-font", () => ({ ...jest.requireActual("expo-font"), useFonts: () => mockFonts }));
+jest.mock("./fonts", () => ({ useAppFonts: () => mockHasFonts }));
 jest.mock("@/data/server/relative-fetch", () => ({
   ...jest.requireActual("@/data/server/relative-fetch"),
   relativeFetch: jest.fn(async () => ({ ok: true })),
 }));
 
-let mockFonts: [boolean, Error | null] = [true, null];
+let mockHasFonts = true;
 let broken = false;
 function Home() {
   if (broken) throw new Error("This screen broke");
@@ -19,18 +19,17 @@ function Home() {
 }
 const routes = { _layout: RootLayout, index: Home, "+not-found": NotFoundRoute };
 
-test("draws nothing before the faces are there, and goes on without one that can't be loaded", async () => {
-  mockFonts = [false, null];
+test("draws nothing before the faces are there", async () => {
+  mockHasFonts = false;
   const { unmount } = renderRouter(routes);
   expect(screen.queryByText("Home")).toBeNull();
   unmount();
-  mockFonts = [false, new Error("no such face")];
+  mockHasFonts = true;
   renderRouter(routes, { initialUrl: "/no/such/page" });
   expect(await screen.findByText("Home")).toBeTruthy();
 });
 
 test("a screen that throws shows what went wrong, reports it once, and comes back by one tap", async () => {
-  mockFonts = [true, null];
   jest.spyOn(console, "error").mockImplementation(() => undefined);
   broken = true;
   renderRouter(routes);

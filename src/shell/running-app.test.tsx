@@ -12,7 +12,6 @@ import { DEFAULT_ACTION_IDENTIFIER, happen, startedBy } from "../../test/fake-no
 import { runningPlatform } from "../../test/running-platform";
 import { RootLayout } from "./RootLayout";
 
-jest.mock("expo-font", () => ({ ...jest.requireActual("expo-font"), useFonts: () => [true, null] }));
 jest.mock("@react-native-community/datetimepicker", () => ({}));
 jest.setTimeout(60_000);
 

@@ -13,5 +13,5 @@ export const bundle: Line = {
   name: "size of the browser bundle",
   unit: "kB",
   times: 1,
-  measure: async ({ builds }) => ({ app: scriptsIn(builds.app), empty: scriptsIn(builds.empty) }),
+  measure: async ({ builds }) => ({ app: scriptsIn(builds.plain), empty: scriptsIn(builds.empty) }),
 };
