@@ -104,27 +104,48 @@ const ofOwner = (entries: OutboxEntry[], owner = getLocalDataOwner()) =>
   entries.filter((entry) => entry.ownerId === owner);
 const backlog = (entries: OutboxEntry[]) => ofOwner(entries).filter((entry) => !awaited.has(entry.id));
 
-/** Appends a write of the signed-in account. With `awaited`, it counts as waiting only from `countAsWaiting` on. */
-export async function enqueueOutbox<Body>(
-  { type, body, notes }: Pick<OutboxEntry<Body>, "type" | "body" | "notes">,
-  options: { awaited?: boolean; id?: string; onMade?: (entry: OutboxEntry<Body>) => void } = {},
-): Promise<OutboxEntry<Body>> {
-  const entry: OutboxEntry<Body> = {
-    id: options.id ?? randomId("outbox"),
-    ownerId: requireLocalDataOwner(),
-    type,
-    body,
-    createdAt: new Date(now()).toISOString(),
-    ...(notes && { notes }),
-  };
-  if (options.awaited) awaited.add(entry.id);
-  options.onMade?.(entry);
+export type NewEntry<Body = unknown> = Pick<OutboxEntry<Body>, "type" | "body" | "notes"> & { id?: string };
+
+interface NewEntryOptions<Body> {
+  /** It counts as waiting only from `countAsWaiting` on. */
+  awaited?: boolean;
+  /** Hears of each entry before the device has stored it. */
+  onMade?: (entry: OutboxEntry<Body>) => void;
+}
+
+/** Appends writes of the signed-in account in one step: all of them are stored, or none. */
+export async function enqueueTogether<Body>(
+  writes: readonly NewEntry<Body>[],
+  { awaited: isAwaited, onMade }: NewEntryOptions<Body> = {},
+): Promise<OutboxEntry<Body>[]> {
+  const entries = writes.map(
+    ({ id, type, body, notes }): OutboxEntry<Body> => ({
+      id: id ?? randomId("outbox"),
+      ownerId: requireLocalDataOwner(),
+      type,
+      body,
+      createdAt: new Date(now()).toISOString(),
+      ...(notes && { notes }),
+    }),
+  );
+  for (const entry of entries) {
+    if (isAwaited) awaited.add(entry.id);
+    onMade?.(entry);
+  }
   const count = await change((all) => {
-    const next = [...all, entry];
+    const next = [...all, ...entries];
     return [next, backlog(next).length];
   });
   publishOutboxCount(count);
-  return entry;
+  return entries;
+}
+
+export async function enqueueOutbox<Body>(
+  write: NewEntry<Body>,
+  options?: NewEntryOptions<Body>,
+): Promise<OutboxEntry<Body>> {
+  const [entry] = await enqueueTogether([write], options);
+  return entry as OutboxEntry<Body>;
 }
 
 /** The writes of the signed-in account, the oldest first. */
@@ -163,6 +184,10 @@ const withSynced = (synced: Synced, entryIds: string[], serverId: string): Synce
     ...synced.filter(([entryId]) => !entryIds.includes(entryId)),
     ...entryIds.map((entryId): Synced[number] => [entryId, serverId]),
   ].slice(-SYNCED_KEPT);
+
+/** Lets entries ask for something else than before. */
+export const rewriteOutbox = (changed: readonly OutboxEntry[]): Promise<void> =>
+  change((all) => [all.map((entry) => changed.find(({ id }) => id === entry.id) ?? entry), undefined]);
 
 /** Changes what the sender notes on an entry. */
 export const noteOnOutbox = (id: string, notes: OutboxNotes): Promise<void> =>

@@ -1,15 +1,19 @@
 import { upsertAdherenceRecord, withoutAdherenceRecord } from "@/domain/nutrition/plan-meals";
 import type { AdherenceDay, AdherenceRecord } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
+import { entryOfRecord } from "./arrivals";
 import type { CacheEditor } from "./changes";
+import { type WithNewLogs, withHeir } from "./outbox-row";
 
 /** Ticks of a day's meal plan: those to set and to clear, or the whole list as a screen has it. */
-export interface AdherenceChange {
+export interface AdherenceChange extends WithNewLogs {
   date: string;
   planId?: string | null;
   records?: AdherenceRecord[];
   set?: AdherenceRecord[];
   clear?: string[];
+  /** Logs that went. What one of them ticked off is open again, or is ticked off by the log in its place. */
+  moved?: { from: string; to: string | null }[];
 }
 
 export const dayOfTicks = ({ date }: AdherenceChange): string => String(date ?? "").slice(0, 10);
@@ -17,19 +21,47 @@ export const dayOfTicks = ({ date }: AdherenceChange): string => String(date ?? 
 /** A day's list after the change. */
 export function withTicks(
   records: AdherenceRecord[] | null | undefined,
-  { records: whole, set = [], clear = [] }: AdherenceChange,
+  { records: whole, set = [], clear = [], moved = [] }: AdherenceChange,
 ): AdherenceRecord[] {
-  const cleared = clear.reduce(withoutAdherenceRecord, whole ?? records ?? []);
+  const kept = (whole ?? records ?? []).flatMap((record) => {
+    const log = record.mealLogId && entryOfRecord(record.mealLogId);
+    const move = log && moved.find(({ from }) => entryOfRecord(from) === log);
+    if (!move) return record;
+    return move.to ? { ...record, mealLogId: move.to } : [];
+  });
+  const cleared = clear.reduce(withoutAdherenceRecord, kept);
   return set.reduce((all, record) => upsertAdherenceRecord(all, record.planMealFoodId, record), cleared);
+}
+
+/** What is left of the change without a log that it names: its ticks go, or name the log in its place. */
+export function ticksWithout(
+  { set = [], clear = [], moved = [], newLogs, ...change }: AdherenceChange,
+  log: string,
+  heir: string | null,
+): AdherenceChange | null {
+  const left = {
+    set: set.flatMap((tick) => {
+      if (tick.mealLogId !== log) return tick;
+      return heir ? { ...tick, mealLogId: heir } : [];
+    }),
+    clear,
+    moved: moved
+      .filter(({ from }) => from !== log)
+      .map(({ from, to }) => ({ from, to: to === log ? heir : to })),
+  };
+  const isNothing = !change.records && Object.values(left).every(({ length }) => length === 0);
+  return isNothing ? null : { ...change, ...left, newLogs: withHeir(newLogs, log, heir) };
 }
 
 export const listOfTicks = (change: AdherenceChange): string => `adherence of ${dayOfTicks(change)}`;
 
-/** Behind a failed tick waits only the same food; behind a whole list, the whole day. */
+/** Behind a failed tick waits only what concerns the same food or log; behind a whole list, the whole day. */
 export const thingsOfTicks = (change: AdherenceChange): string[] => {
-  const { records, set = [], clear = [] } = change;
+  const { records, set = [], clear = [], moved = [] } = change;
   const foods = [...set.map(({ planMealFoodId }) => planMealFoodId), ...clear];
-  return records ? [listOfTicks(change)] : foods.map((food) => `${food} in ${listOfTicks(change)}`);
+  const logs = [...set.map(({ mealLogId }) => mealLogId), ...moved.map(({ from }) => from)];
+  const parts = [...foods, ...logs.flatMap((log) => (log ? entryOfRecord(log) : []))];
+  return records ? [listOfTicks(change)] : parts.map((part) => `${part} in ${listOfTicks(change)}`);
 };
 
 const asRecord = (value: unknown): object | null =>

@@ -1,5 +1,5 @@
 import { requireLocalDataOwner } from "@/data/device/data-owner";
-import { enqueueOutbox, type OutboxEntry } from "@/data/device/outbox";
+import { enqueueTogether, type NewEntry, type OutboxEntry } from "@/data/device/outbox";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { readStorageMove } from "@/data/device/storage-move";
 import { now } from "@/platform/clock";
@@ -9,7 +9,7 @@ import { noteArrival, recordOfEntry } from "./arrivals";
 import { changesOn } from "./changes";
 import { OUTBOX, type OutboxBody, type SendableType } from "./outbox";
 import { withIdsReplaced } from "./outbox-order";
-import type { OutboxRow, Waiting } from "./outbox-row";
+import { isQueued, type OutboxRow, type Waiting } from "./outbox-row";
 import { requestOf } from "./request-of";
 import { sendAndWait } from "./sender";
 import {
@@ -35,19 +35,60 @@ export async function mutateWithOutbox<Type extends SendableType>(
 ): Promise<unknown> {
   const row = OUTBOX[type] as unknown as OutboxRow<OutboxBody<Type>>;
   if (row.device && isRoadFree()) return carryOutHere(row, body);
-  const named = withIdsReplaced(body, waitingEntryOf);
-  // The tap shows before the device has stored it, which takes a while on a busy phone.
-  let shownId = "";
-  const onMade = (made: OutboxEntry) => {
-    shownId = made.id;
-    showEntry(made);
-  };
-  const entry = await enqueueOutbox({ type, body: named }, { awaited: true, onMade }).catch((error) => {
-    takeBackShown(shownId);
-    throw error;
-  });
+  const [entry] = await storeAndShow([{ type, body }]);
+  if (!entry) return null;
   onStored?.(entry.id);
   return sendAndWait(entry);
+}
+
+/** The tap shows before the device has stored it, which takes a while on a busy phone. */
+async function storeAndShow(writes: readonly NewEntry[]): Promise<OutboxEntry[]> {
+  const shown: string[] = [];
+  const onMade = (made: OutboxEntry) => {
+    shown.push(made.id);
+    showEntry(made);
+  };
+  const named = writes.map((write) => ({ ...write, body: withIdsReplaced(write.body, waitingEntryOf) }));
+  return enqueueTogether(named, { awaited: true, onMade }).catch((error) => {
+    for (const id of shown) takeBackShown(id);
+    throw error;
+  });
+}
+
+/** A write with the id by which the others of its change can name it. */
+export type PartOfChange = {
+  [Type in SendableType]: { id: string; type: Type; body: OutboxBody<Type> };
+}[SendableType];
+
+/**
+ * A change in several parts that only make sense together, those first that others name. They show and are stored in one
+ * step: the app may be closed at any moment. A refusal of one is thrown; what hangs on it goes too.
+ */
+export async function mutateTogether(parts: readonly PartOfChange[]): Promise<void> {
+  if (isLocalStorageMode()) return mutateInTurn(parts);
+  const entries = await storeAndShow(parts);
+  const outcomes = await Promise.allSettled(entries.map(sendAndWait));
+  const refusal = outcomes.find((outcome) => outcome.status === "rejected");
+  if (refusal) throw refusal.reason;
+}
+
+/** On this device a record has its id as soon as it is made, and one part is as good as stored with the other. */
+async function mutateInTurn(parts: readonly PartOfChange[]): Promise<void> {
+  const made = new Map<string, string>();
+  try {
+    for (const { id, type, body } of parts) {
+      const answer = await mutateWithOutbox(
+        type,
+        withIdsReplaced(body, (named) => made.get(named)),
+      );
+      const recordId = isQueued(answer) ? answer.outboxEntryId : OUTBOX[type].createdId?.(answer);
+      if (recordId) made.set(id, recordId);
+    }
+  } catch (error) {
+    for (const id of made.values())
+      await mutateWithOutbox("nutrition.deleteLog", { id }).catch(() => undefined);
+    throw error;
+  }
 }
 
 /**

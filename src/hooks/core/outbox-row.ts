@@ -40,8 +40,13 @@ export interface OutboxRow<Body = never, Answer = unknown> {
     read: (body: Body, options: RequestOptions) => Promise<readonly { id?: string }[]>;
     same: (record: never, body: Body) => boolean;
   };
-  /** It takes back a record: one that has not been sent yet then never is. */
+  /** It takes back the record of its `id`: one that has not been sent yet then never is. */
   deletes?: boolean;
+  /**
+   * What is left to do once a record that it names was taken back unsent, and perhaps replaced by that of another
+   * entry. Where this is missing or gives null, the write goes with the record.
+   */
+  without?: (body: Body, id: string, heir: string | null) => Body | null;
   /** Says that it was refused, after it had counted as saved. */
   refusal: TextKey | ((body: Body) => TextKey);
   /** Too much work to be taken back: refused after it had counted as saved, it stays in the queue. */
@@ -56,6 +61,15 @@ export interface OutboxRow<Body = never, Answer = unknown> {
   };
 }
 
+/** A part of a change that also logged meals: it waits for them, and they are taken back when it is refused. */
+export interface WithNewLogs {
+  /** The ids of their entries. */
+  newLogs?: string[];
+}
+
+export const withHeir = (ids: string[] | undefined, id: string, heir: string | null): string[] | undefined =>
+  ids?.flatMap((one) => (one === id ? (heir ?? []) : one));
+
 /** What a write answers that is safe on this device and not yet on the server. `offline` is the only mark of it. */
 export interface QueuedWriteResult {
   offline: true;
@@ -68,3 +82,7 @@ export const isQueued = (answer: unknown): answer is QueuedWriteResult =>
 
 /** Whether whoever made a write should hear that it waits for a connection. */
 export const isSavedOffline = (answer: unknown): boolean => isQueued(answer) && isBrowserOffline();
+
+/** The id of the record that a write has made: the server's, or that of the entry in which it waits. */
+export const idOfNew = (answer: unknown): string | null =>
+  isQueued(answer) ? answer.outboxEntryId : (unwrap(answer as Reply<{ id?: string }>)?.id ?? null);

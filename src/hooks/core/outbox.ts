@@ -23,6 +23,7 @@ import {
   listOfTicks,
   patchAdherenceCache,
   thingsOfTicks,
+  ticksWithout,
   withTicks,
 } from "./adherence-changes";
 import { entryOfRecord, isRecord, withNew, withSaved } from "./arrivals";
@@ -39,7 +40,7 @@ import {
   replaceMeasurement,
   showMeasurement,
 } from "./measurement-changes";
-import type { OutboxRow } from "./outbox-row";
+import { type OutboxRow, type WithNewLogs, withHeir } from "./outbox-row";
 import { keepPhotoHere, type PhotoUpload, uploadPhoto } from "./photo-upload";
 import { formProfile, type ProfileChange, showProfile, thingsOfProfile } from "./profile-changes";
 import { REFRESH } from "./refresh";
@@ -138,7 +139,7 @@ export const OUTBOX = {
     },
   }),
 
-  "nutrition.deleteLog": row<{ id: string }>({
+  "nutrition.deleteLog": row<{ id: string } & WithNewLogs>({
     send: ({ id }, options) => nutrition.deleteLog(id, options),
     device: ({ id }) => deviceDays.deleteMealLog(id),
     things: ({ id }) => [thing("meal", id)],
@@ -146,6 +147,8 @@ export const OUTBOX = {
     refusal: "app.day.plannedFoodTakeError",
     refresh: REFRESH.meals,
     deletes: true,
+    without: ({ id, newLogs }, log, heir) =>
+      id === log ? null : { id, newLogs: withHeir(newLogs, log, heir) },
   }),
 
   "nutrition.logSupplement": row<SupplementIntake>({
@@ -180,13 +183,17 @@ export const OUTBOX = {
     things: thingsOfTicks,
     total: listOfTicks,
     patch: (cache, change) => patchAdherenceCache(cache, dayOfTicks(change), change),
+    without: ticksWithout,
     refusal: "app.day.plannedFoodTakeError",
     refresh: [["nutrition", "adherence"]],
     renew: {
       read: (change, options) =>
         nutrition.adherence({ date: dayOfTicks(change), userId: options.owner }, options),
       form: (change, newest: Reply<AdherenceDay>) => {
-        const records = withTicks(unwrap(newest)?.records, change);
+        const before = unwrap(newest)?.records ?? [];
+        const records = withTicks(before, change);
+        // Most logs tick nothing off, so there is nothing to say of them.
+        if (JSON.stringify(records) === JSON.stringify(before)) return null;
         return { date: dayOfTicks(change), planId: change.planId ?? null, records };
       },
     },

@@ -9,6 +9,7 @@ import {
 } from "@/data/device/failure-kinds";
 import {
   bumpOutboxAttempts,
+  enqueueTogether,
   listOutbox,
   noteOnOutbox,
   type OutboxEntry,
@@ -18,6 +19,7 @@ import {
   publishOutboxCount,
   publishOutboxFlushing,
   removeOutbox,
+  rewriteOutbox,
   syncedServerIds,
 } from "@/data/device/outbox";
 import { isPhotoStorageUnavailableError } from "@/data/device/pending-photos";
@@ -27,10 +29,11 @@ import { now } from "@/platform/clock";
 import { findArrived, forgetArrival, noteArrival, recordOfEntry } from "./arrivals";
 import { countAmongWaiting, endFirstTry, firstTry, firstTryIds, isFirstTry, outcomeOf } from "./first-tries";
 import { namedIn, nextToSend, TRIES, withAllThatName, withIdsReplaced } from "./outbox-order";
-import type { OutboxRow } from "./outbox-row";
+import type { OutboxRow, WithNewLogs } from "./outbox-row";
 import { tellPhotoStays, tellRefusal } from "./refusals";
 import { requestOf } from "./request-of";
 import {
+  changeShown,
   duringRow,
   forgetShown,
   keepShown,
@@ -219,7 +222,7 @@ async function sendOne(
   try {
     const send = await prepare(entry, row, entries);
     if (!send) {
-      await removeWithAll(entry.id, null);
+      await letGo(entry.id);
       return "stays";
     }
     wentOut = true;
@@ -236,8 +239,9 @@ async function note(entry: OutboxEntry, notes: OutboxNotes): Promise<void> {
   await noteOnOutbox(entry.id, notes);
 }
 
-const isTakenBack = ({ id }: OutboxEntry, entries: OutboxEntry[]): boolean =>
-  entries.some((other) => rowOf(other)?.deletes && namedIn(other.body, new Set([id])).length > 0);
+/** The deletion of a record that has not been sent yet. */
+const deletionOf = (id: string, entries: OutboxEntry[]): OutboxEntry | undefined =>
+  entries.find((other) => rowOf(other)?.deletes && (other.body as { id?: string }).id === id);
 
 /** Gives what sends the entry; null when it was deleted before it was ever sent. */
 async function prepare(
@@ -255,7 +259,7 @@ async function prepare(
       const itself = findArrived(records, entry, (record) => same(record as never, body));
       if (itself) return async () => itself;
     }
-    if (isTakenBack(entry, entries)) return null;
+    if (deletionOf(entry.id, entries)) return null;
     if (!knownIds) {
       const cache = shownOn();
       const records = (cache && cached(cache, body, entry.ownerId)) ?? (await read(body, options));
@@ -338,11 +342,40 @@ async function failed(
   return result;
 }
 
+/** Whatever else names a record that was taken back unsent does what is left to do, before the record itself goes. */
+async function letGo(id: string): Promise<void> {
+  const queue = await listOutbox();
+  const successors = newLogsOf(deletionOf(id, queue));
+  const heir = (successors.length === 1 && successors[0]) || null;
+  const changed = queue
+    .filter(({ body }) => namedIn(body, new Set([id])).length > 0)
+    .flatMap((entry) => {
+      const body = rowOf(entry)?.without?.(entry.body, id, heir);
+      return body ? { ...entry, body } : [];
+    });
+  await rewriteOutbox(changed);
+  for (const entry of changed) changeShown(entry);
+  await removeWithAll(id, null);
+}
+
+const newLogsOf = (entry: OutboxEntry | undefined): string[] =>
+  (entry?.body as WithNewLogs | undefined)?.newLogs ?? [];
+
+/** Meals that were logged as a part of something that was refused. */
+async function takeBackLogs(ids: readonly string[]): Promise<void> {
+  const type = "nutrition.deleteLog";
+  showWaiting(await enqueueTogether(ids.map((id) => ({ type, body: { id } }))));
+}
+
 /** Takes an entry and all that names it out of the queue; who was told otherwise hears why. */
 async function removeWithAll(id: string, reason: unknown): Promise<number> {
   const queue = await listOutbox();
-  const ids = withAllThatName(id, queue);
-  const gone = queue.filter((one) => ids.includes(one.id));
+  const named = withAllThatName(id, queue);
+  const newLogs = queue.filter((one) => named.includes(one.id)).flatMap(newLogsOf);
+  const isOfOneChange = (entry: OutboxEntry) =>
+    reason !== null && newLogsOf(entry).some((log) => newLogs.includes(log));
+  const gone = queue.filter((one) => named.includes(one.id) || isOfOneChange(one));
+  const ids = gone.map((one) => one.id);
   const isDeleted = (entry: OutboxEntry) => reason === null && entry.id === id;
   for (const entry of gone) if (!isDeleted(entry)) await rowOf(entry)?.kept?.keepHere(entry.body);
   await removeOutbox(ids);
@@ -351,11 +384,14 @@ async function removeWithAll(id: string, reason: unknown): Promise<number> {
     forgetArrival(entry.id);
     const first = endFirstTry(entry.id);
     const row = rowOf(entry);
-    // To delete what never came to be is no failure.
-    if (isDeleted(entry) || row?.deletes) first?.settle(null);
+    // To delete what never came to be is no failure, and of a change in several parts one piece of news is enough.
+    const isSilent = entry.id !== id && (row?.deletes || newLogsOf(entry).length > 0);
+    if (isSilent || (reason === null && !(row?.kept && entry.id !== id))) first?.settle(null);
     else if (first && !first.countsAsSaved) first.refuse(reason);
     else if (row?.kept) tellPhotoStays(entry);
     else if (first && row && reason !== null) tellRefusal(entry, row, reason);
   }
+  const orphans = new Set(newLogs.filter((log) => !ids.includes(log)));
+  if (reason !== null && orphans.size > 0) await takeBackLogs([...orphans]);
   return ids.length;
 }

@@ -45,6 +45,15 @@ export function showEntry(entry: OutboxEntry): void {
   if (client) shown.set(entry.id, { change: changesOn(client).lay(editOf(entry)), entry });
 }
 
+/** An entry asks for something else from now on. */
+export function changeShown(entry: OutboxEntry): void {
+  const one = shown.get(entry.id);
+  if (!client || !one) return;
+  const { waiting } = one.change;
+  shown.set(entry.id, { change: changesOn(client).lay(editOf(entry), { waiting }), entry });
+  changesOn(client).takeBack(one.change);
+}
+
 /** Shows what waits for the signed-in account. */
 export function showWaiting(entries: readonly OutboxEntry[]): void {
   const hidden = entries.filter(({ id, ownerId }) => !shown.has(id) && ownerId === getLocalDataOwner());

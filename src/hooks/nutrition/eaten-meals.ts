@@ -1,5 +1,7 @@
+import type { AdherenceRecord } from "@/domain/records";
+import { randomId } from "@/platform/random";
 import type { DayKey } from "@/platform/today";
-import { mutateWithOutbox } from "../core/mutate-with-outbox";
+import { mutateTogether, mutateWithOutbox, type PartOfChange } from "../core/mutate-with-outbox";
 import { REFRESH } from "../core/refresh";
 import { useWrite, type WriteOptions } from "../core/write";
 import type { NutritionLogRequest } from "../device/days";
@@ -11,7 +13,7 @@ interface NewMeal {
   payload: MealPayload;
   /** The planned food that it ticks off. */
   ticks?: string;
-  /** The log whose place it takes: a planned food that was ticked off by that one stays ticked off. */
+  /** The log whose place it takes: what was ticked off by that one stays ticked off. */
   inPlaceOf?: string;
 }
 
@@ -27,45 +29,68 @@ export interface MealChange {
   reopen?: readonly string[];
 }
 
-async function changeMeals({
-  date,
-  add = [],
-  remove = [],
-  skip = [],
-  reopen = [],
-}: MealChange): Promise<string[]> {
-  const ids: string[] = [];
-  const sent = add.map(
-    ({ payload }, index) =>
-      new Promise<unknown>((settle, refuse) => {
-        const request = { type: "MEAL_COMPLETED", payload: { ...payload, date: `${date}T12:00:00.000Z` } };
-        mutateWithOutbox("nutrition.log", request, {
-          onStored: (id) => {
-            ids[index] = id;
-          },
-        }).then(settle, refuse);
-      }),
-  );
-  const set = [
-    ...add.flatMap(({ ticks }, index) =>
-      ticks ? [{ planMealFoodId: ticks, status: "accepted" as const, mealLogId: ids[index] ?? null }] : [],
+/** The writes of a change, and the ids that the new meals have in them. */
+export function partsOfMealChange({ date, add = [], remove = [], skip = [], reopen = [] }: MealChange) {
+  const meals = add.map((meal) => ({ ...meal, id: randomId("outbox") }));
+  const newLogs = meals.map(({ id }) => id);
+  const set: AdherenceRecord[] = [
+    ...meals.flatMap(({ ticks, id }) =>
+      ticks ? [{ planMealFoodId: ticks, status: "accepted" as const, mealLogId: id }] : [],
     ),
     ...skip.map((planMealFoodId) => ({ planMealFoodId, status: "skipped" as const })),
   ];
-  const ticks = mutateWithOutbox("nutrition.setAdherence", { date, set, clear: [...reopen] });
-  await Promise.all([...sent, ticks, ...remove.map((id) => mutateWithOutbox("nutrition.deleteLog", { id }))]);
-  return ids;
+  const moved = remove.map((from) => ({
+    from,
+    to: meals.find(({ inPlaceOf }) => inPlaceOf === from)?.id ?? null,
+  }));
+  const parts: PartOfChange[] = [
+    ...meals.map(({ id, payload }) => ({
+      id,
+      type: "nutrition.log" as const,
+      body: { type: "MEAL_COMPLETED", payload: { ...payload, date: `${date}T12:00:00.000Z` } },
+    })),
+    {
+      id: randomId("outbox"),
+      type: "nutrition.setAdherence",
+      body: { date, set, clear: [...reopen], moved, newLogs },
+    },
+    ...remove.map((id) => ({
+      id: randomId("outbox"),
+      type: "nutrition.deleteLog" as const,
+      body: { id, newLogs },
+    })),
+  ];
+  return { parts, newLogs };
 }
 
-/** Changes what was eaten. All of it shows at once, waits for a connection together and arrives or fails together. */
+/**
+ * Changes what was eaten, also without a connection. All of it shows at once and arrives or fails together; the answer
+ * names the new meals.
+ */
 export const useChangeMeals = (options?: WriteOptions<MealChange, string[]>) =>
-  useWrite({ write: changeMeals }, options);
+  useWrite(
+    {
+      write: async (change: MealChange) => {
+        const { parts, newLogs } = partsOfMealChange(change);
+        await mutateTogether(parts);
+        return newLogs;
+      },
+    },
+    options,
+  );
 
-/** Deletes a log at once; a planned food that it ticked off is open again. */
+/** Deletes a log at once. A planned food that it ticked off is open again. */
 export const useRemoveMeal = (options?: WriteOptions<{ date: DayKey; id: string }>) =>
   useWrite(
     {
-      write: async ({ id }: { date: DayKey; id: string }) => deleteMeal(id),
+      write: async ({ date, id }: { date: DayKey; id: string }) => {
+        const answer = await deleteMeal(id);
+        // The log has gone, so nobody has to wait for this.
+        void mutateWithOutbox("nutrition.setAdherence", { date, moved: [{ from: id, to: null }] }).catch(
+          () => undefined,
+        );
+        return answer;
+      },
       refresh: REFRESH.meals,
     },
     options,

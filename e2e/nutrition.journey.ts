@@ -1,0 +1,116 @@
+import type { Page } from "playwright-core";
+import type { AdherenceDay, MealLog } from "@/domain/records";
+import { localizedName } from "@/domain/replies";
+import { journey, type Visit } from "./app";
+import { MOVABLE_CLOCK } from "./movable-clock";
+import { until } from "./until";
+
+const food = (page: Page, name: string) => page.getByRole("checkbox", { name: new RegExp(`^${name}, `) });
+
+/** What the platform holds of a meal: its foods, and how many planned ones they tick off. */
+async function stored({ page, platform }: Visit, { date = "", slot = "dinner" } = {}): Promise<string> {
+  const read = async (path: string) => {
+    const reply = await page.request.get(`${platform.origin}/api${path}${date && `?date=${date}`}`);
+    return (await reply.json()).data;
+  };
+  const all: MealLog[] = (await read("/daily-logs"))?.mealLogs ?? [];
+  const meals = all.filter(({ mealTiming }) => mealTiming === slot);
+  const records: AdherenceDay["records"] = (await read("/meal-plan-adherence")).records;
+  const ticked = records?.filter(({ mealLogId }) => meals.some(({ id }) => id === mealLogId)).length;
+  const foods = meals.flatMap(({ foods }) => foods ?? []);
+  const names = foods.map(({ food, quantity }) => `${localizedName(food?.name)} ${quantity}`);
+  return `${names.sort().join(", ")}; ${ticked} ticked off`;
+}
+
+const goTo = (page: Page, name: string) => page.getByRole("tab", { name, exact: true }).click();
+/** The tabs stand side by side, and each shows the same. */
+const isEaten = (page: Page, text: string) => page.getByText(text).last().waitFor();
+
+journey("a meal ticked off as fast as one can tap, partly on the Day tab", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await page.addInitScript(MOVABLE_CLOCK);
+  await openAs("rosa", "/nutrition");
+  await goTo(page, "Dinner");
+  // Nothing that shows may wait for the platform.
+  await platform.control.fault({ path: "/nutrition-logs", hold: true });
+  await platform.control.fault({ path: "/meal-plan-adherence", hold: true });
+  for (const name of ["Salmon", "Potatoes, boiled", "Mixed salad"]) await food(page, name).click();
+  await isEaten(page, "3 of 9 eaten");
+  await food(page, "Salmon").click();
+  await isEaten(page, "2 of 9 eaten");
+  await goTo(page, "Day");
+  await goTo(page, "Dinner");
+  await food(page, "Mixed salad").click();
+  await isEaten(page, "1 of 9 eaten");
+  await page.reload();
+  await isEaten(page, "1 of 9 eaten");
+  await platform.control.clearFaults();
+  // What was under way may still have arrived, so it rests for a minute before it is sent again.
+  await page.evaluate("sleepFor(61_000)");
+  await until(
+    async () => (await stored(visit)) === "Potatoes, boiled 250; 1 ticked off",
+    "The platform doesn't hold what was ticked off",
+  );
+  await isEaten(page, "1 of 9 eaten");
+});
+
+journey("a day that begins without a connection is ticked off all the same", async (visit) => {
+  const { page, openAs } = visit;
+  await page.addInitScript(MOVABLE_CLOCK);
+  await openAs("rosa", "/nutrition");
+  await isEaten(page, "0 of 9 eaten");
+  await page.context().setOffline(true);
+  await page.evaluate("sleepFor(24 * 60 * 60 * 1000)");
+  await goTo(page, "Dinner");
+  await food(page, "Salmon").click();
+  await food(page, "Potatoes, boiled").click();
+  await food(page, "Potatoes, boiled").click();
+  await isEaten(page, "1 of 9 eaten");
+  await page.context().setOffline(false);
+  const tomorrow = new Date(Date.now() + 24 * 60 * 60 * 1000).toLocaleDateString("sv");
+  await until(
+    async () => (await stored(visit, { date: tomorrow })) === "Salmon 150; 1 ticked off",
+    "The new day doesn't hold what was ticked off",
+  );
+});
+
+/** Opens lunch from the Day tab, and the soup in it. */
+const openSoup = async (page: Page) => {
+  await page.getByText("Lentil soup").click();
+  await page
+    .getByRole("button", { name: /^Lentil soup/ })
+    .last()
+    .click();
+};
+
+journey("an amount corrected, the app closed at once: the food is there once", async (visit) => {
+  const { page, openAs } = visit;
+  await openAs("yusuf", "/day");
+  await openSoup(page);
+  await page.getByRole("textbox").last().fill("500");
+  await page.getByRole("button", { name: "Update" }).click();
+  await page.getByText("Plan updated").waitFor();
+  await page.reload();
+  await page.getByText("300 kcal").waitFor();
+  await until(
+    async () => (await stored(visit, { slot: "lunch" })) === "Flatbread 80, Lentil soup 500; 0 ticked off",
+    "The correction never arrived",
+  );
+
+  await page.context().setOffline(true);
+  await openSoup(page);
+  await page.getByRole("textbox").last().fill("100");
+  await page.getByRole("button", { name: "Update" }).click();
+  await page.getByText("Plan updated").last().waitFor();
+  await page
+    .getByRole("button", { name: /^Lentil soup/ })
+    .last()
+    .click();
+  await page.getByRole("button", { name: "Remove" }).click();
+  await page.getByRole("button", { name: /^Lentil soup/ }).waitFor({ state: "detached" });
+  await page.context().setOffline(false);
+  await until(
+    async () => (await stored(visit, { slot: "lunch" })) === "Flatbread 80; 0 ticked off",
+    "The removed food is still there",
+  );
+});

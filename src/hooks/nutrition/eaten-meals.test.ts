@@ -1,0 +1,164 @@
+import { QueryClient } from "@tanstack/react-query";
+import { writeLocalDataOwner } from "@/data/device/data-owner";
+import { clearOutbox, listOutbox } from "@/data/device/outbox";
+import { rememberStorageMode } from "@/data/device/storage-mode";
+import type { AdherenceRecord, MealLog } from "@/domain/records";
+import { mutateTogether, mutateWithOutbox } from "../core/mutate-with-outbox";
+import { connectOutbox, flushOutbox, hideWaitingEntries, showWaitingEntries } from "../core/sender";
+import { getDailyLog } from "../device/days";
+import { type MealChange, partsOfMealChange } from "./eaten-meals";
+
+// A server in memory that can be out of reach, or refuse a single kind of write.
+let mockIsOnline = true;
+let mockRefused = "";
+let mockNextId = 0;
+let mockMeals: MealLog[] = [];
+let mockRecords: AdherenceRecord[] = [];
+
+async function mockAnswer<Value>(what: string, work: () => Value): Promise<Value> {
+  await Promise.resolve();
+  if (!mockIsOnline) throw new TypeError("Network request failed");
+  if (what === mockRefused) throw Object.assign(new Error(`No ${what}`), { status: 400 });
+  return work();
+}
+
+jest.mock("@/data/server/endpoints/nutrition", () => ({
+  nutrition: {
+    log: ({ payload }: { payload: { mealName: string; mealTiming: string; weight: number } }) =>
+      mockAnswer(payload.mealName, () => {
+        const { mealName: notes, mealTiming, weight: quantity } = payload;
+        const meal = { id: `m${++mockNextId}`, notes, mealTiming, foods: [{ quantity, unit: "g" }] };
+        mockMeals = [...mockMeals, meal];
+        return { data: meal };
+      }),
+    deleteLog: (id: string) =>
+      mockAnswer("deletion", () => {
+        mockMeals = mockMeals.filter((meal) => meal.id !== id);
+      }),
+    adherence: () => mockAnswer("reading", () => ({ data: { records: mockRecords } })),
+    setAdherence: ({ records }: { records: AdherenceRecord[] }) =>
+      mockAnswer("ticks", () => {
+        mockRecords = records;
+      }),
+  },
+}));
+jest.mock("@/data/server/endpoints/daily-logs", () => ({
+  dailyLogs: { get: () => mockAnswer("reading", () => ({ data: { mealLogs: mockMeals } })) },
+}));
+
+const DAY = "2026-05-01";
+const payload = (mealName: string, weight = 100) => ({ mealName, mealTiming: "lunch", weight, unit: "g" });
+const entryIds: string[] = [];
+async function change(fields: Omit<MealChange, "date">): Promise<void> {
+  const { parts, newLogs } = partsOfMealChange({ date: DAY, ...fields });
+  entryIds.push(...newLogs);
+  await mutateTogether(parts);
+}
+
+/** What the server holds, with the planned foods that each log ticks off. */
+const stored = () =>
+  mockMeals.map(({ id, notes, foods }) => {
+    const ticks = mockRecords.flatMap((record) => (record.mealLogId === id ? record.planMealFoodId : []));
+    return [notes, foods?.[0]?.quantity, ...ticks].join(" ");
+  });
+
+let client: QueryClient;
+const KEY = ["daily-logs", { date: DAY, userId: "ann" }];
+const shown = () =>
+  (client.getQueryData<{ data: { mealLogs: MealLog[] } }>(KEY)?.data.mealLogs ?? []).map(
+    ({ notes, foods }) => `${notes} ${foods?.[0]?.quantity}`,
+  );
+async function arrive(): Promise<void> {
+  mockIsOnline = true;
+  jest.setSystemTime(Date.now() + 61_000);
+  await flushOutbox();
+}
+
+beforeEach(async () => {
+  jest.useFakeTimers({ doNotFake: ["nextTick", "setImmediate", "queueMicrotask"] });
+  [mockIsOnline, mockRefused, mockMeals, mockRecords] = [true, "", [], []];
+  entryIds.length = 0;
+  rememberStorageMode("server");
+  writeLocalDataOwner("ann");
+  await clearOutbox("ann");
+  hideWaitingEntries();
+  client = new QueryClient();
+  client.setQueryData(KEY, { data: { mealLogs: [] } });
+  connectOutbox(client);
+});
+afterEach(() => {
+  client.clear();
+  jest.clearAllTimers();
+  jest.useRealTimers();
+});
+
+test("a food ticked off without a connection, before the app is closed, arrives with its tick", async () => {
+  mockIsOnline = false;
+  await change({ add: [{ payload: payload("rice"), ticks: "p-rice" }] });
+  hideWaitingEntries();
+  client.setQueryData(KEY, { data: { mealLogs: [] } });
+  await showWaitingEntries();
+  expect(shown()).toEqual(["rice 100"]);
+  await arrive();
+  expect([stored(), await listOutbox()]).toEqual([["rice 100 p-rice"], []]);
+});
+
+test("one tapped on and off again leaves nothing, wherever it had got to", async () => {
+  for (const isOnline of [true, false]) {
+    mockIsOnline = isOnline;
+    await change({ add: [{ payload: payload("rice"), ticks: "p-rice" }] });
+    await change({ remove: entryIds.slice(-1), reopen: ["p-rice"] });
+    expect(shown()).toEqual([]);
+    await arrive();
+    expect([stored(), mockRecords, await listOutbox()]).toEqual([[], [], []]);
+  }
+});
+
+describe("an amount that is corrected", () => {
+  beforeEach(async () => {
+    await change({ add: [{ payload: payload("rice"), ticks: "p-rice" }] });
+    mockIsOnline = false;
+  });
+  const old = () => mockMeals[0]?.id ?? "";
+  const correct = (log: string, weight: number) =>
+    change({ add: [{ payload: payload("rice", weight), inPlaceOf: log }], remove: [log] });
+
+  test("without a connection, twice, is there once and still ticked off", async () => {
+    await correct(old(), 150);
+    await correct(entryIds.at(-1) ?? "", 200);
+    expect(shown()).toEqual(["rice 200"]);
+    await arrive();
+    expect([stored(), await listOutbox()]).toEqual([["rice 200 p-rice"], []]);
+  });
+
+  test("and then removed is gone, with its tick and the old log", async () => {
+    await correct(old(), 150);
+    await change({ remove: entryIds.slice(-1) });
+    expect(shown()).toEqual([]);
+    await arrive();
+    expect([stored(), mockRecords, await listOutbox()]).toEqual([[], [], []]);
+  });
+
+  test.each(["oil", "deletion", "ticks"])("leaves the day as it was when its %s is refused", async (part) => {
+    mockIsOnline = true;
+    mockRefused = part;
+    const both = change({
+      add: [{ payload: payload("rice", 150), inPlaceOf: old() }, { payload: payload("oil") }],
+      remove: [old()],
+    });
+    await expect(both).rejects.toThrow(`No ${part}`);
+    mockRefused = "";
+    await arrive();
+    expect([mockMeals.map(({ foods }) => foods?.[0]?.quantity), shown()]).toEqual([[100], ["rice 100"]]);
+  });
+});
+
+test("what is kept on this device is changed there", async () => {
+  rememberStorageMode("local");
+  await change({ add: [{ payload: payload("rice") }] });
+  const meals = async () => (await getDailyLog({ date: DAY })).data.mealLogs ?? [];
+  const [rice] = await meals();
+  await change({ add: [{ payload: payload("rice", 150) }], remove: [rice?.id ?? ""] });
+  expect((await meals()).map(({ foods }) => foods?.[0]?.quantity)).toEqual([150]);
+  expect(await mutateWithOutbox("nutrition.deleteLog", { id: (await meals())[0]?.id ?? "" })).toBeTruthy();
+});
