@@ -4,6 +4,7 @@ import { isCoachsPlan } from "@/domain/nutrition/day-targets";
 import { dayTypeFromIso } from "@/domain/nutrition/plan-meals";
 import { mealsForDay } from "@/domain/nutrition/plan-week";
 import { asArray } from "@/domain/replies";
+import { later, OpenedLater } from "@/frame/later";
 import { openLogSheet } from "@/frame/log-sheet-routes";
 import { AthleteTabScroll } from "@/frame/page/AthleteTabScroll";
 import { BoardSection } from "@/frame/page/BoardSection";
@@ -24,9 +25,13 @@ import { DayHealthExtraCards } from "./metrics/DayHealthExtraCards";
 import type { MetricActions } from "./metrics/DayHealthList";
 import { DaySummaryCard } from "./metrics/DaySummaryCard";
 import { DAY_SUMMARY_METRIC_IDS } from "./metrics/summary-metrics";
-import { DayFitnessSection, EditTargetsSheet, LastSessionLine, TrainingRecoveryCard } from "./slots";
+import { DayFitnessSection, LastSessionLine, TrainingRecoveryCard } from "./slots";
 import { useDay } from "./use-day";
 import { DayWaterCard } from "./water/DayWaterCard";
+
+const targetsSheet = later(
+  async () => (await import("@/nutrition/targets/EditTargetsSheet")).EditTargetsSheet,
+);
 
 /** Today at a glance. */
 export function DayTabScreen() {
@@ -40,7 +45,7 @@ export function DayTabScreen() {
   const [isEditingMetrics, setIsEditingMetrics] = useState(false);
 
   const { values, plan, mealLogs, preferences } = day;
-  const canSetTargets = EditTargetsSheet !== null && !hasCoach && !day.isFromPlan && !day.isUnknown;
+  const canSetTargets = !hasCoach && !day.isFromPlan && !day.isUnknown;
   const logWater = () => openLogCount("water");
   const onPressMetric: MetricActions = {
     hydration: logWater,
@@ -158,9 +163,11 @@ export function DayTabScreen() {
           ) : null}
         </FocusEntrance>
       </AthleteTabScroll>
-      {EditTargetsSheet ? (
-        <EditTargetsSheet open={isEditingTargets} onClose={() => setIsEditingTargets(false)} />
-      ) : null}
+      <OpenedLater
+        part={targetsSheet}
+        isOpen={isEditingTargets}
+        props={{ open: isEditingTargets, onClose: () => setIsEditingTargets(false) }}
+      />
       <DayMetricsEditSheet
         open={isEditingMetrics}
         onClose={() => setIsEditingMetrics(false)}

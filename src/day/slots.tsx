@@ -3,9 +3,6 @@
 import type { ComponentType, ReactNode } from "react";
 import type { DayKey } from "@/platform/today";
 
-/** Stays mounted while closed. */
-export const EditTargetsSheet: ComponentType<{ open: boolean; onClose: () => void }> | null = null;
-
 export const DayFitnessSection: ComponentType<{
   selectedIso: DayKey;
   isToday: boolean;

@@ -13,6 +13,7 @@ import { MealPlanCard } from "./checklist/MealPlanCard";
 import { OwnMealPlanRow } from "./OwnMealPlanRow";
 import { PastDayLogSheet } from "./PastDayLogSheet";
 import { SupplementsCard } from "./supplements/SupplementsCard";
+import { EditTargetsSheet } from "./targets/EditTargetsSheet";
 import { type NutritionWeekDay, useNutritionOverview } from "./use-nutrition-overview";
 
 /** Today's food beside the week's, and the way to all that can be planned. */
@@ -23,6 +24,7 @@ export function NutritionTabScreen() {
   const { set, openLogCount } = useShellActions();
   const { addWater } = useQuickWaterLog({ isoDate: todayIso });
   const [pastDay, setPastDay] = useState<NutritionWeekDay | null>(null);
+  const [isEditingTargets, setIsEditingTargets] = useState(false);
   const [isRefreshing, setIsRefreshing] = useState(false);
   const refresh = async () => {
     setIsRefreshing(true);
@@ -52,6 +54,11 @@ export function NutritionTabScreen() {
             eaten={overview.eaten}
             targets={overview.targets}
             loading={overview.isUnknown}
+            onOpenTargets={
+              hasCoach || overview.areTargetsFromPlan || overview.isUnknown
+                ? undefined
+                : () => setIsEditingTargets(true)
+            }
             isEmbedded
           />
           {overview.isLogRefused || !plan ? null : (
@@ -84,6 +91,7 @@ export function NutritionTabScreen() {
         )}
         <SupplementsCard hasCoach={hasCoach} onSetUp={() => set("sheet", "supplementPlan")} />
       </AthleteTabScroll>
+      <EditTargetsSheet open={isEditingTargets} onClose={() => setIsEditingTargets(false)} />
       <PastDayLogSheet day={pastDay} onClose={() => setPastDay(null)} />
     </>
   );

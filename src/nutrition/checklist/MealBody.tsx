@@ -3,14 +3,16 @@ import Animated, { FadeIn, LayoutAnimationConfig, LinearTransition } from "react
 import { formatPlanFoodDetail } from "@/domain/nutrition/plan-meals";
 import type { PlannedFoodStatus, PlannedMealEntry } from "@/domain/nutrition/planned-meals";
 import type { SoloSlotFood } from "@/domain/nutrition/solo-slots";
+import { later, OpenedLater } from "@/frame/later";
 import { useI18n } from "@/i18n/provider";
 import type { DayKey } from "@/platform/today";
 import { Text } from "@/ui/Text";
-import { LoggedFoodEditSheet } from "../logged/LoggedFoodEditSheet";
 import { useFoodRemoval } from "../logged/use-food-removal";
 import { plannedFoodName } from "../meal-requests";
 import { MealPlanExtraFoodRow } from "./MealPlanExtraFoodRow";
 import { MealPlanFoodRow } from "./MealPlanFoodRow";
+
+const editSheet = later(async () => (await import("../logged/LoggedFoodEditSheet")).LoggedFoodEditSheet);
 
 const MOVING = LinearTransition.duration(200);
 const COMING = FadeIn.duration(160);
@@ -72,7 +74,11 @@ export function MealBody({ entry, extras, isoDate, isInteractive, fromCoach, onS
           </Animated.View>
         </Animated.View>
       </LayoutAnimationConfig>
-      <LoggedFoodEditSheet food={edited} isoDate={isoDate} onClose={() => setEdited(null)} />
+      <OpenedLater
+        part={editSheet}
+        isOpen={edited !== null}
+        props={{ food: edited, isoDate, onClose: () => setEdited(null) }}
+      />
       {removal.dialog}
     </>
   );

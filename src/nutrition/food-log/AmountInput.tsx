@@ -11,10 +11,13 @@ interface AmountInputProps {
   onChange: (text: string) => void;
   /** The text is no amount. */
   hasError: boolean;
+  /** What the figure is, where it is no food's amount. */
+  label?: string;
+  editable?: boolean;
 }
 
 /** A large figure that is typed. */
-export function AmountInput({ value, onChange, hasError }: AmountInputProps) {
+export function AmountInput({ value, onChange, hasError, label, editable }: AmountInputProps) {
   const { t } = useI18n();
   const { palette } = useAppTheme();
   return (
@@ -23,7 +26,8 @@ export function AmountInput({ value, onChange, hasError }: AmountInputProps) {
       onChangeText={(text) => onChange(normalizeDecimalInput(text))}
       keyboardType="decimal-pad"
       selectTextOnFocus
-      accessibilityLabel={t("app.foodDetail.amount")}
+      editable={editable}
+      accessibilityLabel={label ?? t("app.foodDetail.amount")}
       aria-invalid={hasError}
       cursorColor={palette.primary}
       selectionColor={textSelectionColor(palette.primary)}

@@ -1,6 +1,10 @@
+import { useState } from "react";
 import { View } from "react-native";
+import { rememberRecentFood, upsertFoods } from "@/data/device/food-cache";
 import { useFoodSearch } from "@/hooks/nutrition/food-search";
+import { Button } from "@/ui/Button";
 import { ListGroup } from "@/ui/ListGroup";
+import { Text } from "@/ui/Text";
 import { Case, useCalls } from "@/ui/workbench/Case";
 import { AddFoodSheetBody } from "./AddFoodSheetBody";
 import { FoodRowCard } from "./FoodRowCard";
@@ -61,6 +65,39 @@ function Sheet() {
   );
 }
 
+const KINDS =
+  "Smoked Baked Grilled Boiled Fresh Dried Frozen Spicy Sweet Sour Salted Organic Lean Creamy Crunchy Roasted Steamed Pickled Minced Sliced".split(
+    " ",
+  );
+const FOODS =
+  "rice cod beef plum pear kale leek corn beans peas lentils noodles bread ham cheese yoghurt tofu duck crab squash figs dates nuts olives onions".split(
+    " ",
+  );
+
+/** What somebody has who has logged for months: the device keeps 500 foods at most. */
+async function fill() {
+  const foods = KINDS.flatMap((kind) =>
+    FOODS.map((food) => {
+      const name = `${kind} ${food}`;
+      const texts = { en: name, de: `${name} (de)`, ar: `${name} (ar)` };
+      return { id: name, name: texts, calories: 120, protein: 8, carbs: 9, fat: 4, category: "other" };
+    }),
+  );
+  await upsertFoods(foods);
+  for (const food of foods.slice(0, 40)) await rememberRecentFood(food);
+}
+
+function FullPhone() {
+  const [isFull, setIsFull] = useState(false);
+  return isFull ? (
+    <Text>filled</Text>
+  ) : (
+    <Button variant="outlined" onPress={() => void fill().then(() => setIsFull(true))}>
+      fill
+    </Button>
+  );
+}
+
 /** Rows, the panel that picks one food and the body that adds several. The lists need somebody who is signed in. */
 export default function FoodSearchBench() {
   return (
@@ -73,6 +110,9 @@ export default function FoodSearchBench() {
       </Case>
       <Case name="sheet">
         <Sheet />
+      </Case>
+      <Case name="full phone">
+        <FullPhone />
       </Case>
     </View>
   );

@@ -11,8 +11,7 @@ import {
 } from "@/domain/nutrition/food-log";
 import { dayTypeFromIso } from "@/domain/nutrition/plan-meals";
 import type { AdherenceRecord, FoodScanItem, Macros, NutritionPlan } from "@/domain/records";
-import { type Reply, unwrap } from "@/domain/replies";
-import { isQueued } from "@/hooks/core/outbox-row";
+import { idOfNew, isSavedOffline } from "@/hooks/core/outbox-row";
 import { failureText } from "@/hooks/core/write";
 import { useCreateFood } from "@/hooks/nutrition/library";
 import { useSetMealPlanAdherence } from "@/hooks/nutrition/nutrition";
@@ -46,8 +45,6 @@ interface Progress {
   planMealFoodId?: string | null;
   answer?: unknown;
 }
-
-const idOf = (answer: unknown): string | null => unwrap(answer as Reply<{ id?: string }>)?.id ?? null;
 
 const gramsOf = ({ quantityGrams }: FoodScanItem): number => Math.max(0, Number(quantityGrams) || 0) || 100;
 
@@ -117,7 +114,7 @@ export function useLogScanItems({ plan, mealSlots, defaultSlot, mayLog, log, ass
           ? { planMealId: slot.planMealId }
           : { dayType: dayTypeFromIso(day), mealTiming: slotKey };
         const planId = slot?.planId ?? plan?.id ?? "";
-        return idOf(
+        return idOfNew(
           await assignMealFood.mutateAsync({ planId, foodId, quantity: gramsOf(item), unit: "g", ...place }),
         );
       } catch (error) {
@@ -148,8 +145,8 @@ export function useLogScanItems({ plan, mealSlots, defaultSlot, mayLog, log, ass
       });
       const { localId } = item;
       if (localId) setLoggedIds((ids) => [...ids, localId]);
-      if (planMealFoodId && !isQueued(progress.answer))
-        marks.push({ planMealFoodId, status: "accepted", mealLogId: idOf(progress.answer) });
+      if (planMealFoodId)
+        marks.push({ planMealFoodId, status: "accepted", mealLogId: idOfNew(progress.answer) });
     };
 
     try {
@@ -162,7 +159,7 @@ export function useLogScanItems({ plan, mealSlots, defaultSlot, mayLog, log, ass
       }
       const count = t("app.searchSheet.scan.loggedDescription", { count: items.length });
       toast.success(
-        t(answers.some(isQueued) ? "app.searchSheet.queuedToast" : "app.searchSheet.loggedToast"),
+        t(answers.some(isSavedOffline) ? "app.searchSheet.queuedToast" : "app.searchSheet.loggedToast"),
         {
           description: insightMessage ? `${count}\n${insightMessage}` : count,
           ...(insightMessage && { duration: WITH_INSIGHT_MS }),

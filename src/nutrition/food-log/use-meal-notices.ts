@@ -1,5 +1,4 @@
-import { type Reply, unwrap } from "@/domain/replies";
-import { isQueued } from "@/hooks/core/outbox-row";
+import { idOfNew, isSavedOffline } from "@/hooks/core/outbox-row";
 import { useTakeBackMeal } from "@/hooks/day/daily-logs";
 import { useI18n } from "@/i18n/provider";
 import { haptics } from "@/ui/haptics";
@@ -30,10 +29,10 @@ export function useMealNotices() {
   return async (writing: Promise<unknown>, { summary, name, addedTo }: MealNotice): Promise<void> => {
     try {
       const answer = await writing;
-      if (isQueued(answer)) {
+      if (isSavedOffline(answer)) {
         toast.success(t("app.searchSheet.queuedToast"), { description: summary });
       } else if (addedTo) {
-        const id = unwrap(answer as Reply<{ id?: string }>)?.id;
+        const id = idOfNew(answer);
         toast.success(
           t("mobile.addFood.addedTo", { meal: addedTo }),
           id ? { duration: UNDO_MS, action: { label: t("mobile.addFood.undo"), onClick: undo(id) } } : {},

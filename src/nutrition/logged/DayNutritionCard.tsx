@@ -11,6 +11,7 @@ import { planMealSlotLabel } from "@/domain/nutrition/plan-meals";
 import { groupLogsIntoSoloSlots, type SoloSlotFood, type SoloSlotKey } from "@/domain/nutrition/solo-slots";
 import type { MealLog } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
+import { later, OpenedLater } from "@/frame/later";
 import { openLogSheet } from "@/frame/log-sheet-routes";
 import { useMealSlotPrefs } from "@/hooks/nutrition/nutrition";
 import { useI18n } from "@/i18n/provider";
@@ -23,8 +24,9 @@ import { Pressable } from "@/ui/Pressable";
 import { Divider } from "@/ui/staff/Divider";
 import { Text } from "@/ui/Text";
 import { AddToSlotButton } from "./AddToSlotButton";
-import { MealSlotDetailSheet } from "./MealSlotDetailSheet";
 import { shownSlot } from "./shown-slot";
+
+const detailSheet = later(async () => (await import("./MealSlotDetailSheet")).MealSlotDetailSheet);
 
 function FoodLine({ food: { name, waitingForCoach, macros } }: { food: SoloSlotFood }) {
   const { t } = useI18n();
@@ -104,15 +106,19 @@ export function DayNutritionCard({
           onPress={() => openLogSheet({ k: "log.search", slot: shown.slotKey })}
         />
       ) : null}
-      <MealSlotDetailSheet
-        open={isOpen}
-        onClose={() => setIsOpen(false)}
-        isoDate={isoDate}
-        slotKey={shown.slotKey}
-        label={label}
-        foods={shown.foods}
-        totals={shown.totals}
-        canAdd={isToday}
+      <OpenedLater
+        part={detailSheet}
+        isOpen={isOpen}
+        props={{
+          open: isOpen,
+          onClose: () => setIsOpen(false),
+          isoDate,
+          slotKey: shown.slotKey,
+          label,
+          foods: shown.foods,
+          totals: shown.totals,
+          canAdd: isToday,
+        }}
       />
     </>
   );

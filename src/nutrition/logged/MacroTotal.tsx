@@ -7,7 +7,7 @@ import { Num } from "@/ui/Num";
 import { Text } from "@/ui/Text";
 
 /** The grams of one macro in a tile. */
-export function MacroTotal({ macro, grams }: { macro: "protein" | "carbs" | "fat"; grams?: number }) {
+export function MacroTotal({ macro, grams }: { macro: "protein" | "carbs" | "fat"; grams?: number | null }) {
   const { t } = useI18n();
   return (
     <View className="min-w-0 flex-1 items-center gap-4 rounded-12 bg-m-action px-8 py-12">

@@ -1,0 +1,35 @@
+import { calorieTarget } from "./calorie-target";
+
+const profile = {
+  ...{ weightKg: "80", heightCm: 180, ageYears: 30, gender: "male", mealsPerDay: 3 },
+  ...{ activityLevel: "moderate", goal: "maintenance" },
+};
+const BODY = { weightKg: 80, heightCm: 180, ageYears: 30, gender: "male", goal: "maintenance" };
+
+test("suggests a target from the body, and leaves the suggested one to the server", () => {
+  const { calculation, text, macros, change } = calorieTarget(profile, null);
+  expect([calculation, text]).toEqual([{ tdee: 2448, suggestion: 2448 }, "2448"]);
+  expect(macros).toEqual({ targetProteinG: 160, targetCarbsG: 299, targetFatG: 68 });
+  expect(change).toEqual({ ...BODY, activityLevel: "intermediate", mealsPerDay: 3 });
+});
+
+test("a target of one's own goes with its macros, and so does the way back from it", () => {
+  const own = { targetCalories: 2498, targetProteinG: 160, targetCarbsG: 309, targetFatG: 69 };
+  expect(calorieTarget(profile, "2498").change).toMatchObject(own);
+  const back = calorieTarget({ ...profile, ...own }, "2448");
+  expect(back.change).toMatchObject({ targetCalories: 2448, targetCarbsG: 299 });
+});
+
+test.each([
+  ["", 0, false],
+  ["799", 799, false],
+  ["800", 800, true],
+  ["2100.5", 2101, true],
+  ["6001", 6001, false],
+])("typed %p is %s kcal: %p", (typed, target, isValid) => {
+  expect(calorieTarget(profile, typed)).toMatchObject({ target, isValid });
+});
+
+test("without a body there is nothing to suggest", () => {
+  expect(calorieTarget({ ...profile, heightCm: null }, null)).toMatchObject({ calculation: null, text: "" });
+});
