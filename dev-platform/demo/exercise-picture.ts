@@ -1,5 +1,5 @@
 import type { Exercise } from "@/domain/records";
-import { exerciseThumbnail } from "@/domain/training/exercise-pictures";
+import { exerciseStillFromAnimation } from "@/domain/training/exercise-pictures";
 import type { Store } from "../store";
 import { exercisesOf } from "../training";
 import { MOVEMENTS, type Movement, movementNameOf, type Point, type Pose, poseAt } from "./exercise-poses";
@@ -82,8 +82,9 @@ function pictureOf({ name, bodyPart, equipment }: Exercise, kind: keyof typeof D
 /** The still or the moving picture of a library exercise, drawn when it is first asked for. */
 export function answerExercisePicture(store: Store, path: string): Response {
   const kind = path.endsWith(".gif") ? "gif" : "png";
-  const exercise = exercisesOf(store).find((known) =>
-    kind === "gif" ? known.gifUrl === path : exerciseThumbnail(known) === path,
+  // Beside each moving picture there is a still one of the same name.
+  const exercise = exercisesOf(store).find(({ imageUrl, gifUrl }) =>
+    [imageUrl, gifUrl, exerciseStillFromAnimation(gifUrl)].includes(path),
   );
   if (!exercise) return new Response("Not found", { status: 404 });
   return new Response(new Uint8Array(pictureOf(exercise, kind)), {

@@ -17,8 +17,11 @@ export function createZoomPan() {
   const [scale, x, y] = [makeMutable(1), makeMutable(0), makeMutable(0)];
   // Where the last gesture left the picture: the next one goes on from there.
   const [savedScale, savedX, savedY] = [makeMutable(1), makeMutable(0), makeMutable(0)];
+  // Two quick moves would otherwise count as the two taps.
+  const wasMoved = makeMutable(false);
 
   const pinch = Gesture.Pinch()
+    .onStart(() => wasMoved.set(true))
     .onUpdate((event) => {
       scale.set(Math.max(1, Math.min(MAX_SCALE, savedScale.get() * event.scale)));
     })
@@ -33,6 +36,7 @@ export function createZoomPan() {
 
   const pan = Gesture.Pan()
     .minPointers(1)
+    .onStart(() => wasMoved.set(true))
     .onUpdate(({ translationX, translationY }) => {
       if (scale.get() <= 1) return;
       const { width, height } = frame.get();
@@ -46,7 +50,9 @@ export function createZoomPan() {
 
   const doubleTap = Gesture.Tap()
     .numberOfTaps(2)
+    .onBegin(() => wasMoved.set(false))
     .onEnd(() => {
+      if (wasMoved.get()) return;
       const target = scale.get() > 1 ? 1 : DOUBLE_TAP_SCALE;
       savedScale.set(target);
       savedX.set(0);

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { View } from "react-native";
 import { Button } from "../Button";
 import { AppImage, type AppImageProps } from "../images/AppImage";
+import { ZoomPanImage } from "../images/ZoomPanImage";
 import { SvgAsset } from "../SvgAsset";
 import { Text } from "../Text";
 import { Case } from "./Case";
@@ -68,6 +69,9 @@ export default function ImagesBench() {
         </Case>
       ))}
       <Changing />
+      <Case name="zoom">
+        <ZoomPanImage src={PHOTO} accessibilityLabel="Red" className="h-300 bg-surface-2" />
+      </Case>
     </>
   );
 }
