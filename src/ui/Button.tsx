@@ -1,12 +1,13 @@
-import { Children, cloneElement, isValidElement, type ReactElement, type ReactNode } from "react";
+import { cloneElement, isValidElement, type ReactElement, type ReactNode } from "react";
 import { ActivityIndicator, type GestureResponderEvent, View } from "react-native";
+import { withUniwind } from "uniwind";
 import { buttonColors } from "./button-colors";
 import { cn, ownRadius } from "./cn";
 import { Icon } from "./Icon";
 import type { IconName } from "./icon-names";
 import { Pressable } from "./Pressable";
 import { Text } from "./Text";
-import { useAppTheme } from "./theme/ThemeProvider";
+import { textOf } from "./text-of";
 
 export type ButtonVariant = "text" | "contained" | "tonal" | "outlined" | "danger";
 export type ButtonColor = "primary" | "error" | "success" | "inherit" | "dark";
@@ -43,24 +44,20 @@ const SIZES = {
   large: MEDIUM,
 } as const;
 
-/** The children as one text, if they are nothing but text: "Save {count}" arrives in pieces. */
-function textOf(children: ReactNode): string | null {
-  const pieces = Children.toArray(children);
-  const isText = pieces.length > 0 && pieces.every((piece) => ["string", "number"].includes(typeof piece));
-  return isText ? pieces.join("") : null;
-}
-
 function iconContent(icon: Exclude<ButtonIcon, "" | false | null>, size: number, colorClass: string) {
   if (typeof icon === "string") return <Icon n={icon} s={size} className={colorClass} />;
   if (!isValidElement(icon) || icon.props.className) return icon;
   return cloneElement(icon, { className: colorClass });
 }
 
-function Spinner() {
-  const { palette } = useAppTheme();
+const Indicator = withUniwind(ActivityIndicator, {
+  color: { fromClassName: "className", styleProperty: "color" },
+});
+
+function Spinner({ className }: { className: string }) {
   return (
     <View pointerEvents="none" className="absolute inset-0 items-center justify-center">
-      <ActivityIndicator size="small" color={palette.muted} />
+      <Indicator size="small" className={className} />
     </View>
   );
 }
@@ -105,6 +102,8 @@ export function Button({
         sizes.box,
         colors.background,
         fullWidth && "self-stretch",
+        // Busy isn't disabled: it looks as it did before, with the spinner in place of the label.
+        loading && "opacity-100",
         className,
         looksDisabled && variant !== "text" && "bg-surface-2",
       )}
@@ -133,7 +132,7 @@ export function Button({
       {endIcon ? (
         <View className={cn("ms-8", hidden)}>{iconContent(endIcon, sizes.icon, iconClass)}</View>
       ) : null}
-      {loading ? <Spinner /> : null}
+      {loading ? <Spinner className={cn(colors.label, labelClassName)} /> : null}
     </Pressable>
   );
 }

@@ -1,5 +1,5 @@
-import { type ReactNode, useState } from "react";
-import { View } from "react-native";
+import { type ReactNode, useImperativeHandle, useRef, useState } from "react";
+import { type TextInput, View } from "react-native";
 import { normalizeDecimalInput } from "@/i18n/digits";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "./cn";
@@ -146,6 +146,7 @@ export function TextField({
   onFocus,
   onBlur,
   style,
+  ref,
   filled: _filled,
   labelBackgroundColor: _labelBackgroundColor,
   ...input
@@ -154,6 +155,8 @@ export function TextField({
   const { palette, isDark } = useAppTheme();
   const [focused, setFocused] = useState(false);
   const [revealed, setRevealed] = useState(false);
+  const typedIn = useRef<TextInput>(null);
+  useImperativeHandle(ref, () => typedIn.current as TextInput);
 
   const text = String(value ?? "");
   const hasError = Boolean(error);
@@ -183,6 +186,9 @@ export function TextField({
           boxStyle(hasError || focused ? 2 : 1, multiline, multiline ? multiHeight : singleHeight),
           isLeftToRight && LEFT_TO_RIGHT,
         ]}
+        // The line of text is only half as high as the box: a thumb also hits what is around it.
+        onStartShouldSetResponder={() => !disabled}
+        onResponderRelease={() => typedIn.current?.focus()}
       >
         <Adornment className="me-8">{startAdornment}</Adornment>
         <FieldInput
@@ -192,6 +198,7 @@ export function TextField({
           selectionColor={textSelectionColor(palette.primary)}
           placeholderTextColor={NATIVE_THEMED[schemeOf(isDark)]["ink-placeholder"]}
           {...input}
+          ref={typedIn}
           value={text}
           onChangeText={change}
           multiline={multiline}
@@ -205,7 +212,7 @@ export function TextField({
             setFocused(false);
             onBlur?.(event);
           }}
-          className={cn("min-w-0 flex-1", disabled ? "text-ink-3" : "text-ink", inputClassName)}
+          className={cn("min-w-0 flex-1 text-ink", !multiline && "self-stretch", inputClassName)}
           style={[
             {
               minHeight: multiline ? (minInputHeight ?? Math.max(minRows * ROW_HEIGHT, 70)) : undefined,

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from "react";
 import { cn } from "../cn";
+import { useLabelName } from "../field-label";
 import { Icon } from "../Icon";
 import { Menu } from "../menu/Menu";
 import { Pressable } from "../Pressable";
@@ -12,7 +13,7 @@ export interface SelectProps<Value> {
   onChange: (value: Value) => void;
   /** The shown text, where it isn't the option's label. */
   renderValue?: (value: Value) => string;
-  /** Heads the menu; without it the accessibility label does. */
+  /** Heads the menu; without it the accessibility label does, or else the label of the field. */
   title?: string;
   accessibilityLabel?: string;
   className?: string;
@@ -29,7 +30,7 @@ export function Select<Value>({
   onChange,
   renderValue,
   title,
-  accessibilityLabel,
+  accessibilityLabel: ownLabel,
   className,
   textClassName,
   showCaret = true,
@@ -37,6 +38,8 @@ export function Select<Value>({
   trailing,
 }: SelectProps<Value>) {
   const [open, setOpen] = useState(false);
+  const fieldLabel = useLabelName();
+  const accessibilityLabel = ownLabel ?? fieldLabel;
   const shown = renderValue ? renderValue(value) : options.find((option) => option.value === value)?.label;
   return (
     <>

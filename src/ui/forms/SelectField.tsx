@@ -47,7 +47,7 @@ export function SelectField<Value>({
         showCaret={false}
         trailing={<Icon n="ph-caret-down" s={16} className={look.caret} />}
         className={cn("rounded-12 px-14", look.box[size])}
-        textClassName={cn("flex-1", look.value, disabled && "text-m-text/40")}
+        textClassName={cn("flex-1", look.value)}
       />
     </View>
   );

@@ -1,5 +1,4 @@
-import { useRef } from "react";
-import { type LayoutChangeEvent, ScrollView, View } from "react-native";
+import { View } from "react-native";
 import Animated, { FadeInDown } from "react-native-reanimated";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { withUniwind } from "uniwind";
@@ -7,7 +6,7 @@ import { NativePage } from "../NativePage";
 import { Scrim } from "../Scrim";
 import { SHADOWS } from "../shadows";
 import { Text } from "../Text";
-import { MenuRow } from "./MenuRow";
+import { MenuRows } from "./MenuRows";
 import type { MenuItem } from "./menu-item";
 import { useAfterClosing } from "./use-after-closing";
 
@@ -21,32 +20,7 @@ export interface MenuProps {
 }
 
 const RISING = FadeInDown.springify().damping(18).stiffness(220);
-/** In a long list the selected row is in view from the start, with some of the rows above it. */
-const ABOVE_SELECTED = 96;
 const Panel = withUniwind(Animated.View);
-
-const keyOf = ({ value, label }: MenuItem) =>
-  typeof value === "string" || typeof value === "number" ? `${value}` : label;
-
-type RowsProps = Pick<MenuProps, "items" | "selectedValue"> & { onPress: (item: MenuItem) => void };
-
-function MenuRows({ items, selectedValue, onPress }: RowsProps) {
-  const scroller = useRef<ScrollView>(null);
-  const showSelected = ({ nativeEvent }: LayoutChangeEvent) =>
-    scroller.current?.scrollTo({ y: nativeEvent.layout.y - ABOVE_SELECTED, animated: false });
-  return (
-    <ScrollView ref={scroller} className="shrink grow-0">
-      {items.map((item) => {
-        const isSelected = selectedValue !== undefined && selectedValue === item.value;
-        return (
-          <View key={keyOf(item)} onLayout={isSelected ? showSelected : undefined}>
-            <MenuRow item={item} selected={isSelected} onPress={() => onPress(item)} />
-          </View>
-        );
-      })}
-    </ScrollView>
-  );
-}
 
 /** A list of actions or choices at the bottom edge. */
 export function Menu({ open, onClose, title, items, selectedValue }: MenuProps) {

@@ -1,3 +1,4 @@
+import { useEffect, useRef } from "react";
 import { View } from "react-native";
 import { cn } from "../cn";
 import { Icon } from "../Icon";
@@ -8,24 +9,39 @@ import type { MenuItem } from "./menu-item";
 export interface MenuRowProps {
   item: MenuItem;
   selected: boolean;
+  /** Its name was typed: it takes the focus. */
+  isFound: boolean;
+  /** Without it the row is as high as its text. */
+  height?: number;
   onPress: () => void;
 }
 
-export function MenuRow({ item, selected, onPress }: MenuRowProps) {
+export function MenuRow({ item, selected, isFound, height, onPress }: MenuRowProps) {
   const { label, icon, disabled, destructive, badge } = item;
+  const row = useRef<View>(null);
+  useEffect(() => {
+    if (isFound) row.current?.focus();
+  }, [isFound]);
   return (
     <Pressable
+      ref={row}
       pressScale="none"
       accessibilityRole="menuitem"
       accessibilityState={{ selected, disabled: Boolean(disabled) }}
       disabled={disabled}
       onPress={onPress}
       className={cn("min-h-48 flex-row items-center px-20 active:bg-m-action", selected && "bg-m-primary/10")}
+      style={height === undefined ? undefined : { height }}
     >
       {icon ? (
         <Icon n={icon} s={20} className={cn("me-14", destructive ? "text-m-error" : "text-m-muted")} />
       ) : null}
-      <Text className={cn("flex-1 text-16", destructive && "text-m-error")}>{label}</Text>
+      <Text
+        numberOfLines={height === undefined ? undefined : 2}
+        className={cn("flex-1 text-16", destructive && "text-m-error")}
+      >
+        {label}
+      </Text>
       {badge ? (
         <View className="ms-8 min-w-22 items-center rounded-full bg-m-primary px-7 py-2">
           <Text className="font-bold text-12 text-m-on-primary">{badge}</Text>

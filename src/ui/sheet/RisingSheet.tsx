@@ -68,6 +68,11 @@ export function RisingSheet({
   const hasFooter = useSyncExternalStore(footerStore.subscribe, footerStore.hasFooter);
   const [footerHeight, setFooterHeight] = useState(0);
 
+  // Once it has risen, the sheet layer goes on measuring with the room that it had then.
+  const roomAbove = heights.full ? 8 : 24;
+  const [risen, setRisen] = useState({ open, roomAbove });
+  if (risen.open !== open) setRisen({ open, roomAbove: open ? roomAbove : risen.roomAbove });
+
   const snapHeight = snapHeightOf(heights);
   const fills = snapHeight !== undefined;
   const place: SheetPlace = {
@@ -87,8 +92,9 @@ export function RisingSheet({
     </View>
   );
   const content = scrollable ? (
-    <SheetScroll className={fills ? "flex-1" : ""} contentContainerStyle={padding}>
-      {children}
+    <SheetScroll className={fills ? "flex-1" : ""}>
+      {/* A sheet rises to the height of what it scrolls. The browser doesn't tell when that one's own padding grows. */}
+      <View style={padding}>{children}</View>
     </SheetScroll>
   ) : fills ? (
     still
@@ -101,7 +107,7 @@ export function RisingSheet({
       {...presence}
       snapPoints={snapHeight === undefined ? undefined : [snapHeight]}
       enableDynamicSizing={!fills || heights.fit === true}
-      topInset={insets.top + (heights.full ? 8 : 24)}
+      topInset={insets.top + risen.roomAbove}
       animationConfigs={isMotionReduced ? AT_ONCE : spring}
       overrideReduceMotion={ReduceMotion.Never}
       stackBehavior="push"

@@ -1,30 +1,32 @@
-import { createContext, type ReactNode, useContext, useId } from "react";
+import { type ReactNode, useContext, useId, useLayoutEffect, useState } from "react";
 import { View } from "react-native";
 import { cn } from "../cn";
+import { FieldLabelContext } from "../field-label";
 import { Text } from "../Text";
+import { textOf } from "../text-of";
 
 interface FieldPartProps {
   children?: ReactNode;
   className?: string;
 }
 
-const LabelContext = createContext<string | undefined>(undefined);
-
-/** The id of the label that names the input in the same field. */
-export const useLabelId = (): string | undefined => useContext(LabelContext);
-
 /** Holds a label and its input. */
 export function Field({ children, className }: FieldPartProps) {
+  const id = useId();
+  const [name, setName] = useState("");
   return (
-    <LabelContext value={useId()}>
+    <FieldLabelContext value={{ id, name, setName }}>
       <View className={cn("gap-4 self-stretch", className)}>{children}</View>
-    </LabelContext>
+    </FieldLabelContext>
   );
 }
 
 export function Label({ children, className }: FieldPartProps) {
+  const { id, setName } = useContext(FieldLabelContext) ?? {};
+  const name = textOf(children) ?? "";
+  useLayoutEffect(() => setName?.(name), [setName, name]);
   return (
-    <Text nativeID={useLabelId()} className={cn("font-medium text-13 text-m-text", className)}>
+    <Text nativeID={id} className={cn("font-medium text-13 text-m-text", className)}>
       {children}
     </Text>
   );

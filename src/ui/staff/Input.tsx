@@ -1,5 +1,5 @@
+import { useLabelId } from "../field-label";
 import { TextField, type TextFieldProps } from "../TextField";
-import { useLabelId } from "./Field";
 
 export interface ChangeHandlers {
   onChangeText?: (text: string) => void;

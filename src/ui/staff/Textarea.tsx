@@ -1,5 +1,5 @@
+import { useLabelId } from "../field-label";
 import { TextField, type TextFieldProps } from "../TextField";
-import { useLabelId } from "./Field";
 import { type ChangeHandlers, reportChange } from "./Input";
 
 export interface TextareaProps extends Omit<TextFieldProps, keyof ChangeHandlers>, ChangeHandlers {

@@ -1,10 +1,17 @@
 import { useState } from "react";
 import { Button } from "../Button";
+import { SelectField } from "../forms/SelectField";
 import { Menu, type MenuProps } from "../menu/Menu";
 import { Case, useCalls } from "./Case";
 
 const LONG = "Copy this meal with all of its foods to every training day of the coming week";
 const HOURS = Array.from({ length: 60 }, (_, index) => ({ value: index, label: `${index} minutes` }));
+
+/** As many as a coach with a full house has. */
+const CLIENTS = Array.from({ length: 500 }, (_, index) => ({
+  value: index,
+  label: `${["Amira", "Ben", "Clara", "Deniz", "Emil"][Math.floor(index / 100)]} ${index + 1}${index % 50 === 7 ? `, ${LONG}` : ""}`,
+}));
 
 function Opener({ name, ...props }: { name: string } & Omit<MenuProps, "open">) {
   const calls = useCalls();
@@ -26,6 +33,7 @@ function Opener({ name, ...props }: { name: string } & Omit<MenuProps, "open">) 
 export default function MenuBench() {
   const calls = useCalls();
   const [value, setValue] = useState(30);
+  const [client, setClient] = useState(250);
   const action = (label: string) => ({ label, onPress: () => calls("onPress")(label) });
   return (
     <Case name="menu" className="flex-row flex-wrap gap-8">
@@ -56,6 +64,7 @@ export default function MenuBench() {
         selectedValue={value}
         items={HOURS.map((item) => ({ ...item, onPress: () => setValue(item.value) }))}
       />
+      <SelectField label="Client" value={client} onChange={setClient} options={CLIENTS} />
     </Case>
   );
 }

@@ -248,6 +248,14 @@ export default function SheetBench() {
         <Opener name="low">
           <Text>{LONG}</Text>
         </Opener>
+        <Opener name="low with a footer">
+          <Text>{LONG}</Text>
+          <SheetFooter>
+            <Button variant="contained" fullWidth onPress={calls("footer")}>
+              Save
+            </Button>
+          </SheetFooter>
+        </Opener>
         <Opener name="still" scrollable={false} contentClassName="gap-24">
           <Text>{LONG}</Text>
         </Opener>

@@ -1,0 +1,90 @@
+import { useEffect, useRef } from "react";
+import { FlatList, type LayoutChangeEvent, ScrollView, View } from "react-native";
+import { MenuRow } from "./MenuRow";
+import type { MenuItem } from "./menu-item";
+import { useTypedName } from "./use-typed-name";
+
+export interface MenuRowsProps {
+  items: readonly MenuItem[];
+  selectedValue?: unknown;
+  onPress: (item: MenuItem) => void;
+}
+
+/** So many rows are drawn at once without anybody waiting. */
+const SHORT = 30;
+/** The selected row is in view from the start, with some of the rows above it. */
+const ABOVE_SELECTED = 96;
+/** The rows of a long list are equally high, with room for two lines, so that any of them can be gone to. */
+const HEIGHT = 56;
+
+const keyOf = ({ value, label }: MenuItem) =>
+  typeof value === "string" || typeof value === "number" ? `${value}` : label;
+
+const isChosen = ({ value }: MenuItem, selectedValue: unknown) =>
+  selectedValue !== undefined && selectedValue === value;
+
+export function MenuRows(props: MenuRowsProps) {
+  const found = useTypedName(props.items.map(({ label }) => label));
+  return props.items.length > SHORT ? (
+    <LongList {...props} found={found} />
+  ) : (
+    <ShortList {...props} found={found} />
+  );
+}
+
+/** `found` is the place of the row that was typed for. */
+type ListProps = MenuRowsProps & { found: number };
+
+function ShortList({ items, selectedValue, onPress, found }: ListProps) {
+  const scroller = useRef<ScrollView>(null);
+  const showSelected = ({ nativeEvent }: LayoutChangeEvent) =>
+    scroller.current?.scrollTo({ y: nativeEvent.layout.y - ABOVE_SELECTED, animated: false });
+  return (
+    <ScrollView ref={scroller} className="shrink grow-0">
+      {items.map((item, index) => {
+        const selected = isChosen(item, selectedValue);
+        return (
+          <View key={keyOf(item)} onLayout={selected ? showSelected : undefined}>
+            <MenuRow
+              item={item}
+              selected={selected}
+              isFound={index === found}
+              onPress={() => onPress(item)}
+            />
+          </View>
+        );
+      })}
+    </ScrollView>
+  );
+}
+
+function LongList({ items, selectedValue, onPress, found }: ListProps) {
+  const list = useRef<FlatList<MenuItem>>(null);
+  const chosen = items.findIndex((item) => isChosen(item, selectedValue));
+  useEffect(() => {
+    if (found >= 0)
+      list.current?.scrollToOffset({ offset: found * HEIGHT - ABOVE_SELECTED, animated: false });
+  }, [found]);
+  return (
+    <FlatList
+      ref={list}
+      data={items}
+      extraData={found}
+      keyExtractor={keyOf}
+      getItemLayout={(_items, index) => ({ length: HEIGHT, offset: HEIGHT * index, index })}
+      initialScrollIndex={Math.max(0, chosen - 2)}
+      initialNumToRender={16}
+      windowSize={5}
+      className="shrink grow-0"
+      renderItem={({ item, index }) => (
+        <MenuRow
+          item={item}
+          selected={index === chosen}
+          isFound={index === found}
+          height={HEIGHT}
+          onPress={() => onPress(item)}
+        />
+      )}
+    />
+  );
+}

@@ -1,0 +1,24 @@
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { now } from "@/platform/clock";
+import { onTypedLetter } from "@/platform/typed-letters";
+
+/** After such a pause another name is meant. */
+const PAUSE_MS = 1000;
+
+/** The place of the name whose first letters somebody types on a keyboard; -1 until then. */
+export function useTypedName(names: readonly string[]): number {
+  const [found, setFound] = useState(-1);
+  const typed = useRef({ text: "", at: 0 });
+  const hear = useEffectEvent((letter: string) => {
+    const isNext = now() - typed.current.at < PAUSE_MS;
+    const text = (isNext ? typed.current.text : "") + letter.toLocaleLowerCase();
+    // A space alone chooses the row that has the focus.
+    if (text.trim() === "") return false;
+    typed.current = { text, at: now() };
+    const place = names.findIndex((name) => name.toLocaleLowerCase().startsWith(text));
+    if (place >= 0) setFound(place);
+    return true;
+  });
+  useEffect(() => onTypedLetter((letter) => hear(letter)), []);
+  return found;
+}

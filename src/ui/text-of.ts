@@ -1,0 +1,8 @@
+import { Children, type ReactNode } from "react";
+
+/** The children as one text, if they are nothing but text: "Save {count}" arrives in pieces. */
+export function textOf(children: ReactNode): string | null {
+  const pieces = Children.toArray(children);
+  const isText = pieces.length > 0 && pieces.every((piece) => ["string", "number"].includes(typeof piece));
+  return isText ? pieces.join("") : null;
+}
