@@ -82,7 +82,3 @@ export const isQueued = (answer: unknown): answer is QueuedWriteResult =>
 
 /** Whether whoever made a write should hear that it waits for a connection. */
 export const isSavedOffline = (answer: unknown): boolean => isQueued(answer) && isBrowserOffline();
-
-/** The id of the record that a write has made: the server's, or that of the entry in which it waits. */
-export const idOfNew = (answer: unknown): string | null =>
-  isQueued(answer) ? answer.outboxEntryId : (unwrap(answer as Reply<{ id?: string }>)?.id ?? null);

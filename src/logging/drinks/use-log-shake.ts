@@ -1,13 +1,9 @@
-import { type Reply, unwrap } from "@/domain/replies";
 import { resolveFoodLogSlot } from "@/frame/meal-slot-by-clock";
-import { isQueued } from "@/hooks/core/outbox-row";
+import { idOfNew } from "@/hooks/core/id-of-new";
 import { useTakeBackMeal } from "@/hooks/day/daily-logs";
 import { useLogNutrition } from "@/hooks/nutrition/nutrition";
 import type { DayKey } from "@/platform/today";
 import type { ShakeMeal } from "./log-count";
-
-const idOf = (answer: unknown): string | undefined =>
-  isQueued(answer) ? answer.outboxEntryId : unwrap(answer as Reply<{ id?: string }>)?.id;
 
 /** Adds what a shake holds to the day's food. Gives what takes it back. */
 export function useLogShake() {
@@ -24,7 +20,7 @@ export function useLogShake() {
     // The notice has told a failure already; then there is nothing to take back.
     const logged = log.mutateAsync({ type: "MEAL_COMPLETED", payload }).catch(() => null);
     return async () => {
-      const id = idOf(await logged);
+      const id = idOfNew(await logged);
       if (id) takeBack.mutate(id);
     };
   };

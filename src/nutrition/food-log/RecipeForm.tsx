@@ -54,30 +54,32 @@ export function RecipeForm({ form, onAddIngredient }: RecipeFormProps) {
           <Text className="font-semibold text-13 text-brand-text">{t("mobile.coachMobile.add")}</Text>
         </Pressable>
       </View>
-      {rows.map((row) => {
-        const amount = ingredientAmountText(row, t);
-        return (
-          <View key={row.localId} className="min-h-44 flex-row items-center gap-8">
-            <View className="min-w-0 flex-1">
-              <Text numberOfLines={1} className="font-medium text-15">
-                {row.name}
-              </Text>
-              {amount ? (
-                <Text variant="caption" tone="secondary">
-                  {amount}
+      <View>
+        {rows.map((row) => {
+          const amount = ingredientAmountText(row, t);
+          return (
+            <View key={row.localId} className="min-h-44 flex-row items-center gap-8">
+              <View className="min-w-0 flex-1">
+                <Text numberOfLines={1} className="font-medium text-15">
+                  {row.name}
                 </Text>
-              ) : null}
+                {amount ? (
+                  <Text variant="caption" tone="secondary">
+                    {amount}
+                  </Text>
+                ) : null}
+              </View>
+              <AdminIconButton
+                icon="ph-trash"
+                label={t("deleteLabel")}
+                variant="ghost"
+                tone="danger"
+                onPress={() => form.remove(row.localId)}
+              />
             </View>
-            <AdminIconButton
-              icon="ph-trash"
-              label={t("deleteLabel")}
-              variant="ghost"
-              tone="danger"
-              onPress={() => form.remove(row.localId)}
-            />
-          </View>
-        );
-      })}
+          );
+        })}
+      </View>
       {rows.length > 0 ? (
         <MacroSummaryCard
           title={t("coach.nutrition.nutritionalInfo")}

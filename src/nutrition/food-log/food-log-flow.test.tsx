@@ -8,6 +8,7 @@ import { queryKeys } from "@/data/server/query-keys";
 import type { FoodScanItem, NutritionPlan } from "@/domain/records";
 import { dailyLogRepository } from "@/hooks/day/daily-logs";
 import { I18nProvider } from "@/i18n/provider";
+import * as signals from "@/platform/device-signals";
 import { today } from "@/platform/today";
 import { createAppQueryClient } from "@/shell/AppQueryProvider";
 import { type ToastAction, toast } from "@/ui/notices/toast";
@@ -23,6 +24,7 @@ const assign = jest.spyOn(plans, "mealAssign");
 const remember = jest.spyOn(foodCache, "rememberRecentFood");
 const known = jest.spyOn(foodCache, "getFoodsByIds");
 
+const isOnline = jest.spyOn(signals, "isDeviceOnline");
 const QUEUED = { offline: true, queued: true, outboxEntryId: "1" };
 const refusal = (message: string) => Object.assign(new Error(message), { status: 400 });
 
@@ -34,6 +36,7 @@ beforeEach(() => {
   createFood.mockResolvedValue({ data: { id: "made" } });
   assign.mockImplementation(async () => ({ data: { id: `planned-${assign.mock.calls.length}` } }));
   remember.mockResolvedValue([]);
+  isOnline.mockReturnValue(true);
   known.mockResolvedValue([]);
 });
 
@@ -91,25 +94,33 @@ describe("a food", () => {
     expect(success).toHaveBeenCalledWith("Logged", { description: "Oats · 1786 kcal · 480 g" });
   });
 
-  test("that was added from a list can be taken back; a refusal says that it is still there", async () => {
-    const { result } = flowOf({ slot: "lunch" });
-    await act(
-      async () => void (await result.current.logFood({ food: OATS, macros: TWO_CUPS, allowUndo: true })),
-    );
-    await said();
-    const [message, { duration, action } = {}] = success.mock.lastCall ?? [];
-    expect([message, duration]).toEqual(["Added to Lunch", 6000]);
-    takeBack.mockRejectedValueOnce(refusal("No"));
-    await act(async () => (action as ToastAction).onClick());
-    expect(takeBack.mock.lastCall?.[0]).toBe("meal-1");
-    await waitFor(() => expect(error).toHaveBeenCalledWith("Couldn't update this meal. Try again."));
-  });
+  test.each([
+    ["meal-1", { data: { id: "meal-1" } }],
+    ["1", QUEUED],
+  ])(
+    "added from a list can be taken back by its id %s; a refusal says that it is still there",
+    async (id, answer) => {
+      logMeal.mockResolvedValue(answer);
+      const { result } = flowOf({ slot: "lunch" });
+      await act(
+        async () => void (await result.current.logFood({ food: OATS, macros: TWO_CUPS, allowUndo: true })),
+      );
+      await said();
+      const [message, { duration, action } = {}] = success.mock.lastCall ?? [];
+      expect([message, duration]).toEqual(["Added to Lunch", 6000]);
+      takeBack.mockRejectedValueOnce(refusal("No"));
+      await act(async () => (action as ToastAction).onClick());
+      expect(takeBack.mock.lastCall?.[0]).toBe(id);
+      await waitFor(() => expect(error).toHaveBeenCalledWith("Couldn't update this meal. Try again."));
+    },
+  );
 
   test.each([
-    ["a waiting one", async () => QUEUED, success, "Saved offline — will sync when you reconnect"],
+    ["one without a connection", async () => QUEUED, success, "Saved offline — will sync when you reconnect"],
     ["a refused one", async () => Promise.reject(refusal("No")), error, "Couldn't log this food."],
   ])("%s is named in its notice, without an undo", async (_name, answer, notice, message) => {
     logMeal.mockImplementation(answer);
+    isOnline.mockReturnValue(false);
     const { result } = flowOf();
     await act(
       async () => void (await result.current.logFood({ food: OATS, macros: TWO_CUPS, allowUndo: true })),

@@ -11,7 +11,8 @@ import {
 } from "@/domain/nutrition/food-log";
 import { dayTypeFromIso } from "@/domain/nutrition/plan-meals";
 import type { AdherenceRecord, FoodScanItem, Macros, NutritionPlan } from "@/domain/records";
-import { idOfNew, isSavedOffline } from "@/hooks/core/outbox-row";
+import { idOfNew } from "@/hooks/core/id-of-new";
+import { isSavedOffline } from "@/hooks/core/outbox-row";
 import { failureText } from "@/hooks/core/write";
 import { useCreateFood } from "@/hooks/nutrition/library";
 import { useSetMealPlanAdherence } from "@/hooks/nutrition/nutrition";

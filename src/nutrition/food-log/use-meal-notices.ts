@@ -1,4 +1,5 @@
-import { idOfNew, isSavedOffline } from "@/hooks/core/outbox-row";
+import { idOfNew } from "@/hooks/core/id-of-new";
+import { isSavedOffline } from "@/hooks/core/outbox-row";
 import { useTakeBackMeal } from "@/hooks/day/daily-logs";
 import { useI18n } from "@/i18n/provider";
 import { haptics } from "@/ui/haptics";
