@@ -69,12 +69,12 @@ const ROWS_AT_ONCE = 20;
  * How many rows of a long list to draw by now: more of them each time the end of what is drawn comes near. Another
  * list, by its name, begins anew. Several lists below each other share the number from the top on.
  */
-export function useRowsInReach(total: number, listName = ""): number {
+export function useRowsInReach(total: number, listName = "", atOnce = ROWS_AT_ONCE): number {
   const isWatched = useContext(ScrollEndContext) !== null;
-  const [drawn, setDrawn] = useState({ listName, count: ROWS_AT_ONCE });
-  const count = drawn.listName === listName ? drawn.count : ROWS_AT_ONCE;
+  const [drawn, setDrawn] = useState({ listName, count: atOnce });
+  const count = drawn.listName === listName ? drawn.count : atOnce;
   useNearScrollEnd(() => {
-    if (count < total) setDrawn({ listName, count: count + ROWS_AT_ONCE });
+    if (count < total) setDrawn({ listName, count: count + atOnce });
   });
   return isWatched ? Math.min(count, total) : total;
 }

@@ -9,6 +9,9 @@ import { Text } from "@/ui/Text";
 import { HistoryEmptyState } from "./HistoryEmptyState";
 import { SessionBlock } from "./SessionBlock";
 
+/** They are large: some of them fill the screen. */
+const SESSIONS_AT_ONCE = 6;
+
 interface ExerciseHistoryTabProps {
   /** Newest first. */
   sessions: readonly HistorySession[];
@@ -22,7 +25,7 @@ export function ExerciseHistoryTab({ sessions, isImperial }: ExerciseHistoryTabP
   // Over all of them, whichever way they are listed.
   const medals = setMedals(sessions);
   const listed = isNewestFirst ? sessions : sessions.toReversed();
-  const count = useRowsInReach(listed.length, isNewestFirst ? "newest" : "oldest");
+  const count = useRowsInReach(listed.length, isNewestFirst ? "newest" : "oldest", SESSIONS_AT_ONCE);
   if (sessions.length === 0) return <HistoryEmptyState />;
   return (
     <View className="gap-16">
