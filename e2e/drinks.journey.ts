@@ -4,6 +4,7 @@ import { countsFromLifestyle } from "@/domain/day/day-counts";
 import { drinkEntryRows } from "@/domain/day/drinks";
 import type { DailyLog, DailyLogUpsert } from "@/domain/records";
 import { journey, type Visit } from "./app";
+import { until } from "./until";
 
 /** Notices may lie over the workbench's buttons; in the app nothing stands up there that opens the dialog. */
 const openDialog = (page: Page) => page.getByRole("button", { name: "logCount" }).press("Enter");
@@ -61,7 +62,12 @@ journey("several drinks on a slow network, the last of them taken back", async (
   await page.getByRole("button", { name: "Undo" }).tap();
   await openDialog(page);
   await page.getByText(percentWith(water + 0.7)).waitFor();
-  await page.waitForTimeout(2500);
+  // A drink counts as logged after a second: on this network the last of them is sent much later.
+  const sent = () => platform.control.requests({ method: "POST", path: "/daily-logs" });
+  await until(
+    async () => (await sent()).filter(({ status }) => status === 200).length === 5,
+    "Not all was sent",
+  );
 
   const after = await today(visit);
   assert.equal(after?.waterLiters, Math.round((water + 0.7) * 100) / 100);
