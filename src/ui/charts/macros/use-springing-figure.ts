@@ -15,12 +15,13 @@ export function useSpringingFigure(value: unknown, decimals = 0): number {
 
   useEffect(() => {
     figure.set(reducedMotion ? target : withSpring(target, COUNTING));
+    if (reducedMotion) setShown(target);
   }, [figure, target, reducedMotion]);
 
   useAnimatedReaction(
     () => Math.round(figure.get() * factor) / factor,
     (now, before) => {
-      if (now !== before) scheduleOnRN(setShown, now);
+      if (now !== before && !reducedMotion) scheduleOnRN(setShown, now);
     },
   );
   return reducedMotion ? target : shown;

@@ -1,0 +1,55 @@
+import { type Translate, translate } from "@/i18n/translate";
+import type { Recipe } from "../records";
+import { ingredientAmountText, recipePayload, servingMacros, unlistedMacros } from "./recipe-form";
+import { emptyRecipeIngredient, recipeJsonToIngredients } from "./recipe-ingredients";
+
+const t: Translate = (key, params) => translate("en", key, params);
+const opened = (recipe: Recipe) => {
+  const rows = recipeJsonToIngredients(recipe.ingredients);
+  return { rows, unlisted: unlistedMacros(recipe, rows) };
+};
+
+const OATS = {
+  foodId: "oats",
+  name: "Oats",
+  quantity: 150,
+  unit: "g",
+  calories: 200,
+  protein: 10,
+  carbs: 30,
+  fat: 5,
+};
+const CAKE: Recipe = {
+  servings: 4,
+  calories: 250,
+  protein: 5,
+  carbs: 30,
+  fat: 10,
+  ingredients: ["3 apples", { name: "Butter", quantity: 2, unit: "plate" }, OATS],
+};
+
+test("what only a name stands for counts while a name is there, and follows the servings", () => {
+  const { rows, unlisted } = opened(CAKE);
+  // 1000 kcal in all, 300 of them from the oats.
+  expect(unlisted.calories).toBe(700);
+  expect(servingMacros(rows, unlisted, 4).calories).toBe(250);
+  expect(servingMacros(rows, unlisted, 2).calories).toBe(500);
+  expect(servingMacros(rows.slice(1), unlisted, 2).calories).toBe(500);
+  expect(servingMacros(rows.slice(2), unlisted, 2).calories).toBe(150);
+  expect(
+    servingMacros([...rows, emptyRecipeIngredient({ foodId: "b", calories: 100 })], unlisted, 1).calories,
+  ).toBe(1100);
+});
+
+test("names go back as they were, with no amount made up for them", () => {
+  const { rows, unlisted } = opened(CAKE);
+  expect(rows.map((row) => ingredientAmountText(row, t))).toEqual(["", "2 plate", "150 g"]);
+  const { ingredients } = recipePayload({ title: " Cake ", servings: 0.5, rows, unlisted });
+  expect(ingredients.slice(0, 2)).toEqual(CAKE.ingredients?.slice(0, 2));
+});
+
+test("a new recipe holds what its foods do, to one decimal", () => {
+  const rows = [emptyRecipeIngredient(OATS)];
+  const payload = recipePayload({ title: "Porridge", servings: 2, rows, unlisted: unlistedMacros(null, []) });
+  expect(payload).toMatchObject({ servings: 2, calories: 150, protein: 7.5, carbs: 22.5, fat: 3.8 });
+});
