@@ -52,7 +52,10 @@ module.exports = {
   transform: {
     "\\.(m?[jt]sx?)$": [
       "babel-jest",
-      { caller: { name: "metro", bundler: "metro", platform: "android", supportsReactCompiler: true } },
+      {
+        caller: { name: "metro", bundler: "metro", platform: "android", supportsReactCompiler: true },
+        plugins: [require.resolve("./test/late-imports")],
+      },
     ],
   },
   transformIgnorePatterns: [`/node_modules/(?!(${transformed.join("|")})(/|$))`],

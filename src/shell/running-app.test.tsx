@@ -8,13 +8,14 @@ import { requestStartWorkout } from "@/frame/start-workout";
 import { endSession, leaveEndedSession } from "@/hooks/session";
 import { createValueStore } from "@/platform/value-store";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
-import { DEFAULT_ACTION_IDENTIFIER, happen, startedBy } from "../../test/fake-notifications";
+import * as notifications from "../../test/fake-notifications";
 import { runningPlatform } from "../../test/running-platform";
 import { RootLayout } from "./RootLayout";
 
 jest.mock("@react-native-community/datetimepicker", () => ({}));
 jest.setTimeout(60_000);
 
+const { DEFAULT_ACTION_IDENTIFIER, happen, startedBy } = notifications;
 const platform = runningPlatform();
 
 afterEach(async () => {
@@ -109,6 +110,10 @@ test("a reply typed into a notification goes out for the account that was writte
   await signInAs("jonas");
   await staysAt("/day");
   await platform.control.endSessions("jonas");
+  // Without a connection the phone goes on hearing of his messages.
+  const drop = jest
+    .spyOn(notifications, "unregisterForNotificationsAsync")
+    .mockRejectedValue(new Error("No"));
   await leaveEndedSession(new QueryClient());
   app.unmount();
 
@@ -116,6 +121,7 @@ test("a reply typed into a notification goes out for the account that was writte
   startedBy({ ...message, actionIdentifier: "reply", userText: "On my way" } as typeof message);
   start();
   await signInAs("mia");
+  drop.mockRestore();
   await staysAt("/day");
   expect(await sent()).toEqual([]);
   await endSession(new QueryClient());

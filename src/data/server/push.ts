@@ -23,7 +23,7 @@ import { readSessionUser } from "./session-user";
 
 const PERMISSION = "korvane.nativePush.permission";
 const TOKEN = "korvane.nativePush.token";
-/** Whose notifications come to this phone. */
+/** Whose notifications may still come to this phone. */
 const OWNER = "korvane.nativePush.owner";
 /** Set while the server may still send a former account's notifications to this phone. */
 const TOKEN_TO_DROP = "korvane.nativePush.tokenToDrop";
@@ -121,7 +121,7 @@ export async function endPushRegistration(): Promise<void> {
   try {
     const told = platform.unsubscribePush({ endpoint: `fcm:${token}` }, { signal: abort.signal });
     await within(SIGN_OUT_DEADLINE_MS, abort, told);
-    writeDeviceItem(TOKEN, null);
+    forgetRegistration();
   } catch {
     giveUpPushToken();
   }
@@ -135,12 +135,17 @@ export function giveUpPushToken(): void {
   tryToDropFormerToken();
 }
 
+function forgetRegistration(): void {
+  writeDeviceItem(TOKEN, null);
+  writeDeviceItem(OWNER, null);
+}
+
 const dropFormerToken = (): Promise<void> =>
   serially("push-token", async () => {
     if (readDeviceItem(TOKEN_TO_DROP) === null) return;
     await dropDevicePushToken();
     writeDeviceItem(TOKEN_TO_DROP, null);
-    writeDeviceItem(TOKEN, null);
+    forgetRegistration();
   });
 
 const tryToDropFormerToken = (): void => void dropFormerToken().catch(() => undefined);
