@@ -181,7 +181,11 @@ it("moves a client's data to the phone and back without doubling anything", asyn
   expect(payload.photos).toMatchObject([{ url, measurementId }]);
   expect((await fetch(platform.origin + url)).headers.get("content-type")).toBe("image/jpeg");
 
-  payload.collections.dailyLog[0].mealLogs.push({ id: "local-mealLog-1", notes: "Bread", foods: [] });
+  // The soup was deleted on the phone, and a drink.
+  const [phoneDay] = payload.collections.dailyLog;
+  phoneDay.mealLogs = [{ id: "local-mealLog-1", notes: "Bread", foods: [] }];
+  const notes = JSON.parse(phoneDay.lifestyleMetrics.notes);
+  phoneDay.lifestyleMetrics.notes = JSON.stringify({ ...notes, drinks: notes.drinks.slice(1) });
   payload.collections.workoutLog.push({
     id: "local-workoutLog-1",
     date: `${DAY}T19:00:00.000Z`,
@@ -189,12 +193,14 @@ it("moves a client's data to the phone and back without doubling anything", asyn
   });
   for (const _attempt of [1, 2]) await nia.patch("/users/me/storage-mode", { mode: "server", payload });
   const day = (await nia.get(`/daily-logs?date=${DAY}`)).body.data;
-  expect(day.mealLogs.map(({ notes }: { notes: string }) => notes)).toEqual(["Soup", "Bread"]);
-  expect(JSON.parse(day.lifestyleMetrics.notes).drinks).toHaveLength(2);
+  expect(day.mealLogs.map(({ notes }: { notes: string }) => notes)).toEqual(["Bread"]);
+  expect(JSON.parse(day.lifestyleMetrics.notes).drinks).toHaveLength(1);
   expect((await nia.get("/workout-logs")).body.data).toHaveLength(2);
+  // The phone sends its photos afterwards, one by one.
   expect((await nia.get("/measurements")).body.data).toMatchObject([
-    { id: measurementId, weight: "61.5", photos: [{ url }] },
+    { id: measurementId, weight: "61.5", photos: [] },
   ]);
+  expect((await fetch(platform.origin + url)).status).toBe(404);
   expect((await nia.get("/users/me")).body.dataStorageMode).toBe("server");
 });
 

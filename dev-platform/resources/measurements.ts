@@ -39,10 +39,11 @@ const photoSchema = z.object({
 });
 
 export const measurementTable = (store: Store) => store.table<StoredMeasurement>("measurements");
+export const photoTable = (store: Store) => store.table<StoredPhoto>("photos");
 
 /** A person's check-ins, newest first, each with its photos. */
 export function measurementsOf(store: Store, clientId: string): StoredMeasurement[] {
-  const photos = store.table<StoredPhoto>("photos").all();
+  const photos = photoTable(store).all();
   return measurementTable(store)
     .filter((measurement) => measurement.clientId === clientId)
     .sort((a, b) =>
@@ -56,7 +57,7 @@ export function measurementsOf(store: Store, clientId: string): StoredMeasuremen
 
 export function registerMeasurements({ api, store }: Platform): void {
   const measurements = measurementTable(store);
-  const photos = store.table<StoredPhoto>("photos");
+  const photos = photoTable(store);
   const media = createMedia(store);
   const { subjectOf } = createAccess({ store });
 

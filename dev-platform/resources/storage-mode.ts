@@ -12,10 +12,11 @@ import type {
 import { bodyOf, type Platform, refuse, signedIn, wrapped } from "../app";
 import { daysOf, dayTable, dayToWrite } from "../days";
 import { healthConnections, healthDayTable, saveHealthDays } from "../health";
+import { createMedia } from "../media";
 import { peopleOf } from "../people";
 import { newRoutine, programsOf, routinesOf, type StoredRow } from "../training";
 import { workoutsOf, workoutTable } from "../workouts";
-import { measurementsOf, measurementTable } from "./measurements";
+import { measurementsOf, measurementTable, photoTable } from "./measurements";
 
 type Stored<T> = T & { id: string };
 
@@ -78,6 +79,26 @@ const filled = (fields: object | null | undefined) =>
 
 export function registerStorageMode({ api, store }: Platform): void {
   const people = peopleOf(store);
+  const media = createMedia(store);
+
+  /**
+   * What a move to the phone has left here has aged since: deleted meals would return with it. The coach's notes were
+   * never on the phone.
+   */
+  function forgetCopies(userId: string): void {
+    for (const day of daysOf(store, userId)) {
+      if (day.trainerNote) dayTable(store).put({ ...day, lifestyleMetrics: null, mealLogs: [] });
+      else dayTable(store).remove(day.id);
+    }
+    for (const { id, photos = [] } of measurementsOf(store, userId)) {
+      for (const { url } of photos ?? []) media.forget(url);
+      photoTable(store).removeWhere(({ measurementId }) => measurementId === id);
+      measurementTable(store).remove(id);
+    }
+    workoutTable(store).removeWhere(({ clientId }) => clientId === userId);
+    healthDayTable(store).removeWhere((day) => day.userId === userId);
+    healthConnections(store).remove(userId);
+  }
 
   function storeDay(userId: string, { logDate = "", lifestyleMetrics, mealLogs }: DailyLog): void {
     const stored = dayToWrite(store, userId, logDate.slice(0, 10));
@@ -173,7 +194,11 @@ export function registerStorageMode({ api, store }: Platform): void {
     if (body.mode === "local" && person?.coachId) {
       refuse(409, "The data of a coached client stay on the server", "STORAGE_CHOICE_UNAVAILABLE");
     }
-    if (body.mode === "server" && body.payload) storeAll(userId, body.payload.collections as DeviceRecords);
+    if (body.mode === "server" && body.payload) {
+      // Later requests bring what was logged while the first was on its way.
+      if (person?.dataStorageMode === "local") forgetCopies(userId);
+      storeAll(userId, body.payload.collections as DeviceRecords);
+    }
     people.update(userId, {
       dataStorageMode: body.mode,
       ...(body.mode === "server" && { mustMoveToServer: false }),

@@ -26,10 +26,12 @@ const readDeviceDataAgain = (client: QueryClient): Promise<unknown> =>
 const AGAIN_MS = 10_000;
 
 /** Hands the device to whoever is signed in, whatever their role, and tries again when that fails. */
-export function SessionClaim({ user }: { user: CurrentUser }) {
+export function SessionClaim({ user, isConfirmed }: { user: CurrentUser; isConfirmed: boolean }) {
   const client = useQueryClient();
   const [tries, setTries] = useState(0);
-  const { id, role, dataStorageMode } = user;
+  const { id, role } = user;
+  // A copy from before the last move would send what is logged to the wrong place.
+  const dataStorageMode = isConfirmed ? user.dataStorageMode : undefined;
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a failed claim is repeated by counting its tries
   useEffect(() => {

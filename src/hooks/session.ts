@@ -147,7 +147,7 @@ export const ensureSessionUserCache = (
     writeLocalDataOwner(userId);
     if (ownerChanged) rememberStorageMode(SERVER_MODE);
     // A move that was broken off goes on later, and sets the mode itself.
-    if (ownerChanged || !readStorageMove()) followStorageMode(user);
+    if (ownerChanged || !readStorageMove()) await followStorageMode(user);
     bindPendingPrivacyAcceptance(userId);
     await setLocalDataOwner(userId);
     await claimUnownedPendingPhotos(userId);

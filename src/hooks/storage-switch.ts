@@ -17,6 +17,8 @@ import { clearActiveTrainingPreferences } from "@/data/device/training-choices";
 import { clearWorkoutDraftsOf } from "@/data/device/workout-drafts";
 import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
+import type { CurrentUser } from "@/domain/records";
+import { inRecord } from "./core/in-reply";
 import { flushOutbox } from "./core/sender";
 import { useWrite, type WriteOptions } from "./core/write";
 import { forgetStoredPreferences } from "./day/day-metric-preferences";
@@ -46,6 +48,11 @@ async function move(to: StorageSwitch, client: QueryClient): Promise<StorageSwit
     await carryOutHere();
   }
   announceProgramMirrorStale();
+  // Known here already, whatever becomes of the reading.
+  client.setQueryData(
+    queryKeys.me,
+    inRecord((user: CurrentUser) => ({ ...user, dataStorageMode: mode })),
+  );
   await client.invalidateQueries({ queryKey: queryKeys.me });
   for (const resource of OTHER_STORE) {
     // What is on screen is read anew from the other store; the rest goes.

@@ -1,5 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
+import { isSynthesizedIdentity } from "@/data/device/offline-session";
 import { isNobodySignedIn } from "@/data/server/auth-client";
 import { installGlobalErrorReporting } from "@/data/server/error-reports";
 import type { CurrentUser } from "@/domain/records";
@@ -62,16 +63,29 @@ export function AppServices() {
   return (
     <>
       <NotificationTaps />
-      {user ? <UserServices user={user} readAt={meQuery.dataUpdatedAt} /> : null}
+      {user ? (
+        <UserServices
+          user={user}
+          readAt={meQuery.dataUpdatedAt}
+          isConfirmed={meQuery.isSuccess && meQuery.isFetchedAfterMount && !isSynthesizedIdentity(user)}
+        />
+      ) : null}
     </>
   );
 }
 
+interface UserServicesProps {
+  user: CurrentUser;
+  readAt: number;
+  /** The server has said so in this run of the app. */
+  isConfirmed: boolean;
+}
+
 /** What runs only for somebody who is signed in. */
-function UserServices({ user, readAt }: { user: CurrentUser; readAt: number }) {
+function UserServices({ user, readAt, isConfirmed }: UserServicesProps) {
   return (
     <>
-      <SessionClaim user={user} />
+      <SessionClaim user={user} isConfirmed={isConfirmed} />
       <OutboxFlush userId={user.id} />
       <PushBootstrap />
       <LanguageSync user={user} readAt={readAt} />

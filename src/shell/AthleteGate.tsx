@@ -6,6 +6,7 @@ import {
   isIdentityUnreachable,
   isSynthesizedIdentity,
 } from "@/data/device/offline-session";
+import { isMoveOwed } from "@/data/device/storage-move";
 import type { CurrentUser } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
 import { useIsDeviceReadyFor } from "@/frame/SessionClaim";
@@ -44,7 +45,8 @@ export function AthleteGate({ children }: { children: (signOut: () => Promise<vo
   useOfflineNotice(isOffline);
 
   const readAgain = () => void meQuery.refetch();
-  const face = gateFace({ user, isPending, isUnreachable, isFailed });
+  const mustMoveToServer = user.mustMoveToServer || isMoveOwed(user);
+  const face = gateFace({ user: { ...user, mustMoveToServer }, isPending, isUnreachable, isFailed });
   if (face === "offline") return <OfflineStartScreen onRetry={readAgain} retrying={isFetching} />;
   if (face === "splash" || !isReady || !user.id) return <SplashView />;
   if (face === "onboarding") return <OnboardingFlow me={user} onCompleted={readAgain} />;

@@ -8,7 +8,7 @@ import {
   listPendingProgressPhotos,
   savePendingPhotoBlob,
 } from "./pending-photos";
-import { downloadAsDataUrl } from "./photo-download";
+import { downloadAsDataUrl, isGone } from "./photo-download";
 import {
   COLLECTIONS,
   type Collection,
@@ -133,6 +133,12 @@ const fetchable = (url: string | undefined): string | null => {
   if (/^https?:\/\//i.test(url)) return url;
   return url.startsWith("/") && !url.startsWith("//") ? API_ORIGIN + url : null;
 };
+
+/** Whether a photo that didn't come will never come. */
+export async function isPhotoGone({ url }: ExportedPhoto): Promise<boolean> {
+  const address = fetchable(url);
+  return !address || isGone(address);
+}
 
 /** Keeps one photo of a file; false when there is no picture to be had. */
 export async function importPhoto(

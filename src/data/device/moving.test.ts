@@ -1,7 +1,9 @@
+import type { DailyLog } from "@/domain/records";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
 import { deviceRepository as device } from "../../hooks/device/repository";
 import { authClient } from "../server/auth-client";
+import { dailyLogs } from "../server/endpoints/daily-logs";
 import { programs } from "../server/endpoints/programs";
 import { routines } from "../server/endpoints/routines";
 import { writeLocalDataOwner } from "./data-owner";
@@ -12,7 +14,13 @@ import { listProgramDeletions, rememberProgramDeletion } from "./program-mirror"
 import { pushOfflineProgramChanges, refreshProgramMirror } from "./program-sync";
 import { clearAllCollections, getRecord, listRecords, putRecord, setLocalDataOwner } from "./records";
 import { isLocalStorageMode, rememberStorageMode } from "./storage-mode";
-import { readStorageMove, switchDeviceDataToServer, switchServerDataToDevice } from "./storage-move";
+import {
+  isMoveOwed,
+  readStorageMove,
+  switchDeviceDataToServer,
+  switchServerDataToDevice,
+} from "./storage-move";
+import { followStorageMode } from "./user-storage-mode";
 
 const platform = runningPlatform();
 let owner = "";
@@ -23,6 +31,7 @@ let carriedOut = false;
 let count = 0;
 /** Happens while the server answers. */
 let meanwhile: (() => void) | null = null;
+let photosAre: "there" | "unreachable" | "gone" = "there";
 
 // Only the date stands still: what happens "later" is then plainly later.
 const RUNNING = ["setTimeout", "clearTimeout", "setInterval", "clearInterval", "setImmediate"] as const;
@@ -34,6 +43,10 @@ beforeAll(async () => {
   });
   const through = globalThis.fetch;
   globalThis.fetch = (async (address, init) => {
+    if (photosAre !== "there" && String(address).includes("/media/")) {
+      if (photosAre === "gone") return new Response("Not found", { status: 404 });
+      throw new TypeError("Network request failed");
+    }
     const breaks = ++count === breaksAt;
     if (breaks && !carriedOut) throw new TypeError("Network request failed");
     const response = await through(address, init);
@@ -43,9 +56,11 @@ beforeAll(async () => {
   }) as typeof fetch;
 });
 
-beforeEach(async () => {
+/** A new platform and an empty phone, with a client signed in whose data are on the server. */
+async function startOver() {
   breaksAt = Number.POSITIVE_INFINITY;
   meanwhile = null;
+  photosAre = "there";
   await platform.control.reset();
   await authClient.signIn.username({ username: "mia", password });
   const session = await authClient.getSession();
@@ -55,7 +70,8 @@ beforeEach(async () => {
   await clearOutbox();
   await clearPendingPhotoBlobs();
   rememberStorageMode("server");
-});
+}
+beforeEach(startOver);
 
 /** Runs a job until it gets through, with the connection breaking one request later each time. */
 async function throughBreaks(
@@ -236,9 +252,7 @@ test("a broken-off move to the device brings each photo once", async () => {
   await switchServerDataToDevice();
   const whole = await photos();
   expect(whole).toBeGreaterThan(0);
-  await switchDeviceDataToServer();
-  await clearOutbox();
-  await clearPendingPhotoBlobs();
+  await startOver();
   // The user record that says so may come while it is under way, and have it resumed.
   const resumed: Promise<void>[] = [];
   meanwhile = () => {
@@ -320,6 +334,49 @@ test("what is logged between two tries of a move to the server stays until it ha
   expect(await getRecord("dailyLog", "2020-01-03")).not.toBeNull();
   await switchDeviceDataToServer();
   expect(await listRecords("dailyLog")).toEqual([]);
+});
+
+test("what was deleted on the phone stays deleted after the move to the server, and nothing stays behind", async () => {
+  await switchServerDataToDevice();
+  const eaten = (await listRecords<DailyLog>("dailyLog")).find(({ mealLogs }) => mealLogs?.length);
+  const day = eaten?.logDate?.slice(0, 10) ?? "";
+  await device.deleteMealLog(eaten?.mealLogs?.[0]?.id ?? "");
+  await putRecord("health", "day:2020-01-02", { date: "2020-01-02", steps: 900 });
+  await switchDeviceDataToServer();
+  const { data } = await dailyLogs.get<{ data: DailyLog }>({ date: day });
+  expect(data.mealLogs).toHaveLength((eaten?.mealLogs?.length ?? 0) - 1);
+  expect(await listRecords("health")).toEqual([]);
+});
+
+test("nothing moves back without the photos that this phone hasn't fetched yet and the server still has", async () => {
+  photosAre = "unreachable";
+  await switchServerDataToDevice();
+  expect(await listPendingProgressPhotos()).toEqual([]);
+  await expect(switchDeviceDataToServer()).rejects.toThrow("Network request failed");
+  expect([isLocalStorageMode(), readStorageMove()]).toEqual([true, null]);
+  photosAre = "there";
+  const { photosToFollow } = await switchDeviceDataToServer();
+  expect(photosToFollow).toBeGreaterThan(0);
+
+  // Those that are gone for good hold nothing up.
+  await startOver();
+  photosAre = "gone";
+  await switchServerDataToDevice();
+  expect(await switchDeviceDataToServer()).toEqual({ photosToFollow: 0 });
+});
+
+test("a phone keeps its records when another one has moved the account, until their owner has been asked", async () => {
+  const user = { id: owner, role: "client", dataStorageMode: "server" } as const;
+  await followStorageMode({ ...user, dataStorageMode: "local" });
+  await putRecord("dailyLog", "2020-01-02", { logDate: "2020-01-02T00:00:00.000Z", mealLogs: [] });
+  await followStorageMode(user);
+  expect([isLocalStorageMode(), isMoveOwed(user)]).toEqual([true, true]);
+
+  // What is not ticked stays here, and nobody is asked again.
+  await switchDeviceDataToServer({ dailyLog: false });
+  await followStorageMode(user);
+  expect([isLocalStorageMode(), isMoveOwed(user)]).toEqual([false, false]);
+  expect(await listRecords("dailyLog")).toHaveLength(1);
 });
 
 test("a workout made here stays here until the server has its exercises", async () => {

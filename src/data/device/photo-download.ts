@@ -25,3 +25,9 @@ async function readInBrowser(address: string): Promise<string | null> {
     reader.readAsDataURL(content);
   });
 }
+
+/** Whether the server plainly says that a picture is no longer there. */
+export async function isGone(address: string): Promise<boolean> {
+  const response = await fetch(address, { method: "HEAD" }).catch(() => null);
+  return [404, 410].includes(response?.status ?? 0);
+}

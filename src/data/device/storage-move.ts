@@ -3,6 +3,7 @@ import { type Reply, unwrap } from "@/domain/replies";
 import { serially } from "@/platform/serially";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { users } from "../server/endpoints/users";
+import { NO_CONNECTION } from "../server/exchange";
 import { getLocalDataOwner } from "./data-owner";
 import {
   type ExportedPhoto,
@@ -10,10 +11,12 @@ import {
   exportLocalData,
   importPhoto,
   importRecords,
+  isPhotoGone,
   type LocalExportFile,
   normalizeExportScope,
 } from "./export-file";
 import { isGenuineNetworkError } from "./failure-kinds";
+import { clearOfflineSession } from "./offline-session";
 import { enqueueOutbox, withOutboxLock } from "./outbox";
 import { type OwnedJob, ownedJob } from "./owned-job";
 import { listPendingProgressPhotos, setPendingPhotoLocalOnly } from "./pending-photos";
@@ -21,8 +24,9 @@ import { clearUnsyncedProgramChanges, markProgramChangesUnsynced } from "./progr
 import { forgetPulledServerPrograms, pullServerProgramsOnce } from "./program-pull";
 import { pushDeviceProgramsToServer, removePushedPrograms } from "./program-upload";
 import { type Collection, type DeviceRecord, MIGRATABLE_COLLECTIONS } from "./records";
-import { type DataStorageMode, rememberStorageMode, SERVER_MODE } from "./storage-mode";
+import { type DataStorageMode, isLocalStorageMode, rememberStorageMode, SERVER_MODE } from "./storage-mode";
 import { createStore, del, get, set } from "./stores";
+import { isKeeper, noteKeeper } from "./user-storage-mode";
 
 // Moves a client's data between device and server. The app may be closed and the connection break at any step; a
 // note says how far it has got, and nothing is deleted before it has demonstrably arrived.
@@ -35,6 +39,8 @@ export interface StorageMove {
 }
 
 const NOTE = "korvane.storageMove.";
+/** What leaves this device for the server. Programs stay as copies. */
+const LEAVING = [...MIGRATABLE_COLLECTIONS, "health"] as const satisfies readonly Collection[];
 const store = createStore("korvane-storage-move", "v1");
 
 /** The move that the signed-in account has begun and not ended; while there is one, nobody else sets the mode. */
@@ -48,6 +54,15 @@ export function readStorageMove(owner = getLocalDataOwner()): StorageMove | null
 
 const noteMove = (owner: string, move: StorageMove | null): void =>
   void writeDeviceItem(NOTE + owner, move && JSON.stringify(move));
+
+/** Whether this phone keeps the records of an account that another phone has moved to the server. */
+export const isMoveOwed = ({ id, role, dataStorageMode }: CurrentUser): boolean =>
+  role === "client" &&
+  dataStorageMode === SERVER_MODE &&
+  id === getLocalDataOwner() &&
+  isLocalStorageMode() &&
+  isKeeper(id) &&
+  readStorageMove() === null;
 
 /**
  * Whether the server has switched, although its answer got lost: the user record tells. It proves that the records of
@@ -74,6 +89,7 @@ export function switchDeviceDataToServer(scope?: ExportScope | null): Promise<{ 
   return withOutboxLock(async () => {
     if (hasEnded(begun, "server")) return { photosToFollow: 0 };
     const job = ownedJob();
+    await fetchLastPhotos(job);
     noteMove(job.owner, { to: "server", scope });
     try {
       await pushDeviceProgramsToServer();
@@ -87,8 +103,23 @@ export function switchDeviceDataToServer(scope?: ExportScope | null): Promise<{ 
     if (await removePushedPrograms()) markProgramChangesUnsynced();
     forgetPulledServerPrograms(job.owner);
     noteMove(job.owner, null);
+    noteKeeper(job.owner, false);
+    // It says that this phone alone holds the data, and would let somebody in without the server.
+    clearOfflineSession();
     return { photosToFollow };
   });
+}
+
+/**
+ * The server gives up its own copy when it takes the phone's. Photos of it that never reached this phone would be lost:
+ * without those that can still be had, nothing moves.
+ */
+async function fetchLastPhotos({ owner, check }: OwnedJob): Promise<void> {
+  await resumeImport();
+  const { photos = [] } = (await get<LocalExportFile>(owner, store)) ?? {};
+  for (const photo of photos) if (!(await isPhotoGone(photo))) throw new Error(NO_CONNECTION);
+  check();
+  await del(owner, store);
 }
 
 /** Sends the records, and again those that were written meanwhile, until nothing is left to send. */
@@ -105,7 +136,7 @@ async function sendRecords(
     rememberStorageMode("server");
     await clearArrived(job, payload);
     const rest = await exportLocalData(scope, { forMove: true });
-    if (!MIGRATABLE_COLLECTIONS.some((name) => (rest.collections[name] ?? []).length > 0)) return;
+    if (!LEAVING.some((name) => (rest.collections[name] ?? []).length > 0)) return;
     payload = rest;
   }
 }
@@ -116,7 +147,7 @@ async function clearArrived(job: OwnedJob, { collections }: LocalExportFile): Pr
     const sent = new Set((collections[name] ?? []).map((record) => JSON.stringify(record)));
     return (record: DeviceRecord) => sent.has(JSON.stringify(record));
   };
-  for (const name of MIGRATABLE_COLLECTIONS) {
+  for (const name of LEAVING) {
     const hasArrived = isIn(name);
     for (const [key, record] of await job.entries(name)) if (hasArrived(record)) await job.remove(name, key);
   }
@@ -176,6 +207,7 @@ export function switchServerDataToDevice(): Promise<void> {
     const job = ownedJob();
     if (!readStorageMove()?.isReceived) await receiveData(job);
     rememberStorageMode("local");
+    noteKeeper(job.owner, true);
     clearUnsyncedProgramChanges();
     await resumeImport();
     await pullServerProgramsOnce(job.owner);
@@ -224,6 +256,7 @@ export async function forgetStorageMove(): Promise<void> {
   const owner = getLocalDataOwner();
   if (!owner) return;
   noteMove(owner, null);
+  noteKeeper(owner, false);
   await del(owner, store);
 }
 

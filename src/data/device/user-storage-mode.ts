@@ -1,12 +1,38 @@
 import type { CurrentUser } from "@/domain/records";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { getLocalDataOwner } from "./data-owner";
-import { rememberStorageMode, SERVER_MODE } from "./storage-mode";
+import { listPendingProgressPhotos } from "./pending-photos";
+import { listEntries, MIGRATABLE_COLLECTIONS } from "./records";
+import { LOCAL_MODE, rememberStorageMode, SERVER_MODE } from "./storage-mode";
+
+const KEEPER = "korvane.keepsDataOf.";
+
+/** Notes whether an account's data live on this phone, whatever other phones of theirs do with the account. */
+export const noteKeeper = (owner: string, keeps: boolean): void =>
+  void writeDeviceItem(KEEPER + owner, keeps ? "1" : null);
+
+export const isKeeper = (owner: string | null | undefined): boolean =>
+  Boolean(owner) && readDeviceItem(KEEPER + owner) !== null;
+
+/** Whether this phone still holds what it was given to keep. */
+async function keepsRecords(owner: string): Promise<boolean> {
+  if (!isKeeper(owner)) return false;
+  for (const name of MIGRATABLE_COLLECTIONS) if ((await listEntries(name)).length > 0) return true;
+  return (await listPendingProgressPhotos()).some(({ localOnly }) => localOnly);
+}
 
 /**
  * Follows what the server says about where the signed-in user's data live; answers whether that changed. Only clients
  * can keep them on the device. For anyone but the owner of this device's data it does nothing.
+ *
+ * When another phone has moved the account to the server, this one keeps its mode with its records: a coach may read
+ * what goes there, so their owner is asked first.
  */
-export function followStorageMode(user: CurrentUser | null | undefined): boolean {
+export async function followStorageMode(user: CurrentUser | null | undefined): Promise<boolean> {
   if (!user?.id || String(user.id) !== getLocalDataOwner()) return false;
-  return rememberStorageMode(user.role === "client" ? user.dataStorageMode : SERVER_MODE);
+  if (user.role !== "client") return rememberStorageMode(SERVER_MODE);
+  const { dataStorageMode } = user;
+  if (dataStorageMode === LOCAL_MODE) noteKeeper(user.id, true);
+  const stays = dataStorageMode === SERVER_MODE && (await keepsRecords(user.id));
+  return rememberStorageMode(stays ? LOCAL_MODE : dataStorageMode);
 }
