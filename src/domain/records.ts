@@ -461,6 +461,8 @@ export interface RoutineExercise {
   localId?: string;
   exerciseId?: string;
   exercise?: Exercise | null;
+  /** Of a row that came without its exercise. */
+  bodyPart?: string | null;
   sets?: Numeric;
   reps?: Numeric | RepRange | Numeric[];
   duration?: Numeric;

@@ -27,6 +27,7 @@ test.each<[string, DaySources, object]>([
     {
       lifestyle: notes({ activities: [{ durationMin: 20 }] }),
       completedWorkouts: [
+        null as never,
         { name: "Swim", duration: 45 },
         { routine: { name: "Legs" }, name: "Copy", duration: null },
       ],

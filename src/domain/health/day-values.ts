@@ -7,6 +7,7 @@ import { readDailyLogNotesObject } from "../day/day-notes";
 import { hydrationLiters } from "../day/drinks";
 import { enteredNumber, numberOrZero, roundTo } from "../numbers";
 import type { HealthDay, LifestyleMetrics, Numeric, WorkoutLog } from "../records";
+import { recordsIn } from "../training/lists";
 
 export interface DaySources {
   healthDay?: HealthDay | null;
@@ -68,7 +69,7 @@ export function buildDayMetricValues({
     vo2Max: latestHealth("vo2Max"),
     restingHeartRate: latestHealth("restingHeartRate"),
   };
-  const activityWorkouts = completedWorkouts.map(({ routine, name, duration }) => ({
+  const activityWorkouts = recordsIn(completedWorkouts).map(({ routine, name, duration }) => ({
     name: routine?.name ?? name ?? null,
     minutes: numberOrZero(duration),
   }));

@@ -2,6 +2,7 @@ import type { DayKey } from "@/platform/today";
 import { readMoment, storedDay, writtenDate } from "../dates";
 import type { Measurement } from "../records";
 import { asArray } from "../replies";
+import { recordsIn } from "../training/lists";
 
 /** The measurements of one day as one entry. */
 export interface MeasurementDay extends Measurement {
@@ -64,8 +65,8 @@ export function mergeMeasurementsByDay(
   measurements: readonly Measurement[] | null | undefined,
 ): MeasurementDay[] {
   const days = new Map<string, Dated[]>();
-  for (const record of asArray(measurements)) {
-    const key = measurementDayKey(record?.date) || `record ${record?.id}`;
+  for (const record of recordsIn(measurements)) {
+    const key = measurementDayKey(record.date) || `record ${record.id}`;
     const ofDay = days.get(key) ?? [];
     ofDay.push(dated(record));
     days.set(key, ofDay);

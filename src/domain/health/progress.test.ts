@@ -35,6 +35,7 @@ test("two check-ins of a day read as one that knows both", () => {
 
 test("of two with the same date the later made is the newer; days stand newest first; a dateless record stands alone", () => {
   const days = mergeMeasurementsByDay([
+    null as never,
     { id: "a", date: "2026-05-04", createdAt: "2026-05-04T10:00:00Z", weight: 1 },
     { id: "b", date: "2026-05-04", createdAt: "2026-05-04T09:00:00Z", weight: 2 },
     { id: "c", date: "unknown" },

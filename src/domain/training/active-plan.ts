@@ -145,7 +145,7 @@ const exercisePreview = (row: RoutineExercise, t: Translate, locale: string): Wo
   name: tField(row.exercise?.name, locale) || t("app.fitness.exerciseFallback"),
   meta: formatWorkoutExerciseMeta(row, t),
   thumb: exerciseThumbnail(row.exercise),
-  bodyPart: row.exercise?.bodyPart ?? null,
+  bodyPart: row.exercise?.bodyPart ?? row.bodyPart ?? null,
 });
 
 /** The days of a plan with their first exercises; a preview count of null shows all of them. */

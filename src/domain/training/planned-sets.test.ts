@@ -99,6 +99,7 @@ test("a summary names the repetitions once, or all where they differ", () => {
   expect(summary(12, 10, null)).toEqual({ sets: 3, reps: "12·10·–" });
   expect(summary(null)).toEqual({ sets: 1, reps: null });
   expect(summary()).toBeNull();
+  expect(summarizeSets([null as never, set(1, null, 8)])).toEqual({ sets: 1, reps: 8 });
 });
 
 test("a typed number is read strictly", () => {

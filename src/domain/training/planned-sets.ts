@@ -125,8 +125,9 @@ export function setRowsOrLegacy(row: RoutineExercise): SetRow[] {
 }
 
 /** "3 × 10", or every set's reps where they differ. */
-export function summarizeSets(rows: readonly SetRow[] | null | undefined) {
-  if (!rows?.length) return null;
+export function summarizeSets(setRows: readonly SetRow[] | null | undefined) {
+  const rows = recordsIn(setRows);
+  if (rows.length === 0) return null;
   const different = new Set(rows.flatMap((row) => row.reps ?? []));
   const [first = null] = different;
   const reps = different.size > 1 ? rows.map((row) => row.reps ?? "–").join("·") : first;
