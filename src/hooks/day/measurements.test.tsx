@@ -1,0 +1,43 @@
+import { act, renderHook } from "@testing-library/react-native";
+import { outboxCount } from "@/data/device/outbox";
+import type { Measurement } from "@/domain/records";
+import { withQueue } from "../../../test/with-queue";
+import { isQueued, isSavedOffline } from "../core/outbox-row";
+import { flushOutbox } from "../core/sender";
+import { useAddMeasurement, useUpdateMeasurement } from "./measurements";
+
+const mockStored: Measurement[] = [];
+jest.mock("@/data/server/endpoints/body", () => ({
+  body: {
+    measurements: async () => ({ data: mockStored }),
+    addMeasurement: async (sent: Measurement) => {
+      const stored = { ...sent, id: "m1" };
+      mockStored.push(stored);
+      return { data: stored };
+    },
+    updateMeasurement: async ({ id, weight }: Measurement) => {
+      const stored = mockStored.find((one) => one.id === id);
+      return { data: Object.assign(stored ?? {}, { weight }) };
+    },
+  },
+}));
+
+const phone = withQueue();
+
+test("a weight that was logged and corrected without a connection shows at once and arrives as corrected", async () => {
+  const key = ["clients", "progress", phone.owner];
+  phone.client.setQueryData(key, { summary: { latestWeight: 72 }, measurements: [] });
+  const { result } = renderHook(() => ({ add: useAddMeasurement(), correct: useUpdateMeasurement() }), phone);
+
+  phone.setOnline(false);
+  const answer = await act(() => result.current.add.mutateAsync({ date: "2026-05-01", weight: 80 }));
+  expect(isSavedOffline(answer)).toBe(true);
+  expect(phone.client.getQueryData(key)).toMatchObject({ summary: { latestWeight: 80 } });
+  const id = isQueued(answer) ? answer.outboxEntryId : "";
+  await act(() => result.current.correct.mutateAsync({ id, weight: 70 }));
+  expect([await outboxCount(), mockStored]).toEqual([2, []]);
+
+  phone.setOnline(true);
+  await act(() => flushOutbox());
+  expect([await outboxCount(), mockStored]).toMatchObject([0, [{ id: "m1", weight: 70 }]]);
+});

@@ -1,0 +1,51 @@
+import type { QueryClient } from "@tanstack/react-query";
+import { writeLocalDataOwner } from "@/data/device/data-owner";
+import { clearOutbox } from "@/data/device/outbox";
+import { rememberStorageMode } from "@/data/device/storage-mode";
+import { connectOutbox, hideWaitingEntries } from "@/hooks/core/sender";
+import * as signals from "@/platform/device-signals";
+import { emitAppEvent } from "@/platform/events";
+import { withCache } from "./with-cache";
+
+/**
+ * A phone for tests of what people log: somebody is signed in, and their queue is empty and shows on the cache. Called
+ * once in a file; each test begins with a new cache and a connection.
+ *
+ *     const phone = withQueue();
+ *     test("…", async () => {
+ *       const { result } = renderHook(() => useAddMeasurement(), phone);
+ *       phone.setOnline(false);
+ */
+export function withQueue(owner = "ann") {
+  let cache = withCache();
+  let isOnline = true;
+
+  beforeEach(async () => {
+    jest.spyOn(signals, "isDeviceOnline").mockImplementation(() => isOnline);
+    isOnline = true;
+    cache = withCache();
+    writeLocalDataOwner(owner);
+    rememberStorageMode("server");
+    await clearOutbox();
+    connectOutbox(cache.client);
+  });
+  afterEach(() => {
+    hideWaitingEntries();
+    cache.client.clear();
+  });
+
+  return {
+    owner,
+    get client(): QueryClient {
+      return cache.client;
+    },
+    get wrapper() {
+      return cache.wrapper;
+    },
+    /** What the phone says of its connection. Requests are the test's own affair. */
+    setOnline(online: boolean): void {
+      isOnline = online;
+      emitAppEvent(online ? "online" : "offline");
+    },
+  };
+}
