@@ -14,6 +14,9 @@ export interface CheckableRowProps {
   children: ReactNode;
 }
 
+/** Box and ring are half as large as a thumb. */
+const BEYOND = 12;
+
 /** What a checkbox and a radio have in common: the whole row is pressed. */
 export function CheckableRow({
   role,
@@ -27,14 +30,15 @@ export function CheckableRow({
   return (
     <Pressable
       pressScale="none"
+      hitSlop={BEYOND}
       accessibilityRole={role}
       accessibilityState={{ checked, disabled: Boolean(disabled) }}
       disabled={disabled}
       onPress={onPress}
-      className={cn("flex-row items-center", className)}
+      className={cn("flex-row items-center gap-10", className)}
     >
       {children}
-      {label ? <Text className="ms-10 shrink text-15">{label}</Text> : null}
+      {label ? <Text className="shrink text-15">{label}</Text> : null}
     </Pressable>
   );
 }

@@ -1,5 +1,6 @@
 import type { ComponentProps } from "react";
 import { type GestureResponderEvent, Pressable as PlatformPressable } from "react-native";
+import { withTouchArea } from "@/platform/touch-area";
 import { cn } from "./cn";
 import { feedback as playFeedback } from "./feedback";
 import { haptics } from "./haptics";
@@ -35,6 +36,8 @@ export function Pressable({
   onPress,
   onPressIn,
   className,
+  hitSlop,
+  children,
   ...rest
 }: PressableProps) {
   const isDark = useIsDark();
@@ -55,10 +58,13 @@ export function Pressable({
       accessibilityRole="button"
       android_ripple={isNative ? rippleFor(isDark) : undefined}
       {...rest}
+      hitSlop={hitSlop}
       disabled={disabled}
       onPressIn={touch}
       onPress={press}
       className={cn(scaleClass(mode, pressScale), disabled && "opacity-50", className)}
-    />
+    >
+      {withTouchArea(children, hitSlop)}
+    </PlatformPressable>
   );
 }

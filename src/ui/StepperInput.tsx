@@ -28,8 +28,22 @@ export interface StepperInputProps {
   increaseLabel?: string;
 }
 
-const NORMAL = { gap: "gap-16", button: "h-44 w-44", icon: 20, number: "text-30", area: "min-w-100" };
-const COMPACT = { gap: "gap-6", button: "h-34 w-34", icon: 16, number: "text-22", area: "min-w-0 flex-1" };
+const NORMAL = {
+  gap: "gap-16",
+  button: "h-44 w-44",
+  icon: 20,
+  beyond: 0,
+  number: "text-30",
+  area: "min-w-100",
+};
+const COMPACT = {
+  gap: "gap-6",
+  button: "h-34 w-34",
+  icon: 16,
+  beyond: 5,
+  number: "text-22",
+  area: "min-w-0 flex-1",
+};
 
 export function StepperInput({
   value,
@@ -67,6 +81,7 @@ export function StepperInput({
     <Pressable
       {...pressesFor(direction)}
       pressScale="none"
+      hitSlop={layout.beyond}
       disabled={disabled}
       accessibilityLabel={label}
       className={cn(

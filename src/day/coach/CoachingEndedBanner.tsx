@@ -42,9 +42,11 @@ export function CoachingEndedBanner() {
     <Card className="mb-12 flex-row gap-12 p-16">
       <Icon n="ph-smiley" s={24} className="text-brand-text" />
       <View className="min-w-0 flex-1 items-start gap-6">
-        <Text className="pe-28 font-semibold text-16">
-          {t("app.day.coachingEnded.title", { name: ended.coachName ?? "" })}
-        </Text>
+        <View className="pe-28">
+          <Text className="font-semibold text-16">
+            {t("app.day.coachingEnded.title", { name: ended.coachName ?? "" })}
+          </Text>
+        </View>
         <Text tone="secondary" className="text-14">
           {t("app.day.coachingEnded.body")}
         </Text>

@@ -1,15 +1,16 @@
 import { Text as PlatformText } from "react-native";
 import { useActiveLocale } from "@/i18n/provider";
-import { ALIGN_TO_START, startedRightToLeft } from "@/platform/layout-direction";
+import { startedRightToLeft } from "@/platform/layout-direction";
 import { containsArabicScript, numberStyleFor, textStyleFor } from "../theme/type-scale";
 
-const WIDTH = 80;
-const TO_THE_RIGHT = startedRightToLeft ? ALIGN_TO_START : "right";
+const WIDEST = 100;
+/** As wide as a letter gets, on average. */
+const LETTER = 9;
 
 interface ChartAxisLabelProps {
   /** The middle of the label, from the chart's left edge in either direction. */
   centerX: number;
-  /** Where the chart ends: a label doesn't stand out beyond it. */
+  /** Where the chart ends: a label stands out on neither side of it. */
   chartWidth: number;
   bottom?: number;
   color: string;
@@ -19,8 +20,8 @@ interface ChartAxisLabelProps {
 /** The small label under a chart's point. */
 export function ChartAxisLabel({ centerX, chartWidth, bottom = 0, color, children }: ChartAxisLabelProps) {
   const language = useActiveLocale();
-  const standsOut = centerX + WIDTH / 2 > chartWidth;
-  const leftEdge = standsOut ? chartWidth - WIDTH : centerX - WIDTH / 2;
+  const width = Math.min(WIDEST, children.length * LETTER);
+  const leftEdge = Math.max(0, Math.min(centerX - width / 2, chartWidth - width));
   return (
     <PlatformText
       numberOfLines={1}
@@ -29,7 +30,7 @@ export function ChartAxisLabel({ centerX, chartWidth, bottom = 0, color, childre
         containsArabicScript(children)
           ? textStyleFor({ language, role: "caption", children })
           : numberStyleFor({ size: "sm" }),
-        { position: "absolute", width: WIDTH, bottom, textAlign: standsOut ? TO_THE_RIGHT : "center", color },
+        { position: "absolute", width, bottom, textAlign: "center", color },
         // Right to left, the end is the left side.
         startedRightToLeft ? { end: leftEdge } : { start: leftEdge },
       ]}

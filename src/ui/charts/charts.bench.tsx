@@ -47,6 +47,15 @@ const STATES: [string, LineChartProps][] = [
       formatValue: (value) => `${value} kg`,
     },
   ],
+  [
+    "long dates",
+    {
+      labels: ["28. Sept.", "29. Sept.", "30. Sept."],
+      height: 120,
+      hideYAxis: true,
+      series: [{ values: [72.9, 73.4, 73.1] }],
+    },
+  ],
   ["no readings", { labels: DAYS, series: [{ values: [null, null] }] }],
 ];
 

@@ -2,6 +2,7 @@ import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
 import { openDateDialog } from "@/platform/date-dialog";
 import { cn, ownRadius } from "../cn";
+import { useLabelName } from "../field-label";
 import { Pressable } from "../Pressable";
 import { Text } from "../Text";
 import { type MomentMode, momentText, readFieldValue, writeFieldValue } from "./moment-text";
@@ -19,12 +20,14 @@ export interface DateTimeFieldProps {
   textClassName?: string;
 }
 
+const BEYOND = { top: 7, bottom: 7 };
+
 /** Shows a day or a time of day; a press opens the system's dialog for it. */
 export function DateTimeField({
   mode = "date",
   value,
   onChange,
-  accessibilityLabel,
+  accessibilityLabel: ownLabel,
   placeholder,
   minimumDate,
   maximumDate,
@@ -32,6 +35,7 @@ export function DateTimeField({
   textClassName,
 }: DateTimeFieldProps) {
   const { locale } = useI18n();
+  const fieldLabel = useLabelName();
   const moment = () => readFieldValue(value ?? "", mode, new Date(now()));
   const shown = value ? momentText(moment(), mode, locale) : placeholder;
 
@@ -47,7 +51,8 @@ export function DateTimeField({
   return (
     <Pressable
       pressScale="none"
-      accessibilityLabel={accessibilityLabel}
+      hitSlop={BEYOND}
+      accessibilityLabel={ownLabel ?? fieldLabel}
       accessibilityValue={{ text: shown }}
       onPress={choose}
       className={cn(ownRadius("rounded-full", className), "bg-m-action px-12 py-6", className)}

@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { View } from "react-native";
 import { cn, ownRadius } from "../cn";
 import { Icon } from "../Icon";
@@ -17,9 +18,10 @@ export interface ToggleGroupProps<Value> {
 }
 
 const SIZES = {
-  small: { segment: "h-30 px-10", label: "text-12" },
-  medium: { segment: "h-36 px-12", label: "text-13" },
+  small: { segment: "min-h-30 px-10", room: 10, label: "text-12", letter: 6.5, beyond: 7 },
+  medium: { segment: "min-h-36 px-12", room: 12, label: "text-13", letter: 7.5, beyond: 4 },
 };
+const ICON = 22;
 
 /** A few choices side by side in a pill. */
 export function ToggleGroup<Value>({
@@ -31,9 +33,15 @@ export function ToggleGroup<Value>({
   className,
 }: ToggleGroupProps<Value>) {
   const sizes = SIZES[size];
+  const [width, setWidth] = useState(Number.POSITIVE_INFINITY);
+  const needed = Math.max(
+    ...options.map(({ label, icon }) => label.length * sizes.letter + (icon ? ICON : 0) + 2 * sizes.room),
+  );
+  const isTight = width < needed * options.length;
   return (
     <View
       accessibilityRole="tablist"
+      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
       className={cn(
         "flex-row bg-m-action p-3",
         ownRadius("rounded-full", className),
@@ -47,12 +55,15 @@ export function ToggleGroup<Value>({
           <Pressable
             key={option.label}
             pressScale="none"
+            hitSlop={{ top: sizes.beyond, bottom: sizes.beyond }}
             accessibilityRole="tab"
             accessibilityState={{ selected }}
             onPress={() => onChange(option.value)}
             className={cn(
               "min-w-0 flex-1 flex-row items-center justify-center rounded-full",
               sizes.segment,
+              // Long words get smaller and take the room at their sides before they wrap.
+              isTight && "px-4",
               selected && "bg-m-paper",
             )}
           >
@@ -64,8 +75,12 @@ export function ToggleGroup<Value>({
               />
             ) : null}
             <Text
-              numberOfLines={1}
-              className={cn("shrink font-semibold", sizes.label, selected ? "text-m-text" : "text-m-muted")}
+              numberOfLines={2}
+              className={cn(
+                "shrink text-center font-semibold",
+                isTight ? "text-12" : sizes.label,
+                selected ? "text-m-text" : "text-m-muted",
+              )}
             >
               {option.label}
             </Text>

@@ -23,6 +23,11 @@ const RANGES = [
   { value: "month", label: "Month" },
   { value: "year", label: "الكل" },
 ];
+const ZIELE = [
+  { value: 0, label: "Abnehmen" },
+  { value: 1, label: "Muskelaufbau" },
+  { value: 2, label: "Gewicht halten" },
+];
 const COLORS: ChipColor[] = ["default", "primary", "success", "error", "info", "warning"];
 
 function Selects() {
@@ -96,6 +101,8 @@ function Segments() {
         <ToggleGroup options={RANGES} value={range} onChange={setRange} />
         <ToggleGroup options={RANGES} value={range} onChange={setRange} size="small" />
         <ToggleGroup options={GOALS} value={goal} onChange={setGoal} />
+        <ToggleGroup options={ZIELE} value={goal} onChange={setGoal} />
+        <ToggleGroup options={ZIELE} value={goal} onChange={setGoal} size="small" className="w-260" />
         <ToggleGroup options={RANGES} value={range} onChange={setRange} fullWidth={false} className="w-240" />
       </Case>
       <Case name="segment tabs" className="gap-12">

@@ -52,9 +52,13 @@ function mixedUntil(isReadable: (color: string) => boolean, color: string, other
 const lightenedForDark = (accent: string): string =>
   mixedUntil((color) => luminance(color) >= 0.2, accent, "#FFFFFF");
 
-/** A very light accent serves as a surface, but not as letters on a light page. */
+/** How clearly a darker colour stands out from a lighter one: 1 not at all, 21 black on white. */
+const contrast = (dark: string, light: string): number =>
+  (luminance(light) + 0.05) / (luminance(dark) + 0.05);
+
+/** A light accent serves as a surface, but not as letters on a light page. */
 const darkenedForLight = (accent: string): string =>
-  mixedUntil((color) => luminance(color) <= 0.3, accent, SEMANTIC_COLORS.light.ink);
+  mixedUntil((color) => contrast(color, SEMANTIC_COLORS.light.bg) >= 4.5, accent, SEMANTIC_COLORS.light.ink);
 
 export type AccentPalette = Pick<
   AppPalette,

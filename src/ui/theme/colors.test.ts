@@ -37,13 +37,13 @@ test.each([
   const palette = accentPaletteFor(accent, isDark);
   const shown = [palette.primary, palette["primary-dark"], palette["primary-light"], palette["on-primary"]];
   expect(shown.join(" ")).toBe(expected);
-  expect(palette["primary-text"]).toBe(palette.primary);
 });
 
-test("letters in a very light accent can be read on a light page", () => {
+test("letters in a light accent can be read on a light page", () => {
   const letters = (accent: string, isDark = false) => accentPaletteFor(accent, isDark)["primary-text"];
-  expect([letters("#ffd400"), letters("#ffffff")]).toEqual(["#99810d", "#777777"]);
-  expect(letters("#ffd400", true)).toBe("#ffd400");
+  const accents = ["#ffd400", "#ffffff", "#1e88e5", "#3a0ca3"];
+  expect(accents.map((accent) => letters(accent))).toEqual(["#776611", "#555555", "#1d68a9", "#3a0ca3"]);
+  expect([letters("#ffd400", true), letters("#3a0ca3", true)]).toEqual(["#ffd400", "#9379cc"]);
 });
 
 test("an accent moves its variables and gives exactly these back", () => {

@@ -23,11 +23,13 @@ function MuscleList({ bucket, title, names }: MuscleListProps) {
         <RecoveryDot bucket={bucket} />
         <Text className="font-semibold text-14">{title}</Text>
       </View>
-      {names.map((name, index) => (
-        <Text key={index} variant="body-sm" tone="secondary" className="ps-17">
-          {name}
-        </Text>
-      ))}
+      <View className="gap-4 ps-17">
+        {names.map((name, index) => (
+          <Text key={index} variant="body-sm" tone="secondary">
+            {name}
+          </Text>
+        ))}
+      </View>
     </View>
   );
 }

@@ -1,0 +1,7 @@
+import type { PressableProps } from "react-native";
+
+/** What a control holds, with the room around it in which a touch still counts. A phone itself keeps to `hitSlop`. */
+export const withTouchArea = (
+  children: PressableProps["children"],
+  _hitSlop: PressableProps["hitSlop"],
+): PressableProps["children"] => children;
