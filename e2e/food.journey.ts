@@ -88,7 +88,8 @@ journey("several foods added in a row count at once, and one taken back leaves t
   await add(page, "Mango").click();
   await add(page, "Tofu").click();
   // The newest notice lies above the others.
-  await page.getByText("Undo").first().click({ force: true });
+  await page.getByText(/Added to \w+\s+Tofu/).waitFor();
+  await page.getByRole("button", { name: "Undo" }).first().click({ force: true });
   await page.getByText("Removed").waitFor();
   await page.getByRole("button", { name: "Close", exact: true }).click();
   await showsCalories(page, before + 107 + 90);

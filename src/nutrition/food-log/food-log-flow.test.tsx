@@ -107,7 +107,7 @@ describe("a food", () => {
       );
       await said();
       const [message, { duration, action } = {}] = success.mock.lastCall ?? [];
-      expect([message, duration]).toEqual(["Added to Lunch", 6000]);
+      expect([message, duration]).toEqual(["Added to Lunch\nOats · 1786 kcal · 480 g", 6000]);
       takeBack.mockRejectedValueOnce(refusal("No"));
       await act(async () => (action as ToastAction).onClick());
       expect(takeBack.mock.lastCall?.[0]).toBe(id);

@@ -34,10 +34,11 @@ export function useMealNotices() {
         toast.success(t("app.searchSheet.queuedToast"), { description: summary });
       } else if (addedTo) {
         const id = idOfNew(answer);
-        toast.success(
-          t("mobile.addFood.addedTo", { meal: addedTo }),
-          id ? { duration: UNDO_MS, action: { label: t("mobile.addFood.undo"), onClick: undo(id) } } : {},
-        );
+        const action = id && { label: t("mobile.addFood.undo"), onClick: undo(id) };
+        // Several may lie one below the other, so each says whose Undo it has. A second text would push the button
+        // into a line of its own, and the notices over the list.
+        const message = [t("mobile.addFood.addedTo", { meal: addedTo }), summary].filter(Boolean).join("\n");
+        toast.success(message, action ? { duration: UNDO_MS, action } : {});
       } else {
         toast.success(t("app.searchSheet.loggedToast"), { description: summary });
       }
