@@ -134,6 +134,8 @@ jest.mock("expo-sqlite", () => {
   };
 });
 jest.mock("expo-sqlite/kv-store", () => ({ __esModule: true, default: mockPhone().keyValueStore }));
+// Each start would make a folder of its own.
+jest.mock("expo-file-system", () => ({}));
 jest.mock("@/data/device/image-compression", () => ({
   PROGRESS_PHOTO_MAX_BYTES: 1000,
   compressImageToDataUrl: async (data: string) => `data:image/jpeg;base64,${data}`,
