@@ -16,6 +16,7 @@ import { foodLines } from "./lines/food";
 import { healthOverview } from "./lines/health";
 import { activitySearch } from "./lines/logging";
 import { lookLines } from "./lines/look";
+import { longMenu } from "./lines/menu";
 import { foodTick } from "./lines/nutrition";
 import { sheetOpening, sheetTyping } from "./lines/sheet";
 import { shellLines } from "./lines/shell";
@@ -41,6 +42,7 @@ const LINES: Line[] = [
   healthOverview,
   sheetOpening,
   sheetTyping,
+  longMenu,
   texts,
   bundle,
   exerciseHistory,

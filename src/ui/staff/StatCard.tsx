@@ -10,6 +10,7 @@ import { groupedNumber } from "./grouped-number";
 export interface StatCardProps {
   icon?: IconName;
   label: string;
+  /** Text as the person's language writes it. A bare number is grouped as in lists and exports. */
   value: ReactNode;
 }
 

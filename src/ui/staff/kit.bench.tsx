@@ -1,6 +1,7 @@
 // biome-ignore-all lint/correctness/noReactNativeRawText: buttons, labels and badges draw their texts themselves
 import { type ReactNode, useState } from "react";
 import { View } from "react-native";
+import { Checkbox } from "../Checkbox";
 import { DateTimeField } from "../forms/DateTimeField";
 import { SelectField } from "../forms/SelectField";
 import { Text } from "../Text";
@@ -48,6 +49,11 @@ const UNITS = [
   { value: null, label: "None" },
 ];
 
+const COACHES = [
+  { value: "lea", label: "Lea" },
+  { value: "tom", label: "Tom" },
+];
+
 function Table() {
   const calls = useCalls();
   const [query, setQuery] = useBenchValue("");
@@ -80,6 +86,8 @@ function Form() {
   const [name, setName] = useBenchValue("");
   const [weight, setWeight] = useBenchValue("");
   const [start, setStart] = useBenchValue("2026-03-29");
+  const [coach, setCoach] = useBenchValue("lea");
+  const [isPublic, setIsPublic] = useBenchValue(true);
   return (
     <>
       <Field>
@@ -105,7 +113,15 @@ function Form() {
           <Input type="email" isLeftToRight placeholder="amira@example.com" />
         </Field>
       </AdminFieldGrid>
+      <Field>
+        <Label>Coach</Label>
+        <SelectField value={coach} onChange={setCoach} options={COACHES} />
+      </Field>
       <Segmented value={unit} onValueChange={setUnit} options={UNITS} />
+      <View className="gap-12">
+        <Checkbox checked={isPublic} onChange={setIsPublic} label="Shown on the public page" />
+        <Checkbox checked={!isPublic} onChange={() => setIsPublic(!isPublic)} label="Only for members" />
+      </View>
       <AdminFieldGrid>
         <SelectField label="Unit" value={unit} onChange={setUnit} options={UNITS} />
         <Field>
@@ -300,7 +316,8 @@ export default function KitBench() {
       </Case>
       <Case name="stat cards" className="flex-row gap-8">
         <StatCard icon="ph-users-three" label={LONG} value={1234.5} />
-        <StatCard label="Revenue" value="€1.200" />
+        <StatCard label="Umsatz" value="1.234.567,00 €" />
+        <StatCard label="Mitglieder" value="1.234.567" />
       </Case>
       <Table />
       <Sheets />
