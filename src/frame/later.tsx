@@ -5,8 +5,8 @@ import { createValueStore } from "@/platform/value-store";
 // A start costs only what its first screen needs. What comes later is named by a part of the app and drawn by one of
 // the two components below:
 //
-//     const wizard = later(async () => (await import("@/onboarding/OnboardingFlow")).OnboardingFlow);
-//     export const OnboardingFlow = (props: WizardProps) => <UsedLater part={wizard} props={props} />;
+//     const wizard = later(async () => (await import("./Wizard")).Wizard);
+//     export const Wizard = (props: WizardProps) => <UsedLater part={wizard} props={props} />;
 
 /** A component whose files are loaded when it is wanted. A failed load is tried anew the next time. */
 export function later<Props>(read: () => Promise<ComponentType<Props>>) {

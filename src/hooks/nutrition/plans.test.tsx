@@ -48,8 +48,8 @@ test("a deleted plan also leaves the copy for days without a connection", async 
   await act(async () => void (await result.current.mutateAsync("p1")));
   expect((await getOfflineNutritionPlans()).map(({ id }) => id)).toEqual(["p2"]);
 
-  // The answer to an earlier try got lost, or someone else was faster.
-  jest.mocked(plans.deleteActive).mockRejectedValueOnce(Object.assign(new Error("No plan"), { status: 404 }));
+  // The answer to an earlier try got lost, or someone else was faster: there was nothing left to delete.
+  jest.mocked(plans.deleteActive).mockResolvedValueOnce(null);
   await act(async () => void (await result.current.mutateAsync("p2")));
   expect(client.getQueryData(KEY)).toEqual([]);
 });
