@@ -1,8 +1,8 @@
-import { ScrollView } from "react-native";
 import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
+import { ChipRow } from "./ChipRow";
 
 /** Another way to add food than by its name. */
 export interface AddFoodTool {
@@ -15,13 +15,7 @@ export interface AddFoodTool {
 export function AddFoodTools({ tools }: { tools: readonly AddFoodTool[] }) {
   if (tools.length === 0) return null;
   return (
-    <ScrollView
-      horizontal
-      showsHorizontalScrollIndicator={false}
-      keyboardShouldPersistTaps="handled"
-      className="grow-0"
-      contentContainerClassName="gap-8"
-    >
+    <ChipRow>
       {tools.map(({ id, icon, label, onPress }) => (
         <Pressable
           key={id}
@@ -36,6 +30,6 @@ export function AddFoodTools({ tools }: { tools: readonly AddFoodTool[] }) {
           </Text>
         </Pressable>
       ))}
-    </ScrollView>
+    </ChipRow>
   );
 }

@@ -1,9 +1,9 @@
-import { ScrollView } from "react-native";
 import { FOOD_DIET_FILTERS, FOOD_QUICK_FILTERS } from "@/domain/nutrition/food-filters";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { Chip } from "@/ui/forms/Chip";
 import type { IconName } from "@/ui/icon-names";
+import { ChipRow } from "./ChipRow";
 import { activeFilterCount, type FoodFilterProps } from "./food-filter-props";
 
 interface ActiveChipProps {
@@ -29,13 +29,7 @@ export function FoodActiveFilterChips(filters: FoodFilterProps) {
   const { activeIds, onToggle, onClear, favoritesOnly, onFavoritesOnlyChange, dietIds, onToggleDiet } =
     filters;
   return (
-    <ScrollView
-      horizontal
-      showsHorizontalScrollIndicator={false}
-      keyboardShouldPersistTaps="handled"
-      className="grow-0"
-      contentContainerClassName="items-center gap-8"
-    >
+    <ChipRow>
       {favoritesOnly ? (
         <ActiveChip
           icon="ph-heart"
@@ -52,6 +46,6 @@ export function FoodActiveFilterChips(filters: FoodFilterProps) {
       <Button size="small" onPress={onClear}>
         {t("foodSearch.filters.clear")}
       </Button>
-    </ScrollView>
+    </ChipRow>
   );
 }

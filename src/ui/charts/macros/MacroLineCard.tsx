@@ -1,31 +1,20 @@
-import { useEffect, useRef } from "react";
 import { View } from "react-native";
-import Animated, { useAnimatedStyle, useSharedValue, withDelay, withSpring } from "react-native-reanimated";
+import Animated, { useAnimatedStyle } from "react-native-reanimated";
 import { useI18n } from "@/i18n/provider";
-import { useReducedMotion } from "@/platform/reduced-motion";
 import { EVEN_DIGITS } from "../../even-digits";
 import { Num } from "../../Num";
 import { groupedNumber } from "../../staff/grouped-number";
 import { Text } from "../../Text";
 import { useAppTheme } from "../../theme/ThemeProvider";
 import { LINE_ORDER, type MacroAmounts, type MacroKey, type MacroShares, shareOf } from "./macro-shares";
+import { useGrowing } from "./use-growing";
 import { useSpringingFigure } from "./use-springing-figure";
 
-const GROWING = { damping: 15, stiffness: 100 };
-const STAGGER_MS = 100;
 const GAP = 3;
 
 function LineSegment({ macroKey, percent, index }: { macroKey: MacroKey; percent: number; index: number }) {
   const { macro } = useAppTheme();
-  const reducedMotion = useReducedMotion();
-  const width = useSharedValue(0);
-  const hasArrived = useRef(false);
-  useEffect(() => {
-    const growth = withSpring(percent, GROWING);
-    const arriving = hasArrived.current ? growth : withDelay(index * STAGGER_MS, growth);
-    hasArrived.current = true;
-    width.set(reducedMotion ? percent : arriving);
-  }, [width, percent, index, reducedMotion]);
+  const width = useGrowing(percent, index);
   const grown = useAnimatedStyle(() => ({ width: `${Math.max(0, width.get())}%` }));
   return <Animated.View style={[{ height: "100%", backgroundColor: macro(macroKey).ink }, grown]} />;
 }

@@ -1,13 +1,6 @@
-import { useEffect, useRef } from "react";
+import { useEffect } from "react";
 import { View } from "react-native";
-import Animated, {
-  FadeInDown,
-  useAnimatedProps,
-  useSharedValue,
-  withDelay,
-  withSpring,
-  withTiming,
-} from "react-native-reanimated";
+import Animated, { FadeInDown, useAnimatedProps, useSharedValue, withTiming } from "react-native-reanimated";
 import Svg, { Circle } from "react-native-svg";
 import { useI18n } from "@/i18n/provider";
 import { useReducedMotion } from "@/platform/reduced-motion";
@@ -23,12 +16,11 @@ import {
   type RingSegment,
   ringSegmentsFor,
 } from "./macro-shares";
+import { useGrowing } from "./use-growing";
 import { useSpringingFigure } from "./use-springing-figure";
 
 const AnimatedCircle = Animated.createAnimatedComponent(Circle);
 
-const GROWING = { damping: 15, stiffness: 100 };
-const STAGGER_MS = 100;
 const DIMMING = { duration: 220 };
 const DIMMED = 0.25;
 const INVISIBLE_BELOW = 0.05;
@@ -47,18 +39,11 @@ interface ArcProps {
 function Arc({ segment, index, size, strokeWidth, linecap, isDimmed }: ArcProps) {
   const { macro } = useAppTheme();
   const reducedMotion = useReducedMotion();
-  const length = useSharedValue(0);
+  const length = useGrowing(segment.length, index);
   const opacity = useSharedValue(1);
-  const hasArrived = useRef(false);
   const radius = (size - strokeWidth) / 2;
   const circumference = 2 * Math.PI * radius;
 
-  useEffect(() => {
-    const growth = withSpring(segment.length, GROWING);
-    const arriving = hasArrived.current ? growth : withDelay(index * STAGGER_MS, growth);
-    hasArrived.current = true;
-    length.set(reducedMotion ? segment.length : arriving);
-  }, [length, segment.length, index, reducedMotion]);
   useEffect(() => {
     const target = isDimmed ? DIMMED : 1;
     opacity.set(reducedMotion ? target : withTiming(target, DIMMING));
