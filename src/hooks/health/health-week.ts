@@ -20,6 +20,7 @@ import { useDailyHistory, useHealthDays } from "../day/daily-logs";
 import { useProgressScreenData } from "../day/progress-data";
 import { useNutritionProfile } from "../nutrition/nutrition";
 import { useActivePlans } from "../nutrition/plans";
+import { isRead } from "../readings";
 
 export interface HealthWeek {
   /** Seven days, oldest first; the last is the one asked for. */
@@ -53,8 +54,7 @@ const READ_AGAIN = [
 ];
 
 const isDue = ({ queryKey, state }: Query): boolean =>
-  READ_AGAIN.some((pattern) => keyMatches(queryKey, pattern)) ||
-  (state.status === "error" && state.data === undefined);
+  READ_AGAIN.some((pattern) => keyMatches(queryKey, pattern)) || (state.status === "error" && !isRead(state));
 
 /** Everything that week cards show of the seven days that end on the given one. */
 export function useHealthWeek(isoDate: DayKey): HealthWeek {
@@ -68,9 +68,11 @@ export function useHealthWeek(isoDate: DayKey): HealthWeek {
   const progress = useProgressScreenData(userId, { ownData: true });
 
   // Before the figures, not among them: so those are worked out anew only when a reply has changed.
-  const sources = [health[0], history, profile, plans, progress.progressQuery, meQuery];
-  const isComplete = sources.every((query) => query?.data !== undefined);
-  const isFailed = sources.some((query) => query?.isError && query.data === undefined);
+  const [phone] = health;
+  const unread = [history, profile, plans, progress.progressQuery, meQuery].filter((query) => !isRead(query));
+  const isComplete = phone?.data !== undefined && unread.length === 0;
+  const isFailed =
+    unread.some(({ isError }) => isError) || Boolean(phone?.isError && phone.data === undefined);
 
   const healthDays = health.map(({ data }) => unwrap(data));
   const connected = healthDays.find((day) => day?.connected);
