@@ -43,29 +43,31 @@ export function RootLayout() {
     if (ready) SplashScreen.hideAsync().catch(() => undefined);
   }, [ready]);
 
-  if (!ready) return null;
   return (
     <GestureHandlerRootView style={{ flex: 1 }}>
       <KeyboardProvider>
         <SafeAreaProvider>
-          <AppQueryProvider>
-            <I18nProvider>
-              <ThemeProvider>
-                <AppErrorBoundary>
-                  <BottomSheetModalProvider>
-                    <RouteTracker />
-                    <AppServices />
-                    <Stack screenOptions={SCREENS} />
-                  </BottomSheetModalProvider>
-                  <GoalConfettiHost />
-                  <AppToaster />
-                  <LaunchSplashOverlay />
-                </AppErrorBoundary>
-              </ThemeProvider>
-            </I18nProvider>
-          </AppQueryProvider>
+          {/* The saved copy of the server's data is read while the faces are still on their way. */}
+          <AppQueryProvider>{ready ? <App /> : null}</AppQueryProvider>
         </SafeAreaProvider>
       </KeyboardProvider>
     </GestureHandlerRootView>
   );
 }
+
+const App = () => (
+  <I18nProvider>
+    <ThemeProvider>
+      <AppErrorBoundary>
+        <BottomSheetModalProvider>
+          <RouteTracker />
+          <AppServices />
+          <Stack screenOptions={SCREENS} />
+        </BottomSheetModalProvider>
+        <GoalConfettiHost />
+        <AppToaster />
+        <LaunchSplashOverlay />
+      </AppErrorBoundary>
+    </ThemeProvider>
+  </I18nProvider>
+);
