@@ -3,22 +3,28 @@ import { View } from "react-native";
 import { NutritionDailyTotals } from "@/day/rings/NutritionDailyTotals";
 import { useQuickWaterLog } from "@/day/water/use-quick-water-log";
 import { WaterGlassCard } from "@/day/water/WaterGlassCard";
+import { dateFormatFor } from "@/domain/formatters";
 import { AthleteTabScroll } from "@/frame/page/AthleteTabScroll";
 import { useShellActions } from "@/frame/shell-context";
 import { useI18n } from "@/i18n/provider";
+import { useBowlLoopClock } from "@/ui/bowls/use-bowl-loop-clock";
+import { WeekBowlsStrip } from "@/ui/bowls/WeekBowlsStrip";
 import { Card } from "@/ui/Card";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Divider } from "@/ui/staff/Divider";
 import { MealPlanCard } from "./checklist/MealPlanCard";
+import { NextMealPoster } from "./NextMealPoster";
 import { OwnMealPlanRow } from "./OwnMealPlanRow";
 import { PastDayLogSheet } from "./PastDayLogSheet";
 import { SupplementsCard } from "./supplements/SupplementsCard";
 import { EditTargetsSheet } from "./targets/EditTargetsSheet";
 import { type NutritionWeekDay, useNutritionOverview } from "./use-nutrition-overview";
+import { usePosterActions } from "./use-poster-actions";
 
 /** Today's food beside the week's, and the way to all that can be planned. */
 export function NutritionTabScreen() {
-  const { t } = useI18n();
+  const { t, locale } = useI18n();
+  const clock = useBowlLoopClock();
   const overview = useNutritionOverview();
   const { todayIso, hasCoach, plan, fromCoach, entries } = overview;
   const { set, openLogCount } = useShellActions();
@@ -34,6 +40,17 @@ export function NutritionTabScreen() {
 
   // A former coach's plan is followed like a coach's.
   const isCoached = hasCoach || fromCoach;
+  const weekdayOf = dateFormatFor(locale, { weekday: "long" });
+  const week = overview.weekDays.map((day) => {
+    const weekday = weekdayOf.format(day.date);
+    const isKnown = day.mealLogs !== null || day.iso > todayIso;
+    return {
+      ...day,
+      isOpenable: isKnown && day.iso < todayIso,
+      accessibilityLabel: isKnown ? t(`app.nutritionScreen.week.${day.state}`, { day: weekday }) : weekday,
+    };
+  });
+  const posterActions = usePosterActions({ isoDate: todayIso, mealLogs: overview.mealLogs, isCoached });
   const openOwnPlan = () => set("sheet", "mealPlan");
   const logWater = () => openLogCount("water");
 
@@ -50,6 +67,8 @@ export function NutritionTabScreen() {
           </Card>
         ) : null}
         <Card className="mb-12 gap-16 p-16">
+          <WeekBowlsStrip days={week} clock={clock} onDayPress={setPastDay} isCompact isEmbedded />
+          <Divider />
           <NutritionDailyTotals
             eaten={overview.eaten}
             targets={overview.targets}
@@ -61,16 +80,19 @@ export function NutritionTabScreen() {
             }
             isEmbedded
           />
-          {overview.isLogRefused || !plan ? null : (
-            <MealPlanCard
-              isoDate={todayIso}
-              isToday
-              meals={plan.meals}
-              mealLogs={overview.mealLogs}
-              fromCoach={fromCoach}
-              isEmbedded
-              onEditPlan={isCoached ? null : openOwnPlan}
-            />
+          {overview.isLogRefused || !plan || entries.length === 0 ? null : (
+            <>
+              <Divider />
+              <MealPlanCard
+                isoDate={todayIso}
+                isToday
+                meals={plan.meals}
+                mealLogs={overview.mealLogs}
+                fromCoach={fromCoach}
+                isEmbedded
+                onEditPlan={isCoached ? null : openOwnPlan}
+              />
+            </>
           )}
           {!isCoached && overview.isPlanKnown && entries.length === 0 ? (
             <>
@@ -79,6 +101,16 @@ export function NutritionTabScreen() {
             </>
           ) : null}
         </Card>
+        {isCoached && overview.isPlanKnown && entries.length === 0 ? (
+          <View className="mb-12">
+            <NextMealPoster
+              poster={overview.poster}
+              eaten={overview.eaten}
+              targets={overview.targets}
+              {...posterActions}
+            />
+          </View>
+        ) : null}
         {overview.isLogRefused ? null : (
           <View className="mb-12">
             <WaterGlassCard

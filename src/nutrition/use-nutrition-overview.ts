@@ -5,7 +5,12 @@ import { activeMealPlanFrom, isCoachsPlan, targetsForDay } from "@/domain/nutrit
 import { sumMealLogsMacros } from "@/domain/nutrition/macros";
 import { posterStateFor } from "@/domain/nutrition/next-meal";
 import { minutesOfDay, plannedMealEntries } from "@/domain/nutrition/planned-meals";
-import { currentWeekDays, type DayBowlState, dayStateFor, type WeekDay } from "@/domain/nutrition/week-days";
+import {
+  currentWeekDays,
+  dayStateFor,
+  type NutritionDayState,
+  type WeekDay,
+} from "@/domain/nutrition/week-days";
 import type { AdherenceDay, DailyLog, HealthDay, MealLog } from "@/domain/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { useShellFacts } from "@/frame/shell-context";
@@ -37,7 +42,7 @@ export interface NutritionWeekDay extends WeekDay {
   /** Null while what was eaten that day isn't known. */
   mealLogs: MealLog[] | null;
   targetCalories: number;
-  state: DayBowlState;
+  state: NutritionDayState;
 }
 
 /** Everything that the Nutrition tab shows of today and its week. */

@@ -4,8 +4,8 @@ import type { MealLog } from "../records";
 import { asArray } from "../replies";
 import { sumMealLogsMacros } from "./macros";
 
-/** How the bowl of a day looks; "rest" is a day without training. */
-export type DayBowlState = "done" | "part" | "today" | "planned" | "rest" | "missed";
+/** How a day with food went; its bowl shows it. */
+export type NutritionDayState = "done" | "part" | "today" | "planned" | "missed";
 
 const DAY_TARGET_TOLERANCE = 0.1;
 
@@ -20,7 +20,7 @@ export function dayStateFor({
   todayIso: string;
   mealLogs: readonly MealLog[] | null | undefined;
   targetCalories: unknown;
-}): DayBowlState {
+}): NutritionDayState {
   if (isoDate > todayIso) return "planned";
   if (isoDate === todayIso) return "today";
   if (asArray(mealLogs).length === 0) return "missed";

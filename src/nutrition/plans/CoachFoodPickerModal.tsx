@@ -1,0 +1,146 @@
+import { useState } from "react";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import type { Food, Recipe } from "@/domain/records";
+import { useFoodSearch } from "@/hooks/nutrition/food-search";
+import { useI18n } from "@/i18n/provider";
+import type { SelectOption } from "@/ui/forms/select-option";
+import { toast } from "@/ui/notices/toast";
+import { Sheet } from "@/ui/sheet/Sheet";
+import { SheetHead } from "@/ui/sheet/SheetHead";
+import { SheetScroll } from "@/ui/sheet/SheetScroll";
+import { useOpened } from "@/ui/use-opened";
+import { AddFoodSheetBody } from "../food-log/AddFoodSheetBody";
+import { BarcodeScannerScreen } from "../food-log/BarcodeScannerScreen";
+import { CoachRecipeEditorModal } from "../food-log/CoachRecipeEditorModal";
+import { FoodDetailBody, type FoodDetailResult } from "../food-log/FoodDetailBody";
+import { MealPickerTitle } from "../food-log/MealPickerTitle";
+import { type AddPickedFoods, amountOf, ingredientsOf, servingOf } from "./picked-food";
+import { useAddingToMeal } from "./use-adding-to-meal";
+
+export interface CoachFoodPickerModalProps {
+  open: boolean;
+  onClose: () => void;
+  onAdd: AddPickedFoods;
+  /** The meal that the foods go to, among `mealOptions`. */
+  mealId?: string | null;
+  mealOptions?: readonly SelectOption<string>[];
+  onMealChange?: (mealId: string) => void;
+}
+
+const FOODS_AT_ONCE = 100;
+
+/** Picks foods for a meal of a plan. Each opening begins with the whole list. */
+export function CoachFoodPickerModal(props: CoachFoodPickerModalProps) {
+  const { shown, opening } = useOpened(props.open);
+  return shown && <FoodPicker key={opening} {...props} />;
+}
+
+function FoodPicker({
+  open,
+  onClose,
+  onAdd,
+  mealId = null,
+  mealOptions = [],
+  onMealChange,
+}: CoachFoodPickerModalProps) {
+  const { t } = useI18n();
+  const { bottom } = useSafeAreaInsets();
+  const [food, setFood] = useState<Food | null>(null);
+  const [isAdding, setIsAdding] = useState(false);
+  const [recipe, setRecipe] = useState<{ open: boolean; edited?: Recipe }>({ open: false });
+  const [isScanning, setIsScanning] = useState(false);
+  const foodSearch = useFoodSearch({
+    enabled: open && !food,
+    browseLimit: FOODS_AT_ONCE,
+    searchLimit: FOODS_AT_ONCE,
+  });
+  const mealLabel = mealOptions.find(({ value }) => value === mealId)?.label;
+  const addToMeal = useAddingToMeal(onAdd, mealLabel);
+
+  const addServing = async (added: Food) => {
+    await foodSearch.rememberPick(added);
+    return addToMeal(servingOf(added));
+  };
+  const addAmount = async (added: Food, amount: FoodDetailResult) => {
+    setIsAdding(true);
+    await foodSearch.rememberPick(added);
+    const isAdded = await addToMeal(amountOf(added, amount));
+    setIsAdding(false);
+    // What was typed stays for another try.
+    if (isAdded) setFood(null);
+  };
+
+  const title = food ? t("mobile.addFood.detailTitle") : t("coach.nutrition.pickFood");
+  const mealTitle =
+    !food && mealOptions.length > 0 ? (
+      <MealPickerTitle
+        value={mealId}
+        options={mealOptions}
+        onChange={(meal) => onMealChange?.(meal)}
+        title={t("mobile.addFood.chooseMeal")}
+      />
+    ) : undefined;
+
+  return (
+    <>
+      <Sheet open={open} onClose={onClose} full scrollable={false}>
+        <SheetHead
+          title={title}
+          titleNode={mealTitle}
+          onBack={food ? () => setFood(null) : undefined}
+          onClose={onClose}
+        />
+        <SheetScroll
+          // A food opens at its top, wherever the list stood.
+          key={food?.id ?? "list"}
+          className="flex-1"
+          showsVerticalScrollIndicator={false}
+          contentContainerStyle={{ flexGrow: 1, paddingBottom: bottom + 16 }}
+        >
+          {food ? (
+            <FoodDetailBody
+              food={food}
+              destinationLabel={mealLabel}
+              mealValue={mealId}
+              mealOptions={mealOptions}
+              onMealChange={onMealChange}
+              saving={isAdding}
+              onSubmit={(amount) => void addAmount(food, amount)}
+            />
+          ) : (
+            <AddFoodSheetBody
+              foodSearch={foodSearch}
+              tools={[
+                {
+                  id: "barcode",
+                  icon: "ph-barcode",
+                  label: t("mobile.foodLog.tools.barcode"),
+                  onPress: () => setIsScanning(true),
+                },
+              ]}
+              onAddFood={addServing}
+              onOpenFood={setFood}
+              onAddRecipe={(added) => addToMeal(ingredientsOf(added))}
+              onOpenRecipe={(edited) => setRecipe({ open: true, edited })}
+              onCreateRecipe={() => setRecipe({ open: true })}
+            />
+          )}
+        </SheetScroll>
+      </Sheet>
+      <CoachRecipeEditorModal
+        open={open && recipe.open}
+        recipe={recipe.edited}
+        onClose={() => setRecipe({ open: false })}
+      />
+      <BarcodeScannerScreen
+        open={open && isScanning}
+        onClose={() => setIsScanning(false)}
+        onFound={(found, { source }) => {
+          setIsScanning(false);
+          if (source === "openfoodfacts") toast.success(t("mobile.barcodeScanner.addedFromDatabase"));
+          setFood(found);
+        }}
+      />
+    </>
+  );
+}

@@ -1,0 +1,33 @@
+import { defaultAmountForFood, foodInGrams } from "@/domain/nutrition/food-amounts";
+import { recipeIngredientsAsFoods } from "@/domain/nutrition/recipe-ingredients";
+import type { Food, Recipe } from "@/domain/records";
+
+/** A food on its way into a planned meal. Its values are those of one serving, not of the amount. */
+export type PickedFood = Food & { id: string; quantity: number; unit: string };
+
+/** Takes back what was added by one call. */
+export type UndoAdding = () => unknown;
+
+/**
+ * Writes picked foods into a meal. When one could not be added it rejects; the error's `undo` takes back those that
+ * were.
+ */
+// biome-ignore lint/suspicious/noConfusingVoidType: a function that answers nothing fits too
+export type AddPickedFoods = (foods: PickedFood[]) => Promise<UndoAdding | void>;
+
+type Amount = Pick<PickedFood, "quantity" | "unit">;
+
+const withId = (food: Food & Amount): PickedFood[] => (food.id ? [{ ...food, id: food.id }] : []);
+
+/** One serving, as a row of a list adds it. */
+export function servingOf(food: Food): PickedFood[] {
+  const { quantity, unit } = defaultAmountForFood(food);
+  return withId({ ...food, quantity, unit });
+}
+
+/** An amount of one's choice. A serving counted in pieces becomes a weight: the plan keeps no other. */
+export const amountOf = (food: Food, { quantity, unit }: Amount): PickedFood[] =>
+  withId({ ...food, ...foodInGrams(food), quantity, unit });
+
+/** What one serving of a recipe is made of. */
+export const ingredientsOf = (recipe: Recipe): PickedFood[] => recipeIngredientsAsFoods(recipe);

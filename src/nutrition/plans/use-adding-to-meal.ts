@@ -1,0 +1,45 @@
+import { failureText } from "@/hooks/core/write";
+import { useI18n } from "@/i18n/provider";
+import { toast } from "@/ui/notices/toast";
+import type { AddPickedFoods, PickedFood, UndoAdding } from "./picked-food";
+
+const UNDO_SHOWS_MS = 6000;
+
+const undoIn = (error: unknown): UndoAdding | undefined => {
+  const undo = (error as { undo?: unknown } | null)?.undo;
+  return typeof undo === "function" ? (undo as UndoAdding) : undefined;
+};
+
+/** Hands foods to a meal and says what became of them, with a way back; true when all were added. */
+export function useAddingToMeal(onAdd: AddPickedFoods, mealLabel?: string) {
+  const { t } = useI18n();
+
+  const offering = (undo: UndoAdding | undefined) =>
+    undo && {
+      duration: UNDO_SHOWS_MS,
+      action: {
+        label: t("mobile.addFood.undo"),
+        onClick: async () => {
+          try {
+            await undo();
+            toast.success(t("mobile.addFood.removed"));
+          } catch (error) {
+            toast.error(failureText(error, t("mobile.addFood.undoFailed")));
+          }
+        },
+      },
+    };
+
+  return async (foods: PickedFood[]): Promise<boolean> => {
+    if (foods.length === 0) return false;
+    try {
+      const undo = await onAdd(foods);
+      const added = mealLabel ? t("mobile.addFood.addedTo", { meal: mealLabel }) : t("mobile.addFood.added");
+      toast.success(added, offering(undo ?? undefined));
+      return true;
+    } catch (error) {
+      toast.error(failureText(error, t("mobile.addFood.addFailed")), offering(undoIn(error)));
+      return false;
+    }
+  };
+}

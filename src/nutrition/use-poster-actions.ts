@@ -1,0 +1,52 @@
+import { requestComposerDraft } from "@/data/device/conversation-requests";
+import { planMealSlotLabel } from "@/domain/nutrition/plan-meals";
+import type { PlannedMealEntry } from "@/domain/nutrition/planned-meals";
+import type { MealLog } from "@/domain/records";
+import { openLogSheet } from "@/frame/log-sheet-routes";
+import { resolveFoodLogSlot } from "@/frame/meal-slot-by-clock";
+import { useShellActions, useShellFacts } from "@/frame/shell-context";
+import { useI18n } from "@/i18n/provider";
+import { leadsSomewhere } from "@/logging/slots";
+import type { DayKey } from "@/platform/today";
+import { usePlannedMealLogging } from "./checklist/use-planned-meal-logging";
+import { plannedFoodName } from "./meal-requests";
+
+interface PosterDay {
+  isoDate: DayKey;
+  mealLogs: readonly MealLog[];
+  /** Swaps are a matter for the coach. */
+  isCoached: boolean;
+}
+
+/** Where the buttons of the next-meal poster lead. */
+export function usePosterActions({ isoDate, mealLogs, isCoached }: PosterDay) {
+  const { t, locale } = useI18n();
+  const { goTab } = useShellActions();
+  const { canUseAiFoodLog } = useShellFacts();
+  const { logRemainingFoods } = usePlannedMealLogging({ isoDate, mealLogs });
+
+  const search = (entry?: PlannedMealEntry) =>
+    openLogSheet({ k: "log.search", slot: resolveFoodLogSlot(entry?.mealKey) });
+  const scan = (entry?: PlannedMealEntry) => {
+    const analysis = { k: "log.ai", capture: true, slot: resolveFoodLogSlot(entry?.mealKey) };
+    if (canUseAiFoodLog && leadsSomewhere(analysis)) openLogSheet(analysis);
+    else search(entry);
+  };
+  const swap = (entry: PlannedMealEntry) => {
+    if (!isCoached) return search(entry);
+    const items = entry.foodRows.map((food) => plannedFoodName(food, locale, t)).join(", ");
+    const meal = planMealSlotLabel(entry.mealKey, t);
+    requestComposerDraft(t("app.nutritionScreen.swapDraft", { meal, items }));
+    goTab("messages");
+  };
+  return {
+    onAteItAll: (entry: PlannedMealEntry) => void logRemainingFoods(entry),
+    onLogWhatYouAte: search,
+    onSwap: swap,
+    onScan: scan,
+    onSearch: () => search(),
+    onQuickAdd: () => openLogSheet({ k: "log.quick", slot: resolveFoodLogSlot() }),
+    onViewDay: () => goTab("day"),
+    onMessageCoach: () => goTab("messages"),
+  };
+}

@@ -1,0 +1,59 @@
+import { Icon } from "../Icon";
+import type { IconName } from "../icon-names";
+import { Pressable } from "../Pressable";
+import { Text } from "../Text";
+import { POSTER_BRAND, POSTER_DARK_BUTTON, POSTER_INK, POSTER_MUTED } from "./palette";
+
+const LOOKS = {
+  brand: { backgroundColor: POSTER_BRAND },
+  dark: { backgroundColor: POSTER_DARK_BUTTON },
+  outline: { borderWidth: 1.5, borderColor: POSTER_INK },
+};
+
+interface PosterButtonProps {
+  label: string;
+  iconName?: IconName;
+  appearance: keyof typeof LOOKS;
+  onPress: () => void;
+}
+
+export const PosterButton = ({ label, iconName, appearance, onPress }: PosterButtonProps) => (
+  <Pressable
+    pressScale="button"
+    accessibilityLabel={label}
+    onPress={onPress}
+    className="h-48 shrink flex-row items-center justify-center gap-8 rounded-full px-20"
+    style={LOOKS[appearance]}
+  >
+    {iconName ? <Icon n={iconName} s={18} color={POSTER_INK} /> : null}
+    <Text variant="button" tone="inherit" numberOfLines={1} className="shrink" style={{ color: POSTER_INK }}>
+      {label}
+    </Text>
+  </Pressable>
+);
+
+interface PosterRoundButtonProps {
+  iconName: IconName;
+  accessibilityLabel: string;
+  onPress: () => void;
+}
+
+export const PosterRoundButton = ({ iconName, accessibilityLabel, onPress }: PosterRoundButtonProps) => (
+  <Pressable
+    pressScale="button"
+    accessibilityLabel={accessibilityLabel}
+    onPress={onPress}
+    className="size-48 items-center justify-center rounded-full"
+    style={{ backgroundColor: POSTER_DARK_BUTTON }}
+  >
+    <Icon n={iconName} s={18} color={POSTER_INK} />
+  </Pressable>
+);
+
+export const PosterSecondaryLink = ({ label, onPress }: { label: string; onPress: () => void }) => (
+  <Pressable pressScale="none" hitSlop={10} accessibilityLabel={label} onPress={onPress}>
+    <Text tone="inherit" className="text-12 underline" style={{ color: POSTER_MUTED }}>
+      {label}
+    </Text>
+  </Pressable>
+);
