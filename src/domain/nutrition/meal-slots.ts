@@ -129,9 +129,14 @@ const SNACK_SHARES: readonly SlotShare[] = [
   ["snack3", "Snack", 0.1],
 ];
 
+/** How many meals and snacks a plan can give a day, nearest to what was typed. */
+export const plannedMealCounts = (mealsPerDay: unknown, snacksPerDay: unknown) => ({
+  meals: clamp(Math.trunc(numberOrZero(mealsPerDay)) || 3, 1, 6),
+  snacks: clamp(Math.trunc(numberOrZero(snacksPerDay)), 0, 3),
+});
+
 export function buildMealSlotDefs(mealsPerDay: unknown, snacksPerDay: unknown): MealSlotDef[] {
-  const meals = clamp(Math.trunc(numberOrZero(mealsPerDay)) || 3, 1, 6);
-  const snacks = clamp(Math.trunc(numberOrZero(snacksPerDay)), 0, 3);
+  const { meals, snacks } = plannedMealCounts(mealsPerDay, snacksPerDay);
   const slots = [...mealShares(meals), ...SNACK_SHARES.slice(0, snacks)];
   const sum = slots.reduce((total, [, , share]) => total + share, 0);
   return slots.map(([mealKey, label, share]) => ({

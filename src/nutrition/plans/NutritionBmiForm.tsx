@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { groupedNumber } from "@/domain/formatters";
+import { GENDER_LABEL_KEY } from "@/domain/nutrition/body-data";
 import {
   ACTIVITY_OPTIONS,
   type CalculatorForm,
@@ -7,10 +7,10 @@ import {
   GOAL_OPTIONS,
   type TargetPreview,
 } from "@/domain/nutrition/calculator-form";
-import { GENDER_LABEL_KEY } from "@/domain/nutrition/body-data";
 import { useI18n } from "@/i18n/provider";
 import { SelectField } from "@/ui/forms/SelectField";
 import { AdminFieldGrid } from "@/ui/staff/AdminFieldGrid";
+import { groupedNumber } from "@/ui/staff/grouped-number";
 import { Text } from "@/ui/Text";
 import { TextField, type TextFieldProps } from "@/ui/TextField";
 
@@ -107,7 +107,7 @@ export function NutritionBmiForm({ form, onChange, preview }: NutritionBmiFormPr
         <PreviewTile
           key="kcal"
           label={t("coach.nutrition.kcal")}
-          value={preview.kcal ? preview.kcal.toLocaleString("en-US") : UNKNOWN}
+          value={preview.kcal ? groupedNumber(preview.kcal) : UNKNOWN}
         />
         <PreviewTile
           key="protein"

@@ -1,0 +1,78 @@
+import { ScrollView, View } from "react-native";
+import { WEEK_DAY_TYPES } from "@/domain/nutrition/plan-week";
+import type { WeekDayType } from "@/domain/records";
+import { useI18n } from "@/i18n/provider";
+import { cn } from "@/ui/cn";
+import { Chip } from "@/ui/forms/Chip";
+import { Pressable } from "@/ui/Pressable";
+import { Text } from "@/ui/Text";
+
+export interface NutritionDayTabsProps {
+  /** Any other value than a weekday selects none. */
+  value: string;
+  onChange: (day: WeekDayType) => void;
+  /** One connected strip in place of seven chips. */
+  segmented?: boolean;
+}
+
+function SegmentedDayTabs({ value, onChange }: NutritionDayTabsProps) {
+  const { t } = useI18n();
+  return (
+    <View
+      accessibilityRole="tablist"
+      accessibilityLabel={t("plans.nutritionEditor.dayTabs")}
+      className="max-w-full self-start overflow-hidden rounded-12 border border-m-divider bg-m-paper"
+    >
+      <ScrollView horizontal showsHorizontalScrollIndicator={false} className="grow-0">
+        {WEEK_DAY_TYPES.map((day) => {
+          const isSelected = day === value;
+          return (
+            <Pressable
+              key={day}
+              pressScale="none"
+              accessibilityRole="tab"
+              accessibilityState={{ selected: isSelected }}
+              onPress={() => onChange(day)}
+              className={cn("min-h-40 min-w-44 items-center justify-center px-8", isSelected && "bg-m-primary/10")}
+            >
+              <Text
+                tone="inherit"
+                className={cn(
+                  "text-13",
+                  isSelected ? "font-semibold text-brand-text" : "font-medium text-m-muted",
+                )}
+              >
+                {t(`plans.nutritionEditor.dayShort.${day}`)}
+              </Text>
+            </Pressable>
+          );
+        })}
+      </ScrollView>
+    </View>
+  );
+}
+
+/** Chooses the weekday of a plan that is edited. */
+export function NutritionDayTabs({ segmented = false, ...props }: NutritionDayTabsProps) {
+  const { t } = useI18n();
+  if (segmented) return <SegmentedDayTabs {...props} />;
+  return (
+    <View
+      accessibilityRole="tablist"
+      accessibilityLabel={t("plans.nutritionEditor.dayTabs")}
+      className="w-full flex-row gap-4"
+    >
+      {WEEK_DAY_TYPES.map((day) => (
+        <View key={day} className="flex-1">
+          <Chip
+            size="small"
+            color={day === props.value ? "primary" : "default"}
+            label={t(`plans.nutritionEditor.dayShort.${day}`)}
+            onPress={() => props.onChange(day)}
+            className="justify-center self-stretch px-2"
+          />
+        </View>
+      ))}
+    </View>
+  );
+}
