@@ -19,3 +19,14 @@ export function normalizedNutritionValue(key: keyof NutritionProfile, value: unk
   if (key === "goal") return isGoal(value) ? value : (LEGACY_GOAL_ALIASES[String(value)] ?? (value || null));
   return value ?? null;
 }
+
+/** What goes along with a new weight, or the server would work out the targets from the weight alone. */
+export const ALONG_WITH_WEIGHT = [
+  "heightCm",
+  "ageYears",
+  "gender",
+  "activityLevel",
+  "goal",
+  "mealsPerDay",
+  "snacksPerDay",
+] as const satisfies readonly (keyof NutritionProfile)[];

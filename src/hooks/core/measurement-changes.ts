@@ -1,8 +1,9 @@
 import { storedDay } from "@/domain/dates";
-import { numberOrZero } from "@/domain/numbers";
+import { mergeMeasurementsByDay } from "@/domain/health/measurement-days";
+import { enteredNumber, numberOrZero } from "@/domain/numbers";
 import type { Measurement } from "@/domain/records";
 import type { TextKey } from "@/i18n/translate";
-import { withNew, withSaved } from "./arrivals";
+import { isRecord, withNew, withSaved } from "./arrivals";
 import type { CacheEditor } from "./changes";
 import { inList, inRecord } from "./in-reply";
 import type { Waiting } from "./outbox-row";
@@ -55,6 +56,51 @@ export function showMeasurement(cache: CacheEditor, measurement: Measurement, en
   // Of what was never read, the new figures show alone.
   cache.update(["clients", "progress", clientId], (reply = { measurements: [] }) => inProgress(reply));
 }
+
+const latestWeightIn = (measurements: readonly Measurement[]): number | null => {
+  const weighed = mergeMeasurementsByDay(measurements).find(({ weight }) => enteredNumber(weight));
+  return weighed ? numberOrZero(weighed.weight) : null;
+};
+
+/** Changes a measurement wherever it shows, and with it the latest weight of the client's progress. */
+function changeMeasurement(
+  cache: CacheEditor,
+  id: string,
+  change: (measurement: Measurement) => Measurement[],
+): void {
+  const changed = (all: Measurement[]) => all.flatMap((one) => (isRecord(id)(one) ? change(one) : [one]));
+  inMeasurements(cache, changed);
+  cache.update(
+    ["clients", "progress"],
+    inRecord((progress: Progress) => {
+      const { measurements: before, summary } = progress;
+      // A coach's cache holds the progress of others too.
+      if (!before?.some(isRecord(id))) return progress;
+      const measurements = changed(before);
+      return {
+        ...progress,
+        measurements,
+        summary: { ...summary, latestWeight: latestWeightIn(measurements) },
+      };
+    }),
+  );
+}
+
+/** A change of one that belongs to a larger correction. */
+export interface PartOfCorrection {
+  /** The entry that has to arrive first. If that one is refused, this change goes with it. */
+  after?: string;
+}
+
+export type MeasurementUpdate = Measurement & PartOfCorrection & { id: string };
+
+export const showMeasurementUpdate = (
+  cache: CacheEditor,
+  { after: _after, ...fields }: MeasurementUpdate,
+): void => changeMeasurement(cache, fields.id, (one) => [{ ...one, ...fields, id: one.id }]);
+
+export const hideMeasurement = (cache: CacheEditor, { id }: { id: string }): void =>
+  changeMeasurement(cache, id, () => []);
 
 export const refusalOfMeasurement = ({ weight }: Measurement): TextKey =>
   weight ? "app.dialog.weight.saveError" : "app.dialog.measure.saveError";

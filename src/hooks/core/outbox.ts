@@ -34,11 +34,14 @@ import { type KeyPattern, keyMatches } from "./key-match";
 import { localAware } from "./local-aware";
 import { dayOfMeal, hideMeal, isSameMeal, replaceMeal, showMeal } from "./meal-changes";
 import {
-  inMeasurements,
+  hideMeasurement,
   isSameMeasurement,
+  type MeasurementUpdate,
+  type PartOfCorrection,
   refusalOfMeasurement,
   replaceMeasurement,
   showMeasurement,
+  showMeasurementUpdate,
 } from "./measurement-changes";
 import { type OutboxRow, type WithNewLogs, withHeir } from "./outbox-row";
 import { keepPhotoHere, type PhotoUpload, uploadPhoto } from "./photo-upload";
@@ -291,23 +294,20 @@ export const OUTBOX = {
     },
   }),
 
-  "body.updateMeasurement": row<Measurement & { id: string }>({
-    send: bodyRoutes.updateMeasurement,
-    device: deviceDays.updateMeasurement,
+  "body.updateMeasurement": row<MeasurementUpdate>({
+    send: ({ after: _after, ...fields }, options) => bodyRoutes.updateMeasurement(fields, options),
+    device: ({ after: _after, ...fields }) => deviceDays.updateMeasurement(fields),
     things: ({ id }) => [thing("measurement", id)],
-    patch: (cache, fields) =>
-      inMeasurements(cache, (all) =>
-        all.map((one) => (isRecord(fields.id)(one) ? { ...one, ...fields, id: one.id } : one)),
-      ),
+    patch: showMeasurementUpdate,
     refusal: refusalOfMeasurement,
     refresh: REFRESH.body,
   }),
 
-  "body.deleteMeasurement": row<{ id: string }>({
-    send: (which, options) => bodyRoutes.deleteMeasurement(which, options),
+  "body.deleteMeasurement": row<PartOfCorrection & { id: string }>({
+    send: ({ id }, options) => bodyRoutes.deleteMeasurement({ id }, options),
     device: deviceDays.deleteMeasurement,
     things: ({ id }) => [thing("measurement", id)],
-    patch: (cache, { id }) => inMeasurements(cache, (all) => all.filter((one) => !isRecord(id)(one))),
+    patch: hideMeasurement,
     refusal: "app.progress.measurementDeleteFailed",
     refresh: REFRESH.body,
     deletes: true,

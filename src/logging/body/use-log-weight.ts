@@ -1,5 +1,6 @@
 import { useState } from "react";
-import type { Measurement, NutritionProfile } from "@/domain/records";
+import { ALONG_WITH_WEIGHT } from "@/domain/nutrition/profile-values";
+import type { Measurement } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { isQueued } from "@/hooks/core/outbox-row";
 import { useWrite } from "@/hooks/core/write";
@@ -7,17 +8,6 @@ import { useAddMeasurement, useUpdateMeasurement } from "@/hooks/day/measurement
 import { useUpsertNutritionProfile } from "@/hooks/nutrition/nutrition";
 import { today } from "@/platform/today";
 import { useSaveNotices } from "./use-save-notices";
-
-/** What goes along, or the server would work out the targets from a weight alone. */
-const ALONG = [
-  "heightCm",
-  "ageYears",
-  "gender",
-  "activityLevel",
-  "goal",
-  "mealsPerDay",
-  "snacksPerDay",
-] as const satisfies readonly (keyof NutritionProfile)[];
 
 const idOf = (answer: unknown): string | null =>
   isQueued(answer) ? answer.outboxEntryId : (unwrap(answer as Reply<Measurement>)?.id ?? null);
@@ -38,7 +28,10 @@ export function useLogWeight() {
           ? await update.mutateAsync({ id: storedId, weight })
           : await add.mutateAsync({ date: today(), weight });
         if (!storedId) setStoredId(idOf(measured));
-        const profiling = upsertProfile.mutateAsync({ change: { weightKg: weight }, along: ALONG });
+        const profiling = upsertProfile.mutateAsync({
+          change: { weightKg: weight },
+          along: ALONG_WITH_WEIGHT,
+        });
         if (!isQueued(measured)) return profiling;
         // It waits behind the measurement; nobody has to wait for both.
         profiling.catch(notices.onError);
