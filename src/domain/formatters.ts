@@ -3,6 +3,8 @@ import { dateLocaleFor } from "@/i18n/date-locale";
 export interface NumberStyle {
   /** Decimals at most (0, compact 1); trailing zeros are not shown. */
   decimals?: number;
+  /** Trailing zeros are shown after all, for figures below each other. */
+  fixed?: boolean;
   /** Thousands shortened with the language's suffix. */
   compact?: boolean;
 }
@@ -18,7 +20,10 @@ const westernDigits = (text: string) => text.replace(/[^0-9]/g, "");
 
 // Phones differ in what their engine can do: some know no compact numbers, some write Arabic with Arabic
 // digits whatever they are asked. A first sample tells.
-function makeNumberFormat(language: string, { decimals, compact = false }: NumberStyle): NumberFormatter {
+function makeNumberFormat(
+  language: string,
+  { decimals, fixed, compact = false }: NumberStyle,
+): NumberFormatter {
   const locale = tagOf(language);
   if (compact) {
     try {
@@ -29,16 +34,18 @@ function makeNumberFormat(language: string, { decimals, compact = false }: Numbe
       // An engine may refuse the option altogether.
     }
   }
-  const digits = { maximumFractionDigits: decimals ?? 0 };
+  const digits = { maximumFractionDigits: decimals ?? 0, minimumFractionDigits: fixed ? decimals : 0 };
   const plain = new Intl.NumberFormat(locale, digits);
-  return westernDigits(plain.format(1234)) === "1234" ? plain : new Intl.NumberFormat("en-US", digits);
+  return westernDigits(plain.format(1234)).startsWith("1234")
+    ? plain
+    : new Intl.NumberFormat("en-US", digits);
 }
 
 const numberFormats = new Map<string, NumberFormatter>();
 
 /** The number format of an interface language, made once: it is far too dear to make for every row. */
 export function numberFormatFor(language: string, style: NumberStyle = {}): NumberFormatter {
-  const key = `${language}|${style.decimals}|${style.compact}`;
+  const key = `${language}|${style.decimals}|${style.fixed}|${style.compact}`;
   let format = numberFormats.get(key);
   if (!format) {
     format = makeNumberFormat(language, style);

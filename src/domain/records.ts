@@ -144,6 +144,8 @@ export interface Measurement {
   clientId?: string;
   date?: string;
   weight?: Numeric;
+  /** In place of `weight`, or beside it, in some records. */
+  weightKg?: Numeric;
   height?: Numeric;
   bodyFat?: Numeric;
   neck?: Numeric;
@@ -353,6 +355,14 @@ export interface FoodScanItem {
   quantityGrams?: Numeric;
 }
 
+/** What the analysis of a meal answers. */
+export interface FoodScanResult {
+  items?: FoodScanItem[] | null;
+  /** Photos only; a description counts against no limit. */
+  remainingScansToday?: number | null;
+  dailyScanLimit?: number | null;
+}
+
 export interface RecipeIngredient extends MacroFields {
   foodId?: string | null;
   name?: LocalizedText;
@@ -382,6 +392,7 @@ export interface Recipe extends MacroFields {
 export interface Supplement {
   id?: string;
   name?: LocalizedText;
+  brand?: string | null;
   category?: string | null;
   dosage?: string | null;
   timing?: string | null;

@@ -33,6 +33,8 @@ export interface ChipProps {
   onPress?: () => void;
   onDelete?: () => void;
   selected?: boolean;
+  /** For a chip in a row of tabs. */
+  accessibilityRole?: "tab" | "button";
   className?: string;
   labelClassName?: string;
 }
@@ -46,6 +48,7 @@ export function Chip({
   onPress,
   onDelete,
   selected = false,
+  accessibilityRole = "button",
   className,
   labelClassName,
 }: ChipProps) {
@@ -91,6 +94,7 @@ export function Chip({
   const button = (layout: string) => (
     <Pressable
       pressScale="button"
+      accessibilityRole={accessibilityRole}
       accessibilityState={{ selected }}
       hitSlop={{ top: sizes.above, bottom: sizes.above, left: 4, right: 4 }}
       onPress={onPress}

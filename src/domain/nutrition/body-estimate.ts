@@ -1,0 +1,107 @@
+import { readMoment, writtenDate } from "../dates";
+import { enteredNumber } from "../numbers";
+import type { Measurement, NutritionProfile } from "../records";
+import {
+  type BmiCategory,
+  bmiCategory,
+  calculateBmi,
+  calculateMacroTargets,
+  calculateTdee,
+  estimateBodyFatPercent,
+  type MacroTargets,
+} from "./body-calculator";
+import { normalizeActivityLevel } from "./calculator-form";
+
+interface BodyValues {
+  weightKg: number;
+  heightCm: number;
+  ageYears: number;
+  gender: string;
+  activityLevel: string;
+  goal: string;
+  /** As it was measured. */
+  bodyFat?: number | null;
+}
+
+export interface BodyEstimate extends Partial<MacroTargets> {
+  bmi: number | null;
+  category: BmiCategory | null;
+  bodyFat: number | null;
+  /** The body fat was measured, not worked out. */
+  measuredBodyFat: boolean;
+  estimatedBodyFat: number | null;
+  /** What keeps the weight, in kilocalories a day. */
+  tdee: number | null;
+  targetCalories?: number;
+}
+
+export function bodyEstimate({
+  weightKg,
+  heightCm,
+  ageYears,
+  gender,
+  activityLevel,
+  goal,
+  bodyFat = null,
+}: BodyValues): BodyEstimate {
+  const bmi = calculateBmi(weightKg, heightCm);
+  const tdee = calculateTdee(weightKg, heightCm, ageYears, gender, activityLevel);
+  const estimatedBodyFat = estimateBodyFatPercent(bmi, ageYears, gender);
+  return {
+    bmi,
+    category: bmiCategory(bmi),
+    bodyFat: bodyFat ?? estimatedBodyFat,
+    measuredBodyFat: bodyFat !== null,
+    estimatedBodyFat,
+    tdee,
+    ...(tdee && calculateMacroTargets(tdee, goal, weightKg)),
+  };
+}
+
+/** Nobody weighs nothing: a stored zero says as little as an empty field. */
+export function positive(value: unknown): number | null {
+  const number = enteredNumber(value);
+  return number !== null && number > 0 ? number : null;
+}
+
+const timeOf = ({ date, createdAt }: Measurement): number =>
+  (date ? writtenDate(date) : readMoment(createdAt))?.getTime() ?? 0;
+
+const MEASURED = {
+  weight: (entry: Measurement) => positive(entry.weightKg) ?? positive(entry.weight),
+  bodyFat: (entry: Measurement) => positive(entry.bodyFat),
+};
+
+/** The latest value that was measured; of one day the one that stands first. */
+export function newestMeasured(
+  measurements: readonly Measurement[],
+  field: keyof typeof MEASURED,
+): number | null {
+  let newest: { value: number; time: number } | null = null;
+  for (const measurement of measurements) {
+    const value = MEASURED[field](measurement);
+    const time = timeOf(measurement);
+    if (value !== null && (newest === null || time > newest.time)) newest = { value, time };
+  }
+  return newest?.value ?? null;
+}
+
+/** What the calculator begins with where the profile says nothing. */
+export const bodyChoices = (profile: NutritionProfile | null) => ({
+  gender: profile?.gender || "male",
+  activityLevel: normalizeActivityLevel(profile?.activityLevel) || "intermediate",
+  goal: profile?.goal || "maintenance",
+});
+
+/** A client's figures from the newest check-ins and the profile; null until weight, height and age are known. */
+export function estimateFor(
+  measurements: readonly Measurement[],
+  profile: NutritionProfile | null,
+): BodyEstimate | null {
+  const weightKg = newestMeasured(measurements, "weight") ?? positive(profile?.weightKg);
+  const heightCm = positive(profile?.heightCm);
+  const ageYears = positive(profile?.ageYears);
+  if (!weightKg || !heightCm || !ageYears) return null;
+  const bodyFat = newestMeasured(measurements, "bodyFat");
+  return bodyEstimate({ weightKg, heightCm, ageYears, bodyFat, ...bodyChoices(profile) });
+}
