@@ -33,7 +33,10 @@ journey(
     await page.getByRole("button", { name: "Übung hinzufügen", exact: true }).click();
     await chosen(page, "Latzug").waitFor();
 
-    await page.getByRole("checkbox", { name: /^Rudern am Kabelzug/ }).click();
+    await page
+      .getByRole("checkbox", { name: /^Rudern am Kabelzug/ })
+      .first()
+      .click();
     await page.getByRole("button", { name: "3 Übungen hinzufügen" }).click();
     await page
       .getByTestId("calls")
@@ -87,7 +90,7 @@ journey("a library that can't be read says so, and goes on after one tap", async
   assert.equal(await asked(), before);
   await platform.control.clearFaults();
   await page.getByRole("button", { name: "Try again" }).click();
-  await page.getByText("· 1,256").waitFor();
+  await page.getByText("1,256", { exact: true }).waitFor();
 
   await platform.control.fault({ ...isNextPage, status: 500 });
   const failure = page.getByText("Couldn't load the exercises.");
@@ -103,7 +106,7 @@ journey("at home the list goes on until nothing matches any more", async ({ page
   await page.getByText("open add").click();
   await page.getByRole("button", { name: "Filter exercises" }).click();
   await page.getByRole("tab", { name: "Home" }).click();
-  await page.getByRole("checkbox", { name: "Body Weight" }).click();
+  await page.getByRole("checkbox", { name: "Body Weight", exact: true }).click();
   await page.getByRole("button", { name: /^Show \d+ exercises/ }).click();
   const possible = (await platform.control.records("exercises")).filter((exercise) =>
     exerciseMatchesFilters(exercise, {

@@ -79,6 +79,7 @@ export function useExercisePickerResults({
   }, [isMoreWanted, loadMore]);
 
   const active = fromSources ? sources : library;
+  const sourceCount = sources.isLoading || sources.failed ? null : sources.exercises.length;
   const isEmpty = items.length === 0;
   const isLoading = active.isLoading || (!fromSources && (isMoreWanted || library.isLoadingMore));
   return {
@@ -88,7 +89,7 @@ export function useExercisePickerResults({
     favoriteIds: sources.favoriteIds,
     isBrowsing,
     /** How many match; null where nobody has counted them. */
-    resultCount: fromSources ? sources.exercises.length : (library.total ?? null),
+    resultCount: fromSources ? sourceCount : (library.total ?? null),
     isCounting: filters !== settledFilters || (!fromSources && library.isLoading),
     isLoadingFirst: isEmpty && isLoading,
     isRefetching: !isEmpty && !fromSources && library.isLoading,
@@ -96,6 +97,10 @@ export function useExercisePickerResults({
     /** The end of the list comes near. */
     wantMore: () => setEndSeenAt(items.length),
     failed: active.failed,
-    retry: active.retry,
+    // The blocks above the library may have failed along with it.
+    retry: () => {
+      if (library.failed) library.retry();
+      sources.retry();
+    },
   };
 }

@@ -26,16 +26,16 @@ export function useExerciseSources({ enabled, text, filters, language }: SourceQ
     ...(filters.sources.includes(SOURCE_FAVORITES) ? [favoriteReading] : []),
     ...(filters.sources.includes(SOURCE_PERFORMED) ? [recentReading] : []),
   ];
-  const broken = chosen.filter(({ isLoadingError }) => isLoadingError);
   return {
     favorites,
     favoriteIds: new Set(favorites.map(({ id }) => id)),
     recent,
     exercises: exercisesOfSources({ favorites, recent, filters, text, language }),
     isLoading: chosen.some(({ isPending }) => isPending),
-    failed: broken.length > 0,
+    failed: chosen.some(({ isLoadingError }) => isLoadingError),
     retry: () => {
-      for (const reading of broken) void reading.refetch();
+      for (const reading of [favoriteReading, recentReading])
+        if (reading.isLoadingError) void reading.refetch();
     },
   };
 }
