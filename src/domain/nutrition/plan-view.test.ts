@@ -1,4 +1,4 @@
-import { activePlanToNutritionView, nextMealTiming, sameMealName } from "./plan-view";
+import { activePlanToNutritionView, newMealTiming, nextMealTiming, sameMealName } from "./plan-view";
 
 test.each([
   [null, "17:00"],
@@ -8,6 +8,11 @@ test.each([
   [{ mealTiming: "noon", name: "Lunch" }, "14:00"],
 ])("the meal after %j comes at %s", (meal, clock) => {
   expect(nextMealTiming(meal)).toBe(clock);
+});
+
+test("a new meal comes after the latest of the day, whatever the order", () => {
+  expect(newMealTiming([{ mealTiming: "dinner" }, { mealTiming: "snack" }])).toBe("20:00");
+  expect(newMealTiming([])).toBe("17:00");
 });
 
 test("meals are namesakes whatever the case and the blanks around", () => {

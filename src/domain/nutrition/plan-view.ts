@@ -56,6 +56,10 @@ export function nextMealTiming(after: MealLike | null | undefined): string {
   return `${two(Math.floor(minutes / 60))}:${two(minutes % 60)}`;
 }
 
+/** The clock time of a meal that joins a day: after its latest one, wherever that is listed. */
+export const newMealTiming = (meals: readonly MealLike[]): string =>
+  meals.map(nextMealTiming).sort().at(-1) ?? nextMealTiming(null);
+
 const comparable = (name: string | null | undefined) => (name ?? "").trim().toLowerCase();
 
 export const sameMealName = (one: string | null | undefined, other: string | null | undefined): boolean =>

@@ -6,7 +6,7 @@ import { plans } from "@/data/server/endpoints/plans";
 import { queryKeys } from "@/data/server/query-keys";
 import { numberOrZero } from "@/domain/numbers";
 import type { Food, NutritionPlan, PlanMeal, PlanMealFood } from "@/domain/records";
-import { asArray, type Reply, unwrap } from "@/domain/replies";
+import { asArray, localizedName, type Reply, unwrap } from "@/domain/replies";
 import { changesOn } from "../core/changes";
 import { inList } from "../core/in-reply";
 import { useOwnRead, useRead } from "../core/read";
@@ -38,8 +38,35 @@ export const useMealAlternatives = (planMealId?: string | null, options?: ReadOp
     ...options,
   });
 
-export const useCreatePlan = (options?: WriteOptions<object>) =>
-  useWrite({ write: (plan: object) => plans.createActive(plan), refresh: PLANS_AND_ROSTER }, options);
+/** Where something new in a client's plans is looked for when its answer got lost. */
+const plansOf = (
+  clientId: string,
+  records: (all: NutritionPlan[]) => readonly { id?: string }[] = (all) => all,
+) => ({
+  queryKey: queryKeys.plansActive({ clientId }),
+  read: () => plans.active({ clientId }),
+  records: (reply: Reply<NutritionPlan[]>) => records(asArray(reply)),
+});
+
+interface NewPlan {
+  clientId: string;
+  name: string;
+  meals: readonly object[];
+}
+
+export const useCreatePlan = (options?: WriteOptions<NewPlan>) =>
+  useWrite(
+    {
+      write: (plan: NewPlan) => plans.createActive(plan),
+      recognise: {
+        list: ({ clientId }) => plansOf(clientId),
+        same: ({ name, meals }: NutritionPlan, sent) =>
+          localizedName(name) === sent.name && asArray(meals).length === sent.meals.length,
+      },
+      refresh: PLANS_AND_ROSTER,
+    },
+    options,
+  );
 
 /** Takes a deleted plan out of what shows and out of the copy for days without a connection. */
 async function forgetPlan(client: QueryClient, id: string): Promise<void> {
@@ -63,22 +90,78 @@ export const useDeleteActivePlan = (options?: WriteOptions<string>) =>
     options,
   );
 
-export const useClonePlan = (
-  options?: WriteOptions<{ sourceTemplateId: string; targetClientId: string; planName: string }>,
-) => useWrite({ write: (copy) => plans.clone(copy), refresh: PLANS_AND_ROSTER, waits: true }, options);
+interface PlanCopy {
+  sourceTemplateId: string;
+  targetClientId: string;
+  planName?: string;
+}
+
+export const useClonePlan = (options?: WriteOptions<PlanCopy>) =>
+  useWrite(
+    {
+      write: (copy: PlanCopy) => plans.clone(copy),
+      recognise: {
+        list: ({ targetClientId }) => plansOf(targetClientId),
+        same: ({ name }: NutritionPlan, { planName }) => !planName || localizedName(name) === planName,
+      },
+      refresh: PLANS_AND_ROSTER,
+      waits: true,
+    },
+    options,
+  );
 
 export const useCopyPlanDay = (
   options?: WriteOptions<{ planId: string; sourceDayType: string; targetDayType: string }>,
 ) => useWrite({ write: (copy) => plans.dayCopy(copy), refresh: REFRESH.plans }, options);
 
-export const useCreatePlanMeal = (options?: WriteOptions<object>) =>
-  useWrite({ write: (meal: object) => plans.createMeal(meal), refresh: REFRESH.plans }, options);
+interface NewPlanMeal {
+  /** Whose plan it is. */
+  clientId: string;
+  planId: string;
+  name: string;
+  /** It gets one meal on each of them. */
+  dayTypes: readonly string[];
+  mealTiming: string;
+}
 
-export const useRenamePlanMeal = (options?: WriteOptions<{ id: string; name: string }>) =>
-  useWrite({ write: ({ id, name }) => plans.renameMeal(id, { name }), refresh: REFRESH.plans }, options);
+const mealsIn = (planId: string) => (all: NutritionPlan[]) =>
+  all.flatMap((plan) => (plan.id === planId ? asArray(plan.meals) : []));
 
-export const useDeletePlanMeal = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => plans.deleteMeal(id), refresh: REFRESH.plans }, options);
+export const useCreatePlanMeal = (options?: WriteOptions<NewPlanMeal>) =>
+  useWrite(
+    {
+      write: ({ clientId: _, ...meal }: NewPlanMeal) => plans.createMeal(meal),
+      recognise: {
+        list: ({ clientId, planId }) => plansOf(clientId, mealsIn(planId)),
+        same: ({ name, dayType }: PlanMeal, sent) =>
+          name === sent.name && sent.dayTypes.includes(dayType ?? "everyday"),
+      },
+      refresh: REFRESH.plans,
+    },
+    options,
+  );
+
+async function inTurn(ids: readonly string[], send: (id: string) => Promise<unknown>): Promise<void> {
+  for (const id of ids) await send(id);
+}
+
+/** Gives meals one name. After a failure the same call completes what was begun. */
+export const useRenamePlanMeals = (options?: WriteOptions<{ ids: readonly string[]; name: string }, void>) =>
+  useWrite(
+    {
+      write: ({ ids, name }: { ids: readonly string[]; name: string }) =>
+        inTurn(ids, (id) => plans.renameMeal(id, { name })),
+      settled: REFRESH.plans,
+    },
+    options,
+  );
+
+/** Deletes meals. After a failure the same call completes what was begun. */
+export const useDeletePlanMeals = (options?: WriteOptions<readonly string[], void>) =>
+  useWrite(
+    { write: (ids: readonly string[]) => inTurn(ids, (id) => plans.deleteMeal(id)), settled: REFRESH.plans },
+    options,
+  );
 
 export const usePlanMealAction = (options?: WriteOptions<object>) =>
   useWrite({ write: (action: object) => plans.mealAction(action), refresh: REFRESH.plans }, options);
@@ -131,9 +214,26 @@ const pendingFood = (
   pending: true,
 });
 
-export const useAssignMealFood = (options?: WriteOptions<Assignment>) =>
+const foodsIn =
+  ({ planId, planMealId }: Assignment) =>
+  (all: NutritionPlan[]) =>
+    mealsIn(planId)(all).flatMap((meal) => (isCalled(meal, planMealId) ? asArray(meal.foods) : []));
+
+interface AssignOptions extends WriteOptions<Assignment> {
+  /** Whose plan it is. With it, a food whose answer got lost is found there and not added again. */
+  clientId?: string;
+}
+
+export const useAssignMealFood = ({ clientId, ...options }: AssignOptions = {}) =>
   useOptimisticWrite(
     {
+      recognise: clientId
+        ? {
+            list: (assignment) => plansOf(clientId, foodsIn(assignment)),
+            same: ({ foodId, quantity, unit }: PlanMealFood, sent) =>
+              foodId === sent.foodId && Number(quantity) === sent.quantity && unit === sent.unit,
+          }
+        : undefined,
       patch: (cache, assignment: Assignment) => {
         if (!assignment.optimisticFood && !assignment.foodId) return;
         const added = (foods: PlanMealFood[]) => [...foods, pendingFood(assignment, foods.length)];

@@ -1,5 +1,5 @@
-import type { TextKey } from "@/i18n/translate";
 import { useI18n } from "@/i18n/provider";
+import type { TextKey } from "@/i18n/translate";
 import { Checkbox } from "@/ui/Checkbox";
 
 interface AllDaysBoxProps {

@@ -27,7 +27,7 @@ export interface CopyDayFormProps {
 
 /** Begins with the day after the one that is shown. */
 function daysFrom(shownDay: string): CopiedDays {
-  const index = WEEK_DAY_TYPES.findIndex((day) => day === shownDay);
+  const index = (WEEK_DAY_TYPES as readonly string[]).indexOf(shownDay);
   const dayAt = (place: number) => WEEK_DAY_TYPES[place % WEEK_DAY_TYPES.length] ?? "monday";
   return { sourceDayType: dayAt(Math.max(index, 0)), targetDayType: dayAt(Math.max(index, 0) + 1) };
 }

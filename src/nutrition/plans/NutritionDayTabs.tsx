@@ -33,7 +33,10 @@ function SegmentedDayTabs({ value, onChange }: NutritionDayTabsProps) {
               accessibilityRole="tab"
               accessibilityState={{ selected: isSelected }}
               onPress={() => onChange(day)}
-              className={cn("min-h-40 min-w-44 items-center justify-center px-8", isSelected && "bg-m-primary/10")}
+              className={cn(
+                "min-h-40 min-w-44 items-center justify-center px-8",
+                isSelected && "bg-m-primary/10",
+              )}
             >
               <Text
                 tone="inherit"

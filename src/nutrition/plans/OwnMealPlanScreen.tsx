@@ -1,0 +1,43 @@
+import { asArray } from "@/domain/replies";
+import { useCurrentUser } from "@/hooks/me";
+import { useActivePlans } from "@/hooks/nutrition/plans";
+import { useReadings } from "@/hooks/readings";
+import { useI18n } from "@/i18n/provider";
+import { Skeleton } from "@/ui/forms/Skeleton";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { Sheet } from "@/ui/sheet/Sheet";
+import { SheetHead } from "@/ui/sheet/SheetHead";
+import { SheetScroll } from "@/ui/sheet/SheetScroll";
+import { useOpened } from "@/ui/use-opened";
+import { CoachClientNutritionPlans } from "./CoachClientNutritionPlans";
+
+function OwnMealPlans() {
+  const { t } = useI18n();
+  const me = useCurrentUser();
+  const plansQuery = useActivePlans();
+  const { isFailed, isUnknown, isRetrying, retry } = useReadings({ plans: plansQuery });
+  if (isFailed) return <LoadFailed text={t("app.day.loadFailed")} onRetry={retry} retrying={isRetrying} />;
+  // Before the plans are known nobody is invited to make the first one.
+  if (isUnknown || !me?.id) return <Skeleton height={320} />;
+  return (
+    <CoachClientNutritionPlans
+      client={{ id: me.id, name: me.name }}
+      plans={asArray(plansQuery.data)}
+      isSelf
+    />
+  );
+}
+
+/** The meal plans that a client without a coach makes alone. Each opening begins with the first plan. */
+export function OwnMealPlanScreen({ open, onClose }: { open: boolean; onClose: () => void }) {
+  const { t } = useI18n();
+  const { shown, opening } = useOpened(open);
+  return (
+    <Sheet screen open={open} onClose={onClose}>
+      <SheetHead title={t("mobile.ownMealPlan.title")} onClose={onClose} />
+      <SheetScroll className="flex-1" contentContainerClassName="pb-24">
+        {shown ? <OwnMealPlans key={opening} /> : null}
+      </SheetScroll>
+    </Sheet>
+  );
+}

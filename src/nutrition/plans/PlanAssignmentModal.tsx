@@ -1,0 +1,62 @@
+import { templateListKcal, templateMealCount } from "@/domain/nutrition/plan-week";
+import type { NutritionPlan } from "@/domain/records";
+import { asArray, isColdListPending, localizedName, type Reply } from "@/domain/replies";
+import { failureText } from "@/hooks/core/write";
+import { useClonePlan, usePlanTemplates } from "@/hooks/nutrition/plans";
+import { useI18n } from "@/i18n/provider";
+import { toast } from "@/ui/notices/toast";
+import { groupedNumber } from "@/ui/staff/grouped-number";
+import { TemplatePickerModal } from "@/ui/staff/TemplatePickerModal";
+
+interface PlanAssignmentModalProps {
+  open: boolean;
+  onClose: () => void;
+  client: { id: string; name?: string | null };
+}
+
+/** Gives a client a copy of one of the coach's templates. */
+export function PlanAssignmentModal({ open, onClose, client }: PlanAssignmentModalProps) {
+  const { t, locale } = useI18n();
+  const templatesQuery = usePlanTemplates({ category: "nutrition", limit: 200 }, { enabled: open });
+  const {
+    mutate: assign,
+    isPending,
+    error,
+    reset,
+  } = useClonePlan({
+    onSuccess: () => {
+      toast.success(t("coach.clientDetail.nutritionAssigned"));
+      onClose();
+    },
+  });
+  const templates = asArray(templatesQuery.data as Reply<NutritionPlan[]>).flatMap((template) =>
+    template.id ? [{ ...template, id: template.id, name: localizedName(template.name, locale) }] : [],
+  );
+  const isUnread = templatesQuery.isError && templatesQuery.data === undefined;
+  const failure = error ? failureText(error, t("coach.nutrition.assignError")) : "";
+  return (
+    <TemplatePickerModal
+      open={open}
+      onClose={() => {
+        reset();
+        onClose();
+      }}
+      title={t("coach.clientDetail.pickNutritionTemplate")}
+      hint={t("coach.clientDetail.pickNutritionTemplateHint", { name: client.name ?? "" })}
+      error={failure}
+      loading={isColdListPending(templatesQuery, templates)}
+      emptyText={t(isUnread ? "coach.nutrition.loadError" : "coach.nutrition.empty")}
+      templates={templates}
+      subtitleFor={(template) =>
+        [
+          `${groupedNumber(templateListKcal(template))} ${t("coach.nutrition.kcal")}`,
+          t("coach.nutrition.mealCount", { count: templateMealCount(template) }),
+        ].join(" · ")
+      }
+      onPick={({ id, name }) =>
+        assign({ sourceTemplateId: id, targetClientId: client.id, ...(name && { planName: name }) })
+      }
+      pending={isPending}
+    />
+  );
+}

@@ -1,0 +1,66 @@
+import { ScrollView } from "react-native";
+import type { MealRow } from "@/domain/nutrition/plan-form";
+import { useI18n } from "@/i18n/provider";
+import { cn } from "@/ui/cn";
+import { haptics } from "@/ui/haptics";
+import { Icon } from "@/ui/Icon";
+import { Pressable } from "@/ui/Pressable";
+import { Text } from "@/ui/Text";
+
+interface PlanMealTabsProps {
+  meals: readonly MealRow[];
+  selected: MealRow;
+  onSelect: (meal: MealRow) => void;
+  /** Opens the menu of the selected meal, if it has one. */
+  onMore?: () => void;
+}
+
+/** The meals of a day as tabs; the selected one leads to its menu. */
+export function PlanMealTabs({ meals, selected, onSelect, onMore }: PlanMealTabsProps) {
+  const { t } = useI18n();
+  const press = (meal: MealRow) => {
+    haptics.selection();
+    if (meal !== selected) onSelect(meal);
+    else onMore?.();
+  };
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      accessibilityRole="tablist"
+      className="grow-0"
+      contentContainerClassName="grow"
+    >
+      {meals.map((meal) => {
+        const isSelected = meal === selected;
+        const hasMenu = isSelected && onMore !== undefined;
+        return (
+          <Pressable
+            key={meal.localId}
+            pressScale="none"
+            accessibilityRole="tab"
+            accessibilityState={{ selected: isSelected }}
+            accessibilityHint={hasMenu ? t("common.more") : undefined}
+            onPress={() => press(meal)}
+            className={cn(
+              "min-h-44 max-w-220 grow flex-row items-center justify-center gap-6 px-16",
+              isSelected && "bg-m-primary",
+            )}
+          >
+            <Text
+              tone="inherit"
+              numberOfLines={1}
+              className={cn(
+                "shrink font-semibold text-14",
+                isSelected ? "text-m-on-primary" : "text-m-muted",
+              )}
+            >
+              {meal.name}
+            </Text>
+            {hasMenu ? <Icon n="ph-dots-three" s={18} className="text-m-on-primary" /> : null}
+          </Pressable>
+        );
+      })}
+    </ScrollView>
+  );
+}

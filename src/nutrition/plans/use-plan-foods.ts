@@ -1,0 +1,83 @@
+import { useState } from "react";
+import { numberOrZero } from "@/domain/numbers";
+import type { MealRow } from "@/domain/nutrition/plan-form";
+import type { NutritionPlanView } from "@/domain/nutrition/plan-view";
+import type { Food } from "@/domain/records";
+import { idOfNew } from "@/hooks/core/id-of-new";
+import { failureText } from "@/hooks/core/write";
+import { useAssignMealFood, useDeleteMealFood } from "@/hooks/nutrition/plans";
+import type { PickedFood } from "./picked-food";
+
+interface PlanFoods {
+  clientId: string;
+  plan: NutritionPlanView;
+  /** Said of a failure for which the server has no words. */
+  failedText: string;
+}
+
+type AssignedFood = Pick<PickedFood, "quantity" | "unit"> & { foodId: string; optimisticFood: Food };
+
+/** Adds, copies and removes the planned foods of a plan. */
+export function usePlanFoods({ clientId, plan, failedText }: PlanFoods) {
+  const assignment = useAssignMealFood({ clientId });
+  const removal = useDeleteMealFood();
+  const [error, setError] = useState("");
+  const mealOf = (id: string) => plan.meals.find(({ localId }) => localId === id);
+
+  const assign = (meal: MealRow, food: AssignedFood) =>
+    assignment.mutateAsync({
+      planId: plan.id,
+      planMealId: meal.localId,
+      dayType: meal.dayType,
+      mealTiming: meal.mealTiming,
+      mealName: meal.name,
+      ...food,
+      quantity: numberOrZero(food.quantity) || 100,
+    });
+
+  /** One after another. What was added before a failure stays, and the error's `undo` takes it back. */
+  const add = async (meal: MealRow | undefined, foods: readonly PickedFood[]) => {
+    const addedIds: string[] = [];
+    const undo = async () => {
+      for (const id of addedIds) await removal.mutateAsync(id);
+    };
+    setError("");
+    try {
+      // Another phone may have deleted it.
+      if (!meal) throw new Error();
+      for (const food of foods) {
+        const { id: foodId, quantity, unit } = food;
+        const id = idOfNew(await assign(meal, { foodId, quantity, unit, optimisticFood: food }));
+        if (id) addedIds.push(id);
+      }
+    } catch (failure) {
+      const told = new Error(failureText(failure, failedText));
+      throw Object.assign(told, addedIds.length > 0 && { undo });
+    }
+    return addedIds.length > 0 ? undo : undefined;
+  };
+
+  const tryTo = async (write: () => Promise<unknown>) => {
+    setError("");
+    try {
+      await write();
+    } catch (failure) {
+      setError(failureText(failure, failedText));
+    }
+  };
+
+  const copy = async (sourceMealId: string, rowId: string, targetMealId: string) => {
+    const food = mealOf(sourceMealId)?.foods.find(({ localId }) => localId === rowId);
+    const target = mealOf(targetMealId);
+    if (!food?.foodId || !target || sourceMealId === targetMealId) return;
+    const { foodId, foodName, quantity, unit, calories, protein, carbs, fat } = food;
+    const optimisticFood = { id: foodId, name: foodName, calories, protein, carbs, fat };
+    await tryTo(() => assign(target, { foodId, quantity: numberOrZero(quantity), unit, optimisticFood }));
+  };
+
+  const remove = async (rowId: string) => {
+    if (rowId && !removal.isPending) await tryTo(() => removal.mutateAsync(rowId));
+  };
+
+  return { add, copy, remove, error, isWriting: assignment.isPending || removal.isPending };
+}

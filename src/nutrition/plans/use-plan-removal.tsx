@@ -1,0 +1,43 @@
+import { useState } from "react";
+import type { NutritionPlanView } from "@/domain/nutrition/plan-view";
+import { failureText } from "@/hooks/core/write";
+import { useDeleteActivePlan } from "@/hooks/nutrition/plans";
+import { useI18n } from "@/i18n/provider";
+import { toast } from "@/ui/notices/toast";
+import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
+import { useOpened } from "@/ui/use-opened";
+
+/** Deletes a plan, and asks first. */
+export function usePlanRemoval(isSelf: boolean) {
+  const { t } = useI18n();
+  const [asked, setAsked] = useState<NutritionPlanView | null>(null);
+  const { shown } = useOpened(asked);
+  const { mutate: remove, isPending: isRemoving } = useDeleteActivePlan({
+    onSuccess: () => {
+      toast.success(t(isSelf ? "mobile.ownMealPlan.deleted" : "coach.clientDetail.nutritionDeleted"));
+      setAsked(null);
+    },
+    onError: (error) =>
+      toast.error(
+        failureText(error, t(isSelf ? "app.soloPlan.step1Error" : "coach.clientDetail.planSaveError")),
+      ),
+  });
+  const name = shown?.name || t("coach.clientDetail.unnamedPlan");
+  return {
+    ask: setAsked,
+    isRemoving,
+    dialog: (
+      <DeleteConfirmModal
+        open={asked !== null}
+        onClose={() => setAsked(null)}
+        onConfirm={() => asked && !isRemoving && remove(asked.id)}
+        pending={isRemoving}
+        title={t("coach.clientDetail.deleteNutritionTitle")}
+        message={t(
+          isSelf ? "mobile.ownMealPlan.deleteConfirm" : "coach.clientDetail.deleteNutritionConfirm",
+          { name },
+        )}
+      />
+    ),
+  };
+}

@@ -1,0 +1,22 @@
+import { useState } from "react";
+import type { NutritionPlanView } from "@/domain/nutrition/plan-view";
+import { firstDayWithMeals } from "@/domain/nutrition/plan-week";
+import type { WeekDayType } from "@/domain/records";
+
+/** Which plan is shown, and which day of it. Neither changes while the shown plan stays in the list. */
+export function useShownPlan(plans: readonly NutritionPlanView[]) {
+  const [shown, setShown] = useState<{ planId?: string; day: WeekDayType }>({ day: "monday" });
+  const plan =
+    plans.find(({ id }) => id === shown.planId) ?? plans.find(({ meals }) => meals.length > 0) ?? plans[0];
+  const show = (next: NutritionPlanView | undefined) =>
+    setShown({ planId: next?.id, day: firstDayWithMeals(next?.meals) });
+  if (plan?.id !== shown.planId) show(plan);
+  return {
+    plan,
+    day: shown.day,
+    setDay: (day: WeekDayType) => setShown({ planId: plan?.id, day }),
+    selectPlan: (next: NutritionPlanView) => {
+      if (next.id !== plan?.id) show(next);
+    },
+  };
+}
