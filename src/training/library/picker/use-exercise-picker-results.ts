@@ -74,9 +74,11 @@ export function useExercisePickerResults({
   const length = last ? last.offset + last.length : 0;
   const isEndNear = length < height * (1 + NEAR_THE_END) || items.length === endSeenAt;
   const isMoreWanted = width > 0 && canLoadMore && isEndNear;
+  // By its number: a page may come so fast that between two wishes nothing else changes.
+  const wantedPage = isMoreWanted ? library.pageCount + 1 : 0;
   useEffect(() => {
-    if (isMoreWanted) void loadMore();
-  }, [isMoreWanted, loadMore]);
+    if (wantedPage > 0) void loadMore();
+  }, [wantedPage, loadMore]);
 
   const active = fromSources ? sources : library;
   const sourceCount = sources.isLoading || sources.failed ? null : sources.exercises.length;

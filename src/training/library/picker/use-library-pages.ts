@@ -33,6 +33,7 @@ export function useLibraryPages({ enabled, text, filters }: LibraryQuestion) {
 
   return {
     exercises: exercisesFromPages(data?.pages).filter((exercise) => isHomeSuitable(exercise, filters)),
+    pageCount: data?.pages.length ?? 0,
     total: isSearching ? undefined : data?.pages[0]?.total,
     isLoading: isFetching && !isFetchingNextPage,
     isLoadingMore: isFetchingNextPage,

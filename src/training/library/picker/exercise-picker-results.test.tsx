@@ -1,0 +1,91 @@
+import { act, renderHook, waitFor } from "@testing-library/react-native";
+import { library } from "@/data/server/endpoints/library";
+import { EMPTY_EXERCISE_FILTERS } from "@/domain/training/exercise-filters";
+import { I18nProvider } from "@/i18n/provider";
+import { withCache } from "../../../../test/with-cache";
+import { useExercisePickerResults } from "./use-exercise-picker-results";
+
+jest.mock("@/data/server/endpoints/library", () => ({
+  library: { exercises: jest.fn(), recentExercises: jest.fn(), favoriteExercises: jest.fn() },
+}));
+
+const pages = jest.mocked(library.exercises);
+const needsBar = (page: number) =>
+  Array.from({ length: 50 }, (_, index) => ({
+    id: `${page}-${index}`,
+    name: "Pull-up",
+    equipment: "body weight",
+  }));
+
+function pickerAtHome() {
+  const { wrapper: Cache } = withCache();
+  return renderHook(
+    () =>
+      useExercisePickerResults({
+        open: true,
+        text: "",
+        filters: AT_HOME,
+        viewMode: "list",
+        width: 380,
+        height: 600,
+      }),
+    {
+      wrapper: ({ children }) => (
+        <I18nProvider>
+          <Cache>{children}</Cache>
+        </I18nProvider>
+      ),
+    },
+  );
+}
+
+const AT_HOME = { ...EMPTY_EXERCISE_FILTERS, place: "home" as const };
+
+beforeEach(() => {
+  jest.mocked(library.recentExercises).mockResolvedValue([]);
+  jest.mocked(library.favoriteExercises).mockResolvedValue({ data: [] });
+  pages.mockReset();
+});
+
+test("pages of which nothing can be done at home are passed over until one brings something", async () => {
+  pages.mockImplementation(async (params) => {
+    const { page } = params as { page: number };
+    const push = Array.from({ length: 20 }, (_, index) => ({
+      id: `push-${index}`,
+      name: "Push-up",
+      equipment: "body weight",
+    }));
+    return { data: page < 4 ? needsBar(page) : push, total: 900 };
+  });
+  const { result } = pickerAtHome();
+  await waitFor(() => expect(result.current.items).toHaveLength(20));
+  expect(pages).toHaveBeenCalledTimes(4);
+});
+
+test("an empty page is the last one, whatever the total says", async () => {
+  pages.mockImplementation(async (params) => {
+    const { page } = params as { page: number };
+    return { data: page < 3 ? needsBar(page) : [], total: 900 };
+  });
+  const { result } = pickerAtHome();
+  expect(result.current.isLoadingFirst).toBe(true);
+  await waitFor(() => expect(result.current.isLoadingFirst).toBe(false));
+  expect(pages).toHaveBeenCalledTimes(3);
+  expect(result.current).toMatchObject({ items: [], failed: false, isLoadingMore: false });
+});
+
+test("a page that failed is asked for again only by the person", async () => {
+  pages.mockImplementation(async (params) => {
+    const { page } = params as { page: number };
+    if (page === 2) throw new Error("down");
+    return { data: needsBar(page), total: 900 };
+  });
+  const { result } = pickerAtHome();
+  await waitFor(() => expect(result.current.failed).toBe(true));
+  act(() => result.current.wantMore());
+  expect(pages).toHaveBeenCalledTimes(2);
+  pages.mockImplementation(async () => ({ data: [], total: 900 }));
+  act(() => result.current.retry());
+  await waitFor(() => expect(result.current.failed).toBe(false));
+  expect(pages).toHaveBeenCalledTimes(3);
+});
