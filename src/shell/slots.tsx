@@ -19,7 +19,13 @@ type Page = ComponentType;
 
 const wizard = later(async () => (await import("@/onboarding/OnboardingFlow")).OnboardingFlow);
 const nutritionTab = later(async () => (await import("@/nutrition/NutritionTabScreen")).NutritionTabScreen);
+const supplementPlan = later(
+  async () => (await import("@/nutrition/supplements/SupplementPlanSheet")).SupplementPlanSheet,
+);
 const recipes = later(async () => (await import("@/nutrition/recipes/RecipesSheet")).RecipesSheet);
+const ownMealPlan = later(
+  async () => (await import("@/nutrition/plans/OwnMealPlanScreen")).OwnMealPlanScreen,
+);
 const logSheet = later(async () => (await import("@/logging/LogSheetHost")).LogSheetHost);
 const dialogs = later(async () => (await import("@/logging/DialogHost")).DialogHost);
 
@@ -138,8 +144,12 @@ export const WorkoutSummarySheet: SheetOf<{
   offline: boolean;
 }> = titled("app.workout.summary.perExercise");
 
-export const SupplementPlanSheet: SheetOf = titled("app.day.supplementsTitle");
-export const OwnMealPlanScreen: SheetOf = titled("mobile.ownMealPlan.title");
+export const SupplementPlanSheet: SheetOf = (props) => (
+  <OpenedLater part={supplementPlan} isOpen={props.open} props={props} />
+);
+export const OwnMealPlanScreen: SheetOf = (props) => (
+  <OpenedLater part={ownMealPlan} isOpen={props.open} props={props} />
+);
 export const ProfileSheet: SheetOf = titled("app.dialog.profile.title");
 export const UnitsSheet: SheetOf = titled("app.more.unitsTitle");
 export const LanguageSheet: SheetOf = titled("app.more.languageTitle");

@@ -1,5 +1,4 @@
 import { useState } from "react";
-import { useSafeAreaInsets } from "react-native-safe-area-context";
 import type { Food, Recipe } from "@/domain/records";
 import { useFoodSearch } from "@/hooks/nutrition/food-search";
 import { useI18n } from "@/i18n/provider";
@@ -44,7 +43,6 @@ function FoodPicker({
   onMealChange,
 }: CoachFoodPickerModalProps) {
   const { t } = useI18n();
-  const { bottom } = useSafeAreaInsets();
   const [food, setFood] = useState<Food | null>(null);
   const [isAdding, setIsAdding] = useState(false);
   const [recipe, setRecipe] = useState<{ open: boolean; edited?: Recipe }>({ open: false });
@@ -95,7 +93,7 @@ function FoodPicker({
           key={food?.id ?? "list"}
           className="flex-1"
           showsVerticalScrollIndicator={false}
-          contentContainerStyle={{ flexGrow: 1, paddingBottom: bottom + 16 }}
+          contentContainerClassName="grow pb-16"
         >
           {food ? (
             <FoodDetailBody

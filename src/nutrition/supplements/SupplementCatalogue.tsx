@@ -1,0 +1,113 @@
+import { type ReactNode, useDeferredValue, useState } from "react";
+import { View } from "react-native";
+import { localizedDosage } from "@/domain/nutrition/supplement-timings";
+import type { Supplement } from "@/domain/records";
+import { useI18n } from "@/i18n/provider";
+import { Skeleton } from "@/ui/forms/Skeleton";
+import { Icon } from "@/ui/Icon";
+import { ListGroup } from "@/ui/ListGroup";
+import { useRowsInReach } from "@/ui/scroll-end";
+import { SheetHead } from "@/ui/sheet/SheetHead";
+import { SheetScroll } from "@/ui/sheet/SheetScroll";
+import { Text } from "@/ui/Text";
+import { TextField } from "@/ui/TextField";
+import { SupplementRow } from "./SupplementRow";
+import { supplementName } from "./supplement-name";
+
+const MOST_SHOWN = 80;
+const SKELETON_ROWS = ["1", "2", "3", "4"];
+
+interface FoundProps {
+  supplements: readonly Supplement[];
+  searchText: string;
+  onPick: (supplement: Supplement) => void;
+}
+
+function Found({ supplements, searchText, onPick }: FoundProps) {
+  const { t, locale } = useI18n();
+  const drawn = useRowsInReach(supplements.length, searchText);
+  return (
+    <ListGroup dividerInset={64} className="border border-border">
+      {supplements.slice(0, drawn).map((supplement) => (
+        <SupplementRow
+          key={supplement.id}
+          name={supplementName(supplement, locale)}
+          details={[supplement.brand, localizedDosage(supplement.dosage, t)]}
+          nameLines={2}
+          onPress={() => onPick(supplement)}
+        >
+          <View className="h-32 w-32 items-center justify-center rounded-full bg-m-primary/10">
+            <Icon n="ph-plus" s={16} className="text-brand-text" />
+          </View>
+        </SupplementRow>
+      ))}
+    </ListGroup>
+  );
+}
+
+interface SupplementCatalogueProps {
+  catalogue: readonly Supplement[];
+  loading: boolean;
+  /** Shown where the catalogue should be, if it can't be read. */
+  failure?: ReactNode;
+  /** What is in the plan already isn't offered. */
+  chosenIds: ReadonlySet<string>;
+  onPick: (supplement: Supplement) => void;
+  onBack: () => void;
+}
+
+/** The supplements that can be added to a plan. */
+export function SupplementCatalogue({
+  catalogue,
+  loading,
+  failure,
+  chosenIds,
+  onPick,
+  onBack,
+}: SupplementCatalogueProps) {
+  const { t, locale } = useI18n();
+  const [text, setText] = useState("");
+  // The letter shows at once, the list follows.
+  const query = useDeferredValue(text.trim().toLowerCase());
+  const matches = ({ brand, category, ...supplement }: Supplement) =>
+    [supplementName(supplement, locale), brand, category].some((part) => part?.toLowerCase().includes(query));
+  const found = catalogue.filter(({ id = "" }) => !chosenIds.has(id)).filter(matches);
+  const placeholder = t("supplementPlan.searchPlaceholder");
+
+  const list = () => {
+    if (failure) return failure;
+    if (loading)
+      return (
+        <View className="gap-8">
+          {SKELETON_ROWS.map((row) => (
+            <Skeleton key={row} height={64} />
+          ))}
+        </View>
+      );
+    if (found.length === 0)
+      return (
+        <Text tone="secondary" className="py-24 text-center">
+          {t("supplementPlan.noMatches")}
+        </Text>
+      );
+    return <Found supplements={found.slice(0, MOST_SHOWN)} searchText={query} onPick={onPick} />;
+  };
+  return (
+    <>
+      <SheetHead title={t("supplementPlan.add")} onBack={onBack} />
+      <TextField
+        search
+        value={text}
+        onChangeText={setText}
+        placeholder={placeholder}
+        accessibilityLabel={placeholder}
+        startAdornment={<Icon n="ph-magnifying-glass" s={18} className="text-ink-2" />}
+        autoCorrect={false}
+        returnKeyType="search"
+      />
+      <SheetScroll className="mt-12 flex-1" contentContainerClassName="pb-16">
+        {list()}
+      </SheetScroll>
+    </>
+  );
+}

@@ -1,0 +1,93 @@
+import { type ReactNode, useState } from "react";
+import {
+  localizedDosage,
+  normalizeSupplementTiming,
+  type SupplementPlanEntry,
+} from "@/domain/nutrition/supplement-timings";
+import type { Supplement } from "@/domain/records";
+import { useI18n } from "@/i18n/provider";
+import type { Translate } from "@/i18n/translate";
+import { SupplementCatalogue } from "./SupplementCatalogue";
+import { SupplementEntryEditor } from "./SupplementEntryEditor";
+import { SupplementEntryList, type SupplementEntryListProps } from "./SupplementEntryList";
+
+export interface SupplementPlanBuilderProps extends Omit<SupplementEntryListProps, "onAdd" | "onOpen"> {
+  /** Hears the whole new list. */
+  onChange: (entries: SupplementPlanEntry[]) => void;
+  catalogue: readonly Supplement[];
+  catalogueLoading: boolean;
+  /** Shown in place of a catalogue that can't be read. */
+  catalogueFailure?: ReactNode;
+}
+
+type View = { name: "list" | "catalogue" } | { name: "editor"; isNew: boolean; entry: SupplementPlanEntry };
+
+const LIST: View = { name: "list" };
+const CATALOGUE: View = { name: "catalogue" };
+
+/** As the catalogue recommends it. */
+const entryFor = (supplement: Supplement, t: Translate): SupplementPlanEntry => ({
+  supplementId: supplement.id ?? "",
+  supplement,
+  dosage: localizedDosage(supplement.dosage, t),
+  timing: normalizeSupplementTiming(supplement.timing),
+  notes: "",
+});
+
+/** Puts a supplement plan together. It fills a sheet that doesn't scroll, and saves nothing itself. */
+export function SupplementPlanBuilder({
+  entries,
+  onChange,
+  catalogue,
+  catalogueLoading,
+  catalogueFailure,
+  ...list
+}: SupplementPlanBuilderProps) {
+  const { t } = useI18n();
+  const [view, setView] = useState(LIST);
+
+  if (view.name === "catalogue")
+    return (
+      <SupplementCatalogue
+        catalogue={catalogue}
+        loading={catalogueLoading}
+        failure={catalogueFailure}
+        chosenIds={new Set(entries.map(({ supplementId }) => supplementId))}
+        onPick={(supplement) => setView({ name: "editor", isNew: true, entry: entryFor(supplement, t) })}
+        onBack={() => setView(LIST)}
+      />
+    );
+
+  if (view.name === "editor") {
+    const { isNew, entry } = view;
+    const isThis = ({ supplementId }: SupplementPlanEntry) => supplementId === entry.supplementId;
+    const finish = (next: SupplementPlanEntry[]) => {
+      onChange(next);
+      setView(LIST);
+    };
+    return (
+      <SupplementEntryEditor
+        entry={entry}
+        isNew={isNew}
+        onBack={() => setView(isNew ? CATALOGUE : LIST)}
+        onConfirm={(edited) =>
+          finish(
+            entries.some(isThis)
+              ? entries.map((other) => (isThis(other) ? edited : other))
+              : [...entries, edited],
+          )
+        }
+        onRemove={() => finish(entries.filter((other) => !isThis(other)))}
+      />
+    );
+  }
+
+  return (
+    <SupplementEntryList
+      {...list}
+      entries={entries}
+      onAdd={() => setView(CATALOGUE)}
+      onOpen={(opened) => setView({ name: "editor", isNew: false, entry: opened })}
+    />
+  );
+}

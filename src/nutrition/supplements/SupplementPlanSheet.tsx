@@ -1,0 +1,78 @@
+import { useEffect, useRef } from "react";
+import { supplementListFrom } from "@/domain/nutrition/supplements";
+import { failureText } from "@/hooks/core/write";
+import { useSupplements } from "@/hooks/nutrition/library";
+import { useReadings } from "@/hooks/readings";
+import { useI18n } from "@/i18n/provider";
+import { Skeleton } from "@/ui/forms/Skeleton";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { toast } from "@/ui/notices/toast";
+import { Sheet } from "@/ui/sheet/Sheet";
+import { SheetHead } from "@/ui/sheet/SheetHead";
+import { useOpened } from "@/ui/use-opened";
+import { SupplementPlanBuilder } from "./SupplementPlanBuilder";
+import { useSupplementPlan } from "./use-supplement-plan";
+
+interface SupplementPlanSheetProps {
+  open: boolean;
+  onClose: () => void;
+}
+
+const CATALOGUE = { scope: "catalog", take: 200 };
+
+/** Where a client without a coach puts the own supplement plan together. */
+export function SupplementPlanSheet({ open, onClose }: SupplementPlanSheetProps) {
+  const { t } = useI18n();
+  const { opening } = useOpened(open);
+  const plan = useSupplementPlan(open);
+  const catalogueQuery = useSupplements(CATALOGUE, { enabled: open });
+  const planReading = useReadings({ plan: plan.planQuery });
+  const catalogueReading = useReadings({ catalogue: catalogueQuery });
+  const isOpen = useRef(open);
+  useEffect(() => {
+    isOpen.current = open;
+  }, [open]);
+
+  const close = () => {
+    plan.drop();
+    onClose();
+  };
+  const save = async () => {
+    try {
+      const isWhole = await plan.save();
+      toast.success(t("supplementPlan.saved"));
+      if (isWhole && isOpen.current) close();
+    } catch (error) {
+      toast.error(failureText(error, t("supplementPlan.saveFailed")));
+    }
+  };
+
+  const failure = ({ isFailed, isRetrying, retry }: ReturnType<typeof useReadings>) =>
+    isFailed ? (
+      <LoadFailed text={t("app.day.supplementsLoadError")} onRetry={retry} retrying={isRetrying} />
+    ) : null;
+  return (
+    <Sheet open={open} onClose={close} tall scrollable={false}>
+      {planReading.isUnknown ? (
+        <>
+          <SheetHead title={t("supplementPlan.title")} onClose={close} />
+          {failure(planReading) ?? <Skeleton height={200} />}
+        </>
+      ) : (
+        <SupplementPlanBuilder
+          key={opening}
+          entries={plan.entries}
+          onChange={plan.edit}
+          catalogue={supplementListFrom(catalogueQuery.data)}
+          catalogueLoading={catalogueReading.isUnknown}
+          catalogueFailure={failure(catalogueReading)}
+          hint={t("supplementPlan.soloHint")}
+          onClose={close}
+          onSave={() => void save()}
+          canSave={plan.isEdited}
+          saving={plan.isSaving}
+        />
+      )}
+    </Sheet>
+  );
+}

@@ -1,0 +1,63 @@
+import { useEffect, useRef, useState } from "react";
+import {
+  type SupplementPlanChanges,
+  supplementPlanChanges,
+  withSupplementPlanChanges,
+} from "@/domain/nutrition/supplement-plan-changes";
+import {
+  entriesFromPlanRows,
+  entriesToPayload,
+  type SupplementPlanEntry,
+} from "@/domain/nutrition/supplement-timings";
+import type { PlanSupplement } from "@/domain/records";
+import { listNamed } from "@/domain/replies";
+import { useCurrentUser } from "@/hooks/me";
+import {
+  useAddPlanSupplement,
+  usePlanSupplements,
+  useRemovePlanSupplement,
+} from "@/hooks/nutrition/plan-supplements";
+
+/** The signed-in client's supplement plan while it is edited: the server's, with what they have changed. */
+export function useSupplementPlan(open: boolean) {
+  const clientId = useCurrentUser()?.id ?? "";
+  const planQuery = usePlanSupplements(null, { enabled: open });
+  const { mutateAsync: add } = useAddPlanSupplement();
+  const { mutateAsync: remove } = useRemovePlanSupplement();
+  const [changes, setChanges] = useState<SupplementPlanChanges | null>(null);
+  const [isSaving, setIsSaving] = useState(false);
+  const latest = useRef(changes);
+  useEffect(() => {
+    latest.current = changes;
+  }, [changes]);
+
+  const saved = entriesFromPlanRows(listNamed<PlanSupplement>(planQuery.data, "supplements"));
+  const entries = changes ? withSupplementPlanChanges(saved, changes) : saved;
+
+  /** One request after the other; what was stored by then stays if one fails. */
+  const send = async (): Promise<void> => {
+    // Another phone, or an earlier try, may have done some of it.
+    const { put, removed } = supplementPlanChanges(saved, entries);
+    for (const entry of entriesToPayload(put)) await add({ clientId, ...entry });
+    for (const supplementId of removed) await remove({ clientId, supplementId });
+  };
+
+  return {
+    planQuery,
+    entries,
+    edit: (edited: readonly SupplementPlanEntry[]) => setChanges(supplementPlanChanges(saved, edited)),
+    drop: () => setChanges(null),
+    isEdited: changes !== null,
+    isSaving,
+    /** Tells whether the plan holds all by then: somebody may have gone on editing. */
+    save: async (): Promise<boolean> => {
+      setIsSaving(true);
+      try {
+        await send();
+        return latest.current === changes;
+      } finally {
+        setIsSaving(false);
+      }
+    },
+  };
+}
