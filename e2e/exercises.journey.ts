@@ -90,7 +90,7 @@ journey("a library that can't be read says so, and goes on after one tap", async
   assert.equal(await asked(), before);
   await platform.control.clearFaults();
   await page.getByRole("button", { name: "Try again" }).click();
-  await page.getByText("1,256", { exact: true }).waitFor();
+  await page.getByText("1,241", { exact: true }).waitFor();
 
   await platform.control.fault({ ...isNextPage, status: 500 });
   const failure = page.getByText("Couldn't load the exercises.");

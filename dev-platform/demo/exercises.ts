@@ -103,12 +103,15 @@ function picturesOf(slug: string, place: number): Pick<LibraryExercise, "imageUr
   return { imageUrl, gifUrl: place % 10 === 3 ? null : gifUrl };
 }
 
-const knownSlugs = new Set(KNOWN.map(({ name }) => slugOf(name.en)));
+// By all its names: the same exercise is known under another one in some language.
+const knownNames = new Set(KNOWN.flatMap(({ name }) => [slugOf(name.en), name.de, name.ar]));
+const isKnown = ({ name }: NamedExercise) =>
+  [slugOf(name.en), name.de, name.ar].some((known) => knownNames.has(known));
 
 /** The exercise library: all that the program templates name, then everything else that can be trained. */
 export const EXERCISES: LibraryExercise[] = [
   ...KNOWN,
-  ...exerciseVariety().filter(({ name }) => !knownSlugs.has(slugOf(name.en))),
+  ...exerciseVariety().filter((exercise) => !isKnown(exercise)),
 ].map((exercise, place) => {
   const slug = slugOf(exercise.name.en);
   const media = picturesOf(slug, place);
