@@ -48,6 +48,8 @@ const BOTTOM = 20;
 const SIDE = 8;
 const LABELLED_SIDE = 34;
 const LABEL_GAP = 6;
+/** The label at the right edge stands that much nearer to its neighbour than its point does. */
+const INWARDS = 24;
 const LABEL_SIZE = 12;
 const DIGIT_WIDTH = 7;
 const POINT_WIDTH = 8;
@@ -199,7 +201,7 @@ function Drawing({
           />
         ))}
       </Svg>
-      {shownLabels(labels.length, plot.plotWidth).map((index) => (
+      {shownLabels(labels.length, plot.plotWidth - INWARDS).map((index) => (
         <ChartAxisLabel key={index} centerX={plot.x(index)} chartWidth={width} bottom={2} color={colors.text}>
           {String(labels[index])}
         </ChartAxisLabel>
