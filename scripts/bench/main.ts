@@ -22,6 +22,7 @@ import { sheetOpening, sheetTyping } from "./lines/sheet";
 import { shellLines } from "./lines/shell";
 import { signInLines } from "./lines/sign-in";
 import { startSize, startUp } from "./lines/start-up";
+import { supplementSearch } from "./lines/supplements";
 import { texts } from "./lines/texts";
 import { typingLine } from "./lines/typing";
 import { weightOpening } from "./lines/weight";
@@ -38,6 +39,7 @@ const LINES: Line[] = [
   drinkLogging,
   activitySearch,
   foodTick,
+  supplementSearch,
   weightOpening,
   healthOverview,
   sheetOpening,

@@ -103,7 +103,7 @@ function CreateForm(props: CoachNutritionCreateModalProps) {
     if (profileQuery.isError && !profileQuery.data)
       return (
         <LoadFailed
-          text={t("app.soloPlan.loadError")}
+          text={t(isSelf ? "app.soloPlan.loadError" : "coach.nutrition.profileLoadError")}
           onRetry={() => void profileQuery.refetch()}
           retrying={isReading}
           className="py-8"

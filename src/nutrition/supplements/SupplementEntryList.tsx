@@ -91,7 +91,7 @@ export function SupplementEntryList({
               size="large"
               fullWidth
               startIcon="ph-plus"
-              className="border-dashed"
+              className="border border-m-muted/40 border-dashed bg-transparent"
               onPress={onAdd}
             >
               {addLabel}
@@ -101,7 +101,7 @@ export function SupplementEntryList({
           <Pressable
             accessibilityLabel={addLabel}
             onPress={onAdd}
-            className="items-center gap-8 rounded-16 border border-border border-dashed px-16 py-24"
+            className="items-center gap-8 rounded-16 border border-m-muted/40 border-dashed px-16 py-24"
           >
             <PillTile size={52} />
             <Text tone="secondary">{t("supplementPlan.empty")}</Text>

@@ -1,0 +1,38 @@
+import assert from "node:assert/strict";
+import { journey } from "./app";
+
+journey("a supplement plan is put together beside another phone, and ticked off", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const press = (name: string) => page.getByRole("button", { name, exact: true }).click();
+  const onOtherPhone = async (supplementId: string) => {
+    const reply = await page.request.post(`${platform.origin}/api/plan-supplements`, {
+      headers: { origin: platform.origin },
+      data: { supplementId, dosage: "15 mg", timing: "evening" },
+    });
+    assert.ok(reply.ok(), await reply.text());
+  };
+
+  await openAs("ben", "/nutrition");
+  await press("Add supplements");
+  await page.getByText("No supplements yet.").click();
+  await page.getByPlaceholder("Search supplements").fill(" PROTEIN ");
+  await press("Whey protein");
+  await page.getByLabel("Dose").fill("40 g");
+  await press("Morning");
+  await press("Add to plan");
+  await page.getByText("1 in your plan").waitFor();
+
+  // A refusal says so and loses nothing.
+  await platform.control.fault({ method: "POST", path: "/plan-supplements", status: 500, times: 1 });
+  await press("Save");
+  await page.getByText("Refused by the test").waitFor();
+  await onOtherPhone("supplement-zinc");
+  await press("Save");
+  await page.getByText("Supplement plan saved").waitFor();
+
+  const take = (name: RegExp) => page.getByRole("button", { name }).click();
+  await take(/^Whey protein\. 40 g · Morning/);
+  await page.getByText("1 of 2 taken today").waitFor();
+  await take(/^Zinc\. 15 mg · Evening/);
+  await page.getByText("All supplements taken for today").waitFor();
+});
