@@ -1,3 +1,4 @@
+import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
 import type { AdherenceDay, MealLog } from "@/domain/records";
 import { localizedName } from "@/domain/replies";
@@ -77,6 +78,7 @@ journey("a day that begins without a connection is ticked off all the same", asy
 /** Opens lunch from the Day tab, and the soup in it. */
 const openSoup = async (page: Page) => {
   await page.getByText("Lentil soup").click();
+  await page.getByRole("button", { name: "Add food" }).waitFor();
   await page
     .getByRole("button", { name: /^Lentil soup/ })
     .last()
@@ -114,3 +116,49 @@ journey("an amount corrected, the app closed at once: the food is there once", a
     "The removed food is still there",
   );
 });
+
+journey(
+  "with the server down at the first opening the tab promises no plan, and recovers by one tap",
+  async (visit) => {
+    const { page, platform, openAs } = visit;
+    for (const path of ["/plans/active", "/daily-logs", "/daily-logs/history", "/nutrition-profile"])
+      await platform.control.fault({ method: "GET", path, status: 500 });
+    await openAs("ida", "/nutrition");
+    await page.getByText("Couldn't load your day.").last().waitFor();
+    assert.equal(await page.getByText("Plan on its way").count(), 0);
+    await platform.control.clearFaults();
+    await page.getByRole("button", { name: "Try again" }).click();
+    await page.getByText("Plan on its way").waitFor();
+  },
+);
+
+journey(
+  "a past bowl opens that day's food, and the gauges follow a new daily target and back",
+  async (visit) => {
+    const { page, platform, openAs } = visit;
+    await openAs("mia", "/nutrition");
+    await page
+      .getByRole("button", { name: /, (on target|partly)$/ })
+      .first()
+      .click();
+    await page.getByText(/^[\d,]+ \/ 2,050 kcal$/).waitFor();
+    await page.getByRole("button", { name: "Close" }).last().click();
+
+    /** Chooses one of the offered targets; the gauge then shows it. */
+    const change = async (from: string, choice: string, to: string) => {
+      await page.getByRole("button", { name: new RegExp(`^kcal .* / ${from}`) }).click();
+      await page.getByText(choice, { exact: true }).click();
+      await page.getByRole("button", { name: `Save target · ${to} kcal` }).click();
+      await page.getByRole("button", { name: new RegExp(`^kcal .* / ${to}`) }).waitFor();
+    };
+    await change("2,050", "+250", "2,112");
+    await change("2,112", "1,862", "1,862");
+    await goTo(page, "Day");
+    // There the 180 kcal that were burned may be eaten too.
+    await page.getByRole("button", { name: /^Nutrition: .* \/ 2,042/ }).waitFor();
+    await until(async () => {
+      const reply = await page.request.get(`${platform.origin}/api/nutrition-profile`);
+      return (await reply.json()).data.targetCalories === 1862;
+    }, "The suggested target never came back");
+  },
+);
