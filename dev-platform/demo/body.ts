@@ -41,20 +41,26 @@ export function fillMeasurements(
   add(0, 7, { weight: to, height });
 }
 
+/** More than a year of photos, some on days with two check-ins: places among the check-ins, newest first. */
+const PHOTO_PLACES = [1, 14, 30, 60];
+const PHOTO_BREADTHS = { front: 27, back: 26, side_left: 19 };
+
 export function fillPhotos(store: Store, clientId: string): void {
   const media = createMedia(store);
   const newestFirst = measurementsOf(store, clientId);
-  for (const [index, place] of [1, 30, 60].entries()) {
-    const measurement = newestFirst[place];
-    for (const angle of measurement ? ["front", "side_left"] : []) {
-      const breadth = (angle === "front" ? 27 : 19) + index * 2;
+  const onDaysWithTwo = newestFirst.filter(({ notes }) => notes).slice(0, 2);
+  const chosen = newestFirst.filter(
+    (measurement, place) => PHOTO_PLACES.includes(place) || onDaysWithTwo.includes(measurement),
+  );
+  for (const [index, measurement] of chosen.entries()) {
+    for (const [angle, breadth] of Object.entries(PHOTO_BREADTHS)) {
       const url = media.keep(
-        figurePicture([222 - index * 20, 226, 232], [60, 90 + index * 40, 140], breadth),
+        figurePicture([222 - index * 12, 226, 232], [60, 90 + index * 24, 140], breadth + index * 1.5),
       );
       const id = `photo-${clientId}-${index}-${angle}`;
       store
         .table<StoredPhoto>("photos")
-        .put({ id, measurementId: measurement?.id ?? "", angle, url, uploadedAt: measurement?.createdAt });
+        .put({ id, measurementId: measurement.id, angle, url, uploadedAt: measurement.createdAt });
     }
   }
 }

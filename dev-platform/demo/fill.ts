@@ -105,6 +105,7 @@ export async function fillWithDemoData({
   fillMeasurements(store, "user-mia", { from: 68, to: 62, height: 168 });
   fillMeasurements(store, "user-jonas", { from: 78, to: 82.4, height: 183 });
   fillPhotos(store, "user-mia");
+  fillPhotos(store, "user-jonas");
   fillHealth(store, "user-mia", true);
   fillMealPlan(store, "user-jonas", "user-sara");
   fillPlanCases(store);

@@ -41,3 +41,10 @@ export function parseTyped(text: string, decimals: number): number | null {
   if (whole + fraction === "" || fraction.length > decimals || (point && decimals === 0)) return null;
   return Number(text) + 0;
 }
+
+/** What a field for a weight or a girth holds: null for nothing, undefined for what is no number above 0. */
+export function typedMeasure(text: string): number | null | undefined {
+  if (text.trim() === "") return null;
+  const number = parseTyped(text, 3);
+  return number !== null && number > 0 ? number : undefined;
+}

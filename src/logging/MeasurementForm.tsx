@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { parseTyped } from "@/domain/numbers";
+import { typedMeasure } from "@/domain/numbers";
 import { isSavedOffline } from "@/hooks/core/outbox-row";
 import { useAddMeasurement } from "@/hooks/day/measurements";
 import { useI18n } from "@/i18n/provider";
@@ -21,8 +21,7 @@ const FIELDS = [
 
 const EMPTY = { waist: "", chest: "", arm: "" };
 
-/** An empty field says nothing; any other has to hold a measure. */
-const isUnreadable = (text: string): boolean => text.trim() !== "" && !(Number(parseTyped(text, 3)) > 0);
+const isUnreadable = (text: string): boolean => typedMeasure(text) === undefined;
 
 /** Girths of a day. It opens empty and on today every time. */
 export function MeasurementForm({ onClose }: { onClose: () => void }) {

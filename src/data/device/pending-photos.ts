@@ -5,7 +5,7 @@ import { getLocalDataOwner, requireLocalDataOwner } from "./data-owner";
 import { isBrowserOffline } from "./failure-kinds";
 import { compressImageToDataUrl, PROGRESS_PHOTO_MAX_BYTES } from "./image-compression";
 import { listOutbox, type OutboxEntry, removeOutbox } from "./outbox";
-import { createStore, delMany, entries, get, getMany, set, setTogether } from "./stores";
+import { createStore, delTogether, entries, get, getMany, set, setTogether } from "./stores";
 
 // Progress photos that are not on the server: kept here for good, or waiting for their upload. A small index stands
 // beside the pictures, so that listing and measuring them reads none.
@@ -49,6 +49,10 @@ export interface ListedPhoto {
 
 const store = createStore("korvane-pending-photos", "v1");
 const INDEX = "korvane:index";
+
+/** A list shows this in the photo's place: a year of whole ones would not fit into a phone's memory. */
+const PREVIEW = { maxDimension: 360, quality: 0.7 };
+const previewKey = (id: string): string => `${id}:preview`;
 
 type Index = Record<string, PhotoFacts>;
 
@@ -106,7 +110,40 @@ export async function savePendingPhotoBlob(
       store,
     ),
   );
+  // It is made later where that fails now; the photo itself is safe.
+  await makePreview(id, dataUrl).catch(() => undefined);
   return id;
+}
+
+async function makePreview(id: string, dataUrl: string): Promise<string> {
+  const preview = await compressImageToDataUrl(dataUrl, PREVIEW);
+  await inTurn(async () => {
+    const index = await readIndex();
+    // The photo may have been deleted meanwhile.
+    if (!Object.hasOwn(index, id)) return;
+    await setTogether(
+      [
+        [previewKey(id), preview],
+        [INDEX, index],
+      ],
+      store,
+    );
+  });
+  return preview;
+}
+
+/** Small pictures of the signed-in account's photos, by id. What can't be read is left out. */
+export async function getPendingPhotoPreviews(ids: readonly string[]): Promise<Record<string, string>> {
+  const index = await readIndex();
+  const mine = ids.filter((id) => index[id] && isMine(index[id]));
+  const kept = await getMany<string>(mine.map(previewKey), store).catch((): string[] => []);
+  const previews: Record<string, string> = {};
+  for (const [at, id] of mine.entries()) {
+    const photo = kept[at] ? null : await getPendingPhotoBlob(id).catch(() => null);
+    const preview = kept[at] ?? (photo && (await makePreview(id, photo).catch(() => null)));
+    if (preview) previews[id] = preview;
+  }
+  return previews;
 }
 
 /** The photo as a data address; null when it is missing or another account's. */
@@ -129,7 +166,7 @@ export const getPendingPhotoDataUrl = getPendingPhotoUploadDataUrl;
 const removeAll = (ids: string[]): Promise<void> =>
   inTurn(async () => {
     const left = Object.entries(await readIndex()).filter(([id]) => !ids.includes(id));
-    await delMany(ids, store);
+    await delTogether([...ids, ...ids.map(previewKey)], store);
     await set(INDEX, Object.fromEntries(left), store);
   });
 

@@ -4,6 +4,7 @@ import { RefreshControl, ScrollView, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import type { ClientTab } from "@/data/device/role-destinations";
 import { GlassCardProvider } from "@/ui/GlassCardProvider";
+import { useScrollEnd } from "@/ui/scroll-end";
 import { useAppTheme } from "@/ui/theme/ThemeProvider";
 import { AppNavbar } from "./AppNavbar";
 import { useTabBarClearance } from "./geometry";
@@ -43,10 +44,24 @@ export function AthleteTabScroll({
     }, []),
   );
 
+  // Long lists on a tab draw their rows as their end comes near.
+  const { children: content, ...watched } = useScrollEnd({
+    children: (
+      <>
+        <AppNavbar tabId={tabId} />
+        <View className="px-16">
+          {showOfflineBanner ? <OfflineBanner /> : null}
+          <GlassCardProvider>{children}</GlassCardProvider>
+        </View>
+      </>
+    ),
+  });
+
   return (
     <View className="flex-1 bg-m-bg" style={{ paddingTop: top }}>
       <TabGlassBackdrop />
       <ScrollView
+        {...watched}
         ref={page}
         className="flex-1"
         contentContainerStyle={{ paddingBottom: clearance }}
@@ -63,11 +78,7 @@ export function AthleteTabScroll({
           ) : undefined
         }
       >
-        <AppNavbar tabId={tabId} />
-        <View className="px-16">
-          {showOfflineBanner ? <OfflineBanner /> : null}
-          <GlassCardProvider>{children}</GlassCardProvider>
-        </View>
+        {content}
       </ScrollView>
     </View>
   );

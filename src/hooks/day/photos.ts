@@ -2,6 +2,7 @@ import { compressImageToDataUrl, type ImageSource } from "@/data/device/image-co
 import { listOutbox } from "@/data/device/outbox";
 import {
   getPendingPhotoBlob,
+  getPendingPhotoPreviews,
   isPhotoStorageUnavailableError,
   listPendingProgressPhotos,
   removePendingPhotoBlob,
@@ -110,6 +111,7 @@ export const photoRepository = {
   listDevicePhotos: listPendingProgressPhotos,
   deleteDevicePhoto,
   getDevicePhotoBlob: getPendingPhotoBlob,
+  getDevicePhotoPreviews: getPendingPhotoPreviews,
 };
 
 const PROGRESS = [["body"], ["clients", "progress"]];

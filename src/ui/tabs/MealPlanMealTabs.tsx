@@ -6,12 +6,12 @@ import Animated, {
   withSequence,
   withTiming,
 } from "react-native-reanimated";
-import { startedRightToLeft } from "@/platform/layout-direction";
 import { useReducedMotion } from "@/platform/reduced-motion";
 import { haptics } from "../haptics";
 import { Icon } from "../Icon";
 import { Pressable } from "../Pressable";
 import { SizedText } from "../SizedText";
+import { SlidingIndicator, type TabPlace } from "./SlidingIndicator";
 
 export interface MealPlanTab {
   id: string;
@@ -28,46 +28,10 @@ export interface MealPlanMealTabsProps {
   accessibilityLabel: string;
 }
 
-interface Place {
-  x: number;
-  width: number;
-}
-
 const INSET = 4;
 const SLIDING = { duration: 220 };
 const POPPING = { duration: 140 };
 const POP = 1.3;
-
-/** Lies under the selected tab, and slides once it has been placed. */
-function SlidingIndicator({ place, rowWidth }: { place: Place | undefined; rowWidth: number }) {
-  const reducedMotion = useReducedMotion();
-  const offset = useSharedValue(0);
-  const width = useSharedValue(0);
-  const [isPlaced, setIsPlaced] = useState(false);
-  const x = place && (startedRightToLeft ? place.x - (rowWidth - place.width) : place.x);
-  const target = place?.width;
-
-  useEffect(() => {
-    if (x === undefined || target === undefined || rowWidth === 0) return;
-    const slides = isPlaced && !reducedMotion;
-    offset.set(slides ? withTiming(x, SLIDING) : x);
-    width.set(slides ? withTiming(target, SLIDING) : target);
-    setIsPlaced(true);
-  }, [offset, width, x, target, rowWidth, isPlaced, reducedMotion]);
-
-  const style = useAnimatedStyle(() => ({
-    width: width.get(),
-    transform: [{ translateX: offset.get() }],
-  }));
-  if (!place || !isPlaced) return null;
-  return (
-    <Animated.View
-      pointerEvents="none"
-      className="absolute start-0 rounded-11 bg-m-primary"
-      style={[{ top: INSET, bottom: INSET }, style]}
-    />
-  );
-}
 
 /** Pops in when its tab becomes done; one that is there from the beginning just stands there. */
 function DoneCheck({ isSelected, isNew }: { isSelected: boolean; isNew: boolean }) {
@@ -92,7 +56,7 @@ export function MealPlanMealTabs({
   accessibilityLabel,
 }: MealPlanMealTabsProps) {
   const reducedMotion = useReducedMotion();
-  const [places, setPlaces] = useState<Readonly<Record<string, Place>>>({});
+  const [places, setPlaces] = useState<Readonly<Record<string, TabPlace>>>({});
   const [rowWidth, setRowWidth] = useState(0);
   const measure =
     (id: string) =>
@@ -115,7 +79,13 @@ export function MealPlanMealTabs({
       className="flex-row gap-4 rounded-14 bg-m-action"
       style={{ padding: INSET }}
     >
-      <SlidingIndicator place={places[selectedTabId]} rowWidth={rowWidth} />
+      <SlidingIndicator
+        place={places[selectedTabId]}
+        rowWidth={rowWidth}
+        sliding={SLIDING}
+        inset={INSET}
+        className="rounded-11"
+      />
       {tabs.map(({ id, label, isDone, accessibilityLabel: spoken }) => {
         const isSelected = id === selectedTabId;
         return (

@@ -1,0 +1,37 @@
+import { View } from "react-native";
+import { numberFormatFor } from "@/domain/formatters";
+import { useI18n } from "@/i18n/provider";
+import { EVEN_DIGITS } from "@/ui/even-digits";
+import { Text } from "@/ui/Text";
+
+interface BodyStatTileProps {
+  label: string;
+  value: number | null;
+  unit?: string;
+}
+
+export function BodyStatTile({ label, value, unit }: BodyStatTileProps) {
+  const { locale } = useI18n();
+  return (
+    <View className="min-w-0 flex-1 gap-2 rounded-12 bg-m-action px-8 py-10">
+      <Text variant="caption" tone="secondary" numberOfLines={1}>
+        {label}
+      </Text>
+      {value === null ? (
+        <Text tone="disabled" className="font-extrabold text-16">
+          —
+        </Text>
+      ) : (
+        <Text
+          numberOfLines={1}
+          adjustsFontSizeToFit
+          className="font-extrabold text-16 text-brand-text"
+          style={EVEN_DIGITS}
+        >
+          {numberFormatFor(locale, { decimals: 2 }).format(value)}
+          {unit ? <Text variant="caption" tone="secondary">{` ${unit}`}</Text> : null}
+        </Text>
+      )}
+    </View>
+  );
+}

@@ -1,0 +1,110 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { BODY_MAP_SITES, type BodySite } from "@/domain/day/body-map-sites";
+import type { MeasurementDay } from "@/domain/health/measurement-days";
+import { enteredNumber, roundTo } from "@/domain/numbers";
+import { positive } from "@/domain/nutrition/body-estimate";
+import type { Numeric } from "@/domain/records";
+import { unwrap } from "@/domain/replies";
+import { useNutritionProfile } from "@/hooks/nutrition/nutrition";
+import { useI18n } from "@/i18n/provider";
+import { Button } from "@/ui/Button";
+import { MuscleMap } from "@/ui/charts/MuscleMap";
+import { Sheet } from "@/ui/sheet/Sheet";
+import { SheetHead } from "@/ui/sheet/SheetHead";
+import { useOpened } from "@/ui/use-opened";
+import { BodyStatTile } from "./BodyStatTile";
+import { ProgressBmiSection } from "./ProgressBmiSection";
+import { ProgressBodySummary } from "./ProgressBodySummary";
+import { QuickAddSheet } from "./QuickAddSheet";
+import { SitePill } from "./SitePill";
+
+interface ProgressBodyMapProps {
+  measurements: readonly MeasurementDay[];
+  heightCm?: Numeric;
+  clientId?: string;
+  canManage: boolean;
+}
+
+const FIGURE_HEIGHT = 440;
+
+/** Each value from the last day that has one. */
+function latestIn(measurements: readonly MeasurementDay[], field: BodySite | "weight" | "height") {
+  for (const day of measurements) {
+    const value = day.date ? enteredNumber(day[field]) : null;
+    if (value !== null) return value;
+  }
+  return null;
+}
+
+const ratio = (part: number | null, whole: number | null): number | null =>
+  part && whole ? roundTo(part / whole, 2) : null;
+
+/** The body with its girths. A client logs one by a tap on it. */
+export function ProgressBodyMap({ measurements, heightCm, clientId, canManage }: ProgressBodyMapProps) {
+  const { t } = useI18n();
+  const profile = unwrap(useNutritionProfile({ enabled: canManage }).data);
+  const [site, setSite] = useState<BodySite | null>(null);
+  const [isCalculating, setIsCalculating] = useState(false);
+  const calculator = useOpened(isCalculating);
+
+  const latest = Object.fromEntries(
+    BODY_MAP_SITES.map(({ field }) => [field, latestIn(measurements, field)]),
+  ) as Record<BodySite, number | null>;
+  const ownProfile = canManage ? profile : null;
+  const height = latestIn(measurements, "height") ?? positive(heightCm) ?? positive(ownProfile?.heightCm);
+  const weight = latestIn(measurements, "weight") ?? positive(ownProfile?.weightKg);
+  const closeCalculator = () => setIsCalculating(false);
+
+  return (
+    <View className="gap-12">
+      <View style={{ height: FIGURE_HEIGHT }}>
+        <MuscleMap view="front" height={FIGURE_HEIGHT} />
+        {BODY_MAP_SITES.map((one) => (
+          <SitePill
+            key={one.field}
+            site={one}
+            value={latest[one.field]}
+            onPress={canManage ? () => setSite(one.field) : undefined}
+          />
+        ))}
+      </View>
+      <View className="flex-row gap-6">
+        <BodyStatTile
+          label={t("progress.bodyMap.stats.weight")}
+          value={weight && roundTo(weight, 1)}
+          unit={t("progress.bodyMap.unitKg")}
+        />
+        <BodyStatTile
+          label={t("progress.bodyMap.stats.height")}
+          value={height && roundTo(height)}
+          unit={t("progress.bodyMap.unit")}
+        />
+        <BodyStatTile label={t("progress.bodyMap.stats.whr")} value={ratio(latest.waist, latest.hips)} />
+        <BodyStatTile label={t("progress.bodyMap.stats.whtr")} value={ratio(latest.waist, height)} />
+      </View>
+      {canManage ? (
+        <>
+          <ProgressBodySummary measurements={measurements} />
+          <Button
+            variant="outlined"
+            fullWidth
+            startIcon="ph-calculator"
+            onPress={() => setIsCalculating(true)}
+          >
+            {t("progress.bodyMap.openBmi")}
+          </Button>
+          <Sheet open={isCalculating} onClose={closeCalculator} tall>
+            <SheetHead title={t("progress.sections.bmi")} onClose={closeCalculator} />
+            <ProgressBmiSection
+              key={calculator.opening}
+              measurements={measurements}
+              onSaved={closeCalculator}
+            />
+          </Sheet>
+          <QuickAddSheet site={site} latest={latest} clientId={clientId} onClose={() => setSite(null)} />
+        </>
+      ) : null}
+    </View>
+  );
+}

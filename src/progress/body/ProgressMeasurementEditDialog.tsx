@@ -1,0 +1,118 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { storedDay } from "@/domain/dates";
+import { BODY_MAP_SITES } from "@/domain/day/body-map-sites";
+import type { MeasurementDay } from "@/domain/health/measurement-days";
+import { enteredNumber, typedMeasure } from "@/domain/numbers";
+import { fieldText } from "@/domain/nutrition/calculator-form";
+import { useCorrectMeasurementDay } from "@/hooks/day/measurement-days";
+import { useI18n } from "@/i18n/provider";
+import { now } from "@/platform/clock";
+import { today } from "@/platform/today";
+import { DateTimeField } from "@/ui/forms/DateTimeField";
+import { toast } from "@/ui/notices/toast";
+import { FormSheet } from "@/ui/sheet/FormSheet";
+import { Text } from "@/ui/Text";
+import { TextField } from "@/ui/TextField";
+import { useOpened } from "@/ui/use-opened";
+
+interface EditorProps {
+  measurements: readonly MeasurementDay[];
+  clientId?: string;
+  onClose: () => void;
+}
+
+const FIELDS = ["weight", ...BODY_MAP_SITES.map(({ field }) => field)] as const;
+
+type Field = (typeof FIELDS)[number];
+type Texts = Record<Field, string>;
+
+const textsOf = (day: MeasurementDay) =>
+  Object.fromEntries(FIELDS.map((field) => [field, fieldText(day[field])])) as Texts;
+
+const newestWeighing = (measurements: readonly MeasurementDay[]) =>
+  measurements.find(({ date, weight }) => date && enteredNumber(weight) !== null);
+
+function EditForm({
+  open,
+  day,
+  measurements,
+  clientId,
+  onClose,
+}: EditorProps & { open: boolean; day: MeasurementDay }) {
+  const { t } = useI18n();
+  const [stored] = useState(() => textsOf(day));
+  const [texts, setTexts] = useState(stored);
+  const [date, setDate] = useState(() => storedDay(day.date) ?? today());
+  const [isChecked, setIsChecked] = useState(false);
+  const correct = useCorrectMeasurementDay({
+    onSuccess: () => toast.success(t("app.progress.measurementUpdated")),
+    onError: () => toast.error(t("app.progress.measurementUpdateFailed")),
+  });
+
+  // What nobody has touched goes back as it came.
+  const valueIn = (field: Field) =>
+    texts[field] === stored[field] ? (day[field] ?? null) : typedMeasure(texts[field]);
+  const numberField = (field: Field, label: string) => (
+    <TextField
+      numeric
+      label={label}
+      value={texts[field]}
+      onChangeText={(text) => setTexts((before) => ({ ...before, [field]: text }))}
+      error={isChecked && valueIn(field) === undefined}
+    />
+  );
+
+  const save = () => {
+    setIsChecked(true);
+    const values = Object.fromEntries(FIELDS.map((field) => [field, valueIn(field)]));
+    if (Object.values(values).includes(undefined)) return;
+    const isNewest = newestWeighing(measurements)?.id === day.id;
+    const profileWeight = isNewest ? enteredNumber(values.weight) : null;
+    correct.mutate({ day, date, values, clientId, profileWeight }, { onSuccess: onClose });
+  };
+
+  return (
+    <FormSheet
+      open={open}
+      onClose={onClose}
+      title={t("app.progress.editMeasurement")}
+      primaryLabel={t("save")}
+      primaryLoading={correct.isPending}
+      onPrimary={save}
+    >
+      <View className="gap-16">
+        <Text variant="body-sm" tone="secondary">
+          {t("app.progress.editMeasurementHint")}
+        </Text>
+        {numberField("weight", t("app.progress.colWeight"))}
+        <DateTimeField
+          value={date}
+          onChange={setDate}
+          maximumDate={new Date(now())}
+          accessibilityLabel={t("app.progress.colDate")}
+          className="min-h-48 justify-center rounded-8 px-16"
+        />
+        <View className="flex-row flex-wrap gap-x-12 gap-y-16">
+          {BODY_MAP_SITES.map(({ field }) => (
+            <View key={field} className="grow basis-2/5">
+              {numberField(field, t(`progress.bodyMap.sites.${field}`))}
+            </View>
+          ))}
+        </View>
+      </View>
+    </FormSheet>
+  );
+}
+
+/** Corrects a day of check-ins. */
+export function ProgressMeasurementEditDialog({
+  entry,
+  ...rest
+}: EditorProps & {
+  /** The day to correct, or none. */
+  entry: MeasurementDay | null;
+}) {
+  const { shown, opening } = useOpened(entry);
+  return shown && <EditForm key={opening} open={entry !== null} day={shown} {...rest} />;
+}

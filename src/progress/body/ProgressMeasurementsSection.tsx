@@ -1,0 +1,103 @@
+import { useState } from "react";
+import { View } from "react-native";
+import type { MeasurementDay } from "@/domain/health/measurement-days";
+import { useI18n } from "@/i18n/provider";
+import { Button } from "@/ui/Button";
+import { Card } from "@/ui/Card";
+import { ConfirmDialog } from "@/ui/ConfirmDialog";
+import { Sheet } from "@/ui/sheet/Sheet";
+import { SheetHead } from "@/ui/sheet/SheetHead";
+import { Text } from "@/ui/Text";
+import { useOpened } from "@/ui/use-opened";
+import type { ProgressSectionProps } from "../section-props";
+import { type HistoryEntry, MeasurementHistoryList, measurementHistory } from "./MeasurementHistoryList";
+import { ProgressBodyMap } from "./ProgressBodyMap";
+import { ProgressMeasurementEditDialog } from "./ProgressMeasurementEditDialog";
+import { useDayDeletion } from "./use-day-deletion";
+
+/** So many days stand in the card; the others are in the sheet. */
+const IN_CARD = 5;
+
+/** The body with its girths, and what was measured before. */
+export function ProgressMeasurementsSection({
+  measurements,
+  clientId,
+  heightCm,
+  variant = "client",
+}: ProgressSectionProps) {
+  const { t, locale } = useI18n();
+  const canManage = variant === "client";
+  const [edited, setEdited] = useState<MeasurementDay | null>(null);
+  const [doomed, setDoomed] = useState<HistoryEntry | null>(null);
+  const { shown } = useOpened(doomed);
+  const [isHistoryOpen, setIsHistoryOpen] = useState(false);
+  const deletion = useDayDeletion();
+  const entries = measurementHistory(measurements, locale, t);
+
+  const closeHistory = () => setIsHistoryOpen(false);
+  const remove = () => {
+    setDoomed(null);
+    if (doomed) deletion.mutate(doomed.row);
+  };
+  const list = {
+    canManage,
+    isBusy: deletion.isPending,
+    onEdit: (row: MeasurementDay) => {
+      closeHistory();
+      setEdited(row);
+    },
+    onDelete: (entry: HistoryEntry) => {
+      closeHistory();
+      setDoomed(entry);
+    },
+  };
+
+  return (
+    <Card className="gap-12 p-16">
+      <Text accessibilityRole="header" className={canManage ? "font-bold text-20" : "font-bold text-16"}>
+        {t(canManage ? "progress.measurements.title" : "progress.sections.measurements")}
+      </Text>
+      <ProgressBodyMap
+        measurements={measurements}
+        heightCm={heightCm}
+        clientId={clientId}
+        canManage={canManage}
+      />
+      {entries.length > 0 ? (
+        <View>
+          <Text accessibilityRole="header" className="pt-4 font-bold text-15">
+            {t("progress.measurements.history")}
+          </Text>
+          <MeasurementHistoryList entries={entries.slice(0, IN_CARD)} {...list} />
+          {entries.length > IN_CARD ? (
+            <Button size="small" className="self-start px-0" onPress={() => setIsHistoryOpen(true)}>
+              {t("progress.measurements.showAll", { count: entries.length })}
+            </Button>
+          ) : null}
+        </View>
+      ) : null}
+      <Sheet open={isHistoryOpen} onClose={closeHistory} tall>
+        <SheetHead title={t("progress.measurements.history")} onClose={closeHistory} />
+        <MeasurementHistoryList entries={entries} {...list} />
+      </Sheet>
+      {canManage ? (
+        <>
+          <ConfirmDialog
+            open={doomed !== null}
+            destructive
+            title={t("app.progress.deleteMeasurement")}
+            body={t("app.progress.deleteMeasurementConfirm", { date: shown?.dateLabel ?? "" })}
+            onCancel={() => setDoomed(null)}
+            onConfirm={remove}
+          />
+          <ProgressMeasurementEditDialog
+            entry={edited}
+            measurements={measurements}
+            clientId={clientId}
+            onClose={() => setEdited(null)}
+          />
+        </>
+      ) : null}
+    </Card>
+  );
+}

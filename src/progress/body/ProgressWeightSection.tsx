@@ -1,0 +1,89 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { writtenDate } from "@/domain/dates";
+import type { MeasurementDay } from "@/domain/health/measurement-days";
+import { enteredNumber } from "@/domain/numbers";
+import { useI18n } from "@/i18n/provider";
+import { Button } from "@/ui/Button";
+import { Card } from "@/ui/Card";
+import { ConfirmDialog } from "@/ui/ConfirmDialog";
+import { Icon } from "@/ui/Icon";
+import { Text } from "@/ui/Text";
+import { useOpened } from "@/ui/use-opened";
+import type { ProgressSectionProps } from "../section-props";
+import { ProgressMeasurementEditDialog } from "./ProgressMeasurementEditDialog";
+import { useDayDeletion } from "./use-day-deletion";
+import { WeightTiles } from "./WeightTiles";
+import { WeightTrendCard } from "./WeightTrendCard";
+import { WeightValuesCard } from "./WeightValuesCard";
+import { weightTrend } from "./weight-trend";
+
+function NoWeightYet({ onLogWeight }: { onLogWeight?: () => void }) {
+  const { t } = useI18n();
+  return (
+    <Card className="flex-row items-center gap-12 p-16">
+      <Icon n="ph-scales" s={24} className="text-m-muted" />
+      <Text tone="secondary" className="flex-1 text-14">
+        {t("progress.empty.weightTitle")}
+      </Text>
+      {onLogWeight ? (
+        <Button variant="contained" size="small" startIcon="ph-plus" onPress={onLogWeight}>
+          {t("app.progress.logWeight")}
+        </Button>
+      ) : null}
+    </Card>
+  );
+}
+
+/** The weight over the chosen range, and every value that it is made of. */
+export function ProgressWeightSection({ variant = "client", ...props }: ProgressSectionProps) {
+  const { t } = useI18n();
+  const { measurements, clientId, heightCm, onLogWeight } = props;
+  const isCoach = variant !== "client";
+  const [edited, setEdited] = useState<MeasurementDay | null>(null);
+  const [doomed, setDoomed] = useState<{ day: MeasurementDay; date: string } | null>(null);
+  const { shown } = useOpened(doomed);
+  const deletion = useDayDeletion();
+  const weighed = measurements.filter(
+    ({ date, weight }) => writtenDate(date) !== null && enteredNumber(weight) !== null,
+  );
+  if (weighed.length === 0) return <NoWeightYet onLogWeight={isCoach ? undefined : onLogWeight} />;
+
+  const trend = weightTrend(props);
+  const leave = () => setDoomed(null);
+  return (
+    <View className="gap-16">
+      <WeightTrendCard {...props} trend={trend} isCoach={isCoach} />
+      <WeightTiles measurements={measurements} weight={trend.current} heightCm={heightCm} isCoach={isCoach} />
+      <WeightValuesCard
+        days={weighed}
+        canManage={!isCoach}
+        isBusy={deletion.isPending}
+        onEdit={setEdited}
+        onDelete={(day, date) => setDoomed({ day, date })}
+      />
+      {isCoach ? null : (
+        <>
+          <ConfirmDialog
+            open={doomed !== null}
+            icon="ph-trash"
+            destructive
+            title={t("app.progress.deleteMeasurement")}
+            body={t("app.progress.deleteMeasurementConfirm", { date: shown?.date ?? "" })}
+            cancelLabel={t("cancel")}
+            confirmLabel={t("delete")}
+            busy={deletion.isPending}
+            onCancel={leave}
+            onConfirm={() => doomed && deletion.mutate(doomed.day, { onSettled: leave })}
+          />
+          <ProgressMeasurementEditDialog
+            entry={edited}
+            measurements={measurements}
+            clientId={clientId}
+            onClose={() => setEdited(null)}
+          />
+        </>
+      )}
+    </View>
+  );
+}

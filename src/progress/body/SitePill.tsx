@@ -1,0 +1,73 @@
+import type { ViewStyle } from "react-native";
+import { View } from "react-native";
+import type { BODY_MAP_SITES } from "@/domain/day/body-map-sites";
+import { numberFormatFor } from "@/domain/formatters";
+import { useI18n } from "@/i18n/provider";
+import { cn } from "@/ui/cn";
+import { Icon } from "@/ui/Icon";
+import { Pressable } from "@/ui/Pressable";
+import { Text } from "@/ui/Text";
+
+interface SitePillProps {
+  site: (typeof BODY_MAP_SITES)[number];
+  value: number | null;
+  /** Logs the girth; without it the pill only tells. */
+  onPress?: () => void;
+}
+
+const PILL = "h-32 flex-row items-center gap-4 rounded-full px-10";
+const TEXT = "text-13";
+
+/** One girth beside the figure. */
+export function SitePill({ site: { field, side, top }, value, onPress }: SitePillProps) {
+  const { t, locale } = useI18n();
+  const label = t(`progress.bodyMap.sites.${field}`);
+  const measured =
+    value === null
+      ? null
+      : `${numberFormatFor(locale, { decimals: 2 }).format(value)} ${t("progress.bodyMap.unit")}`;
+  const place: ViewStyle = { position: "absolute", top, [side]: 0 };
+
+  const content = measured ? (
+    <>
+      <Text tone="inherit" className={cn(TEXT, "text-on-brand")}>
+        {label}
+      </Text>
+      <Text tone="inherit" className={cn(TEXT, "font-bold text-on-brand")}>
+        {measured}
+      </Text>
+    </>
+  ) : (
+    <>
+      {onPress ? <Icon n="ph-plus" s={12} className="text-brand-text" /> : null}
+      <Text tone="inherit" className={cn(TEXT, onPress ? "text-brand-text" : "text-m-muted")}>
+        {label}
+      </Text>
+    </>
+  );
+  const look = measured
+    ? "bg-brand"
+    : cn("border bg-surface", onPress ? "border-m-primary/30" : "border-border");
+  return onPress ? (
+    <Pressable
+      pressScale="button"
+      accessibilityLabel={label}
+      accessibilityValue={measured ? { text: measured } : undefined}
+      hitSlop={8}
+      onPress={onPress}
+      className={cn(PILL, look)}
+      style={place}
+    >
+      {content}
+    </Pressable>
+  ) : (
+    <View
+      accessible
+      accessibilityLabel={[label, measured].filter(Boolean).join(" ")}
+      className={cn(PILL, look)}
+      style={place}
+    >
+      {content}
+    </View>
+  );
+}

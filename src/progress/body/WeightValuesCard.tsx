@@ -1,0 +1,94 @@
+import { useState } from "react";
+import { View } from "react-native";
+import Animated, { FadeIn, FadeOut } from "react-native-reanimated";
+import { writtenDate } from "@/domain/dates";
+import { dateFormatFor, numberFormatFor } from "@/domain/formatters";
+import type { MeasurementDay } from "@/domain/health/measurement-days";
+import { numberOrZero } from "@/domain/numbers";
+import { useI18n } from "@/i18n/provider";
+import { Button } from "@/ui/Button";
+import { Card } from "@/ui/Card";
+import { EVEN_DIGITS } from "@/ui/even-digits";
+import { Icon } from "@/ui/Icon";
+import { useRowsInReach } from "@/ui/scroll-end";
+import { Text } from "@/ui/Text";
+import { ManageButtons } from "./ManageButtons";
+
+interface WeightValuesProps {
+  /** Every weighed day, newest first. */
+  days: readonly MeasurementDay[];
+  canManage: boolean;
+  isBusy: boolean;
+  onEdit: (day: MeasurementDay) => void;
+  onDelete: (day: MeasurementDay, date: string) => void;
+}
+
+const ACTIONS_WIDTH = { width: 80 };
+const APPEARING = FadeIn.duration(180);
+const LEAVING = FadeOut.duration(120);
+
+function Table({ days, canManage, isBusy, onEdit, onDelete }: WeightValuesProps) {
+  const { t, locale } = useI18n();
+  const inReach = useRowsInReach(days.length);
+  const dates = dateFormatFor(locale, { day: "2-digit", month: "short" });
+  const weights = numberFormatFor(locale, { decimals: 1, fixed: true });
+  return (
+    <Animated.View entering={APPEARING} exiting={LEAVING}>
+      <View className="flex-row items-center border-border border-b py-8">
+        <Text variant="label" tone="secondary" className="flex-1">
+          {t("app.progress.colDate")}
+        </Text>
+        <Text variant="label" tone="secondary" className="flex-1">
+          {t("app.progress.colWeight")}
+        </Text>
+        {canManage ? <View style={ACTIONS_WIDTH} /> : null}
+      </View>
+      {days.slice(0, inReach).map((day) => {
+        const date = dates.format(writtenDate(day.date) ?? new Date(0));
+        return (
+          <View key={day.id} className="min-h-44 flex-row items-center border-border border-b">
+            <Text className="flex-1 text-15" style={EVEN_DIGITS}>
+              {date}
+            </Text>
+            <Text className="flex-1 font-semibold text-15" style={EVEN_DIGITS}>
+              {`${weights.format(numberOrZero(day.weight))} ${t("common.kg")}`}
+            </Text>
+            {canManage ? (
+              <ManageButtons
+                disabled={isBusy}
+                onEdit={() => onEdit(day)}
+                onDelete={() => onDelete(day, date)}
+              />
+            ) : null}
+          </View>
+        );
+      })}
+    </Animated.View>
+  );
+}
+
+/** Every weight that was ever logged, behind a button. */
+export function WeightValuesCard(props: WeightValuesProps) {
+  const { t } = useI18n();
+  const [isOpen, setIsOpen] = useState(false);
+  return (
+    <Card className="px-16 py-8">
+      <Button
+        fullWidth
+        startIcon={
+          <Icon
+            n={isOpen ? "ph-caret-down" : "ph-caret-right"}
+            s={16}
+            mirrorInRtl
+            className="text-brand-text"
+          />
+        }
+        onPress={() => setIsOpen(!isOpen)}
+        className="justify-start px-0"
+      >
+        {t("progress.weight.viewValues")}
+      </Button>
+      {isOpen ? <Table {...props} /> : null}
+    </Card>
+  );
+}

@@ -1,0 +1,71 @@
+import { useState } from "react";
+import { enteredNumber } from "@/domain/numbers";
+import { type BodyValue, isInBounds } from "@/domain/nutrition/body-data";
+import { bodyChoices, bodyEstimate, newestMeasured, positive } from "@/domain/nutrition/body-estimate";
+import { fieldText } from "@/domain/nutrition/calculator-form";
+import type { Measurement, NutritionProfile } from "@/domain/records";
+import { unwrap } from "@/domain/replies";
+import { useNutritionProfile } from "@/hooks/nutrition/nutrition";
+import { isRead } from "@/hooks/readings";
+
+interface Form extends ReturnType<typeof bodyChoices> {
+  weightKg: string;
+  heightCm: string;
+  ageYears: string;
+  /** Empty while the estimate stands in the field. */
+  bodyFatPercent: string;
+}
+
+type Choices = keyof ReturnType<typeof bodyChoices>;
+
+const formFrom = (measurements: readonly Measurement[], profile: NutritionProfile | null): Form => ({
+  weightKg: fieldText(newestMeasured(measurements, "weight") ?? positive(profile?.weightKg)),
+  heightCm: fieldText(positive(profile?.heightCm)),
+  ageYears: fieldText(positive(profile?.ageYears)),
+  bodyFatPercent: fieldText(newestMeasured(measurements, "bodyFat")),
+  ...bodyChoices(profile),
+});
+
+/** A form over profile and check-ins, begun once the profile has been read or its reading has failed. */
+export function useBodyCalculator(measurements: readonly Measurement[]) {
+  const query = useNutritionProfile();
+  const [begun, setBegun] = useState<{ form: Form; isProfileKnown: boolean } | null>(null);
+  const [touched, setTouched] = useState<Partial<Form>>({});
+  if (!begun && !query.isPending)
+    setBegun({ form: formFrom(measurements, unwrap(query.data)), isProfileKnown: isRead(query) });
+  if (!begun) return null;
+
+  const form = { ...begun.form, ...touched };
+  const value = (field: BodyValue & keyof Form) => enteredNumber(form[field]) ?? 0;
+  const isValid = (field: BodyValue & keyof Form) => isInBounds(field, value(field));
+  const isMarked = (field: BodyValue & keyof Form) => form[field] !== "" && !isValid(field);
+
+  const { gender, activityLevel, goal } = form;
+  const [weightKg, heightCm, ageYears] = [value("weightKg"), value("heightCm"), value("ageYears")];
+  const bodyFat = form.bodyFatPercent === "" ? null : value("bodyFatPercent");
+  const isWhole =
+    isValid("weightKg") && isValid("heightCm") && isValid("ageYears") && !isMarked("bodyFatPercent");
+  const estimate = isWhole
+    ? bodyEstimate({ weightKg, heightCm, ageYears, gender, activityLevel, goal, bodyFat })
+    : null;
+
+  // Over a profile that nobody could read go no presets, only what the client has chosen.
+  const choices = { gender, activityLevel, goal };
+  const chosen = Object.entries(choices).filter(
+    ([name]) => begun.isProfileKnown || touched[name as Choices] !== undefined,
+  );
+  const change: NutritionProfile = {
+    weightKg,
+    heightCm,
+    ageYears,
+    ...(bodyFat !== null && { bodyFatPercent: bodyFat }),
+    ...Object.fromEntries(chosen),
+  };
+  return {
+    form,
+    estimate,
+    change,
+    isMarked,
+    set: (typed: Partial<Form>) => setTouched((before) => ({ ...before, ...typed })),
+  };
+}

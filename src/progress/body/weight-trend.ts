@@ -1,0 +1,24 @@
+import { buildMovingAverage, buildRangeVitalsSeries } from "@/domain/day/progress-series";
+import { roundTo } from "@/domain/numbers";
+import type { ProgressSectionProps } from "../section-props";
+
+/** What the weights of the chosen range say. */
+export function weightTrend({
+  measurements,
+  rangeKey,
+  dateLocale,
+  heightCm,
+}: Pick<ProgressSectionProps, "measurements" | "rangeKey" | "dateLocale" | "heightCm">) {
+  const series = buildRangeVitalsSeries(measurements, rangeKey, dateLocale, undefined, heightCm);
+  const first = series.weight[0] ?? null;
+  const current = series.weight.at(-1) ?? null;
+  return {
+    ...series,
+    average: buildMovingAverage(series.weight),
+    current,
+    // Rounded before anybody judges it: 40 grams are no trend.
+    change: first === null || current === null ? null : roundTo(current - first, 1),
+  };
+}
+
+export type WeightTrend = ReturnType<typeof weightTrend>;

@@ -1,0 +1,86 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { dateFormatFor } from "@/domain/formatters";
+import { useI18n } from "@/i18n/provider";
+import { Icon } from "@/ui/Icon";
+import { AppImage } from "@/ui/images/AppImage";
+import { Pressable } from "@/ui/Pressable";
+import { Text } from "@/ui/Text";
+import type { ProgressPhotoItem } from "./photo-items";
+
+const GAP = 6;
+const IN_ROW = 3;
+
+interface PhotoTileProps {
+  photo: ProgressPhotoItem;
+  /** Empty while it hasn't been read. */
+  picture: string;
+  size: number;
+  onPress: () => void;
+}
+
+function PhotoTile({ photo: { date, local }, picture, size, onPress }: PhotoTileProps) {
+  const { t, locale } = useI18n();
+  const format = dateFormatFor(locale, { day: "2-digit", month: "short" });
+  const label = date ? format.format(date) : local ? t("app.progress.onThisDevice") : "";
+  return (
+    <Pressable
+      accessibilityLabel={label || t("app.progress.photoAlt")}
+      onPress={onPress}
+      className="items-center justify-center gap-4 overflow-hidden rounded-12 bg-m-action"
+      style={{ width: size, height: size }}
+    >
+      {picture ? (
+        <AppImage src={picture} width={size} height={size} />
+      ) : (
+        <>
+          <Icon n="ph-image" s={22} className="text-m-muted" />
+          <Text variant="caption" tone="secondary">
+            {label}
+          </Text>
+        </>
+      )}
+      {local ? (
+        <View
+          accessible
+          accessibilityLabel={t("app.progress.onThisDevice")}
+          className="absolute start-6 bottom-6 h-22 w-22 items-center justify-center rounded-full bg-black/60"
+        >
+          <Icon n="ph-device-mobile" s={13} className="text-white" />
+        </View>
+      ) : null}
+    </Pressable>
+  );
+}
+
+interface PhotoGridProps {
+  photos: readonly ProgressPhotoItem[];
+  /** Small pictures of those on the device, by their ids. */
+  previews: Readonly<Record<string, string>>;
+  onOpen: (photo: ProgressPhotoItem) => void;
+}
+
+/** Photos as square tiles, three in a row. */
+export function PhotoGrid({ photos, previews, onOpen }: PhotoGridProps) {
+  const [width, setWidth] = useState(0);
+  const size = (width - (IN_ROW - 1) * GAP) / IN_ROW;
+  return (
+    <View
+      className="flex-row flex-wrap"
+      style={{ gap: GAP }}
+      onLayout={({ nativeEvent }) => setWidth(Math.floor(nativeEvent.layout.width))}
+    >
+      {width > 0
+        ? photos.map((photo) => (
+            <PhotoTile
+              key={photo.id}
+              photo={photo}
+              picture={photo.pendingPhotoId ? (previews[photo.pendingPhotoId] ?? "") : photo.url}
+              size={size}
+              onPress={() => onOpen(photo)}
+            />
+          ))
+        : null}
+    </View>
+  );
+}

@@ -1,0 +1,94 @@
+import { readMoment, writtenDate } from "@/domain/dates";
+import { DEFAULT_PHOTO_ANGLE, PHOTO_ANGLES, type PhotoAngle } from "@/domain/day/photo-angles";
+import { flattenMeasurementPhotos } from "@/domain/day/progress-series";
+import type { Measurement } from "@/domain/records";
+import type { usePendingProgressPhotos } from "@/hooks/day/photos";
+import type { ProgressVariant } from "../section-props";
+
+export type DevicePhoto = NonNullable<ReturnType<typeof usePendingProgressPhotos>["data"]>[number];
+
+/** One progress photo, wherever it lies. */
+export interface ProgressPhotoItem {
+  id: string;
+  /** Given for a photo on this device, whose picture is read by it. */
+  pendingPhotoId?: string;
+  /** Empty for a photo on this device. */
+  url: string;
+  angle: PhotoAngle;
+  /** The day of the check-in, or the moment at which it was taken here. */
+  date: Date | null;
+  local: boolean;
+}
+
+const angleOf = (angle: string | null | undefined): PhotoAngle =>
+  PHOTO_ANGLES.find((known) => known === angle) ?? DEFAULT_PHOTO_ANGLE;
+
+/** The device's photos of this client. A coach's phone may hold those of several. */
+export const photosOnDeviceOf = (
+  photos: readonly DevicePhoto[] | undefined,
+  clientId: string | undefined,
+  variant: ProgressVariant,
+): DevicePhoto[] =>
+  (Array.isArray(photos) ? (photos as DevicePhoto[]) : []).filter((photo) =>
+    clientId && photo.clientId ? photo.clientId === clientId : !clientId || variant === "client",
+  );
+
+/** All photos, those on the device first, both the newest first. */
+export function progressPhotoItems(
+  onDevice: readonly DevicePhoto[],
+  measurements: readonly Measurement[],
+): ProgressPhotoItem[] {
+  const here = onDevice.map(({ id, pendingPhotoId, angle, createdAt }) => ({
+    id,
+    pendingPhotoId,
+    url: "",
+    angle: angleOf(angle),
+    date: readMoment(createdAt),
+    local: true,
+  }));
+  const uploaded = flattenMeasurementPhotos(measurements).map(({ id, url, angle, date, uploadedAt }) => ({
+    id: String(id),
+    url: url ?? "",
+    angle: angleOf(angle),
+    date: date ? writtenDate(date) : readMoment(uploadedAt),
+    local: false,
+  }));
+  return [...here, ...uploaded];
+}
+
+interface Comparison {
+  /** Those with at least two photos. */
+  angles: PhotoAngle[];
+  angle: PhotoAngle;
+  /** The photos of the angle, oldest first. */
+  photos: ProgressPhotoItem[];
+  before?: ProgressPhotoItem;
+  after?: ProgressPhotoItem;
+}
+
+export interface ComparisonChoice {
+  angle: PhotoAngle;
+  beforeId: string;
+  afterId: string;
+}
+
+/**
+ * What stands side by side: what was chosen, as far as it is there, else the first and the latest photo. Null where no
+ * angle has two.
+ */
+export function comparisonOf(
+  photos: readonly ProgressPhotoItem[],
+  choice: ComparisonChoice,
+): Comparison | null {
+  const shown = photos.filter(({ url, local }) => local || url);
+  const angles = PHOTO_ANGLES.filter((angle) => shown.filter((photo) => photo.angle === angle).length > 1);
+  const angle = angles.find((one) => one === choice.angle) ?? angles[0];
+  if (!angle) return null;
+  const ofAngle = shown
+    .filter((photo) => photo.angle === angle)
+    .sort((a, b) => (a.date?.getTime() ?? 0) - (b.date?.getTime() ?? 0));
+  const before = ofAngle.find(({ id }) => id === choice.beforeId) ?? ofAngle[0];
+  const others = ofAngle.filter((photo) => photo !== before);
+  const after = others.find(({ id }) => id === choice.afterId) ?? others.at(-1);
+  return { angles, angle, photos: ofAngle, before, after };
+}

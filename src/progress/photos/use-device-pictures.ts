@@ -1,0 +1,43 @@
+import { useEffect, useState } from "react";
+import { photoRepository } from "@/hooks/day/photos";
+import type { ProgressPhotoItem } from "./photo-items";
+
+const NONE: Readonly<Record<string, string>> = {};
+
+/** Small pictures of photos on this device, by their ids. They come all at once. */
+export function usePendingPhotoBlobUrls(
+  photos: readonly { pendingPhotoId?: string }[],
+  { enabled = true } = {},
+): Readonly<Record<string, string>> {
+  const ids = photos.flatMap(({ pendingPhotoId }) => pendingPhotoId || []).join(",");
+  const [previews, setPreviews] = useState(NONE);
+  const isWanted = enabled && ids !== "";
+  useEffect(() => {
+    if (!isWanted) return;
+    let isNewest = true;
+    photoRepository
+      .getDevicePhotoPreviews(ids.split(","))
+      .then((read) => isNewest && setPreviews(read))
+      .catch(() => undefined);
+    return () => {
+      isNewest = false;
+    };
+  }, [ids, isWanted]);
+  return isWanted ? previews : NONE;
+}
+
+/** The address of a photo in full size: undefined until it has been read from the device, null if it can't be. */
+export function useWholePhoto({ pendingPhotoId, url }: ProgressPhotoItem): string | null | undefined {
+  const [read, setRead] = useState<{ id: string; picture: string | null }>();
+  useEffect(() => {
+    if (!pendingPhotoId) return;
+    let isWanted = true;
+    const show = (picture: string | null) => isWanted && setRead({ id: pendingPhotoId, picture });
+    photoRepository.getDevicePhotoBlob(pendingPhotoId).then(show, () => show(null));
+    return () => {
+      isWanted = false;
+    };
+  }, [pendingPhotoId]);
+  if (!pendingPhotoId) return url || null;
+  return read?.id === pendingPhotoId ? read.picture : undefined;
+}

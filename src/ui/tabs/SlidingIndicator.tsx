@@ -1,0 +1,57 @@
+import { useEffect, useState } from "react";
+import Animated, {
+  useAnimatedStyle,
+  useSharedValue,
+  type WithTimingConfig,
+  withTiming,
+} from "react-native-reanimated";
+import { startedRightToLeft } from "@/platform/layout-direction";
+import { useReducedMotion } from "@/platform/reduced-motion";
+import { cn, ownRadius } from "../cn";
+
+/** Where a tab lies in its row. */
+export interface TabPlace {
+  x: number;
+  width: number;
+}
+
+interface SlidingIndicatorProps {
+  /** That of the selected tab, once it is known. */
+  place: TabPlace | undefined;
+  rowWidth: number;
+  sliding: WithTimingConfig;
+  /** Its distance from the upper and the lower edge. */
+  inset: number;
+  className?: string;
+}
+
+/** Lies under the selected tab, and slides once it has been placed. */
+export function SlidingIndicator({ place, rowWidth, sliding, inset, className }: SlidingIndicatorProps) {
+  const reducedMotion = useReducedMotion();
+  const offset = useSharedValue(0);
+  const width = useSharedValue(0);
+  const [isPlaced, setIsPlaced] = useState(false);
+  const x = place && (startedRightToLeft ? place.x - (rowWidth - place.width) : place.x);
+  const target = place?.width;
+
+  useEffect(() => {
+    if (x === undefined || target === undefined || rowWidth === 0) return;
+    const slides = isPlaced && !reducedMotion;
+    offset.set(slides ? withTiming(x, sliding) : x);
+    width.set(slides ? withTiming(target, sliding) : target);
+    setIsPlaced(true);
+  }, [offset, width, x, target, rowWidth, isPlaced, reducedMotion, sliding]);
+
+  const style = useAnimatedStyle(() => ({
+    width: width.get(),
+    transform: [{ translateX: offset.get() }],
+  }));
+  if (!place || !isPlaced) return null;
+  return (
+    <Animated.View
+      pointerEvents="none"
+      className={cn("absolute start-0 bg-m-primary", ownRadius("rounded-full", className), className)}
+      style={[{ top: inset, bottom: inset }, style]}
+    />
+  );
+}
