@@ -85,7 +85,7 @@ export function CoachNutritionMealFoodRow({
           <Text tone="secondary" className="text-13">
             ·
           </Text>
-          <Num tone="secondary" className="text-13">{`${food.quantity}${food.unit}`}</Num>
+          <Num tone="secondary" className="font-normal text-13">{`${food.quantity}${food.unit}`}</Num>
         </View>
       </Pressable>
       <Menu

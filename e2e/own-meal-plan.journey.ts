@@ -1,0 +1,91 @@
+import assert from "node:assert/strict";
+import type { NutritionPlan, PlanMeal } from "@/domain/records";
+import { journey, type Visit } from "./app";
+
+/** Of two, the one in the sheet on top. */
+const press = ({ page }: Visit, name: string) =>
+  page.getByRole("button", { name, exact: true }).last().click();
+const said = (visit: Visit, text: string) => visit.page.getByText(text).last().waitFor();
+
+/** The next request of this kind arrives, but its answer is lost. */
+async function loseAnswer({ page }: Visit, path: string) {
+  let isLost = false;
+  await page.route(`**/api${path}`, async (route) => {
+    if (isLost || route.request().method() !== "POST") return route.fallback();
+    isLost = true;
+    await route.fetch();
+    await route.abort("connectionreset");
+  });
+}
+
+async function ownPlans({ platform }: Visit): Promise<NutritionPlan[]> {
+  const all = (await platform.control.records("plans")) as NutritionPlan[];
+  return all.filter(({ clientId }) => clientId === "user-mia");
+}
+
+const on = (meals: readonly PlanMeal[], day: string) =>
+  meals
+    .filter(({ dayType }) => dayType === day)
+    .map(({ name, foods }) => [name, ...(foods ?? []).map(({ foodId }) => foodId)].join(" "));
+
+/** A press on the meal that is shown already opens its menu. */
+const pressMeal = ({ page }: Visit, name: string) => page.getByRole("tab", { name, exact: true }).click();
+
+async function addFood(visit: Visit, food: string) {
+  await press(visit, "Add food");
+  await visit.page.getByRole("button", { name: new RegExp(`^Add ${food}`) }).click();
+  await said(visit, "Added to");
+  await press(visit, "Close");
+  await visit.page.getByRole("button", { name: food, exact: true }).waitFor();
+}
+
+async function fromMenu(visit: Visit, meal: string, item: string) {
+  await pressMeal(visit, meal);
+  await visit.page.getByRole("menuitem", { name: item }).click();
+}
+
+journey("a client without a coach makes a meal plan, though the connection keeps breaking", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const { fault, clearFaults } = platform.control;
+  await openAs("mia", "/nutrition");
+  await page.getByText("Start", { exact: true }).click();
+  await press(visit, "Create meal plan");
+
+  // The plan arrives, but nobody hears of it; the second try finds it.
+  await loseAnswer(visit, "/plans/active");
+  const silence = await fault({ method: "GET", path: "/plans/active", drop: "request" });
+  await press(visit, "Create plan");
+  await said(visit, "Couldn't create your meal plan. Try again.");
+  await clearFaults(silence);
+  await press(visit, "Create plan");
+  await said(visit, "Meal plan created");
+
+  await addFood(visit, "Banana");
+  await loseAnswer(visit, "/plans/meal-assign");
+  await pressMeal(visit, "Lunch");
+  await addFood(visit, "Mango");
+
+  await fromMenu(visit, "Lunch", "Copy Day");
+  await press(visit, "Copy Day");
+  await said(visit, "Day copied");
+
+  const lunches = (await ownPlans(visit))
+    .flatMap(({ meals }) => meals ?? [])
+    .filter(({ name }) => name === "Lunch");
+  await fault({ path: `/plans/meals/${lunches[3]?.id}`, drop: "request" });
+  await pressMeal(visit, "Lunch");
+  await fromMenu(visit, "Lunch", "Rename meal");
+  await page.getByLabel("Meal name").fill("Iftar");
+  await press(visit, "Save");
+  await said(visit, "You're offline. Try again when you're connected.");
+  await clearFaults();
+  await press(visit, "Save");
+  await said(visit, "Renamed to Iftar");
+
+  const [plan, ...others] = await ownPlans(visit);
+  assert.equal(others.length, 0);
+  const meals = plan?.meals ?? [];
+  for (const day of ["monday", "tuesday"])
+    assert.deepEqual(on(meals, day), ["Breakfast food-banana", "Iftar food-mango", "Dinner", "Snack"]);
+  assert.deepEqual(on(meals, "sunday"), ["Breakfast", "Iftar", "Dinner", "Snack"]);
+});
