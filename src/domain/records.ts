@@ -501,7 +501,11 @@ export interface Routine {
   isTemplate?: boolean;
   assignedToId?: string | null;
   createdById?: string | null;
+  /** Where it comes from; one that says "self" can't be deleted from its program. */
+  origin?: string | null;
   exercises?: RoutineExercise[] | null;
+  /** What a program says of a day in place of its exercises. */
+  _count?: { exercises?: Numeric } | null;
   createdAt?: string;
   updatedAt?: string;
   version?: number;
@@ -516,8 +520,11 @@ export interface Program {
   visibility?: string | null;
   status?: string | null;
   createdById?: string | null;
+  createdBy?: { id?: string; name?: string | null } | null;
   canEdit?: boolean;
   routines?: Routine[] | null;
+  /** What a list says of a program in place of its days. */
+  _count?: { routines?: Numeric } | null;
   createdAt?: string;
   updatedAt?: string;
   local?: boolean;

@@ -43,9 +43,7 @@ export async function pullServerProgramsToDevice(userId?: string | null): Promis
 
   for (const listed of await listPrograms(job.options)) {
     if ((userId && listed.createdById !== userId) || sentFromHere.has(listed.id)) continue;
-    const program = await existing<DeviceProgram & { createdBy?: unknown; _count?: unknown }>(
-      programs.get(listed.id, job.options),
-    );
+    const program = await existing<DeviceProgram>(programs.get(listed.id, job.options));
     if (!program) continue;
     const { routines: days, createdBy: _, _count: __, canEdit: ___, ...kept } = program;
     if (!(await job.get("program", program.id))) {

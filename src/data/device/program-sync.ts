@@ -105,9 +105,7 @@ export async function refreshProgramMirror(): Promise<void> {
   };
 
   for (const listed of await listPrograms(job.options)) {
-    const program = await existing<DeviceProgram & { _count?: unknown }>(
-      programs.get(listed.id, job.options),
-    );
+    const program = await existing<DeviceProgram>(programs.get(listed.id, job.options));
     if (!program) continue;
     const { routines: days, _count: _, ...kept } = program;
     const pulled = { title: kept.title, description: kept.description, coverImage: kept.coverImage };

@@ -24,13 +24,11 @@ import {
 // copy that others edit without a connection. Whoever reads "not found on this device" in a message knows that the
 // copy lacks the record, so these words stay.
 
-type Counted = { _count?: object };
-
 const inProgramTurn = <Answer>(id: string, job: () => Promise<Answer>): Promise<Answer> =>
   serially(`program ${id}`, job);
 
-const withDays = (program: DeviceProgram & Counted, routines: readonly DeviceRoutine[]) => {
-  const days = daysOf(routines, program.id).map((day: DeviceRoutine & Counted) => ({
+const withDays = (program: DeviceProgram, routines: readonly DeviceRoutine[]) => {
+  const days = daysOf(routines, program.id).map((day) => ({
     ...day,
     _count: { ...day._count, exercises: rowsOf(day).length },
   }));
