@@ -1,0 +1,71 @@
+import { act, renderHook } from "@testing-library/react-native";
+import { queryKeys } from "@/data/server/query-keys";
+import type { Routine } from "@/domain/records";
+import type { Reply } from "@/domain/replies";
+import { withCache } from "../../../test/with-cache";
+import { programRepository } from "./program-repository";
+import { useRoutineStart } from "./routine-start";
+
+const DAY: Routine = { id: "legs", name: "Legs", programId: "plan", _count: { exercises: 1 } };
+const withRow = (id: string): Routine => ({ ...DAY, programId: null, exercises: [{ id }] });
+const later = (answer: Reply<Routine>, ms: number) => () =>
+  new Promise<Reply<Routine>>((resolve) => setTimeout(resolve, ms, answer));
+const refused = () => Promise.reject(new Error("down"));
+
+beforeEach(() => {
+  jest.useFakeTimers();
+});
+afterEach(() => {
+  jest.useRealTimers();
+});
+
+function starting(cached?: Routine) {
+  const { client, wrapper } = withCache();
+  if (cached) client.setQueryData(queryKeys.routine("legs"), { data: cached }, { updatedAt: 1 });
+  const onStart = jest.fn();
+  const { result } = renderHook(() => useRoutineStart(onStart), { wrapper });
+  return { onStart, result, started: () => onStart.mock.calls.map(([{ exercises }]) => exercises?.[0]?.id) };
+}
+
+test.each([
+  ["the latest exercises", later({ data: withRow("new") }, 2000), withRow("old"), DAY, 2000, "new"],
+  ["the copy, when they take too long", later(withRow("new"), 20_000), withRow("old"), DAY, 3000, "old"],
+  ["the copy, when they can't be read", refused, withRow("old"), DAY, 0, "old"],
+  ["what the list said, without a copy", refused, undefined, withRow("listed"), 0, "listed"],
+  [
+    "what comes late, when there is nothing else",
+    later(withRow("new"), 20_000),
+    undefined,
+    DAY,
+    20_000,
+    "new",
+  ],
+])("a workout starts with %s", async (_, read, cached, day, after, expected) => {
+  jest.spyOn(programRepository, "getRoutine").mockImplementation(read);
+  const { onStart, result, started } = starting(cached);
+  act(() => {
+    result.current.start(day);
+    result.current.start(day);
+  });
+  if (after > 0) {
+    await act(() => jest.advanceTimersByTimeAsync(after - 100));
+    expect(result.current.startingId).toBe("legs");
+    expect(started()).toEqual([]);
+  }
+  await act(() => jest.advanceTimersByTimeAsync(200));
+  expect(started()).toEqual([expected]);
+  expect(result.current.startingId).toBeNull();
+  expect(onStart.mock.calls[0][0]).toMatchObject({ name: "Legs", programId: day.programId });
+});
+
+test("after a failed start there can be another", async () => {
+  jest.spyOn(programRepository, "getRoutine").mockImplementation(refused);
+  const { result, started } = starting();
+  act(() => result.current.start(DAY));
+  await act(() => jest.advanceTimersByTimeAsync(100));
+  expect([result.current.startingId, started()]).toEqual([null, []]);
+  jest.spyOn(programRepository, "getRoutine").mockImplementation(async () => withRow("new"));
+  act(() => result.current.start(DAY));
+  await act(() => jest.advanceTimersByTimeAsync(100));
+  expect(started()).toEqual(["new"]);
+});

@@ -1,0 +1,53 @@
+import type { QueryClient } from "@tanstack/react-query";
+import { useRef } from "react";
+import { within } from "@/data/server/exchange";
+import { queryKeys } from "@/data/server/query-keys";
+import type { Routine } from "@/domain/records";
+import { type Reply, unwrap } from "@/domain/replies";
+import { recordsIn } from "@/domain/training/lists";
+import { useWrite } from "../core/write";
+import { programRepository } from "./program-repository";
+
+// With poor reception people train from the copy at hand, rather than wait for what may have changed.
+const LONGEST_WAIT = 3000;
+
+const hasExercises = (routine: Routine | null): boolean => recordsIn(routine?.exercises).length > 0;
+
+async function withLatestExercises(day: Routine, client: QueryClient): Promise<Routine> {
+  const queryKey = queryKeys.routine(day.id);
+  const cached = () => unwrap(client.getQueryData<Reply<Routine>>(queryKey));
+  const reading = client.fetchQuery({
+    queryKey,
+    queryFn: () => programRepository.getRoutine(day.id ?? ""),
+  });
+  await within(LONGEST_WAIT, new AbortController(), reading).catch(() => undefined);
+  if (![cached(), day].some(hasExercises)) await reading;
+  const routine = [cached(), day].find(hasExercises) ?? cached();
+  return { ...day, ...routine, programId: day.programId ?? routine?.programId };
+}
+
+/**
+ * Begins a workout: hands over the routine of a day, or an own one, with its exercises as they are now. One start is
+ * prepared at a time; what goes wrong is told.
+ *
+ *     const { start, startingId } = useRoutineStart(onStartRoutine);
+ */
+export function useRoutineStart(onStart: (routine: Routine) => void) {
+  const isStarting = useRef(false);
+  const { mutate, isPending, variables } = useWrite(
+    { write: withLatestExercises },
+    { tellFailure: "app.library.error" },
+  );
+  const start = (day: Routine) => {
+    if (isStarting.current) return;
+    isStarting.current = true;
+    // Only a screen that is still there hears the answer: who has left it doesn't want to train any more.
+    mutate(day, {
+      onSuccess: onStart,
+      onSettled: () => {
+        isStarting.current = false;
+      },
+    });
+  };
+  return { start, startingId: isPending ? (variables.id ?? null) : null };
+}
