@@ -14,8 +14,8 @@ const MEALS = ["Breakfast", "Lunch with a rather long name", "Dinner"].map((labe
 const FILLED = { ...emptyCreateForm(), name: "Alex 1", weightKg: "75", heightCm: "175", ageYears: "30" };
 
 const SHEETS = {
-  own: { isSelf: true, lockedClientId: "mia" },
-  client: { lockedClientId: "mia", lockedClientName: "Mia Brandt" },
+  own: { isSelf: true, lockedClientId: "user-mia" },
+  client: { lockedClientId: "user-jonas", lockedClientName: "Jonas Keller" },
   template: { existingTemplateNames: ["Leo 1"] },
   edit: { mode: "edit", seedForm: FILLED },
 } as const;

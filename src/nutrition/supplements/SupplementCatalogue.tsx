@@ -1,4 +1,4 @@
-import { type ReactNode, useDeferredValue, useState } from "react";
+import { memo, type ReactNode, useDeferredValue, useState } from "react";
 import { View } from "react-native";
 import { localizedDosage } from "@/domain/nutrition/supplement-timings";
 import type { Supplement } from "@/domain/records";
@@ -17,29 +17,39 @@ import { supplementName } from "./supplement-name";
 const MOST_SHOWN = 80;
 const SKELETON_ROWS = ["1", "2", "3", "4"];
 
-interface FoundProps {
-  supplements: readonly Supplement[];
-  searchText: string;
+interface OfferProps {
+  supplement: Supplement;
   onPick: (supplement: Supplement) => void;
 }
 
-function Found({ supplements, searchText, onPick }: FoundProps) {
+/** Each letter draws the list anew, but not the rows that stay. */
+const Offer = memo(function Offer({ supplement, onPick }: OfferProps) {
   const { t, locale } = useI18n();
+  return (
+    <SupplementRow
+      name={supplementName(supplement, locale)}
+      details={[supplement.brand, localizedDosage(supplement.dosage, t)]}
+      nameLines={2}
+      onPress={() => onPick(supplement)}
+    >
+      <View className="h-32 w-32 items-center justify-center rounded-full bg-m-primary/10">
+        <Icon n="ph-plus" s={16} className="text-brand-text" />
+      </View>
+    </SupplementRow>
+  );
+});
+
+interface FoundProps extends Pick<OfferProps, "onPick"> {
+  supplements: readonly Supplement[];
+  searchText: string;
+}
+
+function Found({ supplements, searchText, onPick }: FoundProps) {
   const drawn = useRowsInReach(supplements.length, searchText);
   return (
     <ListGroup dividerInset={64} className="border border-border">
       {supplements.slice(0, drawn).map((supplement) => (
-        <SupplementRow
-          key={supplement.id}
-          name={supplementName(supplement, locale)}
-          details={[supplement.brand, localizedDosage(supplement.dosage, t)]}
-          nameLines={2}
-          onPress={() => onPick(supplement)}
-        >
-          <View className="h-32 w-32 items-center justify-center rounded-full bg-m-primary/10">
-            <Icon n="ph-plus" s={16} className="text-brand-text" />
-          </View>
-        </SupplementRow>
+        <Offer key={supplement.id} supplement={supplement} onPick={onPick} />
       ))}
     </ListGroup>
   );

@@ -1,0 +1,93 @@
+import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
+import { QueryClientProvider } from "@tanstack/react-query";
+import { act, fireEvent, render, renderHook, screen, waitFor } from "@testing-library/react-native";
+import { nutrition } from "@/data/server/endpoints/nutrition";
+import { queryKeys } from "@/data/server/query-keys";
+import type { CalculatorForm } from "@/domain/nutrition/calculator-form";
+import { I18nProvider } from "@/i18n/provider";
+import { createAppQueryClient } from "@/shell/AppQueryProvider";
+import { type ToastAction, toast } from "@/ui/notices/toast";
+import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { CoachNutritionCreateModal } from "./CoachNutritionCreateModal";
+import { useAddingToMeal } from "./use-adding-to-meal";
+
+const PROFILE = { id: "mia", weightKg: 62, heightCm: 170, ageYears: 31, gender: "female", mealsPerDay: 4 };
+const EGG = [{ id: "egg", quantity: 1, unit: "pcs" }];
+
+/** The form of a plan for a client; their profile arrives when it is told to. */
+function openForm(onSubmit: (form: CalculatorForm) => unknown) {
+  let arrive: (profile: unknown) => void = () => undefined;
+  const profile = new Promise((resolve) => {
+    arrive = resolve;
+  });
+  jest.spyOn(nutrition, "clientProfile").mockReturnValue(profile);
+  const client = createAppQueryClient();
+  client.setQueryData(queryKeys.me, { data: { id: "sara", name: "Sara" } });
+  render(
+    <QueryClientProvider client={client}>
+      <I18nProvider>
+        <ThemeProvider>
+          <BottomSheetModalProvider>
+            <CoachNutritionCreateModal
+              open
+              onClose={jest.fn()}
+              onSubmit={onSubmit}
+              pending={false}
+              lockedClientId="mia"
+              lockedClientName="Mia"
+            />
+          </BottomSheetModalProvider>
+        </ThemeProvider>
+      </I18nProvider>
+    </QueryClientProvider>,
+  );
+  return { arrive: () => arrive({ data: PROFILE }) };
+}
+const type = (field: string, text: string) => fireEvent.changeText(screen.getByLabelText(field), text);
+const textIn = (field: string) => screen.getByLabelText(field).props.value;
+const submit = () => screen.getByRole("button", { name: "Create plan" });
+const isOff = () => Boolean(submit().props.accessibilityState?.disabled);
+
+test("a new plan waits for the client's profile, which leaves alone what was typed", async () => {
+  const onSubmit = jest.fn().mockRejectedValue(new Error("No connection"));
+  const { arrive } = openForm(onSubmit);
+  expect(textIn("Template name")).toBe("Sara 1");
+  type("Template name", "");
+  type("Snacks/day", "9");
+  expect(isOff()).toBe(true);
+  arrive();
+  await waitFor(() => expect(textIn("Meals/day")).toBe("4"));
+  expect([textIn("Template name"), textIn("Snacks/day")]).toEqual(["", "9"]);
+  expect(isOff()).toBe(true);
+  type("Template name", "Cut");
+  fireEvent.press(submit());
+  await waitFor(() => expect(isOff()).toBe(false));
+  expect(onSubmit).toHaveBeenCalledWith(
+    expect.objectContaining({
+      name: "Cut",
+      clientId: "mia",
+      weightKg: "62",
+      mealsPerDay: "4",
+      snacksPerDay: "3",
+    }),
+  );
+  // It was refused: another try finds all of it.
+  expect([textIn("Template name"), textIn("Snacks/day")]).toEqual(["Cut", "9"]);
+});
+
+test("what could only be added in part says so and offers the way back, without an “Added”", async () => {
+  const success = jest.spyOn(toast, "success").mockReturnValue("");
+  const error = jest.spyOn(toast, "error").mockReturnValue("");
+  const undo = jest.fn().mockResolvedValue(undefined);
+  const refusal = Object.assign(new Error("This meal is full"), { undo });
+  const { result } = renderHook(() => useAddingToMeal(jest.fn().mockRejectedValue(refusal), "Lunch"), {
+    wrapper: I18nProvider,
+  });
+  expect(await result.current(EGG)).toBe(false);
+  expect(success).not.toHaveBeenCalled();
+  expect(error).toHaveBeenCalledWith("This meal is full", expect.anything());
+  const action = error.mock.calls[0]?.[1]?.action as ToastAction | undefined;
+  await act(async () => action?.onClick());
+  expect(undo).toHaveBeenCalledTimes(1);
+  expect(success).toHaveBeenCalledWith("Removed");
+});
