@@ -54,6 +54,14 @@ export const queryKeys = {
   workoutLog: (id: Id) => ["workout-logs", id],
   workoutPosts: (params?: Params) => ["workout-logs", "posts", params ?? null],
   workoutLogsAll: ["workout-logs"],
+  /** Workouts begun that day; with a routine, whether that one has been begun. */
+  workoutDrafts: (userId: Id, day: string, ...routineId: [] | [Id]) => [
+    "workout-drafts",
+    userId ?? null,
+    day,
+    ...routineId,
+  ],
+  workoutDraftsAll: ["workout-drafts"],
 
   exercises: (params?: Params) => ["library", "exercises", params ?? null],
   exercise: (id?: Id) => ["library", "exercise", id ?? null],

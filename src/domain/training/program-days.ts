@@ -1,0 +1,67 @@
+import type { Routine, WorkoutLog } from "../records";
+import { recordsIn } from "./lists";
+import { logWorkoutDate } from "./set-maths";
+
+// The days of a program are trained in turn: after the last one the first is up again.
+
+export interface ProgramDayStatus {
+  status: "inProgress" | "next" | "lastDone" | "idle";
+  /** When it was last trained, as far as the workouts read go back. */
+  lastDone: Date | null;
+}
+
+/** By the routine ids of the days, in the order of the days. */
+export type DayStatuses = ReadonlyMap<string, ProgramDayStatus>;
+
+/** When each routine was last trained. */
+export function lastSessionByRoutine(
+  logs: readonly WorkoutLog[] | null | undefined,
+): ReadonlyMap<string, Date> {
+  const latest = new Map<string, Date>();
+  for (const log of recordsIn(logs)) {
+    const date = logWorkoutDate(log);
+    if (!log.routineId || !date) continue;
+    const known = latest.get(log.routineId);
+    if (!known || date > known) latest.set(log.routineId, date);
+  }
+  return latest;
+}
+
+interface Rotation {
+  routines: readonly Routine[] | null | undefined;
+  lastSessionDates: ReadonlyMap<string, Date>;
+  /** Workouts begun today and not finished. */
+  inProgressRoutineIds?: readonly string[];
+}
+
+/** Where each day stands. While one of them is in progress, none is next. */
+export function routineStatuses({
+  routines,
+  lastSessionDates,
+  inProgressRoutineIds = [],
+}: Rotation): DayStatuses {
+  const days = recordsIn(routines).flatMap(({ id }) =>
+    id
+      ? [{ id, lastDone: lastSessionDates.get(id) ?? null, isBegun: inProgressRoutineIds.includes(id) }]
+      : [],
+  );
+  const newest = Math.max(...days.map(({ lastDone }) => lastDone?.getTime() ?? Number.NEGATIVE_INFINITY));
+  const last = days.findIndex(({ lastDone }) => lastDone?.getTime() === newest);
+  const next = days.some(({ isBegun }) => isBegun) ? null : (last + 1) % days.length;
+
+  const statusAt = (index: number, isBegun: boolean): ProgramDayStatus["status"] => {
+    if (isBegun) return "inProgress";
+    if (index === next) return "next";
+    return index === last ? "lastDone" : "idle";
+  };
+  return new Map(
+    days.map(({ id, lastDone, isBegun }, index) => [id, { status: statusAt(index, isBegun), lastDone }]),
+  );
+}
+
+/** The day to go on with, else the next one. */
+export function pickFocusRoutineId(statuses: DayStatuses): string | null {
+  const idOf = (wanted: ProgramDayStatus["status"]) =>
+    [...statuses].find(([, { status }]) => status === wanted)?.[0];
+  return idOf("inProgress") ?? idOf("next") ?? null;
+}

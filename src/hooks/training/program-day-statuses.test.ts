@@ -1,0 +1,62 @@
+import { act, renderHook, waitFor } from "@testing-library/react-native";
+import { clearWorkoutDraft, saveWorkoutDraft } from "@/data/device/workout-drafts";
+import { queryKeys } from "@/data/server/query-keys";
+import type { DraftExercise } from "@/domain/training/session";
+import { today } from "@/platform/today";
+import { withQueue } from "../../../test/with-queue";
+import { useHasWorkoutDraft, useProgramDayStatuses } from "./program-day-statuses";
+import { trainingRepository, useCreateWorkoutLog } from "./workout-logs";
+
+const phone = withQueue();
+const DAYS = [{ id: "push" }, { id: "pull" }, { id: "legs" }];
+const draft = { exercises: [{ key: "squat" } as DraftExercise], startedAt: 1 };
+
+function opened() {
+  phone.client.setQueryData(queryKeys.me, { id: phone.owner });
+  const { result } = renderHook(
+    () => ({
+      ...useProgramDayStatuses(DAYS),
+      isLegsBegun: useHasWorkoutDraft("legs"),
+      log: useCreateWorkoutLog(),
+    }),
+    phone,
+  );
+  return {
+    result,
+    statuses: () => [...result.current.statuses].map(([id, { status }]) => `${id} ${status}`),
+  };
+}
+
+test("a workout logged without a connection moves the next day on; one that was begun comes first", async () => {
+  jest
+    .spyOn(trainingRepository, "listWorkoutLogs")
+    .mockResolvedValue([{ id: "1", routineId: "push", workoutDate: "2026-05-01T10:00" }]);
+  const { result, statuses } = opened();
+  await waitFor(() => expect(statuses()).toEqual(["push lastDone", "pull next", "legs idle"]));
+
+  phone.setOnline(false);
+  const pull = { routineId: "pull", workoutDate: new Date().toISOString(), exercises: [] };
+  await act(async () => void (await result.current.log.mutateAsync(pull)));
+  await waitFor(() => expect(statuses()).toEqual(["push idle", "pull lastDone", "legs next"]));
+  expect(result.current).toMatchObject({ focusRoutineId: "legs", isLegsBegun: false });
+
+  const place = { clientId: phone.owner, routineId: "legs", dateIso: today() };
+  const readDrafts = () => phone.client.invalidateQueries({ queryKey: queryKeys.workoutDraftsAll });
+  await saveWorkoutDraft({ ...place, draft });
+  await act(readDrafts);
+  await waitFor(() => expect(statuses()).toEqual(["push idle", "pull lastDone", "legs inProgress"]));
+  expect(result.current).toMatchObject({ focusRoutineId: "legs", isLegsBegun: true });
+  await clearWorkoutDraft(place);
+  await act(readDrafts);
+  await waitFor(() => expect(result.current.isLegsBegun).toBe(false));
+});
+
+test("while the workouts done are unknown, only a day that was begun has a status", async () => {
+  jest.spyOn(trainingRepository, "listWorkoutLogs").mockRejectedValue(new Error("down"));
+  const place = { clientId: phone.owner, routineId: "pull", dateIso: today() };
+  await saveWorkoutDraft({ ...place, draft });
+  const { result, statuses } = opened();
+  await waitFor(() => expect(result.current.logs.isFailed).toBe(true));
+  await waitFor(() => expect(statuses()).toEqual(["pull inProgress"]));
+  await clearWorkoutDraft(place);
+});
