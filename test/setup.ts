@@ -9,6 +9,7 @@ configure({ asyncUtilTimeout: 10_000 });
 jest.mock("react-native-reanimated/mock", () => ({
   ...jest.requireActual("react-native-reanimated/mock"),
   useReducedMotion: () => false,
+  useFrameCallback: () => ({ setActive: () => undefined, isActive: false, callbackId: -1 }),
   LayoutAnimationConfig: ({ children }: { children?: unknown }) => children,
 }));
 jest.mock("react-native-keyboard-controller", () => require("react-native-keyboard-controller/jest"));

@@ -21,8 +21,8 @@ import { foodLines } from "./lines/food";
     await page.goto(platform.origin + path);
     return page;
   };
-  for (const line of foodLines)
+  for (const line of foodLines.slice(1))
     for (let i = 0; i < 3; i++)
-      console.log(line.name, await line.measure({ openAs } as never).catch((e) => e.message.slice(0, 400)));
+      console.log(line.name, await line.measure({ openAs } as never).catch((e) => e.message.slice(-1500)));
   process.exit(0);
 })();

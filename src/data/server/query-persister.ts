@@ -53,7 +53,11 @@ export function createQueryIdbPersister(savedValue: SavedValue = (_, shown) => s
       timer ??= setTimeout(saveQueryCache, PAUSE_BETWEEN_WRITES_MS);
       writeWhenHidden();
     },
-    restoreClient: () => serially("query-cache", readCopy),
+    restoreClient: async () => {
+      const copy = serially("query-cache", readCopy);
+      // A copy belongs to an account. Without one there is none, and the entry needn't wait for the database.
+      return getLocalDataOwner() ? copy : undefined;
+    },
     removeClient: () => {
       stopWaiting();
       return serially("query-cache", async () => {
