@@ -39,7 +39,8 @@ export function repsText(reps: unknown): string {
   return low && high && low !== high ? `${low}–${high}` : low || high || "";
 }
 
-function plannedReps(reps: unknown): number | string | null {
+/** A number, a range as a text, or null for none. */
+export function plannedReps(reps: unknown): number | string | null {
   const text = repsText(reps).trim();
   const number = numberOrNull(text);
   return number === null ? text : number || null;

@@ -4,6 +4,7 @@ import {
   createProgramFromTemplate,
   createProgramWithDay,
   nextDayName,
+  nextProgramNumber,
   type ProgramStore,
   resolveExercisesByName,
 } from "./program-making";
@@ -134,6 +135,14 @@ test("exercises are found by their exact English name, once each", async () => {
   const names = ["plank", "push-up", "plank", "liegestütz"];
   expect((await resolveExercisesByName(names, searchExercises)).map(({ id }) => id)).toEqual(["2", "1"]);
   expect(await resolveExercisesByName(["plank"], async () => ({ data: null }))).toEqual([]);
+});
+
+test.each([
+  [[], 1],
+  [["My Program #1", "My Program #3"], 2],
+  [["My Program #1", "My Program #3", "Legs #2 ", "#4 Arms", "Back"], 4],
+])("the programs %j leave the number %d free", (titles, expected) => {
+  expect(nextProgramNumber(titles.map((title) => ({ title })))).toBe(expected);
 });
 
 test("a new day gets the first free name", () => {

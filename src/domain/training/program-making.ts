@@ -169,3 +169,11 @@ export function nextDayName(routines: readonly Routine[], label: (day: number) =
   while (taken.has(label(day))) day += 1;
   return label(day);
 }
+
+/** The first number from 1 on that no program has at the end of its title, as in "My Program #2". */
+export function nextProgramNumber(programs: readonly Program[]): number {
+  const taken = new Set(programs.map(({ title }) => Number(/#(\d+)\s*$/.exec(localizedName(title))?.[1])));
+  let number = 1;
+  while (taken.has(number)) number += 1;
+  return number;
+}

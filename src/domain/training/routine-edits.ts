@@ -1,0 +1,67 @@
+import type { Exercise, Routine, RoutineExercise } from "../records";
+
+// What an editor of a routine sends, and what it shows unfolded.
+
+type Picked = Exercise | string;
+
+interface Picking {
+  picker: { mode: "add" } | { mode: "replace"; rowId: string };
+  /** Exercises, or only their ids. */
+  picked: Picked | readonly Picked[];
+}
+
+export type PickerPayload =
+  | { mode: "add"; body: { exerciseIds: string[]; exercises: Exercise[] } }
+  | { mode: "replace"; rowId: string; body: { exerciseId?: string; exercise?: Exercise } };
+
+const isExercise = (picked: Picked | undefined): picked is Exercise => typeof picked === "object";
+const idOf = (picked: Picked | undefined) => (isExercise(picked) ? picked.id : picked);
+
+/** The request that adds what was picked to a routine, or puts it in the place of another exercise. */
+export function pickerPayload({ picker, picked }: Picking): PickerPayload {
+  const all = [picked].flat() as Picked[];
+  if (picker.mode === "replace") {
+    const [first] = all;
+    const body = { exerciseId: idOf(first), ...(isExercise(first) && { exercise: first }) };
+    return { mode: "replace", rowId: picker.rowId, body };
+  }
+  const exerciseIds = all.flatMap((one) => idOf(one) ?? []);
+  return { mode: "add", body: { exerciseIds, exercises: all.filter(isExercise) } };
+}
+
+/** A routine can't be without a name. */
+export function titlePatch(title: string | null | undefined): { name: string } | null {
+  const name = title?.trim();
+  return name ? { name } : null;
+}
+
+/** A description can be emptied. */
+export const descriptionPatch = (description: string | null | undefined): { description: string } => ({
+  description: description ?? "",
+});
+
+interface TypedTexts {
+  title: string;
+  description: string;
+  routine: Routine | null | undefined;
+}
+
+/** Both texts at once, for an editor that closes. */
+export const flushPatch = ({ title, description, routine }: TypedTexts): Routine => ({
+  name: title.trim() || routine?.name,
+  description,
+});
+
+export const toggleExpanded = (expandedIds: readonly string[], rowId: string): string[] =>
+  expandedIds.includes(rowId) ? expandedIds.filter((id) => id !== rowId) : [...expandedIds, rowId];
+
+export const toggleExpandAll = (
+  expandedIds: readonly string[],
+  rows: readonly RoutineExercise[],
+): string[] => (expandedIds.length === rows.length ? [] : rows.flatMap(({ id }) => id ?? []));
+
+/** The texts of another record replace what is shown; the same one read anew leaves what is typed. */
+export const shouldAdoptServerValues = (
+  adoptedId: string | null | undefined,
+  serverId: string | null | undefined,
+): boolean => Boolean(serverId) && serverId !== adoptedId;

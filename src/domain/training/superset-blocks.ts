@@ -1,0 +1,33 @@
+import { numberOrZero } from "../numbers";
+import type { RoutineExercise } from "../records";
+import { groupedBy, recordsIn } from "./lists";
+
+// For editors that show a superset as one block, wherever its members stand. Where rows are linked with their
+// neighbours, `superset-links.ts` has the rules.
+
+export type RowBlock<Row = RoutineExercise> =
+  { type: "single"; row: Row } | { type: "superset"; groupId: string; rows: Row[] };
+
+const byOrder = (a: RoutineExercise, b: RoutineExercise) => numberOrZero(a.order) - numberOrZero(b.order);
+
+const membersTogether = <Row extends RoutineExercise>(rows: readonly Row[] | null | undefined): Row[][] => [
+  ...groupedBy(recordsIn(rows).sort(byOrder), (row) => row.supersetGroupId || row).values(),
+];
+
+/** A superset stands where its first member stands. */
+export const orderRowsWithSupersets = <Row extends RoutineExercise>(
+  rows: readonly Row[] | null | undefined,
+): Row[] => membersTogether(rows).flat();
+
+export const groupRowsIntoBlocks = <Row extends RoutineExercise>(
+  rows: readonly Row[] | null | undefined,
+): RowBlock<Row>[] =>
+  membersTogether(rows).flatMap((members): RowBlock<Row>[] => {
+    const groupId = members[0]?.supersetGroupId;
+    return groupId && members.length > 1
+      ? [{ type: "superset", groupId, rows: members }]
+      : members.map((row) => ({ type: "single", row }));
+  });
+
+export const flattenBlocks = <Row>(blocks: readonly RowBlock<Row>[]): Row[] =>
+  blocks.flatMap((block) => (block.type === "superset" ? block.rows : [block.row]));
