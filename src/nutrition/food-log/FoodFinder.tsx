@@ -6,6 +6,7 @@ import type { Food, Recipe } from "@/domain/records";
 import { localizedName } from "@/domain/replies";
 import { pushLogSheet } from "@/frame/log-sheet-routes";
 import { useFoodSearch } from "@/hooks/nutrition/food-search";
+import { useSteadyCallback } from "@/hooks/steady-callback";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 import { AddFoodSheetBody } from "./AddFoodSheetBody";
@@ -44,7 +45,7 @@ export function FoodFinder({
   const [isScanning, setIsScanning] = useState(false);
   const [recipe, setRecipe] = useState<{ open: boolean; edited?: Recipe }>({ open: false });
 
-  const addFood = async (food: Food) => {
+  const addFood = useSteadyCallback(async (food: Food) => {
     const serving = servingInGrams(food);
     const isBegun = await logFood({
       food,
@@ -55,7 +56,8 @@ export function FoodFinder({
     });
     if (isBegun) celebrate(serving.macros);
     return isBegun;
-  };
+  });
+  const openFood = useSteadyCallback((food: Food) => onSelectFood(food, foodSearch.query));
   const addRecipe = (added: Recipe) =>
     logQuickMacros({
       name: localizedName(added.title, locale),
@@ -100,7 +102,7 @@ export function FoodFinder({
         scrollBottomPadding={bottom + 16}
         onAddFood={addFood}
         onAddRecipe={addRecipe}
-        onOpenFood={(food) => onSelectFood(food, foodSearch.query)}
+        onOpenFood={openFood}
         onCreateFood={(initialName) => push("log.create", { initialName })}
         onQuickAdd={quickAdd}
         onCreateRecipe={() => setRecipe({ open: true })}

@@ -1,0 +1,76 @@
+import { act, renderHook, waitFor } from "@testing-library/react-native";
+import { rememberRecentFood } from "@/data/device/food-cache";
+import { setLocalDataOwner } from "@/data/device/records";
+import { library } from "@/data/server/endpoints/library";
+import type { Food } from "@/domain/records";
+import { withCache } from "../../../test/with-cache";
+import { useFoodSearch } from "./food-search";
+
+const foods = jest.fn();
+jest.mock("@/data/server/endpoints/library", () => ({
+  library: {
+    foods: jest.fn(),
+    foodStarterPack: jest.fn(async () => ({ foods: [] })),
+    foodInteraction: jest.fn(async () => null),
+  },
+}));
+
+const named = (...names: string[]): Food[] => names.map((name) => ({ id: name, name }));
+const PAGE = 2;
+
+beforeEach(async () => {
+  foods.mockReset();
+  jest.mocked(library.foods).mockImplementation((async (query: object) => foods(query)) as never);
+  await setLocalDataOwner("mia");
+  for (const food of named("Ricotta", "Rice")) await rememberRecentFood(food);
+});
+
+async function openSearch() {
+  const { wrapper } = withCache();
+  const { result } = renderHook(() => useFoodSearch({ searchLimit: PAGE }), { wrapper });
+  await waitFor(() => expect(result.current.cacheReady).toBe(true));
+  return { search: () => result.current, ids: () => result.current.foods.map(({ id }) => id) };
+}
+
+test("the device's foods show at each letter, and only the text that stays is sent", async () => {
+  foods.mockResolvedValue({ data: named("Rice, cooked") });
+  const { search, ids } = await openSearch();
+  act(() => search().setQuery("ri"));
+  expect(ids()).toEqual(["Rice", "Ricotta"]);
+  act(() => search().setQuery("rice"));
+  expect(ids()).toEqual(["Rice"]);
+  await waitFor(() => expect(ids()).toEqual(["Rice", "Rice, cooked"]));
+  expect(foods.mock.calls.map(([{ q }]) => q)).toEqual(["rice"]);
+});
+
+test("a page that fails is asked for again only by whoever wants it", async () => {
+  foods.mockImplementation(async ({ offset }: { offset: number }) => {
+    if (offset > 0) throw new Error("down");
+    return { data: named("Oats", "Oat milk"), hasMore: true };
+  });
+  const { search, ids } = await openSearch();
+  act(() => search().setQuery("oat"));
+  await waitFor(() => expect(search().hasMore).toBe(true));
+  act(() => search().loadMore());
+  await waitFor(() => expect(search().failed).toBe(true), { timeout: 4000 });
+  const asked = foods.mock.calls.length;
+  act(() => search().loadMore());
+  expect(foods.mock.calls).toHaveLength(asked);
+
+  foods.mockResolvedValue({ data: named("Oat bread") });
+  act(() => search().retry());
+  await waitFor(() => expect(ids()).toEqual(["Oat milk", "Oats", "Oat bread"]));
+  expect(foods.mock.lastCall?.[0]).toMatchObject({ q: "oat", offset: 2 });
+  expect(search()).toMatchObject({ failed: false, hasMore: false });
+});
+
+test("a food that is picked moves no row until the list is another one", async () => {
+  foods.mockResolvedValue([]);
+  const { search } = await openSearch();
+  const recent = () => search().recentFoods.map(({ id }) => id);
+  expect(recent()).toEqual(["Rice", "Ricotta"]);
+  await act(() => search().rememberPick({ id: "Tofu", name: "Tofu" }));
+  expect(recent()).toEqual(["Rice", "Ricotta"]);
+  act(() => search().setQuery("to"));
+  expect(recent()).toEqual(["Tofu", "Rice", "Ricotta"]);
+});
