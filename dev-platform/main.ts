@@ -14,6 +14,8 @@ const { values } = parseArgs({
 
 startPlatform({ ...values, port: Number(values.port ?? 0), webDir: values.web }).then(
   async ({ origin, close, control }) => {
+    // So long that one sees how the app waits for the foods of a photo.
+    await control.fault({ path: "/ai/food-scan", delay: 3000 });
     console.log(`\nKorvane is at ${origin}\n`);
     const width = Math.max(...DEMO_ACCOUNTS.map(({ email }) => email.length));
     for (const { email, title } of DEMO_ACCOUNTS) console.log(`  ${email.padEnd(width)}  ${title}`);

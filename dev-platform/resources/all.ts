@@ -6,6 +6,7 @@ import { registerClients } from "./clients";
 import { registerCoaching } from "./coaching";
 import { registerDailyLogs } from "./daily-logs";
 import { registerExercises } from "./exercises";
+import { registerFoodScan } from "./food-scan";
 import { registerFoods } from "./foods";
 import { registerHealth } from "./health";
 import { registerLogs } from "./logs";
@@ -50,6 +51,7 @@ export const RESOURCES: ((platform: Platform) => void)[] = [
   registerRoutineExercises,
   registerExercises,
   registerFoods,
+  registerFoodScan,
   registerRecipes,
   registerMessages,
   registerNotifications,

@@ -12,6 +12,10 @@ const stack = createValueStore<readonly LogSheetRoute[]>([]);
 /** Opens the sheet on one step, whatever it showed before. */
 export const openLogSheet = (route: LogSheetRoute): void => stack.set([route]);
 export const closeLogSheet = (): void => stack.set([]);
+/** For what ends late: closes the sheet only if it still shows these steps. */
+export const closeLogSheetOf = (shown: readonly LogSheetRoute[]): void => {
+  if (stack.get() === shown) closeLogSheet();
+};
 export const pushLogSheet = (route: LogSheetRoute): void => stack.set([...stack.get(), route]);
 export const replaceLogSheet = (route: LogSheetRoute): void =>
   stack.set([...stack.get().slice(0, -1), route]);

@@ -1,21 +1,12 @@
 // The places of the quick-log sheet that other features fill, with what the sheet hands to each. Whoever builds a
 // step enters it here. Until then the sheet shows its head alone, and the menus leave out what leads there.
 import type { ComponentType } from "react";
+import { later, UsedLater } from "@/frame/later";
 import type { LogSheetRoute } from "@/frame/log-sheet-routes";
-import type { FoodStepProps } from "@/nutrition/food-log/food-step";
+import type { FoodLogScanBodyProps } from "@/nutrition/ai-scan/FoodLogScanBody";
 
-export const FoodLogScanBody: ComponentType<
-  FoodStepProps & {
-    mode?: "scan" | "voice";
-    /** Opens the camera, or starts to listen, once on arrival. */
-    initialCapture: boolean;
-    initialListen: boolean;
-    /** That has begun and won't be wanted again. */
-    onInitialActionStarted: () => void;
-    onSwitchToVoice: () => void;
-    onCancel: () => void;
-  }
-> | null = null;
+const scanBody = later(async () => (await import("@/nutrition/ai-scan/FoodLogScanBody")).FoodLogScanBody);
+export const FoodLogScanBody = (props: FoodLogScanBodyProps) => <UsedLater part={scanBody} props={props} />;
 
 export const StorageSheetBody: ComponentType | null = null;
 

@@ -1,3 +1,4 @@
+import { base64OfBlob } from "./blob-text";
 import type { CachedFile } from "./file-cache";
 
 // A page has no files. Pictures come from their address, and the browser keeps copies by itself.
@@ -23,16 +24,8 @@ export async function downloadIntoCache(
   const response = await fetch(address, { headers });
   if (!response.ok) throw new Error(`Download failed (${response.status})`);
   const content = await response.blob();
-  return { ...nothingAt(address), size: content.size, base64: () => base64Of(content) };
+  return { ...nothingAt(address), size: content.size, base64: () => base64OfBlob(content) };
 }
-
-const base64Of = (content: Blob): Promise<string> =>
-  new Promise((resolve, reject) => {
-    const reader = new FileReader();
-    reader.onload = () => resolve(String(reader.result).replace(/^[^,]*,/, ""));
-    reader.onerror = () => reject(reader.error);
-    reader.readAsDataURL(content);
-  });
 
 export const listFiles = (_directory: string): CachedFile[] => [];
 export const directorySizeBytes = (_directory: string): number => 0;

@@ -1,4 +1,3 @@
-import { nutrition } from "@/data/server/endpoints/nutrition";
 import { superadmin } from "@/data/server/endpoints/superadmin";
 import { queryKeys } from "@/data/server/query-keys";
 import { useRead } from "../core/read";
@@ -6,16 +5,10 @@ import type { ReadOptions } from "../core/read-options";
 import { byId, type WithId } from "../core/with-id";
 import { useWrite, type WriteOptions } from "../core/write";
 
-// How the platform recognises foods: single requests of a client, and the superadmin's settings and queues.
+// How the platform recognises foods: the superadmin's settings and queues.
 
 const PENDING = queryKeys.saPendingFoodItemsAll;
 const FLAGGED = ["superadmin", "ai-context", "flagged-foods"];
-
-export const useScanFoodText = (options?: WriteOptions<{ text: string; locale: string }>) =>
-  useWrite({ write: (meal) => nutrition.scanFoodText(meal) }, options);
-
-export const useScanFoodImage = (options?: WriteOptions<{ formData: FormData; signal?: AbortSignal }>) =>
-  useWrite({ write: ({ formData, signal }) => nutrition.scanFoodImage(formData, { signal }) }, options);
 
 export const useSaPendingFoodItems = (params?: object, options?: ReadOptions) =>
   useRead(queryKeys.saPendingFoodItems(params), () => superadmin.pendingFoodItems(params), options);

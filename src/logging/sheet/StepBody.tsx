@@ -1,5 +1,11 @@
 import { findActivityById } from "@/domain/day/activities";
-import { backLogSheet, closeLogSheet, pushLogSheet, replaceLogSheet } from "@/frame/log-sheet-routes";
+import {
+  backLogSheet,
+  closeLogSheet,
+  closeLogSheetOf,
+  pushLogSheet,
+  replaceLogSheet,
+} from "@/frame/log-sheet-routes";
 import { resolveFoodLogSlot } from "@/frame/meal-slot-by-clock";
 import { FoodLogCreateBody } from "@/nutrition/food-log/FoodLogCreateBody";
 import { FoodLogQuickMacroBody } from "@/nutrition/food-log/FoodLogQuickMacroBody";
@@ -10,6 +16,7 @@ import { ActivityLogBody } from "./ActivityLogBody";
 import { ActivitySearchBody } from "./ActivitySearchBody";
 import { FeelSheetBody } from "./FeelSheetBody";
 import { LogSheetMenu } from "./LogSheetMenu";
+import { OnceAllowed } from "./OnceAllowed";
 import { isFoodStep, type StepRoute } from "./step-route";
 
 /** What the shell hands to the sheet: what the client may do, and the ways to what lies outside of it. */
@@ -88,8 +95,7 @@ export function StepBody({
       );
     case "log.ai":
       return (
-        FoodLogScanBody &&
-        canUseAiFoodLog && (
+        <OnceAllowed isAllowed={canUseAiFoodLog}>
           <FoodLogScanBody
             {...food}
             mode={route.mode}
@@ -97,9 +103,12 @@ export function StepBody({
             initialListen={Boolean(route.listen)}
             onInitialActionStarted={() => change({ capture: false, listen: false })}
             onSwitchToVoice={() => change({ mode: "voice", capture: false, listen: true })}
+            onSlotChange={(slot) => change({ slot })}
             onCancel={stack.length > 1 ? backLogSheet : closeLogSheet}
+            // Logging several foods takes a while, and by then another step may be open.
+            onDone={() => closeLogSheetOf(stack)}
           />
-        )
+        </OnceAllowed>
       );
     case "log.recents":
       return <FoodLogRecentsBody {...food} />;

@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import type { LayoutChangeEvent } from "react-native";
 import { Gesture } from "react-native-gesture-handler";
 import {
@@ -23,7 +23,15 @@ const SETTLES = { duration: 200 };
 
 const TO_START = startedRightToLeft ? 1 : -1;
 
+interface SwipeOptions {
+  /** How far the row has to be dragged until it opens by itself. */
+  threshold?: number;
+  /** The row has begun to open by itself. */
+  onOpen?: () => void;
+}
+
 interface SwipeParts {
+  threshold: number;
   /** How much of the panel shows. */
   uncovered: SharedValue<number>;
   panelWidth: SharedValue<number>;
@@ -31,7 +39,7 @@ interface SwipeParts {
   setHasPanel: (has: boolean) => void;
 }
 
-function createSwipe({ uncovered, panelWidth, setIsOpen, setHasPanel }: SwipeParts) {
+function createSwipe({ threshold, uncovered, panelWidth, setIsOpen, setHasPanel }: SwipeParts) {
   const uncoveredBefore = makeMutable(0);
   let wanted = false;
   const settle = (open: boolean) => {
@@ -67,22 +75,26 @@ function createSwipe({ uncovered, panelWidth, setIsOpen, setHasPanel }: SwipePar
       })
       .onEnd(({ translationX, velocityX }) => {
         const dragged = (TO_START * (translationX + FLICK_SECONDS * velocityX)) / FRICTION;
-        scheduleOnRN(settle, dragged > (uncoveredBefore.get() > 0 ? -THRESHOLD : THRESHOLD));
+        scheduleOnRN(settle, dragged > (uncoveredBefore.get() > 0 ? -threshold : threshold));
       }),
   };
   return row;
 }
 
 /** Slides a row towards the side where lines begin, as far as the panel behind it is wide. */
-export function useSwipeRow() {
+export function useSwipeRow({ threshold = THRESHOLD, onOpen }: SwipeOptions = {}) {
   const uncovered = useSharedValue(0);
   const panelWidth = useSharedValue(0);
   const [isOpen, setIsOpen] = useState(false);
   // Most rows of a list are never touched: until then they have no panel.
   const [hasPanel, setHasPanel] = useState(false);
   // Made once: a new gesture in the place of one that is under way would end it.
-  const [row] = useState(() => createSwipe({ uncovered, panelWidth, setIsOpen, setHasPanel }));
+  const [row] = useState(() => createSwipe({ threshold, uncovered, panelWidth, setIsOpen, setHasPanel }));
   useEffect(() => () => swipeRowClosed(row), [row]);
+  const tellOpen = useEffectEvent(() => onOpen?.());
+  useEffect(() => {
+    if (isOpen) tellOpen();
+  }, [isOpen]);
 
   const slide = useAnimatedStyle(() => ({
     transform: [{ translateX: TO_START * uncovered.get() }],

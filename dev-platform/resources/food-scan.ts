@@ -1,0 +1,122 @@
+import { randomUUID } from "node:crypto";
+import { z } from "zod";
+import { amountToGrams, normalizeAmountUnit, referenceServingGrams } from "@/domain/nutrition/food-amounts";
+import type { Food, FoodScanItem } from "@/domain/records";
+import { localizedName } from "@/domain/replies";
+import { bodyOf, type Platform, type Request, refuse, signedIn, wrapped } from "../app";
+import { permissionsOf } from "../coaching";
+import { PLATES, type PlateFood } from "../demo/plates";
+import { foodsOf, type LibraryFood } from "../foods";
+import { peopleOf } from "../people";
+import { correctedQuery, searched } from "../search";
+import { text } from "../shapes";
+import { todayOf } from "../today";
+
+const DAILY_LIMIT = 20;
+const LONGEST_TEXT = 500;
+
+const description = z.object({ text: text.max(LONGEST_TEXT), locale: text });
+const photo = z.object({
+  image: z.instanceof(File),
+  sourceImageHash: z.string().regex(/^[0-9a-f]{64}$/, "is no SHA-256"),
+  locale: text,
+  contextText: text.max(LONGEST_TEXT).optional(),
+});
+
+const BETWEEN_FOODS = /[,;\n،]|\s(?:and|with|und|mit|مع)\s|\s(?=و\S)/iu;
+const AMOUNT = /(\d+(?:[.,]\d+)?)\s*(g|oz|ml|cups?|tbsp|tsp|slices?|pieces?)?(?=\s|$)/iu;
+
+/** A food of the library as the analysis reports it: with its own values for the weight. */
+function reported(food: LibraryFood, locale: string, item: FoodScanItem): FoodScanItem {
+  const grams = Number(item.estimatedQuantityGrams);
+  const share = grams / referenceServingGrams(food);
+  const part = (value: Food["calories"]) =>
+    value === null || value === undefined ? null : Number(value) * share;
+  const { calories, protein, carbs, fat, fiber, sugar, sodium } = food;
+  return {
+    ...item,
+    name: localizedName(food.name, locale),
+    category: food.category,
+    matchedFood: food,
+    matchedExistingItem: true,
+    isVerified: Boolean(food.isVerified),
+    nutrition: {
+      calories: part(calories),
+      protein: part(protein),
+      carbs: part(carbs),
+      fat: part(fat),
+      fiber: part(fiber),
+      sugar: part(sugar),
+      sodium: part(sodium),
+    },
+  };
+}
+
+/** The analysis of meals. It recognises nothing: a photo picks one of a few plates, a text names its foods. */
+export function registerFoodScan({ api, store }: Platform): void {
+  const foods = foodsOf(store);
+  const scans = store.table<{ id: string; userId: string; day: string }>("foodScans");
+
+  const permitted = (c: Request): string => {
+    const me = signedIn(c);
+    const hasCoach = Boolean(peopleOf(store).get(me)?.coachId);
+    if (hasCoach && permissionsOf(store).get(me)?.canUseAiFoodLog === false)
+      refuse(403, "The coach has not enabled AI food logging", "COACH_AI_FOOD_DISABLED");
+    return me;
+  };
+
+  const foodNamed = (words: string): LibraryFood | undefined => {
+    const library = foods.filter(({ status }) => status === "approved");
+    const [hit] = searched(library, words);
+    return hit ?? searched(library, correctedQuery(library, words) ?? words)[0];
+  };
+
+  const itemsIn = (said: string, locale: string): FoodScanItem[] =>
+    said.split(BETWEEN_FOODS).flatMap((phrase) => {
+      const [amount = "", count, unit] = AMOUNT.exec(phrase) ?? [];
+      const name = phrase
+        .replace(amount, "")
+        .replace(/^\s*(of|an?|the|و)(?=\s)/iu, "")
+        .trim();
+      if (!name) return [];
+      const food = foodNamed(name);
+      const quantity = Number(count?.replace(",", ".") ?? 1);
+      const inUnit = normalizeAmountUnit(unit?.replace(/^cups$/i, "cup") ?? "pcs");
+      const estimatedQuantityGrams = amountToGrams(quantity, inUnit, food);
+      const item = { quantity, unit: inUnit, estimatedQuantityGrams, detectedBy: "voice", eaten: true };
+      if (food) return reported(food, locale, item);
+      const calories = estimatedQuantityGrams * 1.5;
+      const nutrition = { calories, protein: calories / 20, carbs: calories / 8, fat: calories / 30 };
+      return { ...item, name, nutrition, matchedFood: null, type: "ai_estimate", isEstimated: true };
+    });
+
+  const onPlate = ({ foodId, ...item }: PlateFood, locale: string): FoodScanItem => {
+    const food = foodId ? foods.get(foodId) : undefined;
+    return food ? reported(food, locale, item) : item;
+  };
+
+  api.post("/ai/food-scan", async (c) => {
+    const me = permitted(c);
+    if (!c.req.header("content-type")?.startsWith("multipart/")) {
+      const { text: said, locale } = await bodyOf(c, description);
+      return c.json(wrapped({ items: itemsIn(said, locale) }));
+    }
+    const form = photo.safeParse(await c.req.parseBody());
+    if (!form.success) return refuse(400, "The form is not complete", "INVALID_BODY", form.error.issues);
+    const day = todayOf(c);
+    const spent = scans.filter((scan) => scan.userId === me && scan.day === day).length;
+    if (spent >= DAILY_LIMIT)
+      refuse(429, `All photo scans are used (${DAILY_LIMIT} per day)`, "AI_SCAN_DAILY_LIMIT");
+    scans.put({ id: randomUUID(), userId: me, day });
+    const { sourceImageHash, locale, contextText = "" } = form.data;
+    const plate = PLATES[Number.parseInt(sourceImageHash.slice(0, 8), 16) % PLATES.length] ?? [];
+    const hidden = itemsIn(contextText, locale).map((item) => ({ ...item, visibility: "hidden" }));
+    return c.json(
+      wrapped({
+        items: [...plate.map((food) => onPlate(food, locale)), ...hidden],
+        remainingScansToday: DAILY_LIMIT - spent - 1,
+        dailyScanLimit: DAILY_LIMIT,
+      }),
+    );
+  });
+}

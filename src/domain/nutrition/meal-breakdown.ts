@@ -1,0 +1,169 @@
+import { nextLocalId } from "../local-id";
+import { numberOrNull, numberOrZero, roundTo } from "../numbers";
+import type { Food, FoodScanItem, FoodScanResult, Macros } from "../records";
+import { asArray, localizedName } from "../replies";
+import {
+  type AmountUnit,
+  amountToGrams,
+  convertAmountBetweenUnits,
+  defaultAmountForFood,
+  foodInGrams,
+  multiplyMacros,
+  normalizeAmountUnit,
+  referenceServingGrams,
+  roundAmountForUnit,
+  stepForUnit,
+} from "./food-amounts";
+import { typedAmount } from "./typed-amount";
+
+const MICROS = ["fiber", "sugar", "sodium"] as const;
+
+/** Null where the food, or one of the foods, doesn't tell. */
+export type MealNutrition = Macros & Record<(typeof MICROS)[number], number | null>;
+
+export type DraftSource = "photo" | "note" | "estimate";
+
+interface Draft {
+  id: string;
+  scanItem: FoodScanItem;
+  /** As typed. */
+  amount: string;
+  unit: AmountUnit;
+  /** What one piece weighs, in grams. */
+  pieceReference: { servingSize: number };
+  isEaten: boolean;
+  source: DraftSource | null;
+}
+
+/** One food of an analysed meal while it is being corrected. It is never changed: an edit makes a new one. */
+export interface DraftItem extends Draft {
+  /** What the text says; null marks the field. */
+  value: number | null;
+  grams: number;
+  scaledNutrition: MealNutrition;
+}
+
+const estimatedGrams = ({ estimatedQuantityGrams }: FoodScanItem): number =>
+  Math.max(1, numberOrNull(estimatedQuantityGrams) ?? 100);
+
+export function scaleNutritionForGrams(item: FoodScanItem, grams: number): MealNutrition {
+  const factor = grams / estimatedGrams(item);
+  const micro = (value: unknown) =>
+    value === null || value === undefined ? null : numberOrZero(value) * factor;
+  const { fiber, sugar, sodium } = item.nutrition ?? {};
+  return {
+    ...multiplyMacros(item.nutrition, factor),
+    fiber: micro(fiber),
+    sugar: micro(sugar),
+    sodium: micro(sodium),
+  };
+}
+
+function withFigures(draft: Draft): DraftItem {
+  const value = typedAmount(draft.amount);
+  const grams = amountToGrams(value, draft.unit, draft.pieceReference);
+  return { ...draft, value, grams, scaledNutrition: scaleNutritionForGrams(draft.scanItem, grams) };
+}
+
+function sourceOf({ visibility, detectedBy, type, isEstimated }: FoodScanItem): DraftSource | null {
+  if (visibility === "hidden" || detectedBy === "voice") return "note";
+  if (type === "ai_estimate" || isEstimated === true) return "estimate";
+  return detectedBy === "image" || detectedBy === "both" ? "photo" : null;
+}
+
+function draftItemFrom(scanItem: FoodScanItem, position: number): DraftItem {
+  const { matchedFood, pendingFoodItemId, name, eaten } = scanItem;
+  const unit = normalizeAmountUnit(scanItem.unit);
+  const quantity = numberOrZero(scanItem.quantity);
+  const grams = estimatedGrams(scanItem);
+  const isCounted = unit !== "g" && quantity > 0;
+  const servingSize =
+    unit === "pcs" && quantity > 0
+      ? grams / quantity
+      : numberOrZero(matchedFood?.servingSize) > 0
+        ? foodInGrams(matchedFood).servingSize
+        : grams;
+  return withFigures({
+    id: `${matchedFood?.id ?? pendingFoodItemId ?? name ?? "scan-item"}-${position}`,
+    scanItem: { ...scanItem, localId: nextLocalId("scanned") },
+    amount: String(isCounted ? roundAmountForUnit(quantity, unit) : roundTo(grams)),
+    unit: isCounted ? unit : "g",
+    pieceReference: { servingSize },
+    isEaten: eaten !== false,
+    source: sourceOf(scanItem),
+  });
+}
+
+export const draftItemsOf = (result: FoodScanResult | null | undefined): DraftItem[] =>
+  asArray(result?.items).map(draftItemFrom);
+
+/** A food of the library as part of the meal, in place of another one if that is given. */
+export function draftItemFromFood(food: Food, locale: string, replaced?: DraftItem): DraftItem {
+  const grams = Math.max(1, referenceServingGrams(food));
+  const name = localizedName(food.name, locale);
+  const { calories, protein, carbs, fat } = multiplyMacros(food, 1);
+  const { fiber = null, sugar = null, sodium = null } = food;
+  const localId = nextLocalId(`added-${food.id ?? name}`);
+  return withFigures({
+    id: replaced?.id ?? localId,
+    scanItem: {
+      // Another food is another meal to log, also where the one before it was begun.
+      localId,
+      name,
+      category: food.category ?? null,
+      matchedExistingItem: true,
+      pendingFoodItemId: null,
+      estimatedQuantityGrams: grams,
+      isVerified: Boolean(food.isVerified),
+      matchedFood: food,
+      nutrition: { calories, protein, carbs, fat, fiber, sugar, sodium },
+    },
+    amount: defaultAmountForFood(food).amount,
+    unit: "g",
+    pieceReference: { servingSize: Math.max(1, foodInGrams(food).servingSize) },
+    isEaten: true,
+    source: null,
+  });
+}
+
+export const withAmount = (item: DraftItem, amount: string): DraftItem => withFigures({ ...item, amount });
+
+/** One step up or down, never below the first one. */
+export function withStep(item: DraftItem, direction: 1 | -1): DraftItem {
+  const step = stepForUnit(item.unit);
+  const next = Math.max(step, (item.value ?? 0) + direction * step);
+  return withAmount(item, String(roundAmountForUnit(next, item.unit)));
+}
+
+/** The same weight in another unit. */
+export function withUnit(item: DraftItem, unit: AmountUnit): DraftItem {
+  if (unit === item.unit) return item;
+  const converted = convertAmountBetweenUnits(item.value, item.unit, unit, item.pieceReference);
+  return withFigures({ ...item, unit, amount: String(converted || stepForUnit(unit)) });
+}
+
+/** Whether a food counts and is logged: one without an amount or without known values stays in the list only. */
+export const isLoggable = ({ isEaten, grams, scanItem }: DraftItem): boolean =>
+  isEaten && grams > 0 && Boolean(scanItem.nutrition);
+
+export function sumNutrition(items: readonly DraftItem[]): MealNutrition {
+  const values = items.map(({ scaledNutrition }) => scaledNutrition);
+  const sum = (key: keyof MealNutrition) => values.reduce((total, one) => total + (one[key] ?? 0), 0);
+  const known = (key: (typeof MICROS)[number]) =>
+    values.length > 0 && values.every((one) => one[key] !== null) ? sum(key) : null;
+  return {
+    calories: sum("calories"),
+    protein: sum("protein"),
+    carbs: sum("carbs"),
+    fat: sum("fat"),
+    fiber: known("fiber"),
+    sugar: known("sugar"),
+    sodium: known("sodium"),
+  };
+}
+
+export const itemForLogging = ({ scanItem, grams, scaledNutrition }: DraftItem): FoodScanItem => ({
+  ...scanItem,
+  quantityGrams: grams,
+  nutrition: scaledNutrition,
+});

@@ -1,0 +1,207 @@
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { mealInsightFor } from "@/domain/nutrition/meal-insights";
+import type { FoodScanResult } from "@/domain/records";
+import { asArray, type Reply, unwrap } from "@/domain/replies";
+import { useScanFoodText } from "@/hooks/nutrition/food-scan";
+import { useMacroGoalWatch } from "@/hooks/nutrition/macro-goal-watch";
+import { useI18n } from "@/i18n/provider";
+import { currentlyOnline } from "@/platform/network";
+import { type PickedImage, pickImageFromLibrary } from "@/platform/photo-picker";
+import { toast } from "@/ui/notices/toast";
+import { SheetScroll } from "@/ui/sheet/SheetScroll";
+import { FoodStepGate } from "../food-log/FoodStepGate";
+import type { FoodStepProps } from "../food-log/food-step";
+import { useFoodLogFlow } from "../food-log/use-food-log-flow";
+import { FoodTextComposer } from "./FoodTextComposer";
+import { HybridCaptureView } from "./HybridCaptureView";
+import { type ConfirmedMeal, MealBreakdownView } from "./MealBreakdownView";
+import { MealCameraScreen } from "./MealCameraScreen";
+import { toastFoodScanFailure } from "./scan-failure";
+import { useHybridScan } from "./use-hybrid-scan";
+import { useWhileHere } from "./use-while-here";
+
+export interface FoodLogScanBodyProps extends FoodStepProps {
+  mode?: "scan" | "voice";
+  /** Opens the camera, or starts to listen, once on arrival. */
+  initialCapture?: boolean;
+  initialListen?: boolean;
+  /** That has begun and won't be wanted again. */
+  onInitialActionStarted?: () => void;
+  onSlotChange?: (slot: string) => void;
+  onSwitchToVoice?: () => void;
+  /** The camera was closed and there is no photo. */
+  onCancel?: () => void;
+}
+
+const CAPTURE_AFTER_MS = 250;
+
+const hasFoods = (result: FoodScanResult | null | undefined): boolean => asArray(result?.items).length > 0;
+
+/** Logs a meal from its photo or from a sentence about it. */
+export const FoodLogScanBody = (step: FoodLogScanBodyProps) => (
+  <FoodStepGate>
+    <MealScan {...step} />
+  </FoodStepGate>
+);
+
+/** Opens the camera once, a moment after the step has come into view. */
+function useInitialCapture(isWanted: boolean, capture: () => void) {
+  const isDone = useRef(false);
+  const start = useEffectEvent(capture);
+  useEffect(() => {
+    if (!isWanted || isDone.current) return;
+    isDone.current = true;
+    const timer = setTimeout(() => start(), CAPTURE_AFTER_MS);
+    return () => clearTimeout(timer);
+  }, [isWanted]);
+}
+
+function MealScan({
+  slot,
+  mode = "scan",
+  initialCapture = false,
+  initialListen = false,
+  onInitialActionStarted,
+  onSlotChange,
+  onSwitchToVoice,
+  onCancel,
+  onDone,
+}: FoodLogScanBodyProps) {
+  const { t, locale } = useI18n();
+  const { bottom } = useSafeAreaInsets();
+  const hybridScan = useHybridScan({ locale });
+  const { photo } = hybridScan;
+  const flow = useFoodLogFlow({ slot });
+  const { eaten, targets } = useMacroGoalWatch();
+  const textScan = useScanFoodText();
+  const [described, setDescribed] = useState<FoodScanResult | null>(null);
+  const [isLogging, setIsLogging] = useState(false);
+  const [isCameraOpen, setIsCameraOpen] = useState(mode === "scan");
+  useInitialCapture(initialCapture, () => {
+    onInitialActionStarted?.();
+    setIsCameraOpen(true);
+  });
+
+  const takePhoto = (picked: PickedImage) => {
+    // A refused picture leaves the camera open: the next one is a tap away.
+    if (hybridScan.choosePhoto(picked)) setIsCameraOpen(false);
+    else toast.error(t("app.searchSheet.scan.invalidFile"));
+  };
+  const importPhoto = async () => {
+    try {
+      const picked = await pickImageFromLibrary();
+      if (picked) takePhoto(picked);
+    } catch {
+      toast.error(t("app.searchSheet.scan.invalidFile"));
+    }
+  };
+
+  const analyzePhoto = async () => {
+    if (!currentlyOnline()) {
+      toast.error(t("mobile.hybridScan.offline"));
+      return;
+    }
+    try {
+      const found = await hybridScan.analyze();
+      if (found && !hasFoods(found)) toast.error(t("mobile.hybridScan.unreadable"));
+    } catch (error) {
+      toastFoodScanFailure(error, t);
+    }
+  };
+
+  const showDescribed = useWhileHere((found: FoodScanResult | null) => {
+    setDescribed(found);
+    if (!hasFoods(found)) toast.error(t("foodSearch.empty"));
+  });
+  const tellFailure = useWhileHere((error: unknown) => toastFoodScanFailure(error, t, true));
+  const analyzeText = (text: string) =>
+    textScan
+      .mutateAsync({ text, locale })
+      .then((answer) => showDescribed(unwrap(answer as Reply<FoodScanResult>) ?? null), tellFailure);
+
+  const endLogging = useWhileHere((isLogged: boolean) => {
+    setIsLogging(false);
+    if (isLogged) onDone();
+  });
+  const log = async ({ totals, ...meal }: ConfirmedMeal) => {
+    setIsLogging(true);
+    const insight = mealInsightFor({ meal: totals, eatenBefore: eaten, targets });
+    const insightMessage = insight ? t(`mobile.${insight.messageKey}`, insight.params) : "";
+    endLogging(await flow.logScanItems({ ...meal, insightMessage }));
+  };
+
+  const result = [hybridScan.result, described].find(hasFoods);
+  if (result) {
+    const { remainingScansToday: remaining, dailyScanLimit: limit } = result;
+    const isCounted = typeof remaining === "number" && typeof limit === "number";
+    return (
+      <MealBreakdownView
+        result={result}
+        photoUri={result === hybridScan.result ? photo?.uri : ""}
+        logging={isLogging || flow.logNutrition.isPending || flow.assignMealFood.isPending}
+        mealSlots={flow.mealSlots}
+        plansLoading={flow.plansLoading}
+        fallbackMealTiming={slot || flow.defaultSlot}
+        onSlotChange={onSlotChange}
+        loggedIds={flow.loggedIds}
+        remark={isCounted ? t("mobile.hybridScan.scansLeftToday", { remaining, limit }) : undefined}
+        onConfirm={log}
+        onDone={onDone}
+      />
+    );
+  }
+
+  const scroll = {
+    className: "flex-1",
+    showsVerticalScrollIndicator: false,
+    contentContainerStyle: { paddingBottom: bottom + 16 },
+  };
+  if (mode === "voice")
+    return (
+      <SheetScroll {...scroll}>
+        <FoodTextComposer
+          layout="voice"
+          busy={textScan.isPending}
+          autoListen={initialListen}
+          onAutoListenStarted={onInitialActionStarted}
+          onSubmit={analyzeText}
+        />
+      </SheetScroll>
+    );
+
+  const openCamera = () => setIsCameraOpen(true);
+  return (
+    <>
+      <SheetScroll {...scroll}>
+        {photo ? (
+          <HybridCaptureView
+            hybridScan={{
+              ...hybridScan,
+              removePhoto: () => {
+                hybridScan.removePhoto();
+                openCamera();
+              },
+            }}
+            onCapture={openCamera}
+            onImport={importPhoto}
+            onAnalyze={analyzePhoto}
+          />
+        ) : null}
+      </SheetScroll>
+      <MealCameraScreen
+        open={isCameraOpen}
+        onClose={() => {
+          setIsCameraOpen(false);
+          if (!photo) onCancel?.();
+        }}
+        onCapture={takePhoto}
+        onImport={importPhoto}
+        onVoice={() => {
+          setIsCameraOpen(false);
+          onSwitchToVoice?.();
+        }}
+      />
+    </>
+  );
+}

@@ -1,0 +1,173 @@
+import { View } from "react-native";
+import { GestureDetector } from "react-native-gesture-handler";
+import Animated from "react-native-reanimated";
+import { withUniwind } from "uniwind";
+import { roundTo } from "@/domain/numbers";
+import { type AmountUnit, formatAmountLabel } from "@/domain/nutrition/food-amounts";
+import type { DraftItem } from "@/domain/nutrition/meal-breakdown";
+import { useI18n } from "@/i18n/provider";
+import { cn } from "@/ui/cn";
+import { EVEN_DIGITS } from "@/ui/even-digits";
+import { haptics } from "@/ui/haptics";
+import { Icon } from "@/ui/Icon";
+import { Pressable } from "@/ui/Pressable";
+import { useSwipeRow } from "@/ui/staff/use-swipe-row";
+import { Text } from "@/ui/Text";
+import { AmountStepper } from "./AmountStepper";
+import { NotEatenAction } from "./NotEatenAction";
+import { SourceIcon } from "./SourceIcon";
+import { UnitChips } from "./UnitChips";
+
+export interface IngredientRowProps {
+  draftItem: DraftItem;
+  isFirst: boolean;
+  isExpanded: boolean;
+  /** It is a meal by now. */
+  isLogged: boolean;
+  disabled: boolean;
+  onToggleExpanded: () => void;
+  onChangeAmount: (text: string) => void;
+  onStepAmount: (direction: 1 | -1) => void;
+  onChangeUnit: (unit: AmountUnit) => void;
+  onReplace: () => void;
+  onRemove: () => void;
+}
+
+const Sliding = withUniwind(Animated.View);
+const OPENS_FROM = 60;
+
+/** One food of the meal: a tap opens what can be corrected, a swipe says that it was left. */
+export function IngredientRow({ isFirst, onRemove, ...row }: IngredientRowProps) {
+  const { t } = useI18n();
+  const isLocked = row.disabled || row.isLogged;
+  const remove = () => {
+    void haptics.light();
+    onRemove();
+  };
+  const swipe = useSwipeRow({ threshold: OPENS_FROM, onOpen: remove });
+  const label = t("mobile.mealBreakdown.notEaten");
+  return (
+    <GestureDetector gesture={swipe.row.drag} touchAction="pan-y">
+      <View
+        pointerEvents={isLocked ? "none" : "auto"}
+        className={cn("overflow-hidden", !isFirst && "border-border border-t")}
+        // Whoever comes by with the keyboard finds the action after the row.
+        onFocus={isLocked ? undefined : swipe.row.preparePanel}
+      >
+        <Sliding className="z-1 bg-surface" style={swipe.slide}>
+          <Head {...row} isLocked={isLocked} removeLabel={label} onRemove={remove} />
+          {row.isExpanded && !row.isLogged ? <Corrections {...row} /> : null}
+        </Sliding>
+        {swipe.hasPanel ? (
+          <View className="absolute inset-y-0 end-0" onLayout={swipe.row.measurePanel}>
+            <NotEatenAction label={label} onPress={remove} />
+          </View>
+        ) : null}
+      </View>
+    </GestureDetector>
+  );
+}
+
+type HeadProps = Pick<IngredientRowProps, "draftItem" | "isExpanded" | "isLogged" | "onToggleExpanded"> & {
+  isLocked: boolean;
+  removeLabel: string;
+  onRemove: () => void;
+};
+
+function Head({
+  draftItem,
+  isExpanded,
+  isLogged,
+  onToggleExpanded,
+  isLocked,
+  removeLabel,
+  onRemove,
+}: HeadProps) {
+  const { t } = useI18n();
+  const { scanItem, unit, value, source, grams, scaledNutrition } = draftItem;
+  const weight = `${roundTo(grams)} ${t("coach.nutrition.units.g")}`;
+  const amount = formatAmountLabel(value, unit, t(`coach.nutrition.units.${unit}`));
+  const energy = `${roundTo(scaledNutrition.calories)} ${t("foodSearch.kcal")}`;
+  return (
+    <Pressable
+      pressScale="none"
+      disabled={isLocked}
+      onPress={onToggleExpanded}
+      accessibilityState={{ expanded: isExpanded, checked: isLogged || undefined }}
+      accessibilityLabel={`${scanItem.name ?? ""}, ${weight}, ${energy}`}
+      accessibilityActions={[{ name: "delete", label: removeLabel }]}
+      onAccessibilityAction={onRemove}
+      className="min-h-56 flex-row items-center gap-12 px-16 py-8"
+    >
+      {isLogged ? <Icon n="ph-check" s={20} className="text-success" /> : null}
+      <View className="min-w-0 flex-1 gap-2">
+        <View className="flex-row items-center gap-6">
+          <Text numberOfLines={1} className="shrink font-semibold text-15">
+            {scanItem.name}
+          </Text>
+          {scanItem.isVerified ? <Icon n="ph-seal-check" s={16} className="text-brand-text" /> : null}
+          <SourceIcon source={source} />
+        </View>
+        <Text variant="body-sm" tone="secondary" numberOfLines={1} style={EVEN_DIGITS}>
+          {unit === "g" ? weight : `${amount} · ${weight}`}
+        </Text>
+      </View>
+      <Text className="font-bold text-15" style={EVEN_DIGITS}>
+        {energy}
+      </Text>
+    </Pressable>
+  );
+}
+
+type CorrectionsProps = Pick<
+  IngredientRowProps,
+  "draftItem" | "disabled" | "onChangeAmount" | "onStepAmount" | "onChangeUnit" | "onReplace"
+>;
+
+function Corrections({
+  draftItem,
+  disabled,
+  onChangeAmount,
+  onStepAmount,
+  onChangeUnit,
+  onReplace,
+}: CorrectionsProps) {
+  const { t } = useI18n();
+  const { amount, unit, value } = draftItem;
+  return (
+    <View className="gap-16 px-16 pt-4 pb-16">
+      <View className="flex-row flex-wrap items-center justify-between gap-12">
+        <AmountStepper
+          value={amount}
+          unit={unit}
+          disabled={disabled}
+          hasError={value === null}
+          onChange={onChangeAmount}
+          onStep={(direction) => {
+            void haptics.selection();
+            onStepAmount(direction);
+          }}
+        />
+        <Pressable
+          pressScale="button"
+          disabled={disabled}
+          accessibilityLabel={t("mobile.foodLog.scan.replace")}
+          onPress={onReplace}
+          className="min-h-44 flex-row items-center gap-6 rounded-full bg-brand-tint px-14"
+        >
+          <Icon n="ph-arrows-left-right" s={16} className="text-brand-text" />
+          <Text tone="brand" className="font-semibold text-14">
+            {t("mobile.foodLog.scan.replace")}
+          </Text>
+        </Pressable>
+      </View>
+      <UnitChips
+        unit={unit}
+        onSelect={(next) => {
+          void haptics.selection();
+          onChangeUnit(next);
+        }}
+      />
+    </View>
+  );
+}

@@ -1,0 +1,144 @@
+import { useRef, useState } from "react";
+import { View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { useI18n } from "@/i18n/provider";
+import { type CameraHandle, CameraPreview, useCameraPermission } from "@/platform/camera";
+import type { PickedImage } from "@/platform/photo-picker";
+import { Button } from "@/ui/Button";
+import { cn } from "@/ui/cn";
+import { haptics } from "@/ui/haptics";
+import { Icon } from "@/ui/Icon";
+import { IconButton } from "@/ui/IconButton";
+import type { IconName } from "@/ui/icon-names";
+import { NativePage } from "@/ui/NativePage";
+import { toast } from "@/ui/notices/toast";
+import { Pressable } from "@/ui/Pressable";
+import { Text } from "@/ui/Text";
+
+export interface MealCameraScreenProps {
+  open: boolean;
+  onClose: () => void;
+  onCapture: (photo: PickedImage) => void;
+  onImport: () => void;
+  onVoice: () => void;
+}
+
+/** Photographs a plate, or leads to the other ways of telling what is on it. */
+export function MealCameraScreen(props: MealCameraScreenProps) {
+  return (
+    <NativePage open={props.open} animation="slide" onBack={props.onClose}>
+      <MealCamera {...props} />
+    </NativePage>
+  );
+}
+
+/** Built anew at each opening: the camera has to report anew that it is ready. */
+function MealCamera({ open, onClose, onCapture, onImport, onVoice }: MealCameraScreenProps) {
+  const { t } = useI18n();
+  const { top, bottom } = useSafeAreaInsets();
+  const { permission, ask } = useCameraPermission(open);
+  const camera = useRef<CameraHandle>(null);
+  const [isReady, setIsReady] = useState(false);
+  const [isCapturing, setIsCapturing] = useState(false);
+  const isAllowed = Boolean(permission?.granted);
+  const canCapture = isAllowed && isReady;
+
+  const capture = async () => {
+    if (!camera.current || isCapturing) return;
+    setIsCapturing(true);
+    void haptics.light();
+    const picture = await camera.current.takePicture(0.85).catch(() => null);
+    setIsCapturing(false);
+    if (picture?.uri) onCapture({ ...picture, fileName: "meal.jpg", type: "image/jpeg" });
+    else toast.error(t("mobile.mealCamera.failed"));
+  };
+
+  return (
+    <View className="flex-1 bg-black">
+      {isAllowed ? <CameraPreview ref={camera} onReady={() => setIsReady(true)} /> : null}
+      {permission && !isAllowed ? <AskForCamera onAsk={permission.canAskAgain ? ask : undefined} /> : null}
+      <View
+        pointerEvents="box-none"
+        className="absolute inset-x-0 flex-row items-center px-16"
+        style={{ top: top + 8 }}
+      >
+        <IconButton
+          n="ph-x"
+          size={44}
+          accessibilityLabel={t("common.close")}
+          onPress={onClose}
+          className="bg-black/40"
+          iconClassName="text-white"
+        />
+        <View pointerEvents="none" className="flex-1 items-center pe-44">
+          <View className="rounded-full bg-black/40 px-14 py-8">
+            <Text variant="h6" tone="inherit" accessibilityRole="header" className="text-white">
+              {t("mobile.mealCamera.title")}
+            </Text>
+          </View>
+        </View>
+      </View>
+      <View
+        className="absolute inset-x-0 bottom-0 flex-row items-center justify-between bg-black/50 px-24 pt-20"
+        style={{ paddingBottom: bottom + 20 }}
+      >
+        <SideButton n="ph-image" label={t("mobile.mealCamera.photos")} onPress={onImport} />
+        <Pressable
+          pressScale="button"
+          accessibilityLabel={t("mobile.mealCamera.shutter")}
+          disabled={!canCapture || isCapturing}
+          onPress={capture}
+          className={cn(
+            "h-80 w-80 items-center justify-center rounded-full border-4 border-white",
+            canCapture && "opacity-100",
+          )}
+        >
+          <View className="h-64 w-64 rounded-full bg-white" />
+        </Pressable>
+        <SideButton n="ph-microphone" label={t("mobile.mealCamera.voice")} onPress={onVoice} />
+      </View>
+    </View>
+  );
+}
+
+interface SideButtonProps {
+  n: IconName;
+  label: string;
+  onPress: () => void;
+}
+
+function SideButton({ n, label, onPress }: SideButtonProps) {
+  return (
+    <Pressable
+      pressScale="button"
+      accessibilityLabel={label}
+      onPress={onPress}
+      className="w-72 items-center gap-6"
+    >
+      <View className="h-48 w-48 items-center justify-center rounded-full bg-white/20">
+        <Icon n={n} s={24} className="text-white" />
+      </View>
+      <Text tone="inherit" numberOfLines={1} className="text-13 text-white">
+        {label}
+      </Text>
+    </Pressable>
+  );
+}
+
+/** Says why nothing is seen. Where the phone won't ask any more, only its settings help. */
+function AskForCamera({ onAsk }: { onAsk?: () => void }) {
+  const { t } = useI18n();
+  return (
+    <View className="flex-1 items-center justify-center gap-16 px-32">
+      <Icon n="ph-camera" s={48} className="text-white" />
+      <Text tone="inherit" className="text-center text-16 text-white">
+        {t("mobile.mealCamera.permission")}
+      </Text>
+      {onAsk ? (
+        <Button variant="contained" onPress={onAsk}>
+          {t("mobile.mealCamera.allow")}
+        </Button>
+      ) : null}
+    </View>
+  );
+}

@@ -1,0 +1,28 @@
+import { View } from "react-native";
+import type { MealSlotOption } from "@/domain/nutrition/food-log";
+import { cn } from "@/ui/cn";
+import { Chip } from "@/ui/forms/Chip";
+
+interface MealSlotChipsProps {
+  mealSlots: readonly MealSlotOption[];
+  chosen: MealSlotOption | null;
+  disabled: boolean;
+  onChoose: (slot: MealSlotOption) => void;
+}
+
+/** The meals of today's plan, to one of which the foods go. */
+export const MealSlotChips = ({ mealSlots, chosen, disabled, onChoose }: MealSlotChipsProps) => (
+  <View
+    pointerEvents={disabled ? "none" : "auto"}
+    className={cn("flex-row flex-wrap gap-x-8 gap-y-12", disabled && "opacity-60")}
+  >
+    {mealSlots.map((slot) => (
+      <Chip
+        key={slot.id ?? slot.mealKey}
+        label={slot.label}
+        color={slot === chosen ? "primary" : "default"}
+        onPress={() => onChoose(slot)}
+      />
+    ))}
+  </View>
+);

@@ -1,0 +1,24 @@
+import { Icon } from "@/ui/Icon";
+import { Pressable } from "@/ui/Pressable";
+import { Text } from "@/ui/Text";
+
+interface NotEatenActionProps {
+  label: string;
+  /** For who comes by with the keyboard: a swipe acts by itself. */
+  onPress: () => void;
+}
+
+/** What a swipe uncovers. */
+export const NotEatenAction = ({ label, onPress }: NotEatenActionProps) => (
+  <Pressable
+    pressScale="none"
+    accessibilityLabel={label}
+    onPress={onPress}
+    className="w-96 flex-1 items-center justify-center gap-4 bg-danger px-6"
+  >
+    <Icon n="ph-trash" s={20} className="text-white" />
+    <Text variant="caption" tone="inherit" numberOfLines={2} className="text-center text-white">
+      {label}
+    </Text>
+  </Pressable>
+);

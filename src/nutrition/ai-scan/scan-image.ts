@@ -1,0 +1,20 @@
+import { compressImageFile } from "@/data/device/image-compression";
+import { sha256 } from "@/platform/digest";
+import type { PickedFile } from "@/platform/form-file";
+import type { PickedImage } from "@/platform/photo-picker";
+import { readAsBase64 } from "@/platform/picked-file";
+
+const UPLOAD_NAME = "scan.jpg";
+
+/** Tells a picture by its content as it was picked: over the base64 text, not the bytes that this stands for. */
+export const hashImageFile = async ({ uri, base64 }: PickedImage & { base64?: string }): Promise<string> =>
+  sha256(base64 ?? (await readAsBase64(uri)));
+
+/** A picture small enough to be sent, or as it was picked where none can be made. */
+export async function compressScanImage(
+  image: PickedImage,
+  { maxDimension = 1600, quality = 0.82 }: { maxDimension?: number; quality?: number } = {},
+): Promise<PickedFile> {
+  const { uri, type } = await compressImageFile(image, { maxDimension, quality, fileName: UPLOAD_NAME });
+  return { uri, name: UPLOAD_NAME, type: type || "image/jpeg" };
+}

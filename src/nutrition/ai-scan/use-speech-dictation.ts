@@ -1,0 +1,93 @@
+import { useEffect, useState } from "react";
+import { abortSpeech, askForSpeech, canRecognizeSpeech, startSpeech, stopSpeech } from "@/platform/speech";
+
+const LANGUAGES: Readonly<Record<string, string>> = { en: "en-US", de: "de-DE", ar: "ar-SA" };
+
+/** Ends that are nobody's fault. */
+const QUIET_ENDS = ["aborted", "no-speech"];
+
+interface DictationOptions {
+  text: string;
+  onTextChange: (text: string) => void;
+  locale: string;
+  maxLength: number;
+  disabled?: boolean;
+}
+
+export type SpeechDictation = ReturnType<typeof useSpeechDictation>;
+
+/** Fills a field by what is said: the words follow those that stood there when the listening began. */
+export function useSpeechDictation({
+  text,
+  onTextChange,
+  locale,
+  maxLength,
+  disabled = false,
+}: DictationOptions) {
+  const [canListen] = useState(canRecognizeSpeech);
+  const [voiceFailed, setVoiceFailed] = useState(false);
+  const [dictation] = useState(createDictation);
+  const [listening, setListening] = useState(false);
+  useEffect(() => dictation.leave, [dictation]);
+
+  const startListening = async () => {
+    if (!canListen || disabled) return;
+    const typedBefore = text.trim();
+    const begin = dictation.prepare();
+    const isAllowed = await askForSpeech().catch(() => false);
+    if (!begin.isWanted()) return;
+    setVoiceFailed(!isAllowed);
+    if (!isAllowed) return;
+    setListening(true);
+    begin.start(LANGUAGES[locale] ?? "en-US", {
+      onText: (said) =>
+        onTextChange([typedBefore, said.trim()].filter(Boolean).join(", ").slice(0, maxLength)),
+      onFailure: (code) => {
+        if (!QUIET_ENDS.includes(code)) setVoiceFailed(true);
+      },
+      onEnd: () => setListening(false),
+    });
+  };
+
+  return {
+    canListen,
+    listening,
+    voiceFailed,
+    startListening,
+    stopListening: dictation.stop,
+    /** For what is typed meanwhile: it counts, and nothing that is still being understood does. */
+    type: (typed: string) => {
+      dictation.leave();
+      onTextChange(typed.slice(0, maxLength));
+    },
+  };
+}
+
+type Listener = Parameters<typeof startSpeech>[1];
+
+/** The listening of one field, from the question for the microphone on. */
+function createDictation() {
+  let listener: Listener | null = null;
+  let attempt = 0;
+  return {
+    prepare() {
+      attempt += 1;
+      const mine = attempt;
+      return {
+        isWanted: () => mine === attempt,
+        start(language: string, next: Listener) {
+          listener = next;
+          startSpeech(language, next);
+        },
+      };
+    },
+    stop() {
+      if (listener) stopSpeech(listener);
+    },
+    leave() {
+      attempt += 1;
+      if (listener) abortSpeech(listener);
+      listener = null;
+    },
+  };
+}
