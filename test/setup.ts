@@ -8,6 +8,10 @@ configure({ asyncUtilTimeout: 10_000 });
 // expo-router's test library puts this in place of the package.
 jest.mock("react-native-reanimated/mock", () => ({
   ...jest.requireActual("react-native-reanimated/mock"),
+  Easing: {
+    ...jest.requireActual("react-native-reanimated/mock").Easing,
+    bezierFn: () => (progress: number) => progress,
+  },
   useReducedMotion: () => false,
   useFrameCallback: () => ({ setActive: () => undefined, isActive: false, callbackId: -1 }),
   LayoutAnimationConfig: ({ children }: { children?: unknown }) => children,
