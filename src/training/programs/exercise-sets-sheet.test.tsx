@@ -1,0 +1,71 @@
+import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
+import { fireEvent, render, screen } from "@testing-library/react-native";
+import type { ReactNode } from "react";
+import type { RoutineExercise } from "@/domain/records";
+import { I18nProvider } from "@/i18n/provider";
+import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { ExerciseSetsSheet } from "./ExerciseSetsSheet";
+
+jest.mock("@/platform/sounds", () => ({ playSound: jest.fn() }));
+
+const FALLING: RoutineExercise = {
+  id: "row",
+  exercise: { name: "Squat" },
+  restSeconds: 90,
+  setRows: [12, 10, 8].map((reps, index) => ({ setNumber: index + 1, reps })),
+};
+
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <I18nProvider>
+    <ThemeProvider>
+      <BottomSheetModalProvider>{children}</BottomSheetModalProvider>
+    </ThemeProvider>
+  </I18nProvider>
+);
+const onSave = jest.fn();
+const sheet = (row: RoutineExercise | null, busy = false) => (
+  <ExerciseSetsSheet row={row} busy={busy} onClose={jest.fn()} onSave={onSave} />
+);
+const press = (name: string) => fireEvent.press(screen.getByRole("button", { name }));
+
+beforeEach(() => {
+  onSave.mockClear();
+});
+
+test("a changed rest leaves falling reps alone; changed sets are all alike", () => {
+  const { rerender } = render(sheet(FALLING), { wrapper });
+  press("2:00");
+  press("Save · 3 × 12·10·8");
+  press("2:00");
+  press("Save · 3 × 12·10·8");
+  press("Increase Sets");
+  // Read anew, also with other values, the row takes nothing back.
+  rerender(sheet({ ...FALLING, restSeconds: 30, setRows: [{ reps: 5 }] }));
+  press("Save · 4 × 12");
+  expect(onSave.mock.calls).toEqual([
+    [{ restSeconds: 120 }],
+    [{ restSeconds: null }],
+    [{ restSeconds: null, setCount: 4, reps: 12 }],
+  ]);
+
+  rerender(sheet(null));
+  rerender(sheet(FALLING));
+  press("Save · 3 × 12·10·8");
+  expect(onSave).toHaveBeenLastCalledWith({ restSeconds: 90 });
+});
+
+test.each<[string, RoutineExercise, string, object]>([
+  ["a number of sets", { sets: 4, reps: 8 }, "Save · 4 × 8", { restSeconds: null }],
+  ["reps as a text", { sets: 4, reps: "8-12" }, "Save · 4 × 8-12", { restSeconds: null }],
+  ["nothing planned", {}, "Save · 1 × 10", { restSeconds: null, setCount: 1, reps: 10 }],
+])("a row with %s is saved as the button says", (_, row, label, expected) => {
+  render(sheet(row), { wrapper });
+  press(label);
+  expect(onSave.mock.calls).toEqual([[expected]]);
+});
+
+test("while it saves, it can't be saved again", () => {
+  render(sheet(FALLING, true), { wrapper });
+  fireEvent.press(screen.getByRole("button", { name: /^Save/ }));
+  expect(onSave).not.toHaveBeenCalled();
+});
