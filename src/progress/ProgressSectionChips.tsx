@@ -82,7 +82,7 @@ function ClientSectionChips(props: SectionChipsProps) {
               key={section}
               pressScale="none"
               accessibilityRole="tab"
-              accessibilityState={{ selected: isShown }}
+              aria-selected={isShown}
               onPress={() => choose(section)}
               onLayout={measure(section)}
               className="min-h-44 grow items-center justify-center px-16"

@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useState } from "react";
 import { View } from "react-native";
 import Animated, { FadeIn } from "react-native-reanimated";
 import type { ProgressSection } from "@/domain/day/progress-sections";
@@ -73,7 +73,10 @@ export function ProgressShell({
   const profile: (NutritionProfile & { height?: unknown }) | null = unwrap(
     useNutritionProfile({ enabled: ownData }).data,
   );
-  if (isUnknown && !isFailed) return <ProgressLoadingFallback />;
+  // Once it stands it stays, also while a failed reading is tried again.
+  const [isBegun, setIsBegun] = useState(false);
+  if (!isBegun && (isFailed || !isUnknown)) setIsBegun(true);
+  if (!isBegun) return <ProgressLoadingFallback />;
 
   const props: ProgressSectionProps = {
     ...actions,
@@ -99,12 +102,14 @@ export function ProgressShell({
         <ProgressSectionChips section={section} onSectionChange={onSectionChange} variant={variant} />
       </View>
       <Animated.View key={section} entering={APPEARING}>
-        {isFailed && FROM_CHECK_INS.includes(section) ? (
+        {!isUnknown || !FROM_CHECK_INS.includes(section) ? (
+          BODIES[section]?.(props)
+        ) : isFailed ? (
           <Card className="px-16">
             <LoadFailed text={t("progress.loadFailed")} onRetry={retry} retrying={isRetrying} />
           </Card>
         ) : (
-          BODIES[section]?.(props)
+          <ProgressLoadingFallback />
         )}
       </Animated.View>
     </View>

@@ -15,7 +15,7 @@ export function QuietTab({ label, selected, onPress, className }: QuietTabProps)
     <Pressable
       pressScale="none"
       accessibilityRole="tab"
-      accessibilityState={{ selected }}
+      aria-selected={selected}
       hitSlop={{ top: 8, bottom: 8 }}
       onPress={onPress}
       className={cn("min-h-32 justify-center rounded-full px-12", selected && "bg-m-primary/10", className)}

@@ -95,7 +95,7 @@ export function Chip({
     <Pressable
       pressScale="button"
       accessibilityRole={accessibilityRole}
-      accessibilityState={{ selected }}
+      aria-selected={selected}
       hitSlop={{ top: sizes.above, bottom: sizes.above, left: 4, right: 4 }}
       onPress={onPress}
       className={layout}

@@ -1,0 +1,161 @@
+import assert from "node:assert/strict";
+import type { Measurement } from "@/domain/records";
+import { journey, type Visit } from "./app";
+import { until } from "./until";
+
+const measurementsOf = async ({ page, platform }: Visit): Promise<Measurement[]> =>
+  (await (await page.request.get(`${platform.origin}/api/measurements`)).json()).data;
+
+const ofDay = async (visit: Visit, date: unknown) =>
+  (await measurementsOf(visit)).filter((one) => one.date === date);
+
+const openValues = async ({ page }: Visit) => {
+  await page.getByRole("button", { name: "View values" }).click();
+  await page.getByText("Date", { exact: true }).waitFor();
+};
+
+/** The button of a row in the table of weights, which stands below the history. */
+const inTable = ({ page }: Visit, name: string, row: number) =>
+  page.getByRole("button", { name }).nth(row + 5);
+
+journey(
+  "a day that was logged twice is corrected to one entry, on its day and with its photos",
+  async (visit) => {
+    const { page, platform, openAs } = visit;
+    await openAs("mia", "/more?section=weight");
+    const day = (await measurementsOf(visit)).find(({ photos }) => photos?.length);
+    assert(day?.date);
+    const { photos: itsPhotos, ...values } = day;
+    const again = {
+      ...values,
+      id: "again",
+      weight: 99,
+      waist: 71,
+      notes: "Evening",
+      createdAt: new Date().toISOString(),
+    };
+    await platform.control.putRecord({ table: "measurements", row: again });
+    await page.reload();
+    await openValues(visit);
+    await page.getByText("99.0 kg").waitFor();
+    const rows = await page.getByText(/^\d+\.\d kg$/).allTextContents();
+    await inTable(visit, "Edit measurement", rows.indexOf("99.0 kg")).click();
+
+    const weight = page.getByLabel("Weight", { exact: true });
+    await weight.fill("6o,5");
+    await page.getByRole("button", { name: "Save", exact: true }).click();
+    assert.equal((await ofDay(visit, day.date)).length, 2);
+    await weight.fill("٦١,٥");
+    await page.getByRole("button", { name: "Save", exact: true }).click();
+    await page.getByText("Measurement updated").waitFor();
+    await page.getByText("61.5 kg").waitFor();
+
+    const kept = await ofDay(visit, day.date);
+    const weights = kept.flatMap((one) => one.weight ?? []);
+    const photos = kept.flatMap((one) => one.photos ?? []);
+    assert.deepEqual([weights.map(Number), photos.length], [[61.5], itsPhotos?.length]);
+    const merged = kept.find((one) => one.weight);
+    assert.deepEqual([merged?.notes, Number(merged?.bodyFat)], ["Evening", Number(day.bodyFat)]);
+  },
+  { browser: { timezoneId: "America/Los_Angeles" } },
+);
+
+journey("without a connection each change shows at once, and arrives as it was shown", async (visit) => {
+  const { page, openAs } = visit;
+  await openAs("mia", "/more?section=weight");
+  await openValues(visit);
+  const before = await measurementsOf(visit);
+  await page.waitForLoadState("networkidle");
+  await page.context().setOffline(true);
+
+  await page.getByRole("button", { name: "Waist", exact: true }).click();
+  const field = page.getByRole("textbox", { name: "Waist" });
+  await field.fill("0");
+  assert(await page.getByRole("button", { name: "Save", exact: true }).isDisabled());
+  await field.fill("69,5");
+  await page.getByRole("button", { name: "Save", exact: true }).click();
+  await page.getByText("69.5 cm", { exact: true }).waitFor();
+  await field.waitFor({ state: "detached" });
+
+  await inTable(visit, "Edit measurement", 1).click();
+  await page.getByLabel("Weight", { exact: true }).fill("64.4");
+  await page.getByRole("button", { name: "Save", exact: true }).click();
+  await page.getByText("64.4 kg").waitFor();
+  await page.getByRole("textbox", { name: "Neck" }).waitFor({ state: "detached" });
+
+  const third = await page
+    .getByText(/^\d+\.\d kg$/)
+    .nth(2)
+    .textContent();
+  await inTable(visit, "Delete measurement", 2).click();
+  await page.getByRole("button", { name: "Delete", exact: true }).click();
+  await page.getByText("Measurement deleted").waitFor();
+  assert.notEqual(
+    await page
+      .getByText(/^\d+\.\d kg$/)
+      .nth(2)
+      .textContent(),
+    third,
+  );
+  assert.equal((await measurementsOf(visit).catch(() => before)).length, before.length);
+
+  const shown = await page.getByText(/^\d+\.\d kg$/).allTextContents();
+  await page.context().setOffline(false);
+  await until(
+    async () => (await measurementsOf(visit)).some(({ waist }) => Number(waist) === 69.5),
+    "The waist never arrived",
+  );
+  await page.reload();
+  await openValues(visit);
+  await page.getByText("64.4 kg").waitFor();
+  assert.deepEqual((await page.getByText(/^\d+\.\d kg$/).allTextContents()).slice(0, 8), shown.slice(0, 8));
+});
+
+journey("a first opening without the server says so, and one tap mends it", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await platform.control.fault({ method: "GET", path: "/clients/*/progress", status: 503 });
+  await openAs("mia", "/more?section=weight");
+  await page.getByText("Couldn't load the progress data.").waitFor();
+  assert.equal(await page.getByText("Log your weight to see the trend").count(), 0);
+  await platform.control.clearFaults();
+  await page.getByRole("button", { name: "Try again" }).click();
+  await page.getByText("Weight trend").waitFor();
+
+  // The range is that of the last time.
+  await page.getByRole("tab", { name: "1y" }).click();
+  await page.reload();
+  await page.getByRole("tab", { name: "1y", selected: true }).waitFor();
+});
+
+journey("photos are compared, looked at and deleted; a coach only looks", async (visit) => {
+  const { page, openAs } = visit;
+  await openAs("mia", "/more?section=photos");
+  const slider = page.getByRole("slider", { name: "Before and after photo compare" });
+  await slider.press("ArrowRight");
+  assert.equal(await slider.getAttribute("aria-valuetext"), "55% before shown");
+  const box = await slider.boundingBox();
+  assert(box);
+  await page.mouse.click(box.x + box.width * 0.25, box.y + box.height / 2);
+  await page.locator('[role=slider][aria-valuetext="25% before shown"]').waitFor();
+
+  const photos = async () => (await measurementsOf(visit)).flatMap((one) => one.photos ?? []).length;
+  const before = await photos();
+  const tile = page.getByRole("button", { name: /^[A-Z][a-z]{2} \d\d$/ }).first();
+  await tile.click();
+  await page.getByText("Pinch, scroll, or double-tap to zoom").waitFor();
+  await page.getByRole("button", { name: "Delete photo" }).click();
+  await page.getByRole("button", { name: "Delete", exact: true }).click();
+  await page.getByText("Photo deleted").waitFor();
+  assert.equal(await photos(), before - 1);
+
+  await openAs("sara", "/workbench/progress?bare=1&case=coach");
+  await page.getByText("Weight trend").waitFor();
+  assert.equal(await page.getByRole("button", { name: /Add check-in|BMI & body details|^Waist/ }).count(), 0);
+  await page.getByRole("tab", { name: "Photos" }).click();
+  await tile.click();
+  await page.getByText("Pinch, scroll, or double-tap to zoom").waitFor();
+  assert.equal(await page.getByRole("button", { name: "Delete photo" }).count(), 0);
+  await page.getByRole("button", { name: "Close" }).click();
+  await page.getByRole("tab", { name: "Muscles" }).click();
+  await page.getByText("Muscle recovery").waitFor();
+});
