@@ -3,10 +3,25 @@ import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { getOfflineNutritionPlans } from "@/data/device/offline-plans";
 import { plans } from "@/data/server/endpoints/plans";
 import { withCache } from "../../../test/with-cache";
-import { useAssignMealFood, useDeleteActivePlan, useDeleteMealFood } from "./plans";
+import {
+  useAssignMealFood,
+  useCreatePlan,
+  useCreatePlanMeal,
+  useDeleteActivePlan,
+  useDeleteMealFood,
+  useDeletePlanMeals,
+} from "./plans";
 
 jest.mock("@/data/server/endpoints/plans", () => ({
-  plans: { mealAssign: jest.fn(), deleteMealFood: jest.fn(), deleteActive: jest.fn(async () => null) },
+  plans: {
+    active: jest.fn(),
+    createActive: jest.fn(),
+    createMeal: jest.fn(),
+    deleteMeal: jest.fn(),
+    mealAssign: jest.fn(),
+    deleteMealFood: jest.fn(),
+    deleteActive: jest.fn(async () => null),
+  },
 }));
 
 const KEY = ["plans", "active", { clientId: "ann" }];
@@ -52,4 +67,68 @@ test("a deleted plan also leaves the copy for days without a connection", async 
   jest.mocked(plans.deleteActive).mockResolvedValueOnce(null);
   await act(async () => void (await result.current.mutateAsync("p2")));
   expect(client.getQueryData(KEY)).toEqual([]);
+});
+
+describe("what arrived although its answer got lost is found, and not made again", () => {
+  const lost = async () => {
+    throw new TypeError("Network request failed");
+  };
+  const rice = { id: "rice-1", foodId: "rice", quantity: 150, unit: "g" };
+  const lunch = { id: "lunch", name: "Lunch", dayType: "monday", foods: [rice] };
+  const cut = { id: "p1", name: "Cut", meals: [lunch] };
+  const bulk = { id: "p2", name: "Bulk", meals: [lunch, { ...lunch, id: "late", name: "Late snack" }] };
+  const richer = { ...cut, meals: [{ ...lunch, foods: [rice, { ...rice, id: "rice-2" }] }] };
+
+  test.each([
+    ["a plan", [bulk, cut], "p2"],
+    ["a meal", [{ ...bulk, id: "p1" }], "late"],
+    ["a food", [richer], "rice-2"],
+  ])("%s", async (what, after, id) => {
+    jest
+      .mocked(plans.active)
+      .mockResolvedValueOnce({ data: [cut] })
+      .mockResolvedValue({ data: after });
+    const sent = [plans.createActive, plans.createMeal, plans.mealAssign].map((send) =>
+      jest.mocked(send).mockClear().mockImplementation(lost),
+    );
+    const { result } = renderHook(
+      () => ({
+        plan: useCreatePlan(),
+        meal: useCreatePlanMeal(),
+        food: useAssignMealFood({ clientId: "ann" }),
+      }),
+      { wrapper: withCache().wrapper },
+    );
+    const { plan, meal, food } = result.current;
+    const tries: Record<string, () => Promise<unknown>> = {
+      "a plan": () => plan.mutateAsync({ clientId: "ann", name: "Bulk", meals: [{}, {}] }),
+      "a meal": () =>
+        meal.mutateAsync({
+          clientId: "ann",
+          planId: "p1",
+          name: "Late snack",
+          dayTypes: ["monday"],
+          mealTiming: "22:00",
+        }),
+      "a food": () =>
+        food.mutateAsync({ planId: "p1", planMealId: "lunch", foodId: "rice", quantity: 150, unit: "g" }),
+    };
+    let answer: unknown;
+    await act(async () => {
+      answer = await tries[what]?.();
+    });
+    expect(answer).toMatchObject({ id });
+    expect(sent.flatMap(({ mock }) => mock.calls)).toHaveLength(1);
+  });
+});
+
+test("after half the meals were deleted the plans are read again, and a second try deletes the rest", async () => {
+  const { client, wrapper } = withCache();
+  client.setQueryData(KEY, [plan("p1")]);
+  const { result } = renderHook(() => useDeletePlanMeals(), { wrapper });
+  jest.mocked(plans.deleteMeal).mockResolvedValueOnce(null).mockRejectedValueOnce(new Error("no"));
+  await act(async () => void (await result.current.mutateAsync(["a", "b", "c"]).catch(() => undefined)));
+  expect(client.getQueryState(KEY)?.isInvalidated).toBe(true);
+  await act(async () => void (await result.current.mutateAsync(["a", "b", "c"])));
+  expect(jest.mocked(plans.deleteMeal).mock.calls.flat()).toEqual(["a", "b", "a", "b", "c"]);
 });

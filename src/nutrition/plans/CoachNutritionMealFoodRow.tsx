@@ -9,7 +9,6 @@ import { cn } from "@/ui/cn";
 import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Menu } from "@/ui/menu/Menu";
 import type { MenuItem } from "@/ui/menu/menu-item";
-import { Num } from "@/ui/Num";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
 
@@ -85,7 +84,9 @@ export function CoachNutritionMealFoodRow({
           <Text tone="secondary" className="text-13">
             ·
           </Text>
-          <Num tone="secondary" className="font-normal text-13">{`${food.quantity}${food.unit}`}</Num>
+          <Text tone="secondary" className="text-13" style={[EVEN_DIGITS, { writingDirection: "ltr" }]}>
+            {`${food.quantity}${food.unit}`}
+          </Text>
         </View>
       </Pressable>
       <Menu

@@ -1,0 +1,93 @@
+import { act, renderHook } from "@testing-library/react-native";
+import type { ReactElement } from "react";
+import { plans } from "@/data/server/endpoints/plans";
+import { emptyMeal, emptyMealFood } from "@/domain/nutrition/plan-form";
+import type { NutritionPlanView } from "@/domain/nutrition/plan-view";
+import { I18nProvider } from "@/i18n/provider";
+import { withCache } from "../../../test/with-cache";
+import type { CoachDeleteMealDialogProps } from "./CoachDeleteMealDialog";
+import { useMealManagement } from "./use-meal-management";
+import { usePlanFoods } from "./use-plan-foods";
+import { useShownPlan } from "./use-shown-plan";
+
+const lunch = (dayType: string, name = "Lunch", foodCount = 1) =>
+  emptyMeal({
+    localId: `${name}-${dayType}`,
+    name,
+    dayType,
+    foods: Array.from({ length: foodCount }, () => emptyMealFood()),
+  });
+const planOf = (id: string, ...meals: NutritionPlanView["meals"]): NutritionPlanView => ({
+  id,
+  name: id,
+  status: "active",
+  startDate: null,
+  endDate: null,
+  notes: "",
+  meals,
+});
+
+test("a deletion that failed half-way goes on with the same meals, not with the next one shown", async () => {
+  const monday = lunch("monday");
+  const planMeals = [monday, lunch("tuesday", " lunch ", 2), lunch("monday", "Dinner")];
+  const onDeleteMeal = jest.fn().mockResolvedValueOnce(false).mockResolvedValue(true);
+  const props = { planMeals, onAddMeal: jest.fn(), onDeleteMeal, onMealsChanged: jest.fn() };
+  const { result, rerender } = renderHook((changed: object) => useMealManagement({ ...props, ...changed }), {
+    wrapper: I18nProvider,
+    initialProps: {},
+  });
+  const dialog = () => (result.current.dialog as ReactElement<CoachDeleteMealDialogProps>).props;
+  act(() => result.current.itemsFor(monday).last[0]?.onPress?.());
+  expect([dialog().foodCount(true), dialog().foodCount(false)]).toEqual([3, 1]);
+  await act(async () => dialog().onConfirm(true));
+  expect(dialog().open).toBe(true);
+  rerender({ planMeals: planMeals.slice(2) });
+  await act(async () => dialog().onConfirm(true));
+  expect(dialog().open).toBe(false);
+  const asked = onDeleteMeal.mock.calls.map(([{ meals }]) => meals);
+  expect(asked).toEqual([planMeals.slice(0, 2), planMeals.slice(0, 2)]);
+});
+
+test("of three foods the second is refused: the way back takes out the first alone", async () => {
+  jest.spyOn(plans, "active").mockResolvedValue([]);
+  const assign = jest
+    .spyOn(plans, "mealAssign")
+    .mockResolvedValueOnce({ data: { id: "row-1" } })
+    .mockRejectedValue(new Error("The plan is full"));
+  const remove = jest.spyOn(plans, "deleteMealFood").mockResolvedValue(null);
+  const { wrapper } = withCache();
+  const meal = lunch("monday");
+  const { result } = renderHook(
+    () => usePlanFoods({ clientId: "mia", plan: planOf("p", meal), failedText: "Not saved" }),
+    { wrapper },
+  );
+  const foods = ["egg", "rice", "tofu"].map((id) => ({ id, quantity: 0, unit: "g" }));
+  let failure: unknown;
+  await act(async () => {
+    failure = await result.current.add(meal, foods).catch((error) => error);
+  });
+  expect(failure).toMatchObject({ message: "The plan is full" });
+  expect(assign.mock.calls.map(([body]) => body)).toMatchObject([
+    { planMealId: meal.localId, foodId: "egg", quantity: 100 },
+    { foodId: "rice" },
+  ]);
+  await act(async () => (failure as { undo: () => Promise<void> }).undo());
+  expect(remove.mock.calls).toEqual([["row-1"]]);
+});
+
+test("the shown plan and its day stay while they can", () => {
+  const own = planOf("own", lunch("tuesday"));
+  const other = planOf("other", lunch("friday"));
+  const { result, rerender } = renderHook((all: NutritionPlanView[]) => useShownPlan(all), {
+    initialProps: [planOf("empty"), own],
+  });
+  const shown = () => [result.current.plan?.id, result.current.day];
+  expect(shown()).toEqual(["own", "tuesday"]);
+  act(() => result.current.setDay("sunday"));
+  rerender([other, { ...own }]);
+  expect(shown()).toEqual(["own", "sunday"]);
+  rerender([other]);
+  expect(shown()).toEqual(["other", "friday"]);
+  rerender([]);
+  expect(shown()).toEqual([undefined, "monday"]);
+});
