@@ -1,0 +1,182 @@
+import { memo } from "react";
+import { View } from "react-native";
+import { GestureDetector, type PanGesture } from "react-native-gesture-handler";
+import Animated from "react-native-reanimated";
+import type { RoutineExercise } from "@/domain/records";
+import { exerciseThumbnail } from "@/domain/training/exercise-pictures";
+import { bodyPartLabel, equipmentLabel } from "@/domain/training/exercise-taxonomy";
+import { formatRestSeconds, repsLabel, setCountOf } from "@/domain/training/row-summary";
+import { useI18n } from "@/i18n/provider";
+import { tField } from "@/i18n/translate";
+import { steppedByArrowKeys } from "@/platform/arrow-keys";
+import { cn } from "@/ui/cn";
+import { EVEN_DIGITS } from "@/ui/even-digits";
+import { Icon } from "@/ui/Icon";
+import { IconButton } from "@/ui/IconButton";
+import { AppImage } from "@/ui/images/AppImage";
+import { Pressable } from "@/ui/Pressable";
+import { SHADOWS } from "@/ui/shadows";
+import { Text } from "@/ui/Text";
+import { EXERCISE_ROW_HEIGHT, type RowSlots } from "./row-slots";
+import { useRowDrag } from "./use-row-drag";
+
+export interface EditedRow extends RoutineExercise {
+  /** On its way to the server. */
+  pending?: boolean;
+}
+
+interface ExerciseRowProps {
+  row: EditedRow;
+  index: number;
+  lastSlot: number;
+  /** Of its superset. */
+  letter: string | undefined;
+  isLinkedToNext: boolean;
+  canEdit: boolean;
+  isDragEnabled: boolean;
+  isActionBusy: boolean;
+  slots: RowSlots;
+  onDrop: (ids: string[]) => void;
+  onMove: (id: string, step: -1 | 1) => void;
+  onEdit: (row: EditedRow) => void;
+  onOpenMenu: (id: string) => void;
+}
+
+const FILL = { position: "absolute", top: 0, bottom: 0, left: 0, right: 0 } as const;
+const PLACE = { position: "absolute", top: 0, left: 0, right: 0, height: EXERCISE_ROW_HEIGHT } as const;
+const THUMBNAIL = 44;
+
+/** An exercise of a day: what it is, and how many sets of it. */
+export const ExerciseRow = memo((props: ExerciseRowProps) => {
+  const { row, letter, canEdit, isDragEnabled, isActionBusy, onEdit, onOpenMenu } = props;
+  const { t, locale } = useI18n();
+  const id = row.id ?? "";
+  const { dragOf, place, shadow } = useRowDrag({ ...props, id, isEnabled: isDragEnabled });
+  const isBusy = isActionBusy || row.pending === true;
+  const name = tField(row.exercise?.name, locale);
+  const edit = () => onEdit(row);
+  const content = <RowContent row={row} name={name} letter={letter} />;
+  const area = "h-full min-w-0 flex-1 flex-row items-center gap-12";
+
+  return (
+    <Animated.View style={[PLACE, place]}>
+      <Animated.View style={[FILL, { borderRadius: 12 }, SHADOWS.md, shadow]} />
+      <View className="h-full flex-row items-center overflow-hidden rounded-12 bg-m-paper">
+        {letter ? <View className="absolute start-0 h-full w-4 bg-brand" /> : null}
+        {canEdit ? (
+          <DragHandle
+            drag={dragOf("handle")}
+            isEnabled={isDragEnabled}
+            onMove={(step) => props.onMove(id, step)}
+          />
+        ) : null}
+        {canEdit ? (
+          <GestureDetector gesture={dragOf("row", edit)} touchAction="pan-y">
+            <View className={area}>
+              <Pressable
+                pressScale="none"
+                accessibilityLabel={`${name}, ${t("mobile.dayEditor.editSets")}`}
+                disabled={isBusy}
+                onPress={edit}
+                className={area}
+              >
+                {content}
+              </Pressable>
+            </View>
+          </GestureDetector>
+        ) : (
+          <View accessible accessibilityLabel={name} className={cn(area, "px-12")}>
+            {content}
+          </View>
+        )}
+        {canEdit ? (
+          <IconButton
+            n="ph-dots-three"
+            accessibilityLabel={t("common.more")}
+            disabled={isBusy}
+            iconClassName={props.isLinkedToNext ? "text-brand-text" : "text-m-muted"}
+            className="me-4"
+            onPress={() => onOpenMenu(id)}
+          />
+        ) : null}
+      </View>
+    </Animated.View>
+  );
+});
+
+interface DragHandleProps {
+  drag: PanGesture;
+  isEnabled: boolean;
+  onMove: (step: -1 | 1) => void;
+}
+
+/** Keys and screen readers move the row by one. */
+function DragHandle({ drag, isEnabled, onMove }: DragHandleProps) {
+  const { t } = useI18n();
+  const actions = [
+    { name: "moveUp", label: t("mobile.dayEditor.moveUp") },
+    { name: "moveDown", label: t("mobile.dayEditor.moveDown") },
+  ];
+  return (
+    <GestureDetector gesture={drag} touchAction="none">
+      <View
+        accessible
+        accessibilityRole="button"
+        accessibilityLabel={t("mobile.dayEditor.dragToReorder")}
+        accessibilityState={{ disabled: !isEnabled }}
+        accessibilityActions={isEnabled ? actions : []}
+        onAccessibilityAction={({ nativeEvent }) => onMove(nativeEvent.actionName === "moveUp" ? -1 : 1)}
+        {...(isEnabled && steppedByArrowKeys((direction) => onMove(direction === 1 ? -1 : 1)))}
+        className={cn("h-full w-32 items-center justify-center", isEnabled ? "opacity-70" : "opacity-30")}
+      >
+        <Icon n="ph-dots-six-vertical" s={18} className="text-m-muted" />
+      </View>
+    </GestureDetector>
+  );
+}
+
+function RowContent({ row, name, letter }: { row: RoutineExercise; name: string; letter?: string }) {
+  const { t } = useI18n();
+  const { exercise, restSeconds } = row;
+  const picture = exerciseThumbnail(exercise);
+  const details = [
+    Number(restSeconds) ? t("mobile.dayEditor.restValue", { rest: formatRestSeconds(restSeconds) }) : "",
+    exercise?.bodyPart ? bodyPartLabel(t, exercise.bodyPart) : "",
+    exercise?.equipment ? equipmentLabel(t, exercise.equipment) : "",
+  ].filter(Boolean);
+  return (
+    <>
+      <View
+        className={cn(
+          "items-center justify-center overflow-hidden rounded-8",
+          picture ? "bg-white" : "bg-m-action",
+        )}
+        style={{ width: THUMBNAIL, height: THUMBNAIL }}
+      >
+        {picture ? (
+          <AppImage src={picture} width={THUMBNAIL} height={THUMBNAIL} />
+        ) : (
+          <Icon n="ph-barbell" s={20} className="text-m-muted" />
+        )}
+      </View>
+      <View className="min-w-0 flex-1 gap-2">
+        <View className="flex-row items-center gap-6">
+          <Text numberOfLines={1} className="shrink font-semibold text-15">
+            {name}
+          </Text>
+          {letter ? (
+            <Text variant="caption" tone="inherit" className="rounded-6 bg-brand-tint px-6 text-brand-text">
+              {t("mobile.dayEditor.supersetTag", { letter })}
+            </Text>
+          ) : null}
+        </View>
+        <Text variant="caption" tone="secondary" numberOfLines={1} style={EVEN_DIGITS}>
+          <Text variant="caption" className="font-semibold">
+            {`${setCountOf(row)} × ${repsLabel(row)}`}
+          </Text>
+          {details.map((detail) => `  ·  ${detail}`).join("")}
+        </Text>
+      </View>
+    </>
+  );
+}

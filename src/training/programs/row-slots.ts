@@ -1,0 +1,47 @@
+import { makeMutable } from "react-native-reanimated";
+
+// The rows of a day stand in slots of equal height. While one is dragged, only the animation thread knows where.
+
+export const EXERCISE_ROW_HEIGHT = 66;
+/** From the top of one row to the top of the next. */
+export const EXERCISE_SLOT_HEIGHT = 72;
+
+/** The slot of each row, by its id. */
+export type Slots = Readonly<Record<string, number>>;
+
+export const slotsOf = (ids: readonly string[]): Slots =>
+  Object.fromEntries(ids.map((id, index) => [id, index]));
+
+/** What the rows of one list share. */
+export const createRowSlots = (ids: readonly string[]) => ({
+  positions: makeMutable<Slots>(slotsOf(ids)),
+  draggedId: makeMutable<string | null>(null),
+});
+
+export type RowSlots = ReturnType<typeof createRowSlots>;
+
+/** The row in another slot; those between make room. */
+export function withRowAt(slots: Slots, id: string, target: number): Slots {
+  "worklet";
+  const from = slots[id] ?? target;
+  const next: Record<string, number> = {};
+  for (const other of Object.keys(slots)) {
+    const slot = slots[other] ?? 0;
+    if (slot > from && slot <= target) next[other] = slot - 1;
+    else if (slot < from && slot >= target) next[other] = slot + 1;
+    else next[other] = slot;
+  }
+  next[id] = target;
+  return next;
+}
+
+export function idsBySlot(slots: Slots): string[] {
+  "worklet";
+  return Object.keys(slots).sort((a, b) => (slots[a] ?? 0) - (slots[b] ?? 0));
+}
+
+/** The order in which rows were dropped, for those that are there now: some may have come or gone meanwhile. */
+export const droppedOrder = (dropped: readonly string[], current: readonly string[]): string[] => [
+  ...dropped.filter((id) => current.includes(id)),
+  ...current.filter((id) => !dropped.includes(id)),
+];

@@ -1,0 +1,85 @@
+import { Gesture } from "react-native-gesture-handler";
+import { useAnimatedReaction, useAnimatedStyle, useSharedValue, withTiming } from "react-native-reanimated";
+import { scheduleOnRN } from "react-native-worklets";
+import { ignorePressOfDrag } from "@/platform/drag-press";
+import { feedback } from "@/ui/feedback";
+import { EXERCISE_SLOT_HEIGHT, idsBySlot, type RowSlots, withRowAt } from "./row-slots";
+
+const SLOT_ANIMATION = { duration: 160 };
+const STARTS_AFTER = 120;
+/** A finger that has moved less meant a press. */
+const STILL = 4;
+
+interface RowDrag {
+  id: string;
+  index: number;
+  lastSlot: number;
+  isEnabled: boolean;
+  slots: RowSlots;
+  /** Hears once, when the finger lifts. */
+  onDrop: (ids: string[]) => void;
+}
+
+const lifted = () => {
+  ignorePressOfDrag();
+  feedback("select");
+};
+
+/** Keeps a row in its slot, and lets a finger that rests on it take it to another one. */
+export function useRowDrag({ id, index, lastSlot, isEnabled, slots, onDrop }: RowDrag) {
+  const { positions, draggedId } = slots;
+  const offset = useSharedValue(index * EXERCISE_SLOT_HEIGHT);
+  const offsetBefore = useSharedValue(0);
+  const lift = useSharedValue(0);
+  const wasMoved = useSharedValue(false);
+
+  useAnimatedReaction(
+    () => positions.get()[id],
+    (slot, before) => {
+      if (slot === undefined || slot === before || draggedId.get() === id) return;
+      offset.set(withTiming(slot * EXERCISE_SLOT_HEIGHT, SLOT_ANIMATION));
+    },
+  );
+
+  /** One for each part of the row that can be held. A slow press begins like a drag, and is told to `onPress`. */
+  const dragOf = (part: string, onPress?: () => void) =>
+    Gesture.Pan()
+      .withTestId(`${part} ${id}`)
+      .enabled(isEnabled)
+      .activateAfterLongPress(STARTS_AFTER)
+      .onStart(() => {
+        if (draggedId.get() !== null) return;
+        draggedId.set(id);
+        offsetBefore.set(offset.get());
+        wasMoved.set(false);
+        lift.set(withTiming(1, SLOT_ANIMATION));
+        scheduleOnRN(lifted);
+      })
+      .onUpdate(({ translationY }) => {
+        if (draggedId.get() !== id) return;
+        if (Math.abs(translationY) > STILL) wasMoved.set(true);
+        const lowest = lastSlot * EXERCISE_SLOT_HEIGHT;
+        const next = Math.min(Math.max(offsetBefore.get() + translationY, 0), lowest);
+        offset.set(next);
+        const target = Math.round(next / EXERCISE_SLOT_HEIGHT);
+        if (target === positions.get()[id]) return;
+        positions.set(withRowAt(positions.get(), id, target));
+        scheduleOnRN(feedback, "select");
+      })
+      .onFinalize(() => {
+        if (draggedId.get() !== id) return;
+        const slot = positions.get()[id] ?? index;
+        offset.set(withTiming(slot * EXERCISE_SLOT_HEIGHT, SLOT_ANIMATION));
+        lift.set(withTiming(0, SLOT_ANIMATION));
+        draggedId.set(null);
+        if (wasMoved.get()) scheduleOnRN(onDrop, idsBySlot(positions.get()));
+        else if (onPress) scheduleOnRN(onPress);
+      });
+
+  const place = useAnimatedStyle(() => ({
+    transform: [{ translateY: offset.get() }, { scale: 1 + 0.02 * lift.get() }],
+    zIndex: lift.get() > 0 ? 1 : 0,
+  }));
+  const shadow = useAnimatedStyle(() => ({ opacity: lift.get() }));
+  return { dragOf, place, shadow };
+}
