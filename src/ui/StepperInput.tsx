@@ -93,25 +93,28 @@ export function StepperInput({
     </Pressable>
   );
 
+  const area = cn("items-center justify-center", layout.area);
+  const figure = (
+    <Num numberOfLines={1} className={cn("text-center font-semibold text-m-text", layout.number)}>
+      {formatValue ? formatValue(Number(value)) : Number(value).toFixed(decimals)}
+      {unitLabel ? (
+        <Text tone="secondary" className="font-medium text-14">
+          {` ${unitLabel}`}
+        </Text>
+      ) : null}
+    </Num>
+  );
+
   return (
     <View className={cn("shrink flex-row items-center justify-center", layout.gap, className)}>
       {stepButton(-1, "ph-minus", decreaseLabel)}
-      <Pressable
-        pressScale="none"
-        accessibilityRole={canTap ? "button" : undefined}
-        disabled={!canTap}
-        onPress={onValueTap}
-        className={cn("items-center justify-center", layout.area)}
-      >
-        <Num numberOfLines={1} className={cn("text-center font-semibold text-m-text", layout.number)}>
-          {formatValue ? formatValue(Number(value)) : Number(value).toFixed(decimals)}
-          {unitLabel ? (
-            <Text tone="secondary" className="font-medium text-14">
-              {` ${unitLabel}`}
-            </Text>
-          ) : null}
-        </Num>
-      </Pressable>
+      {canTap ? (
+        <Pressable pressScale="none" onPress={onValueTap} className={area}>
+          {figure}
+        </Pressable>
+      ) : (
+        <View className={cn(area, disabled && "opacity-50")}>{figure}</View>
+      )}
       {stepButton(1, "ph-plus", increaseLabel)}
     </View>
   );

@@ -165,7 +165,12 @@ function RowContent({ row, name, letter }: { row: RoutineExercise; name: string;
             {name}
           </Text>
           {letter ? (
-            <Text variant="caption" tone="inherit" className="rounded-6 bg-brand-tint px-6 text-brand-text">
+            <Text
+              variant="caption"
+              tone="inherit"
+              numberOfLines={1}
+              className="shrink-0 rounded-6 bg-brand-tint px-6 text-brand-text"
+            >
               {t("mobile.dayEditor.supersetTag", { letter })}
             </Text>
           ) : null}
