@@ -73,7 +73,10 @@ function ClientSectionChips(props: SectionChipsProps) {
       className="rounded-full bg-m-action"
       contentContainerClassName="grow"
     >
-      <View className="grow flex-row" onLayout={({ nativeEvent }) => setRowWidth(nativeEvent.layout.width)}>
+      <View
+        className="grow flex-row px-4"
+        onLayout={({ nativeEvent }) => setRowWidth(nativeEvent.layout.width)}
+      >
         <SlidingIndicator place={place} rowWidth={rowWidth} sliding={SLIDING} inset={4} />
         {progressSectionsFor("client").map((section) => {
           const isShown = section === shown;

@@ -43,6 +43,8 @@ interface MeasurementHistoryListProps {
   entries: readonly HistoryEntry[];
   canManage: boolean;
   isBusy: boolean;
+  /** All values of a day, on as many lines as they need. */
+  isWhole?: boolean;
   onEdit: (row: MeasurementDay) => void;
   onDelete: (entry: HistoryEntry) => void;
 }
@@ -51,6 +53,7 @@ export function MeasurementHistoryList({
   entries,
   canManage,
   isBusy,
+  isWhole = false,
   onEdit,
   onDelete,
 }: MeasurementHistoryListProps) {
@@ -58,12 +61,17 @@ export function MeasurementHistoryList({
   return entries.slice(0, inReach).map((entry, index) => (
     <View
       key={entry.row.id}
-      className={cn("min-h-44 flex-row items-center gap-12", index > 0 && "border-border border-t")}
+      className={cn("min-h-44 flex-row items-center gap-12 py-4", index > 0 && "border-border border-t")}
     >
       <Text className="min-w-92 font-semibold text-13" style={EVEN_DIGITS}>
         {entry.dateLabel}
       </Text>
-      <Text numberOfLines={1} tone="secondary" className="flex-1 text-13" style={EVEN_DIGITS}>
+      <Text
+        numberOfLines={isWhole ? undefined : 1}
+        tone="secondary"
+        className="flex-1 text-13"
+        style={EVEN_DIGITS}
+      >
         {entry.valuesLabel}
       </Text>
       {canManage ? (

@@ -78,7 +78,7 @@ export function ProgressMeasurementsSection({
       ) : null}
       <Sheet open={isHistoryOpen} onClose={closeHistory} tall>
         <SheetHead title={t("progress.measurements.history")} onClose={closeHistory} />
-        <MeasurementHistoryList entries={entries} {...list} />
+        <MeasurementHistoryList entries={entries} isWhole {...list} />
       </Sheet>
       {canManage ? (
         <>

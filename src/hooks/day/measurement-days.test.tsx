@@ -1,0 +1,130 @@
+import { act, renderHook } from "@testing-library/react-native";
+import { enqueueOutbox, outboxCount } from "@/data/device/outbox";
+import { savePendingPhotoBlob } from "@/data/device/pending-photos";
+import { type MeasurementDay, mergeMeasurementsByDay } from "@/domain/health/measurement-days";
+import type { Measurement, NutritionProfile } from "@/domain/records";
+import { withQueue } from "../../../test/with-queue";
+import { flushOutbox } from "../core/sender";
+import { useCorrectMeasurementDay, useDeleteMeasurementDay } from "./measurement-days";
+
+const mockServer = {
+  measurements: [] as Measurement[],
+  profile: {} as NutritionProfile,
+  refuses: false,
+};
+
+const mockFind = (id: unknown) => {
+  const stored = mockServer.measurements.find((one) => one.id === id);
+  if (!stored) throw Object.assign(new Error("Not found"), { status: 404 });
+  return stored;
+};
+jest.mock("@/data/server/endpoints/body", () => ({
+  body: {
+    updateMeasurement: async (sent: Measurement) => {
+      if (mockServer.refuses) throw Object.assign(new Error("Refused"), { status: 400 });
+      return { data: Object.assign(mockFind(sent.id), sent) };
+    },
+    deleteMeasurement: async ({ id }: Measurement) => {
+      const stored = mockFind(id);
+      mockServer.measurements = mockServer.measurements.filter((one) => one !== stored);
+    },
+  },
+}));
+jest.mock("@/data/server/endpoints/nutrition", () => ({
+  nutrition: {
+    profile: async () => ({ data: mockServer.profile }),
+    upsertProfile: async (sent: NutritionProfile) => ({ data: Object.assign(mockServer.profile, sent) }),
+  },
+}));
+
+const phone = withQueue();
+const progress = () => ["clients", "progress", phone.owner];
+
+const MORNING = {
+  id: "a",
+  date: "2026-05-01T00:00:00.000Z",
+  createdAt: "2026-05-01T06:00:00Z",
+  weight: 80,
+  bodyFat: 20,
+};
+const EVENING = {
+  id: "b",
+  date: "2026-05-01T00:00:00.000Z",
+  createdAt: "2026-05-01T20:00:00Z",
+  weight: 81,
+  waist: 90,
+};
+const BEFORE = { id: "c", date: "2026-04-01", createdAt: "2026-04-01T06:00:00Z", weight: 83 };
+
+/** The day as a screen shows it, and the hooks that correct it. */
+function dayWith(...records: Measurement[]) {
+  mockServer.measurements = structuredClone([...records, BEFORE]);
+  mockServer.profile = { goal: "muscleGain", weightKg: 81 };
+  mockServer.refuses = false;
+  phone.client.setQueryData(progress(), {
+    summary: { latestWeight: 81 },
+    measurements: [...records, BEFORE],
+  });
+  const [day] = mergeMeasurementsByDay(records);
+  const { result } = renderHook(
+    () => ({ correct: useCorrectMeasurementDay(), remove: useDeleteMeasurementDay() }),
+    phone,
+  );
+  return { day: day as MeasurementDay, result };
+}
+
+const shown = () => phone.client.getQueryData<{ summary: object; measurements: Measurement[] }>(progress());
+
+test("two check-ins of a day become one with the values of both, and the profile follows", async () => {
+  const { day, result } = dayWith(MORNING, EVENING);
+  const correction = { day, date: "2026-05-01", values: { weight: 79.5, waist: null }, profileWeight: 79.5 };
+  await act(() => result.current.correct.mutateAsync(correction));
+  expect(mockServer.measurements).toEqual([
+    expect.objectContaining({ id: "b", date: "2026-05-01", weight: 79.5, waist: null, bodyFat: 20 }),
+    BEFORE,
+  ]);
+  expect(mockServer.profile).toEqual({ goal: "muscleGain", weightKg: 79.5 });
+});
+
+test("where photos hang on a day, its check-ins only lose their values", async () => {
+  const withPhoto = { ...MORNING, photos: [{ id: "p" }] };
+  const { day, result } = dayWith(withPhoto, EVENING);
+  await act(() => result.current.correct.mutateAsync({ day, date: "2026-05-03", values: { weight: 79 } }));
+  expect(mockServer.measurements).toMatchObject([
+    { id: "a", date: "2026-05-03", weight: null, bodyFat: null, notes: null, photos: [{ id: "p" }] },
+    { id: "b", date: "2026-05-03", weight: 79, bodyFat: 20 },
+    BEFORE,
+  ]);
+});
+
+test("a photo that still waits for its upload keeps its check-in", async () => {
+  const { day, result } = dayWith(MORNING);
+  const pendingPhotoId = await savePendingPhotoBlob("aGk=", { measurementId: "a" });
+  await enqueueOutbox({ type: "body.uploadPhoto", body: { pendingPhotoId, measurementId: "a" } });
+  await act(() => result.current.remove.mutateAsync(day));
+  expect(mockServer.measurements).toMatchObject([{ id: "a", weight: null, date: MORNING.date }, BEFORE]);
+});
+
+test("without a connection a deleted day is gone at once, and the weight before it is the latest", async () => {
+  const { day, result } = dayWith(MORNING, EVENING);
+  phone.setOnline(false);
+  await act(() => result.current.remove.mutateAsync(day));
+  expect(shown()).toMatchObject({ summary: { latestWeight: 83 }, measurements: [BEFORE] });
+  expect(mockServer.measurements).toHaveLength(3);
+  phone.setOnline(true);
+  await act(() => flushOutbox());
+  expect([mockServer.measurements, await outboxCount()]).toEqual([[BEFORE], 0]);
+});
+
+test("a correction that is refused later costs none of the day's check-ins", async () => {
+  const { day, result } = dayWith(MORNING, EVENING);
+  phone.setOnline(false);
+  await act(() => result.current.correct.mutateAsync({ day, date: "2026-05-01", values: { weight: 79 } }));
+  expect(shown()?.measurements).toMatchObject([{ id: "b", weight: 79, bodyFat: 20 }, BEFORE]);
+  mockServer.refuses = true;
+  phone.setOnline(true);
+  // Tried again and again, until the queue gives it up.
+  for (let tries = 0; tries < 5; tries++) await act(() => flushOutbox({ force: true }));
+  expect(await outboxCount()).toBe(0);
+  expect(mockServer.measurements).toEqual([MORNING, EVENING, BEFORE]);
+});
