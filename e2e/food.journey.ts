@@ -18,6 +18,9 @@ const caloriesOf = (day: DailyLog) => Math.round(sumMealLogsMacros(day.mealLogs)
 const search = (page: Page) => page.getByPlaceholder("Search foods, brands…");
 const add = (page: Page, name: string) => page.getByRole("button", { name: `Add ${name},` }).first();
 
+/** What logs the open food; the meal goes by the clock. The Day screen beneath has such a button too. */
+const addToMeal = (page: Page) => page.getByText(/^Add to (Breakfast|Lunch|Dinner|Snack)$/).last();
+
 /** From the round button to the search, as a person goes. */
 async function openSearch({ page }: Visit) {
   await page.getByRole("button", { name: "Log", exact: true }).click();
@@ -66,7 +69,7 @@ journey("a food is found in two letters and logged in spoons for yesterday", asy
   await choose(page, "Serving size", "Tablespoons");
   await page.getByLabel("Amount", { exact: true }).fill("2");
   await choose(page, "Date", "Yesterday");
-  await page.getByText("Add to Dinner").or(page.getByText("Add to Breakfast")).last().click();
+  await addToMeal(page).click();
   await page.getByText("Logged", { exact: true }).waitFor();
   await search(page).waitFor({ state: "detached" });
 
@@ -112,7 +115,7 @@ journey("without a connection the history is searched and logged from, each meal
   await add(page, "Banana").click();
   await page.getByText("Saved offline").waitFor();
   await page.getByRole("button", { name: "Open Banana" }).first().click();
-  await page.getByText("Add to Dinner").or(page.getByText("Add to Breakfast")).last().click();
+  await addToMeal(page).click();
   await search(page).waitFor({ state: "detached" });
   assert.equal(foodsOf(await dayOf(visit)).length, before);
 
