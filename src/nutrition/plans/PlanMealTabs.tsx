@@ -1,4 +1,4 @@
-import { ScrollView } from "react-native";
+import { ScrollView, View } from "react-native";
 import type { MealRow } from "@/domain/nutrition/plan-form";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
@@ -43,20 +43,19 @@ export function PlanMealTabs({ meals, selected, onSelect, onMore }: PlanMealTabs
             accessibilityHint={hasMenu ? t("common.more") : undefined}
             onPress={() => press(meal)}
             className={cn(
-              "min-h-44 max-w-220 grow flex-row items-center justify-center gap-6 px-16",
+              "min-h-44 grow flex-row items-center justify-center gap-6 px-16",
               isSelected && "bg-m-primary",
             )}
           >
-            <Text
-              tone="inherit"
-              numberOfLines={1}
-              className={cn(
-                "shrink font-semibold text-14",
-                isSelected ? "text-m-on-primary" : "text-m-muted",
-              )}
-            >
-              {meal.name}
-            </Text>
+            <View className="max-w-180">
+              <Text
+                tone="inherit"
+                numberOfLines={1}
+                className={cn("font-semibold text-14", isSelected ? "text-m-on-primary" : "text-m-muted")}
+              >
+                {meal.name}
+              </Text>
+            </View>
             {hasMenu ? <Icon n="ph-dots-three" s={18} className="text-m-on-primary" /> : null}
           </Pressable>
         );

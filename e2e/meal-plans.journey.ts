@@ -18,9 +18,9 @@ async function loseAnswer({ page }: Visit, path: string) {
   });
 }
 
-async function ownPlans({ platform }: Visit): Promise<NutritionPlan[]> {
+async function plansOf({ platform }: Visit, client: string): Promise<NutritionPlan[]> {
   const all = (await platform.control.records("plans")) as NutritionPlan[];
-  return all.filter(({ clientId }) => clientId === "user-mia");
+  return all.filter(({ clientId }) => clientId === client);
 }
 
 const on = (meals: readonly PlanMeal[], day: string) =>
@@ -69,7 +69,7 @@ journey("a client without a coach makes a meal plan, though the connection keeps
   await press(visit, "Copy Day");
   await said(visit, "Day copied");
 
-  const lunches = (await ownPlans(visit))
+  const lunches = (await plansOf(visit, "user-mia"))
     .flatMap(({ meals }) => meals ?? [])
     .filter(({ name }) => name === "Lunch");
   await fault({ path: `/plans/meals/${lunches[3]?.id}`, drop: "request" });
@@ -82,10 +82,42 @@ journey("a client without a coach makes a meal plan, though the connection keeps
   await press(visit, "Save");
   await said(visit, "Renamed to Iftar");
 
-  const [plan, ...others] = await ownPlans(visit);
+  const [plan, ...others] = await plansOf(visit, "user-mia");
   assert.equal(others.length, 0);
   const meals = plan?.meals ?? [];
   for (const day of ["monday", "tuesday"])
     assert.deepEqual(on(meals, day), ["Breakfast food-banana", "Iftar food-mango", "Dinner", "Snack"]);
   assert.deepEqual(on(meals, "sunday"), ["Breakfast", "Iftar", "Dinner", "Snack"]);
+});
+
+journey("a coach assigns a plan, makes another, and hears why one can't be deleted", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await openAs("sara", "/workbench/client-plans?bare=1&case=client");
+  await press(visit, "Assign template");
+  await page.getByText(/3 meals/).click();
+  await said(visit, "Nutrition plan assigned");
+  await press(visit, "Create plan");
+  await page.getByLabel("Template name").fill("Cut");
+  await press(visit, "Create plan");
+  await said(visit, "Nutrition plan created");
+  await page.getByText("Cut", { exact: true }).waitFor();
+
+  await page.getByRole("button", { name: "Edit plan" }).first().click();
+  await press(visit, "Add food");
+  await page.getByRole("button", { name: /^Add Banana/ }).click();
+  await press(visit, "Undo");
+  await said(visit, "Removed");
+  await press(visit, "Close");
+  await said(visit, "No foods in this meal yet.");
+  await press(visit, "Close");
+
+  const refusal = { status: 403, body: { error: "Only the head coach may do that" }, times: 1 };
+  await platform.control.fault({ method: "DELETE", path: "/plans/active/:id", ...refusal });
+  await page.getByRole("button", { name: "Delete plan" }).first().click();
+  await press(visit, "Delete");
+  await said(visit, refusal.body.error);
+  await press(visit, "Delete");
+  await said(visit, "Nutrition plan deleted");
+  const names = (await plansOf(visit, "user-jonas")).map(({ name }) => name);
+  assert.deepEqual(names, ["Balanced week", "Balanced week"]);
 });
