@@ -15,6 +15,10 @@ export interface FilterDiscProps {
   iconName?: IconName;
   isSelected: boolean;
   isDisabled?: boolean;
+  /** One of several that exclude each other. */
+  choosesOne?: boolean;
+  /** The label also stands under the picture. */
+  hasCaption?: boolean;
   /** The picture fills the circle. */
   isRound?: boolean;
   diameter: number;
@@ -23,13 +27,15 @@ export interface FilterDiscProps {
   onPress: () => void;
 }
 
-/** A round picture that switches a filter on and off. */
+/** A round picture that switches something on and off, such as a filter. */
 export function FilterDisc({
   label,
   iconSource,
   iconName = "ph-barbell",
   isSelected,
   isDisabled = false,
+  choosesOne = false,
+  hasCaption = true,
   isRound = false,
   diameter,
   width = diameter + 8,
@@ -40,7 +46,7 @@ export function FilterDisc({
   return (
     <Pressable
       pressScale="none"
-      accessibilityRole="checkbox"
+      accessibilityRole={choosesOne ? "radio" : "checkbox"}
       aria-checked={isSelected}
       accessibilityLabel={label}
       disabled={isDisabled}
@@ -74,14 +80,16 @@ export function FilterDisc({
           <Icon n="ph-check" s={12} className="text-m-on-primary" />
         </View>
       ) : null}
-      <Text
-        variant="caption"
-        tone="inherit"
-        numberOfLines={1}
-        className={cn("w-full text-center", isSelected ? "font-semibold text-brand-text" : "text-ink")}
-      >
-        {label}
-      </Text>
+      {hasCaption ? (
+        <Text
+          variant="caption"
+          tone="inherit"
+          numberOfLines={1}
+          className={cn("w-full text-center", isSelected ? "font-semibold text-brand-text" : "text-ink")}
+        >
+          {label}
+        </Text>
+      ) : null}
     </Pressable>
   );
 }

@@ -3,9 +3,12 @@ import type { RoutineExercise } from "@/domain/records";
 import { supersetLettersOf } from "@/domain/training/superset-links";
 import { Button } from "@/ui/Button";
 import { Case, useCalls } from "@/ui/workbench/Case";
+import { CoverPickerSheet } from "./CoverPickerSheet";
+import { type DayDetails, DayDetailsSheet } from "./DayDetailsSheet";
 import type { EditedRow } from "./ExerciseRow";
 import { ExerciseRowList } from "./ExerciseRowList";
 import { ExerciseSetsSheet } from "./ExerciseSetsSheet";
+import { ProgramShareBadge } from "./ProgramShareBadge";
 
 const ROWS: Record<string, RoutineExercise> = {
   "falling reps": {
@@ -80,12 +83,60 @@ function Rows({ canEdit }: { canEdit: boolean }) {
   );
 }
 
+function Cover() {
+  const calls = useCalls();
+  const [open, setOpen] = useState(false);
+  const [cover, setCover] = useState<string | null>("/exercises/filter/chip_back.svg");
+  const select = async (next: string | null) => {
+    calls("onSelect")(next);
+    await new Promise((done) => setTimeout(done, 1500));
+    setCover(next);
+    setOpen(false);
+  };
+  return (
+    <>
+      <Button variant="tonal" onPress={() => setOpen(true)}>
+        choose a cover
+      </Button>
+      <CoverPickerSheet open={open} value={cover} onClose={() => setOpen(false)} onSelect={select} />
+    </>
+  );
+}
+
+function NewDay() {
+  const calls = useCalls();
+  const [open, setOpen] = useState(false);
+  const next = (details: DayDetails) => {
+    calls("onNext")(details);
+    setOpen(false);
+  };
+  return (
+    <>
+      <Button variant="tonal" onPress={() => setOpen(true)}>
+        describe a day
+      </Button>
+      <DayDetailsSheet open={open} defaultName="Day 4" onClose={() => setOpen(false)} onNext={next} />
+    </>
+  );
+}
+
 /** The parts and small sheets in which a training plan is put together. */
 export default function ProgramsBench() {
   return (
     <>
       <Case name="sets" className="flex-row flex-wrap gap-8">
         <Sets />
+      </Case>
+      <Case name="cover" className="flex-row flex-wrap gap-8">
+        <Cover />
+      </Case>
+      <Case name="new day" className="flex-row flex-wrap gap-8">
+        <NewDay />
+      </Case>
+      <Case name="sharing" className="flex-row flex-wrap gap-8">
+        {["pending_review", "published", "rejected"].map((status) => (
+          <ProgramShareBadge key={status} program={{ visibility: "public", status }} viewerId="me" />
+        ))}
       </Case>
       <Case name="rows">
         <Rows canEdit={false} />

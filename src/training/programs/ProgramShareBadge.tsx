@@ -1,0 +1,27 @@
+import type { Program } from "@/domain/records";
+import { type ProgramShareState, programShareState } from "@/domain/training/program-sharing";
+import { useI18n } from "@/i18n/provider";
+import { Chip, type ChipColor } from "@/ui/forms/Chip";
+import type { IconName } from "@/ui/icon-names";
+
+const LOOKS: Record<Exclude<ProgramShareState, "private">, { icon: IconName; color: ChipColor }> = {
+  pending: { icon: "ph-hourglass", color: "warning" },
+  published: { icon: "ph-globe-hemisphere-west", color: "success" },
+  rejected: { icon: "ph-warning-circle", color: "error" },
+};
+
+interface ProgramShareBadgeProps {
+  program: Program | null | undefined;
+  viewerId: string | null | undefined;
+  className?: string;
+}
+
+/** How the sharing of a program stands; a private one needs no word. */
+export function ProgramShareBadge({ program, viewerId, className }: ProgramShareBadgeProps) {
+  const { t } = useI18n();
+  const state = programShareState(program, viewerId);
+  if (state === "private") return null;
+  return (
+    <Chip size="small" {...LOOKS[state]} label={t(`app.library.share.${state}`)} className={className} />
+  );
+}

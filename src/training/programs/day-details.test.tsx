@@ -1,0 +1,69 @@
+import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import type { ReactNode } from "react";
+import { COVER_ICONS } from "@/domain/training/program-covers";
+import { I18nProvider } from "@/i18n/provider";
+import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { CoverPickerSheet } from "./CoverPickerSheet";
+import { DayDetailsSheet } from "./DayDetailsSheet";
+
+jest.mock("@/platform/sounds", () => ({ playSound: jest.fn() }));
+
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <I18nProvider>
+    <ThemeProvider>
+      <BottomSheetModalProvider>{children}</BottomSheetModalProvider>
+    </ThemeProvider>
+  </I18nProvider>
+);
+const BACK = "/exercises/filter/chip_back.svg";
+const choose = (name: string) => fireEvent.press(screen.getByRole("radio", { name }));
+
+test("a new day begins with the proposed name each time, and keeps what is typed", () => {
+  const onNext = jest.fn();
+  const sheet = (open: boolean, defaultName: string) => (
+    <DayDetailsSheet open={open} defaultName={defaultName} onClose={jest.fn()} onNext={onNext} />
+  );
+  const next = () => fireEvent.press(screen.getByRole("button", { name: "Next: choose exercises" }));
+  const { rerender } = render(sheet(true, "Day 2"), { wrapper });
+  fireEvent.changeText(screen.getByLabelText("Day name"), "  ");
+  next();
+  expect(onNext).not.toHaveBeenCalled();
+  fireEvent.changeText(screen.getByLabelText("Day name"), " Legs ");
+  fireEvent.changeText(screen.getByLabelText("Description"), "  ");
+  choose("Back");
+  rerender(sheet(true, "Day 3"));
+  next();
+  choose("Back");
+  next();
+  rerender(sheet(false, "Day 3"));
+  rerender(sheet(true, "Day 3"));
+  next();
+  expect(onNext.mock.calls).toEqual([
+    [{ name: "Legs", description: null, coverImage: BACK }],
+    [{ name: "Legs", description: null, coverImage: null }],
+    [{ name: "Day 3", description: null, coverImage: null }],
+  ]);
+});
+
+test("one cover is saved at a time, and after a failure another one can be", async () => {
+  let fail: (reason: Error) => void = () => undefined;
+  const onSelect = jest.fn(
+    () =>
+      new Promise((_, reject) => {
+        fail = reject;
+      }),
+  );
+  render(<CoverPickerSheet open value={BACK} onClose={jest.fn()} onSelect={onSelect} />, { wrapper });
+  expect(screen.queryAllByRole("radio")).toEqual([]);
+  fireEvent(screen.getByLabelText("Choose a cover"), "layout", { nativeEvent: { layout: { width: 352 } } });
+  expect(screen.getAllByRole("radio")).toHaveLength(COVER_ICONS.length);
+  expect(screen.getByRole("radio", { name: "Back" })).toHaveStyle({ width: 64, height: 64 });
+
+  choose("Chest");
+  choose("Back");
+  await act(async () => fail(new Error("down")));
+  fireEvent.press(screen.getByRole("button", { name: "Remove cover" }));
+  await act(async () => fail(new Error("down")));
+  expect(onSelect.mock.calls).toEqual([["/exercises/filter/chip_chest.svg"], [null]]);
+});
