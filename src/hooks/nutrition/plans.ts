@@ -210,7 +210,7 @@ const pendingFood = (
   protein: numberOrZero(food?.protein),
   carbs: numberOrZero(food?.carbs),
   fat: numberOrZero(food?.fat),
-  food: food && { name: food.name, id: food.id },
+  food,
   pending: true,
 });
 

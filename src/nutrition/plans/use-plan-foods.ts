@@ -70,8 +70,8 @@ export function usePlanFoods({ clientId, plan, failedText }: PlanFoods) {
     const food = mealOf(sourceMealId)?.foods.find(({ localId }) => localId === rowId);
     const target = mealOf(targetMealId);
     if (!food?.foodId || !target || sourceMealId === targetMealId) return;
-    const { foodId, foodName, quantity, unit, calories, protein, carbs, fat } = food;
-    const optimisticFood = { id: foodId, name: foodName, calories, protein, carbs, fat };
+    const { foodId, foodName, quantity, unit, servingSize, calories, protein, carbs, fat } = food;
+    const optimisticFood = { id: foodId, name: foodName, servingSize, calories, protein, carbs, fat };
     await tryTo(() => assign(target, { foodId, quantity: numberOrZero(quantity), unit, optimisticFood }));
   };
 
