@@ -80,7 +80,7 @@ function CoverPicker({ open, value, onClose, onSelect }: CoverPickerSheetProps) 
           loading={saving === REMOVE}
           disabled={saving !== null}
           onPress={() => commit(null)}
-          className="mt-4 self-start"
+          className="mt-4 self-start px-0"
         >
           {t("app.library.cover.remove")}
         </Button>
