@@ -40,26 +40,28 @@ const line = (name: string, limit: number, measure: (page: Page) => Promise<numb
   },
 });
 
-/** From the next tap or letter until a row stands there. As text, for it runs on the page. */
-const untilRow = (event: "click" | "input", label: string) => `new Promise((resolve) => {
-  document.addEventListener("${event}", () => {
-    const since = performance.now();
-    const look = () =>
-      document.querySelector('[aria-label="${label}"]')
-        ? requestAnimationFrame(() => resolve(performance.now() - since))
-        : requestAnimationFrame(look);
-    look();
-  }, { capture: true, once: true });
-})`;
+/** From the first tap or letter of an action until a row stands there. As text, for it runs on the page. */
+async function untilRow(page: Page, event: "click" | "input", label: string, act: () => Promise<void>) {
+  await page.evaluate(`void (window.rowStands = new Promise((resolve) => {
+    document.addEventListener("${event}", () => {
+      const since = performance.now();
+      const look = () =>
+        document.querySelector('[aria-label="${label}"]')
+          ? requestAnimationFrame(() => resolve(performance.now() - since))
+          : requestAnimationFrame(look);
+      look();
+    }, { capture: true, once: true });
+  }))`);
+  await act();
+  return page.evaluate<number>("window.rowStands");
+}
 
 const LETTERS = "steamed leek";
 
 export const foodLines = [
-  line("“Log food” until the history stands", 300, async (page) => {
-    const row = page.evaluate<number>(untilRow("click", "Open Baked cheese"));
-    await openSearch(page);
-    return row;
-  }),
+  line("“Log food” until the history stands", 300, (page) =>
+    untilRow(page, "click", "Open Baked cheese", () => openSearch(page)),
+  ),
   line("a letter typed in the search for food", 50, async (page) => {
     await openSearch(page);
     await searchOn(page).click();
@@ -73,10 +75,8 @@ export const foodLines = [
   line("the first rows for two letters", 100, async (page) => {
     await openSearch(page);
     await searchOn(page).click();
-    await page.keyboard.type("l");
+    await page.keyboard.type("f");
     await page.waitForTimeout(500);
-    const row = page.evaluate<number>(untilRow("input", "Open Fresh leek"));
-    await page.keyboard.type("e");
-    return row;
+    return untilRow(page, "input", "Open Sour figs", () => page.keyboard.type("i"));
   }),
 ];

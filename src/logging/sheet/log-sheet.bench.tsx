@@ -10,6 +10,7 @@ const STEPS: Readonly<Record<string, LogSheetRoute>> = {
   activity: { k: "activity" },
   "log activity": { k: "activity.log", activityId: "walk" },
   search: { k: "log.search", slot: "lunch" },
+  "recent foods": { k: "log.recents", slot: "lunch" },
   water: { k: "water" },
   library: { k: "library" },
 };
