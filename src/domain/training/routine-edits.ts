@@ -4,21 +4,24 @@ import type { Exercise, Routine, RoutineExercise } from "../records";
 
 type Picked = Exercise | string;
 
-interface Picking {
-  picker: { mode: "add" } | { mode: "replace"; rowId: string };
+interface Picking<Picker> {
+  picker: Picker;
   /** Exercises, or only their ids. */
   picked: Picked | readonly Picked[];
 }
+type Adding = { mode: "add" };
+type Replacing = { mode: "replace"; rowId: string };
 
-export type PickerPayload =
-  | { mode: "add"; body: { exerciseIds: string[]; exercises: Exercise[] } }
-  | { mode: "replace"; rowId: string; body: { exerciseId?: string; exercise?: Exercise } };
+type Added = Adding & { body: { exerciseIds: string[]; exercises: Exercise[] } };
+type Replaced = Replacing & { body: { exerciseId?: string; exercise?: Exercise } };
 
 const isExercise = (picked: Picked | undefined): picked is Exercise => typeof picked === "object";
 const idOf = (picked: Picked | undefined) => (isExercise(picked) ? picked.id : picked);
 
 /** The request that adds what was picked to a routine, or puts it in the place of another exercise. */
-export function pickerPayload({ picker, picked }: Picking): PickerPayload {
+export function pickerPayload(picking: Picking<Adding>): Added;
+export function pickerPayload(picking: Picking<Replacing>): Replaced;
+export function pickerPayload({ picker, picked }: Picking<Adding | Replacing>): Added | Replaced {
   const all = [picked].flat() as Picked[];
   if (picker.mode === "replace") {
     const [first] = all;

@@ -1,0 +1,253 @@
+import { useState } from "react";
+import { View } from "react-native";
+import type { Exercise, Routine } from "@/domain/records";
+import { totalSetsOf } from "@/domain/training/row-summary";
+import { supersetLettersOf } from "@/domain/training/superset-links";
+import { useI18n } from "@/i18n/provider";
+import { tField } from "@/i18n/translate";
+import { Button } from "@/ui/Button";
+import { CircularProgress } from "@/ui/CircularProgress";
+import { ConfirmDialog } from "@/ui/ConfirmDialog";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { Menu } from "@/ui/menu/Menu";
+import type { MenuItem } from "@/ui/menu/menu-item";
+import { Text } from "@/ui/Text";
+import { AddExerciseSheet } from "./AddExerciseSheet";
+import { DayNameDialog } from "./DayNameDialog";
+import type { EditedRow } from "./ExerciseRow";
+import { ExerciseRowList } from "./ExerciseRowList";
+import { type ChangedSets, ExerciseSetsSheet } from "./ExerciseSetsSheet";
+import { useDayChanges } from "./use-day-changes";
+
+export interface ProgramDayEditorProps {
+  programId: string;
+  /** As the program lists it. Another day needs another editor: give it the id as its key. */
+  day: Routine;
+  canEdit: boolean;
+  dayCount: number;
+  dayIndex?: number;
+  dayMenuOpen?: boolean;
+  onCloseDayMenu: () => void;
+  /** Another day is to be shown: a copy of this one, or for null the first one. */
+  onDayChanged: (dayId: string | null) => void;
+  /** Without it the day can't be moved. */
+  onMoveDay?: ((step: -1 | 1) => void) | null;
+}
+
+type Opened = "name" | "deletion" | "adding" | null;
+
+/** The exercises of a program's day. Who may change them does so piece by piece: there is nothing to save at the end. */
+export function ProgramDayEditor({
+  programId,
+  day,
+  canEdit,
+  dayCount,
+  dayIndex = 0,
+  dayMenuOpen = false,
+  onCloseDayMenu,
+  onDayChanged,
+  onMoveDay,
+}: ProgramDayEditorProps) {
+  const { t, locale } = useI18n();
+  const changes = useDayChanges(programId, day.id ?? "");
+  const { rows, reading, isBusy } = changes;
+  const [isEditing, setIsEditing] = useState(false);
+  const [opened, setOpened] = useState<Opened>(null);
+  const [rowToRemove, setRowToRemove] = useState<EditedRow | null>(null);
+  const [rowInSets, setRowInSets] = useState<EditedRow | null>(null);
+  const [rowToReplace, setRowToReplace] = useState<EditedRow | null>(null);
+  const name = tField(day.name, locale);
+  const close = () => setOpened(null);
+
+  const rename = async (next: string) => {
+    if (await changes.rename(next)) close();
+  };
+  const duplicate = async () => {
+    const copyId = await changes.duplicate(t("mobile.dayEditor.copyName", { name }));
+    if (copyId) onDayChanged(copyId);
+  };
+  const deleteDay = async () => {
+    const isDeleted = await changes.remove();
+    close();
+    if (isDeleted) onDayChanged(null);
+  };
+  const addExercises = (picked: Exercise[]) => {
+    close();
+    void changes.addExercises(picked);
+  };
+  const replace = (picked: Exercise) => {
+    setRowToReplace(null);
+    if (rowToReplace) void changes.replaceExercise(rowToReplace, picked);
+  };
+  const removeRow = () => {
+    setRowToRemove(null);
+    if (rowToRemove) void changes.removeExercise(rowToRemove);
+  };
+  const saveSets = async (changed: ChangedSets) => {
+    if (rowInSets && (await changes.saveSets(rowInSets, changed))) setRowInSets(null);
+  };
+
+  const moves: MenuItem[] =
+    onMoveDay && dayCount > 1
+      ? [
+          {
+            value: "moveEarlier",
+            icon: "ph-arrow-up",
+            label: t("mobile.dayEditor.moveDayEarlier"),
+            disabled: isBusy || dayIndex <= 0,
+            onPress: () => onMoveDay(-1),
+          },
+          {
+            value: "moveLater",
+            icon: "ph-arrow-down",
+            label: t("mobile.dayEditor.moveDayLater"),
+            disabled: isBusy || dayIndex >= dayCount - 1,
+            onPress: () => onMoveDay(1),
+          },
+        ]
+      : [];
+  const canDelete = changes.routine?.origin !== "self" && dayCount > 1;
+  const menu: MenuItem[] = [
+    {
+      value: "rename",
+      icon: "ph-pencil-simple",
+      label: t("mobile.dayEditor.rename"),
+      disabled: isBusy,
+      onPress: () => setOpened("name"),
+    },
+    ...moves,
+    {
+      value: "duplicate",
+      icon: "ph-copy",
+      label: t("mobile.dayEditor.duplicate"),
+      disabled: isBusy,
+      onPress: duplicate,
+    },
+    ...(canDelete
+      ? [
+          {
+            value: "delete",
+            icon: "ph-trash" as const,
+            label: t("mobile.dayEditor.delete"),
+            destructive: true,
+            disabled: isBusy,
+            onPress: () => setOpened("deletion"),
+          },
+        ]
+      : []),
+  ];
+
+  const card = "items-center justify-center rounded-12 bg-m-paper px-16 py-24";
+  const body = () => {
+    if (reading.isFailed)
+      return (
+        <LoadFailed text={t("app.library.error")} onRetry={reading.retry} retrying={reading.isRetrying} />
+      );
+    if (reading.isUnknown)
+      return (
+        <View className={card}>
+          <CircularProgress />
+        </View>
+      );
+    if (rows.length === 0)
+      return (
+        <View className={card}>
+          <Text tone="secondary">{t("mobile.dayEditor.noExercises")}</Text>
+        </View>
+      );
+    return (
+      <ExerciseRowList
+        rows={rows}
+        letters={supersetLettersOf(rows)}
+        canEdit={canEdit && isEditing}
+        isDragEnabled={canEdit && isEditing && changes.canReorder}
+        isActionBusy={isBusy}
+        onReorder={changes.reorder}
+        onEdit={setRowInSets}
+        onReplace={setRowToReplace}
+        onToggleSuperset={changes.toggleSuperset}
+        onRemove={setRowToRemove}
+      />
+    );
+  };
+
+  return (
+    <View className="gap-12">
+      {reading.isUnknown ? null : (
+        <View className="min-h-36 flex-row items-center justify-between gap-8">
+          <Text variant="body-sm" tone="secondary" className="shrink">
+            {t("mobile.dayEditor.summary", { exercises: rows.length, sets: totalSetsOf(rows) })}
+          </Text>
+          {canEdit && rows.length > 0 ? (
+            <Button
+              size="small"
+              variant={isEditing ? "contained" : "tonal"}
+              startIcon={isEditing ? "ph-check" : "ph-pencil-simple"}
+              onPress={() => setIsEditing(!isEditing)}
+              className="rounded-full"
+            >
+              {t(isEditing ? "common.done" : "common.edit")}
+            </Button>
+          ) : null}
+        </View>
+      )}
+      {body()}
+      {canEdit && !reading.isUnknown && (isEditing || rows.length === 0) ? (
+        <Button
+          variant="outlined"
+          startIcon="ph-plus"
+          fullWidth
+          disabled={isBusy}
+          onPress={() => setOpened("adding")}
+          className="border-dashed"
+        >
+          {t("app.library.routine.addExercise")}
+        </Button>
+      ) : null}
+
+      <Menu open={dayMenuOpen} onClose={onCloseDayMenu} title={name} items={menu} />
+      <DayNameDialog
+        open={opened === "name"}
+        initialName={name}
+        busy={isBusy}
+        onClose={close}
+        onSave={rename}
+      />
+      <ConfirmDialog
+        open={opened === "deletion"}
+        destructive
+        title={t("mobile.dayEditor.deleteDayTitle", { name })}
+        body={t("mobile.dayEditor.deleteDayBody", { count: rows.length })}
+        confirmLabel={t("mobile.dayEditor.delete")}
+        busy={isBusy}
+        onCancel={close}
+        onConfirm={deleteDay}
+      />
+      <ConfirmDialog
+        open={rowToRemove !== null}
+        destructive
+        title={t("mobile.dayEditor.removeExerciseTitle")}
+        body={tField(rowToRemove?.exercise?.name, locale)}
+        busy={isBusy}
+        onCancel={() => setRowToRemove(null)}
+        onConfirm={removeRow}
+      />
+      <ExerciseSetsSheet row={rowInSets} busy={isBusy} onClose={() => setRowInSets(null)} onSave={saveSets} />
+      <AddExerciseSheet
+        open={opened === "adding"}
+        title={t("mobile.dayEditor.addToDay", { name })}
+        busy={isBusy}
+        onClose={close}
+        onConfirm={addExercises}
+      />
+      <AddExerciseSheet
+        mode="replace"
+        open={rowToReplace !== null}
+        initialBodyParts={rowToReplace?.exercise?.bodyPart ? [rowToReplace.exercise.bodyPart] : []}
+        busy={isBusy}
+        onClose={() => setRowToReplace(null)}
+        onConfirm={replace}
+      />
+    </View>
+  );
+}

@@ -1,0 +1,94 @@
+import { act, renderHook, waitFor } from "@testing-library/react-native";
+import type { ReactNode } from "react";
+import { authClient } from "@/data/server/auth-client";
+import type { Program, Routine } from "@/domain/records";
+import { asArray, type Reply, unwrap } from "@/domain/replies";
+import { repsLabel, setCountOf } from "@/domain/training/row-summary";
+import { supersetLettersOf } from "@/domain/training/superset-links";
+import { useProgram, usePrograms } from "@/hooks/training/programs";
+import { I18nProvider } from "@/i18n/provider";
+import { toast } from "@/ui/notices/toast";
+import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
+import { runningPlatform } from "../../../test/running-platform";
+import { withCache } from "../../../test/with-cache";
+import { useDayChanges } from "./use-day-changes";
+
+const platform = runningPlatform();
+const failed = jest.spyOn(toast, "error").mockReturnValue("");
+jest.spyOn(toast, "success").mockReturnValue("");
+
+beforeEach(async () => {
+  failed.mockClear();
+  await platform.control.reset();
+  await authClient.signIn.username({ username: "mia", password });
+});
+
+/** The first day of Mia's program in its editor. */
+async function edited() {
+  const { wrapper: Cache } = withCache();
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <I18nProvider>
+      <Cache>{children}</Cache>
+    </I18nProvider>
+  );
+  const { result } = renderHook(
+    () => {
+      const programId = asArray(usePrograms().data as Program[])[0]?.id ?? "";
+      const days = unwrap(useProgram(programId).data as Reply<Program>)?.routines ?? [];
+      return { days, ...useDayChanges(programId, days[0]?.id ?? "") };
+    },
+    { wrapper },
+  );
+  await waitFor(() => expect(result.current.rows.length).toBeGreaterThan(2));
+  return result;
+}
+
+const change = (run: () => Promise<unknown>) => act(async () => void (await run()));
+const isKnown = ({ supersetGroupId }: { supersetGroupId?: string | null }) =>
+  !supersetGroupId?.startsWith("temp-");
+
+test("sets that could only be saved in part are whole after the next try", async () => {
+  const day = await edited();
+  const row = () => day.current.rows[0] ?? {};
+  const wanted = { restSeconds: 45, setCount: 5, reps: 7 };
+  await platform.control.fault({ method: "POST", path: "/routine-exercises/*", times: 1, status: 500 });
+  const opened = row();
+  await change(() => day.current.saveSets(opened, wanted));
+  expect(failed).toHaveBeenCalledTimes(1);
+  await change(() => day.current.saveSets(opened, wanted));
+  expect(failed).toHaveBeenCalledTimes(1);
+  await waitFor(() => expect([setCountOf(row()), repsLabel(row()), row().restSeconds]).toEqual([5, "7", 45]));
+});
+
+test("after a link that couldn't be read again, the next one goes to the same group", async () => {
+  const day = await edited();
+  const [first, second] = day.current.rows.map(({ id = "" }) => id);
+  const isPaired = () => supersetLettersOf(day.current.rows).slice(0, 3).join("");
+  const before = isPaired();
+  expect(before).toBe("");
+  await platform.control.fault({ method: "GET", path: "/routines/:id", status: 500 });
+  await change(() => day.current.toggleSuperset(first ?? ""));
+  expect(day.current.rows.every(isKnown)).toBe(false);
+  await platform.control.clearFaults();
+  await change(() => day.current.toggleSuperset(second ?? ""));
+  await waitFor(() => expect(isPaired()).toBe("AAA"));
+  expect(day.current.rows.every(isKnown)).toBe(true);
+  expect(failed).not.toHaveBeenCalled();
+});
+
+test("a copy whose answer got lost shows all the same", async () => {
+  const day = await edited();
+  const count = day.current.days.length;
+  await platform.control.fault({ method: "POST", path: "/routines/*", times: 1, drop: "answer" });
+  let copyId: string | null = "";
+  await change(async () => {
+    copyId = await day.current.duplicate("Day 1 copy");
+  });
+  expect(copyId).toBeNull();
+  expect(failed).toHaveBeenCalledTimes(1);
+  await waitFor(() => expect(day.current.days).toHaveLength(count + 1));
+  await change(async () => {
+    copyId = await day.current.duplicate("Another");
+  });
+  expect((day.current.days as Routine[]).find(({ id }) => id === copyId)?.name).toBe("Another");
+});

@@ -1,0 +1,132 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useRef, useState } from "react";
+import { queryKeys } from "@/data/server/query-keys";
+import type { Exercise, Routine } from "@/domain/records";
+import { asArray, type Reply, unwrap } from "@/domain/replies";
+import { pickerPayload } from "@/domain/training/routine-edits";
+import { supersetLinkPlan } from "@/domain/training/superset-links";
+import { refresh } from "@/hooks/core/refresh";
+import { failureText } from "@/hooks/core/write";
+import { useReadings } from "@/hooks/readings";
+import { isTempId } from "@/hooks/training/routine-cache";
+import {
+  useAddRoutineExercises,
+  useDeleteRoutineExercise,
+  useReorderRoutineExercises,
+  useSuperset,
+  useUpdateRoutineExercise,
+} from "@/hooks/training/routine-rows";
+import { useSavePlannedSets } from "@/hooks/training/routine-sets";
+import { useCloneRoutine, useDeleteRoutine, useRoutine, useSaveRoutine } from "@/hooks/training/routines";
+import { useI18n } from "@/i18n/provider";
+import type { TextKey } from "@/i18n/translate";
+import { toast } from "@/ui/notices/toast";
+import type { EditedRow } from "./ExerciseRow";
+import type { ChangedSets } from "./ExerciseSetsSheet";
+
+const rowsOf = (reply: Reply<Routine>): EditedRow[] => asArray(unwrap(reply)?.exercises);
+
+/** A day of a program as it is stored, and all that can be changed of it. Each change is sent at once. */
+export function useDayChanges(programId: string, dayId: string) {
+  const { t } = useI18n();
+  const client = useQueryClient();
+  const routine = useRoutine(dayId);
+  const reading = useReadings({ routine });
+  const rows = rowsOf(routine.data);
+
+  const { mutateAsync: save } = useSaveRoutine();
+  const { mutateAsync: clone } = useCloneRoutine();
+  const { mutateAsync: removeDay } = useDeleteRoutine();
+  const { mutateAsync: add } = useAddRoutineExercises();
+  const { mutateAsync: update } = useUpdateRoutineExercise(dayId);
+  const { mutateAsync: removeRow } = useDeleteRoutineExercise(dayId);
+  const { mutateAsync: saveSets } = useSavePlannedSets(dayId);
+  const { mutateAsync: link } = useSuperset(dayId);
+  const { mutateAsync: reorder, isPending: isReordering } = useReorderRoutineExercises(dayId, {
+    tellFailure: "mobile.dayEditor.orderFailed",
+  });
+
+  const readProgram = () => refresh(client, [queryKeys.program(programId)]);
+  const isRunning = useRef(false);
+  const [isBusy, setIsBusy] = useState(false);
+
+  /** One change at a time; says how it went. The editor waits for the program only where it goes on from there. */
+  const run = async (
+    change: () => Promise<unknown>,
+    { done, waits }: { done?: TextKey; waits?: boolean } = {},
+  ): Promise<boolean> => {
+    if (isRunning.current) return false;
+    isRunning.current = true;
+    setIsBusy(true);
+    try {
+      await change();
+      const reading = readProgram();
+      if (waits) await reading;
+      if (done) toast.success(t(done));
+      return true;
+    } catch (error) {
+      // It may have worked all the same, and only the answer got lost.
+      void readProgram();
+      toast.error(failureText(error, t("app.library.error")));
+      return false;
+    } finally {
+      isRunning.current = false;
+      setIsBusy(false);
+    }
+  };
+
+  /** The rows with the groups that the server knows: after a link it may not have been possible to read them. */
+  const rowsToLink = async (): Promise<EditedRow[]> => {
+    if (!rows.some(({ supersetGroupId }) => isTempId(supersetGroupId))) return rows;
+    return rowsOf((await routine.refetch({ throwOnError: true })).data);
+  };
+
+  return {
+    routine: unwrap(routine.data),
+    rows,
+    reading,
+    isBusy,
+    canReorder:
+      !isBusy && !isReordering && rows.length > 1 && !rows.some(({ id, pending }) => pending || isTempId(id)),
+
+    rename: (name: string) => run(() => save({ id: dayId, body: { name } })),
+    /** Answers with the copy's id, once the program shows it. */
+    duplicate: async (name: string): Promise<string | null> => {
+      let copy: Routine | null = null;
+      const change = async () => {
+        copy = unwrap(await clone({ id: dayId, body: { name } }));
+      };
+      await run(change, { done: "mobile.dayEditor.dayDuplicated", waits: true });
+      return (copy as Routine | null)?.id ?? null;
+    },
+    remove: () => run(() => removeDay(dayId), { done: "mobile.dayEditor.dayDeleted" }),
+
+    addExercises: (picked: Exercise[]) => {
+      const { body } = pickerPayload({ picker: { mode: "add" }, picked });
+      return run(() => add({ routineId: dayId, ...body }));
+    },
+    replaceExercise: ({ id: rowId = "" }: EditedRow, picked: Exercise) => {
+      const { body } = pickerPayload({ picker: { mode: "replace", rowId }, picked });
+      return run(() => update({ id: rowId, body }), { done: "app.library.exercise.replaced" });
+    },
+    removeExercise: ({ id = "" }: EditedRow) =>
+      run(() => removeRow(id), { done: "app.library.exercise.removed" }),
+    saveSets: ({ id = "", ...row }: EditedRow, { restSeconds, setCount, reps }: ChangedSets) =>
+      run(
+        async () => {
+          if ((row.restSeconds ?? null) !== restSeconds) await update({ id, body: { restSeconds } });
+          if (setCount === undefined) return;
+          await saveSets({ routineExerciseId: id, sets: Array.from({ length: setCount }, () => ({ reps })) });
+        },
+        { done: "app.library.routine.saved" },
+      ),
+    toggleSuperset: (rowId: string) =>
+      run(async () => {
+        const known = await rowsToLink();
+        const index = known.findIndex(({ id }) => id === rowId);
+        for (const step of supersetLinkPlan(known, index)) await link(step);
+        await refresh(client, [queryKeys.routine(dayId)]);
+      }),
+    reorder: (ids: string[]) => reorder(ids),
+  };
+}
