@@ -1,8 +1,8 @@
 import { useEffect, useState } from "react";
 import { View } from "react-native";
+import { exerciseName } from "@/domain/training/exercise-name";
 import { isLinkedToNext, moveItem } from "@/domain/training/superset-links";
 import { useI18n } from "@/i18n/provider";
-import { tField } from "@/i18n/translate";
 import { Menu } from "@/ui/menu/Menu";
 import { type EditedRow, ExerciseRow } from "./ExerciseRow";
 import {
@@ -130,7 +130,7 @@ function RowMenu({ rows, rowId, onClose, onEdit, onReplace, onToggleSuperset, on
     <Menu
       open={rowId !== null && row !== undefined}
       onClose={onClose}
-      title={tField(row?.exercise?.name, locale)}
+      title={exerciseName(row?.exercise ?? {}, locale)}
       items={items}
     />
   );

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
 import type { RoutineExercise } from "@/domain/records";
+import { exerciseName } from "@/domain/training/exercise-name";
 import { DEFAULT_REPS } from "@/domain/training/planned-sets";
 import {
   formatRestSeconds,
@@ -12,7 +13,6 @@ import {
   setCountOf,
 } from "@/domain/training/row-summary";
 import { useI18n } from "@/i18n/provider";
-import { tField } from "@/i18n/translate";
 import { Button } from "@/ui/Button";
 import { ChoiceRow } from "@/ui/forms/ChoiceRow";
 import { StepperInput } from "@/ui/StepperInput";
@@ -74,7 +74,7 @@ function SetsForm({
 
   return (
     <Sheet open={open} onClose={onClose} locked={busy}>
-      <SheetHead title={tField(row.exercise?.name, locale)} onClose={onClose} disabled={busy} />
+      <SheetHead title={exerciseName(row.exercise ?? {}, locale)} onClose={onClose} disabled={busy} />
       <View className="gap-12 border-border border-b pb-16">
         <CountLine
           label={t("mobile.dayEditor.setsField")}

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
 import type { Exercise, Routine } from "@/domain/records";
+import { exerciseName } from "@/domain/training/exercise-name";
 import { totalSetsOf } from "@/domain/training/row-summary";
 import { supersetLettersOf } from "@/domain/training/superset-links";
 import { useI18n } from "@/i18n/provider";
@@ -194,12 +195,11 @@ export function ProgramDayEditor({
       {body()}
       {canEdit && !reading.isUnknown && (isEditing || rows.length === 0) ? (
         <Button
-          variant="outlined"
           startIcon="ph-plus"
           fullWidth
           disabled={isBusy}
           onPress={() => setOpened("adding")}
-          className="border-dashed"
+          className="border border-m-primary border-dashed"
         >
           {t("app.library.routine.addExercise")}
         </Button>
@@ -227,7 +227,7 @@ export function ProgramDayEditor({
         open={rowToRemove !== null}
         destructive
         title={t("mobile.dayEditor.removeExerciseTitle")}
-        body={tField(rowToRemove?.exercise?.name, locale)}
+        body={exerciseName(rowToRemove?.exercise ?? {}, locale)}
         busy={isBusy}
         onCancel={() => setRowToRemove(null)}
         onConfirm={removeRow}

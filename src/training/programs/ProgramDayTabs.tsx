@@ -46,7 +46,10 @@ export function ProgramDayTabs({
             // Two buttons stand side by side: one within the other can't be reached by a screen reader.
             <View
               key={id}
-              className={cn("h-40 grow flex-row items-center rounded-full", isActive && "bg-m-paper")}
+              className={cn(
+                "h-40 grow flex-row items-center rounded-full",
+                isActive && "bg-m-paper dark:bg-surface-raised",
+              )}
               style={isActive && SHADOWS.pill}
             >
               <Pressable
