@@ -14,6 +14,7 @@ import { routines } from "@/data/server/endpoints/routines";
 import type { Program, Routine, RoutineExercise, SetRow } from "@/domain/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import type { SetValues } from "@/domain/training/planned-sets";
+import type { ProgramVisibility } from "@/domain/training/program-sharing";
 import { translateOutsideReact } from "@/i18n/locale";
 import type { NewRows, RowChanges, SupersetChange } from "../device/routine-rows";
 
@@ -96,6 +97,11 @@ export const programRepository = {
       () => programs.update(id, body),
       (device) => device.updateProgram(id, body),
     ),
+  /** Not kept for later: what is sent of a copy doesn't say with whom a program is shared. */
+  shareProgram: async (id: string, visibility: ProgramVisibility): Promise<Reply<Program>> => {
+    if (isOfflineProgramWorkspace()) throw needsConnectionError();
+    return programRepository.updateProgram(id, { visibility });
+  },
   // What is gone already, perhaps by a try whose answer got lost, counts as deleted.
   deleteProgram: (id: string) =>
     write<unknown>(

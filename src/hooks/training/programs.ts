@@ -11,6 +11,7 @@ import {
   type NewProgram,
   type TemplateProgram,
 } from "@/domain/training/program-making";
+import type { ProgramVisibility } from "@/domain/training/program-sharing";
 import { inList } from "../core/in-reply";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
@@ -45,6 +46,15 @@ export const useCreateProgram = (options?: WriteOptions<Program, Reply<Program>>
 export const useUpdateProgram = (options?: WriteOptions<{ id: string; body: Program }, Reply<Program>>) =>
   useWrite(
     { write: ({ id, body }) => programRepository.updateProgram(id, body), refresh: PROGRAMS },
+    options,
+  );
+
+/** Shares a program with everyone, once it has been reviewed, or takes it back. */
+export const useShareProgram = (
+  options?: WriteOptions<{ id: string; visibility: ProgramVisibility }, Reply<Program>>,
+) =>
+  useWrite(
+    { write: ({ id, visibility }) => programRepository.shareProgram(id, visibility), refresh: PROGRAMS },
     options,
   );
 

@@ -1,0 +1,24 @@
+import { useState } from "react";
+import type { Routine } from "@/domain/records";
+import { moveItem } from "@/domain/training/superset-links";
+import { useReorderProgramRoutines } from "@/hooks/training/programs";
+import { serially } from "@/platform/serially";
+
+/** The days of a program in the order in which they were put here, until the server has been asked and says another. */
+export function useDayOrder(programId: string, routines: readonly Routine[]) {
+  const { mutateAsync: reorder } = useReorderProgramRoutines({ tellFailure: "app.library.error" });
+  const [order, setOrder] = useState<readonly string[] | null>(null);
+  const ordered = (order ?? []).flatMap((dayId) => routines.find(({ id }) => id === dayId) ?? []);
+  const days = [...ordered, ...routines.filter((day) => !ordered.includes(day))];
+
+  const move = (dayId: string, step: -1 | 1) => {
+    const ids = days.flatMap(({ id }) => id ?? []);
+    const index = ids.indexOf(dayId);
+    if (index < 0 || ids[index + step] === undefined) return;
+    const routineIds = moveItem(ids, index, index + step);
+    setOrder(routineIds);
+    // Of two quick moves the later one has to arrive last.
+    serially(`days of ${programId}`, () => reorder({ programId, routineIds })).catch(() => setOrder(null));
+  };
+  return { days, move };
+}
