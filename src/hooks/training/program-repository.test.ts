@@ -72,6 +72,7 @@ test("without a connection the copy is edited, and says what it lacks", async ()
   const { data } = (await repository.getProgram("unknown")) as { data: Program | null };
   expect(data).toBeNull();
   await expect(repository.updateProgram("unknown", {})).rejects.toThrow(/need a connection/);
+  await expect(repository.shareProgram(program?.id ?? "", "public")).rejects.toThrow(/need a connection/);
   expect(hasUnsyncedProgramChanges()).toBe(false);
 
   const copy = unwrap(await repository.cloneRoutine(day?.id ?? "", { name: "Copy" }));

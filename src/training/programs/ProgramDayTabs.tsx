@@ -48,7 +48,7 @@ export function ProgramDayTabs({
               key={id}
               className={cn(
                 "h-40 grow flex-row items-center rounded-full",
-                isActive && "bg-m-paper dark:bg-surface-raised",
+                isActive && "bg-m-paper dark:bg-m-divider",
               )}
               style={isActive && SHADOWS.pill}
             >

@@ -1,0 +1,71 @@
+import { View } from "react-native";
+import { dateFormatFor } from "@/domain/formatters";
+import { numberOrZero } from "@/domain/numbers";
+import type { Routine } from "@/domain/records";
+import type { ProgramDayStatus } from "@/domain/training/program-days";
+import { useI18n } from "@/i18n/provider";
+import { type Translate, tField } from "@/i18n/translate";
+import { Button } from "@/ui/Button";
+import { cn } from "@/ui/cn";
+import { Text } from "@/ui/Text";
+
+interface DayStatusCardProps {
+  day: Routine;
+  /** Missing until the workouts done have been read. */
+  status: ProgramDayStatus | undefined;
+  /** Without it the day can't be started here. */
+  onStart?: () => void;
+  /** The day that is being started, if one is. */
+  startingId: string | null;
+}
+
+function statusLine(status: ProgramDayStatus | undefined, t: Translate, locale: string): string {
+  if (!status) return "";
+  if (status.status === "inProgress") return t("app.library.routine.status.inProgress");
+  if (status.status === "next") return t("app.library.routine.status.next");
+  if (!status.lastDone) return t("app.library.routine.neverDone");
+  return t("app.library.routine.lastDone", { date: dateFormatFor(locale, {}).format(status.lastDone) });
+}
+
+/** Whether a day is up next, and the way into its workout. */
+export function DayStatusCard({ day, status, onStart, startingId }: DayStatusCardProps) {
+  const { t, locale } = useI18n();
+  const isBegun = status?.status === "inProgress";
+  const isUp = isBegun || status?.status === "next";
+  return (
+    <View
+      className={cn(
+        "flex-row items-center gap-12 rounded-16 border bg-m-paper p-16",
+        isUp ? "border-m-primary" : "border-transparent",
+      )}
+    >
+      <View className="min-w-0 flex-1 gap-2">
+        <Text numberOfLines={1} className="font-bold text-16">
+          {tField(day.name, locale)}
+        </Text>
+        <Text
+          variant="body-sm"
+          tone={isUp ? "inherit" : "secondary"}
+          numberOfLines={1}
+          className={cn(isUp && "font-semibold text-brand-text")}
+        >
+          {statusLine(status, t, locale)}
+        </Text>
+      </View>
+      {onStart ? (
+        <Button
+          size="small"
+          variant="contained"
+          startIcon="ph-play"
+          accessibilityLabel={t("app.library.routine.start")}
+          loading={startingId === day.id}
+          disabled={startingId !== null || !numberOrZero(day._count?.exercises)}
+          onPress={onStart}
+          className="rounded-full"
+        >
+          {t(isBegun ? "app.library.routine.status.continue" : "app.library.routine.status.start")}
+        </Button>
+      ) : null}
+    </View>
+  );
+}

@@ -1,0 +1,35 @@
+import { useState } from "react";
+import type { Program, Routine } from "@/domain/records";
+import { Sheet } from "@/ui/sheet/Sheet";
+import { useOpened } from "@/ui/use-opened";
+import { ProgramDetail } from "./ProgramDetail";
+
+export interface ProgramDetailSheetProps {
+  open: boolean;
+  programId: string;
+  onClose: () => void;
+  /** Offers to train a day: it gets the routine with its exercises. */
+  onStartRoutine?: (routine: Routine) => void;
+  /** Called when the user has decided, before the program is gone. */
+  onDeleted?: () => void;
+  switchablePrograms?: readonly Program[];
+  onSwitchProgram?: (programId: string) => void;
+  onCreateProgram?: () => void;
+}
+
+/** A training plan with its days, to be looked at, trained from and, where the server allows it, changed. */
+export function ProgramDetailSheet({ open, ...props }: ProgramDetailSheetProps) {
+  const { opening } = useOpened(open);
+  const [selectedDayId, setSelectedDayId] = useState<string | null>(null);
+  return (
+    <Sheet screen open={open} onClose={props.onClose}>
+      <ProgramDetail
+        key={`${opening} ${props.programId}`}
+        {...props}
+        open={open}
+        selectedDayId={selectedDayId}
+        onSelectDay={setSelectedDayId}
+      />
+    </Sheet>
+  );
+}

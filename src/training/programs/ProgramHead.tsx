@@ -1,0 +1,100 @@
+import { View } from "react-native";
+import type { Program } from "@/domain/records";
+import { isPendingReview, isRejected } from "@/domain/training/program-sharing";
+import { useCurrentUser } from "@/hooks/me";
+import { useI18n } from "@/i18n/provider";
+import { Icon } from "@/ui/Icon";
+import { AppImage } from "@/ui/images/AppImage";
+import { PlainTextInput } from "@/ui/PlainTextInput";
+import { Pressable } from "@/ui/Pressable";
+import { Text } from "@/ui/Text";
+import { ProgramShareBadge } from "./ProgramShareBadge";
+
+interface ProgramTitleInputProps {
+  value: string;
+  onChange: (text: string) => void;
+}
+
+/** The title in the head of the sheet, edited where it stands. */
+export function ProgramTitleInput({ value, onChange }: ProgramTitleInputProps) {
+  const { t } = useI18n();
+  const label = t("app.library.newProgram.titleLabel");
+  return (
+    <View className="shrink flex-row items-center gap-6">
+      <PlainTextInput
+        accessibilityLabel={label}
+        placeholder={label}
+        value={value}
+        onChangeText={onChange}
+        returnKeyType="done"
+        className="min-w-0 shrink text-center font-bold text-18"
+      />
+      <View className="shrink-0">
+        <Icon n="ph-pencil-simple" s={14} className="text-m-muted" />
+      </View>
+    </View>
+  );
+}
+
+interface ProgramFactsProps {
+  program: Program;
+  dayCount: number;
+  canEdit: boolean;
+  onChangeCover: () => void;
+}
+
+const COVER = 52;
+
+/** What a program is, above its days: to its owner also how it is shared. */
+export function ProgramFacts({ program, dayCount, canEdit, onChangeCover }: ProgramFactsProps) {
+  const { t } = useI18n();
+  const viewerId = useCurrentUser()?.id;
+  const count = t("app.library.program.routineCount", { count: dayCount });
+  const author = program.createdBy?.name;
+  // A name in another script must not turn the line around.
+  const by = author ? t("app.library.program.byAuthor", { name: `\u2068${author}\u2069` }) : "";
+  return (
+    <View className="gap-8">
+      {canEdit ? (
+        <View className="flex-row items-center gap-12">
+          <Pressable
+            accessibilityLabel={t("app.library.cover.change")}
+            onPress={onChangeCover}
+            className="items-center justify-center rounded-12 bg-m-paper"
+            style={{ width: COVER, height: COVER }}
+          >
+            {program.coverImage ? (
+              <AppImage
+                src={program.coverImage}
+                width={COVER - 12}
+                height={COVER - 12}
+                contentFit="contain"
+              />
+            ) : (
+              <Icon n="ph-image" s={22} className="text-m-muted" />
+            )}
+          </Pressable>
+          <Text variant="body-sm" tone="secondary">
+            {count}
+          </Text>
+          <ProgramShareBadge program={program} viewerId={viewerId} />
+        </View>
+      ) : (
+        <Text variant="body-sm" tone="secondary">
+          {[count, by].filter(Boolean).join(" · ")}
+        </Text>
+      )}
+      {canEdit && isRejected(program) ? (
+        <Text variant="caption" tone="secondary">
+          {t("app.library.share.rejectedHint")}
+        </Text>
+      ) : null}
+      {canEdit && isPendingReview(program) ? (
+        <Text variant="caption" tone="secondary">
+          {t("app.library.share.pendingHint")}
+        </Text>
+      ) : null}
+      {program.description ? <Text variant="body-sm">{program.description}</Text> : null}
+    </View>
+  );
+}
