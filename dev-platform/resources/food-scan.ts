@@ -65,10 +65,14 @@ export function registerFoodScan({ api, store }: Platform): void {
     return me;
   };
 
-  const foodNamed = (words: string): LibraryFood | undefined => {
+  /** "Fried in olive oil" names the oil: what stands before a food's name counts for nothing. */
+  const foodNamed = (name: string): LibraryFood | undefined => {
     const library = foods.filter(({ status }) => status === "approved");
-    const [hit] = searched(library, words);
-    return hit ?? searched(library, correctedQuery(library, words) ?? words)[0];
+    const words = name.split(/\s+/);
+    const endings = words.map((_word, at) => words.slice(at).join(" "));
+    const known = endings.find((ending) => searched(library, ending).length > 0);
+    const [hit] = searched(library, known ?? correctedQuery(library, name) ?? name);
+    return hit;
   };
 
   const itemsIn = (said: string, locale: string): FoodScanItem[] =>

@@ -28,6 +28,21 @@ export interface CameraPreviewProps {
   ref?: Ref<CameraHandle>;
 }
 
+const PICTURE_TRIES = 20;
+
+/** A browser says that the camera is ready before the first picture has come through it. */
+async function pictureOf(camera: CameraView | null, options: CameraPictureOptions) {
+  for (let tries = 1; ; tries++) {
+    try {
+      return await camera?.takePictureAsync(options);
+    } catch (error) {
+      const isEarly = (error as { code?: string }).code === "ERR_CAMERA_NOT_READY";
+      if (!isEarly || tries === PICTURE_TRIES) throw error;
+      await new Promise((again) => setTimeout(again, 100));
+    }
+  }
+}
+
 /** What the back camera sees; it fills its frame. It needs the permission. */
 export function CameraPreview({ torch = false, onCode, onReady, ref }: CameraPreviewProps) {
   const camera = useRef<CameraView>(null);
@@ -41,7 +56,7 @@ export function CameraPreview({ torch = false, onCode, onReady, ref }: CameraPre
   useImperativeHandle(ref, () => ({
     takePicture: async (quality) => {
       const options: CameraPictureOptions = { quality, shutterSound: false };
-      const picture = await camera.current?.takePictureAsync(options);
+      const picture = await pictureOf(camera.current, options);
       if (!picture) throw new Error("The camera has closed");
       const { uri, width, height } = picture;
       return { uri, width, height };

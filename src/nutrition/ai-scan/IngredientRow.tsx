@@ -59,7 +59,7 @@ export function IngredientRow({ isFirst, onRemove, ...row }: IngredientRowProps)
           {row.isExpanded && !row.isLogged ? <Corrections {...row} /> : null}
         </Sliding>
         {swipe.hasPanel ? (
-          <View className="absolute inset-y-0 end-0" onLayout={swipe.row.measurePanel}>
+          <View className="absolute inset-y-1 end-1" onLayout={swipe.row.measurePanel}>
             <NotEatenAction label={label} onPress={remove} />
           </View>
         ) : null}

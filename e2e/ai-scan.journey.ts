@@ -1,0 +1,157 @@
+import assert from "node:assert/strict";
+import type { Page } from "playwright-core";
+import { barcodeOf } from "../dev-platform/demo/barcode";
+import { journey, type Visit } from "./app";
+import { barcodeFilm } from "./barcode-film";
+import { HEARING } from "./hearing";
+
+const PLATE = { film: barcodeFilm(barcodeOf(200_000_000_004)) };
+const LONGEST_ROAD = { timeout: 30_000 };
+
+const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
+const row = (page: Page, name: string) =>
+  page.getByRole("button", { name: new RegExp(`^${name}, \\d+ g, `) });
+
+async function openTool({ page, openAs }: Visit, tool: string) {
+  await openAs("mia", "/day");
+  await button(page, "Log").click();
+  await page.getByRole("menuitem", { name: "Log food", exact: true }).click();
+  await button(page, tool).click();
+}
+
+interface LoggedMeal {
+  mealName: string;
+  mealTiming: string;
+  weight: number;
+  calories: number;
+}
+
+/** The meals that the platform took, in their order. */
+async function loggedMeals({ platform }: Visit): Promise<LoggedMeal[]> {
+  const sent = await platform.control.requests({ method: "POST", path: "/nutrition-logs" });
+  return sent
+    .filter(({ status }) => status !== null && status < 300)
+    .map(({ body }) => (body as { payload: LoggedMeal }).payload);
+}
+
+const scansOf = ({ platform }: Visit) => platform.control.requests({ method: "POST", path: "/ai/food-scan" });
+
+journey(
+  "a photographed meal is corrected, half refused, and complete after a second tap",
+  async (visit) => {
+    const { page, platform } = visit;
+    await openTool(visit, "Meal scan");
+    await button(page, "Take photo").click();
+    await page.getByLabel("Add details (optional)").fill("fried in 1 tbsp olive oil");
+
+    // Broken off, it leaves all as it was.
+    const slow = await platform.control.fault({ path: "/ai/food-scan", hold: true });
+    await button(page, "Analyze meal").click();
+    await page.getByText("Scanning meal…").waitFor();
+    await button(page, "Cancel").click();
+    assert.equal(await page.getByLabel("Add details (optional)").inputValue(), "fried in 1 tbsp olive oil");
+    await platform.control.clearFaults(slow);
+    await button(page, "Analyze meal").click();
+
+    await page.getByRole("combobox", { name: "Log to meal" }).click();
+    await page.getByText("Lunch", { exact: true }).last().click();
+    await row(page, "Chicken breast").click(LONGEST_ROAD);
+    const amount = page.getByLabel("Amount (g)");
+    await amount.fill("1.2.3");
+    assert.equal(await button(page, "Log 3 foods").isDisabled(), true);
+    await amount.fill("200");
+
+    await row(page, "White rice, cooked").click();
+    await button(page, "Change food").click();
+    await page.getByPlaceholder("Search foods…").fill("couscous");
+    await page
+      .getByRole("button", { name: /Couscous, cooked/ })
+      .first()
+      .click();
+    await row(page, "Couscous, cooked").waitFor();
+
+    const oil = await row(page, "Olive oil").boundingBox();
+    assert.ok(oil);
+    await page.mouse.move(oil.x + 300, oil.y + 30);
+    await page.mouse.down();
+    await page.mouse.move(oil.x + 200, oil.y + 30, { steps: 5 });
+    await page.mouse.move(oil.x + 60, oil.y + 30, { steps: 5 });
+    await page.mouse.up();
+    await button(page, "Add back, Olive oil").waitFor();
+
+    // The sauce is new to the library, which doesn't take it at first.
+    await platform.control.fault({
+      method: "POST",
+      path: "/foods",
+      status: 500,
+      body: { error: "The library is closed" },
+      times: 1,
+    });
+    await button(page, "Log 3 foods").click();
+    await page.getByText("The library is closed").waitFor(LONGEST_ROAD);
+    await button(page, "Log 1 food").click();
+    await page.getByText("1 food added").waitFor();
+    await button(page, "Log 1 food").waitFor({ state: "detached" });
+
+    assert.deepEqual(
+      (await loggedMeals(visit)).map(({ mealName, mealTiming, weight }) => [mealName, mealTiming, weight]),
+      [
+        ["Chicken breast", "lunch", 200],
+        ["Couscous, cooked", "lunch", 150],
+        ["Herb yoghurt sauce", "lunch", 45],
+      ],
+    );
+  },
+  PLATE,
+);
+
+journey("what was said and typed meanwhile becomes a meal, also after a failure", async (visit) => {
+  const { page, platform } = visit;
+  await page.addInitScript(HEARING);
+  await openTool(visit, "Voice log");
+  const field = page.getByLabel("Or say or type what you ate");
+  await page.getByText("Listening… speak now").waitFor();
+  await page.evaluate(() => window.say("two eggs"));
+  await field.fill("2 eggs and 100 g couscous");
+  await page.evaluate(() => window.say("two eggs and ham", true));
+  await page.getByText("Tap and say what you ate").waitFor();
+  assert.equal(await field.inputValue(), "2 eggs and 100 g couscous");
+
+  await platform.control.fault({ path: "/ai/food-scan", status: 500, times: 1 });
+  await button(page, "Find foods").click();
+  await page.getByText("Couldn't look up this meal. Try again.").waitFor();
+  await button(page, "Find foods").click();
+  await button(page, "Log 2 foods").click();
+  await page.getByText("2 foods added").waitFor();
+  const [eggs, couscous] = await loggedMeals(visit);
+  assert.deepEqual([eggs?.weight, eggs?.calories, couscous?.weight], [110, 170.6, 100]);
+});
+
+journey("without a camera a photo is chosen, and what is no picture is refused", async (visit) => {
+  const { page, platform } = visit;
+  await openTool(visit, "Meal scan");
+  await page.getByText("Allow camera access to photograph your meal.").waitFor();
+  const choose = async (name: string, mimeType: string, buffer: Buffer) => {
+    const chooser = page.waitForEvent("filechooser");
+    await button(page, "Photos").click();
+    await (await chooser).setFiles({ name, mimeType, buffer });
+  };
+  await choose("menu.txt", "text/plain", Buffer.from("soup"));
+  await page.getByText("Please choose an image file.").waitFor();
+  const picture = await page.screenshot();
+  await choose("plate.png", "image/png", picture);
+  await button(page, "Analyze meal").waitFor();
+
+  await page.context().setOffline(true);
+  await button(page, "Analyze meal").click();
+  await page.getByText("Scanning needs a connection.").waitFor();
+  await page.context().setOffline(false);
+  const message = "All photo scans are used (25 per day)";
+  const body = { error: message, code: "AI_SCAN_DAILY_LIMIT" };
+  await platform.control.fault({ path: "/ai/food-scan", status: 429, body, times: 1 });
+  await button(page, "Analyze meal").click();
+  await page.getByText("You've used all 25 AI photo scans for today.").waitFor();
+  await button(page, "Analyze meal").click();
+  await page.getByText("19 of 20 photo scans left today").waitFor(LONGEST_ROAD);
+  assert.equal((await scansOf(visit)).length, 2);
+});

@@ -1,0 +1,25 @@
+declare global {
+  interface Window {
+    say: (words: string, isFinal?: boolean) => void;
+  }
+}
+
+/** Chromium understands nobody here. In its place a made-up recognizer hears what is given to `say`. */
+export const HEARING = `{
+  let running = null;
+  const end = (one) => {
+    if (running !== one) return;
+    running = null;
+    one.dispatchEvent(new Event("end"));
+  };
+  window.webkitSpeechRecognition = class extends EventTarget {
+    start() { running = this; }
+    stop() { setTimeout(() => end(this)); }
+    abort() { setTimeout(() => end(this)); }
+  };
+  window.say = (words, isFinal = false) => {
+    const heard = Object.assign([{ transcript: words, confidence: 1 }], { isFinal });
+    running?.dispatchEvent(Object.assign(new Event("result"), { resultIndex: 0, results: [heard] }));
+    if (isFinal && running) end(running);
+  };
+}`;

@@ -1,0 +1,87 @@
+import type { FoodScanItem } from "../records";
+import {
+  type DraftItem,
+  draftItemFromFood,
+  draftItemsOf,
+  isLoggable,
+  itemForLogging,
+  sumNutrition,
+  withAmount,
+  withStep,
+  withUnit,
+} from "./meal-breakdown";
+
+const draftOf = (item: FoodScanItem): DraftItem => {
+  const [draft] = draftItemsOf({ items: [item] });
+  if (!draft) throw new Error("No item");
+  return draft;
+};
+const EGGS: FoodScanItem = {
+  name: "Egg",
+  quantity: 2,
+  unit: "eggs",
+  estimatedQuantityGrams: 120,
+  nutrition: { calories: 186, protein: 15, carbs: 1, fat: 13, fiber: 0, sugar: null },
+};
+const shown = ({ amount, unit, grams }: DraftItem) => [amount, unit, grams];
+
+test("starts with what was estimated, in the unit that was reported", () => {
+  expect(shown(draftOf(EGGS))).toEqual(["2", "pcs", 120]);
+  expect(shown(draftOf({ quantity: 1, unit: "cup", estimatedQuantityGrams: 200 }))).toEqual([
+    "1",
+    "cup",
+    240,
+  ]);
+  expect(shown(draftOf({ quantity: 3, unit: "g", estimatedQuantityGrams: 57.4 }))).toEqual(["57", "g", 57]);
+  expect(shown(draftOf({}))).toEqual(["100", "g", 100]);
+  expect(shown(draftOf({ estimatedQuantityGrams: null }))).toEqual(["1", "g", 1]);
+});
+
+test("keeps the weight when the unit changes, and never steps below the first step", () => {
+  const grams = withUnit(draftOf(EGGS), "g");
+  expect(shown(grams)).toEqual(["120", "g", 120]);
+  expect(withUnit(withStep(grams, 1), "pcs").amount).toBe("2.2");
+  const steps = [
+    ["10", "g", "10"],
+    ["57", "g", "47"],
+    ["0.5", "cup", "0.25"],
+    ["0.25", "cup", "0.25"],
+    ["", "pcs", "1"],
+  ] as const;
+  for (const [amount, unit, lower] of steps)
+    expect(withStep(withAmount({ ...grams, unit }, amount), -1).amount).toBe(lower);
+  expect(withUnit(withAmount(grams, ""), "tbsp").amount).toBe("1");
+});
+
+test("counts only what has an amount and known values", () => {
+  const eggs = draftOf(EGGS);
+  expect(["", "0", "1.2.3"].map((text) => isLoggable(withAmount(eggs, text)))).toEqual([false, false, false]);
+  expect(["", "0", "1.2.3"].map((text) => withAmount(eggs, text).value)).toEqual([0, 0, null]);
+  expect(isLoggable(draftOf({ name: "Soup", nutrition: null }))).toBe(false);
+  expect(isLoggable(draftOf({ ...EGGS, eaten: false }))).toBe(false);
+  const half = withAmount(eggs, "1");
+  expect(itemForLogging(half)).toMatchObject({
+    quantityGrams: 60,
+    nutrition: { calories: 93, protein: 7.5 },
+  });
+});
+
+test("knows the fibre of a meal only when each food tells its own", () => {
+  const known = draftOf({ ...EGGS, nutrition: { ...EGGS.nutrition, fiber: 3 } });
+  const unknown = draftOf({ ...EGGS, nutrition: { calories: 10 } });
+  expect(sumNutrition([known, known])).toMatchObject({ calories: 372, fiber: 6, sugar: null });
+  expect(sumNutrition([known, unknown])).toMatchObject({ calories: 196, fiber: null });
+  expect(sumNutrition([])).toMatchObject({ calories: 0, fiber: null, sodium: null });
+});
+
+test("takes a serving of three pieces for their weight, not for three grams", () => {
+  const food = { id: "7", name: "Falafel", servingSize: 3, servingUnit: "piece", calories: 600, protein: 24 };
+  const eggs = draftOf(EGGS);
+  const picked = draftItemFromFood({ ...food, sourceType: "user_submitted" }, "en", eggs);
+  expect(shown(picked)).toEqual(["300", "g", 300]);
+  expect(picked.scaledNutrition).toMatchObject({ calories: 600, protein: 24, fiber: null });
+  expect(withUnit(picked, "pcs").amount).toBe("3");
+  // In the same place, but another meal to log.
+  expect(picked.id).toBe(eggs.id);
+  expect(picked.scanItem.localId).not.toBe(eggs.scanItem.localId);
+});
