@@ -5,6 +5,7 @@ import { DEMO_PASSWORD } from "../../dev-platform/demo/accounts";
 import { type RunningPlatform, startPlatform } from "../../dev-platform/server";
 import { bin, ROOT, run, scratchFolder, toolEnv } from "../lib/run.mjs";
 import type { Build, Line, Place } from "./line";
+import { scanningView, scanRequest } from "./lines/ai-scan";
 import { bundle } from "./lines/bundle";
 import { chartLines } from "./lines/charts";
 import { dayLines } from "./lines/day";
@@ -18,6 +19,7 @@ import { activitySearch } from "./lines/logging";
 import { lookLines } from "./lines/look";
 import { longMenu } from "./lines/menu";
 import { foodTick } from "./lines/nutrition";
+import { progressLines } from "./lines/progress";
 import { sheetOpening, sheetTyping } from "./lines/sheet";
 import { shellLines } from "./lines/shell";
 import { signInLines } from "./lines/sign-in";
@@ -42,6 +44,7 @@ const LINES: Line[] = [
   supplementSearch,
   weightOpening,
   healthOverview,
+  ...progressLines,
   sheetOpening,
   sheetTyping,
   longMenu,
@@ -50,6 +53,8 @@ const LINES: Line[] = [
   exerciseHistory,
   ...exerciseLines,
   ...foodLines,
+  scanningView,
+  scanRequest,
   ...deviceStore,
 ];
 

@@ -1,18 +1,8 @@
-import { type Line, type Place, settled } from "../line";
+import { fillWithCopies } from "../copies";
+import { type Line, settled } from "../line";
 
 const MEASUREMENTS = 2000;
 const WORKOUTS = 1000;
-
-/** Copies the client's newest record of a table into the days before. */
-async function fill({ platform: { control } }: Place, table: string, count: number, dayField: string) {
-  const records = (await control.records(table)) as { id: string; [field: string]: unknown }[];
-  const sample = records.find((record) => record.clientId === "user-mia");
-  for (let index = 1; index <= count; index++) {
-    const moment = new Date(Date.now() - index * 43_200_000).toISOString();
-    const row = { ...sample, id: `bench-${table}-${index}`, [dayField]: moment };
-    await control.putRecord({ table, row });
-  }
-}
 
 /** From the tap on the last tab until the first cards have been drawn. As text, for it runs on the page. */
 const UNTIL_THE_CARDS = `new Promise((resolve) => {
@@ -32,8 +22,8 @@ export const healthOverview: Line = {
   unit: "ms",
   limit: 300,
   measure: async (place) => {
-    await fill(place, "measurements", MEASUREMENTS, "date");
-    await fill(place, "workouts", WORKOUTS, "workoutDate");
+    await fillWithCopies(place, "measurements", MEASUREMENTS, "date");
+    await fillWithCopies(place, "workouts", WORKOUTS, "workoutDate");
     const page = await place.openAs("mia", "/more");
     await page.getByText("Workout days").waitFor();
     await page.getByRole("tab").first().click();
