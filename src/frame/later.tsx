@@ -37,6 +37,13 @@ function usePart<Props>({ loaded, load }: Part<Props>, isWanted: boolean): Compo
   return Component;
 }
 
+/** Loads parts in a quiet moment, so that nobody waits for them at the first tap. */
+export function useLoadedAhead(parts: readonly { load: () => Promise<void> }[]): void {
+  useEffect(() => {
+    for (const { load } of parts) inQuietMoment(load);
+  }, [parts]);
+}
+
 interface UsedLaterProps<Props> {
   part: Part<Props>;
   props: Props;

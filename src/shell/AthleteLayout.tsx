@@ -6,7 +6,7 @@ import { AppSheets } from "./AppSheets";
 import { AthleteGate } from "./AthleteGate";
 import { ShellProvider } from "./ShellProvider";
 import { ShellTabBar } from "./ShellTabBar";
-import { IncomingMessageBanner } from "./slots";
+import { IncomingMessageBanner, useTabsAhead } from "./slots";
 
 const TABS = {
   headerShown: false,
@@ -17,6 +17,7 @@ const TABS = {
 
 /** The client's part of the app: the gate, the tabs behind it, and what opens over them. */
 export function AthleteLayout() {
+  useTabsAhead();
   return (
     <AthleteGate>
       {(signOut) => (

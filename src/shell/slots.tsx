@@ -5,7 +5,7 @@ import type { ComponentType, ReactNode } from "react";
 import { DayTabScreen as TodayScreen } from "@/day/DayTabScreen";
 import type { CurrentUser, Routine } from "@/domain/records";
 import type { WorkoutSummaryStats } from "@/domain/training/session-summary";
-import { later, OpenedLater, UsedLater } from "@/frame/later";
+import { later, OpenedLater, UsedLater, useLoadedAhead } from "@/frame/later";
 import { useLogSheetStore } from "@/frame/log-sheet-routes";
 import type { SessionRoutine } from "@/frame/session-routine";
 import type { CountId, ShellDialogKey } from "@/frame/shell-state";
@@ -36,6 +36,10 @@ export const TrainTabScreen: Page = () => <TabStandIn tab="train" />;
 export const NutritionTabScreen: Page = () => <UsedLater part={nutritionTab} props={{}} />;
 export const MoreTabScreen: Page = MoreTabStandIn;
 export const MessagesTabScreen: Page = () => <TabStandIn tab="messages" />;
+
+const TABS_AHEAD = [nutritionTab];
+/** The tabs behind the first one are there before somebody goes to them. */
+export const useTabsAhead = () => useLoadedAhead(TABS_AHEAD);
 
 export const IncomingMessageBanner: ComponentType<{ enabled: boolean }> | null = null;
 

@@ -21,7 +21,7 @@ export function AddToSlotButton({ label, onPress, className }: AddToSlotButtonPr
         className,
       )}
     >
-      <Icon n="ph-plus" s={16} className="text-m-on-primary" />
+      <Icon n="ph-plus" s={16} className="shrink-0 text-m-on-primary" />
       <Text
         tone="inherit"
         numberOfLines={1}

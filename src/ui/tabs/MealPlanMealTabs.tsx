@@ -97,7 +97,7 @@ export function MealPlanMealTabs({
             accessibilityLabel={spoken}
             onPress={() => press(id)}
             onLayout={measure(id)}
-            className="min-h-36 min-w-0 flex-1 flex-row items-center justify-center gap-4 rounded-11 px-4"
+            className="min-h-36 min-w-0 flex-1 flex-row items-center justify-center gap-4 rounded-11"
           >
             {isDone ? <DoneCheck isSelected={isSelected} isNew={rowWidth > 0 && !reducedMotion} /> : null}
             <SizedText
