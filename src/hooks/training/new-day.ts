@@ -14,15 +14,24 @@ interface NewDay {
 
 const idsOf = (days: readonly Routine[]): string[] => days.flatMap(({ id }) => id ?? []);
 
-/** The day that an earlier try has made, whether its answer arrived or not. */
-async function begunDay(programId: string, name: string, knownIds: readonly string[]) {
+/** What a new day still lacks: an earlier try may have made it already, whether its answer arrived or not. */
+export async function leftToAdd(
+  programId: string,
+  dayName: string,
+  exercises: readonly Exercise[],
+  knownIds: readonly string[] = [],
+) {
   const program = unwrap(await programRepository.getProgram(programId));
   const begun = asArray(program?.routines).find(
-    (day) => day.id && day.name === name && !knownIds.includes(day.id),
+    ({ id, name }) => id && name === dayName && !knownIds.includes(id),
   );
-  if (!begun?.id) return null;
-  const { exercises } = unwrap(await programRepository.getRoutine(begun.id)) ?? {};
-  return { ...begun, id: begun.id, exercises };
+  if (!begun?.id) return { exercises };
+  const routine = unwrap(await programRepository.getRoutine(begun.id));
+  const has = asArray(routine?.exercises).map(({ exerciseId }) => exerciseId);
+  return {
+    createdDay: { ...begun, id: begun.id },
+    exercises: exercises.filter(({ id }) => !has.includes(id)),
+  };
 }
 
 /**
@@ -39,11 +48,9 @@ export function useNewDay(programId: string, days: readonly Routine[], options?:
     {
       write: async ({ name: dayName, exercises, ...details }) => {
         const known = knownBefore.current;
-        const createdDay = known && (await begunDay(programId, dayName, known));
+        const left = known ? await leftToAdd(programId, dayName, exercises, known) : { exercises };
         knownBefore.current ??= idsOf(days);
-        const has = asArray(createdDay?.exercises).map(({ exerciseId }) => exerciseId);
-        const missing = exercises.filter(({ id }) => !has.includes(id));
-        await add({ ...details, programId, dayName, exercises: missing, createdDay });
+        await add({ ...details, ...left, programId, dayName });
         startAfresh();
       },
     },

@@ -36,6 +36,7 @@ import { useDayOrder } from "./use-day-order";
 import { useProgramTitle } from "./use-program-title";
 
 interface ProgramDetailProps extends ProgramDetailSheetProps {
+  programId: string;
   selectedDayId: string | null;
   onSelectDay: (dayId: string | null) => void;
 }
@@ -49,6 +50,7 @@ const NO_START = () => undefined;
 export function ProgramDetail({
   open,
   programId,
+  programList,
   selectedDayId,
   onSelectDay,
   onClose,
@@ -65,7 +67,8 @@ export function ProgramDetail({
   const close = () => setOpened(null);
 
   const reading = useProgram(programId, { enabled: open && Boolean(programId) });
-  const { isFailed, isUnknown, isRetrying, retry } = useReadings({ reading });
+  const ownReading = useReadings({ reading });
+  const { isFailed, isUnknown, isRetrying, retry } = programId ? ownReading : (programList ?? ownReading);
   const program = unwrap(reading.data as Reply<Program>);
   const canEdit = program?.canEdit === true;
   const { days, move } = useDayOrder(programId, recordsIn(program?.routines));

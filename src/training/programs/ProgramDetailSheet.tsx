@@ -1,12 +1,16 @@
 import { useState } from "react";
 import type { Program, Routine } from "@/domain/records";
+import type { useReadings } from "@/hooks/readings";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { useOpened } from "@/ui/use-opened";
 import { ProgramDetail } from "./ProgramDetail";
 
 export interface ProgramDetailSheetProps {
   open: boolean;
-  programId: string;
+  /** Null until the list has said which one to show. */
+  programId: string | null;
+  /** The reading of that list: when it fails, the sheet says so. */
+  programList?: ReturnType<typeof useReadings>;
   onClose: () => void;
   /** Offers to train a day: it gets the routine with its exercises. */
   onStartRoutine?: (routine: Routine) => void;
@@ -26,6 +30,7 @@ export function ProgramDetailSheet({ open, ...props }: ProgramDetailSheetProps) 
       <ProgramDetail
         key={`${opening} ${props.programId}`}
         {...props}
+        programId={props.programId ?? ""}
         open={open}
         selectedDayId={selectedDayId}
         onSelectDay={setSelectedDayId}

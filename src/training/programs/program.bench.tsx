@@ -1,37 +1,35 @@
 import { useState } from "react";
-import type { Program } from "@/domain/records";
-import { asArray } from "@/domain/replies";
-import { usePrograms } from "@/hooks/training/programs";
 import { Button } from "@/ui/Button";
 import { Case, useCalls } from "@/ui/workbench/Case";
-import { ProgramDetailSheet } from "./ProgramDetailSheet";
+import { TrainingPlanHost, type TrainingPlanHostProps } from "./TrainingPlanHost";
 
-/** One's programs, each in its sheet. Somebody has to be signed in. */
+const OPENINGS: Record<string, Partial<TrainingPlanHostProps>> = {
+  plan: {},
+  "quick plan": { startMode: "quick" },
+  "coached plan": { canCreatePrograms: false },
+};
+
+/** One's own training plan, in the ways in which it is opened. Somebody has to be signed in. */
 export default function ProgramBench() {
   const calls = useCalls();
-  const programs = asArray(usePrograms().data as Program[]);
-  const [programId, setProgramId] = useState("");
-  const [open, setOpen] = useState(false);
-  const show = (id: string) => {
-    setProgramId(id);
-    setOpen(true);
+  const [opened, setOpened] = useState<string | null>(null);
+  const [props, setProps] = useState<Partial<TrainingPlanHostProps>>({});
+  const open = (name: string) => {
+    setProps(OPENINGS[name] ?? {});
+    setOpened(name);
   };
   return (
-    <Case name="programs" className="gap-8">
-      {programs.map(({ id = "" }, index) => (
-        <Button key={id} variant="tonal" onPress={() => show(id)}>
-          {`program ${index + 1}`}
+    <Case name="plans" className="gap-8">
+      {Object.keys(OPENINGS).map((name) => (
+        <Button key={name} variant="tonal" onPress={() => open(name)}>
+          {`open ${name}`}
         </Button>
       ))}
-      <ProgramDetailSheet
-        open={open}
-        programId={programId}
-        onClose={() => setOpen(false)}
+      <TrainingPlanHost
+        {...props}
+        open={opened !== null}
+        onClose={() => setOpened(null)}
         onStartRoutine={({ name, exercises }) => calls("onStartRoutine")(name, exercises?.length)}
-        onDeleted={() => setOpen(false)}
-        switchablePrograms={programs}
-        onSwitchProgram={setProgramId}
-        onCreateProgram={calls("onCreateProgram")}
       />
     </Case>
   );

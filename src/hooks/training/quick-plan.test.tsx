@@ -1,0 +1,47 @@
+import { act, renderHook, waitFor } from "@testing-library/react-native";
+import type { ReactNode } from "react";
+import { authClient } from "@/data/server/auth-client";
+import { asArray, unwrap } from "@/domain/replies";
+import { I18nProvider } from "@/i18n/provider";
+import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
+import { runningPlatform } from "../../../test/running-platform";
+import { withCache } from "../../../test/with-cache";
+import { programRepository as repository } from "./program-repository";
+import { useQuickPlan } from "./quick-plan";
+
+const platform = runningPlatform();
+
+beforeEach(async () => {
+  await platform.control.reset();
+  await authClient.signIn.username({ username: "mia", password });
+});
+
+test.each([
+  ["the answer with the program", "/programs", false],
+  ["the answer with its day", "/programs/:id/routines", false],
+  ["that answer, and what takes the program back,", "/programs/:id/routines", true],
+])("a plan is made once, although %s got lost", async (_, path, staysBehind) => {
+  const { wrapper: Cache } = withCache();
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <I18nProvider>
+      <Cache>{children}</Cache>
+    </I18nProvider>
+  );
+  const onSettled = jest.fn();
+  const { result } = renderHook(() => useQuickPlan(null, { onSettled }), { wrapper });
+  const before = asArray(await repository.listPrograms()).length;
+  const picked = [{ id: "exercise-barbell-bench-press" }, { id: "exercise-dumbbell-goblet-squat" }];
+  await platform.control.fault({ method: "POST", path, times: 1, drop: "answer" });
+  if (staysBehind) await platform.control.fault({ method: "DELETE", path: "/programs/:id", drop: "request" });
+  for (const attempt of [1, 2]) {
+    act(() => result.current.mutate(picked));
+    await waitFor(() => expect(onSettled).toHaveBeenCalledTimes(attempt));
+    await platform.control.clearFaults();
+  }
+  const { program, routine } = result.current.data ?? {};
+  expect(program?.title).toBe("My Program #1");
+  expect(asArray(await repository.listPrograms())).toHaveLength(before + 1);
+  const days = unwrap(await repository.getProgram(program?.id ?? ""))?.routines ?? [];
+  expect(days.map(({ id, name }) => [id, name])).toEqual([[routine?.id, "Day 1"]]);
+  expect(unwrap(await repository.getRoutine(routine?.id ?? ""))?.exercises).toHaveLength(2);
+});

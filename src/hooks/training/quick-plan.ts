@@ -1,0 +1,57 @@
+import { useRef } from "react";
+import type { Exercise, Program, Routine } from "@/domain/records";
+import { asArray, localizedName } from "@/domain/replies";
+import { nextProgramNumber } from "@/domain/training/program-making";
+import { useI18n } from "@/i18n/provider";
+import { useWrite, type WriteOptions } from "../core/write";
+import { leftToAdd } from "./new-day";
+import { programRepository } from "./program-repository";
+import { useAddDayWithExercises, useQuickCreateProgram } from "./programs";
+
+/** As many programs as a client is shown. */
+export const PROGRAM_LIST = { limit: 50 };
+
+interface QuickPlan {
+  program: Program;
+  routine?: Routine;
+}
+
+const listed = async (): Promise<Program[]> => asArray(await programRepository.listPrograms(PROGRAM_LIST));
+
+/**
+ * Makes a program of one day from picked exercises. After a failure the next try keeps the title and goes on with the
+ * program that is there already: a new one is meant when the component is mounted anew.
+ */
+export function useQuickPlan(
+  programs: readonly Program[] | null,
+  options?: WriteOptions<Exercise[], QuickPlan>,
+) {
+  const { t } = useI18n();
+  const { mutateAsync: create } = useQuickCreateProgram();
+  const { mutateAsync: addDay } = useAddDayWithExercises();
+  const firstTry = useRef<{ title: string; knownIds: readonly unknown[] } | null>(null);
+
+  return useWrite<Exercise[], QuickPlan>(
+    {
+      write: async (exercises) => {
+        const dayName = t("app.library.quick.dayName", { n: 1 });
+        if (firstTry.current) {
+          const { title, knownIds } = firstTry.current;
+          const isBegun = (one: Program) => localizedName(one.title) === title && !knownIds.includes(one.id);
+          const program = (await listed()).find(isBegun);
+          if (program?.id) {
+            const left = await leftToAdd(program.id, dayName, exercises);
+            const routine = await addDay({ ...left, programId: program.id, dayName });
+            return { program, routine: routine as Routine };
+          }
+        } else {
+          const known = programs ?? (await listed());
+          const title = t("app.library.newProgram.titlePlaceholder", { n: nextProgramNumber(known) });
+          firstTry.current = { title, knownIds: known.map(({ id }) => id) };
+        }
+        return (await create({ programTitle: firstTry.current.title, dayName, exercises })) as QuickPlan;
+      },
+    },
+    options,
+  );
+}

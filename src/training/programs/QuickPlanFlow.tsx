@@ -1,0 +1,44 @@
+import type { Program, Routine } from "@/domain/records";
+import { failureText } from "@/hooks/core/write";
+import { useQuickPlan } from "@/hooks/training/quick-plan";
+import { useI18n } from "@/i18n/provider";
+import { feedback } from "@/ui/feedback";
+import { toast } from "@/ui/notices/toast";
+import { useOpened } from "@/ui/use-opened";
+import { AddExerciseSheet } from "./AddExerciseSheet";
+
+export interface QuickPlanFlowProps {
+  mode: "quick" | null;
+  /** The new program gets a number that none of them has. Null while they are unknown. */
+  programs?: readonly Program[] | null;
+  onClose: () => void;
+  onCreated?: (program: Program, day: Routine | undefined) => void;
+}
+
+/** Some exercises are picked, and there is a training plan. */
+export function QuickPlanFlow(props: QuickPlanFlowProps) {
+  const { opening } = useOpened(props.mode);
+  return <QuickPlan key={opening} {...props} />;
+}
+
+function QuickPlan({ mode, programs = null, onClose, onCreated }: QuickPlanFlowProps) {
+  const { t } = useI18n();
+  const { mutate: create, isPending } = useQuickPlan(programs, {
+    onSuccess: ({ program, routine }) => {
+      feedback("advance");
+      toast.success(t("app.library.quick.created"));
+      onCreated?.(program, routine);
+    },
+    onError: (error) => void toast.error(failureText(error, t("app.library.error"))),
+  });
+  return (
+    <AddExerciseSheet
+      open={mode === "quick"}
+      title={t("app.library.quick.newWorkout")}
+      confirmLabel={(count) => t("app.library.quick.save", { count })}
+      busy={isPending}
+      onClose={onClose}
+      onConfirm={create}
+    />
+  );
+}

@@ -1,0 +1,103 @@
+import { useEffect, useEffectEvent, useState } from "react";
+import { numberOrZero } from "@/domain/numbers";
+import type { Program, Routine } from "@/domain/records";
+import { asArray } from "@/domain/replies";
+import { useCurrentUser } from "@/hooks/me";
+import { useReadings } from "@/hooks/readings";
+import { usePrograms } from "@/hooks/training/programs";
+import { PROGRAM_LIST } from "@/hooks/training/quick-plan";
+import { useI18n } from "@/i18n/provider";
+import { toast } from "@/ui/notices/toast";
+import { ProgramDetailSheet } from "./ProgramDetailSheet";
+import { QuickPlanFlow } from "./QuickPlanFlow";
+
+export interface TrainingPlanHostProps {
+  open: boolean;
+  onClose: () => void;
+  /** The program to begin with; otherwise the first one that can be trained. */
+  initialProgramId?: string | null;
+  /** Begins with a new plan. */
+  startMode?: "quick" | null;
+  onStartRoutine: (routine: Routine) => void;
+  canCreatePrograms?: boolean;
+}
+
+/** A quick plan that was the first thing to be seen leads nowhere back. */
+type Quick = "first" | "fromProgram" | null;
+
+const hasDays = ({ _count }: Program) => numberOrZero(_count?.routines) > 0;
+
+/** A client's training plan: the program they follow, another of theirs, or a new one. */
+export function TrainingPlanHost({
+  open,
+  onClose,
+  initialProgramId = null,
+  startMode = null,
+  onStartRoutine,
+  canCreatePrograms = true,
+}: TrainingPlanHostProps) {
+  const { t } = useI18n();
+  const viewerId = useCurrentUser()?.id;
+  const list = usePrograms(PROGRAM_LIST, { enabled: open });
+  const reading = useReadings({ list });
+  const [wasOpen, setWasOpen] = useState(false);
+  const [chosenId, setChosenId] = useState<string | null>(null);
+  const [quick, setQuick] = useState<Quick>(null);
+  if (open !== wasOpen) {
+    setWasOpen(open);
+    if (open) {
+      setChosenId(null);
+      setQuick(startMode === "quick" && canCreatePrograms ? "first" : null);
+    }
+  }
+
+  // What others share with everyone is no plan of one's own.
+  const programs = asArray(list.data).filter(
+    ({ visibility, createdById }) => visibility !== "public" || createdById === viewerId,
+  );
+  const usual = programs.find(hasDays) ?? programs[0];
+  const programId = chosenId ?? initialProgramId ?? usual?.id ?? null;
+
+  // An old list that is being read anew can't say yet that there is none.
+  const hasNone = open && quick === null && programId === null && !reading.isUnknown && !list.isFetching;
+  if (hasNone && canCreatePrograms) setQuick("first");
+  const closeWithoutPlan = useEffectEvent(() => {
+    toast.info(t("app.workout.templatesCoachedEmpty"));
+    onClose();
+  });
+  const isInVain = hasNone && !canCreatePrograms;
+  useEffect(() => {
+    if (isInVain) closeWithoutPlan();
+  }, [isInVain]);
+
+  const leaveQuickPlan = () => {
+    if (quick === "first" || programId === null) onClose();
+    else setQuick(null);
+  };
+  const showNewProgram = ({ id }: Program) => {
+    setChosenId(id ?? null);
+    setQuick(null);
+  };
+
+  return (
+    <>
+      <QuickPlanFlow
+        mode={open && quick !== null ? "quick" : null}
+        programs={reading.isUnknown ? null : programs}
+        onClose={leaveQuickPlan}
+        onCreated={showNewProgram}
+      />
+      <ProgramDetailSheet
+        open={open && quick === null}
+        programId={programId}
+        programList={reading}
+        onClose={onClose}
+        onStartRoutine={onStartRoutine}
+        onDeleted={onClose}
+        switchablePrograms={programs}
+        onSwitchProgram={setChosenId}
+        onCreateProgram={canCreatePrograms ? () => setQuick("fromProgram") : undefined}
+      />
+    </>
+  );
+}
