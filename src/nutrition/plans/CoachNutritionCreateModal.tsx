@@ -99,6 +99,17 @@ function CreateForm(props: CoachNutritionCreateModalProps) {
     setIsSubmitting(false);
   };
 
+  const count = (field: "mealsPerDay" | "snacksPerDay") => (
+    <TextField
+      key={field}
+      numeric
+      decimal={false}
+      size="small"
+      label={t(`coach.nutrition.${field}`)}
+      value={form[field]}
+      onChangeText={(text) => change(field, text)}
+    />
+  );
   const profileLine = () => {
     if (profileQuery.isError && !profileQuery.data)
       return (
@@ -161,24 +172,8 @@ function CreateForm(props: CoachNutritionCreateModalProps) {
           ) : null}
           {lockedClientId ? profileLine() : null}
           <AdminFieldGrid pair>
-            <TextField
-              key="meals"
-              numeric
-              decimal={false}
-              size="small"
-              label={t("coach.nutrition.mealsPerDay")}
-              value={form.mealsPerDay}
-              onChangeText={(text) => change("mealsPerDay", text)}
-            />
-            <TextField
-              key="snacks"
-              numeric
-              decimal={false}
-              size="small"
-              label={t("coach.nutrition.snacksPerDay")}
-              value={form.snacksPerDay}
-              onChangeText={(text) => change("snacksPerDay", text)}
-            />
+            {count("mealsPerDay")}
+            {count("snacksPerDay")}
           </AdminFieldGrid>
           <Text tone="secondary" className="text-12">
             {t(isSelf ? "mobile.ownMealPlan.slotsPreview" : "coach.nutrition.slotsPreview", {
