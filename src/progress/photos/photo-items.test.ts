@@ -1,0 +1,55 @@
+import { comparisonOf, type DevicePhoto, photosOnDeviceOf, progressPhotoItems } from "./photo-items";
+
+const device = (pendingPhotoId: string, fields: Partial<DevicePhoto> = {}): DevicePhoto => ({
+  id: `pending-${pendingPhotoId}`,
+  pendingPhotoId,
+  angle: null,
+  createdAt: "2026-05-01T10:00:00Z",
+  measurementId: null,
+  clientId: null,
+  local: true,
+  localOnly: true,
+  ...fields,
+});
+
+test("a coach sees of the photos on their phone only those of the client", () => {
+  const photos = [device("a", { clientId: "ann" }), device("b", { clientId: "bob" }), device("c")];
+  const seen = (clientId: string | undefined, variant: "client" | "coach") =>
+    photosOnDeviceOf(photos, clientId, variant).map(({ pendingPhotoId }) => pendingPhotoId);
+  expect([seen("ann", "coach"), seen("ann", "client"), seen(undefined, "client")]).toEqual([
+    ["a"],
+    ["a", "c"],
+    ["a", "b", "c"],
+  ]);
+});
+
+test("the first photo stands beside the latest, unless others were chosen that are still there", () => {
+  const day = (date: string, ...photos: [id: string, angle: string | null][]) => ({
+    id: date,
+    date,
+    photos: photos.map(([id, angle]) => ({ id, angle, url: `/${id}` })),
+  });
+  const items = progressPhotoItems(
+    [device("new")],
+    [
+      day("2026-03-01", ["march", "front"], ["side", "side_left"]),
+      day("2026-02-01", ["february", null], ["side 2", "side_left"]),
+      day("2026-01-01", ["january", "front"], ["back", "back"]),
+    ],
+  );
+  const pair = (choice: { angle?: "front" | "back" | "side_left"; beforeId?: string; afterId?: string }) => {
+    const found = comparisonOf(items, { angle: "front", beforeId: "", afterId: "", ...choice });
+    return [found?.angle, found?.before?.id, found?.after?.id];
+  };
+  expect(comparisonOf(items, { angle: "front", beforeId: "", afterId: "" })?.angles).toEqual([
+    "front",
+    "side_left",
+  ]);
+  expect(pair({})).toEqual(["front", "january", "pending-new"]);
+  expect(pair({ beforeId: "february", afterId: "march" })).toEqual(["front", "february", "march"]);
+  expect(pair({ beforeId: "gone", afterId: "january" })).toEqual(["front", "january", "pending-new"]);
+  expect(pair({ beforeId: "pending-new" })).toEqual(["front", "pending-new", "march"]);
+  expect(pair({ angle: "side_left" })).toEqual(["side_left", "side 2", "side"]);
+  expect(pair({ angle: "back" })[0]).toBe("front");
+  expect(comparisonOf(items.slice(0, 1), { angle: "front", beforeId: "", afterId: "" })).toBeNull();
+});
