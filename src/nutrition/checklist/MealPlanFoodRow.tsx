@@ -70,7 +70,8 @@ export function MealPlanFoodRow({
       <View
         accessible
         accessibilityRole="checkbox"
-        accessibilityState={{ checked: isChecked, disabled: true }}
+        aria-checked={isChecked}
+        aria-disabled
         accessibilityLabel={label}
         className={ROW}
       >
@@ -93,7 +94,7 @@ export function MealPlanFoodRow({
         pressScale="none"
         hitSlop={{ top: 2, bottom: 2 }}
         accessibilityRole="checkbox"
-        accessibilityState={{ checked: isChecked }}
+        aria-checked={isChecked}
         accessibilityLabel={label}
         accessibilityActions={[{ name: SKIP, label: skipLabel }]}
         onAccessibilityAction={({ nativeEvent }) => {

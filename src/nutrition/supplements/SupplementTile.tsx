@@ -47,7 +47,7 @@ export function SupplementTile({ item, isTaken, width, onTake }: SupplementTileP
       <Pressable
         accessibilityLabel={spoken.join(". ")}
         accessibilityHint={isTaken ? undefined : t("app.nutritionScreen.supplementTake")}
-        accessibilityState={{ checked: isTaken }}
+        aria-checked={isTaken}
         onPress={take}
         className={cn(
           "min-h-124 flex-1 gap-4 rounded-12 border p-10",
