@@ -20,7 +20,10 @@ journey(
     await openScanner(page);
     await page.getByText("Product added").waitFor();
     await page.getByRole("heading", { name: "Laban" }).waitFor();
-    await page.getByRole("button", { name: /^Add to / }).last().click();
+    await page
+      .getByRole("button", { name: /^Add to / })
+      .last()
+      .click();
     await page.getByText("Logged", { exact: true }).waitFor();
     const [{ body } = {}] = await platform.control.requests({ method: "POST", path: "/nutrition-logs" });
     const [food] = (await platform.control.records("foods")).slice(-1);
