@@ -506,6 +506,7 @@ export interface Routine {
   exercises?: RoutineExercise[] | null;
   /** What a program says of a day in place of its exercises. */
   _count?: { exercises?: Numeric } | null;
+  setsCount?: Numeric;
   createdAt?: string;
   updatedAt?: string;
   version?: number;

@@ -6,6 +6,7 @@ import {
   formatRestSeconds,
   repsLabel,
   repsOf,
+  routineCounts,
   setCountOf,
   totalSetsOf,
 } from "./row-summary";
@@ -44,4 +45,12 @@ test.each([
   ["600", "10:00", "10min"],
 ])("a rest of %s s", (rest, short, long) => {
   expect([formatRestSeconds(rest), formatRest(rest, t)]).toEqual([short, long]);
+});
+
+test.each([
+  [{ exercises: [sets(1, 1, 1, 1), sets(1, 1, 1), { sets: 2 }] }, 3, 9],
+  [{ _count: { exercises: 5 } }, 5, 5],
+  [{ exercises: [], _count: { exercises: 5 }, setsCount: "12" }, 5, 12],
+])("a workout %j has %d exercises and %d sets", (routine, exerciseCount, setCount) => {
+  expect(routineCounts(routine)).toEqual({ exerciseCount, setCount });
 });

@@ -1,6 +1,7 @@
 import type { Translate } from "@/i18n/translate";
 import { numberOrZero, roundTo } from "../numbers";
-import type { RoutineExercise } from "../records";
+import type { Routine, RoutineExercise } from "../records";
+import { recordsIn } from "./lists";
 import {
   type PlannedSet,
   plannedReps,
@@ -25,6 +26,14 @@ export const setCountOf = (row: RoutineExercise): number => plannedSetCount(row)
 
 export const totalSetsOf = (rows: readonly RoutineExercise[]): number =>
   rows.reduce((total, row) => total + setCountOf(row), 0);
+
+/** How much there is to do in a workout, also where a list has left out its exercises. */
+export function routineCounts(routine: Routine): { exerciseCount: number; setCount: number } {
+  const rows = recordsIn(routine.exercises);
+  const exerciseCount = rows.length || numberOrZero(routine._count?.exercises);
+  const setCount = rows.length > 0 ? totalSetsOf(rows) : numberOrZero(routine.setsCount);
+  return { exerciseCount, setCount: setCount || exerciseCount };
+}
 
 const countable = (reps: readonly unknown[]): number[] => reps.map(numberOrZero).filter((count) => count > 0);
 

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { Button } from "@/ui/Button";
 import { Case, useCalls } from "@/ui/workbench/Case";
 import { TrainingPlanHost, type TrainingPlanHostProps } from "./TrainingPlanHost";
+import { WorkoutTemplatesSheet } from "./WorkoutTemplatesSheet";
 
 const OPENINGS: Record<string, Partial<TrainingPlanHostProps>> = {
   plan: {},
@@ -9,8 +10,8 @@ const OPENINGS: Record<string, Partial<TrainingPlanHostProps>> = {
   "coached plan": { canCreatePrograms: false },
 };
 
-/** One's own training plan, in the ways in which it is opened. Somebody has to be signed in. */
-export default function ProgramBench() {
+/** One's own training plan, in the ways in which it is opened. */
+function Plans() {
   const calls = useCalls();
   const [opened, setOpened] = useState<string | null>(null);
   const [props, setProps] = useState<Partial<TrainingPlanHostProps>>({});
@@ -19,7 +20,7 @@ export default function ProgramBench() {
     setOpened(name);
   };
   return (
-    <Case name="plans" className="gap-8">
+    <>
       {Object.keys(OPENINGS).map((name) => (
         <Button key={name} variant="tonal" onPress={() => open(name)}>
           {`open ${name}`}
@@ -31,6 +32,38 @@ export default function ProgramBench() {
         onClose={() => setOpened(null)}
         onStartRoutine={({ name, exercises }) => calls("onStartRoutine")(name, exercises?.length)}
       />
-    </Case>
+    </>
+  );
+}
+
+function Workouts() {
+  const calls = useCalls();
+  const [open, setOpen] = useState(false);
+  return (
+    <>
+      <Button variant="tonal" onPress={() => setOpen(true)}>
+        open workouts
+      </Button>
+      <WorkoutTemplatesSheet
+        open={open}
+        onClose={() => setOpen(false)}
+        onEdit={({ name }) => calls("onEdit")(name)}
+        onOpenWorkout={({ name, exercises }) => calls("onOpenWorkout")(name, exercises?.length)}
+      />
+    </>
+  );
+}
+
+/** What a client trains from. Somebody has to be signed in. */
+export default function ProgramBench() {
+  return (
+    <>
+      <Case name="plans" className="gap-8">
+        <Plans />
+      </Case>
+      <Case name="workouts">
+        <Workouts />
+      </Case>
+    </>
   );
 }

@@ -1,0 +1,66 @@
+import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
+import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import type { ReactNode } from "react";
+import { queryKeys } from "@/data/server/query-keys";
+import type { Routine } from "@/domain/records";
+import { programRepository } from "@/hooks/training/program-repository";
+import { I18nProvider } from "@/i18n/provider";
+import { toast } from "@/ui/notices/toast";
+import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { withCache } from "../../../test/with-cache";
+import { WorkoutTemplatesSheet } from "./WorkoutTemplatesSheet";
+
+jest.mock("@/platform/sounds", () => ({ playSound: jest.fn() }));
+jest.spyOn(toast, "success").mockReturnValue("");
+
+const OWN: Routine = { id: "own", name: "Legs", createdById: "ann", exercises: [{ id: "old" }] };
+const GIVEN: Routine = { id: "given", assignedToId: "ann", _count: { exercises: 5 } };
+const TEMPLATE: Routine = { id: "template", name: "Template", createdById: "ann", isTemplate: true };
+const list = jest.spyOn(programRepository, "listRoutines");
+const onOpenWorkout = jest.fn();
+
+function open(hasCoach = false) {
+  const { client, wrapper: Cache } = withCache();
+  client.setQueryData(queryKeys.me, { id: "ann" });
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <I18nProvider>
+      <ThemeProvider>
+        <Cache>
+          <BottomSheetModalProvider>{children}</BottomSheetModalProvider>
+        </Cache>
+      </ThemeProvider>
+    </I18nProvider>
+  );
+  const props = { onClose: jest.fn(), onEdit: jest.fn(), onOpenWorkout, hasCoach };
+  render(<WorkoutTemplatesSheet open {...props} />, { wrapper });
+}
+
+test("an own workout can be started as it is now, and deleted; one that was given only started", async () => {
+  list.mockResolvedValue([OWN, GIVEN, TEMPLATE]);
+  jest.spyOn(programRepository, "getRoutine").mockResolvedValue({ ...OWN, exercises: [{ id: "new" }] });
+  const remove = jest.spyOn(programRepository, "deleteRoutine").mockResolvedValue(null);
+  open();
+  fireEvent.press(await screen.findByText("Legs"));
+  await waitFor(() => expect(onOpenWorkout.mock.lastCall?.[0].exercises).toEqual([{ id: "new" }]));
+  expect(screen.getByText("5 exercises, 5 sets")).toBeOnTheScreen();
+  expect(screen.queryByText("Template")).toBeNull();
+  expect(screen.getAllByLabelText("More options")).toHaveLength(1);
+
+  fireEvent.press(screen.getByLabelText("Delete"));
+  fireEvent.press(screen.getByText("Delete"));
+  await waitFor(() => expect(remove).toHaveBeenCalledWith("own"));
+  await waitFor(() => expect(screen.queryByText("Delete workout?")).toBeNull());
+});
+
+test("a coached client finds nothing to change, and a list that can't be read is no empty one", async () => {
+  list.mockResolvedValue([OWN]);
+  open(true);
+  await screen.findByText("Legs");
+  expect(screen.queryByLabelText("Delete")).toBeNull();
+  screen.unmount();
+
+  list.mockRejectedValue(new Error("down"));
+  open();
+  expect(await screen.findByText("Try again")).toBeOnTheScreen();
+  expect(screen.queryByText(/No saved workouts/)).toBeNull();
+});
