@@ -1,0 +1,188 @@
+import { type ReactNode, useRef, useState } from "react";
+import { View } from "react-native";
+import { Gesture, GestureDetector } from "react-native-gesture-handler";
+import { scheduleOnRN } from "react-native-worklets";
+import { useI18n } from "@/i18n/provider";
+import { startedRightToLeft } from "@/platform/layout-direction";
+import { Button } from "./Button";
+import { CircularProgress } from "./CircularProgress";
+import { cn } from "./cn";
+import { Icon } from "./Icon";
+import { Pressable } from "./Pressable";
+import { SheetScroll } from "./sheet/SheetScroll";
+import { Text } from "./Text";
+
+export interface StepFlowStep {
+  key: string;
+  label: string;
+  content: ReactNode;
+  /** False holds the user on this step. */
+  canAdvance?: boolean;
+  nextLabel?: string;
+  /** Runs on the way forward. When it fails the step stays, and tells why itself. */
+  onNext?: () => Promise<unknown>;
+  hideNext?: boolean;
+}
+
+export interface StepFlowProps {
+  steps: readonly StepFlowStep[];
+  index: number;
+  onIndexChange: (index: number) => void;
+  /** Nothing moves while its owner is working. */
+  busy?: boolean;
+  /** Takes the height there is, and scrolls. */
+  fill?: boolean;
+  className?: string;
+  panelClassName?: string;
+  footerClassName?: string;
+}
+
+const SWIPE_THRESHOLD_PX = 48;
+const STARTS_AFTER = 20;
+const FAILS_AFTER = 14;
+
+/** A form in steps. Its owner knows which one is shown. */
+export function StepFlow({
+  steps,
+  index,
+  onIndexChange,
+  busy = false,
+  fill = true,
+  className,
+  panelClassName,
+  footerClassName,
+}: StepFlowProps) {
+  const { t } = useI18n();
+  const isRunning = useRef(false);
+  const [isAdvancing, setIsAdvancing] = useState(false);
+  const last = steps.length - 1;
+  const current = Math.max(0, Math.min(index, last));
+  const step = steps[current];
+  if (!step) return null;
+
+  const isLast = current === last;
+  const isBlocked = busy || isAdvancing;
+  const canAdvance = step.canAdvance !== false;
+
+  const moveTo = (target: number) => {
+    const next = Math.max(0, Math.min(target, last));
+    if (!isBlocked && next !== current) onIndexChange(next);
+  };
+  const advance = async () => {
+    if (isBlocked || isRunning.current || !canAdvance) return;
+    if (!step.onNext) return moveTo(current + 1);
+    isRunning.current = true;
+    setIsAdvancing(true);
+    try {
+      await step.onNext();
+      if (!isLast) onIndexChange(current + 1);
+    } catch {
+      // The step has told what went wrong.
+    } finally {
+      isRunning.current = false;
+      setIsAdvancing(false);
+    }
+  };
+  // A swipe never sets off the last step's action: that takes a press.
+  const swipe = (toTheRight: boolean) => {
+    if (toTheRight !== startedRightToLeft) moveTo(current - 1);
+    else if (!isLast) void advance();
+  };
+  const pan = Gesture.Pan()
+    .withTestId("step flow")
+    .activeOffsetX([-STARTS_AFTER, STARTS_AFTER])
+    .failOffsetY([-FAILS_AFTER, FAILS_AFTER])
+    .onEnd(({ translationX }) => {
+      if (Math.abs(translationX) >= SWIPE_THRESHOLD_PX) scheduleOnRN(swipe, translationX > 0);
+    });
+
+  const hasNext = !step.hideNext && (!isLast || step.onNext !== undefined);
+  return (
+    <View className={cn(fill && "flex-1", className)}>
+      <View accessibilityRole="tablist" className="flex-row gap-6 pb-12">
+        {steps.map(({ key, label }, place) => (
+          <StepTab
+            key={key}
+            label={label}
+            place={place - current}
+            disabled={isBlocked || place > current}
+            onPress={() => moveTo(place)}
+          />
+        ))}
+      </View>
+      <GestureDetector gesture={pan} touchAction="pan-y">
+        <View className={cn(fill && "flex-1")}>
+          {fill ? (
+            <SheetScroll className="flex-1" contentContainerClassName={panelClassName}>
+              {step.content}
+            </SheetScroll>
+          ) : (
+            <View className={panelClassName}>{step.content}</View>
+          )}
+        </View>
+      </GestureDetector>
+      <View className={cn("flex-row gap-8 border-border border-t pt-12", footerClassName)}>
+        {current > 0 ? (
+          <Button
+            variant="outlined"
+            color="inherit"
+            startIcon={<Icon n="ph-arrow-left" s={20} mirrorInRtl />}
+            disabled={isBlocked}
+            onPress={() => moveTo(current - 1)}
+            className="flex-1 px-12"
+          >
+            {t("common.back")}
+          </Button>
+        ) : null}
+        <View className="flex-1" />
+        {hasNext ? (
+          <Button
+            variant="contained"
+            startIcon={isBlocked && <CircularProgress />}
+            endIcon={!isBlocked && !isLast && <Icon n="ph-arrow-right" s={20} mirrorInRtl />}
+            disabled={isBlocked || !canAdvance}
+            onPress={advance}
+            className="flex-[2] px-12"
+          >
+            {step.nextLabel ?? t("common.next")}
+          </Button>
+        ) : null}
+      </View>
+    </View>
+  );
+}
+
+interface StepTabProps {
+  label: string;
+  /** Before the current step it is negative, after it positive. */
+  place: number;
+  disabled: boolean;
+  onPress: () => void;
+}
+
+const StepTab = ({ label, place, disabled, onPress }: StepTabProps) => (
+  <Pressable
+    pressScale="none"
+    accessibilityRole="tab"
+    accessibilityState={{ selected: place === 0, disabled }}
+    disabled={disabled}
+    onPress={onPress}
+    className="min-w-0 flex-1 gap-6 opacity-100"
+  >
+    <View
+      className={cn(
+        "h-4 rounded-full",
+        place > 0 ? "bg-m-divider" : "bg-m-primary",
+        place < 0 && "opacity-40",
+      )}
+    />
+    <Text
+      variant="caption"
+      tone="inherit"
+      numberOfLines={1}
+      className={cn("text-center", place === 0 ? "font-semibold text-brand-text" : "text-m-muted")}
+    >
+      {label}
+    </Text>
+  </Pressable>
+);
