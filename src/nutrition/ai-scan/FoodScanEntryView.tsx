@@ -27,15 +27,15 @@ export function FoodScanEntryView({
       <Pressable
         accessibilityLabel={t("mobile.foodLog.scan.heroTitle")}
         onPress={onCapture}
-        className="items-center gap-12 self-stretch rounded-card bg-metric-lilac-fill px-24 py-32"
+        className="items-center gap-12 self-stretch rounded-card bg-lilac px-24 py-32"
       >
         <View className="h-64 w-64 items-center justify-center rounded-full bg-white">
           <Icon n="ph-camera" s={32} className="text-black" />
         </View>
-        <Text tone="inherit" className="text-center font-bold text-18 text-metric-lilac-ink">
+        <Text tone="inherit" className="text-center font-bold text-18 text-lilac-ink">
           {t("mobile.foodLog.scan.heroTitle")}
         </Text>
-        <Text variant="body-sm" tone="inherit" className="text-center text-metric-lilac-ink">
+        <Text variant="body-sm" tone="inherit" className="text-center text-lilac-ink">
           {t("mobile.foodLog.scan.heroBody")}
         </Text>
       </Pressable>

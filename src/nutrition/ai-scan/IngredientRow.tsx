@@ -105,7 +105,9 @@ function Head({
           <Text numberOfLines={1} className="shrink font-semibold text-15">
             {scanItem.name}
           </Text>
-          {scanItem.isVerified ? <Icon n="ph-seal-check" s={16} className="text-brand-text" /> : null}
+          {scanItem.isVerified ? (
+            <Icon n="ph-seal-check" s={16} className="shrink-0 text-brand-text" />
+          ) : null}
           <SourceIcon source={source} />
         </View>
         <Text variant="body-sm" tone="secondary" numberOfLines={1} style={EVEN_DIGITS}>

@@ -14,7 +14,7 @@ export function SourceIcon({ source }: { source: DraftSource | null }) {
       accessible
       accessibilityRole="image"
       accessibilityLabel={t(`mobile.mealBreakdown.source.${source}`)}
-      className="h-20 w-20 items-center justify-center rounded-full bg-surface-2"
+      className="h-20 w-20 shrink-0 items-center justify-center rounded-full bg-surface-2"
     >
       <Icon n={ICONS[source]} s={12} className="text-ink-2" />
     </View>

@@ -12,9 +12,9 @@ export const MAX_SCAN_NOTE_LENGTH = 500;
 
 /** The form that the platform takes; its fields have this order. */
 async function formOf(photo: PickedImage, note: string, locale: string): Promise<FormData> {
-  const hash = await hashImageFile(photo);
+  const [hash, image] = await Promise.all([hashImageFile(photo), compressScanImage(photo)]);
   const form = new FormData();
-  await appendFile(form, "image", await compressScanImage(photo));
+  await appendFile(form, "image", image);
   form.append("sourceImageHash", hash);
   form.append("locale", locale);
   if (note) form.append("contextText", note);
