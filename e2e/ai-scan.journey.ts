@@ -155,3 +155,25 @@ journey("without a camera a photo is chosen, and what is no picture is refused",
   await page.getByText("19 of 20 photo scans left today").waitFor(LONGEST_ROAD);
   assert.equal((await scansOf(visit)).length, 2);
 });
+
+journey("a sheet that is opened while a meal is still being logged stays open", async (visit) => {
+  const { page, platform } = visit;
+  await openTool(visit, "Voice log");
+  await page.getByLabel("Or say or type what you ate").fill("100 g qwzx");
+  await button(page, "Find foods").click();
+  // The platform takes its time with a food that is new to it.
+  const held = await platform.control.fault({ method: "POST", path: "/foods", hold: true });
+  await button(page, "Log 1 food").click();
+  await button(page, "Close").last().click();
+  await button(page, "Log").click();
+  await page.getByRole("menuitem", { name: "Log food", exact: true }).click();
+  await button(page, "Voice log").waitFor();
+  await platform.control.clearFaults(held);
+  await page.getByText("1 food added").waitFor();
+  await page.waitForTimeout(500);
+  assert.equal(await button(page, "Voice log").isVisible(), true);
+  assert.deepEqual(
+    (await loggedMeals(visit)).map(({ weight }) => weight),
+    [100],
+  );
+});
