@@ -8,10 +8,10 @@ import OutfitMedium from "@expo-google-fonts/outfit/500Medium/Outfit_500Medium.t
 import OutfitSemiBold from "@expo-google-fonts/outfit/600SemiBold/Outfit_600SemiBold.ttf";
 import SairaSemiBold from "@expo-google-fonts/saira/600SemiBold/Saira_600SemiBold.ttf";
 import SairaBold from "@expo-google-fonts/saira/700Bold/Saira_700Bold.ttf";
-import { loadAsync, useFonts } from "expo-font";
+import { Asset } from "expo-asset";
+import { useFonts } from "expo-font";
 import { useEffect, useState } from "react";
 import { currentLocale } from "@/i18n/locale";
-import { inQuietMoment } from "@/platform/quiet-moment";
 
 const LATIN_FACES = {
   "Outfit-Regular": OutfitRegular,
@@ -29,12 +29,19 @@ const ARABIC_FACES = {
   "NotoKufiArabic-ExtraBold": NotoKufiArabicExtraBold,
 };
 
+// The browser fetches one of them when its first letter is drawn. `loadAsync` would write them into the page's style
+// sheet, and all faces in there would be fetched anew: without a connection none would be left.
+function offerArabicFaces(): void {
+  for (const [name, file] of Object.entries(ARABIC_FACES))
+    document.fonts.add(new FontFace(name, `url(${Asset.fromModule(file).uri})`));
+}
+
 /** Whether texts can be drawn. Who reads Arabic waits for its faces, others get them for the odd Arabic name. */
 export function useAppFonts(): boolean {
   const [isArabic] = useState(() => currentLocale() === "ar");
   const [loaded, failure] = useFonts(isArabic ? { ...LATIN_FACES, ...ARABIC_FACES } : LATIN_FACES);
   useEffect(() => {
-    if (!isArabic) inQuietMoment(() => loadAsync(ARABIC_FACES));
+    if (!isArabic) offerArabicFaces();
   }, [isArabic]);
   // A face that can't be loaded leaves the system's font, which beats a blank screen.
   return loaded || failure !== null;
