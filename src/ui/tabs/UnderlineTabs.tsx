@@ -20,9 +20,14 @@ const MARGIN = 32;
 const SLACK = 8;
 
 /** Where the bar has to be scrolled, from its left edge, for the tab to stand near its beginning. */
-export function tabOffset({ x, width }: Pick<LayoutRectangle, "x" | "width">, view: number, content: number) {
+export function tabOffset(
+  { x, width }: Pick<LayoutRectangle, "x" | "width">,
+  view: number,
+  content: number,
+  margin = MARGIN,
+) {
   const farthest = Math.max(0, content - view);
-  const wanted = startedRightToLeft ? x + width + MARGIN - view : x - MARGIN;
+  const wanted = startedRightToLeft ? x + width + margin - view : x - margin;
   return scrollOffsetFor(Math.min(farthest, Math.max(0, wanted)), farthest);
 }
 
