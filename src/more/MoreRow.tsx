@@ -1,0 +1,66 @@
+import type { ReactNode } from "react";
+import { StyleSheet, View } from "react-native";
+import { Icon } from "@/ui/Icon";
+import type { IconName } from "@/ui/icon-names";
+import { Pressable } from "@/ui/Pressable";
+import { Text } from "@/ui/Text";
+
+export interface MoreRowProps {
+  icon?: IconName;
+  title: string;
+  subtitle?: string;
+  /** What is set now; it stands at the end. */
+  value?: string;
+  onPress?: () => void;
+  /** Stands in place of the caret. */
+  trailing?: ReactNode;
+  /** A line under the row; the last row of a section has none. */
+  divider?: boolean;
+}
+
+const ROW = "min-h-52 flex-row items-center gap-8 px-16 py-10";
+const LINE = { height: StyleSheet.hairlineWidth };
+
+/** One line of the settings. */
+export function MoreRow({ icon, title, subtitle, value, onPress, trailing, divider = true }: MoreRowProps) {
+  const caret = onPress ? <Icon n="ph-caret-right" s={16} className="text-chevron" mirrorInRtl /> : null;
+  const content = (
+    <>
+      {icon ? (
+        <View className="w-36">
+          <Icon n={icon} s={20} className="text-brand-text" />
+        </View>
+      ) : null}
+      <View className="min-w-0 flex-1 gap-2">
+        <Text className="text-15">{title}</Text>
+        {subtitle ? (
+          <Text tone="secondary" className="text-13">
+            {subtitle}
+          </Text>
+        ) : null}
+      </View>
+      {value ? (
+        <Text tone="secondary" numberOfLines={1} className="max-w-160 shrink-0 text-14">
+          {value}
+        </Text>
+      ) : null}
+      {trailing ?? caret}
+    </>
+  );
+  return (
+    <>
+      {onPress ? (
+        <Pressable
+          pressScale="none"
+          onPress={onPress}
+          className={`${ROW} -outline-offset-2 active:bg-m-action`}
+        >
+          {content}
+        </Pressable>
+      ) : (
+        <View className={ROW}>{content}</View>
+      )}
+      {divider ? <View className="ms-16 bg-m-divider" style={LINE} /> : null}
+    </>
+  );
+}
