@@ -1,0 +1,16 @@
+import { useState } from "react";
+
+/** The rows that are ticked, by their ids. */
+export function useCoachRowSelection() {
+  const [selectedIds, setSelectedIds] = useState<ReadonlySet<string>>(new Set());
+  const toggleOne = (id: string) =>
+    setSelectedIds((current) => {
+      const next = new Set(current);
+      if (!next.delete(id)) next.add(id);
+      return next;
+    });
+  const toggleAll = (ids: readonly string[], allSelected: boolean) =>
+    setSelectedIds(new Set(allSelected ? [] : ids));
+  const clearSelection = () => setSelectedIds(new Set());
+  return { selectedIds, toggleOne, toggleAll, clearSelection };
+}
