@@ -27,9 +27,9 @@ const PRESETS = [-500, -250, 0, 250, 500];
 
 function TargetForm({ profile, onSaved }: { profile: NutritionProfile; onSaved: () => void }) {
   const { t, locale } = useI18n();
-  const { mutateAsync: save, isPending } = useUpsertNutritionProfile();
+  const { mutateAsync: upsert, isPending } = useUpsertNutritionProfile();
   const [typed, setTyped] = useState<string | null>(null);
-  const { calculation, text, target, isValid, macros, change } = calorieTarget(profile, typed);
+  const { calculation, text, target, isValid, macros, save } = calorieTarget(profile, typed);
   const figure = (value: number) => formatNutritionNumber(value, locale);
   const caption = t("app.soloPlan.editTargetsCalories");
 
@@ -43,7 +43,7 @@ function TargetForm({ profile, onSaved }: { profile: NutritionProfile; onSaved: 
   };
   const submit = async () => {
     try {
-      await save({ change });
+      await upsert(save);
       toast.success(t("plans.saved"));
       onSaved();
     } catch (error) {

@@ -4,20 +4,23 @@ const profile = {
   ...{ weightKg: "80", heightCm: 180, ageYears: 30, gender: "male", mealsPerDay: 3 },
   ...{ activityLevel: "moderate", goal: "maintenance" },
 };
-const BODY = { weightKg: 80, heightCm: 180, ageYears: 30, gender: "male", goal: "maintenance" };
 
 test("suggests a target from the body, and leaves the suggested one to the server", () => {
-  const { calculation, text, macros, change } = calorieTarget(profile, null);
+  const { calculation, text, macros, save } = calorieTarget(profile, null);
   expect([calculation, text]).toEqual([{ tdee: 2448, suggestion: 2448 }, "2448"]);
   expect(macros).toEqual({ targetProteinG: 160, targetCarbsG: 299, targetFatG: 68 });
-  expect(change).toEqual({ ...BODY, activityLevel: "intermediate", mealsPerDay: 3 });
+  // A former name of the level is written anew; the rest goes along as it stands by then.
+  expect(save.change).toEqual({ activityLevel: "intermediate" });
+  expect(save.along).toEqual(
+    expect.arrayContaining(["weightKg", "heightCm", "ageYears", "gender", "goal", "mealsPerDay"]),
+  );
 });
 
 test("a target of one's own goes with its macros, and so does the way back from it", () => {
   const own = { targetCalories: 2498, targetProteinG: 160, targetCarbsG: 309, targetFatG: 69 };
-  expect(calorieTarget(profile, "2498").change).toMatchObject(own);
+  expect(calorieTarget(profile, "2498").save.change).toMatchObject(own);
   const back = calorieTarget({ ...profile, ...own }, "2448");
-  expect(back.change).toMatchObject({ targetCalories: 2448, targetCarbsG: 299 });
+  expect(back.save.change).toMatchObject({ targetCalories: 2448, targetCarbsG: 299 });
 });
 
 test.each([

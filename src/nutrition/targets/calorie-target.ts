@@ -22,8 +22,8 @@ export interface CalorieTarget {
   target: number;
   isValid: boolean;
   macros: ReturnType<typeof calculateMacros> | null;
-  /** What is saved. */
-  change: NutritionProfile;
+  /** What is saved, for `useUpsertNutritionProfile`. */
+  save: { change: NutritionProfile; along: readonly (keyof NutritionProfile)[] };
 }
 
 /** A daily target as it is edited; without a typed text it is the suggested one. */
@@ -46,12 +46,15 @@ export function calorieTarget(profile: NutritionProfile, typed: string | null): 
   const isSuggested = target === calculation?.suggestion;
   const targets =
     isSuggested && (held === 0 || held === target) ? null : { targetCalories: target, ...macros };
-  const { mealsPerDay, snacksPerDay } = profile;
-  const change = {
-    ...body,
-    ...targets,
-    ...(mealsPerDay != null && { mealsPerDay }),
-    ...(snacksPerDay != null && { snacksPerDay }),
+  // What the profile holds already goes along as it stands by then; only what it lacks is written by this.
+  const isHeld = (field: keyof typeof body) => String(profile[field] ?? "") === String(body[field]);
+  const fields = Object.keys(body) as (keyof typeof body)[];
+  const missing = Object.fromEntries(
+    fields.filter((field) => !isHeld(field)).map((field) => [field, body[field]]),
+  );
+  const save = {
+    change: { ...missing, ...targets },
+    along: [...fields.filter(isHeld), "mealsPerDay", "snacksPerDay"] as const,
   };
-  return { calculation, text, target, isValid, macros, change };
+  return { calculation, text, target, isValid, macros, save };
 }
