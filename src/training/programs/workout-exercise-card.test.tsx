@@ -1,0 +1,83 @@
+import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
+import { fireEvent, render, screen } from "@testing-library/react-native";
+import type { ReactNode } from "react";
+import { emptyExerciseRow, emptySetRow, emptyTrainingForm } from "@/domain/training/training-form";
+import { dayWithUnreadableWeight } from "@/domain/training/typed-weights";
+import { I18nProvider } from "@/i18n/provider";
+import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { WorkoutExerciseCard } from "./WorkoutExerciseCard";
+
+jest.mock("@/platform/sounds", () => ({ playSound: jest.fn() }));
+jest.mock("../library/ExerciseDetailSheet", () => ({ ExerciseDetailSheet: () => null }));
+
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <I18nProvider>
+    <ThemeProvider>
+      <BottomSheetModalProvider>{children}</BottomSheetModalProvider>
+    </ThemeProvider>
+  </I18nProvider>
+);
+const calls = {
+  onChange: jest.fn(),
+  onRemove: jest.fn(),
+  onAddSet: jest.fn(),
+  onUpdateSet: jest.fn(),
+  onRemoveSet: jest.fn(),
+};
+const show = (row: Parameters<typeof emptyExerciseRow>[0]) =>
+  render(<WorkoutExerciseCard row={emptyExerciseRow(row)} {...calls} />, { wrapper });
+const button = (name: string) => screen.getByRole("button", { name });
+
+beforeEach(() => jest.clearAllMocks());
+
+test("each set takes its weight and reps as typed, and goes alone; the last one stays", () => {
+  const setRows = ["a", "b"].map((localId) => emptySetRow({ localId }));
+  const { rerender } = show({ exerciseId: "squat", exerciseName: "Squat", setRows });
+  const [, secondWeight] = screen.getAllByLabelText("Kg");
+  const [firstReps] = screen.getAllByLabelText("Reps");
+  if (!secondWeight || !firstReps) throw new Error("no fields");
+  fireEvent.changeText(secondWeight, "٦٢٫٥");
+  fireEvent.changeText(firstReps, "8");
+  expect(calls.onUpdateSet.mock.calls).toEqual([
+    ["b", { weightKg: "62.5" }],
+    ["a", { reps: "8" }],
+  ]);
+  // The first "Delete" is the exercise's own.
+  const [, , removeSecond] = screen.getAllByRole("button", { name: "Delete" });
+  if (removeSecond) fireEvent.press(removeSecond);
+  expect(calls.onRemoveSet.mock.calls).toEqual([["b"]]);
+
+  rerender(<WorkoutExerciseCard row={emptyExerciseRow()} {...calls} />);
+  expect(screen.getAllByRole("button", { name: "Delete" })).toHaveLength(1);
+});
+
+test.each([
+  ["", "30s"],
+  ["0", "30s"],
+  ["75", undefined],
+  ["120", "120s"],
+])("a rest of '%s' reads %s", (restSeconds, text) => {
+  show({ restSeconds });
+  expect(screen.getByRole("combobox").props.accessibilityValue).toEqual({ text });
+  expect(calls.onChange).not.toHaveBeenCalled();
+});
+
+test("an exercise goes after a question; one that the library doesn't know has no details", () => {
+  show({ exerciseName: "" });
+  expect(button("View Exercise details")).toBeDisabled();
+  fireEvent.press(button("Delete"));
+  screen.getByText("Remove “Exercise” from this workout day?");
+  fireEvent.press(screen.getAllByRole("button", { name: "Delete" }).at(-1) ?? button("Delete"));
+  expect(calls.onRemove).toHaveBeenCalledTimes(1);
+});
+
+test("finds the first day with a weight that can't be read; none at all is no mistake", () => {
+  const formWith = (...weights: string[]) =>
+    emptyTrainingForm({
+      exercises: weights.map((weightKg, index) =>
+        emptyExerciseRow({ dayOfWeek: 2 - index, setRows: [emptySetRow(), emptySetRow({ weightKg })] }),
+      ),
+    });
+  expect(dayWithUnreadableWeight(formWith("1.2.5", "1,234.5", "20"))).toBe(1);
+  expect(dayWithUnreadableWeight(formWith("", "12.5", "0"))).toBeNull();
+});
