@@ -1,0 +1,68 @@
+import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
+import { fireEvent, render, screen } from "@testing-library/react-native";
+import type { ReactNode } from "react";
+import { useTrainingPlanForm } from "@/hooks/training/training-plan-form";
+import { I18nProvider } from "@/i18n/provider";
+import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { TrainingPlanForm, type TrainingPlanFormProps } from "./TrainingPlanForm";
+
+jest.mock("@/platform/sounds", () => ({ playSound: jest.fn() }));
+jest.mock("../library/ExerciseDetailSheet", () => ({ ExerciseDetailSheet: () => null }));
+
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <I18nProvider>
+    <ThemeProvider>
+      <BottomSheetModalProvider>{children}</BottomSheetModalProvider>
+    </ThemeProvider>
+  </I18nProvider>
+);
+
+function Edited(props: Partial<TrainingPlanFormProps>) {
+  const plan = useTrainingPlanForm({ open: true });
+  return (
+    <TrainingPlanForm
+      form={plan.form}
+      activeDay={plan.activeDay}
+      activeRows={plan.activeRows}
+      onActiveDayChange={plan.setActiveDay}
+      onUpdateMeta={plan.updateMeta}
+      onRenameDay={plan.renameDay}
+      onAddDay={plan.addDay}
+      onRemoveDay={plan.removeDay}
+      onUpdateRow={plan.updateRow}
+      onRemoveRow={plan.removeRow}
+      onAddSet={plan.addSet}
+      onUpdateSet={plan.updateSet}
+      onRemoveSet={plan.removeSet}
+      onAddExercise={() => plan.addExercises({ id: "squat", name: "Squat" })}
+      {...props}
+    />
+  );
+}
+const press = (name: string) => fireEvent.press(screen.getByRole("button", { name }));
+
+test("on one page a day is filled, its sets grow, and the other days stay empty", () => {
+  const onFinish = jest.fn();
+  render(<Edited layout="single" stepped hideMeta onFinish={onFinish} />, { wrapper });
+  press("Add exercise");
+  press("Add set");
+  expect(screen.getAllByLabelText("Kg")).toHaveLength(2);
+  expect(screen.getAllByRole("button", { name: "Add exercise" })).toHaveLength(1);
+  press("Save");
+  expect(onFinish).toHaveBeenCalledTimes(1);
+  fireEvent.press(screen.getByRole("tab", { name: "Day 2" }));
+  screen.getByText(/^No exercises on this day yet/);
+});
+
+test("in steps nobody gets past a missing name, which is named once its field was left", () => {
+  render(<Edited stepped />, { wrapper });
+  const name = screen.getByLabelText("Program name");
+  fireEvent.changeText(name, "  ");
+  expect(screen.queryByText("Program name is required")).toBeNull();
+  fireEvent(name, "blur");
+  screen.getByText("Program name is required");
+  expect(screen.getByRole("button", { name: "Next" })).toBeDisabled();
+  fireEvent.changeText(name, "Strength");
+  expect(screen.queryByText("Program name is required")).toBeNull();
+  expect(screen.getByRole("button", { name: "Next" })).toBeEnabled();
+});
