@@ -1,0 +1,119 @@
+import type { Program, Routine, WorkoutLog } from "../records";
+import {
+  focusRoutineIdOf,
+  ownProgramOf,
+  plannedWeekdayIndexes,
+  trainingPosterState,
+  trainingProgramId,
+} from "./training-poster";
+
+const row = (dayOfWeek: number, bodyPart: string) => ({ dayOfWeek, sets: 4, exercise: { bodyPart } });
+const weekly: Routine = {
+  id: "weekly",
+  name: { en: "Three days" },
+  sessionNames: ["Push", "", " Legs "],
+  exercises: [row(0, "chest"), row(2, "upper legs"), row(2, "waist"), row(4, "back")],
+};
+const dayOf = (dayOfWeek: number) => ({
+  dayOfWeek,
+  exercises: (weekly.exercises ?? []).filter((one) => one.dayOfWeek === dayOfWeek),
+});
+const programDays: Routine[] = [
+  { id: "a", name: "Upper", _count: { exercises: 5 } },
+  { id: "b", name: "Lower", _count: { exercises: 6 } },
+];
+const lower: Routine = { id: "b", name: "Lower", exercises: [row(0, "upper legs")] };
+const [TUESDAY, WEDNESDAY] = [1, 2];
+
+type Input = Parameters<typeof trainingPosterState>[0];
+const poster = (more: Partial<Input>) =>
+  trainingPosterState({
+    todayLog: null,
+    todayIndex: WEDNESDAY,
+    activeRoutine: null,
+    activeDay: null,
+    hasOwnProgram: false,
+    programDays: [],
+    focusRoutineId: null,
+    focusRoutine: null,
+    isInProgress: false,
+    locale: "en",
+    ...more,
+  });
+
+test("a weekly workout stands on its days, and the others are for rest", () => {
+  const plan = { activeRoutine: weekly, activeDay: dayOf(2) };
+  expect(poster({ ...plan, isInProgress: true })).toEqual({
+    kind: "workout",
+    dayNumber: 3,
+    sessionName: "Legs",
+    muscleGroups: ["upper legs", "waist"],
+    fallbackTitle: "Three days",
+    minutes: 20,
+    exerciseCount: 2,
+    setCount: 8,
+    routine: weekly,
+    dayIndex: 2,
+    isInProgress: true,
+  });
+  expect(poster({ ...plan, todayIndex: TUESDAY })).toEqual({ kind: "rest", dayNumber: 2 });
+  expect(poster({})).toEqual({ kind: "noPlan" });
+});
+
+test("a program's day shows what its list says until it has been read", () => {
+  const program = { hasOwnProgram: true, programDays, focusRoutineId: "b" };
+  const listed = { kind: "workout", dayNumber: 2, fallbackTitle: "Lower" };
+  expect(poster(program)).toMatchObject({ ...listed, exerciseCount: 6, routine: null, isInProgress: false });
+  // The weekly workout beside it neither takes its place nor plans a rest.
+  const beside = { activeRoutine: weekly, activeDay: dayOf(0), todayIndex: TUESDAY };
+  expect(poster({ ...program, ...beside, focusRoutine: lower })).toMatchObject({
+    ...listed,
+    sessionName: "Lower",
+    exerciseCount: 1,
+    routine: lower,
+    dayIndex: null,
+  });
+});
+
+test("a workout done today comes before everything else", () => {
+  const todayLog: WorkoutLog = {
+    id: "log",
+    routineId: "b",
+    routine: { name: "Lower" },
+    exercises: [{ bodyPart: "back" }],
+  };
+  const done = { kind: "done", todayLog, muscleGroups: ["back"], fallbackTitle: "Lower" };
+  expect(poster({ todayLog })).toMatchObject({ ...done, dayNumber: 3, routine: null });
+  expect(poster({ todayLog, activeRoutine: weekly, activeDay: dayOf(4) })).toMatchObject({
+    ...done,
+    dayNumber: 5,
+    routine: weekly,
+    dayIndex: 4,
+  });
+  expect(poster({ todayLog, hasOwnProgram: true, programDays })).toMatchObject({ ...done, dayNumber: 2 });
+});
+
+test("an own program has days and isn't a stranger's public one; it plans no weekdays", () => {
+  const programs: Program[] = [
+    { id: "empty", createdById: "me", _count: { routines: 0 } },
+    { id: "library", visibility: "public", createdById: "coach", _count: { routines: 3 } },
+    { id: "mine", visibility: "public", createdById: "me", _count: { routines: 3 } },
+  ];
+  const own = ownProgramOf(programs, "me");
+  expect(own?.id).toBe("mine");
+  expect(ownProgramOf([{ visibility: "public", _count: { routines: 1 } }], undefined)).toBeNull();
+  expect([
+    trainingProgramId(own, { programId: "other" }),
+    trainingProgramId(null, { program: { id: "other" } }),
+    trainingProgramId(null, weekly),
+  ]).toEqual(["mine", "other", null]);
+  expect([plannedWeekdayIndexes(weekly, false), plannedWeekdayIndexes(weekly, true)]).toEqual([
+    [0, 2, 4],
+    [],
+  ]);
+  expect([
+    focusRoutineIdOf("b", programDays, true),
+    focusRoutineIdOf(null, programDays, true),
+    focusRoutineIdOf(null, programDays, false),
+  ]).toEqual(["b", "a", null]);
+});

@@ -1,0 +1,163 @@
+import { tField } from "@/i18n/translate";
+import { numberOrZero } from "../numbers";
+import type { Program, Routine, RoutineExercise, WorkoutLog } from "../records";
+import { planWeekDays, type TrainingDay } from "./active-plan";
+import { recordsIn } from "./lists";
+import { sessionMinutes, sessionMuscleGroups } from "./session-muscles";
+import { countSets } from "./training-form";
+import { DAYS_IN_WEEK } from "./training-week";
+
+type MaybeRoutine = Routine | null | undefined;
+
+/** What a tap on the poster's button opens. */
+interface PosterStart {
+  routine: Routine | null;
+  /** The day of a weekly workout; a program's day is a routine of its own. */
+  dayIndex: number | null;
+  /** It was begun today and not finished. */
+  isInProgress: boolean;
+}
+
+interface PosterHead {
+  /** The poster's big number, from 1. */
+  dayNumber: number;
+  sessionName: string;
+  muscleGroups: ReturnType<typeof sessionMuscleGroups>;
+  /** The title where no muscle group is known. */
+  fallbackTitle: string;
+}
+
+export type TrainingPosterState =
+  | (PosterStart &
+      PosterHead & { kind: "workout"; minutes: number | null; exerciseCount: number; setCount: number })
+  | (PosterStart & PosterHead & { kind: "done"; todayLog: WorkoutLog })
+  | { kind: "rest"; dayNumber: number }
+  | { kind: "noPlan" };
+
+/** The first program with days that the client made or was given; one from the public library is neither. */
+export const ownProgramOf = (
+  programs: readonly Program[] | null | undefined,
+  userId: string | null | undefined,
+): Program | null =>
+  recordsIn(programs).find(
+    ({ _count, visibility, createdById }) =>
+      numberOrZero(_count?.routines) > 0 &&
+      (visibility !== "public" || (Boolean(userId) && createdById === userId)),
+  ) ?? null;
+
+/** The program that the Train tab's plan actions open. */
+export const trainingProgramId = (ownProgram: Program | null, activeRoutine: MaybeRoutine): string | null =>
+  ownProgram?.id || activeRoutine?.programId || activeRoutine?.program?.id || null;
+
+/** The weekdays with exercises, from 0 for Monday. Whoever has an own program trains its days in turn. */
+export const plannedWeekdayIndexes = (activeRoutine: MaybeRoutine, hasOwnProgram: boolean): number[] =>
+  hasOwnProgram
+    ? []
+    : planWeekDays(activeRoutine)
+        .filter(
+          ({ dayOfWeek, exercises }) => exercises.length > 0 && dayOfWeek >= 0 && dayOfWeek < DAYS_IN_WEEK,
+        )
+        .map(({ dayOfWeek }) => dayOfWeek);
+
+interface PosterInput {
+  /** The newest workout completed today. */
+  todayLog: WorkoutLog | null | undefined;
+  /** From 0 for Monday. */
+  todayIndex: number;
+  /** The weekly workout that the client follows, with the day that is up. */
+  activeRoutine: MaybeRoutine;
+  activeDay: TrainingDay | null | undefined;
+  hasOwnProgram: boolean;
+  /** The program's days as its list names them. */
+  programDays: readonly Routine[] | null | undefined;
+  /** The program's day that is up, and that day with its exercises once it has been read. */
+  focusRoutineId: string | null | undefined;
+  focusRoutine: MaybeRoutine;
+  /** Whether the routine of `posterRoutine` was begun today. */
+  isInProgress: boolean;
+  locale: string;
+}
+
+/** The program's day to train; without a rotation yet, the first one of an own program. */
+export const focusRoutineIdOf = (
+  rotationId: string | null | undefined,
+  programDays: PosterInput["programDays"],
+  hasOwnProgram: boolean,
+): string | null => rotationId || (hasOwnProgram && recordsIn(programDays)[0]?.id) || null;
+
+/** The routine that the poster offers. */
+export const posterRoutine = ({
+  focusRoutine,
+  activeRoutine,
+}: Pick<PosterInput, "focusRoutine" | "activeRoutine">): Routine | null =>
+  focusRoutine ?? activeRoutine ?? null;
+
+/** What today holds. The first rule that applies decides. */
+export function trainingPosterState(input: PosterInput): TrainingPosterState {
+  const { todayLog, todayIndex, activeRoutine, activeDay, hasOwnProgram, focusRoutineId, focusRoutine } =
+    input;
+  const days = recordsIn(input.programDays);
+  const nameOf = (one: MaybeRoutine) => tField(one?.name, input.locale);
+  const programDayNumber = (id: string | null | undefined) =>
+    (id ? days.findIndex((day) => day.id === id) + 1 : 0) || null;
+  const weeklyDayNumber = activeDay ? activeDay.dayOfWeek + 1 : null;
+
+  const routine = posterRoutine(input);
+  const start: PosterStart = {
+    routine,
+    dayIndex: focusRoutine ? null : (activeDay?.dayOfWeek ?? null),
+    isInProgress: input.isInProgress,
+  };
+
+  if (todayLog)
+    return {
+      kind: "done",
+      dayNumber: programDayNumber(todayLog.routineId) ?? weeklyDayNumber ?? todayIndex + 1,
+      sessionName: "",
+      muscleGroups: sessionMuscleGroups(todayLog.exercises),
+      fallbackTitle: nameOf(todayLog.routine),
+      todayLog,
+      ...start,
+    };
+
+  if (!activeRoutine && !hasOwnProgram) return { kind: "noPlan" };
+
+  const isFocusUnread = Boolean(focusRoutineId) && focusRoutineId !== activeRoutine?.id && !focusRoutine;
+  if (hasOwnProgram && isFocusUnread) {
+    const listed = days.find(({ id }) => id === focusRoutineId) ?? days[0];
+    return {
+      kind: "workout",
+      dayNumber: programDayNumber(listed?.id) ?? 1,
+      sessionName: "",
+      muscleGroups: [],
+      fallbackTitle: nameOf(listed),
+      minutes: 0,
+      exerciseCount: numberOrZero(listed?._count?.exercises),
+      setCount: 0,
+      routine: null,
+      dayIndex: null,
+      isInProgress: false,
+    };
+  }
+
+  const exercises: RoutineExercise[] = recordsIn((focusRoutine ?? activeDay)?.exercises);
+  const hasProgramDays = Boolean(focusRoutine) || days.length > 0;
+  const planned = plannedWeekdayIndexes(activeRoutine, hasOwnProgram);
+  const isFreeToday = planned.length > 0 && !planned.includes(todayIndex);
+  if (!hasProgramDays && (exercises.length === 0 || isFreeToday))
+    return { kind: "rest", dayNumber: todayIndex + 1 };
+
+  const names = activeRoutine?.sessionNames as Readonly<Record<number, string>> | null | undefined;
+  const ownName = activeDay && names?.[activeDay.dayOfWeek];
+  return {
+    kind: "workout",
+    dayNumber: programDayNumber(routine?.id) ?? weeklyDayNumber ?? 1,
+    sessionName: hasProgramDays ? nameOf(routine) : String(ownName ?? "").trim(),
+    muscleGroups: sessionMuscleGroups(exercises),
+    fallbackTitle: nameOf(routine),
+    minutes: sessionMinutes(null, exercises.length),
+    exerciseCount: exercises.length,
+    setCount: countSets(exercises),
+    ...start,
+  };
+}
