@@ -115,3 +115,9 @@ it("puts a food into the meal of its time, which is made when the day has none",
     ["dinner", 1],
   ]);
 });
+
+it("takes the report of a swapped exercise with both names only", async () => {
+  const names = { oldExerciseName: "Lunge", newExerciseName: "Split squat" };
+  expect((await jonas.post("/coach/exercise-swap-log", names)).status).toBe(200);
+  expect((await jonas.post("/coach/exercise-swap-log", { oldExerciseName: "Lunge" })).status).toBe(400);
+});

@@ -6,6 +6,7 @@ import { peopleOf } from "../people";
 import type { Row } from "../store";
 
 const consentSchema = z.object({ accepted: z.boolean(), source: z.enum(["settings", "leave", "offer"]) });
+const swapSchema = z.object({ oldExerciseName: z.string().min(1), newExerciseName: z.string().min(1) });
 
 /** A client's side of being coached. */
 export function registerCoaching({ api, store, accounts }: Platform): void {
@@ -20,6 +21,12 @@ export function registerCoaching({ api, store, accounts }: Platform): void {
       ...ALL_ALLOWED,
     };
     return c.json(wrapped({ hasCoach, permissions }));
+  });
+
+  api.post("/coach/exercise-swap-log", async (c) => {
+    signedIn(c);
+    await bodyOf(c, swapSchema);
+    return c.json(wrapped({ accepted: true }));
   });
 
   api.delete("/users/me/coach", (c) => {

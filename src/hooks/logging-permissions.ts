@@ -5,10 +5,10 @@ import { useMe } from "./me";
 
 interface MyPermissions {
   hasCoach?: boolean;
-  permissions?: { canLogExtraFood?: boolean; canUseAiFoodLog?: boolean } | null;
+  permissions?: Partial<Record<Flag, boolean>> | null;
 }
 
-type Flag = "canLogExtraFood" | "canUseAiFoodLog";
+type Flag = "canLogExtraFood" | "canUseAiFoodLog" | "canSwapExercise";
 
 /** What the coach allows. Without a coach everything is; while nothing is known yet, nothing. */
 function usePermission(flag: Flag, options?: ReadOptions<Reply<MyPermissions>>) {
@@ -29,4 +29,10 @@ export function useCanLogExtraFood() {
 export function useCanUseAiFoodLog() {
   const { allowed: canUseAiFoodLog, ...rest } = usePermission("canUseAiFoodLog");
   return { canUseAiFoodLog, ...rest };
+}
+
+/** Whether the client may put another exercise in the place of a planned one. */
+export function useCanSwapExercise() {
+  const { allowed: canSwapExercise, hasCoach } = usePermission("canSwapExercise");
+  return { canSwapExercise, hasCoach };
 }
