@@ -1,0 +1,53 @@
+import { numberOrZero } from "../numbers";
+import type { Exercise } from "../records";
+import { listNamed, type Reply, unwrap } from "../replies";
+import { BODYWEIGHT_EQUIPMENT } from "./exercise-taxonomy";
+import { recordsIn } from "./lists";
+
+const EXERCISES = 7;
+const SETS = 3;
+
+/** What can be ticked for a workout at home; one's own weight is always there. */
+export const HOME_WORKOUT_EQUIPMENT = [
+  "band",
+  "dumbbell",
+  "kettlebell",
+  "stability ball",
+  "medicine ball",
+  "bosu ball",
+  "wheel roller",
+] as const;
+
+export interface WorkoutWishes {
+  bodyParts: readonly string[];
+  atHome: boolean;
+  equipment: readonly string[];
+}
+
+export const workoutRequest = ({ bodyParts, atHome, equipment }: WorkoutWishes) => ({
+  bodyParts,
+  ...(atHome && { equipment: [BODYWEIGHT_EQUIPMENT, ...equipment], atHome: true }),
+  count: EXERCISES,
+  setsPerExercise: SETS,
+});
+
+export interface GeneratedWorkout {
+  exercises: Exercise[];
+  setsPerExercise: number;
+  /** The server had picked them before, for the same wishes. */
+  fromCache: boolean;
+}
+
+interface Details {
+  setsPerExercise?: unknown;
+  fromCache?: unknown;
+}
+
+export function readGeneratedWorkout(reply: unknown): GeneratedWorkout {
+  const details = unwrap(reply as Reply<Details>);
+  return {
+    exercises: recordsIn(listNamed<Exercise>(details, "exercises")),
+    setsPerExercise: numberOrZero(details?.setsPerExercise) || SETS,
+    fromCache: details?.fromCache === true,
+  };
+}

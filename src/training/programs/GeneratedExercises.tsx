@@ -1,0 +1,65 @@
+import { View } from "react-native";
+import type { Exercise } from "@/domain/records";
+import { bodyPartLabel } from "@/domain/training/exercise-taxonomy";
+import type { GeneratedWorkout } from "@/domain/training/generated-workout";
+import { useI18n } from "@/i18n/provider";
+import { tField } from "@/i18n/translate";
+import { IconButton } from "@/ui/IconButton";
+import { Text } from "@/ui/Text";
+import { ExerciseImage } from "../library/ExerciseImage";
+
+interface GeneratedExercisesProps {
+  workout: GeneratedWorkout;
+  busy: boolean;
+  onExchange: (index: number) => void;
+  onRemove: (index: number) => void;
+}
+
+/** The exercises that were picked, to be looked through before they are taken over. */
+export function GeneratedExercises({ workout, busy, onExchange, onRemove }: GeneratedExercisesProps) {
+  const { t, locale } = useI18n();
+  const { exercises, setsPerExercise, fromCache } = workout;
+  if (exercises.length === 0) return <Text tone="secondary">{t("app.workout.generateEmpty")}</Text>;
+  const about = ({ bodyPart }: Exercise) =>
+    [t("app.workout.setCount", { count: setsPerExercise }), bodyPart && bodyPartLabel(t, bodyPart)]
+      .filter(Boolean)
+      .join(" · ");
+  return (
+    <View className="gap-12">
+      <View className="flex-row justify-between gap-8">
+        <Text className="font-semibold">{t("app.workout.generatedCount", { count: exercises.length })}</Text>
+        {fromCache ? (
+          <Text variant="caption" tone="brand">
+            {t("app.workout.fromCache")}
+          </Text>
+        ) : null}
+      </View>
+      {exercises.map((exercise, index) => (
+        <View key={exercise.id ?? index} className="flex-row items-center gap-8">
+          <ExerciseImage exercise={exercise} size={44} rounded={false} />
+          <View className="min-w-0 flex-1">
+            <Text numberOfLines={1} className="font-semibold text-15">
+              {tField(exercise.name, locale) || t("app.fitness.exerciseFallback")}
+            </Text>
+            <Text variant="caption" tone="secondary" numberOfLines={1}>
+              {about(exercise)}
+            </Text>
+          </View>
+          <IconButton
+            n="ph-arrows-clockwise"
+            accessibilityLabel={t("plans.changeExercise")}
+            disabled={busy}
+            onPress={() => onExchange(index)}
+          />
+          <IconButton
+            n="ph-trash"
+            accessibilityLabel={t("plans.removeExercise")}
+            iconClassName="text-m-error"
+            disabled={busy}
+            onPress={() => onRemove(index)}
+          />
+        </View>
+      ))}
+    </View>
+  );
+}
