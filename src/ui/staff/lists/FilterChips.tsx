@@ -12,8 +12,8 @@ export interface FilterChipOption<Value extends string = string> {
 }
 
 export interface FilterChipsProps<Value extends string> {
-  options: readonly FilterChipOption<Value>[];
-  value: NoInfer<Value>;
+  options: readonly FilterChipOption<NoInfer<Value>>[];
+  value: Value;
   onChange: (value: Value) => void;
 }
 

@@ -24,8 +24,8 @@ test("every press on a chip is reported, and only another choice is felt", () =>
   const options = [
     { value: "all", label: "All", count: 0 },
     { value: "open", label: "Open" },
-  ];
-  render(<FilterChips options={options} value="all" onChange={onChange} />);
+  ] as const;
+  render(<FilterChips<"all" | "open"> options={options} value="all" onChange={onChange} />);
   expect(screen.getByRole("tab", { selected: true })).toHaveTextContent("All0");
   fireEvent.press(screen.getByText("All"));
   expect(playHaptic).not.toHaveBeenCalled();
