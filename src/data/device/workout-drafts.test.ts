@@ -1,0 +1,43 @@
+import type { DraftExercise } from "@/domain/training/session";
+import { clearWorkoutDraft, listDraftRoutineIds, loadWorkoutDraft, saveWorkoutDraft } from "./workout-drafts";
+
+const [friday, saturday] = ["2026-05-01", "2026-05-02"];
+const save = (key: string, place: { dateIso: string; routineId: string; dayOfWeek?: number }) =>
+  saveWorkoutDraft({ ...place, draft: { exercises: [{ key } as DraftExercise], startedAt: 1 } });
+const clockAt = (day: number, hour: number, minute = 0) =>
+  jest.spyOn(Date, "now").mockReturnValue(new Date(2026, 4, day, hour, minute).getTime());
+
+afterEach(() => jest.restoreAllMocks());
+
+test("each day of a weekly workout keeps its own draft, and finishing one leaves the others", async () => {
+  const place = { dateIso: friday, routineId: "weekly" };
+  clockAt(1, 10);
+  await save("squat", { ...place, dayOfWeek: 2 });
+  clockAt(1, 11);
+  await save("press", { ...place, dayOfWeek: 0 });
+  const keyOn = async (dayOfWeek?: number) =>
+    (await loadWorkoutDraft({ ...place, dayOfWeek }))?.exercises[0]?.key;
+  expect([await keyOn(2), await keyOn(0), await keyOn(4), await keyOn()]).toEqual([
+    "squat",
+    "press",
+    undefined,
+    "press",
+  ]);
+  expect(await listDraftRoutineIds({ dateIso: friday })).toEqual(["weekly"]);
+  await clearWorkoutDraft({ ...place, dayOfWeek: 0 });
+  expect([await keyOn(0), await keyOn()]).toEqual([undefined, "squat"]);
+});
+
+test("a workout goes on past midnight under its own day, for three hours and unless a new one was begun", async () => {
+  const tonight = { dateIso: saturday, routineId: "late" };
+  clockAt(1, 23, 30);
+  await save("row", { ...tonight, dateIso: friday });
+  clockAt(2, 2, 30);
+  expect(await loadWorkoutDraft(tonight)).toMatchObject({ dateIso: friday, exercises: [{ key: "row" }] });
+  expect(await listDraftRoutineIds({ dateIso: saturday })).toEqual(["late"]);
+  clockAt(2, 2, 31);
+  expect(await loadWorkoutDraft(tonight)).toBeNull();
+  clockAt(2, 1);
+  await save("curl", tonight);
+  expect(await loadWorkoutDraft(tonight)).toMatchObject({ dateIso: saturday, exercises: [{ key: "curl" }] });
+});
