@@ -1,6 +1,6 @@
 import { act, renderHook } from "@testing-library/react-native";
 import { readDeviceItem } from "@/platform/storage";
-import { useRestTimer } from "./rest-timer";
+import { restControls, useRestTimer } from "./rest-timer";
 
 const KEY = "korvane.session.rest";
 const pass = (seconds: number) => act(() => jest.advanceTimersByTime(seconds * 1000));
@@ -37,4 +37,13 @@ test("a stored rest is left alone on request", () => {
   const { result } = renderHook(() => useRestTimer({ restore: false }));
   expect(result.current.status).toBe("idle");
   act(() => other.current.reset());
+});
+
+test("everyone who follows the rest hears of a change, whoever makes it", () => {
+  const [pill, other] = [renderHook(() => useRestTimer()), renderHook(() => useRestTimer())];
+  act(() => restControls.start(30));
+  act(() => other.result.current.extend(15));
+  expect(pill.result.current).toMatchObject({ status: "running", remainingSeconds: 45, totalSeconds: 45 });
+  act(() => restControls.end());
+  expect([pill.result.current.status, other.result.current.status]).toEqual(["idle", "idle"]);
 });

@@ -8,17 +8,37 @@ import {
   startRest,
 } from "@/domain/training/rest";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { createValueStore } from "@/platform/value-store";
 import { subscribeToVisibility } from "@/platform/visibility";
-import { useBrowserValue } from "../browser-value";
 
 const KEY = "korvane.session.rest";
 const TICK_MS = 250;
 
-/** The stored text as long as its rest matters. */
-function readStoredRest(): string | null {
-  const text = readDeviceItem(KEY);
+// As it is kept on the device. Undefined until this run has set a rest: until then the device's stands in.
+const latest = createValueStore<string | null | undefined>(undefined);
+
+/** The text of the rest as long as it matters. */
+function restText(): string | null {
+  const own = latest.get();
+  const text = own === undefined ? readDeviceItem(KEY) : own;
   return restFromStored(text) && text;
 }
+
+function setRest(next: Rest | null): void {
+  const text = next && JSON.stringify(next);
+  writeDeviceItem(KEY, text);
+  latest.set(text);
+}
+
+/** Changes the rest without following it: who only starts one isn't drawn anew each second. */
+export const restControls = {
+  start: (seconds: unknown): void => setRest(startRest(seconds)),
+  extend(seconds: unknown): void {
+    const rest = restFromStored(restText());
+    if (rest) setRest(extendRest(rest, seconds));
+  },
+  end: (): void => setRest(null),
+};
 
 /** The seconds left, by the clock: time in the background counts. Draws anew only when the second changes. */
 function useSecondsLeft(rest: Rest | null): number {
@@ -50,28 +70,24 @@ export interface RestTimer {
   reset(): void;
 }
 
-/** The rest between two sets. It is kept on the device, so that it goes on when the session is opened again. */
+/**
+ * The rest between two sets, the same for everyone who follows it. It is kept on the device, so that it goes on when
+ * the session is opened again.
+ */
 export function useRestTimer({ restore = true }: { restore?: boolean } = {}): RestTimer {
-  // Undefined until this screen has set a rest itself: until then the stored one stands in.
-  const [own, setOwn] = useState<Rest | null>();
-  const stored = useBrowserValue(readStoredRest, null);
-  const rest = own === undefined && restore ? restFromStored(stored) : (own ?? null);
+  const text = useSyncExternalStore(latest.subscribe, restText);
+  const [ignored] = useState(() => (restore ? null : restText()));
+  const rest = text === ignored ? null : restFromStored(text);
   const remainingSeconds = useSecondsLeft(rest);
-
-  const set = (next: Rest | null) => {
-    writeDeviceItem(KEY, next && JSON.stringify(next));
-    setOwn(next);
-  };
-  const end = () => set(null);
 
   return {
     status: statusOf(rest, remainingSeconds),
     remainingSeconds,
     totalSeconds: rest?.totalSeconds ?? 0,
     endsAt: rest?.endsAt ?? 0,
-    start: (seconds) => set(startRest(seconds)),
-    extend: (seconds) => rest && set(extendRest(rest, seconds)),
-    skip: end,
-    reset: end,
+    start: restControls.start,
+    extend: (seconds) => rest && restControls.extend(seconds),
+    skip: restControls.end,
+    reset: restControls.end,
   };
 }
