@@ -5,6 +5,7 @@ import type { DraftExercise } from "@/domain/training/session";
 import { today } from "@/platform/today";
 import { withQueue } from "../../../test/with-queue";
 import { useHasWorkoutDraft, useProgramDayStatuses } from "./program-day-statuses";
+import { useWorkoutDraftWrites } from "./workout-draft";
 import { trainingRepository, useCreateWorkoutLog } from "./workout-logs";
 
 const phone = withQueue();
@@ -18,6 +19,7 @@ function opened() {
       ...useProgramDayStatuses(DAYS),
       isLegsBegun: useHasWorkoutDraft("legs"),
       log: useCreateWorkoutLog(),
+      drafts: useWorkoutDraftWrites(),
     }),
     phone,
   );
@@ -41,13 +43,13 @@ test("a workout logged without a connection moves the next day on; one that was 
   expect(result.current).toMatchObject({ focusRoutineId: "legs", isLegsBegun: false });
 
   const place = { clientId: phone.owner, routineId: "legs", dateIso: today() };
-  const readDrafts = () => phone.client.invalidateQueries({ queryKey: queryKeys.workoutDraftsAll });
-  await saveWorkoutDraft({ ...place, draft });
-  await act(readDrafts);
+  const refresh = jest.spyOn(phone.client, "invalidateQueries");
+  await act(() => result.current.drafts.save({ ...place, draft }));
+  await act(() => result.current.drafts.save({ ...place, draft }));
+  expect(refresh).toHaveBeenCalledTimes(1);
   await waitFor(() => expect(statuses()).toEqual(["push idle", "pull lastDone", "legs inProgress"]));
   expect(result.current).toMatchObject({ focusRoutineId: "legs", isLegsBegun: true });
-  await clearWorkoutDraft(place);
-  await act(readDrafts);
+  await act(() => result.current.drafts.clear(place));
   await waitFor(() => expect(result.current.isLegsBegun).toBe(false));
 });
 
