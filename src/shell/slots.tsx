@@ -26,6 +26,9 @@ const recipes = later(async () => (await import("@/nutrition/recipes/RecipesShee
 const ownMealPlan = later(
   async () => (await import("@/nutrition/plans/OwnMealPlanScreen")).OwnMealPlanScreen,
 );
+const units = later(async () => (await import("@/more/choices/UnitsSheet")).UnitsSheet);
+const language = later(async () => (await import("@/more/choices/LanguageSheet")).LanguageSheet);
+const appearance = later(async () => (await import("@/more/choices/AppearanceSheet")).AppearanceSheet);
 const logSheet = later(async () => (await import("@/logging/LogSheetHost")).LogSheetHost);
 const dialogs = later(async () => (await import("@/logging/DialogHost")).DialogHost);
 
@@ -155,9 +158,13 @@ export const OwnMealPlanScreen: SheetOf = (props) => (
   <OpenedLater part={ownMealPlan} isOpen={props.open} props={props} />
 );
 export const ProfileSheet: SheetOf = titled("app.dialog.profile.title");
-export const UnitsSheet: SheetOf = titled("app.more.unitsTitle");
-export const LanguageSheet: SheetOf = titled("app.more.languageTitle");
-export const AppearanceSheet: SheetOf = titled("app.more.appearanceTitle");
+export const UnitsSheet: SheetOf = (props) => <OpenedLater part={units} isOpen={props.open} props={props} />;
+export const LanguageSheet: SheetOf = (props) => (
+  <OpenedLater part={language} isOpen={props.open} props={props} />
+);
+export const AppearanceSheet: SheetOf = (props) => (
+  <OpenedLater part={appearance} isOpen={props.open} props={props} />
+);
 
 // No control opens these yet
 

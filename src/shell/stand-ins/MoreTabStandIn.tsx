@@ -6,6 +6,8 @@ import { openLogSheet } from "@/frame/log-sheet-routes";
 import { useShellActions, useShellFacts } from "@/frame/shell-context";
 import { ConnectedAppsSection } from "@/health/ConnectedAppsSection";
 import { useI18n } from "@/i18n/provider";
+import { MoreRow } from "@/more/MoreRow";
+import { MoreSection } from "@/more/MoreSection";
 import { ProgressLoadingFallback } from "@/progress/ProgressLoadingFallback";
 import { ListGroup } from "@/ui/ListGroup";
 import { ListGroupRow } from "@/ui/ListGroupRow";
@@ -45,6 +47,20 @@ export function MoreTabStandIn() {
     <TabStandIn tab="more">
       <View className="gap-22">
         {me?.id ? <OwnProgress clientId={me.id} /> : null}
+        <MoreSection title={t("app.more.groups.preferences")}>
+          <MoreRow icon="ph-ruler" title={t("app.more.unitsTitle")} onPress={() => set("sheet", "units")} />
+          <MoreRow
+            icon="ph-translate"
+            title={t("app.more.languageTitle")}
+            onPress={() => set("sheet", "language")}
+          />
+          <MoreRow
+            icon="ph-moon"
+            title={t("app.more.appearanceTitle")}
+            onPress={() => set("sheet", "appearance")}
+            divider={false}
+          />
+        </MoreSection>
         <ConnectedAppsSection />
         <ListGroup>
           <ListGroupRow className="min-h-56" onPress={() => set("sheet", "notifications")}>
