@@ -54,12 +54,12 @@ export const queryKeys = {
   workoutLog: (id: Id) => ["workout-logs", id],
   workoutPosts: (params?: Params) => ["workout-logs", "posts", params ?? null],
   workoutLogsAll: ["workout-logs"],
-  /** Workouts begun that day; with a routine, whether that one has been begun. */
-  workoutDrafts: (userId: Id, day: string, ...routineId: [] | [Id]) => [
+  /** Workouts begun that day; with a routine, whether that one, or one day of it, has been begun. */
+  workoutDrafts: (userId: Id, day: string, ...routine: [] | [Id, (number | null)?]) => [
     "workout-drafts",
     userId ?? null,
     day,
-    ...routineId,
+    ...routine,
   ],
   workoutDraftsAll: ["workout-drafts"],
 

@@ -18,6 +18,7 @@ function opened() {
     () => ({
       ...useProgramDayStatuses(DAYS),
       isLegsBegun: useHasWorkoutDraft("legs"),
+      isOtherDayBegun: useHasWorkoutDraft("legs", 3),
       log: useCreateWorkoutLog(),
       drafts: useWorkoutDraftWrites(),
     }),
@@ -48,7 +49,7 @@ test("a workout logged without a connection moves the next day on; one that was 
   await act(() => result.current.drafts.save({ ...place, draft }));
   expect(refresh).toHaveBeenCalledTimes(1);
   await waitFor(() => expect(statuses()).toEqual(["push idle", "pull lastDone", "legs inProgress"]));
-  expect(result.current).toMatchObject({ focusRoutineId: "legs", isLegsBegun: true });
+  expect(result.current).toMatchObject({ focusRoutineId: "legs", isLegsBegun: true, isOtherDayBegun: false });
   await act(() => result.current.drafts.clear(place));
   await waitFor(() => expect(result.current.isLegsBegun).toBe(false));
 });

@@ -48,13 +48,13 @@ export function useProgramDayStatuses(
   return { statuses, focusRoutineId: pickFocusRoutineId(statuses), logs };
 }
 
-/** Whether a workout of this routine was begun today and left. */
-export function useHasWorkoutDraft(routineId: string | null | undefined): boolean {
+/** Whether a workout of this routine, or of one day of it, is under way today. */
+export function useHasWorkoutDraft(routineId: string | null | undefined, dayOfWeek?: number | null): boolean {
   const { userId } = useClientUserScope();
   const dateIso = useToday();
   const draft = useRead(
-    queryKeys.workoutDrafts(userId, dateIso, routineId),
-    async () => Boolean((await loadWorkoutDraft({ clientId: userId, routineId, dateIso }))?.exercises.length),
+    queryKeys.workoutDrafts(userId, dateIso, routineId, dayOfWeek),
+    async () => (await loadWorkoutDraft({ clientId: userId, routineId, dateIso, dayOfWeek })) !== null,
     { ...FROM_DEVICE, needs: [userId, routineId] },
   );
   return draft.data === true;
