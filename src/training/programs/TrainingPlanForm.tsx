@@ -16,7 +16,8 @@ export interface TrainingPlanFormProps {
   onActiveDayChange: (day: number) => void;
   onUpdateMeta: (field: MetaField, text: string) => void;
   onRenameDay: (day: number, name: string) => void;
-  onAddDay: () => void;
+  /** Without it the days stay as many as they are. */
+  onAddDay?: () => void;
   onRemoveDay: (day: number) => void;
   onUpdateRow: (rowId: string, patch: Partial<TrainingFormExercise>) => void;
   onRemoveRow: (rowId: string) => void;

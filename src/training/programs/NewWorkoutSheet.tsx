@@ -1,0 +1,156 @@
+import { useEffect, useRef, useState } from "react";
+import { View } from "react-native";
+import type { Routine } from "@/domain/records";
+import { unwrap } from "@/domain/replies";
+import { ownWorkoutPayload, withNeededDays } from "@/domain/training/own-workout";
+import type { TrainingFormExercise } from "@/domain/training/training-form";
+import { dayWithUnreadableWeight } from "@/domain/training/typed-weights";
+import { failureText } from "@/hooks/core/write";
+import { useMe } from "@/hooks/me";
+import { useReplaceRoutineExercises, useRoutine, useSaveRoutine } from "@/hooks/training/routines";
+import { useTrainingPlanForm } from "@/hooks/training/training-plan-form";
+import { useI18n } from "@/i18n/provider";
+import { CircularProgress } from "@/ui/CircularProgress";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { toast } from "@/ui/notices/toast";
+import { Sheet } from "@/ui/sheet/Sheet";
+import { SheetHead } from "@/ui/sheet/SheetHead";
+import { Text } from "@/ui/Text";
+import { useOpened } from "@/ui/use-opened";
+import { ExercisePickerSheet } from "./ExercisePickerSheet";
+import { GenerateWorkoutSheet } from "./GenerateWorkoutSheet";
+import { TrainingPlanForm } from "./TrainingPlanForm";
+
+export interface NewWorkoutSheetProps {
+  open: boolean;
+  onClose: () => void;
+  /** Missing for a new workout. */
+  routineId?: string | null;
+  onSaved: (saved: { id: string; name: string; exercises: TrainingFormExercise[] }) => void;
+}
+
+/** Edits one of a client's own workouts: its days, exercises, sets and rests. */
+export function NewWorkoutSheet({ routineId, ...props }: NewWorkoutSheetProps) {
+  // On its way out the sheet still shows its workout, which its opener may have forgotten.
+  const { shown, opening } = useOpened(props.open && (routineId || A_NEW_ONE));
+  const id = shown === A_NEW_ONE ? null : shown;
+  return shown && <WorkoutEditor key={`${opening} ${shown}`} routineId={id} {...props} />;
+}
+
+const A_NEW_ONE = "a new workout";
+
+/** Saving replaces the whole list, so the form is never filled from an old copy. */
+const ANEW = { staleTime: 0, refetchOnMount: "always", networkMode: "always" } as const;
+
+function useFreshRoutine(routineId: string | null | undefined) {
+  const reading = useRoutine(routineId, ANEW);
+  const [routine, setRoutine] = useState<Routine | null>(null);
+  const latest = unwrap(reading.data);
+  const isFresh = reading.isFetchedAfterMount && reading.isSuccess && !reading.isFetching;
+  if (!routine && isFresh && latest) setRoutine(latest);
+  return { routine, reading };
+}
+
+function WorkoutEditor({ open, onClose, routineId, onSaved }: NewWorkoutSheetProps) {
+  const { t, locale } = useI18n();
+  const { routine, reading } = useFreshRoutine(routineId);
+  const plan = useTrainingPlanForm({
+    open: true,
+    routineId,
+    routine: routine && withNeededDays(routine),
+    locale,
+    defaultIsTemplate: false,
+  });
+  const me = unwrap(useMe({ enabled: open }).data);
+  const { mutateAsync: saveDetails, isPending: isSavingDetails } = useSaveRoutine();
+  const { mutateAsync: saveExercises, isPending: isSavingExercises } = useReplaceRoutineExercises();
+  const busy = isSavingDetails || isSavingExercises;
+  const [picking, setPicking] = useState<"add" | "generate" | { rowId: string } | null>(null);
+  const replaced = picking !== null && typeof picking === "object" ? picking.rowId : null;
+  const isOpen = useRef(open);
+  useEffect(() => {
+    isOpen.current = open;
+    return () => {
+      isOpen.current = false;
+    };
+  }, [open]);
+
+  const save = async () => {
+    if (busy || !plan.canSave) return;
+    const unreadable = dayWithUnreadableWeight(plan.form);
+    if (unreadable !== null) return plan.setActiveDay(unreadable);
+    const { details, exercises } = ownWorkoutPayload(plan.form, routine);
+    const body = { ...details, ...(me?.id && { assignedToId: me.id, isTemplate: false }) };
+    try {
+      const saved = unwrap(await saveDetails({ id: plan.form.id, body }));
+      const id = plan.form.id ?? saved?.id;
+      if (!id) throw new Error(t("app.workout.saveError"));
+      await saveExercises({ routineId: id, exercises });
+      toast.success(t("app.workout.savedToast"));
+      if (!isOpen.current) return;
+      onSaved({ id, name: plan.form.name, exercises: plan.form.exercises });
+      onClose();
+    } catch (error) {
+      toast.error(failureText(error, t("app.workout.saveError")));
+    }
+  };
+
+  const isLoaded = !routineId || routine !== null;
+  const isFailed = reading.isError && !reading.isFetching;
+  return (
+    <>
+      <Sheet open={open} onClose={onClose} locked={busy} tall scrollable={false}>
+        <SheetHead title={t("app.workout.edit")} onClose={onClose} disabled={busy} />
+        {isLoaded ? (
+          <TrainingPlanForm
+            form={plan.form}
+            activeDay={plan.activeDay}
+            activeRows={plan.activeRows}
+            onActiveDayChange={plan.setActiveDay}
+            onUpdateMeta={plan.updateMeta}
+            onRenameDay={plan.renameDay}
+            // A start of a program's day leaves further days out.
+            onAddDay={routine?.programId ? undefined : plan.addDay}
+            onRemoveDay={plan.removeDay}
+            onUpdateRow={plan.updateRow}
+            onRemoveRow={plan.removeRow}
+            onAddSet={plan.addSet}
+            onUpdateSet={plan.updateSet}
+            onRemoveSet={plan.removeSet}
+            onChangeExercise={(rowId) => !busy && setPicking({ rowId })}
+            onAddExercise={() => !busy && setPicking("add")}
+            onGenerateAi={busy ? undefined : () => setPicking("generate")}
+            hideMeta
+            layout="single"
+            finishLabel={t(busy ? "loading" : "save")}
+            finishDisabled={busy || !plan.canSave}
+            onFinish={save}
+          />
+        ) : isFailed ? (
+          <LoadFailed text={t("app.library.error")} onRetry={() => void reading.refetch()} />
+        ) : (
+          <Text tone="secondary">{t("loading")}</Text>
+        )}
+        {busy ? (
+          <View className="absolute inset-0 items-center justify-center bg-m-paper/80">
+            <CircularProgress />
+          </View>
+        ) : null}
+      </Sheet>
+      <ExercisePickerSheet
+        open={open && !busy && (picking === "add" || replaced !== null)}
+        title={t(replaced ? "plans.changeExercise" : "app.workout.libraryTitle")}
+        defaultBodyPart={plan.form.exercises.find((row) => row.localId === replaced)?.bodyPart || null}
+        onPickMany={replaced ? undefined : plan.addExercises}
+        onPick={replaced ? (exercise) => plan.replaceExercise(replaced, exercise) : undefined}
+        onClose={() => setPicking(null)}
+      />
+      <GenerateWorkoutSheet
+        open={open && !busy && picking === "generate"}
+        existingCount={plan.exerciseCount}
+        onAdd={(picked, { replace }) => (replace ? plan.replaceAllExercises : plan.addExercises)(picked)}
+        onClose={() => setPicking(null)}
+      />
+    </>
+  );
+}

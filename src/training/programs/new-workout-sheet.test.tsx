@@ -1,0 +1,87 @@
+import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
+import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import type { ReactNode } from "react";
+import { queryKeys } from "@/data/server/query-keys";
+import type { Routine } from "@/domain/records";
+import { programRepository } from "@/hooks/training/program-repository";
+import { I18nProvider } from "@/i18n/provider";
+import { toast } from "@/ui/notices/toast";
+import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { withCache } from "../../../test/with-cache";
+import { NewWorkoutSheet } from "./NewWorkoutSheet";
+
+jest.mock("@/platform/sounds", () => ({ playSound: jest.fn() }));
+jest.mock("./ExercisePickerSheet", () => ({ ExercisePickerSheet: () => null }));
+jest.mock("../library/ExerciseDetailSheet", () => ({ ExerciseDetailSheet: () => null }));
+jest.spyOn(toast, "success").mockReturnValue("");
+const failure = jest.spyOn(toast, "error").mockReturnValue("");
+
+const DAY: Routine = {
+  id: "day",
+  name: "Legs",
+  programId: "program",
+  exercises: [
+    {
+      id: "row",
+      exerciseId: "squat",
+      exercise: { id: "squat", name: "Squat" },
+      sets: 1,
+      reps: 8,
+      dayOfWeek: 1,
+    },
+  ],
+};
+const read = jest.spyOn(programRepository, "getRoutine");
+const saveDetails = jest.spyOn(programRepository, "saveRoutine").mockResolvedValue(DAY);
+const saveRows = jest.spyOn(programRepository, "replaceRoutineExercises");
+
+function open() {
+  const { client, wrapper: Cache } = withCache();
+  client.setQueryData(queryKeys.me, { id: "ann" });
+  client.setQueryData(queryKeys.routine("day"), { ...DAY, exercises: [] });
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <I18nProvider>
+      <ThemeProvider>
+        <Cache>
+          <BottomSheetModalProvider>{children}</BottomSheetModalProvider>
+        </Cache>
+      </ThemeProvider>
+    </I18nProvider>
+  );
+  const calls = { onClose: jest.fn(), onSaved: jest.fn() };
+  render(<NewWorkoutSheet open routineId="day" {...calls} />, { wrapper });
+  return calls;
+}
+
+test("a program's day is read anew, and saved with nothing that nobody planned, also at a second try", async () => {
+  read.mockResolvedValue(DAY);
+  saveRows.mockRejectedValueOnce(new Error("refused")).mockResolvedValue(DAY);
+  const { onSaved, onClose } = open();
+  expect(screen.queryByRole("button", { name: "Save" })).toBeNull();
+  fireEvent.press(await screen.findByRole("tab", { name: /^Day 2/ }));
+  expect(screen.getAllByRole("tab")).toHaveLength(2);
+  expect(screen.queryByRole("button", { name: "Add day" })).toBeNull();
+  const weight = await screen.findByLabelText("Kg");
+  fireEvent.changeText(weight, "1.2.5");
+  fireEvent.press(screen.getByRole("button", { name: "Save" }));
+  expect(saveDetails).not.toHaveBeenCalled();
+
+  fireEvent.changeText(weight, "62.5");
+  fireEvent.press(screen.getByRole("button", { name: "Save" }));
+  await waitFor(() => expect(failure).toHaveBeenCalledTimes(1));
+  expect(onClose).not.toHaveBeenCalled();
+  fireEvent.press(await screen.findByRole("button", { name: "Save" }));
+  await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
+  expect(onSaved).toHaveBeenCalledTimes(1);
+  expect(saveDetails.mock.lastCall?.[1]).toMatchObject({ daysPerWeek: null, durationWeeks: null });
+  const [row] = saveRows.mock.lastCall?.[1].exercises ?? [];
+  expect(row).toMatchObject({ exerciseId: "squat", dayOfWeek: 1, notes: { targetWeightKg: 62.5 } });
+  expect(row).not.toHaveProperty("restSeconds");
+});
+
+test("an old copy is not shown where the workout can't be read", async () => {
+  read.mockRejectedValue(Object.assign(new Error("refused"), { status: 403 }));
+  open();
+  await screen.findByText("Try again");
+  expect(screen.queryByRole("button", { name: "Save" })).toBeNull();
+});
