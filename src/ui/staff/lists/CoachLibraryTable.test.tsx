@@ -1,0 +1,57 @@
+import { fireEvent, render, screen } from "@testing-library/react-native";
+import type { ReactNode } from "react";
+import { I18nProvider } from "@/i18n/provider";
+import { ThemeProvider } from "../../theme/ThemeProvider";
+import { CoachLibraryTable, type CoachLibraryTableProps } from "./CoachLibraryTable";
+
+interface Plan {
+  id: string;
+  title: string;
+  days?: number;
+}
+
+const plans: Plan[] = [
+  { id: "1", title: "Strength", days: 3 },
+  { id: "2", title: "" },
+];
+function Providers({ children }: { children: ReactNode }) {
+  return (
+    <I18nProvider>
+      <ThemeProvider>{children}</ThemeProvider>
+    </I18nProvider>
+  );
+}
+const show = (props: Partial<CoachLibraryTableProps<Plan>>) =>
+  render(
+    <CoachLibraryTable
+      icon="ph-barbell"
+      rows={plans}
+      emptyMessage="No plans"
+      searchPlaceholder="Search plans"
+      getTitle={({ title }) => title}
+      columns={[
+        { key: "days", label: "Days", format: ({ days }) => days && `${days} days`, render: () => "drawn" },
+      ]}
+      {...props}
+    />,
+    { wrapper: Providers },
+  );
+
+test("a short text hides what is rendered in its row, and a row without a title can be opened", () => {
+  const onOpen = jest.fn();
+  show({ onOpen });
+  expect(screen.getByText("3 days")).toBeTruthy();
+  expect(screen.getAllByText("drawn")).toHaveLength(1);
+  fireEvent.press(screen.getByText("—"));
+  expect(onOpen).toHaveBeenCalledWith(plans[1]);
+});
+
+test("a failed reading never looks like an empty list, and keeps the rows that there are", () => {
+  const onRetry = jest.fn();
+  show({ rows: [], loadError: "Plans could not be read", onRetry });
+  expect(screen.queryByText("No plans")).toBeNull();
+  fireEvent.press(screen.getByRole("button"));
+  expect(onRetry).toHaveBeenCalledTimes(1);
+  show({ loadError: "Plans could not be read" });
+  expect(screen.getByText("Strength")).toBeTruthy();
+});

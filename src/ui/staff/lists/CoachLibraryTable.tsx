@@ -1,0 +1,129 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { useI18n } from "@/i18n/provider";
+import { Skeleton } from "../../forms/Skeleton";
+import { Icon } from "../../Icon";
+import type { IconName } from "../../icon-names";
+import { LoadFailed } from "../../LoadFailed";
+import { Menu } from "../../menu/Menu";
+import { AdminEmptyState } from "../AdminEmptyState";
+import { GroupedListRow } from "../GroupedListRow";
+import { GroupedListSection } from "../GroupedListSection";
+import { CoachTableSearchField } from "./CoachTableSearchField";
+import { columnSummary } from "./ColumnSummary";
+import { type LibraryAction, type LibraryColumn, visibleRows } from "./library-column";
+import { SortButton } from "./SortButton";
+import { useCoachTableSort } from "./table-sort";
+import { useDrawnRows } from "./use-drawn-rows";
+
+export interface CoachLibraryTableProps<Row> {
+  icon: IconName;
+  rows: readonly Row[];
+  loading?: boolean;
+  /** What could not be read. It shows where there are no rows. */
+  loadError?: string | null;
+  onRetry?: () => void;
+  emptyMessage: string;
+  emptyActionLabel?: string;
+  onEmptyAction?: () => void;
+  searchPlaceholder: string;
+  getTitle: (row: Row) => string;
+  getSubtitle?: (row: Row) => string | null | undefined;
+  /** Without it the title is searched. */
+  getSearchText?: (row: Row) => string | null | undefined;
+  columns: readonly LibraryColumn<Row>[];
+  getActions?: (row: Row) => readonly (LibraryAction | null | false)[];
+  onOpen?: (row: Row) => void;
+}
+
+const offered = (actions: readonly (LibraryAction | null | false)[] = []) =>
+  actions.filter(
+    (action) => action !== null && action !== false && !action.hidden && !action.disabled,
+  ) as LibraryAction[];
+
+/** The records of a coach's library, to search, sort and open. */
+export function CoachLibraryTable<Row extends { id: string | number }>(props: CoachLibraryTableProps<Row>) {
+  const { icon, rows, loading = false, loadError, onRetry, columns, getTitle, getActions, onOpen } = props;
+  const { t } = useI18n();
+  const [query, setQuery] = useState("");
+  const { sort, toggleSort } = useCoachTableSort("title");
+  const [menu, setMenu] = useState<{ row: Row; open: boolean } | null>(null);
+  const found = visibleRows(rows, { ...props, query, sort });
+  const drawn = useDrawnRows(found);
+  const sortable = columns.filter(({ sortValue }) => sortValue);
+  const options = [{ key: "title", label: t("coach.library.columns.name") }, ...sortable];
+
+  const list = () => {
+    if (loading) return <Skeleton height={96} className="rounded-16" />;
+    if (rows.length === 0 && loadError) {
+      return <LoadFailed text={loadError} onRetry={() => onRetry?.()} />;
+    }
+    if (rows.length === 0) {
+      return (
+        <AdminEmptyState
+          icon={icon}
+          title={props.emptyMessage}
+          actionLabel={props.emptyActionLabel}
+          onAction={props.onEmptyAction}
+        />
+      );
+    }
+    if (found.length === 0) {
+      return <AdminEmptyState icon="ph-magnifying-glass" title={t("coach.library.noMatch")} />;
+    }
+    return (
+      <GroupedListSection>
+        {drawn.map((row) => (
+          <GroupedListRow
+            key={row.id}
+            leading={
+              <View className="h-36 w-36 items-center justify-center rounded-12 bg-m-primary-light">
+                <Icon n={icon} s={18} className="text-brand-text" />
+              </View>
+            }
+            title={getTitle(row) || "—"}
+            subtitle={props.getSubtitle?.(row) || undefined}
+            detail={columnSummary(columns, row)}
+            showChevron={Boolean(onOpen)}
+            onPress={onOpen && (() => onOpen(row))}
+            onLongPress={getActions && (() => setMenu({ row, open: true }))}
+            swipeActions={offered(getActions?.(row)).map(({ label, icon: sign, tone, onClick }) => ({
+              label,
+              icon: sign,
+              tone: tone === "red" ? "danger" : "default",
+              onPress: onClick,
+            }))}
+          />
+        ))}
+      </GroupedListSection>
+    );
+  };
+
+  return (
+    <View className="gap-10">
+      {rows.length > 0 ? (
+        <CoachTableSearchField
+          value={query}
+          onChange={setQuery}
+          placeholder={props.searchPlaceholder}
+          endAdornment={
+            options.length > 1 ? <SortButton options={options} sort={sort} onSort={toggleSort} /> : undefined
+          }
+        />
+      ) : null}
+      {list()}
+      <Menu
+        open={menu?.open ?? false}
+        onClose={() => setMenu((current) => current && { ...current, open: false })}
+        title={menu ? getTitle(menu.row) : undefined}
+        items={(menu ? offered(getActions?.(menu.row)) : []).map((action) => ({
+          value: action.key,
+          label: action.label,
+          icon: action.icon,
+          destructive: action.tone === "red",
+          onPress: action.onClick,
+        }))}
+      />
+    </View>
+  );
+}
