@@ -1,5 +1,6 @@
 import { View } from "react-native";
 import { Case, useBenchValue, useCalls } from "../../workbench/Case";
+import { CoachLibraryHeaderAction } from "./CoachLibraryHeaderAction";
 import { CoachLibraryTable } from "./CoachLibraryTable";
 import { FilterChips } from "./FilterChips";
 import { StatusPill } from "./StatusPill";
@@ -59,6 +60,7 @@ function Library({
 }
 
 export default function StaffListsBench() {
+  const calls = useCalls();
   const [view, setView] = useBenchValue<string>("new");
   return (
     <>
@@ -81,6 +83,14 @@ export default function StaffListsBench() {
             ]}
           />
         </View>
+      </Case>
+      <Case name="header action">
+        <CoachLibraryHeaderAction
+          icon="ph-plus"
+          label="Write a bill"
+          hint="Your client sees it at once"
+          onClick={calls("onClick")}
+        />
       </Case>
       <Library name="library" />
       <Library name="library loading" loading />
