@@ -55,3 +55,11 @@ test("a failed reading never looks like an empty list, and keeps the rows that t
   show({ loadError: "Plans could not be read" });
   expect(screen.getByText("Strength")).toBeTruthy();
 });
+
+test("a long press offers what can be done with the record, and nothing that is switched off", () => {
+  const action = (label: string) => ({ key: label, label, onClick: jest.fn() });
+  show({ getActions: () => [action("Copy"), null, { ...action("Delete"), disabled: true }] });
+  fireEvent(screen.getByText("Strength"), "longPress");
+  expect(screen.getAllByRole("menuitem")).toHaveLength(1);
+  expect(screen.getByText("Copy")).toBeTruthy();
+});

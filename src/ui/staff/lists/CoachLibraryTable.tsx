@@ -2,7 +2,6 @@ import { useState } from "react";
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { Skeleton } from "../../forms/Skeleton";
-import { Icon } from "../../Icon";
 import type { IconName } from "../../icon-names";
 import { LoadFailed } from "../../LoadFailed";
 import { Menu } from "../../menu/Menu";
@@ -11,6 +10,7 @@ import { GroupedListRow } from "../GroupedListRow";
 import { GroupedListSection } from "../GroupedListSection";
 import { CoachTableSearchField } from "./CoachTableSearchField";
 import { columnSummary } from "./ColumnSummary";
+import { LibraryTile } from "./LibraryTile";
 import { type LibraryAction, type LibraryColumn, visibleRows } from "./library-column";
 import { SortButton } from "./SortButton";
 import { useCoachTableSort } from "./table-sort";
@@ -76,11 +76,7 @@ export function CoachLibraryTable<Row extends { id: string | number }>(props: Co
         {drawn.map((row) => (
           <GroupedListRow
             key={row.id}
-            leading={
-              <View className="h-36 w-36 items-center justify-center rounded-12 bg-m-primary-light">
-                <Icon n={icon} s={18} className="text-brand-text" />
-              </View>
-            }
+            leading={<LibraryTile icon={icon} />}
             title={getTitle(row) || "—"}
             subtitle={props.getSubtitle?.(row) || undefined}
             detail={columnSummary(columns, row)}

@@ -3,6 +3,7 @@ import { Case, useBenchValue, useCalls } from "../../workbench/Case";
 import { CoachLibraryHeaderAction } from "./CoachLibraryHeaderAction";
 import { CoachLibraryTable } from "./CoachLibraryTable";
 import { FilterChips } from "./FilterChips";
+import { ItemIdentity } from "./ItemIdentity";
 import { StatusPill } from "./StatusPill";
 
 const LONG = "Waiting for an answer that may take longer than anybody has thought it could take";
@@ -91,6 +92,9 @@ export default function StaffListsBench() {
           hint="Your client sees it at once"
           onClick={calls("onClick")}
         />
+      </Case>
+      <Case name="identity">
+        <ItemIdentity icon="ph-barbell" title={LONG} subtitle={LONG} onOpen={calls("onOpen")} />
       </Case>
       <Library name="library" />
       <Library name="library loading" loading />
