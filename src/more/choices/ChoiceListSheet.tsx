@@ -47,7 +47,8 @@ function Choice({ option: { label, description, icon }, selected, onPress }: Cho
         </View>
       ) : null}
       <View className="min-w-0 flex-1 gap-2">
-        <Text className="font-medium text-16">{label}</Text>
+        {/* As wide as its text: a name in another script would go to the other side. */}
+        <Text className="self-start font-medium text-16">{label}</Text>
         {description ? (
           <Text tone="secondary" className="text-13">
             {description}
