@@ -49,7 +49,7 @@ export function CoachLibraryTable<Row extends { id: string | number }>(props: Co
   const { sort, toggleSort } = useCoachTableSort("title");
   const [menu, setMenu] = useState<{ row: Row; open: boolean } | null>(null);
   const found = visibleRows(rows, { ...props, query, sort });
-  const drawn = useDrawnRows(found);
+  const drawn = useDrawnRows(found, query);
   const sortable = columns.filter(({ sortValue }) => sortValue);
   const options = [{ key: "title", label: t("coach.library.columns.name") }, ...sortable];
 
