@@ -14,7 +14,7 @@ type AddActionsProps = Pick<TrainingPlanFormProps, "onAddExercise" | "onGenerate
 
 export function AddActions({ onAddExercise, onGenerateAi, generateAiLabel, isWide = true }: AddActionsProps) {
   const { t } = useI18n();
-  const share = cn("px-12", isWide && "grow basis-0");
+  const share = cn("px-12", isWide && "grow");
   return (
     <View className="flex-row flex-wrap justify-center gap-8">
       <Button variant="contained" startIcon="ph-plus" onPress={onAddExercise} className={share}>

@@ -120,7 +120,7 @@ function CardHead({ row }: { row: TrainingFormExercise }) {
           <Text numberOfLines={1} className="shrink font-semibold text-15">
             {row.exerciseName}
           </Text>
-          {row.exerciseId ? <Icon n="ph-info" s={14} className="text-m-muted" /> : null}
+          {row.exerciseId ? <Icon n="ph-info" s={14} className="shrink-0 text-m-muted" /> : null}
         </View>
         {row.equipment ? (
           <Text variant="caption" tone="secondary" numberOfLines={1} className="capitalize">
