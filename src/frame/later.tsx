@@ -12,13 +12,14 @@ import { createValueStore } from "@/platform/value-store";
 export function later<Props>(read: () => Promise<ComponentType<Props>>) {
   const loaded = createValueStore<{ Component: ComponentType<Props> } | null>(null);
   let loading: Promise<void> | undefined;
-  const load = (): Promise<void> => {
+  const load = async (): Promise<void> => {
+    if (loaded.get()) return;
     loading ??= read()
       .then((Component) => loaded.set({ Component }))
       .finally(() => {
         loading = undefined;
       });
-    return loading;
+    await loading;
   };
   return { loaded, load };
 }

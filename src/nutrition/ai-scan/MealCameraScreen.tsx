@@ -4,7 +4,6 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useI18n } from "@/i18n/provider";
 import { type CameraHandle, CameraPreview, useCameraPermission } from "@/platform/camera";
 import type { PickedImage } from "@/platform/photo-picker";
-import { Button } from "@/ui/Button";
 import { cn } from "@/ui/cn";
 import { haptics } from "@/ui/haptics";
 import { Icon } from "@/ui/Icon";
@@ -14,6 +13,7 @@ import { NativePage } from "@/ui/NativePage";
 import { toast } from "@/ui/notices/toast";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
+import { AskForCamera } from "../food-log/AskForCamera";
 
 export interface MealCameraScreenProps {
   open: boolean;
@@ -56,7 +56,9 @@ function MealCamera({ open, onClose, onCapture, onImport, onVoice }: MealCameraS
   return (
     <View className="flex-1 bg-black">
       {isAllowed ? <CameraPreview ref={camera} onReady={() => setIsReady(true)} /> : null}
-      {permission && !isAllowed ? <AskForCamera onAsk={permission.canAskAgain ? ask : undefined} /> : null}
+      {permission && !isAllowed ? (
+        <AskForCamera what="mealCamera" onAsk={permission.canAskAgain ? ask : undefined} />
+      ) : null}
       <View
         pointerEvents="box-none"
         className="absolute inset-x-0 flex-row items-center px-16"
@@ -122,23 +124,5 @@ function SideButton({ n, label, onPress }: SideButtonProps) {
         {label}
       </Text>
     </Pressable>
-  );
-}
-
-/** Says why nothing is seen. Where the phone won't ask any more, only its settings help. */
-function AskForCamera({ onAsk }: { onAsk?: () => void }) {
-  const { t } = useI18n();
-  return (
-    <View className="flex-1 items-center justify-center gap-16 px-32">
-      <Icon n="ph-camera" s={48} className="text-white" />
-      <Text tone="inherit" className="text-center text-16 text-white">
-        {t("mobile.mealCamera.permission")}
-      </Text>
-      {onAsk ? (
-        <Button variant="contained" onPress={onAsk}>
-          {t("mobile.mealCamera.allow")}
-        </Button>
-      ) : null}
-    </View>
   );
 }

@@ -4,13 +4,12 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 import type { Food } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
 import { CameraPreview, useCameraPermission } from "@/platform/camera";
-import { Button } from "@/ui/Button";
 import { cn } from "@/ui/cn";
-import { Icon } from "@/ui/Icon";
 import { IconButton } from "@/ui/IconButton";
 import { NativePage } from "@/ui/NativePage";
 import { Text } from "@/ui/Text";
 import { semanticColor } from "@/ui/theme/tokens";
+import { AskForCamera } from "./AskForCamera";
 import { ScanFailurePanel } from "./ScanFailurePanel";
 import { type FoundFood, useBarcodeLookup } from "./use-barcode-lookup";
 
@@ -53,7 +52,9 @@ function Scanner({ open, onClose, onFound, onAddManually }: BarcodeScannerScreen
   return (
     <View className="flex-1 bg-black">
       {isAllowed ? <CameraPreview torch={hasTorch && open} onCode={read} /> : null}
-      {permission && !isAllowed ? <AskForCamera onAsk={permission.canAskAgain ? ask : undefined} /> : null}
+      {permission && !isAllowed ? (
+        <AskForCamera what="barcodeScanner" onAsk={permission.canAskAgain ? ask : undefined} />
+      ) : null}
       {isAllowed ? <Aim isBusy={isBusy} /> : null}
       <View
         pointerEvents="box-none"
@@ -102,24 +103,6 @@ function Aim({ isBusy }: { isBusy: boolean }) {
           {t(isBusy ? "mobile.barcodeScanner.lookingUp" : "mobile.barcodeScanner.hint")}
         </Text>
       </View>
-    </View>
-  );
-}
-
-/** Says why nothing is seen. Where the phone won't ask any more, only its settings help. */
-function AskForCamera({ onAsk }: { onAsk?: () => void }) {
-  const { t } = useI18n();
-  return (
-    <View className="flex-1 items-center justify-center gap-16 px-32">
-      <Icon n="ph-barcode" s={48} className="text-white" />
-      <Text tone="inherit" className="text-center text-16 text-white">
-        {t("mobile.barcodeScanner.permission")}
-      </Text>
-      {onAsk ? (
-        <Button variant="contained" onPress={onAsk}>
-          {t("mobile.barcodeScanner.allow")}
-        </Button>
-      ) : null}
     </View>
   );
 }

@@ -1,0 +1,42 @@
+import { View } from "react-native";
+import { useI18n } from "@/i18n/provider";
+import { Button } from "@/ui/Button";
+import { Icon } from "@/ui/Icon";
+import { Text } from "@/ui/Text";
+
+const FOR = {
+  barcodeScanner: {
+    icon: "ph-barcode",
+    reason: "mobile.barcodeScanner.permission",
+    allow: "mobile.barcodeScanner.allow",
+  },
+  mealCamera: {
+    icon: "ph-camera",
+    reason: "mobile.mealCamera.permission",
+    allow: "mobile.mealCamera.allow",
+  },
+} as const;
+
+interface AskForCameraProps {
+  what: keyof typeof FOR;
+  onAsk?: () => void;
+}
+
+/** Says why nothing is seen. Where the phone won't ask any more, only its settings help. */
+export function AskForCamera({ what, onAsk }: AskForCameraProps) {
+  const { t } = useI18n();
+  const { icon, reason, allow } = FOR[what];
+  return (
+    <View className="flex-1 items-center justify-center gap-16 px-32">
+      <Icon n={icon} s={48} className="text-white" />
+      <Text tone="inherit" className="text-center text-16 text-white">
+        {t(reason)}
+      </Text>
+      {onAsk ? (
+        <Button variant="contained" onPress={onAsk}>
+          {t(allow)}
+        </Button>
+      ) : null}
+    </View>
+  );
+}
