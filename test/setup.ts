@@ -16,6 +16,8 @@ jest.mock("react-native-reanimated/mock", () => ({
   useFrameCallback: () => ({ setActive: () => undefined, isActive: false, callbackId: -1 }),
   LayoutAnimationConfig: ({ children }: { children?: unknown }) => children,
 }));
+// What is loaded ahead in a quiet moment would come after the test has ended.
+jest.mock("@/platform/quiet-moment", () => ({ inQuietMoment: () => undefined }));
 jest.mock("react-native-keyboard-controller", () => require("react-native-keyboard-controller/jest"));
 jest.mock(
   "react-native-safe-area-context",
