@@ -1,5 +1,21 @@
 import { type Reply, unwrap } from "./replies";
 
+/** The staff screens that are about money. */
+export const PAYMENT_SCREEN_IDS: readonly string[] = ["payments", "bills"];
+
 /** Whether the platform's answer says that payments are on: only a plain yes counts. */
 export const readPaymentsLive = (reply: unknown): boolean =>
   unwrap(reply as Reply<{ paymentsLive?: unknown }>)?.paymentsLive === true;
+
+/** The screens that a workspace offers: while payments are off, none that is about money. */
+export const withoutPaymentScreens = <Screen extends { id: string }>(
+  screens: readonly Screen[],
+  isLive: unknown,
+): readonly Screen[] =>
+  isLive === true ? screens : screens.filter(({ id }) => !PAYMENT_SCREEN_IDS.includes(id));
+
+/** The screen that was asked for, else the first: a link may name one that isn't offered. */
+export const resolveVisibleScreen = <Id extends string>(
+  screens: readonly { id: Id }[],
+  requested?: string | null,
+): Id | undefined => (screens.find(({ id }) => id === requested) ?? screens[0])?.id;

@@ -19,7 +19,8 @@ export type OutboxType =
   | "body.updateMeasurement"
   | "body.deleteMeasurement"
   | "body.uploadPhoto"
-  | "body.deletePhoto";
+  | "body.deletePhoto"
+  | "consent.save";
 
 /** A write that has not arrived yet. It belongs to the account that made it and is sent for nobody else. */
 export interface OutboxEntry<Body = unknown> {

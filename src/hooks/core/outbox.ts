@@ -28,6 +28,7 @@ import {
 } from "./adherence-changes";
 import { entryOfRecord, isRecord, withNew, withSaved } from "./arrivals";
 import { changesOn } from "./changes";
+import { type ConsentDecision, sendConsent } from "./consent-changes";
 import { inDay, refusalOfDay, thingsOfDay, totalOfDay, withUpdate } from "./day-changes";
 import { inList } from "./in-reply";
 import { type KeyPattern, keyMatches } from "./key-match";
@@ -347,6 +348,15 @@ export const OUTBOX = {
     refresh: [["pending-photos"], ["body"]],
     deletes: true,
     photo: true,
+  }),
+
+  "consent.save": row<ConsentDecision>({
+    send: sendConsent,
+    things: () => ["consent"],
+    // Each decision is a whole one: an earlier one that arrives late would undo it.
+    total: () => "consent",
+    refusal: "app.more.companyOffers.saveFailed",
+    refresh: [],
   }),
 };
 
