@@ -49,7 +49,8 @@ test("a workout logged without a connection moves the next day on; one that was 
   await act(() => result.current.drafts.save({ ...place, draft }));
   expect(refresh).toHaveBeenCalledTimes(1);
   await waitFor(() => expect(statuses()).toEqual(["push idle", "pull lastDone", "legs inProgress"]));
-  expect(result.current).toMatchObject({ focusRoutineId: "legs", isLegsBegun: true, isOtherDayBegun: false });
+  await waitFor(() => expect(result.current.isLegsBegun).toBe(true));
+  expect(result.current).toMatchObject({ focusRoutineId: "legs", isOtherDayBegun: false });
   await act(() => result.current.drafts.clear(place));
   await waitFor(() => expect(result.current.isLegsBegun).toBe(false));
 });

@@ -38,8 +38,8 @@ test.each([
     await waitFor(() => expect(onSettled).toHaveBeenCalledTimes(attempt));
     await platform.control.clearFaults();
   }
+  await waitFor(() => expect(result.current.data?.program.title).toBe("My Program #1"));
   const { program, routine } = result.current.data ?? {};
-  expect(program?.title).toBe("My Program #1");
   expect(asArray(await repository.listPrograms())).toHaveLength(before + 1);
   const days = unwrap(await repository.getProgram(program?.id ?? ""))?.routines ?? [];
   expect(days.map(({ id, name }) => [id, name])).toEqual([[routine?.id, "Day 1"]]);

@@ -36,8 +36,7 @@ async function open(props: Partial<TrainingPlanHostProps> = {}) {
     </I18nProvider>
   );
   render(<TrainingPlanHost open onClose={onClose} onStartRoutine={jest.fn()} {...props} />, { wrapper });
-  await act(async () => undefined);
-  await act(async () => void (await new Promise((done) => setTimeout(done))));
+  await waitFor(() => expect(client.isFetching()).toBe(0));
 }
 
 beforeEach(() => {
@@ -54,14 +53,14 @@ test.each<[string, Program[], Partial<TrainingPlanHostProps>, string]>([
 ])("it shows %s", async (_, programs, props, expected) => {
   list.mockResolvedValue({ data: programs });
   await open(props);
-  expect(shown()).toBe(expected);
+  await waitFor(() => expect(shown()).toBe(expected));
   expect(onClose).not.toHaveBeenCalled();
 });
 
 test("a coached client without a plan reads why there is nothing", async () => {
   list.mockResolvedValue([OTHERS]);
   await open({ canCreatePrograms: false });
-  expect(told).toHaveBeenCalledTimes(1);
+  await waitFor(() => expect(told).toHaveBeenCalledTimes(1));
   expect(onClose).toHaveBeenCalledTimes(1);
 });
 
@@ -75,6 +74,7 @@ test("a list that can't be read is no empty list", async () => {
 test("a plan that was left leads back to the program, or out if it came first", async () => {
   list.mockResolvedValue([FULL]);
   await open();
+  await waitFor(() => expect(shown()).toBe("full"));
   act(() => sheet()?.onCreateProgram?.());
   expect(shown()).toBe("quick");
   act(() => quick()?.onClose());
