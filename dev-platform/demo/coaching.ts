@@ -27,6 +27,30 @@ const CLIENT_NOTIFICATIONS = [
   ["company_offer", "Northlight", "A free class on Saturday."],
 ] as const;
 
+/** Days until then, hour, minutes, kind and status. */
+const APPOINTMENTS = [
+  ["next", 2, 17, 60, "online", "scheduled"],
+  ["gym", 9, 18, 90, "in_person", "scheduled"],
+  ["wish", 12, 8, 30, "follow_up", "pending"],
+  ["dropped", 14, 17, 60, "online", "cancelled"],
+  ["talk", 16, 12, 30, "consultation", "scheduled"],
+  ["later", 23, 17, 60, "online", "scheduled"],
+  ["latest", 30, 17, 60, "online", "scheduled"],
+  ["last", -12, 17, 60, "online", "completed"],
+] as const;
+
+/** Name, status, amount, title and the days until it is due. A reported one is open for the coach. */
+const BILLS = [
+  ["open", "open", 120, "Coaching, one month", 10],
+  ["reported", "open", 45.5, "Body measurement and advice", 3],
+  ["overdue", "overdue", 60, "Extra session in the gym", -8],
+  ["paid", "paid", 120, "Coaching, one month", -20],
+  ["refunded", "refunded", 35, "Cancelled session", -32],
+  ["void", "void", 120, "Coaching, one month", -50],
+  ["uncollectible", "uncollectible", 20, "Recipe booklet", -80],
+  ["draft", "draft", 120, "Coaching, one month", 40],
+] as const;
+
 const COACH_NOTIFICATIONS = [
   ["client_workout_logged", "Jonas has trained", "Day 2, 58 minutes."],
   ["client_measurement_added", "New weight", "Jonas has logged 82.4 kg."],
@@ -76,19 +100,18 @@ export function fillCoaching(store: Store): void {
     }
   }
 
-  const session = { coachId, clientId, duration: 60, sessionType: "online" } as const;
-  appointmentsOf(store).put({
-    ...session,
-    id: "appointment-next",
-    scheduledAt: momentBefore(-2, 17),
-    status: "scheduled",
-  });
-  appointmentsOf(store).put({
-    ...session,
-    id: "appointment-last",
-    scheduledAt: momentBefore(12, 17),
-    status: "completed",
-  });
+  for (const [name, days, hour, duration, sessionType, status] of APPOINTMENTS) {
+    const scheduledAt = momentBefore(-days, hour);
+    appointmentsOf(store).put({
+      id: `appointment-${name}`,
+      coachId,
+      clientId,
+      scheduledAt,
+      duration,
+      sessionType,
+      status,
+    });
+  }
 
   bankDetailsOf(store).put({
     id: coachId,
@@ -97,20 +120,21 @@ export function fillCoaching(store: Store): void {
     bic: "BYLADEM1001",
     bankName: "Demo Bank",
   });
-  for (const [index, status] of ["open", "paid", "void"].entries()) {
-    const id = `bill-${status}`;
+  for (const [index, [name, status, amount, title, days]] of BILLS.entries()) {
+    const issuedAt = momentBefore(14 - days, 9);
     billsOf(store).put({
-      id,
+      id: `bill-${name}`,
       clientId,
       issuerId: coachId,
-      amount: 120,
+      amount,
       currency: "eur",
-      title: "Coaching, one month",
-      dueDate: dayBefore(index * 30 - 10),
+      title,
+      dueDate: dayBefore(-days),
       status,
-      number: `2026-${String(40 - index).padStart(4, "0")}`,
-      clientReportedPaidAt: status === "paid" ? momentBefore(35, 10) : null,
-      createdAt: momentBefore(index * 30 + 4, 9),
+      number: `2026-${String(48 - index).padStart(4, "0")}`,
+      clientReportedPaidAt: name === "paid" || name === "reported" ? momentBefore(5 - days, 10) : null,
+      issuedAt,
+      createdAt: issuedAt,
     });
   }
   notify(store, clientId, {

@@ -4,8 +4,10 @@ import { registerBackup } from "./backup";
 import { registerBills } from "./bills";
 import { registerClients } from "./clients";
 import { registerCoaching } from "./coaching";
+import { registerConsent } from "./consent";
 import { registerDailyLogs } from "./daily-logs";
 import { registerExercises } from "./exercises";
+import { registerFeedback } from "./feedback";
 import { registerFoodScan } from "./food-scan";
 import { registerFoods } from "./foods";
 import { registerHealth } from "./health";
@@ -58,4 +60,6 @@ export const RESOURCES: ((platform: Platform) => void)[] = [
   registerSessions,
   registerBills,
   registerPlatform,
+  registerConsent,
+  registerFeedback,
 ];

@@ -12,6 +12,7 @@ export type Bill = Row & {
   status: string;
   number: string;
   clientReportedPaidAt: string | null;
+  issuedAt: string;
   createdAt: string;
 };
 
@@ -24,6 +25,13 @@ export const bankDetailsOf = (store: Store) => store.table<BankDetails>("bankDet
 export function registerBills({ api, store }: Platform): void {
   const bills = billsOf(store);
   const { subjectOf } = createAccess({ store });
+
+  api.get("/bills/mine", (c) => {
+    const me = signedIn(c);
+    // Whoever writes a bill sends it once it is ready.
+    const mine = bills.filter(({ clientId, status }) => clientId === me && status !== "draft");
+    return c.json(wrapped(mine.sort((a, b) => b.issuedAt.localeCompare(a.issuedAt))));
+  });
 
   api.get("/bills/:id/payment-details", (c) => {
     const { issuerId, ...bill } = found(bills.get(c.req.param("id")), "Bill");

@@ -33,6 +33,14 @@ const bookingSchema = changeSchema.extend({ coachId: text, clientId: text, sched
 
 const endOf = ({ scheduledAt, duration }: Appointment) => Date.parse(scheduledAt) + duration * 60_000;
 
+/** What is still to come, the soonest first; then what is over, the latest first. */
+function soonestFirst(a: Appointment, b: Appointment): number {
+  const now = Date.now();
+  const [isOver, isOtherOver] = [endOf(a) < now, endOf(b) < now];
+  if (isOver !== isOtherOver) return isOver ? 1 : -1;
+  return (isOver ? -1 : 1) * a.scheduledAt.localeCompare(b.scheduledAt);
+}
+
 export function registerSessions({ api, store, accounts }: Platform): void {
   const appointments = appointmentsOf(store);
   const { subjectOf } = createAccess({ store });
@@ -78,7 +86,7 @@ export function registerSessions({ api, store, accounts }: Platform): void {
     const list = appointments
       .filter((one) => (clientId ? one.clientId === clientId : one.clientId === me || one.coachId === me))
       .filter((one) => !coachId || one.coachId === coachId)
-      .sort((a, b) => b.scheduledAt.localeCompare(a.scheduledAt));
+      .sort(soonestFirst);
     return c.json(wrapped(list.slice(0, limit).map(withNames)));
   });
 
