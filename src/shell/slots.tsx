@@ -14,6 +14,8 @@ import { SplashView } from "@/ui/brand/SplashView";
 import { MoreTabStandIn } from "./stand-ins/MoreTabStandIn";
 import { SheetStandIn } from "./stand-ins/SheetStandIn";
 import { TabStandIn } from "./stand-ins/TabStandIn";
+import { TrainTabStandIn } from "./stand-ins/TrainTabStandIn";
+import { WorkoutSessionStandIn } from "./stand-ins/WorkoutSessionStandIn";
 
 type Page = ComponentType;
 
@@ -26,6 +28,13 @@ const recipes = later(async () => (await import("@/nutrition/recipes/RecipesShee
 const ownMealPlan = later(
   async () => (await import("@/nutrition/plans/OwnMealPlanScreen")).OwnMealPlanScreen,
 );
+const workoutTemplates = later(
+  async () => (await import("@/training/programs/WorkoutTemplatesSheet")).WorkoutTemplatesSheet,
+);
+const trainingPlan = later(
+  async () => (await import("@/training/programs/TrainingPlanHost")).TrainingPlanHost,
+);
+const newWorkout = later(async () => (await import("@/training/programs/NewWorkoutSheet")).NewWorkoutSheet);
 const units = later(async () => (await import("@/more/choices/UnitsSheet")).UnitsSheet);
 const language = later(async () => (await import("@/more/choices/LanguageSheet")).LanguageSheet);
 const appearance = later(async () => (await import("@/more/choices/AppearanceSheet")).AppearanceSheet);
@@ -35,7 +44,7 @@ const dialogs = later(async () => (await import("@/logging/DialogHost")).DialogH
 // Tabs
 
 export const DayTabScreen: Page = TodayScreen;
-export const TrainTabScreen: Page = () => <TabStandIn tab="train" />;
+export const TrainTabScreen: Page = TrainTabStandIn;
 export const NutritionTabScreen: Page = () => <UsedLater part={nutritionTab} props={{}} />;
 export const MoreTabScreen: Page = MoreTabStandIn;
 export const MessagesTabScreen: Page = () => <TabStandIn tab="messages" />;
@@ -109,29 +118,25 @@ export const WorkoutTemplatesSheet: SheetOf<{
   hasCoach: boolean;
   onEdit: (routine: Routine) => void;
   onOpenWorkout: StartRoutine;
-}> = titled("app.more.dataStorage.coachConsent.workoutLog");
+}> = (props) => <OpenedLater part={workoutTemplates} isOpen={props.open} props={props} />;
 
 export const TrainingPlanHost: SheetOf<{
   initialProgramId: string | null;
   startMode: "quick" | null;
   canCreatePrograms: boolean;
   onStartRoutine: StartRoutine;
-}> = titled("app.fitness.planFallback");
+}> = (props) => <OpenedLater part={trainingPlan} isOpen={props.open} props={props} />;
 
-export const NewWorkoutSheet: SheetOf<{ routineId: string | null; onSaved: () => void }> = titled(
-  "app.library.quick.newWorkout",
+export const NewWorkoutSheet: SheetOf<{ routineId: string | null; onSaved: () => void }> = (props) => (
+  <OpenedLater part={newWorkout} isOpen={props.open} props={props} />
 );
 
 export const WorkoutSessionSheet: SheetOf<{
   routine: SessionRoutine | null;
   onFinished: (outcome: WorkoutSessionOutcome) => void;
 }> = ({ onFinished, ...props }) => (
-  <SheetStandIn
-    title="app.shell.titles.train"
-    next={{
-      label: "app.workoutSession.finish",
-      onPress: () => onFinished({ logId: null, stats: null, offline: false }),
-    }}
+  <WorkoutSessionStandIn
+    onFinish={() => onFinished({ logId: null, stats: null, offline: false })}
     {...props}
   />
 );
