@@ -4,6 +4,7 @@ import { now } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { programs } from "../server/endpoints/programs";
 import { routines } from "../server/endpoints/routines";
+import { rememberSyncedServerId } from "./outbox";
 import { type OwnedJob, ownedJob } from "./owned-job";
 import type { ProgramDeletion } from "./program-mirror";
 import {
@@ -272,6 +273,8 @@ async function pushNewRoutine(
 ): Promise<SentRoutine> {
   const id = await createdRoutine(job, routine, programId, text(routine.name, "Routine"));
   await routines.replaceExercises(id, { exercises: exercisesForServer(routine.exercises) }, job.options);
+  // Workouts may name it by its old id. They take it for deleted once it is neither here nor known by another.
+  await rememberSyncedServerId(routine.id, id);
   await job.remove("routine", routine.id);
   return { id };
 }

@@ -1,4 +1,5 @@
 import type { DraftExercise } from "@/domain/training/session";
+import { rememberSyncedServerId } from "./outbox";
 import { clearWorkoutDraft, listDraftRoutineIds, loadWorkoutDraft, saveWorkoutDraft } from "./workout-drafts";
 
 const [friday, saturday] = ["2026-05-01", "2026-05-02"];
@@ -40,4 +41,24 @@ test("a workout goes on past midnight under its own day, for three hours and unl
   clockAt(2, 1);
   await save("curl", tonight);
   expect(await loadWorkoutDraft(tonight)).toMatchObject({ dateIso: saturday, exercises: [{ key: "curl" }] });
+});
+
+test("the draft of a plan that was made without a connection is found and cleared under either id", async () => {
+  const [here, there] = [
+    { dateIso: friday, routineId: "local-routine-1", dayOfWeek: 0 },
+    { dateIso: friday, routineId: "r1", dayOfWeek: 0 },
+  ];
+  clockAt(1, 10);
+  await save("squat", here);
+  await rememberSyncedServerId("local-routine-1", "r1");
+  const keyIn = async (place: typeof here) => (await loadWorkoutDraft(place))?.exercises[0]?.key;
+  expect([await keyIn(here), await keyIn(there)]).toEqual(["squat", "squat"]);
+  expect(await listDraftRoutineIds({ dateIso: friday })).toEqual(
+    expect.arrayContaining([here.routineId, "r1"]),
+  );
+  clockAt(1, 11);
+  await save("press", there);
+  expect([await keyIn(here), await keyIn(there)]).toEqual(["press", "press"]);
+  await clearWorkoutDraft(there);
+  expect([await keyIn(here), await keyIn(there)]).toEqual([undefined, undefined]);
 });

@@ -3,7 +3,8 @@ import type { DraftExercise } from "@/domain/training/session";
 import { now } from "@/platform/clock";
 import type { DayKey } from "@/platform/today";
 import { getLocalDataOwner } from "./data-owner";
-import { createStore, del, delTogether, getMany, keys, set } from "./stores";
+import { syncedServerIds } from "./outbox";
+import { createStore, delTogether, getMany, keys, set } from "./stores";
 
 /** A workout under way, kept so that it outlives leaving the screen and the app. */
 export interface WorkoutDraft {
@@ -42,21 +43,45 @@ const KEY_END = /^(.*):(\d{4}-\d\d-\d\d)(?::(\d+))?$/;
 
 const hasExercises = (draft: Partial<WorkoutDraft> | undefined) => Boolean(draft?.exercises?.length);
 
-/** The workouts under way on a day, those begun that day first and of these the latest. */
-async function draftsOf({ clientId, dateIso }: Place): Promise<(FoundDraft & { routineId: string })[]> {
+interface KeptPlace {
+  key: string;
+  /** All ids of the routine: one that was made without a connection gets another when it is sent. */
+  routineIds: string[];
+  dateIso: DayKey;
+  dayOfWeek: number | null;
+}
+
+async function placesOf(clientId: string | null | undefined): Promise<KeptPlace[]> {
   const start = of(clientId);
-  const dayBefore = toIsoDate(shiftedDate(fromIsoDate(dateIso), -1));
-  const places = (await keysFrom(start)).flatMap((key) => {
-    const [, routineId = "", day = "", dayOfWeek] = KEY_END.exec(key.slice(start.length)) ?? [];
-    if (day !== dateIso && day !== dayBefore) return [];
-    return { key, routineId, dateIso: day, dayOfWeek: dayOfWeek ? Number(dayOfWeek) : null };
+  const serverIds = await syncedServerIds();
+  const idsOf = (id: string) => {
+    const serverId = serverIds.get(id);
+    return serverId ? [serverId, id] : [id];
+  };
+  return (await keysFrom(start)).flatMap((key) => {
+    const [, routineId, dateIso, dayOfWeek] = KEY_END.exec(key.slice(start.length)) ?? [];
+    if (!routineId || !dateIso) return [];
+    return { key, routineIds: idsOf(routineId), dateIso, dayOfWeek: dayOfWeek ? Number(dayOfWeek) : null };
   });
+}
+
+/** Whether a place is one of a routine, by whichever of its ids that is named. */
+async function placeFilter(routineId: string | null | undefined) {
+  const id = routineId || "none";
+  const ids = [id, (await syncedServerIds()).get(id)];
+  return ({ routineIds }: Pick<KeptPlace, "routineIds">) => routineIds.some((one) => ids.includes(one));
+}
+
+/** The workouts under way on a day, those begun that day first and of these the latest. */
+async function draftsOf({ clientId, dateIso }: Place): Promise<(FoundDraft & KeptPlace)[]> {
+  const dayBefore = toIsoDate(shiftedDate(fromIsoDate(dateIso), -1));
+  const places = (await placesOf(clientId)).filter((place) => [dateIso, dayBefore].includes(place.dateIso));
   const kept = await getMany<WorkoutDraft>(
     places.map(({ key }) => key),
     store,
   );
   return places
-    .flatMap(({ key: _key, ...place }, at) => {
+    .flatMap((place, at) => {
       const draft = kept[at];
       if (!draft || !hasExercises(draft)) return [];
       const isUnderWay = place.dateIso === dateIso || now() - draft.updatedAt <= GOES_ON_MS;
@@ -71,10 +96,12 @@ export async function loadWorkoutDraft({
   dayOfWeek,
   ...place
 }: DraftPlace): Promise<FoundDraft | null> {
-  const isWanted = (draft: FoundDraft & { routineId: string }) =>
-    draft.routineId === (routineId || "none") &&
-    (typeof dayOfWeek !== "number" || draft.dayOfWeek === dayOfWeek);
-  return (await draftsOf(place)).find(isWanted) ?? null;
+  const isOfRoutine = await placeFilter(routineId);
+  const isOfDay = (draft: FoundDraft) => typeof dayOfWeek !== "number" || draft.dayOfWeek === dayOfWeek;
+  const found = (await draftsOf(place)).find((draft) => isOfRoutine(draft) && isOfDay(draft));
+  if (!found) return null;
+  const { key: _key, routineIds: _routineIds, ...draft } = found;
+  return draft;
 }
 
 export async function saveWorkoutDraft({
@@ -87,7 +114,19 @@ export async function saveWorkoutDraft({
   return kept;
 }
 
-export const clearWorkoutDraft = (place: DraftPlace): Promise<void> => del(keyOf(place), store);
+export async function clearWorkoutDraft({
+  clientId,
+  routineId,
+  dateIso,
+  dayOfWeek = null,
+}: DraftPlace): Promise<void> {
+  const isOfRoutine = await placeFilter(routineId);
+  const places = (await placesOf(clientId)).filter(
+    (place) => place.dateIso === dateIso && place.dayOfWeek === dayOfWeek && isOfRoutine(place),
+  );
+  const keysOfIt = places.map(({ key }) => key);
+  await delTogether(keysOfIt, store);
+}
 
 export async function clearWorkoutDraftsOf(clientId: string): Promise<void> {
   if (clientId) await delTogether(await keysFrom(of(clientId)), store);
@@ -95,7 +134,7 @@ export async function clearWorkoutDraftsOf(clientId: string): Promise<void> {
 
 /** The routines of which someone has a workout under way that day; "none" stands for one without a routine. */
 export const listDraftRoutineIds = async (place: Place): Promise<string[]> => [
-  ...new Set((await draftsOf(place)).map(({ routineId }) => routineId)),
+  ...new Set((await draftsOf(place)).flatMap(({ routineIds }) => routineIds)),
 ];
 
 const keysFrom = async (start: string): Promise<string[]> =>

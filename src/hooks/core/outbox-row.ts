@@ -14,6 +14,8 @@ export interface OutboxRow<Body = never, Answer = unknown> {
   send: (body: Body, options: RequestOptions) => Promise<Answer>;
   /** Carries the write out on the device, for those who keep their data there. */
   device?: (body: Body) => Promise<unknown>;
+  /** Whether what it names outside the queue has arrived. Until then it waits, and nothing went wrong. */
+  isReady?: (body: Body) => Promise<boolean>;
   /** What it changes ("moodScore of 2026-05-01"): behind a failed write waits only what changes the same. */
   things: (body: Body) => string[];
   /** The total or list that it is a part of. An answer that got lost may still change it, so nothing else does. */

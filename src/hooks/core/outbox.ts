@@ -55,6 +55,7 @@ import {
   replaceSupplementLog,
   type SupplementIntake,
 } from "./supplement-changes";
+import { hasPlanArrived, isSameWorkout, sendWorkout } from "./workout-changes";
 
 const row = <Body, Answer = unknown>(fields: OutboxRow<Body, Answer>): OutboxRow<Body, Answer> => fields;
 
@@ -85,10 +86,6 @@ export interface WorkoutLogUpdate {
   id: string;
   body: object;
 }
-
-const isSameWorkout = (stored: WorkoutLog, log: WorkoutLog): boolean =>
-  new Date(stored.workoutDate ?? 0).getTime() === new Date(log.workoutDate ?? 0).getTime() &&
-  (stored.routineId ?? null) === (log.routineId ?? null);
 
 /**
  * What the queue does with each kind of write. A new kind is one row: how it is sent, what it changes, what shows at
@@ -215,8 +212,9 @@ export const OUTBOX = {
   }),
 
   "workoutLogs.create": row<WorkoutLog>({
-    send: workoutLogs.create,
+    send: sendWorkout,
     device: deviceDays.createWorkoutLog,
+    isReady: hasPlanArrived,
     things: () => [],
     patch: (cache, log, entry) =>
       cache.update(

@@ -220,6 +220,10 @@ async function sendOne(
   // Only the write itself can be refused: a reading before it, or the device's own store, just fails.
   let wentOut = false;
   try {
+    if ((await row.isReady?.(entry.body)) === false) {
+      await letWait(entry.id);
+      return "stays";
+    }
     const send = await prepare(entry, row, entries);
     if (!send) {
       await letGo(entry.id);
@@ -337,7 +341,8 @@ async function failed(
   if (isPhoto && isPhotoStorageUnavailableError(error)) outcome.noPhotoStorage = true;
   if (isRefused) {
     const tries = await bumpOutboxAttempts(entry.id);
-    if (force && tries > TRIES) outcome.dropped += await removeWithAll(entry.id, error);
+    if (force && tries > TRIES && !row.staysWhenRefused)
+      outcome.dropped += await removeWithAll(entry.id, error);
   }
   return result;
 }

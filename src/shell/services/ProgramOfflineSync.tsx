@@ -17,6 +17,7 @@ import {
   refreshProgramMirror,
 } from "@/data/device/program-sync";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
+import { flushOutbox } from "@/hooks/core/sender";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
 import { onAppEvent } from "@/platform/events";
@@ -45,6 +46,8 @@ export function ProgramOfflineSync() {
     const offlineCopySuffix = t("offline.programOfflineCopy");
     const outcome = await pushOfflineProgramChanges({ deletions: unsent.deletions, offlineCopySuffix });
     clearUnsyncedProgramChanges(unsent);
+    // Workouts may have waited for their plan.
+    void flushOutbox();
     tell(outcome);
   });
 
@@ -70,7 +73,8 @@ export function ProgramOfflineSync() {
           markProgramMirrorRefreshed();
         }
         if (hasUnsent)
-          for (const key of ["programs", "routines"]) await client.invalidateQueries({ queryKey: [key] });
+          for (const key of ["programs", "routines", "workout-drafts"])
+            await client.invalidateQueries({ queryKey: [key] });
       } catch (error) {
         tellFailure(error);
       } finally {

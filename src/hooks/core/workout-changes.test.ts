@@ -1,0 +1,71 @@
+import { listOutbox, outboxCount, rememberSyncedServerId } from "@/data/device/outbox";
+import { putRecord, removeRecord } from "@/data/device/records";
+import type { WorkoutLog } from "@/domain/records";
+import { withQueue } from "../../../test/with-queue";
+import { mutateWithOutbox } from "./mutate-with-outbox";
+import { isQueued } from "./outbox-row";
+import { flushOutbox } from "./sender";
+
+const mockArrived: WorkoutLog[] = [];
+let mockRefusal: Error | null = null;
+jest.mock("@/data/server/endpoints/workout-logs", () => ({
+  workoutLogs: {
+    list: async () => ({ data: mockArrived }),
+    create: async (log: WorkoutLog) => {
+      if (mockRefusal) throw mockRefusal;
+      mockArrived.push({ ...log, id: `w${mockArrived.length + 1}` });
+      return { data: mockArrived.at(-1) };
+    },
+  },
+}));
+
+withQueue();
+beforeEach(() => {
+  mockArrived.length = 0;
+  mockRefusal = null;
+});
+
+const workout = (routineId: string): WorkoutLog => ({
+  routineId,
+  routine: { id: routineId, name: "Legs" },
+  workoutDate: "2026-05-01T08:00:00.000Z",
+  exercises: [{ exerciseId: "squat", exercise: { id: "squat", name: "Squat" }, setData: [] }],
+});
+
+test("a workout waits for its plan, which was made here, and goes with the id that the plan got", async () => {
+  await putRecord("routine", "local-routine-7", { id: "local-routine-7", local: true });
+  expect(isQueued(await mutateWithOutbox("workoutLogs.create", workout("local-routine-7")))).toBe(true);
+  expect(await flushOutbox()).toMatchObject({ sent: 0, failed: false });
+  expect([mockArrived, await outboxCount()]).toEqual([[], 1]);
+
+  await rememberSyncedServerId("local-routine-7", "r7");
+  await removeRecord("routine", "local-routine-7");
+  expect(await flushOutbox()).toMatchObject({ sent: 1 });
+  // What the phone keeps to name it is no part of the request.
+  expect(mockArrived).toEqual([
+    {
+      id: "w1",
+      routineId: "r7",
+      workoutDate: "2026-05-01T08:00:00.000Z",
+      exercises: [{ exerciseId: "squat", setData: [] }],
+    },
+  ]);
+});
+
+test("a workout of a plan that was deleted before it was sent goes without one", async () => {
+  await mutateWithOutbox("workoutLogs.create", workout("local-routine-8"));
+  expect(mockArrived).toMatchObject([{ routineId: null }]);
+});
+
+test("a workout that is refused time and again stays, also when somebody asks for it", async () => {
+  await putRecord("routine", "local-routine-9", { id: "local-routine-9", local: true });
+  await mutateWithOutbox("workoutLogs.create", workout("local-routine-9"));
+  await removeRecord("routine", "local-routine-9");
+  mockRefusal = Object.assign(new Error("No"), { status: 400 });
+  for (let pass = 0; pass < 5; pass++)
+    expect(await flushOutbox({ force: true })).toMatchObject({ dropped: 0, failed: true });
+  expect(await listOutbox()).toHaveLength(1);
+  mockRefusal = null;
+  expect(await flushOutbox({ force: true })).toMatchObject({ sent: 1 });
+  expect(mockArrived).toHaveLength(1);
+});
