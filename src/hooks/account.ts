@@ -21,11 +21,17 @@ export const useMyPermissions = <Permissions = unknown>(options?: ReadOptions<Pe
 export const useOnboardingStatus = (options?: ReadOptions) =>
   useRead(queryKeys.onboarding, () => onboarding.status(), options);
 
-/** Whether a former company may still send offers. */
-export const useCompanyOffersConsent = (options?: ReadOptions<Reply<{ accepted?: boolean }>>) =>
+export interface CompanyOffersConsent {
+  /** The company that the client is or was with. */
+  company?: { name?: string | null } | null;
+  accepted?: boolean;
+}
+
+/** Whether a present or former company may send offers. */
+export const useCompanyOffersConsent = (options?: ReadOptions<Reply<CompanyOffersConsent>>) =>
   useRead(
     queryKeys.companyOffersConsent,
-    () => users.companyOffersConsent<Reply<{ accepted?: boolean }>>(),
+    () => users.companyOffersConsent<Reply<CompanyOffersConsent>>(),
     options,
   );
 

@@ -1,0 +1,117 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { compressImageToDataUrl } from "@/data/device/image-compression";
+import { failureText } from "@/hooks/core/write";
+import {
+  captureContext,
+  FEEDBACK_KINDS,
+  FEEDBACK_MESSAGE_MAX,
+  type FeedbackKind,
+  useSubmitFeedback,
+} from "@/hooks/feedback";
+import { useI18n } from "@/i18n/provider";
+import { pickImageFromLibrary } from "@/platform/photo-picker";
+import { Button } from "@/ui/Button";
+import { Chip } from "@/ui/forms/Chip";
+import { toast } from "@/ui/notices/toast";
+import { Text } from "@/ui/Text";
+import { TextField } from "@/ui/TextField";
+import { ScreenshotPreview } from "./ScreenshotPreview";
+
+export interface FeedbackFormProps {
+  /** A data address, or empty. Whoever shows the form keeps it, and drops it at the end. */
+  screenshot: string;
+  onScreenshotChange: (screenshot: string) => void;
+  onDone?: () => void;
+}
+
+/** Tells the people behind the app what is broken or missing. */
+export function FeedbackForm({ screenshot, onScreenshotChange, onDone }: FeedbackFormProps) {
+  const { t } = useI18n();
+  const [kind, setKind] = useState<FeedbackKind>("bug");
+  const [text, setText] = useState("");
+  const [isPreparing, setIsPreparing] = useState(false);
+  const submit = useSubmitFeedback({
+    onSuccess: () => toast.success(t("feedback.sent")),
+    onError: (error) => toast.error(failureText(error, t("feedback.sendFailed"))),
+  });
+
+  const attach = async () => {
+    try {
+      const picked = await pickImageFromLibrary();
+      if (!picked) return;
+      setIsPreparing(true);
+      onScreenshotChange(await compressImageToDataUrl(picked));
+    } catch {
+      toast.error(t("feedback.attachFailed"));
+    } finally {
+      setIsPreparing(false);
+    }
+  };
+
+  const message = text.trim().slice(0, FEEDBACK_MESSAGE_MAX);
+  const send = () =>
+    submit.mutate(
+      { message, kind, ...(screenshot && { screenshotBase64: screenshot }), ...captureContext() },
+      { onSuccess: onDone },
+    );
+
+  return (
+    <View className="gap-16 pb-8">
+      <Text tone="secondary" className="text-14">
+        {t("feedback.hint")}
+      </Text>
+      <View className="flex-row flex-wrap gap-8">
+        {FEEDBACK_KINDS.map((one) => (
+          <Chip
+            key={one}
+            label={t(`feedback.kind.${one}`)}
+            color={one === kind ? "primary" : "default"}
+            selected={one === kind}
+            onPress={() => setKind(one)}
+          />
+        ))}
+      </View>
+      <TextField
+        label={t("feedback.messageLabel")}
+        placeholder={t("feedback.messagePlaceholder")}
+        value={text}
+        onChangeText={setText}
+        multiline
+        minRows={5}
+        maxLength={FEEDBACK_MESSAGE_MAX}
+      />
+      <View className="gap-8">
+        <Text variant="label" tone="secondary">
+          {t("feedback.screenshotLabel")}
+        </Text>
+        {screenshot ? (
+          <ScreenshotPreview screenshot={screenshot} onRemove={() => onScreenshotChange("")} />
+        ) : (
+          <Text tone="secondary" className="text-14">
+            {t("feedback.noScreenshot")}
+          </Text>
+        )}
+        <Button
+          variant="outlined"
+          size="small"
+          startIcon="ph-image"
+          loading={isPreparing}
+          className="self-start rounded-full"
+          onPress={() => void attach()}
+        >
+          {t(screenshot ? "feedback.replaceScreenshot" : "feedback.addScreenshot")}
+        </Button>
+      </View>
+      <Button
+        variant="contained"
+        fullWidth
+        className="rounded-full"
+        disabled={!message || submit.isPending || isPreparing}
+        onPress={send}
+      >
+        {t(submit.isPending ? "loading" : "feedback.send")}
+      </Button>
+    </View>
+  );
+}

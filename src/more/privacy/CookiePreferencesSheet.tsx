@@ -1,0 +1,79 @@
+import { View } from "react-native";
+import {
+  ACCEPT_ALL_CONSENT,
+  CONSENT_CATEGORIES,
+  type ConsentChoices,
+  DEFAULT_CONSENT,
+} from "@/domain/consent";
+import { useConsent } from "@/hooks/consent";
+import { useRecordForm } from "@/hooks/record-form";
+import { useI18n } from "@/i18n/provider";
+import { Button } from "@/ui/Button";
+import { Sheet } from "@/ui/sheet/Sheet";
+import { SheetHead } from "@/ui/sheet/SheetHead";
+import { Text } from "@/ui/Text";
+import { useOpened } from "@/ui/use-opened";
+import { ConsentCategoryRow } from "./ConsentCategoryRow";
+
+interface CookiePreferencesSheetProps {
+  open: boolean;
+  onClose?: () => void;
+  onSaved?: (choices: ConsentChoices) => void;
+}
+
+function Choices({ onClose, onSaved }: Omit<CookiePreferencesSheetProps, "open">) {
+  const { t } = useI18n();
+  const consent = useConsent();
+  // What was touched stays as set, also when the server's record arrives meanwhile.
+  const { fields, change } = useRecordForm<ConsentChoices>(consent.choices, DEFAULT_CONSENT);
+  const save = (choices: ConsentChoices) => {
+    consent.set(choices, { source: "settings" });
+    onSaved?.(choices);
+    onClose?.();
+  };
+
+  return (
+    <View className="gap-12 pb-8">
+      <Text tone="secondary" className="text-14">
+        {t("consent.preferences.intro")}
+      </Text>
+      <View>
+        {CONSENT_CATEGORIES.map((category, index) => (
+          <ConsentCategoryRow
+            key={category.id}
+            category={category}
+            allowed={category.required || fields[category.id]}
+            divider={index < CONSENT_CATEGORIES.length - 1}
+            onToggle={() => change({ [category.id]: !fields[category.id] })}
+          />
+        ))}
+      </View>
+      <Button variant="contained" fullWidth onPress={() => save(fields)}>
+        {t("consent.action.save")}
+      </Button>
+      <View className="flex-row gap-8">
+        <Button variant="outlined" className="flex-1 px-12" onPress={() => save(DEFAULT_CONSENT)}>
+          {t("consent.action.rejectAll")}
+        </Button>
+        <Button variant="outlined" className="flex-1 px-12" onPress={() => save(ACCEPT_ALL_CONSENT)}>
+          {t("consent.action.acceptAll")}
+        </Button>
+      </View>
+      <Text tone="secondary" className="text-12">
+        {t("consent.preferences.footer")}
+      </Text>
+    </View>
+  );
+}
+
+/** Allows or refuses each purpose that data may be used for. */
+export function CookiePreferencesSheet({ open, ...rest }: CookiePreferencesSheetProps) {
+  const { t } = useI18n();
+  const { opening } = useOpened(open);
+  return (
+    <Sheet open={open} onClose={rest.onClose}>
+      <SheetHead title={t("consent.preferences.title")} onClose={rest.onClose} />
+      <Choices key={opening} {...rest} />
+    </Sheet>
+  );
+}
