@@ -17,7 +17,7 @@ beforeEach(async () => {
 });
 afterAll(() => platform.close());
 
-it("delivers a message once, counts it as unread and clears a thread for one side only", async () => {
+it("delivers a message once, counts it as unread and clears a thread for both sides", async () => {
   const { id } = (await jonas.post("/messages", { recipientId: "user-sara" })).body.data;
   expect((await sara.post("/messages", { recipientId: "user-jonas" })).body.data.id).toBe(id);
   await sara.put(`/messages/${id}`);
@@ -34,11 +34,24 @@ it("delivers a message once, counts it as unread and clears a thread for one sid
   await sara.put(`/messages/${id}`);
   expect((await jonas.get(`/messages/${id}`)).body.data.at(-1).readAt).toEqual(expect.any(String));
   await jonas.del(`/messages/${id}`);
-  expect((await jonas.get("/messages")).body.data).toEqual([]);
-  expect((await sara.get("/messages")).body.data).toHaveLength(1);
+  const threadsOf = async (visitor: typeof jonas) =>
+    (await visitor.get("/messages")).body.data.filter((one: { companyId: string | null }) => !one.companyId);
+  expect([await threadsOf(jonas), await threadsOf(sara)]).toEqual([[], []]);
+  const fresh = (await jonas.post("/messages", { recipientId: "user-sara" })).body.data;
+  expect([fresh.id === id, (await jonas.get(`/messages/${fresh.id}`)).body.data]).toEqual([false, []]);
   const mia = createVisitor(platform);
   await mia.signIn("mia");
   expect((await mia.get(`/messages/${id}`)).status).toBe(404);
+});
+
+it("keeps the thread of an ended coaching for the coach alone, to read", async () => {
+  const { id } = (await jonas.post("/messages", { recipientId: "user-sara" })).body.data;
+  await jonas.del("/users/me/coach?plans=keep");
+  expect((await jonas.get("/messages")).body.data).toMatchObject([
+    { company: { name: "Northlight Training" } },
+  ]);
+  expect((await sara.get(`/messages/${id}`)).body.data).not.toEqual([]);
+  expect((await sara.post(`/messages/${id}`, { content: "Come back!" })).status).toBe(403);
 });
 
 it("takes an empty list of notifications for none and no list for all", async () => {

@@ -1,6 +1,7 @@
 import { randomUUID } from "node:crypto";
 import { z } from "zod";
 import type { Accounts } from "./accounts";
+import { conversationsOf } from "./messages";
 import { plansOf } from "./nutrition-plans";
 import { peopleOf } from "./people";
 import type { Row, Store } from "./store";
@@ -55,4 +56,10 @@ export function endCoaching(store: Store, accounts: Accounts, clientId: string, 
     coachName: accounts.get(coachId)?.name ?? "",
   };
   people.update(clientId, { coachId: null, endedCoaching });
+  // The coach can still read their thread; the company's goes on.
+  const conversations = conversationsOf(store);
+  for (const { id } of conversations.filter(
+    (one) => one.clientId === clientId && one.staffId === coachId && one.companyId === null,
+  ))
+    conversations.update(id, { endedAt: endedCoaching.endedAt });
 }

@@ -8,8 +8,8 @@ export type Conversation = Row & {
   staffId: string;
   companyId: string | null;
   createdAt: string;
-  /** By person, since when they want to see the thread. */
-  clearedAt: Record<string, string>;
+  /** Since then the client doesn't see it any more, and nobody writes there. */
+  endedAt: string | null;
 };
 
 export type Message = Row & {
@@ -39,13 +39,14 @@ export function conversationWith(
       one.companyId === companyId &&
       (companyId !== null || one.staffId === staffId),
   );
+  if (known?.endedAt) return conversations.put({ ...known, endedAt: null });
   const fresh = {
     id: randomUUID(),
     clientId,
     staffId,
     companyId,
     createdAt: new Date().toISOString(),
-    clearedAt: {},
+    endedAt: null,
   };
   return known ?? conversations.put(fresh);
 }

@@ -5,6 +5,7 @@ import { exercisesOf, favoriteExercisesOf } from "../training";
 import { DEMO_ACCOUNTS, DEMO_PASSWORD } from "./accounts";
 import { fillHealth, fillMeasurements, fillPhotos } from "./body";
 import { momentBefore } from "./calendar";
+import { fillChats } from "./chats";
 import { fillCoaching } from "./coaching";
 import { EXERCISES } from "./exercises";
 import { FOODS } from "./foods";
@@ -110,4 +111,5 @@ export async function fillWithDemoData({
   fillMealPlan(store, "user-jonas", "user-sara");
   fillPlanCases(store);
   fillCoaching(store);
+  fillChats(store);
 }

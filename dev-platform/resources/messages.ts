@@ -14,9 +14,10 @@ export function registerMessages({ api, store, accounts }: Platform): void {
   const companies = companiesOf(store);
   const { looksAfter } = createAccess({ store });
 
-  const isIn = (me: string, { clientId, staffId, companyId }: Conversation) => {
+  const isIn = (me: string, { clientId, staffId, companyId, endedAt }: Conversation) => {
+    if (me === clientId) return !endedAt;
     const { isCompanyOwner, companyId: own } = people.get(me) ?? {};
-    return me === clientId || me === staffId || Boolean(companyId && isCompanyOwner && companyId === own);
+    return me === staffId || Boolean(companyId && isCompanyOwner && companyId === own);
   };
 
   const conversationOf = (c: Request): Conversation => {
@@ -25,16 +26,16 @@ export function registerMessages({ api, store, accounts }: Platform): void {
     return found(conversation && isIn(me, conversation) ? conversation : null, "Conversation");
   };
 
-  /** Oldest first, without what the reader has cleared away. */
-  const threadOf = (me: string, { id, clearedAt }: Conversation) =>
+  /** Oldest first. */
+  const threadOf = ({ id }: Conversation) =>
     messages
-      .filter((message) => message.conversationId === id && message.createdAt > (clearedAt[me] ?? ""))
+      .filter((message) => message.conversationId === id)
       .sort((a, b) => a.createdAt.localeCompare(b.createdAt));
 
   const shown = (me: string, conversation: Conversation) => {
     const { id, clientId, staffId, companyId, createdAt } = conversation;
     const other = accounts.get(me === clientId ? staffId : clientId);
-    const thread = threadOf(me, conversation);
+    const thread = threadOf(conversation);
     const latestMessage = thread.at(-1);
     const company = companyId ? companies.get(companyId) : undefined;
     return {
@@ -52,10 +53,7 @@ export function registerMessages({ api, store, accounts }: Platform): void {
   api.get("/messages", (c) => {
     const me = signedIn(c);
     const own = conversations
-      .filter(
-        (conversation) =>
-          isIn(me, conversation) && (!conversation.clearedAt[me] || threadOf(me, conversation).length > 0),
-      )
+      .filter((conversation) => isIn(me, conversation))
       .map((conversation) => shown(me, conversation))
       .sort((a, b) => b.lastMessageAt.localeCompare(a.lastMessageAt));
     return c.json(wrapped(own));
@@ -70,7 +68,9 @@ export function registerMessages({ api, store, accounts }: Platform): void {
     found(accounts.get(recipientId), "Recipient");
     const isClient = people.get(me)?.role === "client";
     const [clientId, staffId] = isClient ? [me, recipientId] : [recipientId, me];
-    const known = conversations.find((one) => one.clientId === clientId && one.staffId === staffId);
+    const known = conversations.find(
+      (one) => one.clientId === clientId && one.staffId === staffId && !one.endedAt,
+    );
     if (!known && !looksAfter(staffId, clientId))
       refuse(403, "You can only write to your own coach or clients", "FORBIDDEN");
     const companyId = scope === "company" ? (people.get(staffId)?.companyId ?? null) : null;
@@ -80,16 +80,17 @@ export function registerMessages({ api, store, accounts }: Platform): void {
   api.get("/messages/:id", (c) => {
     const me = signedIn(c);
     const conversation = conversationOf(c);
-    for (const message of threadOf(me, conversation)) {
+    for (const message of threadOf(conversation)) {
       if (message.senderId !== me && !message.deliveredAt)
         messages.update(message.id, { deliveredAt: new Date().toISOString() });
     }
-    return c.json(wrapped(threadOf(me, conversation)));
+    return c.json(wrapped(threadOf(conversation)));
   });
 
   api.post("/messages/:id", async (c) => {
     const me = signedIn(c);
     const conversation = conversationOf(c);
+    if (conversation.endedAt) refuse(403, "This coaching has ended", "FORBIDDEN");
     const body = await bodyOf(c, z.object({ content: text, type: z.string().optional() }));
     return c.json(sendMessage(store, conversation, me, body, accounts.get(me)?.name), 201);
   });
@@ -98,7 +99,7 @@ export function registerMessages({ api, store, accounts }: Platform): void {
     const me = signedIn(c);
     const conversation = conversationOf(c);
     const readAt = new Date().toISOString();
-    for (const { id, senderId, readAt: before } of threadOf(me, conversation)) {
+    for (const { id, senderId, readAt: before } of threadOf(conversation)) {
       if (senderId !== me && !before) messages.update(id, { readAt });
     }
     const inbox = notificationsOf(store);
@@ -107,10 +108,11 @@ export function registerMessages({ api, store, accounts }: Platform): void {
     return c.json(wrapped({ readAt }));
   });
 
-  // The other side keeps the thread.
+  // It goes for both sides.
   api.delete("/messages/:id", (c) => {
-    const { id, clearedAt } = conversationOf(c);
-    conversations.update(id, { clearedAt: { ...clearedAt, [signedIn(c)]: new Date().toISOString() } });
+    const { id } = conversationOf(c);
+    messages.removeWhere(({ conversationId }) => conversationId === id);
+    conversations.remove(id);
     return c.json(wrapped({ id }));
   });
 }
