@@ -612,6 +612,35 @@ export interface ClientToday {
   isActiveToday?: boolean;
 }
 
+/** What a coach tells everybody who looks for one. */
+export interface CoachProfile {
+  id?: string;
+  name?: string | null;
+  image?: string | null;
+  coachBio?: string | null;
+  coachBrandName?: string | null;
+  coachBrandTagline?: string | null;
+  /** Keys of `COACH_SPECIALTIES` or a coach's own words. */
+  coachSpecialties?: string[] | null;
+  /** Codes of `COACH_LANGUAGE_OPTIONS` or a coach's own words. */
+  coachLanguages?: string[] | null;
+  coachCertifications?: string[] | null;
+  /** Addresses of the pictures, by the certificate's name. */
+  coachCertificationImages?: Record<string, string> | null;
+  coachGallery?: string[] | null;
+  coachLocation?: string | null;
+  coachSessionMode?: "online" | "in_person" | "hybrid" | null;
+  /** In euros. */
+  coachPricePerSession?: Numeric;
+  /** In years. */
+  coachExperience?: Numeric;
+  coachRating?: Numeric;
+  /** Listed in the directory … */
+  coachIsVisible?: boolean | null;
+  /** … also outside the coach's own region. */
+  isGlobalCoach?: boolean | null;
+}
+
 /** When muscles were last trained: ISO times by recovery group, `lastTrained` also by body part. */
 export interface MusculatureStatus {
   lastTrained: Record<string, string>;

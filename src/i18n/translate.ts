@@ -17,6 +17,12 @@ export const isLanguageCode = (value: unknown): value is LanguageCode =>
 /** Makes a key of a value that the server sent. Whoever calls it has looked at what can come. */
 export const textKeyFrom = (text: string): TextKey => text as TextKey;
 
+/** The text of a key that was made of a value; what stands in its place when nobody has written one. */
+export function textOr(t: Translate, key: string, otherwise: string): string {
+  const text = t(textKeyFrom(key));
+  return text === key ? otherwise : text;
+}
+
 /** A text in a language, else in English, else the key. */
 export function translate(language: LanguageCode, key: TextKey, params?: TextParams): string {
   const own = dictionaryOf(language);

@@ -1,4 +1,4 @@
-import { type Translate, textKeyFrom } from "@/i18n/translate";
+import { type Translate, textOr } from "@/i18n/translate";
 import { now } from "@/platform/clock";
 import { readMoment } from "../dates";
 import { numberFormatFor } from "../formatters";
@@ -141,11 +141,8 @@ export const ASSIGNMENT_STATUSES = ["active", "paused", "inactive", "pending"] a
 
 type Status = string | null | undefined;
 
-export function formatAssignmentStatus(status: Status, t: Translate): string {
-  const key = textKeyFrom(`coach.clientList.status.${status || "unknown"}`);
-  const text = t(key);
-  return text === key ? status || NONE : text;
-}
+export const formatAssignmentStatus = (status: Status, t: Translate): string =>
+  textOr(t, `coach.clientList.status.${status || "unknown"}`, status || NONE);
 
 export function assignmentStatusVariant(status: Status): "accent" | "neutral" | "accent2" {
   if (status === "active") return "accent";

@@ -1,4 +1,4 @@
-import { type TextKey, type Translate, textKeyFrom } from "@/i18n/translate";
+import { type TextKey, type Translate, textKeyFrom, textOr } from "@/i18n/translate";
 import { collatorFor } from "../formatters";
 import type { Exercise } from "../records";
 import { groupedBy } from "./lists";
@@ -185,10 +185,8 @@ export const equipmentLabelKey = (equipment: string): TextKey =>
   textKeyFrom(`exercises.equipment.${equipment}`);
 
 /** The translation; a text without one shows its fallback, as values new to the library do. */
-export function translatedFilterLabel(t: Translate, key: TextKey, fallback: string): string {
-  const text = t(key);
-  return text === key ? fallback || key : text;
-}
+export const translatedFilterLabel = (t: Translate, key: TextKey, fallback: string): string =>
+  textOr(t, key, fallback || key);
 
 export const bodyPartLabel = (t: Translate, bodyPart: string): string =>
   translatedFilterLabel(t, bodyPartLabelKey(bodyPart), bodyPart);
