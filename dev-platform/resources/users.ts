@@ -24,8 +24,10 @@ export function registerUsers({ api, store, accounts }: Platform): void {
     const account = found(accounts.get(id), "User");
     const { coachId, requestedCoachId, ...person } = found(people.get(id), "User");
     const coach = coachId ? accounts.get(coachId) : undefined;
+    const isMoveDue = person.role === "client" && coachId !== null && person.dataStorageMode === "local";
     return {
       ...person,
+      mustMoveToServer: person.mustMoveToServer || isMoveDue,
       name: account.name,
       email: account.email,
       username: account.username ?? null,

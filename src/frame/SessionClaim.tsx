@@ -1,10 +1,15 @@
 import { type QueryClient, useQueryClient } from "@tanstack/react-query";
-import { useEffect, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { getLocalDataOwner } from "@/data/device/data-owner";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
+import { readStorageMove } from "@/data/device/storage-move";
 import type { CurrentUser } from "@/domain/records";
+import { failureText } from "@/hooks/core/write";
+import { useRunningDataJob, useStorageMove } from "@/hooks/data-jobs";
 import { ensureSessionUserCache } from "@/hooks/session";
-import { resumeStorageMove } from "@/hooks/storage-switch";
+import { CLIENT_DATA, resumeStorageMove } from "@/hooks/storage-switch";
+import { translateOutsideReact } from "@/i18n/locale";
+import { notice } from "@/platform/notice";
 import { createValueStore } from "@/platform/value-store";
 
 const claimed = createValueStore<string | null>(null);
@@ -17,13 +22,38 @@ export function useIsDeviceReadyFor(userId: string | undefined): boolean {
   return Boolean(userId) && userId === (claimedId ?? ownerAtStart);
 }
 
-/** What is read from the device or from the server, depending on whose turn it is. */
-const DEVICE_DATA = ["programs", "routines", "workout-logs", "daily-logs", "body", "nutrition"];
-
 const readDeviceDataAgain = (client: QueryClient): Promise<unknown> =>
-  Promise.all(DEVICE_DATA.map((prefix) => client.invalidateQueries({ queryKey: [prefix] })));
+  Promise.all(CLIENT_DATA.map((queryKey) => client.invalidateQueries({ queryKey })));
 
 const AGAIN_MS = 10_000;
+const LONGEST_PAUSE_MS = 5 * 60_000;
+
+/** Nobody waits for this move at a screen that would say how it has ended. */
+async function goOnWithMove(client: QueryClient): Promise<void> {
+  const begun = readStorageMove();
+  try {
+    const ended = await resumeStorageMove(client);
+    if (ended) notice.success(translateOutsideReact(`app.more.dataStorage.switched.${ended.mode}`));
+  } catch (error) {
+    const isRefused = begun && !readStorageMove();
+    if (isRefused)
+      notice.error(failureText(error, translateOutsideReact("app.more.dataStorage.switchFailed")));
+  }
+}
+
+/** Goes on with a move that was broken off, at growing intervals: each try may send all of the data. */
+function useMoveGoesOn(client: QueryClient, isClaimed: boolean): void {
+  const isLeft = useStorageMove() !== null;
+  const isBusy = useRunningDataJob() !== null;
+  const pause = useRef(AGAIN_MS);
+  useEffect(() => {
+    if (!isLeft) pause.current = AGAIN_MS;
+    if (!isLeft || isBusy || !isClaimed) return;
+    const next = setTimeout(() => void goOnWithMove(client), pause.current);
+    pause.current = Math.min(2 * pause.current, LONGEST_PAUSE_MS);
+    return () => clearTimeout(next);
+  }, [client, isLeft, isBusy, isClaimed]);
+}
 
 /** Hands the device to whoever is signed in, whatever their role, and tries again when that fails. */
 export function SessionClaim({ user, isConfirmed }: { user: CurrentUser; isConfirmed: boolean }) {
@@ -42,7 +72,7 @@ export function SessionClaim({ user, isConfirmed }: { user: CurrentUser; isConfi
       .then(async (ownerChanged) => {
         claimed.set(id);
         if (ownerChanged || isLocalStorageMode() !== wasLocal) await readDeviceDataAgain(client);
-        await resumeStorageMove(client);
+        void goOnWithMove(client);
       })
       .catch(() => {
         again = setTimeout(() => setTries((count) => count + 1), AGAIN_MS);
@@ -51,6 +81,7 @@ export function SessionClaim({ user, isConfirmed }: { user: CurrentUser; isConfi
   }, [client, id, role, dataStorageMode, tries]);
 
   useEffect(() => () => claimed.set(null), []);
+  useMoveGoesOn(client, claimed.useValue() === id);
 
   return null;
 }

@@ -1,6 +1,12 @@
 import { type DataStorageMode, LOCAL_MODE, SERVER_MODE } from "@/data/device/storage-mode";
 import { isMoveOwed } from "@/data/device/storage-move";
+import type { CurrentUser } from "@/domain/records";
+import { useAfterDataJobs } from "./data-jobs";
 import { useCurrentUser } from "./me";
+
+/** Whether this phone keeps records of an account that is on the server, and nobody has been asked about them yet. */
+export const useIsMoveOwed = (user: CurrentUser | null): boolean =>
+  useAfterDataJobs(() => user !== null && isMoveOwed(user));
 
 export interface StorageModeView {
   mode: DataStorageMode;
@@ -12,7 +18,8 @@ export interface StorageModeView {
 /** Where the signed-in client's data live, as screens show it. What this phone still keeps it shows. */
 export function useDataStorageMode(): StorageModeView {
   const me = useCurrentUser();
-  const isLocal = me?.dataStorageMode === LOCAL_MODE || Boolean(me && isMoveOwed(me));
+  const isOwed = useIsMoveOwed(me);
+  const isLocal = me?.dataStorageMode === LOCAL_MODE || isOwed;
   return {
     mode: isLocal ? LOCAL_MODE : SERVER_MODE,
     isLocal,

@@ -4,7 +4,7 @@ import { clearLocalData, type ExportScope } from "@/data/device/export-file";
 import { clearUserFoodCacheMeta } from "@/data/device/food-cache";
 import { clearOutbox } from "@/data/device/outbox";
 import { announceProgramMirrorStale } from "@/data/device/program-mirror";
-import { isLocalStorageMode } from "@/data/device/storage-mode";
+import { type DataStorageMode, isLocalStorageMode } from "@/data/device/storage-mode";
 import {
   forgetStorageMove,
   keepWaitingPhotosHere,
@@ -21,16 +21,36 @@ import type { CurrentUser } from "@/domain/records";
 import { inRecord } from "./core/in-reply";
 import { flushOutbox } from "./core/sender";
 import { useWrite, type WriteOptions } from "./core/write";
+import { runDataJob } from "./data-jobs";
 import { forgetStoredPreferences } from "./day/day-metric-preferences";
 
-export type StorageSwitch = "server" | "local" | { mode: "server" | "local"; scope?: ExportScope };
+interface Move {
+  mode: DataStorageMode;
+  scope?: ExportScope | null;
+}
+
+export type StorageSwitch = DataStorageMode | Move;
 
 export interface StorageSwitchResult {
+  mode: DataStorageMode;
   /** How many photos follow on their own. */
   photosToFollow: number;
 }
 
-const OTHER_STORE = ["daily-logs", "body", "workout-logs", "nutrition", "programs", "routines"];
+/** All that is read from the device or from the server, depending on where the data live. */
+export const CLIENT_DATA = [
+  ["daily-logs"],
+  ["body"],
+  ["pending-photos"],
+  ["workout-logs"],
+  ["nutrition"],
+  ["programs"],
+  ["routines"],
+  ["clients", "progress"],
+  ["platform", "musculature"],
+  ["integrations", "health"],
+  ["dashboard"],
+] as const;
 
 /** Writes that still waited for the server are carried out where the data live now. */
 async function carryOutHere(): Promise<void> {
@@ -39,8 +59,7 @@ async function carryOutHere(): Promise<void> {
   await keepWaitingPhotosHere();
 }
 
-async function move(to: StorageSwitch, client: QueryClient): Promise<StorageSwitchResult> {
-  const { mode, scope } = typeof to === "string" ? { mode: to, scope: undefined } : to;
+async function carryOut({ mode, scope }: Move, client: QueryClient): Promise<StorageSwitchResult> {
   let photosToFollow = 0;
   if (mode === "server") photosToFollow = (await switchDeviceDataToServer(scope)).photosToFollow;
   else {
@@ -51,31 +70,62 @@ async function move(to: StorageSwitch, client: QueryClient): Promise<StorageSwit
   // Known here already, whatever becomes of the reading.
   client.setQueryData(
     queryKeys.me,
-    inRecord((user: CurrentUser) => ({ ...user, dataStorageMode: mode })),
+    inRecord((user: CurrentUser) => ({
+      ...user,
+      dataStorageMode: mode,
+      mustMoveToServer: user.mustMoveToServer && mode !== "server",
+    })),
   );
   await client.invalidateQueries({ queryKey: queryKeys.me });
-  for (const resource of OTHER_STORE) {
+  for (const queryKey of CLIENT_DATA) {
     // What is on screen is read anew from the other store; the rest goes.
-    client.removeQueries({ queryKey: [resource], type: "inactive" });
-    void client.resetQueries({ queryKey: [resource], type: "active" });
+    client.removeQueries({ queryKey, type: "inactive" });
+    void client.resetQueries({ queryKey, type: "active" });
   }
   if (mode === "server") {
     void flushOutbox();
     void flushOutbox({ road: "photos" });
   }
-  return { photosToFollow };
+  return { mode, photosToFollow };
 }
+
+/** Ends the move that was broken off, if there is one. */
+async function finish(client: QueryClient): Promise<StorageSwitchResult | null> {
+  const begun = readStorageMove();
+  return begun && carryOut({ mode: begun.to, scope: begun.scope }, client);
+}
+
+async function begin(to: StorageSwitch, client: QueryClient): Promise<StorageSwitchResult> {
+  // Until then some of the data may be in one place and some in the other.
+  const finished = await finish(client);
+  const move = typeof to === "string" ? { mode: to } : to;
+  return finished?.mode === move.mode ? finished : carryOut(move, client);
+}
+
+const asJob = <Result>(client: QueryClient, work: () => Promise<Result>): Promise<Result> =>
+  runDataJob("move", work).catch((error) => {
+    // The server may have switched all the same.
+    void client.invalidateQueries({ queryKey: queryKeys.me });
+    throw error;
+  });
 
 /** Moves a client's data together with the place where they live. */
 export const useSwitchStorageMode = (options?: WriteOptions<StorageSwitch, StorageSwitchResult>) =>
-  useWrite<StorageSwitch, StorageSwitchResult>({ write: move }, options);
+  useWrite<StorageSwitch, StorageSwitchResult>(
+    { write: (to, client) => asJob(client, () => begin(to, client)) },
+    options,
+  );
 
-/** Goes on with a move that was broken off, and with photos that it could not fetch. Called once the user is known. */
-export async function resumeStorageMove(client: QueryClient): Promise<void> {
-  const begun = readStorageMove();
-  if (begun) await move({ mode: begun.to, scope: begun.scope ?? undefined }, client);
-  else if (isLocalStorageMode()) await resumeImport();
-}
+/** Goes on with a move that was broken off, and with photos that it could not fetch. Answers what has come to its end. */
+export const resumeStorageMove = (client: QueryClient): Promise<StorageSwitchResult | null> =>
+  asJob(client, async () => {
+    if (!readStorageMove() && isLocalStorageMode()) await resumeImport();
+    return finish(client);
+  });
+
+/** The same, because somebody has asked for it. */
+export const useResumeStorageMove = (options?: WriteOptions<void, StorageSwitchResult | null>) =>
+  useWrite<void, StorageSwitchResult | null>({ write: (_, client) => resumeStorageMove(client) }, options);
 
 /** Removes all that this device keeps of the signed-in account, whatever becomes of a single step. */
 async function forgetAccount(): Promise<void> {

@@ -6,13 +6,13 @@ import {
   isIdentityUnreachable,
   isSynthesizedIdentity,
 } from "@/data/device/offline-session";
-import { isMoveOwed } from "@/data/device/storage-move";
 import type { CurrentUser } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
 import { useIsDeviceReadyFor } from "@/frame/SessionClaim";
 import { useSignOut } from "@/frame/use-sign-out";
 import { useMe } from "@/hooks/me";
 import { takeOfflineIdentity } from "@/hooks/session";
+import { useIsMoveOwed } from "@/hooks/storage-mode";
 import { OfflineStartScreen } from "@/ui/brand/OfflineStartScreen";
 import { SplashView } from "@/ui/brand/SplashView";
 import { useOfflineNotice, useOnlineDuties, useRoleRouting } from "./gate-duties";
@@ -33,6 +33,7 @@ export function AthleteGate({ children }: { children: (signOut: () => Promise<vo
   const isUnreachable = isFailed && isIdentityUnreachable(error);
   const isOffline = isUnreachable || isSynthesizedIdentity(user);
   const isReady = useIsDeviceReadyFor(user.id);
+  const isMoveOwed = useIsMoveOwed(user);
 
   const asksDevice = useRef(true);
   useEffect(() => {
@@ -45,7 +46,7 @@ export function AthleteGate({ children }: { children: (signOut: () => Promise<vo
   useOfflineNotice(isOffline);
 
   const readAgain = () => void meQuery.refetch();
-  const mustMoveToServer = user.mustMoveToServer || isMoveOwed(user);
+  const mustMoveToServer = user.mustMoveToServer || isMoveOwed;
   const face = gateFace({ user: { ...user, mustMoveToServer }, isPending, isUnreachable, isFailed });
   if (face === "offline") return <OfflineStartScreen onRetry={readAgain} retrying={isFetching} />;
   if (face === "splash" || !isReady || !user.id) return <SplashView />;

@@ -256,7 +256,7 @@ test("a broken-off move to the device brings each photo once", async () => {
   // The user record that says so may come while it is under way, and have it resumed.
   const resumed: Promise<void>[] = [];
   meanwhile = () => {
-    if (resumed.length === 0) resumed.push(switchServerDataToDevice());
+    if (resumed.length === 0 && readStorageMove()) resumed.push(switchServerDataToDevice());
   };
   await throughBreaks(switchServerDataToDevice, { answersLost: true });
   await Promise.all(resumed);
@@ -326,7 +326,11 @@ test("what is logged between two tries of a move to the server stays until it ha
   await switchServerDataToDevice();
   const path = "/users/me/storage-mode";
   await platform.control.fault({ path, times: 1, drop: "answer" });
-  await platform.control.fault({ path: "/users/me", times: 1, drop: "request" });
+  // Once the move has begun, nobody can say whether the server has switched.
+  meanwhile = () => {
+    meanwhile = null;
+    void platform.control.fault({ path: "/users/me", times: 1, drop: "request" });
+  };
   await expect(switchDeviceDataToServer()).rejects.toThrow();
   await putRecord("dailyLog", "2020-01-03", { logDate: "2020-01-03T00:00:00.000Z", mealLogs: [] });
   await platform.control.fault({ path, times: 1, drop: "request" });
@@ -377,6 +381,47 @@ test("a phone keeps its records when another one has moved the account, until th
   await followStorageMode(user);
   expect([isLocalStorageMode(), isMoveOwed(user)]).toEqual([false, false]);
   expect(await listRecords("dailyLog")).toHaveLength(1);
+});
+
+test("what another phone has moved to the server proves nothing about this phone's records", async () => {
+  const user = { id: owner, role: "client", dataStorageMode: "server" } as const;
+  await followStorageMode({ ...user, dataStorageMode: "local" });
+  await putRecord("dailyLog", "2020-01-02", { logDate: "2020-01-02T00:00:00.000Z", mealLogs: [] });
+  await platform.control.fault({ path: "/users/me/storage-mode", times: 1, drop: "request" });
+  await expect(switchDeviceDataToServer({ workoutLog: false })).rejects.toThrow();
+  expect(await listRecords("dailyLog")).toHaveLength(1);
+  // Their owner still stands before the question, with the answer that they gave.
+  expect([isMoveOwed(user), readStorageMove()?.scope]).toEqual([true, { workoutLog: false }]);
+  await switchDeviceDataToServer({ workoutLog: false });
+  expect([isMoveOwed(user), await listRecords("dailyLog")]).toEqual([false, []]);
+});
+
+test("without a connection no move begins", async () => {
+  const unreachable = { path: "/users/me", drop: "request" } as const;
+  await platform.control.fault(unreachable);
+  await expect(switchServerDataToDevice()).rejects.toThrow();
+  expect(readStorageMove()).toBeNull();
+  await platform.control.clearFaults();
+  await switchServerDataToDevice();
+  await platform.control.fault(unreachable);
+  await expect(switchDeviceDataToServer()).rejects.toThrow();
+  expect([readStorageMove(), isLocalStorageMode()]).toEqual([null, true]);
+});
+
+test("a move to the phone that is refused after a lost answer leaves all on the server", async () => {
+  const days = async () => (await platform.control.records("days")).length;
+  const before = await days();
+  await platform.control.fault({ path: "/users/me/storage-mode", times: 3, drop: "answer" });
+  await expect(switchServerDataToDevice()).rejects.toThrow();
+  expect(readStorageMove()).toEqual({ to: "local" });
+
+  // Meanwhile a coach has accepted the client, whose data stay on the server from now on.
+  const [person] = (await platform.control.records("people")).filter(({ id }) => id === owner);
+  await platform.control.putRecord({ table: "people", row: { ...person, id: owner, coachId: "sara" } });
+  await expect(switchServerDataToDevice()).rejects.toThrow("stay on the server");
+  expect(readStorageMove()).toBeNull();
+  await switchDeviceDataToServer();
+  expect(await days()).toBe(before);
 });
 
 test("a workout made here stays here until the server has its exercises", async () => {

@@ -2,6 +2,7 @@ import type { CurrentUser } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { serially } from "@/platform/serially";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { today } from "@/platform/today";
 import { users } from "../server/endpoints/users";
 import { NO_CONNECTION } from "../server/exchange";
 import { getLocalDataOwner } from "./data-owner";
@@ -16,6 +17,7 @@ import {
   normalizeExportScope,
 } from "./export-file";
 import { isGenuineNetworkError } from "./failure-kinds";
+import { rememberHealthStart } from "./health-start";
 import { clearOfflineSession } from "./offline-session";
 import { enqueueOutbox, withOutboxLock } from "./outbox";
 import { type OwnedJob, ownedJob } from "./owned-job";
@@ -34,6 +36,8 @@ import { isKeeper, noteKeeper } from "./user-storage-mode";
 export interface StorageMove {
   to: DataStorageMode;
   scope?: ExportScope | null;
+  /** Another phone had moved the account to the server before. */
+  isOwed?: boolean;
   /** What moves to the device is stored here already. Asked again, the server would give all of it once more. */
   isReceived?: boolean;
 }
@@ -56,23 +60,26 @@ const noteMove = (owner: string, move: StorageMove | null): void =>
   void writeDeviceItem(NOTE + owner, move && JSON.stringify(move));
 
 /** Whether this phone keeps the records of an account that another phone has moved to the server. */
-export const isMoveOwed = ({ id, role, dataStorageMode }: CurrentUser): boolean =>
-  role === "client" &&
-  dataStorageMode === SERVER_MODE &&
-  id === getLocalDataOwner() &&
-  isLocalStorageMode() &&
-  isKeeper(id) &&
-  readStorageMove() === null;
+export function isMoveOwed({ id, role, dataStorageMode }: CurrentUser): boolean {
+  const isOnServer = role === "client" && dataStorageMode === SERVER_MODE;
+  if (!isOnServer || id !== getLocalDataOwner() || !isLocalStorageMode() || !isKeeper(id)) return false;
+  const move = readStorageMove();
+  return !move || move.isOwed === true;
+}
+
+/** Where the server says that the data live. Without a connection it fails. */
+async function modeOnServer({ options, check }: OwnedJob): Promise<CurrentUser["dataStorageMode"]> {
+  const me = unwrap(await users.me<Reply<CurrentUser>>(options));
+  check();
+  return me?.dataStorageMode;
+}
 
 /**
  * Whether the server has switched, although its answer got lost: the user record tells. It proves that the records of
- * this request have arrived only if no earlier one can have made the switch.
+ * this request have arrived only if nothing earlier can have made the switch.
  */
-async function hasSwitched(error: unknown, { options }: OwnedJob): Promise<boolean> {
-  if (!isGenuineNetworkError(error)) return false;
-  const me = unwrap(await users.me<Reply<CurrentUser>>(options).catch(() => null));
-  return me?.dataStorageMode === SERVER_MODE;
-}
+const hasSwitched = async (error: unknown, job: OwnedJob): Promise<boolean> =>
+  isGenuineNetworkError(error) && (await modeOnServer(job).catch(() => null)) === SERVER_MODE;
 
 const isRefusal = (error: unknown): boolean => {
   const status = Number((error as { status?: unknown } | null)?.status);
@@ -89,11 +96,15 @@ export function switchDeviceDataToServer(scope?: ExportScope | null): Promise<{ 
   return withOutboxLock(async () => {
     if (hasEnded(begun, "server")) return { photosToFollow: 0 };
     const job = ownedJob();
+    const isNew = begun?.to !== "server";
+    // Without a connection nothing begins.
+    const isOwed = isNew ? (await modeOnServer(job)) === SERVER_MODE : begun.isOwed;
     await fetchLastPhotos(job);
-    noteMove(job.owner, { to: "server", scope });
+    if (isNew) rememberHealthStart(job.owner, normalizeExportScope(scope).health ? null : today());
+    noteMove(job.owner, { to: "server", scope, isOwed });
     try {
       await pushDeviceProgramsToServer();
-      await sendRecords(job, { scope, isFirstTry: begun?.to !== "server" });
+      await sendRecords(job, { scope, isFirstTry: isNew && !isOwed });
     } catch (error) {
       forgetPulledServerPrograms(job.owner);
       if (isRefusal(error)) noteMove(job.owner, null);
@@ -199,6 +210,14 @@ async function askForData(owner: string): Promise<LocalExportFile | null> {
   }
 }
 
+/**
+ * An earlier request may have made the switch, and its answer got lost. Left so, the server would give up the only copy
+ * at the next move, for what this phone doesn't have.
+ */
+async function keepOnServer(job: OwnedJob): Promise<void> {
+  if ((await modeOnServer(job)) !== SERVER_MODE) await users.storageMode({ mode: "server" }, job.options);
+}
+
 /** Moves a client's data to this device. */
 export function switchServerDataToDevice(): Promise<void> {
   const begun = readStorageMove();
@@ -216,12 +235,17 @@ export function switchServerDataToDevice(): Promise<void> {
 }
 
 async function receiveData(job: OwnedJob): Promise<void> {
+  // Without a connection nothing begins.
+  if (!readStorageMove()) await modeOnServer(job);
   noteMove(job.owner, { to: "local" });
   let payload: LocalExportFile | null;
   try {
     payload = await askForData(job.owner);
   } catch (error) {
-    if (isRefusal(error)) noteMove(job.owner, null);
+    if (isRefusal(error)) {
+      await keepOnServer(job);
+      noteMove(job.owner, null);
+    }
     throw error;
   }
   // It may be the only copy by now, so it is kept before anything is made of it.
@@ -257,6 +281,7 @@ export async function forgetStorageMove(): Promise<void> {
   if (!owner) return;
   noteMove(owner, null);
   noteKeeper(owner, false);
+  rememberHealthStart(owner, null);
   await del(owner, store);
 }
 

@@ -1,4 +1,5 @@
 import { NativeModules } from "react-native";
+import { rememberHealthStart } from "@/data/device/health-start";
 import { setLocalDataOwner } from "@/data/device/records";
 import { LOCAL_MODE, rememberStorageMode, SERVER_MODE } from "@/data/device/storage-mode";
 import { integrations } from "@/data/server/endpoints/integrations";
@@ -112,6 +113,17 @@ test("a sync sends what was read, and connects also when that is nothing", async
   healthStore.totals = { Steps: { "2026-05-04": { COUNT_TOTAL: 12 } } };
   expect(await syncAppleHealth()).toBe("synced");
   expect(sync).toHaveBeenLastCalledWith({ days: [{ date: "2026-05-04", steps: 12 }] }, { owner: "mia" });
+});
+
+test("who has left their daily logs on the phone shares no health data from before that day", async () => {
+  rememberHealthStart("mia", "2026-05-03");
+  healthStore.totals = {
+    Steps: Object.fromEntries(["02", "03", "04"].map((day) => [`2026-05-${day}`, { COUNT_TOTAL: 5 }])),
+  };
+  await syncAppleHealth();
+  const [{ days }] = sync.mock.lastCall as unknown as [{ days: { date: string }[] }];
+  expect(days.map(({ date }) => date)).toEqual(["2026-05-03", "2026-05-04"]);
+  rememberHealthStart("mia", null);
 });
 
 test.each([

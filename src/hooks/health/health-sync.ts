@@ -1,4 +1,5 @@
 import { getLocalDataOwner } from "@/data/device/data-owner";
+import { readHealthStart } from "@/data/device/health-start";
 import { ownedJob } from "@/data/device/owned-job";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { integrations } from "@/data/server/endpoints/integrations";
@@ -59,7 +60,9 @@ export async function syncAppleHealth(): Promise<HealthSyncOutcome> {
       await saveAppleHealthDays(days, failed);
     } else {
       step = "Sending to the server";
-      await integrations.appleHealthSync({ days }, job?.options);
+      const start = job && readHealthStart(job.owner);
+      const shared = start ? days.filter(({ date }) => date && date >= start) : days;
+      await integrations.appleHealthSync({ days: shared }, job?.options);
     }
     return days.length > 0 ? "synced" : "empty";
   } catch (error) {

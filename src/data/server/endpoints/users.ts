@@ -13,7 +13,7 @@ export const users = {
   myPermissions: get("/players/me/permissions"),
   storageMode: patch(
     "/users/me/storage-mode",
-    fields<{ mode: "local" } | { mode: "server"; payload: object }>(),
+    fields<{ mode: "local" } | { mode: "server"; payload?: object }>(),
     { long: true },
   ),
 };
