@@ -12,6 +12,7 @@ import { createApi } from "./app";
 import { answerControl, createControl, type PlatformControl } from "./control";
 import { answerExercisePicture } from "./demo/exercise-picture";
 import { fillWithDemoData } from "./demo/fill";
+import { answerGuide, isGuide } from "./learn";
 import { createMedia } from "./media";
 import { answerPicture, isForPicture } from "./pictures";
 import { privacyPage } from "./privacy";
@@ -104,6 +105,7 @@ export async function startPlatform(options: PlatformOptions = {}): Promise<Runn
     if (pathname.startsWith("/pictures/")) return answerPicture(pathname);
     if (pathname.startsWith("/media/")) return media.answer(pathname);
     if (EXERCISE_PICTURES.test(pathname)) return answerExercisePicture(store, pathname);
+    if (isGuide(pathname)) return answerGuide(pathname);
     if (pathname === "/privacy") return privacyPage();
     return options.webDir ? answerPage(options.webDir, request) : new Response("Not found", { status: 404 });
   }

@@ -38,6 +38,7 @@ const newWorkout = later(async () => (await import("@/training/programs/NewWorko
 const units = later(async () => (await import("@/more/choices/UnitsSheet")).UnitsSheet);
 const language = later(async () => (await import("@/more/choices/LanguageSheet")).LanguageSheet);
 const appearance = later(async () => (await import("@/more/choices/AppearanceSheet")).AppearanceSheet);
+const learn = later(async () => (await import("@/more/help/LearnSheet")).LearnSheet);
 const logSheet = later(async () => (await import("@/logging/LogSheetHost")).LogSheetHost);
 const dialogs = later(async () => (await import("@/logging/DialogHost")).DialogHost);
 
@@ -178,4 +179,4 @@ export const RecipesSheet: SheetOf = (props) => (
   <OpenedLater part={recipes} isOpen={props.open} props={props} />
 );
 export const FindCoachesSheet: SheetOf<{ onRequested: () => void }> = titled("findCoach.title");
-export const LearnSheet: SheetOf = titled("app.more.learn");
+export const LearnSheet: SheetOf = (props) => <OpenedLater part={learn} isOpen={props.open} props={props} />;

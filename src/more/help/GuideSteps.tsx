@@ -1,0 +1,25 @@
+import { View } from "react-native";
+import { useI18n } from "@/i18n/provider";
+import { textOr } from "@/i18n/translate";
+import { Text } from "@/ui/Text";
+
+interface GuideStepsProps {
+  /** Where its texts stand in the dictionaries. */
+  texts: string;
+  count: number;
+}
+
+/** Short instructions, numbered. A step without a text is none. */
+export function GuideSteps({ texts, count }: GuideStepsProps) {
+  const { t } = useI18n();
+  const steps = Array.from({ length: count }, (_, index) => textOr(t, `${texts}.step${index + 1}`, ""));
+  return (
+    <View className="gap-8">
+      {steps.filter(Boolean).map((text, index) => (
+        <Text key={text} className="text-14">
+          {`${index + 1}. ${text}`}
+        </Text>
+      ))}
+    </View>
+  );
+}

@@ -1,0 +1,39 @@
+import { useEvent } from "expo";
+import { useVideoPlayer, VideoView } from "expo-video";
+import { View } from "react-native";
+import { useI18n } from "@/i18n/provider";
+import { Text } from "@/ui/Text";
+import { VIDEO_BACKDROP } from "@/ui/theme/palettes";
+
+interface GuideVideoProps {
+  source: string;
+  accessibilityLabel: string;
+}
+
+const FRAME = { aspectRatio: 0.5625, maxHeight: 600, backgroundColor: VIDEO_BACKDROP };
+const FILL = { width: "100%", height: "100%" } as const;
+
+/** A film in portrait that plays at once, and stops when it is taken away. */
+export function GuideVideo({ source, accessibilityLabel }: GuideVideoProps) {
+  const { t } = useI18n();
+  const player = useVideoPlayer(source, (made) => made.play());
+  const { status } = useEvent(player, "statusChange", { status: player.status });
+  if (status === "error")
+    return (
+      <Text tone="secondary" className="py-8 text-14">
+        {t("app.more.guides.videoMissing")}
+      </Text>
+    );
+  return (
+    <View className="w-full self-center overflow-hidden rounded-4" style={FRAME}>
+      <VideoView
+        player={player}
+        style={FILL}
+        contentFit="contain"
+        nativeControls
+        fullscreenOptions={{ enable: true }}
+        accessibilityLabel={accessibilityLabel}
+      />
+    </View>
+  );
+}
