@@ -33,9 +33,13 @@ export async function signUp(form: AuthForm, made: NewAccount | null): Promise<N
   const email = cleaned(form.email);
   if (made?.email !== email) await accepted(authClient.signUp.email({ email, password, name: name.trim() }));
   else if (made.password !== password)
-    await accepted(authClient.changePassword({ currentPassword: made.password, newPassword: password }));
+    await changePassword({ currentPassword: made.password, newPassword: password });
   return { email, password };
 }
+
+/** Other sessions of the same person go on. */
+export const changePassword = (change: { currentPassword: string; newPassword: string }): Promise<unknown> =>
+  accepted(authClient.changePassword(change));
 
 const isTooBusy = (status: number) => status === 429 || status >= 500;
 

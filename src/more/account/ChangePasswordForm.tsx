@@ -1,0 +1,83 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { authErrorMessage } from "@/auth/auth-error-message";
+import { changePassword } from "@/auth/auth-service";
+import { FormError } from "@/auth/FormError";
+import { PasswordInput } from "@/auth/PasswordInput";
+import { useI18n } from "@/i18n/provider";
+import { Button } from "@/ui/Button";
+import { Icon } from "@/ui/Icon";
+import { toast } from "@/ui/notices/toast";
+import { Text } from "@/ui/Text";
+import { passwordProblem } from "./password-problem";
+
+interface ChangePasswordFormProps {
+  onBack: () => void;
+  onSuccess: () => void;
+}
+
+/** Replaces the password by which somebody signs in. What was typed stays when that fails. */
+export function ChangePasswordForm({ onBack, onSuccess }: ChangePasswordFormProps) {
+  const { t } = useI18n();
+  const [typed, setTyped] = useState({ current: "", next: "", confirmation: "" });
+  const [error, setError] = useState("");
+  const [isBusy, setIsBusy] = useState(false);
+
+  const submit = async () => {
+    if (isBusy) return;
+    const problem = passwordProblem(typed);
+    setError(problem ? t(problem) : "");
+    if (problem) return;
+    setIsBusy(true);
+    try {
+      await changePassword({ currentPassword: typed.current, newPassword: typed.next });
+      toast.success(t("app.dialog.changePassword.saved"));
+      onSuccess();
+    } catch (failure) {
+      setError(authErrorMessage(failure, t));
+    }
+    setIsBusy(false);
+  };
+
+  return (
+    <View className="gap-16">
+      <View className="flex-row items-center gap-8">
+        <Icon n="ph-lock-key" s={20} className="text-brand-text" />
+        <Text className="font-semibold text-16">{t("app.dialog.changePassword.title")}</Text>
+      </View>
+      <FormError>{error}</FormError>
+      <PasswordInput
+        label={t("app.dialog.changePassword.current")}
+        placeholder={t("app.dialog.changePassword.currentPlaceholder")}
+        value={typed.current}
+        onChangeText={(current) => setTyped((before) => ({ ...before, current }))}
+      />
+      <PasswordInput
+        label={t("app.dialog.changePassword.next")}
+        placeholder={t("app.auth.passwordPlaceholder")}
+        textContentType="newPassword"
+        autoComplete="new-password"
+        value={typed.next}
+        onChangeText={(next) => setTyped((before) => ({ ...before, next }))}
+      />
+      <PasswordInput
+        label={t("app.dialog.changePassword.confirm")}
+        placeholder={t("app.auth.passwordPlaceholder")}
+        textContentType="newPassword"
+        autoComplete="new-password"
+        value={typed.confirmation}
+        onChangeText={(confirmation) => setTyped((before) => ({ ...before, confirmation }))}
+        returnKeyType="go"
+        onSubmitEditing={() => void submit()}
+      />
+      <View className="flex-row justify-end gap-8">
+        <Button color="inherit" disabled={isBusy} onPress={onBack}>
+          {t("app.dialog.common.cancel")}
+        </Button>
+        <Button variant="contained" disabled={isBusy} onPress={() => void submit()}>
+          {t(isBusy ? "loading" : "app.dialog.changePassword.save")}
+        </Button>
+      </View>
+    </View>
+  );
+}
