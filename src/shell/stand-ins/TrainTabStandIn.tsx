@@ -18,7 +18,7 @@ export function TrainTabStandIn() {
         />
         <MoreRow
           icon="ph-plus"
-          title={t("app.library.quick.newWorkout")}
+          title={t("mobile.ownMealPlan.submit")}
           onPress={() => patch({ sheet: "trainingPlan", trainingPlanStart: "quick" })}
         />
         <MoreRow
