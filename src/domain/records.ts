@@ -15,7 +15,11 @@ export interface CurrentUser {
   email?: string | null;
   username?: string | null;
   image?: string | null;
+  phone?: string | null;
+  bio?: string | null;
   language?: string | null;
+  /** When the account was made. */
+  createdAt?: string | null;
   dataStorageMode?: "server" | "local" | null;
   storageChoiceAvailable?: boolean;
   mustMoveToServer?: boolean;
