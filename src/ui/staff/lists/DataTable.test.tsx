@@ -1,0 +1,153 @@
+import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { Fragment, type ReactNode } from "react";
+import { View } from "react-native";
+import { I18nProvider } from "@/i18n/provider";
+import { Text } from "../../Text";
+import { ThemeProvider } from "../../theme/ThemeProvider";
+import { AdminIconButton } from "../AdminIconButton";
+import { type AdminScrollMode, AdminScrollModeContext } from "../scroll-mode";
+import { DataTable, type DataTableProps } from "./DataTable";
+import { actionsOf, lineColumns, renderLineCell } from "./row-cells";
+import { columnId, type DataTableColumn } from "./table-column";
+
+interface Person {
+  id: string;
+  name: string | Record<string, string>;
+  city?: string;
+  clients?: number | null;
+  sports?: string[];
+}
+
+const COLUMNS: DataTableColumn<Person>[] = [
+  { id: "select", accessorFn: () => "x" },
+  { accessorKey: "city", header: "City" },
+  {
+    accessorKey: "name",
+    meta: { mobilePrimary: true },
+    cell: ({ row }) => <Text>{typeof row.name === "string" ? row.name : row.name.en}</Text>,
+  },
+  { accessorKey: "sports", header: "Sports", cell: () => "none yet" },
+  { accessorKey: "clients", header: "Clients" },
+  { accessorKey: "id", header: "Id", meta: { mobileHidden: true } },
+];
+const PEOPLE: Person[] = [
+  { id: "a", name: "Amira", city: "Vienna", clients: 0 },
+  { id: "b", name: { en: "Sam", de: "Samuel Berger" } },
+  { id: "c", name: "Jonas", city: "Graz" },
+];
+
+const show = (props: Partial<DataTableProps<Person>>, mode: AdminScrollMode = "shell") =>
+  render(<DataTable columns={COLUMNS} data={PEOPLE} {...props} />, {
+    wrapper: ({ children }: { children: ReactNode }) => (
+      <I18nProvider>
+        <ThemeProvider>
+          <AdminScrollModeContext value={mode}>{children}</AdminScrollModeContext>
+        </ThemeProvider>
+      </I18nProvider>
+    ),
+  });
+const search = (text: string) => fireEvent.changeText(screen.getByPlaceholderText("Search…"), text);
+
+test.each<[string, Partial<Person>, (string | undefined)[]]>([
+  ["all that have a value", { city: "Vienna", sports: ["Yoga"], clients: 3 }, ["city", "sports", "clients"]],
+  ["a zero, which says something", { clients: 0, sports: [] }, ["clients"]],
+  ["a single one, below the title", { city: "Vienna", clients: null }, ["city"]],
+  ["none but the title", { city: "—", sports: [] }, []],
+])("a row shows %s, whatever an empty column would draw", (_name, fields, shown) => {
+  const { primary, subtitle, middle, trailing } = lineColumns(COLUMNS, { id: "a", name: "", ...fields });
+  expect(primary && columnId(primary)).toBe("name");
+  expect([subtitle, ...middle, trailing].flatMap((column) => (column ? [columnId(column)] : []))).toEqual(
+    shown,
+  );
+});
+
+test("a name in its own dress becomes the row's plain title", () => {
+  const name = COLUMNS[2] as DataTableColumn<Person>;
+  expect(renderLineCell(name, { id: "a", name: "Amira" })).toBe("Amira");
+});
+
+test("icon buttons lie behind the row, wherever they stand; anything else stays in it", () => {
+  const [edit, remove] = [jest.fn(), jest.fn()];
+  const cell = (
+    <View>
+      {null}
+      <AdminIconButton icon="ph-pencil-simple" label="Edit" onClick={edit} />
+      <Fragment key="more">
+        <AdminIconButton icon="ph-trash" label="Delete" tone="danger" onPress={remove} />
+        <AdminIconButton icon="ph-copy" label="Copy" disabled />
+        <Text>Approve</Text>
+      </Fragment>
+    </View>
+  );
+  const { swipes, extras } = actionsOf([{ id: "actions", cell }], { id: "a" });
+  expect(swipes.map(({ label, tone }) => [label, tone])).toEqual([
+    ["Edit", undefined],
+    ["Delete", "danger"],
+  ]);
+  expect(extras).toHaveLength(1);
+  swipes[0]?.onPress?.();
+  expect(edit).toHaveBeenCalledTimes(1);
+  expect(remove).not.toHaveBeenCalled();
+});
+
+test("the edit button answers the tap, also where other actions lie behind the row", () => {
+  const edit = jest.fn();
+  const cell = <AdminIconButton icon="ph-pencil-simple" label="Edit" onPress={edit} />;
+  show({ columns: [...COLUMNS, { id: "actions", cell }], getRowSwipeActions: () => [] });
+  fireEvent.press(screen.getByText("Amira"));
+  expect(edit).toHaveBeenCalledTimes(1);
+});
+
+test.each<AdminScrollMode>(["shell", "list"])(
+  "finds a record by its name in another language, with a blank behind it (%s)",
+  async (mode) => {
+    show({ filterKeys: ["name"] }, mode);
+    search("berger ");
+    await waitFor(() => expect(screen.queryByText("Amira")).toBeNull());
+    expect(screen.getByText("Sam")).toBeTruthy();
+    search("nobody");
+    expect(await screen.findByText("No results for your search.")).toBeTruthy();
+  },
+);
+
+test.each<AdminScrollMode>(["shell", "list"])(
+  "a failed reading never looks like an empty list (%s)",
+  (mode) => {
+    const onRetry = jest.fn();
+    show({ data: [], loadError: "People could not be read", onRetry }, mode);
+    expect(screen.queryByText("Nothing here yet")).toBeNull();
+    fireEvent.press(screen.getByRole("button"));
+    expect(onRetry).toHaveBeenCalledTimes(1);
+  },
+);
+
+test("a page shows a hundred rows, the next on a tap, and starts over with another search", async () => {
+  const data = Array.from({ length: 245 }, (_, index) => ({ id: `${index}`, name: `Person ${index}` }));
+  show({ data, filterKeys: ["name"] });
+  fireEvent.press(screen.getByText("100 / 245"));
+  expect(screen.getByText("200 / 245")).toBeTruthy();
+  search("person");
+  expect(await screen.findByText("100 / 245")).toBeTruthy();
+});
+
+test("deletes the ticked rows that the search shows, and asks again where that failed", async () => {
+  const onBulkDelete = jest.fn().mockRejectedValueOnce(new Error("refused")).mockResolvedValue(undefined);
+  show({
+    enableSelection: true,
+    onBulkDelete,
+    filterKeys: ["city"],
+    isRowSelectable: ({ id }) => id !== "b",
+  });
+  const boxes = screen.getAllByRole("checkbox");
+  for (const box of boxes) fireEvent.press(box);
+  expect(screen.getByText("2 of 3 row(s) selected.")).toBeTruthy();
+  search("graz");
+  expect(await screen.findByText("1 of 1 row(s) selected.")).toBeTruthy();
+
+  fireEvent.press(screen.getByText("Delete selected"));
+  fireEvent.press(screen.getByText("Delete selected"));
+  await waitFor(() => expect(onBulkDelete).toHaveBeenCalledWith([PEOPLE[2]]));
+  fireEvent.press(await screen.findByText("Delete selected"));
+  expect(await screen.findByText("0 of 1 row(s) selected.")).toBeTruthy();
+  expect(onBulkDelete).toHaveBeenCalledTimes(2);
+});

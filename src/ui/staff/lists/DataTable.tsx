@@ -1,0 +1,125 @@
+import { useI18n } from "@/i18n/provider";
+import { LoadFailed } from "../../LoadFailed";
+import { Paper } from "../../Paper";
+import { Text } from "../../Text";
+import { AdminEmptyState } from "../AdminEmptyState";
+import { useAdminScrollMode } from "../scroll-mode";
+import { CoachTableSearchField } from "./CoachTableSearchField";
+import type { DataTableRowProps } from "./DataTableRow";
+import { RowsOfPage, type RowsProps, ScrollingRows } from "./DataTableRows";
+import { SelectionBar } from "./SelectionBar";
+import type { TableRow } from "./table-column";
+import { type DataTableState, useDataTable } from "./use-data-table";
+
+export interface DataTableProps<Row extends object>
+  extends DataTableState<Row>,
+    Pick<DataTableRowProps<Row>, "onRowPress" | "getRowSwipeActions"> {
+  loading?: boolean;
+  loadingMessage?: string;
+  /** What could not be read. It shows where there are no rows. */
+  loadError?: string | null;
+  onRetry?: () => void;
+  emptyMessage?: string;
+  emptyAction?: { label: string; onPress: () => void };
+  searchPlaceholder?: string;
+  enableSelection?: boolean;
+  isRowSelectable?: (row: Row) => boolean;
+  /** Deletes the ticked rows, and fails if one of them stays. */
+  onBulkDelete?: (rows: Row[]) => Promise<unknown>;
+  /** The list can be pulled down, where it scrolls by itself. */
+  onRefresh?: () => Promise<unknown>;
+}
+
+/** Records as rows, to search, page, swipe and tick. Its columns say what a row shows of them. */
+export function DataTable<Row extends object>(props: DataTableProps<Row>) {
+  const {
+    columns,
+    data,
+    loading = false,
+    loadError,
+    onRowPress,
+    getRowSwipeActions,
+    isRowSelectable,
+  } = props;
+  const { t } = useI18n();
+  const scrollMode = useAdminScrollMode();
+  const table = useDataTable(props);
+  const { found, offered, selectedIds } = table;
+  const selects = props.enableSelection === true;
+  const selected = selects ? found.filter(({ id }) => selectedIds.has(id)) : [];
+
+  const rowProps = ({ id, record }: TableRow<Row>): DataTableRowProps<Row> => ({
+    row: record,
+    columns,
+    onRowPress,
+    getRowSwipeActions,
+    selection: selects
+      ? {
+          selected: selectedIds.has(id),
+          disabled: isRowSelectable?.(record) === false,
+          onChange: () => table.toggleOne(id),
+        }
+      : undefined,
+  });
+
+  const emptyFace = () => {
+    if (loading) {
+      return (
+        <Paper className="items-center p-24">
+          <Text tone="secondary">{props.loadingMessage ?? t("common.loading")}</Text>
+        </Paper>
+      );
+    }
+    if (offered.length > 0) return null;
+    if (data.length === 0 && loadError) {
+      return <LoadFailed text={loadError} onRetry={() => props.onRetry?.()} />;
+    }
+    if (table.searchText.trim()) {
+      return <AdminEmptyState icon="ph-magnifying-glass" title={t("dataTable.noMatches")} />;
+    }
+    return (
+      <AdminEmptyState
+        title={props.emptyMessage ?? t("dataTable.emptyTitle")}
+        body={t("dataTable.emptyBody")}
+        actionLabel={props.emptyAction?.label}
+        onAction={props.emptyAction?.onPress}
+      />
+    );
+  };
+
+  const deleteSelected = async () => {
+    await props.onBulkDelete?.(selected.map(({ record }) => record));
+    table.clearSelection();
+  };
+  const parts: RowsProps<Row> = {
+    rows: offered,
+    header: (
+      <>
+        {table.hasSearch ? (
+          <CoachTableSearchField
+            value={table.searchText}
+            onChange={table.changeSearch}
+            placeholder={props.searchPlaceholder ?? t("common.searchPlaceholder")}
+          />
+        ) : null}
+        {selects && props.onBulkDelete ? (
+          <SelectionBar count={selected.length} onDelete={deleteSelected} />
+        ) : null}
+      </>
+    ),
+    face: emptyFace(),
+    rowProps,
+    footer: selects ? (
+      <Text tone="secondary" className="text-13">
+        {t("dataTable.rowsSelected", { selected: selected.length, total: found.length })}
+      </Text>
+    ) : null,
+    hasMore: !loading && found.length > offered.length,
+    showMore: table.showMore,
+  };
+  return scrollMode === "list" ? (
+    <ScrollingRows {...parts} onRefresh={props.onRefresh} />
+  ) : (
+    <RowsOfPage {...parts} total={found.length} search={table.searchedFor} />
+  );
+}

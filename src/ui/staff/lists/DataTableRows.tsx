@@ -1,0 +1,114 @@
+import { type ReactNode, useState } from "react";
+import { FlatList, View } from "react-native";
+import { AdminButton } from "../AdminButton";
+import { GroupedListGroup } from "../GroupedListGroup";
+import { GroupedListItemFrame } from "../GroupedListItemFrame";
+import { DataTableRow, type DataTableRowProps } from "./DataTableRow";
+import type { TableRow } from "./table-column";
+import { useDrawnRows } from "./use-drawn-rows";
+
+export interface RowsProps<Row> {
+  rows: readonly TableRow<Row>[];
+  /** Stands above the rows, and scrolls with them. */
+  header: ReactNode;
+  /** Stands in place of rows. */
+  face: ReactNode;
+  /** How many of them are ticked. */
+  footer: ReactNode;
+  rowProps: (row: TableRow<Row>) => DataTableRowProps<Row>;
+  hasMore: boolean;
+  showMore: () => void;
+}
+
+/** Within a page that scrolls: a few rows at once, and a button for the next hundred. */
+export function RowsOfPage<Row>({
+  rows,
+  total,
+  search,
+  header,
+  face,
+  footer,
+  rowProps,
+  hasMore,
+  showMore,
+}: RowsProps<Row> & { total: number; search: string }) {
+  const drawn = useDrawnRows(rows, search);
+  const shownOfAll = `${rows.length} / ${total}`;
+  return (
+    <View className="gap-12">
+      {header}
+      {face ?? (
+        <GroupedListGroup>
+          {drawn.map((row) => (
+            <DataTableRow key={row.id} {...rowProps(row)} />
+          ))}
+        </GroupedListGroup>
+      )}
+      {footer || hasMore ? (
+        <View className="flex-row items-center justify-between gap-8">
+          <View className="shrink">{footer}</View>
+          {hasMore ? (
+            <AdminButton variant="ghost" size="sm" onPress={showMore}>
+              {shownOfAll}
+            </AdminButton>
+          ) : null}
+        </View>
+      ) : null}
+    </View>
+  );
+}
+
+interface ScrollingRowProps<Row> extends DataTableRowProps<Row> {
+  isFirst: boolean;
+  isLast: boolean;
+}
+
+/** A component of its own, so that it is drawn once and not with each row that comes after. */
+function ScrollingRow<Row>({ isFirst, isLast, ...row }: ScrollingRowProps<Row>) {
+  return (
+    <GroupedListItemFrame isFirst={isFirst} isLast={isLast}>
+      <DataTableRow {...row} />
+    </GroupedListItemFrame>
+  );
+}
+
+/** The screen's own scrolling list, which draws what is near. */
+export function ScrollingRows<Row>({
+  rows,
+  header,
+  face,
+  footer,
+  rowProps,
+  hasMore,
+  showMore,
+  onRefresh,
+}: RowsProps<Row> & { onRefresh?: () => Promise<unknown> }) {
+  const [refreshing, setRefreshing] = useState(false);
+  const refresh = () => {
+    setRefreshing(true);
+    const end = () => setRefreshing(false);
+    onRefresh?.().then(end, end);
+  };
+  return (
+    <FlatList
+      data={face ? [] : rows}
+      keyExtractor={({ id }) => id}
+      renderItem={({ item, index }) => (
+        <ScrollingRow isFirst={index === 0} isLast={index === rows.length - 1} {...rowProps(item)} />
+      )}
+      initialNumToRender={20}
+      windowSize={7}
+      removeClippedSubviews
+      onEndReached={hasMore ? showMore : undefined}
+      onEndReachedThreshold={0.5}
+      keyboardDismissMode="on-drag"
+      keyboardShouldPersistTaps="handled"
+      refreshing={refreshing}
+      onRefresh={onRefresh && (refreshing ? () => undefined : refresh)}
+      ListHeaderComponent={<View className="gap-12 pb-12">{header}</View>}
+      ListEmptyComponent={<View>{face}</View>}
+      ListFooterComponent={<View className="pt-12 pb-40">{footer}</View>}
+      className="flex-1"
+    />
+  );
+}
