@@ -2,14 +2,10 @@ import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { useEffect, useRef, useState } from "react";
 import { getLocalDataOwner } from "@/data/device/data-owner";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
-import { readStorageMove } from "@/data/device/storage-move";
 import type { CurrentUser } from "@/domain/records";
-import { failureText } from "@/hooks/core/write";
 import { useRunningDataJob, useStorageMove } from "@/hooks/data-jobs";
 import { ensureSessionUserCache } from "@/hooks/session";
 import { CLIENT_DATA, resumeStorageMove } from "@/hooks/storage-switch";
-import { translateOutsideReact } from "@/i18n/locale";
-import { notice } from "@/platform/notice";
 import { createValueStore } from "@/platform/value-store";
 
 const claimed = createValueStore<string | null>(null);
@@ -28,18 +24,8 @@ const readDeviceDataAgain = (client: QueryClient): Promise<unknown> =>
 const AGAIN_MS = 10_000;
 const LONGEST_PAUSE_MS = 5 * 60_000;
 
-/** Nobody waits for this move at a screen that would say how it has ended. */
-async function goOnWithMove(client: QueryClient): Promise<void> {
-  const begun = readStorageMove();
-  try {
-    const ended = await resumeStorageMove(client);
-    if (ended) notice.success(translateOutsideReact(`app.more.dataStorage.switched.${ended.mode}`));
-  } catch (error) {
-    const isRefused = begun && !readStorageMove();
-    if (isRefused)
-      notice.error(failureText(error, translateOutsideReact("app.more.dataStorage.switchFailed")));
-  }
-}
+const goOnWithMove = (client: QueryClient): Promise<void> =>
+  resumeStorageMove(client, { isAsked: false }).catch(() => undefined);
 
 /** Goes on with a move that was broken off, at growing intervals: each try may send all of the data. */
 function useMoveGoesOn(client: QueryClient, isClaimed: boolean): void {

@@ -1,11 +1,28 @@
-import { useSyncExternalStore } from "react";
+import { useEffect, useSyncExternalStore } from "react";
+import { NO_OWNER_MESSAGE } from "@/data/device/data-owner";
+import { isLostConnection } from "@/data/device/failure-kinds";
 import { readStorageMove, type StorageMove } from "@/data/device/storage-move";
+import { RequestError } from "@/data/server/request-error";
+import { translateOutsideReact as translate } from "@/i18n/locale";
+import type { TextKey } from "@/i18n/translate";
 import { holdInUse } from "@/platform/in-use";
+import { notice } from "@/platform/notice";
 import { serially } from "@/platform/serially";
 import { createValueStore } from "@/platform/value-store";
+import { failureText } from "./core/write";
+import { useSteadyCallback } from "./steady-callback";
 
 /** What is done with all of a client's data at once. */
 export type DataJob = "move" | "export" | "import" | "backup" | "restore";
+
+/** How a job has ended, in words. A warning: it goes on by itself. */
+export interface DataOutcome {
+  job: DataJob;
+  severity: "success" | "warning" | "error";
+  text: string;
+  /** What else there is to know. */
+  detail?: string;
+}
 
 const running = createValueStore<DataJob | null>(null);
 
@@ -24,6 +41,35 @@ export const runDataJob = <Result>(job: DataJob, work: () => Promise<Result>): P
       release();
     }
   });
+
+type Listener = (outcome: DataOutcome) => void;
+const listeners = new Set<Listener>();
+
+/** Says how a job has ended: on the screen that is there for it, else in a notice. */
+export function tellOutcome(outcome: DataOutcome): void {
+  for (const listener of [...listeners]) listener(outcome);
+  if (listeners.size > 0) return;
+  notice[outcome.severity](outcome.text, outcome.detail ? { description: outcome.detail } : undefined);
+}
+
+/** A screen hears all outcomes while it is open. */
+export function useDataOutcomes(isOpen: boolean, listener: Listener): void {
+  const steady = useSteadyCallback(listener);
+  useEffect(() => {
+    if (!isOpen) return;
+    listeners.add(steady);
+    return () => void listeners.delete(steady);
+  }, [isOpen, steady]);
+}
+
+/** Why a job has failed, as far as somebody has put it into words for people; else what it says of itself. */
+export function wordsFor(error: unknown, otherwise: TextKey): string {
+  if (isLostConnection(error)) return translate("findCoach.offline");
+  if (error instanceof RequestError) return failureText(error, translate(otherwise));
+  if ((error as Error | null)?.message === NO_OWNER_MESSAGE)
+    return translate("app.more.dataStorage.nobodySignedIn");
+  return translate(otherwise);
+}
 
 /** What the device knows of a move, read again whenever a job begins or ends. */
 export const useAfterDataJobs = <Value extends string | boolean>(read: () => Value): Value =>

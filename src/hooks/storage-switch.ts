@@ -18,10 +18,11 @@ import { clearWorkoutDraftsOf } from "@/data/device/workout-drafts";
 import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
 import type { CurrentUser } from "@/domain/records";
+import { translateOutsideReact as translate } from "@/i18n/locale";
 import { inRecord } from "./core/in-reply";
 import { flushOutbox } from "./core/sender";
 import { useWrite, type WriteOptions } from "./core/write";
-import { runDataJob } from "./data-jobs";
+import { runDataJob, tellOutcome, wordsFor } from "./data-jobs";
 import { forgetStoredPreferences } from "./day/day-metric-preferences";
 
 interface Move {
@@ -102,12 +103,37 @@ async function begin(to: StorageSwitch, client: QueryClient): Promise<StorageSwi
   return finished?.mode === move.mode ? finished : carryOut(move, client);
 }
 
-const asJob = <Result>(client: QueryClient, work: () => Promise<Result>): Promise<Result> =>
-  runDataJob("move", work).catch((error) => {
+function tellFailure(error: unknown, isAsked: boolean): void {
+  if (!readStorageMove()) {
+    const text = wordsFor(error, "app.more.dataStorage.switchFailed");
+    tellOutcome({ job: "move", severity: "error", text });
+  } else if (isAsked) {
+    tellOutcome({ job: "move", severity: "warning", text: translate("app.more.dataStorage.unfinished") });
+  }
+}
+
+/** Carries a move out and says how it has ended. Nobody wants to hear of each try that they haven't asked for. */
+async function asJob<Result extends StorageSwitchResult | null>(
+  client: QueryClient,
+  work: () => Promise<Result>,
+  { isAsked = true }: { isAsked?: boolean } = {},
+): Promise<Result> {
+  try {
+    const result = await runDataJob("move", work);
+    if (result) {
+      const { mode, photosToFollow: count } = result;
+      const text = translate(`app.more.dataStorage.switched.${mode}`);
+      const detail = count > 0 ? translate("app.more.dataStorage.photosFollow", { count }) : undefined;
+      tellOutcome({ job: "move", severity: "success", text, detail });
+    }
+    return result;
+  } catch (error) {
     // The server may have switched all the same.
     void client.invalidateQueries({ queryKey: queryKeys.me });
+    tellFailure(error, isAsked);
     throw error;
-  });
+  }
+}
 
 /** Moves a client's data together with the place where they live. */
 export const useSwitchStorageMode = (options?: WriteOptions<StorageSwitch, StorageSwitchResult>) =>
@@ -116,16 +142,15 @@ export const useSwitchStorageMode = (options?: WriteOptions<StorageSwitch, Stora
     options,
   );
 
-/** Goes on with a move that was broken off, and with photos that it could not fetch. Answers what has come to its end. */
-export const resumeStorageMove = (client: QueryClient): Promise<StorageSwitchResult | null> =>
-  asJob(client, async () => {
-    if (!readStorageMove() && isLocalStorageMode()) await resumeImport();
-    return finish(client);
-  });
+/** Goes on with a move that was broken off, and with photos that it could not fetch. */
+export async function resumeStorageMove(client: QueryClient, options?: { isAsked?: boolean }): Promise<void> {
+  if (readStorageMove()) await asJob(client, () => finish(client), options);
+  else if (isLocalStorageMode()) await runDataJob("move", resumeImport);
+}
 
 /** The same, because somebody has asked for it. */
-export const useResumeStorageMove = (options?: WriteOptions<void, StorageSwitchResult | null>) =>
-  useWrite<void, StorageSwitchResult | null>({ write: (_, client) => resumeStorageMove(client) }, options);
+export const useResumeStorageMove = (options?: WriteOptions<void, void>) =>
+  useWrite<void, void>({ write: (_, client) => resumeStorageMove(client) }, options);
 
 /** Removes all that this device keeps of the signed-in account, whatever becomes of a single step. */
 async function forgetAccount(): Promise<void> {

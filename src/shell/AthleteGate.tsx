@@ -1,6 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { type ReactNode, useEffect, useRef } from "react";
 import { ScrollView } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
 import {
   IDENTITY_QUERY_OPTIONS,
   isIdentityUnreachable,
@@ -27,6 +28,7 @@ export function AthleteGate({ children }: { children: (signOut: () => Promise<vo
   const client = useQueryClient();
   const meQuery = useMe(IDENTITY_QUERY_OPTIONS);
   const signOut = useSignOut();
+  const insets = useSafeAreaInsets();
 
   const { data, error, isError: isFailed, isPending, isFetching, isFetched, isFetchedAfterMount } = meQuery;
   const user = unwrap(data) ?? NOBODY_KNOWN;
@@ -51,9 +53,13 @@ export function AthleteGate({ children }: { children: (signOut: () => Promise<vo
   if (face === "offline") return <OfflineStartScreen onRetry={readAgain} retrying={isFetching} />;
   if (face === "splash" || !isReady || !user.id) return <SplashView />;
   if (face === "onboarding") return <OnboardingFlow me={user} onCompleted={readAgain} />;
-  if (face === "move-data" && CoachStorageConsentDialog)
+  if (face === "move-data")
     return (
-      <ScrollView className="bg-background" contentContainerClassName="grow justify-center">
+      <ScrollView
+        className="bg-background"
+        style={{ paddingTop: insets.top, paddingBottom: insets.bottom }}
+        contentContainerClassName="grow justify-center p-16"
+      >
         <CoachStorageConsentDialog open required onMigrated={readAgain} />
       </ScrollView>
     );

@@ -10,6 +10,7 @@ import { useLogSheetStore } from "@/frame/log-sheet-routes";
 import type { SessionRoutine } from "@/frame/session-routine";
 import type { CountId, ShellDialogKey } from "@/frame/shell-state";
 import type { TextKey } from "@/i18n/translate";
+import type { CoachStorageConsentDialogProps } from "@/more/data/CoachStorageConsentDialog";
 import { SplashView } from "@/ui/brand/SplashView";
 import { MoreTabStandIn } from "./stand-ins/MoreTabStandIn";
 import { SheetStandIn } from "./stand-ins/SheetStandIn";
@@ -39,6 +40,9 @@ const units = later(async () => (await import("@/more/choices/UnitsSheet")).Unit
 const language = later(async () => (await import("@/more/choices/LanguageSheet")).LanguageSheet);
 const appearance = later(async () => (await import("@/more/choices/AppearanceSheet")).AppearanceSheet);
 const learn = later(async () => (await import("@/more/help/LearnSheet")).LearnSheet);
+const storageConsent = later(
+  async () => (await import("@/more/data/CoachStorageConsentDialog")).CoachStorageConsentDialog,
+);
 const logSheet = later(async () => (await import("@/logging/LogSheetHost")).LogSheetHost);
 const dialogs = later(async () => (await import("@/logging/DialogHost")).DialogHost);
 
@@ -56,16 +60,14 @@ export const useTabsAhead = () => useLoadedAhead(TABS_AHEAD);
 
 export const IncomingMessageBanner: ComponentType<{ enabled: boolean }> | null = null;
 
-// The gate: a client whom one of these would hold up is let in while it is missing
+// The gate
 
 export const OnboardingFlow: ComponentType<{ me: CurrentUser; onCompleted: () => void }> = (props) => (
   <UsedLater part={wizard} props={props} meanwhile={<SplashView />} />
 );
-export const CoachStorageConsentDialog: ComponentType<{
-  open: boolean;
-  required?: boolean;
-  onMigrated: () => void;
-}> | null = null;
+export const CoachStorageConsentDialog = (props: CoachStorageConsentDialogProps) => (
+  <UsedLater part={storageConsent} props={props} />
+);
 
 // Quick logging
 
