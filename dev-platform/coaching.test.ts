@@ -134,3 +134,29 @@ it("takes the report of a swapped exercise with both names only", async () => {
   expect((await jonas.post("/coach/exercise-swap-log", names)).status).toBe(200);
   expect((await jonas.post("/coach/exercise-swap-log", { oldExerciseName: "Lunge" })).status).toBe(400);
 });
+
+it("lets a client ask one coach at a time, and those who keep their data on the phone only after a move", async () => {
+  const mia = createVisitor(platform);
+  await mia.signIn("mia");
+  const statusOf = async (visitor: typeof mia) =>
+    (await visitor.get("/coaches?globalOnly=true")).body.data.existingCoachStatus;
+
+  await mia.patch("/users/me/storage-mode", { mode: "local" });
+  const refused = await mia.post("/coaches/user-sara/request");
+  expect(refused.body.code).toBe("LOCAL_STORAGE_CONSENT_REQUIRED");
+  await mia.patch("/users/me/storage-mode", { mode: "server" });
+  expect(await statusOf(mia)).toBeNull();
+
+  await mia.post("/coaches/user-sara/request");
+  expect((await mia.post("/coaches/user-sara/request")).status).toBe(200);
+  expect((await mia.post("/coaches/coach-lu/request")).body.code).toBe("REQUEST_PENDING");
+  expect([await statusOf(mia), await statusOf(jonas)]).toEqual([{ status: "pending" }, { status: "active" }]);
+  const asked = (await sara.get("/notifications")).body.filter(
+    ({ type }: { type: string }) => type === "invite_pending",
+  );
+  expect(asked).toHaveLength(1);
+  expect(await jonas.post("/coaches/coach-lu/request")).toMatchObject({
+    status: 409,
+    body: { code: "ALREADY_HAS_COACH" },
+  });
+});

@@ -6,6 +6,7 @@ import { DEMO_ACCOUNTS, DEMO_PASSWORD } from "./accounts";
 import { fillHealth, fillMeasurements, fillPhotos } from "./body";
 import { momentBefore } from "./calendar";
 import { fillChats } from "./chats";
+import { fillCoaches } from "./coaches";
 import { fillCoaching } from "./coaching";
 import { EXERCISES } from "./exercises";
 import { FOODS } from "./foods";
@@ -111,5 +112,6 @@ export async function fillWithDemoData({
   fillMealPlan(store, "user-jonas", "user-sara");
   fillPlanCases(store);
   fillCoaching(store);
+  await fillCoaches({ store, accounts });
   fillChats(store);
 }

@@ -3,6 +3,7 @@ import { registerAuth } from "./auth";
 import { registerBackup } from "./backup";
 import { registerBills } from "./bills";
 import { registerClients } from "./clients";
+import { registerCoaches } from "./coaches";
 import { registerCoaching } from "./coaching";
 import { registerConsent } from "./consent";
 import { registerDailyLogs } from "./daily-logs";
@@ -36,6 +37,7 @@ export const RESOURCES: ((platform: Platform) => void)[] = [
   registerLogs,
   registerUsers,
   registerCoaching,
+  registerCoaches,
   registerOnboarding,
   registerStorageMode,
   registerPush,

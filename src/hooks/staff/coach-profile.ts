@@ -46,29 +46,6 @@ export const useRemoveCoachCertificatePhoto = (options?: WriteOptions<string>) =
     options,
   );
 
-/** The directory in which a client looks for a coach. */
-export const useCoachesList = (params?: object, options?: ReadOptions) =>
-  useRead(queryKeys.coachesList(params), () => coaches.list(params), options);
-
-export const useRequestCoach = (options?: WriteOptions<string>) =>
-  useWrite(
-    {
-      write: (coachId: string) => coaches.request(coachId),
-      refresh: [queryKeys.coachesListAll, queryKeys.me],
-    },
-    options,
-  );
-
-export const useToggleCoachLike = (options?: WriteOptions<{ coachId: string; liked: boolean }>) =>
-  useWrite(
-    {
-      write: ({ coachId, liked }) => (liked ? coaches.like(coachId) : coaches.unlike(coachId)),
-      refresh: [queryKeys.coachesListAll],
-      waits: true,
-    },
-    options,
-  );
-
 /** The coach's link for new clients. It stays the same until an invitation has been written. */
 export const useCoachInvites = (options?: ReadOptions) =>
   useRead(queryKeys.coachInvites, () => coach.invites(), {

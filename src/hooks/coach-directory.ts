@@ -1,0 +1,52 @@
+import { coaches } from "@/data/server/endpoints/coaches";
+import { queryKeys } from "@/data/server/query-keys";
+import type { CoachProfile } from "@/domain/records";
+import { inRecord } from "./core/in-reply";
+import { useRead } from "./core/read";
+import type { ReadOptions } from "./core/read-options";
+import { useOptimisticWrite, useWrite, type WriteOptions } from "./core/write";
+
+/** What a client finds who looks for a coach. */
+export interface CoachDirectory {
+  coaches?: CoachProfile[] | null;
+  likedCoachIds?: string[] | null;
+  /** Whether the client has a coach, or waits for one's answer ("pending"). */
+  existingCoachStatus?: { status?: string } | null;
+}
+
+const DIRECTORY = [queryKeys.coachesListAll];
+
+export const useCoachesList = (params?: object, options?: ReadOptions) =>
+  useRead(queryKeys.coachesList(params), () => coaches.list(params), options);
+
+export const useRequestCoach = (options?: WriteOptions<string>) =>
+  useWrite(
+    {
+      write: (coachId: string) => coaches.request(coachId),
+      // A request whose answer got lost may have arrived.
+      settled: [...DIRECTORY, queryKeys.me],
+    },
+    options,
+  );
+
+export interface CoachLike {
+  coachId: string;
+  liked: boolean;
+}
+
+const withLike =
+  ({ coachId, liked }: CoachLike) =>
+  (directory: CoachDirectory): CoachDirectory => {
+    const others = (directory.likedCoachIds ?? []).filter((id) => id !== coachId);
+    return { ...directory, likedCoachIds: liked ? [...others, coachId] : others };
+  };
+
+export const useToggleCoachLike = (options?: WriteOptions<CoachLike>) =>
+  useOptimisticWrite(
+    {
+      patch: (cache, like: CoachLike) => cache.update(queryKeys.coachesListAll, inRecord(withLike(like))),
+      write: ({ coachId, liked }) => (liked ? coaches.like(coachId) : coaches.unlike(coachId)),
+      refresh: DIRECTORY,
+    },
+    options,
+  );
