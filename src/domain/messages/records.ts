@@ -1,0 +1,37 @@
+export interface Message {
+  id: string;
+  conversationId?: string;
+  senderId?: string;
+  sender?: { id?: string };
+  content?: string;
+  type?: string;
+  readAt?: string | null;
+  deliveredAt?: string | null;
+  createdAt?: string;
+  /** True only while it is on its way. */
+  pending?: boolean;
+}
+
+export interface Conversation {
+  id: string;
+  otherUser?: { id?: string; name?: string; email?: string; image?: string | null };
+  clientId?: string;
+  companyId?: string | null;
+  company?: { name?: string; logoUrl?: string | null };
+  latestMessage?: Message;
+  lastMessageAt?: string;
+  unreadCount?: number;
+}
+
+export const isFrom = (person: string | null | undefined, { senderId, sender }: Message): boolean =>
+  Boolean(person) && (senderId ?? sender?.id) === person;
+
+export const isOptimisticMessageId = (id: unknown): boolean => String(id ?? "").startsWith("optimistic:");
+
+/** For whom a person writes there. It outlives the conversation, which gets a new id when it is cleared. */
+export const readerOf = ({ id, companyId, clientId, otherUser }: Conversation): string => {
+  if (companyId) return `company:${companyId}:${clientId ?? ""}`;
+  return otherUser?.id ? personAsReader(otherUser.id) : id;
+};
+
+export const personAsReader = (personId: string): string => `person:${personId}`;

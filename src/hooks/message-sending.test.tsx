@@ -1,0 +1,118 @@
+import type { QueryClient } from "@tanstack/react-query";
+import { writeLocalDataOwner } from "@/data/device/data-owner";
+import { changeDraft, changeWrittenMessages, writtenMessagesOf } from "@/data/device/written-messages";
+import { authClient } from "@/data/server/auth-client";
+import { messages } from "@/data/server/endpoints/messages";
+import { queryKeys } from "@/data/server/query-keys";
+import type { Conversation, Message } from "@/domain/messages/records";
+import { asArray, type Reply } from "@/domain/replies";
+import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
+import type { Fault } from "../../dev-platform/traffic";
+import { runningPlatform } from "../../test/running-platform";
+import { withCache } from "../../test/with-cache";
+import { clearArrivedTexts, sendMessage, settleLeftMessages } from "./message-sending";
+import { threadMessagesFromCache } from "./thread-cache";
+
+const platform = runningPlatform();
+const [me, reader] = ["user-jonas", "person:user-sara"];
+
+let id: string;
+let client: QueryClient;
+
+beforeEach(async () => {
+  await platform.control.reset();
+  writeLocalDataOwner(me);
+  await authClient.signIn.username({ username: "jonas", password });
+  const all = asArray(await messages.conversations<Reply<Conversation[]>>());
+  id = all.find(({ companyId }) => !companyId)?.id ?? "";
+  changeWrittenMessages(me, () => ({ drafts: {}, sent: [] }));
+  client = withCache().client;
+});
+
+const read = async () => asArray(await messages.thread<Reply<Message[]>>(id));
+const send = (content: string) =>
+  sendMessage({ conversationId: id, reader, content, senderId: me }, client).then(
+    () => "sent",
+    () => "failed",
+  );
+const type = (text: string) => changeDraft(me, reader, () => text);
+const field = () => writtenMessagesOf(me).get().drafts[reader] ?? "";
+const underWay = () => writtenMessagesOf(me).get().sent;
+const inThread = async (content: string) => {
+  const rows = (await platform.control.records("messages")) as Message[];
+  return rows.filter((row) => row.conversationId === id && row.content === content).length;
+};
+const fault = (of: Partial<Fault>) => platform.control.fault({ path: `/messages/${id}`, ...of });
+
+test("a message whose answer gets lost is in the thread once, and leaves what was typed since", async () => {
+  client.setQueryData(queryKeys.messagesThread(id), await read());
+  await fault({ method: "POST", drop: "answer", times: 1 });
+  type("On my way");
+  const sending = send("On my way");
+  expect([field(), underWay()]).toMatchObject(["", [{ content: "On my way" }]]);
+  type("typed since");
+  expect([await sending, await inThread("On my way"), field(), underWay()]).toEqual([
+    "sent",
+    1,
+    "typed since",
+    [],
+  ]);
+  const shown = threadMessagesFromCache(client.getQueryData(queryKeys.messagesThread(id)));
+  expect(shown.at(-1)?.content).toBe("On my way");
+});
+
+test("one arrival answers one message: the second of the same text comes back", async () => {
+  await fault({ method: "POST", drop: "answer", times: 1 });
+  const first = send("ok");
+  const second = first.then(async () => {
+    await fault({ method: "POST", drop: "request", times: 1 });
+    return send("ok");
+  });
+  expect([await first, await second, await inThread("ok"), field()]).toEqual(["sent", "failed", 1, "ok"]);
+});
+
+test("what a refused message held up comes back in its order, in front of what was typed since", async () => {
+  await fault({ method: "POST", status: 400, body: { message: "No" } });
+  const all = [send("one"), send("two"), send("three")];
+  type("typed since");
+  expect(await Promise.all(all)).toEqual(["failed", "failed", "failed"]);
+  expect([field(), underWay()]).toEqual(["one\ntwo\nthree\ntyped since", []]);
+});
+
+test("a text that came back though it had arrived is not sent again", async () => {
+  const lose = async () => {
+    await fault({ method: "POST", drop: "answer", times: 1 });
+    // The thread is read before the message goes, and can't be read after it.
+    client.setQueryData(queryKeys.messagesThread(id), await read());
+    return fault({ method: "GET", drop: "request" });
+  };
+  let cut = await lose();
+  expect([await send("Twice?"), field()]).toEqual(["failed", "Twice?"]);
+  // Nobody can tell yet, so nothing goes out.
+  expect([await send("Twice?"), field()]).toEqual(["failed", "Twice?"]);
+  await platform.control.clearFaults(cut);
+  type("Twice?\nAnd more");
+  expect(await send(field())).toBe("sent");
+  expect([await inThread("Twice?"), await inThread("And more"), field()]).toEqual([1, 1, ""]);
+
+  cut = await lose();
+  await send("Seen");
+  type(`${field()}\ntyped since`);
+  await platform.control.clearFaults(cut);
+  clearArrivedTexts(me, id, await read());
+  expect([field(), underWay()]).toEqual(["typed since", []]);
+});
+
+test("after the app was closed, what had arrived is settled and the rest comes back", async () => {
+  await send("arrived");
+  const sent = { conversationId: id, reader, createdAt: new Date().toISOString() };
+  const knownIds: string[] = [];
+  const left = [
+    { ...sent, id: "a", content: "arrived", knownIds },
+    { ...sent, id: "b", content: "never arrived", knownIds },
+    { ...sent, id: "c", content: "never went out" },
+  ];
+  changeWrittenMessages(me, (written) => ({ ...written, sent: left }));
+  expect(await settleLeftMessages(me)).toBe(true);
+  expect([field(), underWay()]).toEqual(["never arrived\nnever went out", []]);
+});

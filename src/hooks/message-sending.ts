@@ -1,0 +1,178 @@
+import type { QueryClient } from "@tanstack/react-query";
+import { changeDraft, changeWrittenMessages, writtenMessagesOf } from "@/data/device/written-messages";
+import { messages } from "@/data/server/endpoints/messages";
+import { queryKeys } from "@/data/server/query-keys";
+import type { Message } from "@/domain/messages/records";
+import {
+  afterArrival,
+  afterFailure,
+  arrivalOf,
+  isAlike,
+  type SentMessage,
+  withDraft,
+  withoutStart,
+} from "@/domain/messages/written";
+import { asArray, type Reply, unwrap } from "@/domain/replies";
+import { now } from "@/platform/clock";
+import { serially } from "@/platform/serially";
+import { changesOn } from "./core/changes";
+import { withMessages } from "./thread-cache";
+
+export interface NewMessage {
+  conversationId: string;
+  content: string;
+  /** Who sends it. It goes out for nobody else. */
+  senderId: string;
+  /** Whose field takes the text back if it fails; unless it is known, the conversation's. */
+  reader?: string;
+}
+
+/** As it was read so long ago, a thread still tells what was there before. */
+const FRESH_MS = 60_000;
+
+const keyOf = (conversationId: string) => queryKeys.messagesThread(conversationId);
+
+const readThread = async (conversationId: string, owner: string): Promise<Message[]> =>
+  asArray(await messages.thread<Reply<Message[]>>(conversationId, null, { owner }));
+
+/** The thread as it was a moment ago; null when that can't be told. */
+async function threadBefore(client: QueryClient, conversationId: string, owner: string) {
+  const known = client.getQueryState<Reply<Message[]>>(keyOf(conversationId));
+  if (known?.data && now() - known.dataUpdatedAt < FRESH_MS) return asArray(known.data);
+  return readThread(conversationId, owner).catch(() => null);
+}
+
+let lastStamp = 0;
+
+/** Two messages of one millisecond would share an id, so the later one takes the next that is free. */
+function nextId(): string {
+  lastStamp = Math.max(now(), lastStamp + 1);
+  return `optimistic:${lastStamp}`;
+}
+
+const stillSent = (owner: string, id: string): SentMessage | undefined =>
+  writtenMessagesOf(owner)
+    .get()
+    .sent.find((one) => one.id === id && !one.isBack);
+
+/** Texts that came back from this conversation although nobody could tell whether their message had arrived. */
+const inDoubt = (owner: string, conversationId: string): SentMessage[] =>
+  writtenMessagesOf(owner)
+    .get()
+    .sent.filter((one) => one.isBack && one.conversationId === conversationId);
+
+/** Takes texts out of the field again whose message a thread turns out to hold. */
+export function clearArrivedTexts(owner: string, conversationId: string, thread: readonly Message[]): void {
+  for (const sent of inDoubt(owner, conversationId)) {
+    const arrival = arrivalOf(sent, thread, owner);
+    if (!arrival) continue;
+    changeWrittenMessages(owner, (written) => afterArrival(written, sent, arrival.id));
+    changeDraft(owner, sent.reader, (draft) => withoutStart(draft, sent.content));
+  }
+}
+
+/** The same for a text that is about to go out again. */
+async function withoutArrivedTexts(owner: string, { conversationId, content }: SentMessage): Promise<string> {
+  const doubts = inDoubt(owner, conversationId);
+  if (doubts.length === 0) return content;
+  const thread = await readThread(conversationId, owner);
+  return doubts.reduce((text, sent) => {
+    const arrival = arrivalOf(sent, thread, owner);
+    changeWrittenMessages(owner, (written) => afterArrival(written, sent, arrival?.id));
+    return arrival ? withoutStart(text, sent.content) : text;
+  }, content);
+}
+
+/** A server that has refused a message doesn't hold it. */
+function isRefusal(error: unknown): boolean {
+  const status = Number((error as { status?: unknown } | null)?.status);
+  return status >= 400 && status < 500;
+}
+
+/** The message in the thread, when no answer came. If there is none, or that can't be told, its text comes back. */
+async function judge(owner: string, sent: SentMessage, wasRefused = false): Promise<Message | null> {
+  const canTell = !wasRefused && Boolean(sent.knownIds);
+  const thread = canTell ? await readThread(sent.conversationId, owner).catch(() => null) : [];
+  const arrival = thread && arrivalOf(sent, thread, owner);
+  if (!arrival) changeWrittenMessages(owner, (written) => afterFailure(written, sent, thread === null));
+  return arrival ?? null;
+}
+
+/** Sends what is noted; the answer is null if it had arrived before. */
+async function deliver(client: QueryClient, owner: string, id: string): Promise<Message | null> {
+  const noted = stillSent(owner, id);
+  if (!noted) throw Object.assign(new Error("The message before it has failed"), { code: "HELD_UP" });
+  const { conversationId } = noted;
+  try {
+    const content = await withoutArrivedTexts(owner, noted);
+    if (content === "") return null;
+    const before = await threadBefore(client, conversationId, owner);
+    const knownIds = before?.filter((one) => isAlike(one, content, owner)).map((one) => one.id) ?? null;
+    changeWrittenMessages(owner, (written) => ({
+      ...written,
+      sent: written.sent.map((one) => (one.id === id ? { ...one, content, knownIds } : one)),
+    }));
+    const answer = await messages.send<Reply<Message>>(conversationId, { content, type: "text" }, { owner });
+    return unwrap(answer);
+  } catch (error) {
+    const arrival = await judge(owner, stillSent(owner, id) ?? noted, isRefusal(error));
+    if (!arrival) throw error;
+    return arrival;
+  }
+}
+
+/** One after another, so that they arrive in the order in which they were written. */
+const inTurn = <Result>(conversationId: string, job: () => Promise<Result>): Promise<Result> =>
+  serially(`messages to ${conversationId}`, job);
+
+/** Sends a message. It stays noted until it is in its thread or its text is back in the field. */
+export function sendMessage(
+  { conversationId, content: text, senderId: owner, reader = conversationId }: NewMessage,
+  client: QueryClient,
+): Promise<Message | null> {
+  const content = text.trim();
+  const sent = { id: nextId(), conversationId, reader, content, createdAt: new Date(now()).toISOString() };
+  changeWrittenMessages(owner, (written) => ({
+    drafts: withDraft(written, reader, withoutStart(written.drafts[reader] ?? "", content)),
+    sent: [...written.sent, sent],
+  }));
+  return inTurn(conversationId, async () => {
+    const layers = changesOn(client);
+    const key = keyOf(conversationId);
+    // A reading that began before the message arrived would take it away again.
+    const change = layers.lay((cache) => cache.update(key, (thread) => thread), { waiting: true });
+    try {
+      const saved = await deliver(client, owner, sent.id);
+      const withSaved = (all: Message[]) =>
+        saved && !all.some(({ id }) => id === saved.id) ? [...all, saved] : all;
+      layers.keep(change, (cache) => {
+        if (saved?.id) cache.update(key, (thread) => withMessages(thread, withSaved));
+      });
+      changeWrittenMessages(owner, (written) => afterArrival(written, sent, saved?.id));
+      return saved;
+    } catch (error) {
+      layers.takeBack(change);
+      throw error;
+    }
+  });
+}
+
+/** It came back with the one before it, of which the person has heard. */
+export const isHeldUp = (error: unknown): boolean => (error as { code?: unknown } | null)?.code === "HELD_UP";
+
+/** What the last run of the app left on its way is in its thread, or comes back; answers whether something did. */
+export async function settleLeftMessages(owner: string): Promise<boolean> {
+  const left = writtenMessagesOf(owner)
+    .get()
+    .sent.filter(({ isBack }) => !isBack);
+  const outcomes = left.map(({ id, conversationId }) =>
+    inTurn(conversationId, async () => {
+      const sent = stillSent(owner, id);
+      if (!sent) return false;
+      const arrival = await judge(owner, sent);
+      if (arrival) changeWrittenMessages(owner, (written) => afterArrival(written, sent, arrival.id));
+      return !arrival;
+    }),
+  );
+  return (await Promise.all(outcomes)).includes(true);
+}

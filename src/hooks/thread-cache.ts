@@ -1,0 +1,25 @@
+import type { QueryClient, QueryKey } from "@tanstack/react-query";
+import type { Message } from "@/domain/messages/records";
+import { asArray } from "@/domain/replies";
+import { now } from "@/platform/clock";
+import { changesOn } from "./core/changes";
+
+type Thread = Message[] | { data?: Message[] | null } | null | undefined;
+
+/** The messages of a cached thread, the oldest first. */
+export const threadMessagesFromCache = (thread: unknown): Message[] => asArray(thread as Thread);
+
+/** A thread with other messages, in the form that it had; one that was never read becomes a reply. */
+export function withMessages(thread: unknown, change: (messages: Message[]) => Message[]): unknown {
+  const next = change(threadMessagesFromCache(thread));
+  if (Array.isArray(thread)) return next;
+  if (typeof thread === "object" && thread !== null) return { ...thread, data: next };
+  return { success: true, data: next, message: "OK", timestamp: new Date(now()).toISOString() };
+}
+
+/** Changes a thread for good, for example by a message that a push has brought. */
+export const patchThreadCache = (
+  client: QueryClient,
+  key: QueryKey,
+  change: (messages: Message[]) => Message[],
+): void => changesOn(client).write((cache) => cache.update(key, (thread) => withMessages(thread, change)));
