@@ -1,3 +1,4 @@
+import type { TextKey } from "@/i18n/translate";
 import type { Numeric } from "./records";
 
 /** What a client needs to pay a bill by bank transfer. */
@@ -21,26 +22,32 @@ export interface BillPaymentDetails {
 
 const LOCALES: Readonly<Record<string, string>> = { ar: "ar-u-nu-latn", de: "de-AT" };
 
-/** A bill's amount as money: no decimals for a whole one. Empty when there is no amount. */
-export function formattedAmount(
-  amount: unknown,
-  currency: string | null | undefined,
-  language: string,
-): string {
-  const value = amount === null || amount === "" ? Number.NaN : Number(amount);
-  if (!Number.isFinite(value)) return "";
-  const code = (currency || "EUR").toUpperCase();
+/** Null where the device knows no such currency. */
+function asMoney(value: number, currency: string, language: string): string | null {
   try {
     return new Intl.NumberFormat(LOCALES[language] ?? "en-GB", {
       style: "currency",
-      currency: code,
+      currency,
       ...(Number.isInteger(value)
         ? { minimumFractionDigits: 0, maximumFractionDigits: 0 }
         : { minimumFractionDigits: 2 }),
     }).format(value);
   } catch {
-    return `${value} ${code}`;
+    return null;
   }
+}
+
+/** A bill's amount as money: no decimals for a whole one. Empty when there is no amount. */
+export function formattedAmount(
+  amount: unknown,
+  currency: string | null | undefined,
+  language: string,
+  unknownCurrency = (value: number, code: string) => `${value} ${code}`,
+): string {
+  const value = amount === null || amount === "" ? Number.NaN : Number(amount);
+  if (!Number.isFinite(value)) return "";
+  const code = (currency || "EUR").toUpperCase();
+  return asMoney(value, code, language) ?? unknownCurrency(value, code);
 }
 
 /** An IBAN as it is printed, in groups of four. */
@@ -50,4 +57,28 @@ export const groupedIban = (iban: string): string => iban.replace(/\s/g, "").rep
 export function billStanding(status: string | null | undefined): "paid" | "dropped" | "open" {
   if (status === "paid" || status === "refunded") return "paid";
   return status === "void" || status === "uncollectible" ? "dropped" : "open";
+}
+
+/** A bill as the client's list shows it. */
+export interface ClientBill {
+  id: string;
+  title?: string | null;
+  amount?: Numeric;
+  currency?: string | null;
+  status?: string | null;
+  dueDate?: string | null;
+  issuedAt?: string | null;
+  clientReportedPaidAt?: string | null;
+}
+
+/** The client still has to do something about it. */
+export const isBillOpen = (bill: ClientBill | null | undefined): boolean =>
+  (bill?.status === "open" || bill?.status === "overdue") && !bill.clientReportedPaidAt;
+
+/** How a bill stands for the client: what the coach has confirmed says more than what the client has reported. */
+export function clientBillStatusKey({ status, clientReportedPaidAt }: ClientBill): TextKey {
+  if (status === "paid" || status === "refunded") return `mobile.billPayment.status.${status}`;
+  if (status === "void" || status === "uncollectible") return `billing.bills.statusValue.${status}`;
+  if (clientReportedPaidAt) return "mobile.billPayment.status.reported";
+  return status === "overdue" ? "mobile.billPayment.status.overdue" : "mobile.billPayment.status.open";
 }

@@ -1,0 +1,50 @@
+import { View } from "react-native";
+import { type ClientBill, clientBillStatusKey, formattedAmount, isBillOpen } from "@/domain/bills";
+import { readMoment, storedDay } from "@/domain/dates";
+import { dateFormatFor } from "@/domain/formatters";
+import { useI18n } from "@/i18n/provider";
+import { Icon } from "@/ui/Icon";
+import { Pressable } from "@/ui/Pressable";
+import { Text } from "@/ui/Text";
+
+const DAY = { day: "numeric", month: "short", year: "numeric" } as const;
+
+interface BillCardProps {
+  bill: ClientBill;
+  onPress: () => void;
+}
+
+/** One bill: what for, until when, how much, and how it stands. */
+export function BillCard({ bill, onPress }: BillCardProps) {
+  const { t, locale } = useI18n();
+  // The day on which it is due is the same everywhere; when it was issued is a moment.
+  const date = readMoment(storedDay(bill.dueDate) ?? bill.issuedAt);
+  return (
+    <Pressable
+      accessibilityLabel={bill.title ?? undefined}
+      onPress={onPress}
+      className="flex-row items-center gap-12 rounded-16 bg-surface-2 p-16"
+    >
+      <View className="min-w-0 flex-1 gap-2">
+        <Text numberOfLines={1} className="font-medium text-15">
+          {bill.title}
+        </Text>
+        <Text tone="secondary" numberOfLines={1} className="text-13">
+          {date ? dateFormatFor(locale, DAY).format(date) : ""}
+        </Text>
+      </View>
+      <View className="items-end gap-2">
+        <Text className="font-semibold text-15">
+          {formattedAmount(bill.amount, bill.currency, locale, String)}
+        </Text>
+        <Text
+          tone="inherit"
+          className={`text-13 ${isBillOpen(bill) ? "font-medium text-brand-text" : "text-ink-2"}`}
+        >
+          {t(clientBillStatusKey(bill))}
+        </Text>
+      </View>
+      <Icon n="ph-caret-right" s={16} className="text-chevron" mirrorInRtl />
+    </Pressable>
+  );
+}
