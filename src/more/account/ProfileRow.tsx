@@ -1,0 +1,28 @@
+import { Icon } from "@/ui/Icon";
+import { ListGroupRow } from "@/ui/ListGroupRow";
+import { Text } from "@/ui/Text";
+
+interface ProfileRowProps {
+  label: string;
+  value: string;
+  onPress?: () => void;
+  /** For what isn't set. */
+  muted?: boolean;
+}
+
+/** A detail of a person: what it is, and what it says now. */
+export function ProfileRow({ label, value, onPress, muted = false }: ProfileRowProps) {
+  return (
+    <ListGroupRow className="min-h-52 gap-12" onPress={onPress}>
+      <Text className="shrink-0 text-15">{label}</Text>
+      <Text
+        tone="secondary"
+        numberOfLines={1}
+        className={`min-w-0 flex-1 text-end text-15 ${muted ? "opacity-70" : ""}`}
+      >
+        {value}
+      </Text>
+      {onPress ? <Icon n="ph-caret-right" s={16} className="text-chevron" mirrorInRtl /> : null}
+    </ListGroupRow>
+  );
+}

@@ -1,0 +1,50 @@
+import { useState } from "react";
+import { ScrollView, View } from "react-native";
+import { useI18n } from "@/i18n/provider";
+import { Sheet } from "@/ui/sheet/Sheet";
+import { SheetHead } from "@/ui/sheet/SheetHead";
+import { useOpened } from "@/ui/use-opened";
+import { ChangePasswordForm } from "./ChangePasswordForm";
+import { ProfileDetails } from "./ProfileDetails";
+
+interface ProfileSheetProps {
+  open: boolean;
+  onClose: () => void;
+}
+
+/** What a person has said about themselves, and the way to another password. */
+function Profile({ open, onClose }: ProfileSheetProps) {
+  const { t } = useI18n();
+  const [changesPassword, setChangesPassword] = useState(false);
+  const back = () => setChangesPassword(false);
+  return (
+    <View className="flex-1">
+      <SheetHead
+        title={t(changesPassword ? "app.dialog.profile.changePassword" : "app.dialog.profile.title")}
+        onBack={changesPassword ? back : undefined}
+        onClose={onClose}
+      />
+      <ScrollView
+        className="-mx-16 flex-1"
+        contentContainerClassName="px-16 pt-8 pb-32"
+        keyboardShouldPersistTaps="handled"
+      >
+        {changesPassword ? (
+          <ChangePasswordForm onBack={back} onSuccess={back} />
+        ) : (
+          <ProfileDetails active={open} onChangePassword={() => setChangesPassword(true)} />
+        )}
+      </ScrollView>
+    </View>
+  );
+}
+
+/** Each opening begins with the profile, without an editor or a password half typed. */
+export function ProfileSheet({ open, onClose }: ProfileSheetProps) {
+  const { opening } = useOpened(open);
+  return (
+    <Sheet open={open} onClose={onClose} screen>
+      <Profile key={opening} open={open} onClose={onClose} />
+    </Sheet>
+  );
+}

@@ -1,0 +1,34 @@
+import { useUpdateMe } from "@/hooks/account";
+import { failureText } from "@/hooks/core/write";
+import { useUpsertNutritionProfile } from "@/hooks/nutrition/nutrition";
+import { useI18n } from "@/i18n/provider";
+import { toast } from "@/ui/notices/toast";
+import { NUTRITION_PROFILE_KEYS, type ProfileField } from "./profile-fields";
+
+/** Without a connection that is what there is to say; the server's own words are about its fields. */
+const wordsFor = (error: unknown, fallback: string): string =>
+  (error as { code?: string }).code === "OFFLINE" ? failureText(error, fallback) : fallback;
+
+/** Saves one detail of a person, and says how that went, also when nobody looks at the profile any more. */
+export function useSaveField() {
+  const { t } = useI18n();
+  const user = useUpdateMe();
+  const nutrition = useUpsertNutritionProfile();
+
+  const saveField = async (field: ProfileField, value: string | number | null): Promise<boolean> => {
+    try {
+      if (field.source === "user") await user.mutateAsync({ [field.key]: value ?? "" });
+      else
+        await nutrition.mutateAsync({
+          change: { [field.key]: value },
+          along: NUTRITION_PROFILE_KEYS.filter((key) => key !== field.key),
+        });
+      toast.success(t("app.profile.saved", { field: t(field.labelKey) }));
+      return true;
+    } catch (error) {
+      toast.error(wordsFor(error, t("app.dialog.profile.saveError")));
+      return false;
+    }
+  };
+  return { saveField, saving: user.isPending || nutrition.isPending };
+}
