@@ -4,19 +4,19 @@
 import type { ComponentType, ReactNode } from "react";
 import { DayTabScreen as TodayScreen } from "@/day/DayTabScreen";
 import type { CurrentUser, Routine } from "@/domain/records";
-import type { WorkoutSummaryStats } from "@/domain/training/session-summary";
 import { later, OpenedLater, UsedLater, useLoadedAhead } from "@/frame/later";
 import { useLogSheetStore } from "@/frame/log-sheet-routes";
-import type { SessionRoutine } from "@/frame/session-routine";
 import type { CountId, ShellDialogKey } from "@/frame/shell-state";
 import type { TextKey } from "@/i18n/translate";
 import type { CoachStorageConsentDialogProps } from "@/more/data/CoachStorageConsentDialog";
+import type { WorkoutRpeSheetProps } from "@/training/session/WorkoutRpeSheet";
+import type { WorkoutSessionSheetProps } from "@/training/session/WorkoutSessionSheet";
+import type { WorkoutSummarySheetProps } from "@/training/session/WorkoutSummarySheet";
 import { SplashView } from "@/ui/brand/SplashView";
 import { MoreTabStandIn } from "./stand-ins/MoreTabStandIn";
 import { SheetStandIn } from "./stand-ins/SheetStandIn";
 import { TabStandIn } from "./stand-ins/TabStandIn";
 import { TrainTabStandIn } from "./stand-ins/TrainTabStandIn";
-import { WorkoutSessionStandIn } from "./stand-ins/WorkoutSessionStandIn";
 
 type Page = ComponentType;
 
@@ -36,6 +36,13 @@ const trainingPlan = later(
   async () => (await import("@/training/programs/TrainingPlanHost")).TrainingPlanHost,
 );
 const newWorkout = later(async () => (await import("@/training/programs/NewWorkoutSheet")).NewWorkoutSheet);
+const workoutSession = later(
+  async () => (await import("@/training/session/WorkoutSessionSheet")).WorkoutSessionSheet,
+);
+const workoutRpe = later(async () => (await import("@/training/session/WorkoutRpeSheet")).WorkoutRpeSheet);
+const workoutSummary = later(
+  async () => (await import("@/training/session/WorkoutSummarySheet")).WorkoutSummarySheet,
+);
 const units = later(async () => (await import("@/more/choices/UnitsSheet")).UnitsSheet);
 const language = later(async () => (await import("@/more/choices/LanguageSheet")).LanguageSheet);
 const appearance = later(async () => (await import("@/more/choices/AppearanceSheet")).AppearanceSheet);
@@ -97,22 +104,6 @@ export interface SheetSlot {
 type SheetOf<Props = object> = (props: SheetSlot & Props) => ReactNode;
 type StartRoutine = (routine: Routine, dayIndex?: number | null) => void;
 
-/** How a live workout ended. */
-export interface WorkoutSessionOutcome {
-  logId: string | null;
-  outboxEntryId?: string | null;
-  stats: WorkoutSummaryStats | null;
-  /** The log waits to be sent. */
-  offline: boolean;
-}
-
-export interface WorkoutRating {
-  rating: number;
-  stats: WorkoutSummaryStats | null;
-  offline: boolean;
-  logId?: string | null;
-}
-
 const titled =
   (title: TextKey): SheetOf =>
   (props) => <SheetStandIn title={title} {...props} />;
@@ -134,30 +125,15 @@ export const NewWorkoutSheet: SheetOf<{ routineId: string | null; onSaved: () =>
   <OpenedLater part={newWorkout} isOpen={props.open} props={props} />
 );
 
-export const WorkoutSessionSheet: SheetOf<{
-  routine: SessionRoutine | null;
-  onFinished: (outcome: WorkoutSessionOutcome) => void;
-}> = ({ onFinished, ...props }) => (
-  <WorkoutSessionStandIn
-    onFinish={() => onFinished({ logId: null, stats: null, offline: false })}
-    {...props}
-  />
+export const WorkoutSessionSheet = (props: WorkoutSessionSheetProps) => (
+  <OpenedLater part={workoutSession} isOpen={props.open} props={props} />
 );
-
-export const WorkoutRpeSheet: SheetOf<{
-  logId: string | null;
-  outboxEntryId?: string | null;
-  offline: boolean;
-  stats: WorkoutSummaryStats | null;
-  onSaved: (rating: WorkoutRating) => void;
-}> = titled("app.workout.rpe.title");
-
-export const WorkoutSummarySheet: SheetOf<{
-  logId: string | null;
-  stats: WorkoutSummaryStats | null;
-  rating: number | null;
-  offline: boolean;
-}> = titled("app.workout.summary.perExercise");
+export const WorkoutRpeSheet = (props: WorkoutRpeSheetProps) => (
+  <OpenedLater part={workoutRpe} isOpen={props.open} props={props} />
+);
+export const WorkoutSummarySheet = (props: WorkoutSummarySheetProps) => (
+  <OpenedLater part={workoutSummary} isOpen={props.open} props={props} />
+);
 
 export const SupplementPlanSheet: SheetOf = (props) => (
   <OpenedLater part={supplementPlan} isOpen={props.open} props={props} />

@@ -7,3 +7,9 @@ export function exerciseName({ name }: Pick<Exercise, "name">, language: string)
   const [first = "", ...rest] = tField(name, language);
   return first.toLocaleUpperCase(dateLocaleFor(language)) + rest.join("");
 }
+
+/** An exercise of a workout under way: swapped ones may bear only the name that was picked. */
+export const sessionExerciseName = (
+  exercise: { name?: Exercise["name"]; exerciseName?: Exercise["name"] },
+  language: string,
+): string => exerciseName(exercise, language) || exerciseName({ name: exercise.exerciseName }, language);

@@ -19,7 +19,8 @@ export interface SummaryExercise {
   secondaryMuscles: readonly string[];
   /** Done and open sets alike. */
   setRows: readonly LoggedSet[];
-  previousBestOneRepMax: Numeric;
+  /** Null for an exercise that is new; undefined where nobody knows, and then it is no record. */
+  previousBestOneRepMax: Numeric | undefined;
 }
 
 /** The figures of a finished workout, from its session or from its log. */
@@ -43,7 +44,7 @@ function exerciseSummary({ exerciseId, name, setRows, previousBestOneRepMax }: S
     topSet: topSetOf(sets),
     averageRpe: averageRpe(sets),
     oneRepMax,
-    isPersonalRecord: oneRepMax !== null && (previousBest === null || oneRepMax > previousBest),
+    isPersonalRecord: oneRepMax !== null && previousBest !== null && oneRepMax > previousBest,
   };
 }
 

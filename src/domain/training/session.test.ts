@@ -34,6 +34,11 @@ describe("starting a workout", () => {
   test.each<[string, SessionRoutineRow, string[]]>([
     ["a range of repetitions counts as its lower end", { sets: 2, reps: { min: 8, max: 12 } }, ["×8", "×8"]],
     [
+      "so does one that was typed, and what names no number stays open",
+      { setRows: [{ reps: "8–12" }, { weightKg: "22,5", reps: "max" }] },
+      ["×8", "22.5×"],
+    ],
+    [
       "targets in the notes, then the row's own",
       {
         sets: 3,
@@ -141,6 +146,7 @@ test("the log holds every set that was done or planned, with what was entered", 
       order: 0,
       bodyPart: null,
       secondaryMuscles: [],
+      exercise: { id: "squat", name: "", imageUrl: null, bodyPart: null, secondaryMuscles: [] },
       setData: [
         { weight: 60, reps: 10, rpe: 8, completed: true },
         { weight: null, reps: null, rpe: null, completed: true },
@@ -184,7 +190,7 @@ describe("the summary", () => {
     ["a first lift with weight", null, 20, true],
     ["the same as before", 100, 100, false],
     ["more than before", 100, 101, true],
-    ["no reading of before", undefined, 50, true],
+    ["no reading of before", undefined, 50, false],
   ])("%s: a record?", (_, before, weight, isRecord) => {
     expect(summary(before, [weight, 1]).exercises[0]?.isPersonalRecord).toBe(isRecord);
   });

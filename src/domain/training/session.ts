@@ -72,6 +72,9 @@ export interface SessionRoutine {
   exercises?: readonly SessionRoutineRow[] | null;
 }
 
+/** The number that a planned text begins with: 8 of "8–12", nothing of "max". A set counts only numbers. */
+const plannedNumber = (text: string): string => /\d+([.,]\d+)?/.exec(text)?.[0].replace(",", ".") ?? "";
+
 const isFilled = (value: unknown) => value !== undefined && value !== null && value !== "";
 const firstText = (...values: unknown[]): string => String(values.find(isFilled) ?? "");
 
@@ -101,10 +104,10 @@ function setsToDo(row: SessionRoutineRow, position: number, targetReps: string):
   return Array.from({ length: plannedSetCount(row) }, (_, index) => {
     const source = planned[index] ?? targets[index];
     // No weight takes over the row's; a text that was emptied means that there is none.
-    const weight = firstText(source?.weightKg, source?.weight ?? baseWeight);
+    const weight = plannedNumber(firstText(source?.weightKg, source?.weight ?? baseWeight));
     return {
       localId: `set-${position}-${index}`,
-      reps: firstText(source?.reps, targetReps),
+      reps: plannedNumber(firstText(source?.reps, targetReps)),
       weightKg: weight,
       weight,
       rpe: null,
@@ -198,8 +201,11 @@ export function refreshSessionExerciseDetails(
   });
 }
 
-// Zero and what is no number travel as they were entered.
-const sentNumber = (value: string | number): Numeric => (value === "" ? null : numberOrNull(value) || value);
+// What is no number has been mended before, but for weights that nobody sees. Zero travels as it was entered.
+const sentNumber = (value: string | number): Numeric => {
+  const number = value === "" ? null : numberOrNull(value);
+  return number === 0 ? value : number;
+};
 
 const loggedSet = (set: SessionSetRow): LoggedSet => ({
   reps: sentNumber(set.reps ?? ""),
@@ -212,16 +218,21 @@ const loggedSet = (set: SessionSetRow): LoggedSet => ({
 export const sessionPayloadExercises = (
   exercises: readonly SessionExercise[] | null | undefined,
 ): WorkoutLogExercise[] =>
-  recordsIn(exercises).flatMap(({ exerciseId, order, bodyPart, secondaryMuscles, setRows }) => {
+  recordsIn(exercises).flatMap(({ exerciseId, name, order, bodyPart, setRows, ...exercise }) => {
     const kept = recordsIn(setRows).filter(
       (set) => set.completed || [set.reps, set.weightKg, set.weight].some(isFilled),
     );
     if (kept.length === 0) return [];
+    const muscles = {
+      bodyPart: bodyPart || null,
+      secondaryMuscles: Array.isArray(exercise.secondaryMuscles) ? [...exercise.secondaryMuscles] : [],
+    };
     return {
       exerciseId,
       order,
-      bodyPart: bodyPart || null,
-      secondaryMuscles: Array.isArray(secondaryMuscles) ? [...secondaryMuscles] : [],
+      ...muscles,
+      // What the server would add: on the phone the log has to speak for itself.
+      exercise: { id: exerciseId, name, imageUrl: exercise.thumbnail, ...muscles },
       setData: kept.map(loggedSet),
     };
   });

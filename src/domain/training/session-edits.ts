@@ -1,0 +1,83 @@
+import { parseTyped } from "../numbers";
+import type { Exercise, LocalizedText } from "../records";
+import { exerciseThumbnail } from "./exercise-pictures";
+import { isBodyweightEquipment } from "./exercise-taxonomy";
+import type { SessionExercise, SessionSetRow } from "./session";
+
+// What someone changes while training. Each gives a new list, in which all that didn't change stays the same object.
+
+type Exercises = readonly SessionExercise[];
+
+/** What a field of a set reports. */
+export type SetPatch = Partial<Pick<SessionSetRow, "reps" | "weight" | "weightKg">>;
+
+const withSets = (exercises: Exercises, key: string, change: (sets: SessionSetRow[]) => SessionSetRow[]) =>
+  exercises.map((exercise) =>
+    exercise.key === key ? { ...exercise, setRows: change(exercise.setRows) } : exercise,
+  );
+
+export const withSetChanged = (
+  exercises: Exercises,
+  key: string,
+  at: number,
+  patch: Partial<SessionSetRow>,
+) =>
+  withSets(exercises, key, (sets) => sets.map((set, index) => (index === at ? { ...set, ...patch } : set)));
+
+/** The new set repeats the last one. */
+export const withSetAdded = (exercises: Exercises, key: string) =>
+  withSets(exercises, key, (sets) => {
+    const last = sets.at(-1);
+    const weight = last?.weightKg ?? last?.weight ?? "";
+    const localId = `set-${key}-${sets.length}-${sets.length + 1}`;
+    const reps = last?.reps ?? "";
+    return [...sets, { localId, reps, weightKg: weight, weight, rpe: null, completed: false }];
+  });
+
+export const withLastSetRemoved = (exercises: Exercises, key: string) =>
+  withSets(exercises, key, (sets) => sets.slice(0, -1));
+
+/** Another exercise takes the place of a planned one; rest, targets and sets stay. */
+export const withExerciseSwapped = (
+  exercises: Exercises,
+  key: string,
+  picked: Exercise,
+  exerciseName: LocalizedText,
+) =>
+  exercises.map((exercise): SessionExercise => {
+    if (exercise.key !== key || !picked.id) return exercise;
+    const thumbnail = exerciseThumbnail(picked);
+    return {
+      ...exercise,
+      exerciseId: picked.id,
+      exerciseName,
+      name: picked.name ?? exerciseName,
+      bodyPart: picked.bodyPart ?? "",
+      secondaryMuscles: Array.isArray(picked.secondaryMuscles) ? picked.secondaryMuscles : [],
+      equipment: picked.equipment ?? "",
+      thumbnail,
+      thumbnailUrl: thumbnail,
+      animationUrl: picked.gifUrl ?? null,
+    };
+  });
+
+/** A text in a field that stands for no number, such as "1.2.5". */
+export const isUnreadable = (value: string | number): boolean => {
+  const text = String(value).trim();
+  return text !== "" && parseTyped(text, 3) === null;
+};
+
+/** The first exercise with such a text in a field that shows; -1 for none. */
+export const unreadableExerciseIndex = (exercises: Exercises): number =>
+  exercises.findIndex(({ equipment, setRows }) =>
+    setRows.some(
+      ({ reps, weightKg }) =>
+        isUnreadable(reps) || (!isBodyweightEquipment(equipment) && isUnreadable(weightKg)),
+    ),
+  );
+
+const isDone = ({ completed }: SessionSetRow): boolean => completed;
+
+export const areAllSetsDone = (exercises: Exercises): boolean =>
+  exercises.some(({ setRows }) => setRows.length > 0) &&
+  exercises.every(({ setRows }) => setRows.every(isDone));

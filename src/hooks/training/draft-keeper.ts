@@ -1,0 +1,56 @@
+const PAUSE_MS = 400;
+
+interface Store<Draft> {
+  save(draft: Draft): Promise<unknown>;
+  clear(): Promise<unknown>;
+}
+
+/**
+ * Keeps what someone is working on. A change is stored once they pause; `flush` doesn't wait for that. Once it is
+ * finished nothing is stored any more, whatever was on its way.
+ */
+export function createDraftKeeper<Draft>({ save, clear }: Store<Draft>) {
+  let latest: Draft | null = null;
+  let isStored = true;
+  let isFinished = false;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  let last: Promise<unknown> = Promise.resolve();
+
+  const inTurn = (job: () => Promise<unknown>) => {
+    last = last.then(job).catch(() => undefined);
+    return last;
+  };
+  const flush = () => {
+    clearTimeout(timer);
+    return inTurn(async () => {
+      if (isStored || isFinished || latest === null) return;
+      isStored = true;
+      await save(latest).catch(() => {
+        // The next change, or leaving, tries again.
+        isStored = false;
+      });
+    });
+  };
+  return {
+    change(draft: Draft): void {
+      latest = draft;
+      isStored = false;
+      clearTimeout(timer);
+      timer = setTimeout(flush, PAUSE_MS);
+    },
+    flush,
+    finish(): Promise<unknown> {
+      isFinished = true;
+      clearTimeout(timer);
+      return inTurn(clear);
+    },
+    /** It wasn't finished after all. */
+    goOn(): Promise<unknown> {
+      isFinished = false;
+      isStored = false;
+      return flush();
+    },
+  };
+}
+
+export type DraftKeeper<Draft> = ReturnType<typeof createDraftKeeper<Draft>>;

@@ -1,0 +1,17 @@
+import type { WorkoutLog } from "@/domain/records";
+import { asArray, type Reply } from "@/domain/replies";
+import type { ReadOptions } from "../core/read-options";
+import { isRead } from "../readings";
+import { useWorkoutLogs } from "./workout-logs";
+
+/** As many as the Day tab reads: that list is on the phone, so it is there without a connection too. */
+const KEPT = 40;
+
+/** The newest workouts done. Until they have been read, nobody knows whether something is new. */
+export function useRecentWorkouts(count: number, options?: ReadOptions) {
+  const reading = useWorkoutLogs({ limit: KEPT }, options);
+  return { logs: newest(reading.data as Reply<WorkoutLog[]>, count), isKnown: isRead(reading) };
+}
+
+const newest = (reply: Reply<WorkoutLog[]>, count: number): readonly WorkoutLog[] =>
+  asArray(reply).slice(0, count);

@@ -1,0 +1,76 @@
+import { useEffect, useState } from "react";
+import { loadWorkoutDraft } from "@/data/device/workout-drafts";
+import { numberOrZero } from "@/domain/numbers";
+import {
+  buildSessionExercises,
+  refreshSessionExerciseDetails,
+  type SessionExercise,
+  type SessionRoutine,
+  sessionExercisesFromDraft,
+} from "@/domain/training/session";
+import { sessionTotals } from "@/domain/training/set-maths";
+import { now } from "@/platform/clock";
+import { type DayKey, today } from "@/platform/today";
+import { subscribeToVisibility } from "@/platform/visibility";
+import { createDraftKeeper } from "./draft-keeper";
+import { useWorkoutDraftWrites } from "./workout-draft";
+
+/** A workout as it begins or goes on. Its day stays the same, also when midnight passes. */
+export interface BegunSession {
+  exercises: SessionExercise[];
+  startedAt: number;
+  dateIso: DayKey;
+}
+
+interface Whose {
+  clientId: string;
+  routine: SessionRoutine;
+}
+
+const placeOf = ({ clientId, routine }: Whose) => ({
+  clientId,
+  routineId: routine.id,
+  dayOfWeek: routine.dayOfWeek,
+});
+
+/** Takes up the workout that was left, or begins it as planned. */
+export async function beginSession(whose: Whose): Promise<BegunSession> {
+  const { routine } = whose;
+  const [startedAt, dateIso] = [now(), today()];
+  const draft = await loadWorkoutDraft({ ...placeOf(whose), dateIso }).catch(() => null);
+  if (!draft) return { exercises: buildSessionExercises(routine), startedAt, dateIso };
+  const exercises = refreshSessionExerciseDetails(sessionExercisesFromDraft(draft.exercises), routine);
+  // Who has only looked in so far begins now.
+  const isUnderWay = sessionTotals(exercises).loggedSets > 0;
+  return {
+    exercises,
+    startedAt: (isUnderWay && numberOrZero(draft.startedAt)) || startedAt,
+    dateIso: draft.dateIso,
+  };
+}
+
+/** Keeps a workout under way on the device, also when it is left or the app goes out of sight. */
+export function useKeptSession(whose: Whose, { dateIso, startedAt }: Omit<BegunSession, "exercises">) {
+  const drafts = useWorkoutDraftWrites();
+  const [keeper] = useState(() => {
+    const place = { ...placeOf(whose), dateIso };
+    return createDraftKeeper<readonly SessionExercise[]>({
+      save: (exercises) =>
+        drafts.save({
+          ...place,
+          draft: { exercises: exercises.map((one) => ({ ...one, setData: one.setRows })), startedAt },
+        }),
+      clear: () => drafts.clear(place),
+    });
+  });
+  useEffect(() => {
+    const stop = subscribeToVisibility((visibility) => {
+      if (visibility === "hidden") void keeper.flush();
+    });
+    return () => {
+      stop();
+      void keeper.flush();
+    };
+  }, [keeper]);
+  return keeper;
+}

@@ -1,0 +1,28 @@
+import { View } from "react-native";
+import { Num } from "@/ui/Num";
+import { Text } from "@/ui/Text";
+
+interface HeaderStatProps {
+  label: string;
+  value: string;
+  unit?: string;
+}
+
+/** A figure of the workout under way, below its name. */
+export const HeaderStat = ({ label, value, unit }: HeaderStatProps) => (
+  <View className="min-w-0 flex-1 items-center">
+    <Text tone="secondary" numberOfLines={1} className="text-12">
+      {label}
+    </Text>
+    <View className="flex-row items-baseline gap-4">
+      <Num size="md" numberOfLines={1}>
+        {value}
+      </Num>
+      {unit ? (
+        <Text tone="secondary" className="text-12">
+          {unit}
+        </Text>
+      ) : null}
+    </View>
+  </View>
+);

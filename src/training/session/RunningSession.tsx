@@ -1,0 +1,137 @@
+import { useEffect, useState } from "react";
+import { View } from "react-native";
+import { clamp, roundTo } from "@/domain/numbers";
+import { previousSetRows } from "@/domain/training/exercise-history";
+import { exerciseName } from "@/domain/training/exercise-name";
+import type { SessionRoutine } from "@/domain/training/session";
+import { unreadableExerciseIndex, withExerciseSwapped } from "@/domain/training/session-edits";
+import { sessionTotals } from "@/domain/training/set-maths";
+import { formatDuration } from "@/domain/training/workout-format";
+import { useRecentWorkouts } from "@/hooks/training/recent-workouts";
+import { type BegunSession, useKeptSession } from "@/hooks/training/session-draft";
+import { useI18n } from "@/i18n/provider";
+import { LinearProgress } from "@/ui/LinearProgress";
+import { Text } from "@/ui/Text";
+import { ExercisePickerSheet } from "../programs/ExercisePickerSheet";
+import { SessionFocusStack } from "./focus/SessionFocusStack";
+import type { WorkoutSessionOutcome } from "./outcome";
+import { SessionFooter } from "./SessionFooter";
+import { useExerciseSwap } from "./use-exercise-swap";
+import { useFinishWorkout, WORKOUTS_BEFORE } from "./use-finish-workout";
+import { secondsSince } from "./use-seconds-since";
+import { useSessionSets } from "./use-session-sets";
+import { WorkoutCompleteCelebration } from "./WorkoutCompleteCelebration";
+
+interface RunningSessionProps {
+  /** False while the page that it stands on closes. */
+  open: boolean;
+  clientId: string;
+  routine: SessionRoutine;
+  title: string;
+  begun: BegunSession;
+  isSaving: boolean;
+  onSaving: (isSaving: boolean) => void;
+  /** Nothing was done: there is nothing to store. */
+  onLeave: () => void;
+  onFinished: (outcome: WorkoutSessionOutcome) => void;
+}
+
+/** A workout under way. Whatever changes in it is kept on the phone. */
+export function RunningSession({
+  open,
+  clientId,
+  routine,
+  title,
+  begun,
+  isSaving,
+  onSaving,
+  onLeave,
+  onFinished,
+}: RunningSessionProps) {
+  const { t, locale } = useI18n();
+  const { startedAt } = begun;
+  const [activeIndex, setActiveIndex] = useState(0);
+  const [celebration, setCelebration] = useState({ isOpen: false, duration: "" });
+  const endCelebration = () => setCelebration((last) => ({ ...last, isOpen: false }));
+  const sets = useSessionSets(begun.exercises, {
+    onExerciseDone: (index) => setActiveIndex(index + 1),
+    onAllDone: () => setCelebration({ isOpen: true, duration: formatDuration(secondsSince(startedAt)) }),
+  });
+  const { exercises, setExercises } = sets;
+  const lastIndex = exercises.length - 1;
+  const { volumeKg, loggedSets, plannedSets } = sessionTotals(exercises);
+  const { logs } = useRecentWorkouts(WORKOUTS_BEFORE);
+  const previousByExercise = new Map(
+    exercises.map(({ exerciseId }) => [exerciseId, previousSetRows(logs, exerciseId)]),
+  );
+  const swap = useExerciseSwap(exercises, (key, picked) =>
+    setExercises((all) => withExerciseSwapped(all, key, picked, exerciseName(picked, locale))),
+  );
+
+  const draft = useKeptSession({ clientId, routine }, begun);
+  useEffect(() => draft.change(exercises), [draft, exercises]);
+  useEffect(() => {
+    if (!open) void draft.flush();
+  }, [draft, open]);
+
+  const store = useFinishWorkout({ clientId, routine, title, startedAt, draft });
+  const finish = async () => {
+    if (isSaving) return;
+    sets.cancelSteps();
+    endCelebration();
+    if (loggedSets === 0) return onLeave();
+    const unreadable = unreadableExerciseIndex(exercises);
+    if (unreadable >= 0) return setActiveIndex(unreadable);
+    onSaving(true);
+    const outcome = await store(exercises);
+    onSaving(false);
+    if (outcome) onFinished(outcome);
+  };
+
+  return (
+    <>
+      <LinearProgress
+        height={3}
+        value={Math.min(100, roundTo(20 + (80 * loggedSets) / Math.max(1, plannedSets)))}
+      />
+      {/* What is being stored takes no more changes. */}
+      <View className="flex-1" pointerEvents={isSaving ? "none" : "auto"}>
+        {exercises.length > 0 ? (
+          <SessionFocusStack
+            exercises={exercises}
+            activeIndex={activeIndex}
+            onChangeActiveIndex={(index) => setActiveIndex(clamp(index, 0, lastIndex))}
+            previousByExercise={previousByExercise}
+            onChangeSet={sets.changeSet}
+            onToggleSet={sets.toggleSet}
+            onAddSet={sets.addSet}
+            onRemoveSet={sets.removeSet}
+            onChangeExercise={swap.ask}
+          />
+        ) : (
+          <View className="flex-1 items-center justify-center">
+            <Text tone="secondary">{t("app.workoutSession.empty")}</Text>
+          </View>
+        )}
+      </View>
+      <SessionFooter
+        startedAt={startedAt}
+        volumeKg={volumeKg}
+        loggedSets={loggedSets}
+        plannedSets={plannedSets}
+        isSaving={isSaving}
+        onNext={activeIndex < lastIndex ? () => setActiveIndex(activeIndex + 1) : undefined}
+        onFinish={finish}
+      />
+      <ExercisePickerSheet title={t("plans.changeExercise")} {...swap.picker} />
+      <WorkoutCompleteCelebration
+        open={open && celebration.isOpen}
+        setCount={loggedSets}
+        durationLabel={celebration.duration}
+        busy={isSaving}
+        onFinish={finish}
+        onKeepGoing={endCelebration}
+      />
+    </>
+  );
+}

@@ -1,0 +1,79 @@
+import { View } from "react-native";
+import { formatDuration, formatKilograms } from "@/domain/training/workout-format";
+import { useI18n } from "@/i18n/provider";
+import { Button } from "@/ui/Button";
+import { Icon } from "@/ui/Icon";
+import { HeaderStat } from "./HeaderStat";
+import { useSecondsSince } from "./use-seconds-since";
+
+interface SessionFooterProps {
+  /** Null until the workout is there. */
+  startedAt: number | null;
+  volumeKg: number;
+  loggedSets: number;
+  plannedSets: number;
+  isSaving: boolean;
+  /** Missing at the last exercise. */
+  onNext?: () => void;
+  onFinish: () => void;
+}
+
+/** What has been done so far, and the way on. */
+export function SessionFooter({
+  startedAt,
+  volumeKg,
+  loggedSets,
+  plannedSets,
+  isSaving,
+  onNext,
+  onFinish,
+}: SessionFooterProps) {
+  const { t } = useI18n();
+  return (
+    <View className="gap-12 pt-8">
+      <View className="flex-row rounded-16 bg-m-paper px-8 py-10">
+        {startedAt === null ? (
+          <HeaderStat label={t("app.workoutSession.duration")} value={formatDuration(0)} />
+        ) : (
+          <Clock startedAt={startedAt} />
+        )}
+        <HeaderStat
+          label={t("app.workoutSession.volume")}
+          value={formatKilograms(volumeKg)}
+          unit={t("plans.editor.kgUnit")}
+        />
+        <HeaderStat label={t("app.workoutSession.setsStat")} value={`${loggedSets} / ${plannedSets}`} />
+      </View>
+      {onNext ? (
+        <Button
+          variant="contained"
+          size="large"
+          fullWidth
+          className="rounded-full"
+          endIcon={<Icon n="ph-arrow-right" s={20} mirrorInRtl />}
+          onPress={onNext}
+        >
+          {t("app.workoutSession.nextExercise")}
+        </Button>
+      ) : (
+        <Button
+          variant="contained"
+          size="large"
+          fullWidth
+          className="rounded-full"
+          startIcon={!isSaving && "ph-check"}
+          disabled={isSaving}
+          onPress={onFinish}
+        >
+          {t(isSaving ? "app.workoutSession.saving" : "app.workoutSession.finish")}
+        </Button>
+      )}
+    </View>
+  );
+}
+
+function Clock({ startedAt }: { startedAt: number }) {
+  const { t } = useI18n();
+  const seconds = useSecondsSince(startedAt);
+  return <HeaderStat label={t("app.workoutSession.duration")} value={formatDuration(seconds)} />;
+}

@@ -1,0 +1,51 @@
+import { View } from "react-native";
+import { formatDuration } from "@/domain/training/workout-format";
+import { useRestTimer } from "@/hooks/training/rest-timer";
+import { useI18n } from "@/i18n/provider";
+import { Button } from "@/ui/Button";
+import { IconButton } from "@/ui/IconButton";
+import { Text } from "@/ui/Text";
+
+interface SessionHeaderProps {
+  title: string;
+  onBack: () => void;
+  disabled: boolean;
+}
+
+/** The way out, and the workout's name or the rest that is running. */
+export function SessionHeader({ title, onBack, disabled }: SessionHeaderProps) {
+  const { t } = useI18n();
+  return (
+    <View className="min-h-48 flex-row items-center gap-8 pb-8">
+      <IconButton
+        n="ph-caret-left"
+        mirrorInRtl
+        className="bg-m-action"
+        iconClassName="text-m-text"
+        accessibilityLabel={t("common.back")}
+        disabled={disabled}
+        onPress={onBack}
+      />
+      <View className="min-w-0 flex-1 items-center">
+        <RestOrTitle title={title} />
+      </View>
+      <View className="size-40" />
+    </View>
+  );
+}
+
+/** Follows the rest, so that nothing else has to. A press ends it. */
+function RestOrTitle({ title }: { title: string }) {
+  const rest = useRestTimer();
+  if (rest.status !== "running")
+    return (
+      <Text numberOfLines={1} accessibilityRole="header" className="text-center font-bold text-18">
+        {title}
+      </Text>
+    );
+  return (
+    <Button variant="contained" startIcon="ph-timer" className="rounded-full" onPress={rest.skip}>
+      {formatDuration(rest.remainingSeconds)}
+    </Button>
+  );
+}

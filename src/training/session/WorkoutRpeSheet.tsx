@@ -1,0 +1,108 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { trainedExercisesOf } from "@/domain/training/session-muscles";
+import type { WorkoutSummaryStats } from "@/domain/training/session-summary";
+import { isSavedOffline } from "@/hooks/core/outbox-row";
+import { useUpdateWorkoutLog } from "@/hooks/training/workout-logs";
+import { useI18n } from "@/i18n/provider";
+import { textKeyFrom } from "@/i18n/translate";
+import { Button } from "@/ui/Button";
+import { Num } from "@/ui/Num";
+import { toast } from "@/ui/notices/toast";
+import { Sheet } from "@/ui/sheet/Sheet";
+import { SheetFooter } from "@/ui/sheet/SheetFooter";
+import { Text } from "@/ui/Text";
+import { TextField } from "@/ui/TextField";
+import { EffortScale, effortColor } from "./EffortScale";
+import type { WorkoutRating } from "./outcome";
+import { WorkoutMuscleMap } from "./summary/WorkoutMuscleMap";
+
+export interface WorkoutRpeSheetProps {
+  open: boolean;
+  /** Goes on without a rating. */
+  onClose: () => void;
+  logId?: string | null;
+  /** The workout's entry in the queue, while it waits there. */
+  outboxEntryId?: string | null;
+  offline?: boolean;
+  stats?: WorkoutSummaryStats | null;
+  onSaved: (rating: WorkoutRating) => void;
+}
+
+const LONGEST_NOTE = 500;
+
+/** Asks how hard a workout was. The level chosen last is there for the next one, and so is a note that wasn't sent. */
+export function WorkoutRpeSheet({
+  open,
+  onClose,
+  logId = null,
+  outboxEntryId = null,
+  offline = false,
+  stats = null,
+  onSaved,
+}: WorkoutRpeSheetProps) {
+  const { t } = useI18n();
+  const [rating, setRating] = useState(5);
+  const [note, setNote] = useState("");
+  const { mutateAsync, isPending } = useUpdateWorkoutLog();
+
+  const save = async () => {
+    const notes = note.trim().slice(0, LONGEST_NOTE);
+    let answer: unknown;
+    try {
+      answer = await mutateAsync({ id: logId, outboxEntryId, body: { rating, ...(notes && { notes }) } });
+    } catch {
+      toast.error(t("app.workout.rpe.saveError"));
+      return;
+    }
+    // Of a workout that waits itself, everybody knows by now.
+    if (logId && isSavedOffline(answer)) toast.success(t("offline.queuedToast"));
+    setNote("");
+    onSaved({ rating, stats, logId, offline: offline || isSavedOffline(answer) });
+  };
+
+  return (
+    <Sheet tall open={open} locked={isPending} onClose={onClose}>
+      <View className="items-center gap-16 pb-12">
+        <Text variant="h5" accessibilityRole="header" className="text-center">
+          {t("app.workout.rpe.title")}
+        </Text>
+        <WorkoutMuscleMap exercises={trainedExercisesOf(stats?.exercises)} />
+        <Num size="xl" className={effortColor(rating).text}>
+          {rating}
+        </Num>
+        <EffortScale rating={rating} onChange={setRating} label={t("app.workout.rpe.title")} />
+        <View className="items-center gap-4">
+          <Text variant="h6" className="text-center">
+            {t(textKeyFrom(`app.workout.rpe.levels.${rating}.title`))}
+          </Text>
+          <Text tone="secondary" className="text-center text-15">
+            {t(textKeyFrom(`app.workout.rpe.levels.${rating}.body`))}
+          </Text>
+        </View>
+        <TextField
+          className="self-stretch"
+          label={t("app.workout.rpe.noteLabel")}
+          placeholder={t("app.workout.rpe.notePlaceholder")}
+          value={note}
+          onChangeText={setNote}
+          multiline
+          numberOfLines={2}
+          maxLength={LONGEST_NOTE}
+        />
+      </View>
+      <SheetFooter>
+        <Button
+          variant="contained"
+          size="large"
+          fullWidth
+          className="rounded-full"
+          disabled={isPending}
+          onPress={save}
+        >
+          {t(isPending ? "app.workout.saving" : "app.workout.rpe.saveEnd")}
+        </Button>
+      </SheetFooter>
+    </Sheet>
+  );
+}

@@ -1,0 +1,109 @@
+import { View } from "react-native";
+import { clamp } from "@/domain/numbers";
+import type { PreviousSet } from "@/domain/training/exercise-history";
+import { sessionExerciseName } from "@/domain/training/exercise-name";
+import { bodyPartIcon } from "@/domain/training/exercise-pictures";
+import type { SessionExercise } from "@/domain/training/session";
+import type { SetPatch } from "@/domain/training/session-edits";
+import { useI18n } from "@/i18n/provider";
+import { EVEN_DIGITS } from "@/ui/even-digits";
+import { AppImage } from "@/ui/images/AppImage";
+import { MuscleGroupIcon } from "@/ui/MuscleGroupIcon";
+import { SheetScroll } from "@/ui/sheet/SheetScroll";
+import { Text } from "@/ui/Text";
+import { THUMBNAIL_PLACEHOLDER } from "@/ui/theme/palettes";
+import { NeighbourCard } from "./NeighbourCard";
+import { SessionExerciseCard } from "./SessionExerciseCard";
+
+export interface SessionFocusStackProps {
+  exercises: readonly SessionExercise[];
+  activeIndex: number;
+  onChangeActiveIndex: (index: number) => void;
+  /** Last time's sets by the exercise's id. */
+  previousByExercise: ReadonlyMap<string, readonly PreviousSet[]>;
+  onChangeSet: (exerciseKey: string, setIndex: number, patch: SetPatch) => void;
+  onToggleSet: (exerciseKey: string, setIndex: number) => void;
+  onAddSet: (exerciseKey: string) => void;
+  onRemoveSet: (exerciseKey: string) => void;
+  /** Missing for those who may not swap exercises. */
+  onChangeExercise?: (exerciseKey: string) => void;
+}
+
+const NOTHING: readonly PreviousSet[] = [];
+
+/** One exercise of the workout, between the one before and the one after. */
+export function SessionFocusStack({
+  exercises,
+  activeIndex,
+  onChangeActiveIndex,
+  previousByExercise,
+  onChangeSet,
+  onToggleSet,
+  onAddSet,
+  onRemoveSet,
+  onChangeExercise,
+}: SessionFocusStackProps) {
+  const { locale } = useI18n();
+  const shown = clamp(activeIndex, 0, exercises.length - 1);
+  const exercise = exercises[shown];
+  if (!exercise) return null;
+  const { key } = exercise;
+  const name = sessionExerciseName(exercise, locale);
+  return (
+    <SheetScroll
+      className="flex-1"
+      contentContainerClassName="grow gap-8 py-12"
+      keyboardDismissMode="interactive"
+      showsVerticalScrollIndicator={false}
+    >
+      <NeighbourCard
+        exercise={exercises[shown - 1]}
+        direction="previous"
+        onPress={() => onChangeActiveIndex(shown - 1)}
+      />
+      <View accessibilityLabel={name} className="grow overflow-hidden rounded-20 bg-m-paper">
+        <ExercisePicture exercise={exercise} place={`${shown + 1} / ${exercises.length}`} />
+        <SessionExerciseCard
+          key={key}
+          exercise={exercise}
+          exerciseName={name}
+          previousSets={previousByExercise.get(exercise.exerciseId) ?? NOTHING}
+          onChangeSet={(setIndex, patch) => onChangeSet(key, setIndex, patch)}
+          onToggleSet={(setIndex) => onToggleSet(key, setIndex)}
+          onAddSet={() => onAddSet(key)}
+          onRemoveSet={() => onRemoveSet(key)}
+          onChangeExercise={onChangeExercise && (() => onChangeExercise(key))}
+          hideThumbnail
+        />
+      </View>
+      <NeighbourCard
+        exercise={exercises[shown + 1]}
+        direction="next"
+        onPress={() => onChangeActiveIndex(shown + 1)}
+      />
+    </SheetScroll>
+  );
+}
+
+function ExercisePicture({ exercise, place }: { exercise: SessionExercise; place: string }) {
+  const picture = exercise.animationUrl || exercise.thumbnailUrl || exercise.thumbnail;
+  return (
+    <View
+      className="min-h-200 grow items-center justify-center"
+      style={{ backgroundColor: picture ? "white" : THUMBNAIL_PLACEHOLDER }}
+    >
+      {picture ? (
+        <View className="absolute inset-0">
+          <AppImage src={picture} fill contentFit="contain" />
+        </View>
+      ) : (
+        <MuscleGroupIcon icon={bodyPartIcon(exercise.bodyPart)} size={96} />
+      )}
+      <View className="absolute start-12 top-12 rounded-full bg-black/60 px-10 py-4">
+        <Text tone="inherit" className="font-bold text-13 text-white" style={EVEN_DIGITS}>
+          {place}
+        </Text>
+      </View>
+    </View>
+  );
+}

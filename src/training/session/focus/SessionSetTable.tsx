@@ -1,0 +1,128 @@
+import { View } from "react-native";
+import type { PreviousSet } from "@/domain/training/exercise-history";
+import { isBodyweightEquipment } from "@/domain/training/exercise-taxonomy";
+import type { SessionExercise, SessionSetRow } from "@/domain/training/session";
+import type { SetPatch } from "@/domain/training/session-edits";
+import { formatKilograms } from "@/domain/training/workout-format";
+import { useI18n } from "@/i18n/provider";
+import { cn } from "@/ui/cn";
+import { EVEN_DIGITS } from "@/ui/even-digits";
+import { Text } from "@/ui/Text";
+import { SetDoneButton } from "./SetDoneButton";
+import { SetNumberInput } from "./SetNumberInput";
+
+export interface SessionSetTableProps {
+  exercise: SessionExercise;
+  /** What was done last time, set by set. */
+  previousSets: readonly PreviousSet[];
+  onChangeSet: (setIndex: number, patch: SetPatch) => void;
+  onToggleSet: (setIndex: number) => void;
+}
+
+const useColumns = () => {
+  const { isRtl } = useI18n();
+  return { set: isRtl ? "w-60" : "w-44", previous: "min-w-0 flex-1", figure: "w-64", done: "w-40" };
+};
+
+/** Each set with what was done last time, what is done now, and a check. */
+export function SessionSetTable({ exercise, previousSets, onChangeSet, onToggleSet }: SessionSetTableProps) {
+  const { t } = useI18n();
+  const columns = useColumns();
+  const hasWeight = !isBodyweightEquipment(exercise.equipment);
+  return (
+    <View>
+      <View className="flex-row items-center gap-4 pb-4">
+        <ColumnHead className={columns.set}>{t("app.workoutSession.colSet")}</ColumnHead>
+        <ColumnHead className={columns.previous}>{t("app.workoutSession.colPrevious")}</ColumnHead>
+        {hasWeight ? (
+          <ColumnHead className={columns.figure}>{t("app.workoutSession.colKg")}</ColumnHead>
+        ) : null}
+        <ColumnHead className={columns.figure}>{t("app.workoutSession.colReps")}</ColumnHead>
+        <View className={columns.done} />
+      </View>
+      {exercise.setRows.map((set, index) => (
+        <SetLine
+          key={set.localId || index}
+          set={set}
+          number={index + 1}
+          previous={previousSets[index]}
+          hasWeight={hasWeight}
+          onChange={(patch) => onChangeSet(index, patch)}
+          onToggle={() => onToggleSet(index)}
+        />
+      ))}
+    </View>
+  );
+}
+
+function ColumnHead({ className, children }: { className: string; children: string }) {
+  const { isRtl } = useI18n();
+  return (
+    <Text
+      tone="secondary"
+      numberOfLines={1}
+      className={cn("text-center font-semibold text-11 uppercase", className)}
+      style={{ letterSpacing: isRtl ? 0 : 0.8 }}
+    >
+      {children}
+    </Text>
+  );
+}
+
+interface SetLineProps {
+  set: SessionSetRow;
+  number: number;
+  previous: PreviousSet | undefined;
+  hasWeight: boolean;
+  onChange: (patch: SetPatch) => void;
+  onToggle: () => void;
+}
+
+function SetLine({ set, number, previous, hasWeight, onChange, onToggle }: SetLineProps) {
+  const { t } = useI18n();
+  const columns = useColumns();
+  const isDone = set.completed === true;
+  const weight = formatKilograms(previous?.weightKg);
+  return (
+    <View
+      className={cn("min-h-48 flex-row items-center gap-4 border-border border-t", isDone && "bg-success/12")}
+    >
+      <Text className={cn("text-center font-semibold text-15", columns.set)} style={EVEN_DIGITS}>
+        {number}
+      </Text>
+      <Text
+        tone="secondary"
+        numberOfLines={1}
+        adjustsFontSizeToFit
+        minimumFontScale={0.8}
+        className={cn("text-center text-14", columns.previous)}
+        style={EVEN_DIGITS}
+      >
+        {previous ? t("app.workoutSession.previousSetValue", { weight, reps: previous.reps }) : "—"}
+      </Text>
+      {hasWeight ? (
+        <SetNumberInput
+          value={set.weightKg ?? set.weight}
+          onChange={(text) => onChange({ weightKg: text, weight: text })}
+          label={t("app.workoutSession.setWeightLabel", { count: number })}
+          placeholder={weight}
+          done={isDone}
+        />
+      ) : null}
+      <SetNumberInput
+        value={set.reps}
+        onChange={(reps) => onChange({ reps })}
+        label={t("app.workoutSession.setRepsLabel", { count: number })}
+        placeholder={String(previous?.reps ?? 0)}
+        done={isDone}
+      />
+      <View className={cn("items-center", columns.done)}>
+        <SetDoneButton
+          isDone={isDone}
+          onToggle={onToggle}
+          accessibilityLabel={t("app.workoutSession.markSetDone", { count: number })}
+        />
+      </View>
+    </View>
+  );
+}

@@ -1,0 +1,37 @@
+import { isUnreadable } from "@/domain/training/session-edits";
+import { normalizeDecimalInput } from "@/i18n/digits";
+import { cn } from "@/ui/cn";
+import { EVEN_DIGITS } from "@/ui/even-digits";
+import { PlainTextInput } from "@/ui/PlainTextInput";
+
+interface SetNumberInputProps {
+  value: string | number | null | undefined;
+  onChange: (text: string) => void;
+  label: string;
+  placeholder: string;
+  done: boolean;
+}
+
+/** A figure of a set. What stands in it is selected at a touch, so that typing replaces it. */
+export function SetNumberInput({ value, onChange, label, placeholder, done }: SetNumberInputProps) {
+  const text = String(value ?? "");
+  const isInvalid = isUnreadable(text);
+  return (
+    <PlainTextInput
+      value={text}
+      onChangeText={(typed) => onChange(normalizeDecimalInput(typed))}
+      accessibilityLabel={label}
+      aria-invalid={isInvalid}
+      placeholder={placeholder}
+      selectTextOnFocus
+      keyboardType="decimal-pad"
+      returnKeyType="next"
+      className={cn(
+        "h-36 w-64 rounded-8 text-center font-semibold text-16",
+        !done && "bg-m-action",
+        isInvalid && "border border-danger text-danger",
+      )}
+      style={EVEN_DIGITS}
+    />
+  );
+}

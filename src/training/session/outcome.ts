@@ -1,0 +1,18 @@
+import type { WorkoutSummaryStats } from "@/domain/training/session-summary";
+
+/** How a workout ended. */
+export interface WorkoutSessionOutcome {
+  /** Null while the log waits; its entry in the queue stands for it then. */
+  logId: string | null;
+  outboxEntryId?: string | null;
+  stats: WorkoutSummaryStats | null;
+  /** The log waits for a connection. */
+  offline: boolean;
+}
+
+export interface WorkoutRating {
+  rating: number;
+  stats: WorkoutSummaryStats | null;
+  offline: boolean;
+  logId?: string | null;
+}

@@ -1,0 +1,85 @@
+import type { LocalizedText, WorkoutLog } from "@/domain/records";
+import { type Reply, unwrap } from "@/domain/replies";
+import { previousExerciseStats, withLoggedSetsOnly } from "@/domain/training/exercise-history";
+import { sessionExerciseName } from "@/domain/training/exercise-name";
+import { type SessionExercise, sessionPayloadExercises } from "@/domain/training/session";
+import type { SummaryExercise } from "@/domain/training/session-summary";
+import { isQueued, isSavedOffline } from "@/hooks/core/outbox-row";
+import { failureText } from "@/hooks/core/write";
+import type { DraftKeeper } from "@/hooks/training/draft-keeper";
+import { useRecentWorkouts } from "@/hooks/training/recent-workouts";
+import { restControls } from "@/hooks/training/rest-timer";
+import { useCreateWorkoutLog } from "@/hooks/training/workout-logs";
+import { useI18n } from "@/i18n/provider";
+import { now } from "@/platform/clock";
+import { toast } from "@/ui/notices/toast";
+import type { WorkoutSessionOutcome } from "./outcome";
+import { secondsSince } from "./use-seconds-since";
+
+/** The workouts that "last time" and records are taken from. */
+export const WORKOUTS_BEFORE = 30;
+
+interface Finished {
+  clientId: string;
+  routine: { id?: string | null; name?: LocalizedText };
+  title: string;
+  startedAt: number;
+  draft: DraftKeeper<readonly SessionExercise[]>;
+}
+
+/**
+ * Stores a finished workout once. Its draft goes as soon as the log is safe on the phone, and comes back if the server
+ * refuses. Answers with null then, after telling why.
+ */
+export function useFinishWorkout({ clientId, routine, title, startedAt, draft }: Finished) {
+  const { t, locale } = useI18n();
+  const { logs, isKnown } = useRecentWorkouts(WORKOUTS_BEFORE);
+  const { mutateAsync } = useCreateWorkoutLog({ onStored: () => void draft.finish() });
+
+  const summaryOf = (exercise: SessionExercise): SummaryExercise => {
+    const best = previousExerciseStats(withLoggedSetsOnly(logs), exercise.exerciseId).bestOneRepMax;
+    return {
+      name: sessionExerciseName(exercise, locale),
+      exerciseId: exercise.exerciseId,
+      bodyPart: exercise.bodyPart || null,
+      secondaryMuscles: exercise.secondaryMuscles,
+      setRows: exercise.setRows,
+      previousBestOneRepMax: isKnown ? best : undefined,
+    };
+  };
+
+  return async (exercises: readonly SessionExercise[]): Promise<WorkoutSessionOutcome | null> => {
+    const durationSeconds = Math.max(1, secondsSince(startedAt));
+    const workoutDate = new Date(now()).toISOString();
+    // The finished workout stands among the others from here on, so the bests before it are taken first.
+    const stats = { title, durationSeconds, workoutDate, exercises: exercises.map(summaryOf) };
+    const log: WorkoutLog = {
+      clientId,
+      routineId: routine.id ?? null,
+      routine: { id: routine.id ?? undefined, name: routine.name },
+      workoutDate,
+      isCompleted: true,
+      duration: Math.max(1, Math.round(durationSeconds / 60)),
+      exercises: sessionPayloadExercises(exercises),
+    };
+    let answer: unknown;
+    try {
+      answer = await mutateAsync(log);
+    } catch (error) {
+      void draft.goOn();
+      const description = failureText(error, "");
+      toast.error(t("app.workoutSession.saveError"), description ? { description } : undefined);
+      return null;
+    }
+    // Where the data live on the phone, only the answer tells that the log is safe.
+    void draft.finish();
+    restControls.end();
+    if (isSavedOffline(answer)) toast.success(t("app.workoutSession.queuedToast"));
+    return {
+      logId: isQueued(answer) ? null : (unwrap(answer as Reply<WorkoutLog>)?.id ?? null),
+      outboxEntryId: isQueued(answer) ? answer.outboxEntryId : null,
+      stats,
+      offline: isSavedOffline(answer),
+    };
+  };
+}

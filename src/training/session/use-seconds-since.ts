@@ -1,0 +1,15 @@
+import { useSyncExternalStore } from "react";
+import { now } from "@/platform/clock";
+
+const TICK_MS = 250;
+
+const tick = (listener: () => void) => {
+  const timer = setInterval(listener, TICK_MS);
+  return () => clearInterval(timer);
+};
+
+export const secondsSince = (moment: number): number => Math.max(0, Math.floor((now() - moment) / 1000));
+
+/** Redraws its caller each second: only a clock should ask. */
+export const useSecondsSince = (moment: number): number =>
+  useSyncExternalStore(tick, () => secondsSince(moment));

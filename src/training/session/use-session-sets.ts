@@ -1,0 +1,68 @@
+import { useState } from "react";
+import { numberOrZero } from "@/domain/numbers";
+import type { SessionExercise } from "@/domain/training/session";
+import {
+  areAllSetsDone,
+  type SetPatch,
+  withLastSetRemoved,
+  withSetAdded,
+  withSetChanged,
+} from "@/domain/training/session-edits";
+import { DEFAULT_REST_SECONDS } from "@/domain/training/set-maths";
+import { restControls } from "@/hooks/training/rest-timer";
+import { useI18n } from "@/i18n/provider";
+import { toast } from "@/ui/notices/toast";
+import { useDelayedSteps } from "./use-delayed-steps";
+
+const NEXT_EXERCISE_AFTER_MS = 450;
+const CELEBRATION_AFTER_MS = 350;
+
+interface Steps {
+  onExerciseDone: (index: number) => void;
+  onAllDone: () => void;
+}
+
+/** The sets of a workout under way: a check starts the rest, the last one of an exercise leads on. */
+export function useSessionSets(begun: readonly SessionExercise[], { onExerciseDone, onAllDone }: Steps) {
+  const { t } = useI18n();
+  const [exercises, setExercises] = useState(begun);
+  const { after, cancel } = useDelayedSteps();
+
+  const toggleSet = (key: string, setIndex: number) => {
+    const index = exercises.findIndex((exercise) => exercise.key === key);
+    const exercise = exercises[index];
+    const set = exercise?.setRows[setIndex];
+    if (!exercise || !set) return;
+    cancel();
+    const change = { completed: !set.completed };
+    setExercises((all) => withSetChanged(all, key, setIndex, change));
+    if (set.completed) return;
+    if (exercise.setRows.some((other) => other !== set && !other.completed)) {
+      restControls.start(numberOrZero(exercise.restSeconds) || DEFAULT_REST_SECONDS);
+      return;
+    }
+    restControls.end();
+    if (index < exercises.length - 1) after(NEXT_EXERCISE_AFTER_MS, () => onExerciseDone(index));
+    if (areAllSetsDone(withSetChanged(exercises, key, setIndex, change)))
+      after(CELEBRATION_AFTER_MS, onAllDone);
+  };
+
+  return {
+    exercises,
+    setExercises,
+    cancelSteps: cancel,
+    toggleSet,
+    changeSet: (key: string, setIndex: number, patch: SetPatch) =>
+      setExercises((all) => withSetChanged(all, key, setIndex, patch)),
+    addSet: (key: string) => {
+      cancel();
+      setExercises((all) => withSetAdded(all, key));
+    },
+    removeSet: (key: string) => {
+      const sets = exercises.find((exercise) => exercise.key === key)?.setRows ?? [];
+      if (sets.length <= 1) return;
+      if (sets.at(-1)?.completed) toast.error(t("app.workoutSession.removeLoggedSet"));
+      else setExercises((all) => withLastSetRemoved(all, key));
+    },
+  };
+}
