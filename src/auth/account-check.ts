@@ -1,32 +1,14 @@
 import { useEffect, useState } from "react";
-import { API_ORIGIN } from "@/platform/server-origin";
-
-type Finding = "idle" | "found" | "missing";
+import { type AccountFinding, findAccount } from "@/data/server/find-account";
 
 const MIN_LENGTH = 3;
 const PAUSE_MS = 600;
 
-/** Asks past the usual road to the server: this is a courtesy, whose failure is nobody's business. */
-async function findAccount(identifier: string, signal: AbortSignal): Promise<Finding> {
-  try {
-    const response = await fetch(`${API_ORIGIN}/api/auth/check-email`, {
-      method: "POST",
-      headers: { "Content-Type": "application/json" },
-      body: JSON.stringify({ identifier }),
-      signal,
-    });
-    const { exists } = response.ok ? await response.json() : { exists: undefined };
-    return exists === true ? "found" : exists === false ? "missing" : "idle";
-  } catch {
-    return "idle";
-  }
-}
-
 /** Whether there is an account of this name, found out while it is typed. */
-export function useAccountCheck(typed: string): Finding | "checking" {
+export function useAccountCheck(typed: string): AccountFinding | "checking" {
   const identifier = typed.trim();
   const isLongEnough = identifier.length >= MIN_LENGTH;
-  const [answer, setAnswer] = useState<{ identifier: string; finding: Finding }>({
+  const [answer, setAnswer] = useState<{ identifier: string; finding: AccountFinding }>({
     identifier: "",
     finding: "idle",
   });

@@ -1,22 +1,18 @@
 import { QueryClient } from "@tanstack/react-query";
-import { act, renderHook } from "@testing-library/react-native";
-import { getFavoriteIds, toggleFavoriteFood } from "@/data/device/food-cache";
 import { outboxCount } from "@/data/device/outbox";
 import * as records from "@/data/device/records";
-import { clearAllCollections, listRecords, putRecord, setLocalDataOwner } from "@/data/device/records";
+import { clearAllCollections, setLocalDataOwner } from "@/data/device/records";
 import { isLocalStorageMode, rememberStorageMode } from "@/data/device/storage-mode";
 import { switchServerDataToDevice } from "@/data/device/storage-move";
-import { loadWorkoutDraft, saveWorkoutDraft } from "@/data/device/workout-drafts";
 import { authClient } from "@/data/server/auth-client";
 import { users } from "@/data/server/endpoints/users";
 import { toIsoDate } from "@/domain/dates";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../test/running-platform";
-import { withCache } from "../../test/with-cache";
 import { mutateWithOutbox } from "./core/mutate-with-outbox";
 import { hideWaitingEntries } from "./core/sender";
 import { getDailyLog, listMeasurements } from "./device/days";
-import { resumeStorageMove, useDeleteMe } from "./storage-switch";
+import { resumeStorageMove } from "./storage-switch";
 
 const platform = runningPlatform();
 
@@ -57,19 +53,4 @@ test("data that come beside the answer's record reach the phone too", async () =
   jest.spyOn(users, "storageMode").mockResolvedValueOnce({ data: { dataStorageMode: "local" }, payload });
   await switchServerDataToDevice();
   expect((await listMeasurements()).data).toMatchObject([{ id: "m1", weight: 70 }]);
-});
-
-test("a deleted account leaves nothing on the phone", async () => {
-  const { wrapper } = withCache();
-  const { result } = renderHook(() => useDeleteMe(), { wrapper });
-  const place = { routineId: "legs", dateIso: "2026-05-01" as const };
-  await saveWorkoutDraft({ ...place, draft: { exercises: [{}], startedAt: 1 } as never });
-  await toggleFavoriteFood({ id: "rice" });
-  await putRecord("dailyLog", "2026-05-01", { logDate: "2026-05-01" });
-  await act(async () => void (await result.current.mutateAsync()));
-  expect([await loadWorkoutDraft(place), await getFavoriteIds(), await listRecords("dailyLog")]).toEqual([
-    null,
-    [],
-    [],
-  ]);
 });

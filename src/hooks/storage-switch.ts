@@ -1,21 +1,14 @@
 import type { QueryClient } from "@tanstack/react-query";
-import { getLocalDataOwner } from "@/data/device/data-owner";
-import { clearLocalData, type ExportScope } from "@/data/device/export-file";
-import { clearUserFoodCacheMeta } from "@/data/device/food-cache";
-import { clearOutbox } from "@/data/device/outbox";
+import type { ExportScope } from "@/data/device/export-file";
 import { announceProgramMirrorStale } from "@/data/device/program-mirror";
 import { type DataStorageMode, isLocalStorageMode } from "@/data/device/storage-mode";
 import {
-  forgetStorageMove,
   keepWaitingPhotosHere,
   readStorageMove,
   resumeImport,
   switchDeviceDataToServer,
   switchServerDataToDevice,
 } from "@/data/device/storage-move";
-import { clearActiveTrainingPreferences } from "@/data/device/training-choices";
-import { clearWorkoutDraftsOf } from "@/data/device/workout-drafts";
-import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
 import type { CurrentUser } from "@/domain/records";
 import { translateOutsideReact as translate } from "@/i18n/locale";
@@ -23,7 +16,6 @@ import { inRecord } from "./core/in-reply";
 import { flushOutbox } from "./core/sender";
 import { useWrite, type WriteOptions } from "./core/write";
 import { runDataJob, tellOutcome, wordsFor } from "./data-jobs";
-import { forgetStoredPreferences } from "./day/day-metric-preferences";
 
 interface Move {
   mode: DataStorageMode;
@@ -151,30 +143,3 @@ export async function resumeStorageMove(client: QueryClient, options?: { isAsked
 /** The same, because somebody has asked for it. */
 export const useResumeStorageMove = (options?: WriteOptions<void, void>) =>
   useWrite<void, void>({ write: (_, client) => resumeStorageMove(client) }, options);
-
-/** Removes all that this device keeps of the signed-in account, whatever becomes of a single step. */
-async function forgetAccount(): Promise<void> {
-  clearActiveTrainingPreferences();
-  forgetStoredPreferences();
-  await Promise.allSettled([
-    clearLocalData(),
-    clearOutbox(),
-    clearWorkoutDraftsOf(getLocalDataOwner() ?? ""),
-    clearUserFoodCacheMeta(),
-    forgetStorageMove(),
-  ]);
-}
-
-/** After the server's yes, everything of the account goes, unsent work too. */
-export const useDeleteMe = (options?: WriteOptions<void>) =>
-  useWrite<void, unknown>(
-    {
-      write: async (_, client) => {
-        const answer = await users.deleteMe();
-        await forgetAccount();
-        client.clear();
-        return answer;
-      },
-    },
-    options,
-  );

@@ -1,0 +1,53 @@
+import { act, renderHook } from "@testing-library/react-native";
+import { getFavoriteIds, toggleFavoriteFood } from "@/data/device/food-cache";
+import { listRecords, putRecord, setLocalDataOwner } from "@/data/device/records";
+import { loadWorkoutDraft, saveWorkoutDraft } from "@/data/device/workout-drafts";
+import { authClient } from "@/data/server/auth-client";
+import { queryKeys } from "@/data/server/query-keys";
+import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
+import { runningPlatform } from "../../test/running-platform";
+import { withCache } from "../../test/with-cache";
+import { useDeleteMe } from "./delete-account";
+
+const platform = runningPlatform();
+const place = { routineId: "legs", dateIso: "2026-05-01" as const };
+
+const kept = async () => [
+  Boolean(await loadWorkoutDraft(place)),
+  (await getFavoriteIds()).length > 0,
+  (await listRecords("dailyLog")).length > 0,
+];
+
+/** Mia's phone with something on it, and the wish to delete her account. */
+async function deletion() {
+  await platform.control.reset();
+  await authClient.signIn.username({ username: "mia", password });
+  await setLocalDataOwner("user-mia");
+  await saveWorkoutDraft({ ...place, draft: { exercises: [{}], startedAt: 1 } as never });
+  if ((await getFavoriteIds()).length === 0) await toggleFavoriteFood({ id: "rice" });
+  await putRecord("dailyLog", "2026-05-01", { logDate: "2026-05-01" });
+  const { client, wrapper } = withCache();
+  client.setQueryData(queryKeys.me, { id: "user-mia", email: "mia@example.com" });
+  const { result } = renderHook(() => useDeleteMe(), { wrapper });
+  return () => act(() => result.current.mutateAsync());
+}
+
+test.each([
+  ["a deleted account", false],
+  ["one whose answer got lost", true],
+])("%s leaves nothing on the phone", async (_name, isAnswerLost) => {
+  const remove = await deletion();
+  if (isAnswerLost) await platform.control.fault({ method: "DELETE", path: "/users/me", drop: "answer" });
+  await remove();
+  expect(await kept()).toEqual([false, false, false]);
+  expect(await platform.control.records("people")).not.toContainEqual(
+    expect.objectContaining({ id: "user-mia" }),
+  );
+});
+
+test("while the server refuses, everything stays", async () => {
+  const remove = await deletion();
+  await platform.control.fault({ method: "DELETE", path: "/users/me", status: 500 });
+  await expect(remove()).rejects.toThrow();
+  expect(await kept()).toEqual([true, true, true]);
+});
