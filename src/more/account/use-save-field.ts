@@ -1,13 +1,9 @@
 import { useUpdateMe } from "@/hooks/account";
-import { failureText } from "@/hooks/core/write";
 import { useUpsertNutritionProfile } from "@/hooks/nutrition/nutrition";
+import { offlineOr } from "@/hooks/offline-or";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 import { NUTRITION_PROFILE_KEYS, type ProfileField } from "./profile-fields";
-
-/** Without a connection that is what there is to say; the server's own words are about its fields. */
-const wordsFor = (error: unknown, fallback: string): string =>
-  (error as { code?: string }).code === "OFFLINE" ? failureText(error, fallback) : fallback;
 
 /** Saves one detail of a person, and says how that went, also when nobody looks at the profile any more. */
 export function useSaveField() {
@@ -26,7 +22,7 @@ export function useSaveField() {
       toast.success(t("app.profile.saved", { field: t(field.labelKey) }));
       return true;
     } catch (error) {
-      toast.error(wordsFor(error, t("app.dialog.profile.saveError")));
+      toast.error(offlineOr(error as Error, t("app.dialog.profile.saveError")));
       return false;
     }
   };

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { View } from "react-native";
 import { photoAngleLabelKey } from "@/domain/day/photo-angles";
 import { useDeletePendingProgressPhoto, useDeleteProgressPhoto } from "@/hooks/day/photos";
+import { offlineOr } from "@/hooks/offline-or";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
@@ -34,11 +35,7 @@ function Viewer({
   const [isAsking, setIsAsking] = useState(false);
   const notices = {
     onSuccess: () => void toast.success(t("app.progress.photoDeleted")),
-    onError: (error: Error) => {
-      // The platform's own words would help nobody, those about the connection do.
-      const isOffline = (error as { code?: string }).code === "OFFLINE";
-      toast.error(isOffline ? error.message : t("app.progress.photoDeleteFailed"));
-    },
+    onError: (error: Error) => void toast.error(offlineOr(error, t("app.progress.photoDeleteFailed"))),
   };
   const deleteHere = useDeletePendingProgressPhoto(notices);
   const deleteUploaded = useDeleteProgressPhoto(notices);

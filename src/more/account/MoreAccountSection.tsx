@@ -1,0 +1,54 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { useDeleteMe } from "@/hooks/delete-account";
+import { offlineOr } from "@/hooks/offline-or";
+import { useI18n } from "@/i18n/provider";
+import { Button } from "@/ui/Button";
+import { ConfirmDialog } from "@/ui/ConfirmDialog";
+import { toast } from "@/ui/notices/toast";
+
+const WAIT_SECONDS = 30;
+
+/** The ways out: for today, and for good. */
+export function MoreAccountSection({ onLogout }: { onLogout?: () => void }) {
+  const { t } = useI18n();
+  const [isAsking, setIsAsking] = useState(false);
+  const deletion = useDeleteMe({
+    onSuccess: () => {
+      setIsAsking(false);
+      onLogout?.();
+    },
+    onError: (error) => toast.error(offlineOr(error, t("app.more.deleteAccountDialog.error"))),
+  });
+  return (
+    <View className="gap-10">
+      {onLogout ? (
+        <Button variant="outlined" color="inherit" startIcon="ph-sign-out" fullWidth onPress={onLogout}>
+          {t("app.more.signOut")}
+        </Button>
+      ) : null}
+      <Button
+        variant="outlined"
+        color="error"
+        startIcon="ph-trash"
+        fullWidth
+        onPress={() => setIsAsking(true)}
+      >
+        {t("app.more.deleteAccount")}
+      </Button>
+      <ConfirmDialog
+        open={isAsking}
+        destructive
+        title={t("app.more.deleteAccountDialog.title")}
+        body={t("app.more.deleteAccountDialog.body")}
+        cancelLabel={t("app.more.deleteAccountDialog.cancel")}
+        confirmLabel={t("app.more.deleteAccountDialog.confirm")}
+        busyLabel={t("app.more.deleteAccountDialog.pending")}
+        busy={deletion.isPending}
+        confirmDelaySeconds={WAIT_SECONDS}
+        onConfirm={() => deletion.mutate()}
+        onCancel={() => setIsAsking(false)}
+      />
+    </View>
+  );
+}
