@@ -23,6 +23,7 @@ import { progressLines } from "./lines/progress";
 import { sheetOpening, sheetTyping } from "./lines/sheet";
 import { shellLines } from "./lines/shell";
 import { signInLines } from "./lines/sign-in";
+import { staffListLines } from "./lines/staff-lists";
 import { startSize, startUp } from "./lines/start-up";
 import { supplementSearch } from "./lines/supplements";
 import { texts } from "./lines/texts";
@@ -56,6 +57,7 @@ const LINES: Line[] = [
   scanningView,
   scanRequest,
   ...deviceStore,
+  ...staffListLines,
 ];
 
 /** An app of one screen, built by the same tools. */
