@@ -110,6 +110,19 @@ describe("the exercise library", () => {
   });
 });
 
+it("puts a workout together from each body part in turn, at home without a machine", async () => {
+  const wishes = { bodyParts: ["chest", "back"], equipment: ["body weight", "band"], atHome: true, count: 4 };
+  const pick = async () => (await nia.post("/ai/generate-workout", wishes)).body.data;
+  const { exercises, ...first } = await pick();
+  expect(first).toEqual({ setsPerExercise: 3, fromCache: false });
+  const about = exercises.map(({ bodyPart }: { bodyPart: string }) => bodyPart);
+  expect(about).toEqual(["chest", "back", "chest", "back"]);
+  const things = exercises.map(({ equipment }: { equipment: string }) => equipment);
+  expect(things.every((thing: string) => wishes.equipment.includes(thing))).toBe(true);
+  expect(await pick()).toEqual({ ...first, exercises, fromCache: true });
+  expect((await nia.post("/ai/generate-workout", { bodyParts: [] })).status).toBe(400);
+});
+
 describe("programs", () => {
   const makeDay = async () => {
     const program = (await nia.post("/programs", { title: "Strong" })).body.data;

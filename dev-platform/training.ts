@@ -212,17 +212,13 @@ export function createTraining({ store, accounts }: Pick<Platform, "store" | "ac
       }
     },
 
-    /** A program with its days, as a list or a page of its own shows it. */
-    showProgram: (me: string, program: StoredProgram) => {
-      const days = daysOf(program.id);
-      return {
-        ...program,
-        createdBy: { id: program.createdById, name: accounts.get(program.createdById)?.name ?? "" },
-        canEdit: canEditProgram(me, program),
-        routines: days.map(({ exercises: rows, ...day }) => ({ ...day, _count: { exercises: rows.length } })),
-        _count: { routines: days.length },
-      };
-    },
+    /** A program as a list shows it: of its days only their number. */
+    showProgram: (me: string, program: StoredProgram) => ({
+      ...program,
+      createdBy: { id: program.createdById, name: accounts.get(program.createdById)?.name ?? "" },
+      canEdit: canEditProgram(me, program),
+      _count: { routines: daysOf(program.id).length },
+    }),
 
     /** The place of one more day. */
     nextPlace: (programId: string) =>

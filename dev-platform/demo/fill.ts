@@ -12,6 +12,7 @@ import { EXERCISES } from "./exercises";
 import { FOODS } from "./foods";
 import { fillMealPlan, fillPlanCases } from "./meal-plans";
 import { fillDays, fillLibrary } from "./nutrition";
+import { fillOwnTraining, varyDay } from "./own-training";
 import { PRODUCTS } from "./products";
 import { fillOwnRecipe } from "./recipes";
 import { fillProgram, fillWorkouts } from "./training";
@@ -88,7 +89,7 @@ export async function fillWithDemoData({
     title: "Upper and lower body",
     template: "upperLower",
     createdById: "user-daniel",
-    isPublic: true,
+    review: "published",
   });
   const coached = fillProgram(store, {
     id: "program-jonas",
@@ -98,6 +99,8 @@ export async function fillWithDemoData({
     assignedToId: "user-jonas",
     cover: "/exercises/filter/ic_barbell_equipment.png",
   });
+  varyDay(store, "program-mia-day-2");
+  fillOwnTraining(store, "user-mia");
   fillWorkouts(store, "user-mia", own, 104);
   fillWorkouts(store, "user-jonas", coached, 8);
 

@@ -18,22 +18,23 @@ type Plan = {
   template: string;
   createdById: string;
   assignedToId?: string;
-  isPublic?: boolean;
+  /** Shared with everyone, as far as its review has come. */
+  review?: "pending_review" | "published" | "rejected";
   cover?: string;
 };
 
 /** A program with the days and exercises of one of the app's templates. */
 export function fillProgram(
   store: Store,
-  { id, title, template, createdById, assignedToId, isPublic, cover }: Plan,
+  { id, title, template, createdById, assignedToId, review, cover }: Plan,
 ): StoredRoutine[] {
   const exercises = exercisesOf(store);
   const idOf = (name: string) =>
     exercises.find((exercise) => (exercise.name as { en?: string }).en === name)?.id ?? "";
   const time = momentBefore(60, 9);
   const times = { createdAt: time, updatedAt: time };
-  const sharing = isPublic
-    ? { visibility: "public", status: "published" }
+  const sharing = review
+    ? { visibility: "public", status: review }
     : { visibility: "private", status: "draft" };
   programsOf(store).put({
     ...times,

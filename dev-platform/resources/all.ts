@@ -11,6 +11,7 @@ import { registerExercises } from "./exercises";
 import { registerFeedback } from "./feedback";
 import { registerFoodScan } from "./food-scan";
 import { registerFoods } from "./foods";
+import { registerGeneratedWorkouts } from "./generated-workouts";
 import { registerHealth } from "./health";
 import { registerLogs } from "./logs";
 import { registerMeasurements } from "./measurements";
@@ -54,6 +55,7 @@ export const RESOURCES: ((platform: Platform) => void)[] = [
   registerRoutines,
   registerRoutineExercises,
   registerExercises,
+  registerGeneratedWorkouts,
   registerFoods,
   registerFoodScan,
   registerRecipes,

@@ -7,6 +7,7 @@ import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
 import { withCache } from "../../../test/with-cache";
 import { useInfiniteExercises, useInfiniteSearchExercises } from "./exercises";
+import { programRepository } from "./program-repository";
 import { useDeleteProgram, useProgram, usePrograms } from "./programs";
 import { useAddRoutineExercises, useReorderRoutineExercises, useUpdateRoutineExercise } from "./routine-rows";
 import { useDeleteRoutine, useRoutine, useSaveRoutine } from "./routines";
@@ -66,10 +67,8 @@ test("a refused deletion of a day comes back; the name that another got meanwhil
 
 test("a routine's rows show each change at once", async () => {
   const { wrapper } = withCache();
-  const { result: list, unmount } = renderHook(() => usePrograms(), { wrapper });
-  await waitFor(() => expect(asArray(list.current.data as Program[])).not.toHaveLength(0));
-  const id = asArray(list.current.data as Program[])[0]?.routines?.[0]?.id ?? "";
-  unmount();
+  const program = unwrap(await programRepository.getProgram("program-mia"));
+  const id = program?.routines?.[0]?.id ?? "";
   const { result } = renderHook(
     () => ({
       routine: useRoutine(id),
