@@ -329,6 +329,7 @@ export interface NutritionProfile {
   mealsPerDay?: Numeric;
   snacksPerDay?: Numeric;
   targetSteps?: Numeric;
+  coachName?: string | null;
 }
 
 /** One food that the analysis of a meal has found. */

@@ -18,27 +18,36 @@ const FETCHED = 50;
 
 const takesPlace = ({ status }: Appointment): boolean => status === "scheduled" || status === "pending";
 
+const startOf = ({ scheduledAt }: Appointment): number => new Date(scheduledAt ?? Number.NaN).getTime();
+
+/** What takes place from an hour before `since`, in the order of the list. */
+export const upcomingAppointments = (appointments: readonly Appointment[], since: number): Appointment[] =>
+  appointments.filter((one) => takesPlace(one) && startOf(one) >= since - HOUR_MS);
+
 /** The earliest appointment from an hour before `since` until a week after it. */
 export function nextAppointment(appointments: readonly Appointment[], since: number): Appointment | null {
   let next: Appointment | null = null;
   let earliest = since + WEEK_MS;
-  for (const appointment of appointments.filter(takesPlace)) {
-    const start = new Date(appointment.scheduledAt ?? Number.NaN).getTime();
+  for (const appointment of upcomingAppointments(appointments, since)) {
+    const start = startOf(appointment);
     const isEarlier = next ? start < earliest : start <= earliest;
-    if (start < since - HOUR_MS || !isEarlier) continue;
+    if (!isEarlier) continue;
     next = appointment;
     earliest = start;
   }
   return next;
 }
 
+/** A client's appointments with the coach. */
+export function useOwnAppointments({ enabled = true }: { enabled?: boolean } = {}) {
+  const id = useCurrentUser()?.id;
+  return useCoachSessions({ clientId: id, limit: FETCHED }, { enabled: enabled && Boolean(id) });
+}
+
 /** A client's next appointment with the coach, and whether it stands in the phone's calendar. */
-export function useNextAppointment({ enabled = true }: { enabled?: boolean } = {}) {
+export function useNextAppointment(options?: { enabled?: boolean }) {
   const me = useCurrentUser();
-  const list = useCoachSessions(
-    { clientId: me?.id, limit: FETCHED },
-    { enabled: enabled && Boolean(me?.id) },
-  );
+  const list = useOwnAppointments(options);
   const added = useCalendarAddedSessionKeys().data ?? [];
   // Counted from the list's own time, so a list of yesterday still names what was next then.
   const session = nextAppointment(asArray(list.data as Appointment[] | undefined), list.dataUpdatedAt);

@@ -1,0 +1,34 @@
+import { router, useLocalSearchParams } from "expo-router";
+import { AthleteTabScroll } from "@/frame/page/AthleteTabScroll";
+import { useShellFacts } from "@/frame/shell-context";
+import { useBackKey } from "@/ui/back-key";
+import { MyBillsSheet } from "./bills/MyBillsSheet";
+import { OwnProgress } from "./OwnProgress";
+import { SettingsView } from "./settings/SettingsView";
+import { useTabSheet } from "./use-tab-sheet";
+
+/** How far the client has come, or the settings: the address says which. */
+export function MoreTabScreen() {
+  const { view } = useLocalSearchParams();
+  const { activeTab, me } = useShellFacts();
+  const { sheet, show, close } = useTabSheet<"bills" | "leaveCoach">();
+  const isSettings = view === "settings";
+  // Tabs stay mounted: the back key of another one is none of its business.
+  useBackKey(isSettings && activeTab === "more", () => {
+    router.setParams({ view: undefined });
+    return true;
+  });
+
+  return (
+    <>
+      <AthleteTabScroll tabId="more">
+        {isSettings ? (
+          <SettingsView onOpenBills={() => show("bills")} onLeaveCoach={() => show("leaveCoach")} />
+        ) : me?.id ? (
+          <OwnProgress clientId={me.id} />
+        ) : null}
+      </AthleteTabScroll>
+      <MyBillsSheet open={sheet === "bills"} onClose={close} />
+    </>
+  );
+}

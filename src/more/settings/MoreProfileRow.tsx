@@ -1,0 +1,45 @@
+import { View } from "react-native";
+import { readMoment } from "@/domain/dates";
+import { dateFormatFor } from "@/domain/formatters";
+import { unwrap } from "@/domain/replies";
+import { useCurrentUser } from "@/hooks/me";
+import { useNutritionProfile } from "@/hooks/nutrition/nutrition";
+import { useI18n } from "@/i18n/provider";
+import { Card } from "@/ui/Card";
+import { Icon } from "@/ui/Icon";
+import { Text } from "@/ui/Text";
+import { UserAvatar } from "@/ui/UserAvatar";
+
+interface MoreProfileRowProps {
+  hasCoach?: boolean;
+  onOpenProfile: () => void;
+}
+
+const MONTH = { month: "short", year: "numeric" } as const;
+
+/** Who is signed in, who coaches them, and since when they are here. */
+export function MoreProfileRow({ hasCoach = false, onOpenProfile }: MoreProfileRowProps) {
+  const { t, locale } = useI18n();
+  const me = useCurrentUser();
+  const profile = unwrap(useNutritionProfile().data);
+  const coach = profile?.coachName || me?.coach?.name || t("app.more.profile.coachFallback");
+  const since = readMoment(me?.createdAt);
+  const about = [
+    hasCoach ? t("app.more.profile.coachedBy", { name: coach }) : t("app.more.profile.selfGuided"),
+    since && dateFormatFor(locale, MONTH).format(since),
+  ];
+  return (
+    <Card onPress={onOpenProfile} className="flex-row items-center gap-12 p-16">
+      <UserAvatar name={me?.name} imageUrl={me?.image} size={44} />
+      <View className="min-w-0 flex-1 gap-2">
+        <Text numberOfLines={1} className="font-semibold text-16">
+          {me?.name || t("app.more.profile.fallbackName")}
+        </Text>
+        <Text tone="secondary" numberOfLines={1} className="text-13">
+          {about.filter(Boolean).join(" · ")}
+        </Text>
+      </View>
+      <Icon n="ph-caret-right" s={18} className="text-chevron" mirrorInRtl />
+    </Card>
+  );
+}

@@ -1,0 +1,75 @@
+import { useEffect } from "react";
+import { OPTIONAL_CATEGORY_IDS } from "@/domain/consent";
+import { syncConsentFromServer, useConsent } from "@/hooks/consent";
+import { useI18n } from "@/i18n/provider";
+import { FeedbackSheet } from "../help/FeedbackSheet";
+import { MoreRow } from "../MoreRow";
+import { MoreSection } from "../MoreSection";
+import { CompanyOffersToggleRow } from "../privacy/CompanyOffersToggleRow";
+import { CookiePreferencesSheet } from "../privacy/CookiePreferencesSheet";
+import { useTabSheet } from "../use-tab-sheet";
+
+interface MoreSettingsRowsProps {
+  onOpenConnectedApps: () => void;
+  onOpenOfflineData: () => void;
+  onOpenPrivacy: () => void;
+  onOpenLearn: () => void;
+  /** For clients without a coach. */
+  onFindCoach?: () => void;
+}
+
+/** Where the data are and what they may be used for, and where to get help. */
+export function MoreSettingsRows({
+  onOpenConnectedApps,
+  onOpenOfflineData,
+  onOpenPrivacy,
+  onOpenLearn,
+  onFindCoach,
+}: MoreSettingsRowsProps) {
+  const { t } = useI18n();
+  const { choices } = useConsent();
+  const { sheet, show, close } = useTabSheet<"cookies" | "help">();
+  useEffect(() => void syncConsentFromServer(), []);
+
+  const total = OPTIONAL_CATEGORY_IDS.length;
+  const accepted = OPTIONAL_CATEGORY_IDS.filter((id) => choices[id]).length;
+  return (
+    <>
+      <MoreSection title={t("app.more.groups.data")}>
+        <MoreRow
+          icon="ph-plugs-connected"
+          title={t("app.more.connectedApps")}
+          onPress={onOpenConnectedApps}
+        />
+        <MoreRow
+          icon="ph-cloud-arrow-down"
+          title={t("app.more.offlineData")}
+          onPress={onOpenOfflineData}
+          divider={false}
+        />
+        <CompanyOffersToggleRow />
+      </MoreSection>
+      <MoreSection title={t("app.more.groups.support")}>
+        {onFindCoach ? (
+          <MoreRow icon="ph-chalkboard-teacher" title={t("findCoach.title")} onPress={onFindCoach} />
+        ) : null}
+        <MoreRow icon="ph-question" title={t("app.more.help")} onPress={() => show("help")} />
+        <MoreRow icon="ph-graduation-cap" title={t("app.more.learn")} onPress={onOpenLearn} />
+        <MoreRow
+          icon="ph-cookie"
+          title={t("consent.settings.title")}
+          subtitle={t("consent.settings.summary", { accepted, total })}
+          onPress={() => show("cookies")}
+        />
+        <MoreRow
+          icon="ph-shield-check"
+          title={t("app.more.privacy")}
+          onPress={onOpenPrivacy}
+          divider={false}
+        />
+      </MoreSection>
+      <CookiePreferencesSheet open={sheet === "cookies"} onClose={close} />
+      <FeedbackSheet open={sheet === "help"} onClose={close} title={t("app.more.help")} />
+    </>
+  );
+}

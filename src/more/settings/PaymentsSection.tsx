@@ -1,0 +1,27 @@
+import { type ClientBill, isBillOpen } from "@/domain/bills";
+import { asArray } from "@/domain/replies";
+import { useMyBills, usePaymentsLive } from "@/hooks/billing";
+import { useI18n } from "@/i18n/provider";
+import { MoreRow } from "../MoreRow";
+import { MoreSection } from "../MoreSection";
+
+/** The way to the client's bills, once there are any. Where they can't be read, their list says so. */
+export function PaymentsSection({ onOpenBills }: { onOpenBills: () => void }) {
+  const { t } = useI18n();
+  const isLive = usePaymentsLive();
+  const list = useMyBills({ enabled: isLive });
+  const bills = asArray(list.data as ClientBill[] | undefined);
+  if (!isLive || (bills.length === 0 && !list.isError)) return null;
+  const count = bills.filter(isBillOpen).length;
+  return (
+    <MoreSection title={t("mobile.billPayment.listTitle")}>
+      <MoreRow
+        icon="ph-receipt"
+        title={t("mobile.billPayment.listTitle")}
+        value={count > 0 ? t("mobile.billPayment.openCount", { count }) : undefined}
+        onPress={onOpenBills}
+        divider={false}
+      />
+    </MoreSection>
+  );
+}

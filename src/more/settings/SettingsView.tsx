@@ -1,0 +1,47 @@
+import { View } from "react-native";
+import { openPrivacyPolicy } from "@/auth/privacy-policy";
+import { openLogSheet } from "@/frame/log-sheet-routes";
+import { FocusEntrance } from "@/frame/page/FocusEntrance";
+import { useShellActions, useShellFacts } from "@/frame/shell-context";
+import { useI18n } from "@/i18n/provider";
+import { MoreAccountSection } from "../account/MoreAccountSection";
+import { MoreVersionFooter } from "../account/MoreVersionFooter";
+import { CoachSection } from "./CoachSection";
+import { MoreProfileRow } from "./MoreProfileRow";
+import { MoreSettingsRows } from "./MoreSettingsRows";
+import { PaymentsSection } from "./PaymentsSection";
+import { PreferencesSection } from "./PreferencesSection";
+
+interface SettingsViewProps {
+  onOpenBills: () => void;
+  onLeaveCoach: () => void;
+}
+
+/** All that a client can set, see about the account, or end. */
+export function SettingsView({ onOpenBills, onLeaveCoach }: SettingsViewProps) {
+  const { locale } = useI18n();
+  const { set, onLogout } = useShellActions();
+  const { me, hasCoach } = useShellFacts();
+  return (
+    <View className="gap-18 pt-4">
+      <FocusEntrance gap={18}>
+        <MoreProfileRow hasCoach={hasCoach} onOpenProfile={() => set("sheet", "profile")} />
+        <PreferencesSection />
+        <MoreSettingsRows
+          onOpenConnectedApps={() => set("dialog", "connectedApps")}
+          onOpenOfflineData={() => openLogSheet({ k: "storage" })}
+          onOpenPrivacy={() => openPrivacyPolicy(locale)}
+          onOpenLearn={() => set("sheet", "learn")}
+          onFindCoach={hasCoach ? undefined : () => set("sheet", "findCoaches")}
+        />
+        {/* One block: what shows nothing would leave a gap. */}
+        <>
+          <PaymentsSection onOpenBills={onOpenBills} />
+          {hasCoach ? <CoachSection coachName={me?.coach?.name} onLeave={onLeaveCoach} /> : null}
+          <MoreAccountSection onLogout={onLogout} />
+        </>
+        <MoreVersionFooter />
+      </FocusEntrance>
+    </View>
+  );
+}
