@@ -6,7 +6,7 @@ import { queryKeys } from "@/data/server/query-keys";
 import type { OnboardingAnswers } from "@/domain/onboarding/answers";
 import type { OnboardingStep } from "@/domain/onboarding/steps";
 import type { CurrentUser } from "@/domain/records";
-import type { Reply } from "@/domain/replies";
+import { type Reply, unwrap } from "@/domain/replies";
 import { useRead } from "./core/read";
 import type { ReadOptions } from "./core/read-options";
 import { REFRESH } from "./core/refresh";
@@ -67,9 +67,17 @@ export const useSaveOnboardingStep = (options?: WriteOptions<AnsweredStep, Answe
     options,
   );
 
+/** Ends the coaching. A lost answer may hide that it has ended already: then the next try would be refused for ever. */
 export const useLeaveCoach = (options?: WriteOptions<"keep" | "remove">) =>
   useWrite(
-    { write: (plans: "keep" | "remove") => users.leaveCoach(plans), refresh: REFRESH.everything },
+    {
+      write: (plans: "keep" | "remove") =>
+        users.leaveCoach(plans).catch(async (error) => {
+          const me = unwrap(await users.me<Reply<CurrentUser>>().catch(() => null));
+          if (!me || me.hasCoach) throw error;
+        }),
+      refresh: REFRESH.everything,
+    },
     options,
   );
 

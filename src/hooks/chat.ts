@@ -85,10 +85,12 @@ export function useChat({ conversation, me, isInView }: ChatOptions) {
     markRead(id);
   });
 
-  // What came here before anybody knew for whom: a reply from a notification, for example.
+  // What came back before anybody knew for whom it was: a reply from a notification, for example.
+  const unclaimed = useWritten(me, ({ drafts }) => (id ? drafts[id] : undefined));
   useEffect(() => {
-    if (id && reader) changeWrittenMessages(me, (written) => withAdoptedDraft(written, id, reader));
-  }, [me, id, reader]);
+    if (id && reader && unclaimed)
+      changeWrittenMessages(me, (written) => withAdoptedDraft(written, id, reader));
+  }, [me, id, reader, unclaimed]);
 
   const { mutate: sendMessage } = useSendMessage({
     onError: (error) => {

@@ -46,8 +46,13 @@ export const useMarkConversationRead = (options?: WriteOptions<string>) =>
     options,
   );
 
-export const useEnsureConversation = (options?: WriteOptions<{ recipientId: string; scope?: "company" }>) =>
-  useWrite(
+interface Recipient {
+  recipientId: string;
+  scope?: "company";
+}
+
+export const useEnsureConversation = (options?: WriteOptions<Recipient, Reply<Conversation>>) =>
+  useWrite<Recipient, Reply<Conversation>>(
     { write: (who) => messages.ensureConversation(who), refresh: [conversationsKey], waits: true },
     options,
   );

@@ -1,3 +1,4 @@
+import { useSyncExternalStore } from "react";
 import { AppState, type AppStateStatus } from "react-native";
 
 export type Visibility = "visible" | "hidden";
@@ -12,3 +13,7 @@ export function subscribeToVisibility(listener: (visibility: Visibility) => void
   const subscription = AppState.addEventListener("change", (state) => listener(visibilityIn(state)));
   return () => subscription.remove();
 }
+
+/** The same for a screen, which is drawn anew when it changes. */
+export const useIsAppVisible = (): boolean =>
+  useSyncExternalStore(subscribeToVisibility, () => currentVisibilityState() === "visible");

@@ -8,7 +8,7 @@ export const requestOpenConversation = conversations.request;
 export const takeRequestedConversation = conversations.take;
 export const subscribeToConversationRequests = conversations.subscribe;
 
-/** Asks the Messages screen to put a text into its composer. */
+/** Asks the Messages screen to open the coach's conversation, with a text in its field. */
 export const requestComposerDraft = drafts.request;
 export const takeRequestedComposerDraft = drafts.take;
 export const subscribeToComposerDraftRequests = drafts.subscribe;

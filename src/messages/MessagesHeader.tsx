@@ -1,0 +1,64 @@
+import { View } from "react-native";
+import type { Conversation } from "@/domain/messages/records";
+import { useI18n } from "@/i18n/provider";
+import { IconButton } from "@/ui/IconButton";
+import { Text } from "@/ui/Text";
+import { threadDisplayName } from "./chat/thread-name";
+import { ThreadAvatar } from "./ThreadAvatar";
+
+interface MessagesHeaderProps {
+  /** The list of conversations is shown, and none of them. */
+  isList: boolean;
+  conversation: Conversation | undefined;
+  onBack: () => void;
+  onActions: () => void;
+}
+
+export function MessagesHeader({ isList, conversation, onBack, onActions }: MessagesHeaderProps) {
+  const { t } = useI18n();
+  const name = threadDisplayName(conversation, t);
+  const isCompany = Boolean(conversation?.companyId);
+  const subtitle = () => {
+    if (!conversation) return t("app.messages.withCoach");
+    return t(isCompany ? "app.messages.companyThreadLabel" : "app.messages.onlineNow");
+  };
+  return (
+    <View className="h-64 flex-row items-center gap-8 border-m-divider border-b px-8">
+      <IconButton
+        n="ph-arrow-left"
+        mirrorInRtl
+        size={44}
+        iconClassName="text-ink"
+        accessibilityLabel={t("app.messages.back")}
+        onPress={onBack}
+      />
+      {isList ? (
+        <Text accessibilityRole="header" className="flex-1 font-extrabold text-20">
+          {t("app.messages.threadsTitle")}
+        </Text>
+      ) : (
+        <>
+          <ThreadAvatar isCompany={isCompany} name={name} size={40} />
+          <View className="min-w-0 flex-1">
+            <Text accessibilityRole="header" numberOfLines={1} className="font-semibold text-16">
+              {name}
+            </Text>
+            <Text tone="secondary" numberOfLines={1} className="text-12">
+              {subtitle()}
+            </Text>
+          </View>
+        </>
+      )}
+      {conversation ? (
+        <IconButton
+          n="ph-dots-three"
+          size={44}
+          s={24}
+          iconClassName="text-ink"
+          accessibilityLabel={t("app.messages.conversationActions")}
+          onPress={onActions}
+        />
+      ) : null}
+    </View>
+  );
+}

@@ -1,0 +1,131 @@
+import { useIsFocused } from "expo-router";
+import { useEffect, useState } from "react";
+import { ScrollView, View } from "react-native";
+import { KeyboardAvoidingView } from "react-native-keyboard-controller";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { personAsReader, readerOf } from "@/domain/messages/records";
+import type { CurrentUser } from "@/domain/records";
+import { asArray } from "@/domain/replies";
+import { OfflineBanner } from "@/frame/page/OfflineBanner";
+import { useShell } from "@/frame/shell-context";
+import { useConversations } from "@/hooks/conversations";
+import { useI18n } from "@/i18n/provider";
+import { useIsAppVisible } from "@/platform/visibility";
+import { useBackKey } from "@/ui/back-key";
+import { Text } from "@/ui/Text";
+import { type ConversationAction, ConversationActions } from "./ConversationActions";
+import { ChatThread } from "./chat/ChatThread";
+import { TryAgain } from "./chat/TryAgain";
+import { threadDisplayName } from "./chat/thread-name";
+import { MessagesHeader } from "./MessagesHeader";
+import { NoCoachThread } from "./NoCoachThread";
+import { ThreadListRow } from "./ThreadListRow";
+import { useCoachThread } from "./use-coach-thread";
+import { useOpenThread } from "./use-open-thread";
+
+/** The client's chat with the coach, and with the gym where there is one. */
+export function MessagesTabScreen() {
+  const { me } = useShell();
+  return me?.id ? <Messages key={me.id} me={me} myId={me.id} /> : null;
+}
+
+function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
+  const { t } = useI18n();
+  const { top, bottom } = useSafeAreaInsets();
+  const { S, goTab, isChatComposing, setIsChatComposing } = useShell();
+  const isFocused = useIsFocused();
+  // A workout stays open over the chat.
+  const isInView = useIsAppVisible() && isFocused && S.sheet === null;
+
+  const list = useConversations();
+  const threads = asArray(list.data);
+  const [overlay, setOverlay] = useState<ConversationAction | null>(null);
+  const coach = useCoachThread({
+    coach: me.coach,
+    threads: list.data === undefined ? undefined : threads,
+    isInView,
+    isPaused: overlay?.action === "clear",
+  });
+  const ofCoach = coach.thread ? readerOf(coach.thread) : personAsReader(me.coach?.id ?? "");
+  const { open, isCoachOpen, choose, close } = useOpenThread({
+    me: myId,
+    threads,
+    coachReader: ofCoach,
+    isCoachComing: coach.isComing,
+  });
+
+  const isList = !open && !isCoachOpen;
+  const canGoToList = !isList && threads.length > 1;
+  useBackKey(isFocused && canGoToList, () => {
+    close();
+    return true;
+  });
+  useEffect(() => () => setIsChatComposing(false), [setIsChatComposing]);
+
+  const isUnread = list.data === undefined;
+  const failure = (isUnread ? list.errorUpdatedAt > 0 : list.isError) ? (
+    <TryAgain refetch={list.refetch} />
+  ) : null;
+  const placeholder = () => {
+    if (isUnread) return failure ?? <Loading />;
+    return coach.isComing ? <Loading /> : <NoCoachThread />;
+  };
+
+  return (
+    <View className="flex-1 bg-m-bg" style={{ paddingTop: top }}>
+      <KeyboardAvoidingView behavior="padding" style={{ flex: 1 }}>
+        <MessagesHeader
+          isList={isList}
+          conversation={open}
+          onBack={canGoToList ? close : () => goTab("day")}
+          onActions={() => open && setOverlay({ action: "menu", conversation: open })}
+        />
+        <OfflineBanner />
+        {isList ? (
+          <ScrollView
+            className="flex-1"
+            contentContainerStyle={{ gap: 8, padding: 16, paddingBottom: 16 + bottom }}
+          >
+            {threads.map((thread) => (
+              <ThreadListRow key={thread.id} conversation={thread} onOpen={choose} />
+            ))}
+            {failure}
+          </ScrollView>
+        ) : (
+          <ChatThread
+            conversation={open}
+            reader={open ? readerOf(open) : ofCoach}
+            me={myId}
+            isInView={isInView}
+            isComing={coach.isComing}
+            emptyText={t("app.messages.empty")}
+            composer={{
+              placeholder: t("app.messages.inputPlaceholderNamed", { name: threadDisplayName(open, t) }),
+              bottomInset: !isChatComposing,
+              onFocus: () => setIsChatComposing(true),
+              onBlur: () => setIsChatComposing(false),
+            }}
+          >
+            {placeholder()}
+          </ChatThread>
+        )}
+      </KeyboardAvoidingView>
+      <ConversationActions
+        open={overlay}
+        onOpen={setOverlay}
+        onCleared={async ({ companyId }) => {
+          if (!companyId) await coach.beginAnew();
+        }}
+      />
+    </View>
+  );
+}
+
+function Loading() {
+  const { t } = useI18n();
+  return (
+    <Text tone="secondary" className="text-center">
+      {t("loading")}
+    </Text>
+  );
+}

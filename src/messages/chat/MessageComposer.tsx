@@ -1,0 +1,80 @@
+import type { Ref } from "react";
+import { type TextInput, View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { useI18n } from "@/i18n/provider";
+import { submittedByReturn } from "@/platform/submit-key";
+import { cn } from "@/ui/cn";
+import { IconButton } from "@/ui/IconButton";
+import { TextField } from "@/ui/TextField";
+
+export interface MessageComposerProps {
+  draft: string;
+  onDraftChange: (draft: string) => void;
+  onSubmit: () => void;
+  placeholder: string;
+  disabled?: boolean;
+  /** Writing may begin before something can be sent. */
+  canSubmit?: boolean;
+  inputRef?: Ref<TextInput>;
+  onFocus?: () => void;
+  onBlur?: () => void;
+  /** Keeps clear of the phone's lower edge. */
+  bottomInset?: boolean;
+}
+
+/** The field at the bottom of a chat. It grows with its text up to five lines. */
+export function MessageComposer({
+  draft,
+  onDraftChange,
+  onSubmit,
+  placeholder,
+  disabled = false,
+  canSubmit = true,
+  inputRef,
+  onFocus,
+  onBlur,
+  bottomInset = true,
+}: MessageComposerProps) {
+  const { t } = useI18n();
+  const { bottom } = useSafeAreaInsets();
+  const canSend = draft.trim() !== "" && !disabled && canSubmit;
+  const submit = () => {
+    if (canSend) onSubmit();
+  };
+  return (
+    <View
+      className="flex-row items-end gap-8 border-m-divider border-t bg-m-paper px-12 pt-8"
+      style={{ paddingBottom: 8 + (bottomInset ? bottom : 0) }}
+    >
+      <TextField
+        ref={inputRef}
+        value={draft}
+        onChangeText={onDraftChange}
+        multiline
+        minInputHeight={22}
+        maxInputHeight={110}
+        size="small"
+        radius="rounded-[23px]"
+        placeholder={placeholder}
+        accessibilityLabel={placeholder}
+        disabled={disabled}
+        returnKeyType="send"
+        autoComplete="off"
+        onFocus={onFocus}
+        onBlur={onBlur}
+        className="min-w-0 flex-1"
+        {...submittedByReturn(submit)}
+      />
+      <IconButton
+        n="ph-paper-plane-tilt"
+        mirrorInRtl
+        size={44}
+        disabled={!canSend}
+        accessibilityLabel={t("app.messages.send")}
+        onPress={submit}
+        className={cn("mb-1", canSend ? "bg-m-primary active:bg-m-primary-dark" : "bg-m-action")}
+        iconClassName={canSend ? "text-m-on-primary" : "text-ink-3"}
+      />
+    </View>
+  );
+}

@@ -1,0 +1,59 @@
+import { type ReactElement, useEffect, useRef } from "react";
+import { FlatList } from "react-native";
+import { isFrom, type Message } from "@/domain/messages/records";
+import { useI18n } from "@/i18n/provider";
+import { MessageBubble } from "./MessageBubble";
+import { timeOf } from "./message-time";
+import { getMessageReceiptStatus } from "./receipt-status";
+
+interface MessageListProps {
+  /** Oldest first. */
+  messages: readonly Message[];
+  me: string;
+  /** Stands below the newest message. */
+  end?: ReactElement | null;
+}
+
+const idOf = ({ id }: Message) => id;
+const ROOM = { gap: 8, paddingHorizontal: 12, paddingVertical: 12 };
+/** Who reads an older message keeps it in view while new ones arrive; whoever stands at the end follows them. */
+const HOLDS_PLACE = { minIndexForVisible: 0, autoscrollToTopThreshold: 40 };
+
+/** A thread. It stands on its head, so that it begins at the newest message however long it is. */
+export function MessageList({ messages, me, end = null }: MessageListProps) {
+  const { locale } = useI18n();
+  const list = useRef<FlatList<Message>>(null);
+  const newestFirst = [...messages].reverse();
+
+  const newest = newestFirst[0];
+  const written = newest?.pending ? newest.id : null;
+  useEffect(() => {
+    if (written) list.current?.scrollToOffset({ offset: 0, animated: true });
+  }, [written]);
+
+  return (
+    <FlatList
+      ref={list}
+      inverted
+      data={newestFirst}
+      keyExtractor={idOf}
+      renderItem={({ item }) => {
+        const mine = isFrom(me, item);
+        return (
+          <MessageBubble
+            mine={mine}
+            content={item.content ?? ""}
+            time={timeOf(item.createdAt, locale)}
+            receiptStatus={mine ? getMessageReceiptStatus(item) : undefined}
+          />
+        );
+      }}
+      ListHeaderComponent={end}
+      maintainVisibleContentPosition={HOLDS_PLACE}
+      contentContainerStyle={ROOM}
+      keyboardShouldPersistTaps="handled"
+      keyboardDismissMode="interactive"
+      className="flex-1"
+    />
+  );
+}

@@ -1,0 +1,69 @@
+import { useRef, useState } from "react";
+import { changeDraft } from "@/data/device/written-messages";
+import { personAsReader } from "@/domain/messages/records";
+import { withoutStart } from "@/domain/messages/written";
+import { unwrap } from "@/domain/replies";
+import { useCompanyOffersConsent, useLeaveCoach, useSetCompanyOffersConsent } from "@/hooks/account";
+import { useEnsureConversation, useSendMessage } from "@/hooks/conversations";
+import { failureText } from "@/hooks/core/write";
+import { useCurrentUser } from "@/hooks/me";
+import { useI18n } from "@/i18n/provider";
+import { toast } from "@/ui/notices/toast";
+
+export type PlansChoice = "keep" | "remove";
+
+interface Farewell {
+  plans: PlansChoice;
+  note: string;
+  /** Whether the gym may send offers. */
+  acceptsOffers: boolean;
+}
+
+/** Ends the coaching: first the last note and the choice of offers, which reach nobody afterwards. */
+export function useLeaving(isOpen: boolean) {
+  const { t } = useI18n();
+  const me = useCurrentUser();
+  const consent = unwrap(useCompanyOffersConsent({ enabled: isOpen }).data);
+  const company = consent?.company?.name;
+  const [state, setState] = useState<"asking" | "leaving" | "left">("asking");
+  const sentNote = useRef<string | null>(null);
+
+  const { mutateAsync: begin } = useEnsureConversation();
+  const { mutateAsync: send } = useSendMessage();
+  const { mutateAsync: saveOffers } = useSetCompanyOffersConsent();
+  const { mutateAsync: leave } = useLeaveCoach();
+
+  /** To the coach alone, and once, however many tries the leaving takes. */
+  const sendNote = async (content: string) => {
+    const coachId = me?.coach?.id;
+    if (!content || !me?.id || !coachId || sentNote.current === content) return;
+    const conversationId = unwrap(await begin({ recipientId: coachId }))?.id;
+    if (!conversationId) return;
+    const reader = personAsReader(coachId);
+    try {
+      await send({ conversationId, content, senderId: me.id, reader });
+      sentNote.current = content;
+    } catch (error) {
+      // It still stands in the note's own field.
+      changeDraft(me.id, reader, (draft) => withoutStart(draft, content));
+      throw error;
+    }
+  };
+
+  const confirm = async ({ plans, note, acceptsOffers }: Farewell) => {
+    setState("leaving");
+    const missed: unknown[] = [];
+    const attempt = (job: Promise<unknown>) => job.catch((error: unknown) => void missed.push(error));
+    await attempt(sendNote(note.trim()));
+    if (company) await attempt(saveOffers({ accepted: acceptsOffers, source: "leave" }));
+    try {
+      await leave(plans);
+      setState("left");
+      if (missed.length > 0) toast.error(failureText(missed[0], t("common.error")));
+    } catch (error) {
+      setState("asking");
+      toast.error(failureText(error, t("app.more.leaveCoach.failed")));
+    }
+  };
+  return { state, company, acceptedBefore: consent?.accepted ?? false, confirm };
+}

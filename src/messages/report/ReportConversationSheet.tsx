@@ -1,0 +1,107 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { failureText } from "@/hooks/core/write";
+import { captureContext, useSubmitFeedback } from "@/hooks/feedback";
+import { useI18n } from "@/i18n/provider";
+import { Button } from "@/ui/Button";
+import { Chip } from "@/ui/forms/Chip";
+import { toast } from "@/ui/notices/toast";
+import { Sheet } from "@/ui/sheet/Sheet";
+import { SheetHead } from "@/ui/sheet/SheetHead";
+import { Text } from "@/ui/Text";
+import { TextField } from "@/ui/TextField";
+import { useOpened } from "@/ui/use-opened";
+import { useClosesWithPage } from "../use-closes-with-page";
+import { buildReportMessage, REPORT_REASONS, type ReportReason } from "./report-message";
+
+interface ReportConversationSheetProps {
+  open: boolean;
+  onClose: () => void;
+  conversationId: string | null | undefined;
+  reportedName: string;
+  isCompanyThread: boolean;
+}
+
+const DETAILS_MAX = 1000;
+
+/** Tells the platform's team of a conversation. */
+export function ReportConversationSheet(props: ReportConversationSheetProps) {
+  const { shown, opening } = useOpened(props.open);
+  return shown && <ReportForm key={opening} {...props} />;
+}
+
+function ReportForm({
+  open,
+  onClose,
+  conversationId,
+  reportedName,
+  isCompanyThread,
+}: ReportConversationSheetProps) {
+  const { t } = useI18n();
+  const [reason, setReason] = useState<ReportReason | null>(null);
+  const [details, setDetails] = useState("");
+  const { mutate: submit, isPending } = useSubmitFeedback({
+    onSuccess: () => {
+      toast.success(t("app.messages.report.sent"));
+      onClose();
+    },
+    onError: (error) => void toast.error(failureText(error, t("app.messages.report.failed"))),
+  });
+  useClosesWithPage({ open, stays: isPending, onClose });
+
+  const canSend = reason !== null && Boolean(conversationId) && !isPending;
+  const submitReport = () => {
+    if (!canSend || !reason || !conversationId) return;
+    const threadKind = isCompanyThread ? "company" : "coach";
+    const message = buildReportMessage({ reason, details, reportedName, threadKind, conversationId });
+    submit({ kind: "other", message, ...captureContext() });
+  };
+  const placeholder = t("app.messages.report.detailsPlaceholder");
+  return (
+    <Sheet open={open} onClose={onClose} locked={isPending}>
+      <SheetHead
+        title={t("app.messages.report.title", { name: reportedName })}
+        onClose={onClose}
+        disabled={isPending}
+      />
+      <View className="gap-16">
+        <Text tone="secondary">{t("app.messages.report.hint")}</Text>
+        <View className="flex-row flex-wrap gap-8">
+          {REPORT_REASONS.map((each) => (
+            <Chip
+              key={each}
+              label={t(`app.messages.report.reasons.${each}`)}
+              color={reason === each ? "primary" : "default"}
+              selected={reason === each}
+              onPress={() => setReason(each)}
+            />
+          ))}
+        </View>
+        <TextField
+          value={details}
+          onChangeText={setDetails}
+          multiline
+          minRows={3}
+          maxLength={DETAILS_MAX}
+          placeholder={placeholder}
+          accessibilityLabel={placeholder}
+        />
+        <View className="gap-8">
+          <Button
+            variant="contained"
+            color="error"
+            size="large"
+            fullWidth
+            disabled={!canSend}
+            onPress={submitReport}
+          >
+            {t(isPending ? "loading" : "app.messages.report.submit")}
+          </Button>
+          <Button color="inherit" fullWidth disabled={isPending} onPress={onClose}>
+            {t("cancel")}
+          </Button>
+        </View>
+      </View>
+    </Sheet>
+  );
+}

@@ -1,0 +1,22 @@
+import { useIsFocused } from "expo-router";
+import { useEffect, useEffectEvent } from "react";
+import { subscribeToNotificationNavigation } from "@/frame/notifications/notification-navigation";
+
+interface PageOverlay {
+  open: boolean;
+  /** It is sending, or has something left to say. */
+  stays?: boolean;
+  onClose: () => void;
+}
+
+/** What lies over a page closes when the page is left, or when a notification leads elsewhere. */
+export function useClosesWithPage({ open, stays = false, onClose }: PageOverlay): void {
+  const isFocused = useIsFocused();
+  const close = useEffectEvent(() => {
+    if (open && !stays) onClose();
+  });
+  useEffect(() => {
+    if (!isFocused) close();
+  }, [isFocused]);
+  useEffect(() => subscribeToNotificationNavigation(() => close()), []);
+}

@@ -1,0 +1,45 @@
+import { useEffect, useRef } from "react";
+import type { Conversation } from "@/domain/messages/records";
+import type { CurrentUser } from "@/domain/records";
+import { useEnsureConversation } from "@/hooks/conversations";
+
+interface CoachThread {
+  coach: CurrentUser["coach"];
+  /** Undefined until they have been read. */
+  threads: readonly Conversation[] | undefined;
+  isInView: boolean;
+  /** Somebody else sees to it just now. */
+  isPaused: boolean;
+}
+
+/**
+ * A cleared chat is gone, on both sides, and without one a client could not write to the coach any more. So a missing
+ * one is begun anew, with one try each time Messages comes into view.
+ */
+export function useCoachThread({ coach, threads, isInView, isPaused }: CoachThread) {
+  const coachId = coach?.id;
+  const thread = threads?.find(
+    ({ companyId, otherUser }) => !companyId && (!coachId || otherUser?.id === coachId),
+  );
+  const isMissing = Boolean(threads && !thread && coachId);
+
+  const { mutate: begin, mutateAsync, isError } = useEnsureConversation();
+  const hasTried = useRef(false);
+  useEffect(() => {
+    if (!isInView || !isMissing) hasTried.current = false;
+    else if (coachId && !hasTried.current && !isPaused) {
+      hasTried.current = true;
+      begin({ recipientId: coachId });
+    }
+  }, [isInView, isMissing, isPaused, coachId, begin]);
+
+  return {
+    thread,
+    /** It will be there in a moment. */
+    isComing: isMissing && !isError,
+    /** Ends when the new one is there, or that has failed. */
+    beginAnew: async () => {
+      if (coachId) await mutateAsync({ recipientId: coachId }).catch(() => undefined);
+    },
+  };
+}

@@ -1,0 +1,72 @@
+import { useLocalSearchParams } from "expo-router";
+import { useEffect, useEffectEvent, useState } from "react";
+import {
+  subscribeToComposerDraftRequests,
+  subscribeToConversationRequests,
+  takeRequestedComposerDraft,
+  takeRequestedConversation,
+} from "@/data/device/conversation-requests";
+import { changeDraft } from "@/data/device/written-messages";
+import { type Conversation, readerOf } from "@/domain/messages/records";
+import { withRequested } from "@/domain/messages/written";
+
+interface Chosen {
+  /** The conversation that was asked for, … */
+  id: string | null;
+  /** … and for whom one writes there: a cleared one comes back under another id. */
+  reader: string | null;
+}
+
+const NONE: Chosen = { id: null, reader: null };
+
+interface OpenThread {
+  me: string;
+  threads: readonly Conversation[];
+  coachReader: string;
+  /** The coach's conversation is about to come: no other takes its place. */
+  isCoachComing: boolean;
+}
+
+/** Which conversation is open, and what other screens ask for. */
+export function useOpenThread({ me, threads, coachReader, isCoachComing }: OpenThread) {
+  const { id: named } = useLocalSearchParams();
+  const [chosen, setChosen] = useState<Chosen>(() => ({
+    id: takeRequestedConversation() ?? (typeof named === "string" ? named : null),
+    reader: null,
+  }));
+
+  const takeRequests = useEffectEvent(() => {
+    const id = takeRequestedConversation();
+    if (id) setChosen({ id, reader: null });
+    const text = takeRequestedComposerDraft();
+    if (!text) return;
+    changeDraft(me, coachReader, (draft) => withRequested(draft, text));
+    setChosen({ id: null, reader: coachReader });
+  });
+  useEffect(() => {
+    takeRequests();
+    const ends = [
+      subscribeToConversationRequests(() => takeRequests()),
+      subscribeToComposerDraftRequests(() => takeRequests()),
+    ];
+    return () => {
+      for (const end of ends) end();
+    };
+  }, []);
+
+  const only = threads.length === 1 && !chosen.reader && !isCoachComing ? threads[0] : undefined;
+  const open =
+    threads.find(({ id }) => id === chosen.id) ??
+    threads.find((thread) => readerOf(thread) === chosen.reader) ??
+    only;
+  const reader = open ? readerOf(open) : chosen.reader;
+  if (open && (open.id !== chosen.id || reader !== chosen.reader)) setChosen({ id: open.id, reader });
+
+  return {
+    open,
+    /** The coach's place is open, though their conversation may be missing. */
+    isCoachOpen: reader === coachReader || threads.length === 0,
+    choose: (id: string) => setChosen({ id, reader: null }),
+    close: () => setChosen(NONE),
+  };
+}

@@ -1,0 +1,7 @@
+import type { TextInputProps } from "react-native";
+
+/** For a field of several lines: its return key submits, and the keyboard stays open. */
+export const submittedByReturn = (onSubmit: () => void): TextInputProps => ({
+  submitBehavior: "submit",
+  onSubmitEditing: onSubmit,
+});
