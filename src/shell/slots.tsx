@@ -13,7 +13,6 @@ import type { WorkoutRpeSheetProps } from "@/training/session/WorkoutRpeSheet";
 import type { WorkoutSessionSheetProps } from "@/training/session/WorkoutSessionSheet";
 import type { WorkoutSummarySheetProps } from "@/training/session/WorkoutSummarySheet";
 import { SplashView } from "@/ui/brand/SplashView";
-import { MoreTabStandIn } from "./stand-ins/MoreTabStandIn";
 import { SheetStandIn } from "./stand-ins/SheetStandIn";
 import { TabStandIn } from "./stand-ins/TabStandIn";
 import { TrainTabStandIn } from "./stand-ins/TrainTabStandIn";
@@ -43,6 +42,8 @@ const workoutRpe = later(async () => (await import("@/training/session/WorkoutRp
 const workoutSummary = later(
   async () => (await import("@/training/session/WorkoutSummarySheet")).WorkoutSummarySheet,
 );
+const moreTab = later(async () => (await import("@/more/MoreTabScreen")).MoreTabScreen);
+const profile = later(async () => (await import("@/more/account/ProfileSheet")).ProfileSheet);
 const units = later(async () => (await import("@/more/choices/UnitsSheet")).UnitsSheet);
 const language = later(async () => (await import("@/more/choices/LanguageSheet")).LanguageSheet);
 const appearance = later(async () => (await import("@/more/choices/AppearanceSheet")).AppearanceSheet);
@@ -58,10 +59,10 @@ const dialogs = later(async () => (await import("@/logging/DialogHost")).DialogH
 export const DayTabScreen: Page = TodayScreen;
 export const TrainTabScreen: Page = TrainTabStandIn;
 export const NutritionTabScreen: Page = () => <UsedLater part={nutritionTab} props={{}} />;
-export const MoreTabScreen: Page = MoreTabStandIn;
+export const MoreTabScreen: Page = () => <UsedLater part={moreTab} props={{}} />;
 export const MessagesTabScreen: Page = () => <TabStandIn tab="messages" />;
 
-const TABS_AHEAD = [nutritionTab];
+const TABS_AHEAD = [nutritionTab, moreTab];
 /** The tabs behind the first one are there before somebody goes to them. */
 export const useTabsAhead = () => useLoadedAhead(TABS_AHEAD);
 
@@ -141,7 +142,9 @@ export const SupplementPlanSheet: SheetOf = (props) => (
 export const OwnMealPlanScreen: SheetOf = (props) => (
   <OpenedLater part={ownMealPlan} isOpen={props.open} props={props} />
 );
-export const ProfileSheet: SheetOf = titled("app.dialog.profile.title");
+export const ProfileSheet: SheetOf = (props) => (
+  <OpenedLater part={profile} isOpen={props.open} props={props} />
+);
 export const UnitsSheet: SheetOf = (props) => <OpenedLater part={units} isOpen={props.open} props={props} />;
 export const LanguageSheet: SheetOf = (props) => (
   <OpenedLater part={language} isOpen={props.open} props={props} />
