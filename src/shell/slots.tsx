@@ -21,6 +21,7 @@ type Page = ComponentType;
 
 const wizard = later(async () => (await import("@/onboarding/OnboardingFlow")).OnboardingFlow);
 const nutritionTab = later(async () => (await import("@/nutrition/NutritionTabScreen")).NutritionTabScreen);
+const messagesTab = later(async () => (await import("@/messages/MessagesTabScreen")).MessagesTabScreen);
 const supplementPlan = later(
   async () => (await import("@/nutrition/supplements/SupplementPlanSheet")).SupplementPlanSheet,
 );
@@ -42,6 +43,7 @@ const workoutRpe = later(async () => (await import("@/training/session/WorkoutRp
 const workoutSummary = later(
   async () => (await import("@/training/session/WorkoutSummarySheet")).WorkoutSummarySheet,
 );
+const findCoach = later(async () => (await import("@/messages/find-coach/FindCoachScreen")).FindCoachScreen);
 const moreTab = later(async () => (await import("@/more/MoreTabScreen")).MoreTabScreen);
 const profile = later(async () => (await import("@/more/account/ProfileSheet")).ProfileSheet);
 const units = later(async () => (await import("@/more/choices/UnitsSheet")).UnitsSheet);
@@ -60,9 +62,9 @@ export const DayTabScreen: Page = TodayScreen;
 export const TrainTabScreen: Page = TrainTabStandIn;
 export const NutritionTabScreen: Page = () => <UsedLater part={nutritionTab} props={{}} />;
 export const MoreTabScreen: Page = () => <UsedLater part={moreTab} props={{}} />;
-export const MessagesTabScreen: Page = () => <TabStandIn tab="messages" />;
+export const MessagesTabScreen: Page = () => <UsedLater part={messagesTab} props={{}} />;
 
-const TABS_AHEAD = [nutritionTab, moreTab];
+const TABS_AHEAD = [nutritionTab, messagesTab];
 /** The tabs behind the first one are there before somebody goes to them. */
 export const useTabsAhead = () => useLoadedAhead(TABS_AHEAD);
 
@@ -159,5 +161,7 @@ export const SuggestSheet: SheetOf<{ hasCoach: boolean }> = titled("app.suggestS
 export const RecipesSheet: SheetOf = (props) => (
   <OpenedLater part={recipes} isOpen={props.open} props={props} />
 );
-export const FindCoachesSheet: SheetOf<{ onRequested: () => void }> = titled("findCoach.title");
+export const FindCoachesSheet: SheetOf<{ onRequested: () => void }> = (props) => (
+  <OpenedLater part={findCoach} isOpen={props.open} props={props} />
+);
 export const LearnSheet: SheetOf = (props) => <OpenedLater part={learn} isOpen={props.open} props={props} />;

@@ -1,0 +1,146 @@
+import { type ReactNode, useLayoutEffect, useState } from "react";
+import { StyleSheet, useWindowDimensions, View } from "react-native";
+import { Gesture, GestureDetector } from "react-native-gesture-handler";
+import Animated, {
+  type SharedValue,
+  useAnimatedStyle,
+  useSharedValue,
+  withSpring,
+  withTiming,
+} from "react-native-reanimated";
+import { scheduleOnRN } from "react-native-worklets";
+import type { CoachProfile } from "@/domain/records";
+import { useSteadyCallback } from "@/hooks/steady-callback";
+import { useI18n } from "@/i18n/provider";
+import { startedRightToLeft } from "@/platform/layout-direction";
+import { feedback } from "@/ui/feedback";
+import { CoachProfileCard } from "./CoachProfileCard";
+import { DeckButton } from "./DeckButton";
+
+export interface CoachSwipeDeckProps {
+  /** The first one lies on top. */
+  coaches: readonly CoachProfile[];
+  /** Each is told when the card has flown away; the coach has to leave the list then. */
+  onLike: (coach: CoachProfile) => void;
+  onSkip: (coach: CoachProfile) => void;
+  onOpen: (coach: CoachProfile) => void;
+  /** Shown in place of an empty deck. */
+  emptyContent: ReactNode;
+}
+
+/** A card let go from here on flies away. */
+const SWIPE_DISTANCE_PX = 120;
+/** A card's tilt at the distance of one screen. */
+const MAX_TILT_DEGREES = 12;
+const FLIES_FOR = { duration: 220 };
+/** In widths of the screen. */
+const FLIES_TO = 1.4;
+/** The size of the card beneath, until the upper one has been moved aside. */
+const BENEATH = 0.95;
+
+interface DeckCardProps {
+  coach: CoachProfile;
+  /** The coach whose card moves. */
+  topId: SharedValue<string | undefined>;
+  x: SharedValue<number>;
+  y: SharedValue<number>;
+}
+
+function DeckCard({ coach, topId, x, y }: DeckCardProps) {
+  const { width } = useWindowDimensions();
+  const { id } = coach;
+  const place = useAnimatedStyle(() => {
+    const moved = x.get();
+    if (topId.get() === id) {
+      const tilt = (moved / width) * MAX_TILT_DEGREES;
+      return {
+        transform: [{ translateX: moved }, { translateY: y.get() }, { rotate: `${tilt}deg` }, { scale: 1 }],
+      };
+    }
+    const uncovered = Math.min(1, Math.abs(moved) / SWIPE_DISTANCE_PX);
+    const scale = BENEATH + (1 - BENEATH) * uncovered;
+    return { transform: [{ translateX: 0 }, { translateY: 0 }, { rotate: "0deg" }, { scale }] };
+  });
+  return (
+    <Animated.View style={[StyleSheet.absoluteFill, place]}>
+      <CoachProfileCard coach={coach} variant="deck" />
+    </Animated.View>
+  );
+}
+
+function Deck({ coaches, onLike, onSkip, onOpen }: Omit<CoachSwipeDeckProps, "emptyContent">) {
+  const { t } = useI18n();
+  const { width } = useWindowDimensions();
+  const [top, next] = coaches;
+  const topId = useSharedValue(top?.id);
+  const x = useSharedValue(0);
+  const y = useSharedValue(0);
+  // Together, so that the next card never shows where the last one has flown.
+  useLayoutEffect(() => {
+    topId.set(top?.id);
+    x.set(0);
+    y.set(0);
+  }, [top?.id, topId, x, y]);
+
+  const finishSwipe = useSteadyCallback((isLike: boolean) => {
+    if (!top) return;
+    feedback("select");
+    if (isLike) onLike(top);
+    else onSkip(top);
+  });
+  const flyOut = useSteadyCallback((isLike: boolean) => {
+    const side = isLike === startedRightToLeft ? -1 : 1;
+    x.set(
+      withTiming(side * FLIES_TO * width, FLIES_FOR, (hasArrived) => {
+        if (hasArrived) scheduleOnRN(finishSwipe, isLike);
+      }),
+    );
+  });
+  const openTopCoach = useSteadyCallback(() => top && onOpen(top));
+
+  // Made once: a new gesture in the place of one that is under way would end it.
+  const [gesture] = useState(() => {
+    const pan = Gesture.Pan()
+      .onUpdate(({ translationX, translationY }) => {
+        x.set(translationX);
+        y.set(translationY);
+      })
+      .onEnd(({ translationX }) => {
+        if (Math.abs(translationX) < SWIPE_DISTANCE_PX) {
+          x.set(withSpring(0));
+          y.set(withSpring(0));
+        } else scheduleOnRN(flyOut, translationX > 0 !== startedRightToLeft);
+      });
+    const tap = Gesture.Tap().onEnd(() => scheduleOnRN(openTopCoach));
+    return Gesture.Exclusive(pan, tap);
+  });
+
+  return (
+    <View className="min-h-0 flex-1 gap-16">
+      <GestureDetector gesture={gesture} touchAction="none">
+        <View className="min-h-0 flex-1">
+          {next ? (
+            <View key={next.id} aria-hidden className="absolute inset-0">
+              <DeckCard coach={next} topId={topId} x={x} y={y} />
+            </View>
+          ) : null}
+          {top ? (
+            <View key={top.id} className="absolute inset-0">
+              <DeckCard coach={top} topId={topId} x={x} y={y} />
+            </View>
+          ) : null}
+        </View>
+      </GestureDetector>
+      <View className="flex-row items-center justify-center gap-20">
+        <DeckButton icon="ph-x" label={t("findCoach.skip")} onPress={() => flyOut(false)} />
+        <DeckButton icon="ph-info" label={t("findCoach.details")} onPress={openTopCoach} />
+        <DeckButton icon="ph-heart-fill" label={t("findCoach.like")} onPress={() => flyOut(true)} isPrimary />
+      </View>
+    </View>
+  );
+}
+
+/** Coaches as a stack of cards: a swipe to the side or a button likes or skips the upper one, a tap opens it. */
+export function CoachSwipeDeck({ emptyContent, ...deck }: CoachSwipeDeckProps) {
+  return deck.coaches.length > 0 ? <Deck {...deck} /> : emptyContent;
+}

@@ -1,0 +1,113 @@
+import { useState } from "react";
+import { View } from "react-native";
+import type { ServerErrorCode } from "@/data/server/request-error";
+import type { CoachProfile } from "@/domain/records";
+import { useRequestCoach } from "@/hooks/coach-directory";
+import { useSteadyCallback } from "@/hooks/steady-callback";
+import { useI18n } from "@/i18n/provider";
+import { CoachStorageConsentDialog } from "@/more/data/CoachStorageConsentDialog";
+import { isStorageConsentRequired } from "@/more/data/storage-consent";
+import { toast } from "@/ui/notices/toast";
+import { Sheet } from "@/ui/sheet/Sheet";
+import { SheetHead } from "@/ui/sheet/SheetHead";
+import { SheetScroll } from "@/ui/sheet/SheetScroll";
+import { BrowseCoaches, type BrowseTab } from "./BrowseCoaches";
+import { CoachProfileCard } from "./CoachProfileCard";
+import { CoachProfileView } from "./CoachProfileView";
+import { useDirectory } from "./use-directory";
+
+export interface FindCoachScreenProps {
+  open: boolean;
+  onClose: () => void;
+  /** A coach has been asked. */
+  onRequested: () => void;
+}
+
+const ALREADY_HAS_COACH: ServerErrorCode = "ALREADY_HAS_COACH";
+
+const isAlreadyHasCoachError = ({ status, code }: { status?: number; code?: unknown }): boolean =>
+  status === 409 || code === ALREADY_HAS_COACH;
+
+/** Where a client looks for a coach and asks one for coaching. */
+export function FindCoachScreen({ open, onClose, onRequested }: FindCoachScreenProps) {
+  const { t } = useI18n();
+  const directory = useDirectory(open);
+  const [tab, setTab] = useState<BrowseTab>("discover");
+  const [skippedIds, setSkippedIds] = useState<readonly string[]>([]);
+  const [profile, setProfile] = useState<CoachProfile | null>(null);
+  /** The coach who will be asked once the client's data are on the server. */
+  const [waitingId, setWaitingId] = useState<string | null>(null);
+
+  const succeed = useSteadyCallback(() => {
+    toast.success(t("coach.requestSuccess"));
+    setProfile(null);
+    // Whoever has left meanwhile may have opened something else.
+    if (open) onRequested();
+  });
+  const request = useRequestCoach({
+    onSuccess: succeed,
+    onError: (error: Error & { status?: number; code?: unknown }, coachId) => {
+      if (isStorageConsentRequired(error)) return setWaitingId(coachId);
+      if (isAlreadyHasCoachError(error)) return void toast.error(t("coach.alreadyHasCoach"));
+      // The platform's own words would help nobody, those about the connection do.
+      toast.error(error.code === "OFFLINE" ? error.message : t("coach.requestError"));
+    },
+  });
+
+  const close = () => {
+    setProfile(null);
+    setSkippedIds([]);
+    onClose();
+  };
+
+  const content = () => {
+    if (waitingId)
+      return (
+        <SheetScroll showsVerticalScrollIndicator={false}>
+          <View className="gap-20">
+            <CoachStorageConsentDialog
+              open
+              onCancel={() => setWaitingId(null)}
+              onMigrated={() => {
+                setWaitingId(null);
+                request.mutate(waitingId);
+              }}
+            />
+            {profile ? <CoachProfileCard coach={profile} /> : null}
+          </View>
+        </SheetScroll>
+      );
+    if (profile)
+      return (
+        <CoachProfileView
+          coach={profile}
+          coachStatus={directory.coachStatus}
+          isLiked={directory.isLiked(profile)}
+          isRequesting={request.isPending}
+          onRequest={() => request.mutate(profile.id ?? "")}
+          onLike={() => directory.setLiked(profile, true)}
+        />
+      );
+    return (
+      <BrowseCoaches
+        directory={directory}
+        tab={tab}
+        onTab={setTab}
+        skippedIds={skippedIds}
+        onSkip={({ id = "" }) => setSkippedIds((before) => [...before, id])}
+        onOpen={setProfile}
+      />
+    );
+  };
+
+  return (
+    <Sheet screen open={open} onClose={close}>
+      <SheetHead
+        title={profile?.name ?? t("findCoach.title")}
+        onBack={profile ? () => setProfile(null) : undefined}
+        onClose={close}
+      />
+      {content()}
+    </Sheet>
+  );
+}

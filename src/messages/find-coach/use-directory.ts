@@ -1,0 +1,30 @@
+import type { CoachProfile } from "@/domain/records";
+import { asArray, statsPayload } from "@/domain/replies";
+import { type CoachDirectory, useCoachesList, useToggleCoachLike } from "@/hooks/coach-directory";
+import { useReadings } from "@/hooks/readings";
+
+const EVERYWHERE = { globalOnly: true };
+
+/** The public directory, with what the client has liked in it. */
+export function useDirectory(open: boolean) {
+  const directory = useCoachesList(EVERYWHERE, { enabled: open });
+  const { isFailed, isUnknown, isRetrying, retry } = useReadings({ directory });
+  const { mutate: toggleLike } = useToggleCoachLike({ tellFailure: true });
+
+  const { coaches, likedCoachIds, existingCoachStatus } = statsPayload(directory.data as CoachDirectory);
+  const likedIds = asArray(likedCoachIds);
+  return {
+    isFailed,
+    isUnknown,
+    isRetrying,
+    retry,
+    coaches: asArray(coaches).filter(({ id }) => id),
+    likedCount: likedIds.length,
+    isLiked: ({ id = "" }: CoachProfile) => likedIds.includes(id),
+    setLiked: ({ id = "" }: CoachProfile, liked: boolean) => toggleLike({ coachId: id, liked }),
+    /** "pending" while a coach has yet to answer, another text when the client has one, null for neither. */
+    coachStatus: existingCoachStatus ? (existingCoachStatus.status ?? "") : null,
+  };
+}
+
+export type Directory = ReturnType<typeof useDirectory>;
