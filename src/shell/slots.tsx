@@ -64,7 +64,7 @@ export const NutritionTabScreen: Page = () => <UsedLater part={nutritionTab} pro
 export const MoreTabScreen: Page = () => <UsedLater part={moreTab} props={{}} />;
 export const MessagesTabScreen: Page = () => <UsedLater part={messagesTab} props={{}} />;
 
-const TABS_AHEAD = [nutritionTab, messagesTab];
+const TABS_AHEAD = [nutritionTab, messagesTab, moreTab];
 /** The tabs behind the first one are there before somebody goes to them. */
 export const useTabsAhead = () => useLoadedAhead(TABS_AHEAD);
 
