@@ -21,16 +21,23 @@ interface MessageReceiptProps {
 export function MessageReceipt({ status, colorClassName = "text-ink" }: MessageReceiptProps) {
   const { t } = useI18n();
   if (!status) return null;
-  const color = status === "read" ? "text-receipt-read" : colorClassName;
-  const tick = <Icon n={status === "pending" ? "ph-clock" : "ph-check"} s={11} className={color} />;
+  const isRead = status === "read";
+  // Read ticks take the colour of the bubble, where they could not be seen: they stand out on a ground of their own.
+  const tick = (
+    <Icon
+      n={status === "pending" ? "ph-clock" : "ph-check"}
+      s={11}
+      className={isRead ? "text-m-primary" : colorClassName}
+    />
+  );
   return (
     <View
       role="img"
       accessibilityLabel={t(LABELS[status])}
-      className={cn("flex-row", status !== "read" && "opacity-65")}
+      className={cn("flex-row", isRead ? "rounded-full bg-m-on-primary px-4 py-1" : "opacity-65")}
     >
       {tick}
-      {status === "delivered" || status === "read" ? <View className="-ms-6">{tick}</View> : null}
+      {isRead || status === "delivered" ? <View className="-ms-6">{tick}</View> : null}
     </View>
   );
 }
