@@ -1,0 +1,48 @@
+import { View } from "react-native";
+import { cn } from "../cn";
+import { Pressable } from "../Pressable";
+import { Switch } from "../Switch";
+import { Text } from "../Text";
+
+export interface ToggleRowProps {
+  label: string;
+  hint?: string;
+  checked: boolean;
+  onChange: (checked: boolean) => void;
+  disabled?: boolean;
+  isFirst?: boolean;
+}
+
+/** A setting that is on or off. The whole row turns it over. */
+export function ToggleRow({
+  label,
+  hint,
+  checked,
+  onChange,
+  disabled = false,
+  isFirst = false,
+}: ToggleRowProps) {
+  return (
+    <Pressable
+      feedback="none"
+      // Keyboard and screen reader find the switch.
+      accessible={false}
+      focusable={false}
+      disabled={disabled}
+      onPress={() => onChange(!checked)}
+      className={cn("min-h-56 flex-row items-center gap-12", !isFirst && "border-m-divider border-t pt-12")}
+    >
+      <View className="min-w-0 flex-1 gap-2">
+        <Text className="font-medium text-15">{label}</Text>
+        {hint ? (
+          <Text tone="secondary" className="text-13">
+            {hint}
+          </Text>
+        ) : null}
+      </View>
+      <View pointerEvents="none">
+        <Switch checked={checked} disabled={disabled} accessibilityLabel={label} onChange={onChange} />
+      </View>
+    </Pressable>
+  );
+}

@@ -1,0 +1,69 @@
+import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
+import { fireEvent, render, screen } from "@testing-library/react-native";
+import { type ReactNode, useState } from "react";
+import { I18nProvider } from "@/i18n/provider";
+import { ThemeProvider } from "../theme/ThemeProvider";
+import { MultiValueInput } from "./MultiValueInput";
+import { ToggleRow } from "./ToggleRow";
+
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <I18nProvider>
+    <ThemeProvider>
+      <BottomSheetModalProvider>{children}</BottomSheetModalProvider>
+    </ThemeProvider>
+  </I18nProvider>
+);
+
+const heard = jest.fn();
+function Sports({ start }: { start: string[] }) {
+  const [value, setValue] = useState(start);
+  return (
+    <MultiValueInput
+      title="Sports"
+      options={["yoga", "boxing"]}
+      getOptionLabel={(option) => option.toUpperCase()}
+      value={value}
+      onChange={(next) => {
+        heard(next);
+        setValue(next);
+      }}
+    />
+  );
+}
+
+test.each([
+  [[], "Select"],
+  [["a", "b", "c"], "A, B, C"],
+  [["a", "b", "c", "d", "e"], "A, B, C \u200e+2"],
+])("sums up %j", (start, summary) => {
+  render(<Sports start={start} />, { wrapper });
+  expect(screen.getByText(summary)).toBeTruthy();
+});
+
+test("ticking tidies the whole list, unticking takes away one value and no more", () => {
+  render(<Sports start={[" climbing ", "yoga"]} />, { wrapper });
+  fireEvent.press(screen.getByLabelText("Sports"));
+  fireEvent.press(screen.getByRole("checkbox", { name: "YOGA" }));
+  expect(heard).toHaveBeenLastCalledWith([" climbing "]);
+  fireEvent.press(screen.getByRole("checkbox", { name: "BOXING" }));
+  expect(heard).toHaveBeenLastCalledWith(["climbing", "boxing"]);
+
+  const field = screen.getByPlaceholderText("Add");
+  fireEvent.changeText(field, " boxing ");
+  fireEvent(field, "submitEditing");
+  expect(heard).toHaveBeenLastCalledWith(["climbing", "boxing"]);
+  fireEvent.changeText(field, "  ");
+  fireEvent(field, "submitEditing");
+  expect(heard).toHaveBeenCalledTimes(3);
+});
+
+test("a press anywhere on the row turns a setting over, unless it is switched off", () => {
+  const onChange = jest.fn();
+  const row = { label: "Listed", checked: true, onChange };
+  const { rerender } = render(<ToggleRow {...row} />, { wrapper });
+  fireEvent.press(screen.getByText("Listed"));
+  expect(onChange).toHaveBeenLastCalledWith(false);
+  rerender(<ToggleRow {...row} disabled />);
+  fireEvent.press(screen.getByText("Listed"));
+  expect(onChange).toHaveBeenCalledTimes(1);
+});
