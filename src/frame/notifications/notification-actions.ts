@@ -1,9 +1,9 @@
 import type { QueryClient } from "@tanstack/react-query";
 import type { useRouter } from "expo-router";
-import { requestComposerDraft, requestOpenConversation } from "@/data/device/conversation-requests";
-import { messages } from "@/data/server/endpoints/messages";
+import { requestOpenConversation } from "@/data/device/conversation-requests";
 import { MESSAGE_REPLY_ACTION } from "@/data/server/push";
 import { queryKeys } from "@/data/server/query-keys";
+import { sendMessage } from "@/hooks/message-sending";
 import type { Translate } from "@/i18n/translate";
 import { notice } from "@/platform/notice";
 import { billIdFromNotificationUrl, requestOpenBill } from "./bill-requests";
@@ -36,16 +36,11 @@ export async function performNotificationAction(
   { url, actionId, inputValue, conversationId, billId }: NotificationTarget,
   { router, queryClient, t, userId }: Context,
 ): Promise<void> {
-  if (actionId === MESSAGE_REPLY_ACTION && conversationId && inputValue) {
-    try {
-      await messages.send(conversationId, { content: inputValue }, { owner: userId });
-      void queryClient.invalidateQueries({ queryKey: queryKeys.messagesThread(conversationId) });
-      void queryClient.invalidateQueries({ queryKey: queryKeys.messagesConversations() });
-    } catch {
-      // What was typed must not be gone: it waits in the chat's text field.
-      requestComposerDraft(inputValue);
-      notice.error(t("app.messages.notification.replyFailed"));
-    }
+  if (actionId === MESSAGE_REPLY_ACTION && conversationId && inputValue && userId) {
+    // Its thread opens meanwhile. What can't be sent is back in the field there.
+    sendMessage({ conversationId, content: inputValue, senderId: userId }, queryClient)
+      .then(() => queryClient.invalidateQueries({ queryKey: queryKeys.messagesConversations() }))
+      .catch(() => notice.error(t("app.messages.notification.replyFailed")));
   }
   if (conversationId) requestOpenConversation(conversationId);
   await closeOverlaysForNotificationNavigation();
