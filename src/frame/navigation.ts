@@ -24,10 +24,32 @@ export function resetToRoute(path: string): void {
   replaceRoute(path);
 }
 
-const SCREEN_PARAMS = ["client", "tab", "section", "pending", "checkIn", "conversation"];
+/** What the address of a staff screen says beside its id. A screen keeps its state here, so that it outlasts a reload. */
+export interface AdminRouteParams {
+  /** The screen's id. */
+  page?: string;
+  /** Whose page, or whose chat, is open. */
+  client?: string;
+  tab?: string;
+  section?: string;
+  /** The open page of the settings. */
+  settingsPage?: string;
+  /** "1": only what waits for a review. */
+  pending?: string;
+  /** "1": the chat begins with a draft that asks how the client is. */
+  checkIn?: string;
+  conversation?: string;
+}
+
+function showScreen(page: string, cleared: (keyof AdminRouteParams)[], params: AdminRouteParams = {}): void {
+  const without = Object.fromEntries(cleared.map((name) => [name, undefined]));
+  router.setParams({ ...without, ...params, page } as Parameters<typeof router.setParams>[0]);
+}
 
 /** Shows another screen of the staff workspace that is open, in its place. */
-export function openAdminScreen(screen: string, params: Record<string, string> = {}): void {
-  const cleared = Object.fromEntries(SCREEN_PARAMS.map((name) => [name, undefined]));
-  router.setParams({ ...cleared, ...params, page: screen } as Parameters<typeof router.setParams>[0]);
-}
+export const openAdminScreen = (screen: string, params?: AdminRouteParams): void =>
+  showScreen(screen, ["client", "tab", "section", "pending", "checkIn", "conversation"], params);
+
+/** The same for someone who chooses the screen itself: it opens at its beginning. What waits for a review stays chosen. */
+export const openAdminScreenAfresh = (screen: string): void =>
+  showScreen(screen, ["client", "tab", "section", "settingsPage", "checkIn", "conversation"]);

@@ -12,6 +12,7 @@ import {
   resolveMediaUrl,
 } from "@/data/device/media-cache";
 import { outboxWritten } from "@/data/device/outbox";
+import { ADMIN_HOME } from "@/data/device/role-destinations";
 import { saveQueryCache } from "@/data/server/query-persister";
 import { I18nProvider } from "@/i18n/provider";
 import { beforeRestart } from "@/platform/restart";
@@ -35,6 +36,8 @@ const SCREENS = {
   animation: "slide_from_right",
   contentStyle: { backgroundColor: "transparent" },
 } as const;
+
+const WORKSPACES = Object.keys(ADMIN_HOME);
 
 export function RootLayout() {
   const ready = useAppFonts();
@@ -62,7 +65,16 @@ const App = () => (
         <BottomSheetModalProvider>
           <RouteTracker />
           <AppServices />
-          <Stack screenOptions={SCREENS} />
+          <Stack screenOptions={SCREENS}>
+            {/* A workspace exists once: a tapped push shows its screen in the one that is open. */}
+            {WORKSPACES.map((workspace) => (
+              <Stack.Screen
+                key={workspace}
+                name={`${workspace}/[page]`}
+                dangerouslySingular={() => workspace}
+              />
+            ))}
+          </Stack>
         </BottomSheetModalProvider>
         <GoalConfettiHost />
         <AppToaster />

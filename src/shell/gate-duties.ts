@@ -1,5 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
-import { useEffect, useEffectEvent, useRef } from "react";
+import { useEffect, useEffectEvent } from "react";
 import { clearClientIntent, markClientIntent } from "@/data/device/client-intent";
 import {
   daysUntilOfflineSessionExpiry,
@@ -12,8 +12,8 @@ import { pullServerProgramsOnce } from "@/data/device/program-pull";
 import { getPostAuthDestination } from "@/data/device/role-destinations";
 import { users } from "@/data/server/endpoints/users";
 import type { CurrentUser } from "@/domain/records";
+import { useLeaveWhenRefused } from "@/frame/leave-when-refused";
 import { replaceRoute, routeForDestination } from "@/frame/navigation";
-import { leaveEndedSession } from "@/hooks/session";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 
@@ -27,7 +27,6 @@ interface Reading {
 
 /** Leads whoever is no client to where they belong, and a visitor without a session to the entry. */
 export function useRoleRouting({ user, isRead, isFailed, isUnreachable }: Reading): void {
-  const client = useQueryClient();
   const { role, isCompanyOwner } = user;
   const isAnswered = isRead && !isUnreachable;
   const isRefused = isAnswered && isFailed;
@@ -39,24 +38,7 @@ export function useRoleRouting({ user, isRead, isFailed, isUnreachable }: Readin
     replaceRoute(role ? routeForDestination(getPostAuthDestination({ role, isCompanyOwner })) : "/");
   }, [isAnswered, isRefused, role, isCompanyOwner]);
 
-  const isHere = useRef(false);
-  useEffect(() => {
-    isHere.current = true;
-    return () => {
-      isHere.current = false;
-    };
-  }, []);
-
-  // The wipe makes the identity be read again, and refused again: once is enough.
-  const isLeaving = useRef(false);
-  useEffect(() => {
-    if (!isRefused || isLeaving.current) return;
-    isLeaving.current = true;
-    clearClientIntent();
-    void leaveEndedSession(client)
-      .catch(() => undefined)
-      .then(() => isHere.current && replaceRoute("/"));
-  }, [isRefused, client]);
+  useLeaveWhenRefused(isRefused);
 }
 
 /** What the server has to be told, or gives, once the device belongs to this client. */

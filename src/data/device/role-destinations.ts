@@ -38,3 +38,12 @@ export function getPostAuthDestination(
       return "/";
   }
 }
+
+/** Whether someone works in a workspace. An owner has two: the company's and that of their own clients. */
+export function sessionMatchesAdminRole(
+  user: Pick<CurrentUser, "role" | "isCompanyOwner"> | null | undefined,
+  workspace: StaffWorkspace,
+): boolean {
+  if (workspace === "superadmin") return user?.role === "superadmin";
+  return user?.role === "coach" && (workspace === "coach" || Boolean(user.isCompanyOwner));
+}

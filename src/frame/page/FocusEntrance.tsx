@@ -30,20 +30,29 @@ interface EntranceItemProps {
   entranceTime: SharedValue<number>;
   index: number;
   gap?: number;
+  fills?: boolean;
   isSettled: boolean;
   children: ReactNode;
 }
 
-function EntranceItem({ entranceTime, index, gap, isSettled, children }: EntranceItemProps) {
+function EntranceItem({ entranceTime, index, gap, fills, isSettled, children }: EntranceItemProps) {
   const rising = useAnimatedStyle(() => {
     const come = isSettled ? 1 : entranceProgress(entranceTime.get(), index);
     return { opacity: come, transform: [{ translateY: RISE_DISTANCE * (1 - come) }] };
   });
-  return <Animated.View style={[{ gap }, rising]}>{children}</Animated.View>;
+  return <Animated.View style={[{ gap }, fills && { flex: 1 }, rising]}>{children}</Animated.View>;
+}
+
+interface FocusEntranceProps {
+  /** Between the parts of a block. */
+  gap?: number;
+  /** The blocks share the height that is left, so that a list in them can scroll. */
+  fills?: boolean;
+  children?: ReactNode;
 }
 
 /** Lets the blocks of a page rise into place, one after the other, whenever the page comes into view. */
-export function FocusEntrance({ gap, children }: { gap?: number; children?: ReactNode }) {
+export function FocusEntrance({ gap, fills, children }: FocusEntranceProps) {
   const isReduced = useReducedMotion();
   // Leaves out what renders nothing.
   const blocks = Children.toArray(children);
@@ -77,6 +86,7 @@ export function FocusEntrance({ gap, children }: { gap?: number; children?: Reac
       entranceTime={entranceTime}
       index={index}
       gap={gap}
+      fills={fills}
       isSettled={isSettled}
     >
       {block}

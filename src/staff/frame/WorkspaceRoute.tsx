@@ -1,10 +1,9 @@
 import { Redirect, useLocalSearchParams } from "expo-router";
 import { ADMIN_HOME, type StaffWorkspace } from "@/data/device/role-destinations";
 import { later, UsedLater } from "@/frame/later";
-import { SplashView } from "@/ui/brand/SplashView";
 
 // Most people never open a workspace.
-const entry = later(async () => (await import("./AdminRoleStandIn")).AdminRoleStandIn);
+const entry = later(async () => (await import("./AdminRoleEntry")).AdminRoleEntry);
 
 type Href = Parameters<typeof Redirect>[0]["href"];
 
@@ -18,5 +17,5 @@ export function WorkspaceScreen({ workspace }: { workspace: StaffWorkspace }) {
   // The navigator keeps the name "screen" for itself.
   const { page } = useLocalSearchParams();
   const props = { role: workspace, screen: typeof page === "string" ? page : undefined };
-  return <UsedLater part={entry} props={props} meanwhile={<SplashView />} />;
+  return <UsedLater part={entry} props={props} />;
 }

@@ -1,0 +1,98 @@
+import { useIsFocused } from "expo-router";
+import { useEffect, useRef, useState } from "react";
+import { View } from "react-native";
+import { useCurrentUser } from "@/hooks/me";
+import { useI18n } from "@/i18n/provider";
+import { ALIGN_TO_START } from "@/platform/layout-direction";
+import type { MenuItem } from "@/ui/menu/menu-item";
+import { Text } from "@/ui/Text";
+import { NotificationsInboxSheet } from "../notifications/NotificationsInboxSheet";
+import { useUnreadNotificationCount } from "../notifications/use-unread-count";
+import { UserAvatarButton } from "../UserAvatarButton";
+import type { Anchor } from "./drop-geometry";
+import { HeaderDropSheet } from "./HeaderDropSheet";
+
+const MINUTE_MS = 60_000;
+/** The menu waits no longer for the avatar's place. */
+const OPEN_AFTER_MS = 50;
+
+export const badgeFor = (count: number): string | undefined => {
+  if (count <= 0) return undefined;
+  return count > 9 ? "9+" : `${count}`;
+};
+
+function WhoIsHere() {
+  const me = useCurrentUser();
+  return (
+    <>
+      <Text numberOfLines={1} className="font-bold text-16">
+        {me?.name || me?.email || ""}
+      </Text>
+      {me?.email ? (
+        <Text
+          tone="secondary"
+          numberOfLines={1}
+          className="text-12"
+          style={{ writingDirection: "ltr", textAlign: ALIGN_TO_START }}
+        >
+          {me.email}
+        </Text>
+      ) : null}
+    </>
+  );
+}
+
+interface AvatarDropMenuProps {
+  /** The inbox follows them. */
+  items: readonly MenuItem[];
+  /** Something new besides notifications. */
+  hasNews: boolean;
+  avatarSize?: number;
+  isStaff?: boolean;
+}
+
+/** One's own picture, and the menu that grows out of it. */
+export function AvatarDropMenu({ items, hasNews, avatarSize, isStaff }: AvatarDropMenuProps) {
+  const { t } = useI18n();
+  // Every tab and every workspace has such a menu; only the one in view asks for news.
+  const unread = useUnreadNotificationCount({ refetchInterval: useIsFocused() && MINUTE_MS });
+  const [isOpen, setIsOpen] = useState(false);
+  const [isInboxOpen, setIsInboxOpen] = useState(false);
+  const [anchor, setAnchor] = useState<Anchor | null>(null);
+
+  const avatar = useRef<View>(null);
+  const fallback = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(fallback.current), []);
+  const open = () => {
+    fallback.current = setTimeout(() => setIsOpen(true), OPEN_AFTER_MS);
+    avatar.current?.measureInWindow((x, y, width, height) => {
+      clearTimeout(fallback.current);
+      setAnchor({ x, y, width, height });
+      setIsOpen(true);
+    });
+  };
+
+  const inbox: MenuItem = {
+    value: "notifications",
+    label: t("notifications.inbox.title"),
+    icon: "ph-bell",
+    badge: badgeFor(unread),
+    onPress: () => setIsInboxOpen(true),
+  };
+  return (
+    <>
+      <View ref={avatar} collapsable={false}>
+        <UserAvatarButton size={avatarSize} hasUnread={unread > 0 || hasNews} onPress={open} />
+      </View>
+      <HeaderDropSheet
+        open={isOpen}
+        onClose={() => setIsOpen(false)}
+        header={<WhoIsHere />}
+        items={[...items, inbox]}
+        anchor={anchor}
+        closeLabel={t("common.close")}
+      />
+      <NotificationsInboxSheet open={isInboxOpen} onClose={() => setIsInboxOpen(false)} isStaff={isStaff} />
+    </>
+  );
+}

@@ -1,0 +1,36 @@
+import type { AdminNavItem } from "../frame/nav-items";
+
+/** The coach's screens, in the order of the drawer. */
+export const COACH_NAV: readonly AdminNavItem[] = [
+  {
+    id: "dashboard",
+    label: "adminx.dashboard",
+    icon: "ph-squares-four",
+    group: "admin.nav.workspace",
+  },
+  { id: "clients", label: "coach.myPlayers", icon: "ph-users-three", group: "admin.nav.workspace" },
+  { id: "plans", label: "mobile.coachNav.workouts", icon: "ph-barbell", group: "admin.nav.workspace" },
+  {
+    id: "nutrition",
+    label: "mobile.coachNav.mealPlans",
+    icon: "ph-fork-knife",
+    group: "admin.nav.workspace",
+  },
+  { id: "supplements", label: "adminx.supplements", icon: "ph-pill", group: "admin.nav.workspace" },
+  {
+    id: "messages",
+    label: "adminx.messages",
+    icon: "ph-chat-circle-dots",
+    group: "admin.nav.workspace",
+    fill: true,
+  },
+  {
+    id: "appointments",
+    label: "adminx.appointments",
+    icon: "ph-calendar-dots",
+    group: "admin.nav.workspace",
+  },
+  { id: "leads", label: "adminx.leads", icon: "ph-user-plus", group: "admin.nav.business" },
+  { id: "payments", label: "adminx.payments", icon: "ph-currency-dollar", group: "admin.nav.business" },
+  { id: "settings", label: "settings.title", icon: "ph-gear", group: "admin.nav.business", ownHeading: true },
+];

@@ -1,0 +1,21 @@
+import type { AdminNavItem } from "../frame/nav-items";
+
+/** The screens of a company's owner, in the order of the drawer. */
+export const COMPANY_NAV: readonly AdminNavItem[] = [
+  {
+    id: "dashboard",
+    label: "adminx.dashboard",
+    icon: "ph-squares-four",
+    group: "admin.nav.workspace",
+  },
+  { id: "coaches", label: "adminx.coaches", icon: "ph-chalkboard-teacher", group: "admin.nav.workspace" },
+  { id: "clients", label: "adminx.clients", icon: "ph-users-three", group: "admin.nav.workspace" },
+  { id: "bills", label: "billing.bills.tab", icon: "ph-receipt", group: "admin.nav.business" },
+  {
+    id: "settings",
+    label: "company.settings.title",
+    icon: "ph-gear",
+    group: "admin.nav.business",
+    ownHeading: true,
+  },
+];

@@ -1,0 +1,25 @@
+import { type ReactNode, useState } from "react";
+import { EMPTY_SLOTS, type FillSlot, FillSlotContext, SlotsContext } from "./header-slots";
+
+const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === "object" && value !== null;
+
+function isSame(a: unknown, b: unknown): boolean {
+  if (Object.is(a, b) || !isRecord(a) || !isRecord(b)) return Object.is(a, b);
+  return Object.keys({ ...a, ...b }).every((name) => Object.is(a[name], b[name]));
+}
+
+/** Holds what the open screen tells the frame around it. */
+export function AdminHeaderProvider({ children }: { children: ReactNode }) {
+  const [slots, setSlots] = useState(EMPTY_SLOTS);
+  const [fill] = useState(
+    (): FillSlot => (name, value) => {
+      setSlots((current) => (isSame(current[name], value) ? current : { ...current, [name]: value }));
+    },
+  );
+  return (
+    <FillSlotContext value={fill}>
+      <SlotsContext value={slots}>{children}</SlotsContext>
+    </FillSlotContext>
+  );
+}

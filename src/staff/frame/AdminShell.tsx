@@ -1,0 +1,82 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import type { StaffWorkspace } from "@/data/device/role-destinations";
+import type { CurrentUser } from "@/domain/records";
+import { asArray } from "@/domain/replies";
+import { useLoadedAhead } from "@/frame/later";
+import { openAdminScreenAfresh } from "@/frame/navigation";
+import { useSignOut } from "@/frame/use-sign-out";
+import { useConversations } from "@/hooks/conversations";
+import { StaffSurface } from "@/ui/theme/StaffSurface";
+import { AdminFab } from "./AdminFab";
+import { AdminHeaderProvider } from "./AdminHeaderProvider";
+import { AdminAccountContext } from "./admin-account";
+import { CompanyThemeApplier } from "./CompanyThemeApplier";
+import { NavDrawer } from "./NavDrawer";
+import type { AdminNavItem } from "./nav-items";
+import { ScreenHost } from "./ScreenHost";
+import { ShellTopBar } from "./ShellTopBar";
+
+interface AdminShellProps {
+  role: StaffWorkspace;
+  user: CurrentUser;
+  roleLabel: string;
+  nav: readonly AdminNavItem[];
+  item: AdminNavItem;
+}
+
+/** What stands around every screen of a workspace. */
+export function AdminShell({ role, user, roleLabel, nav, item }: AdminShellProps) {
+  const signOut = useSignOut();
+  const { top } = useSafeAreaInsets();
+  useLoadedAhead(nav.flatMap(({ screen }) => screen ?? []));
+  return (
+    <AdminHeaderProvider>
+      <AdminAccountContext value={{ user, roleLabel, signOut }}>
+        <StaffSurface className="bg-m-bg">
+          {role === "company" ? <CompanyThemeApplier /> : null}
+          <View className="flex-1" style={{ paddingTop: top }}>
+            <Navigation role={role} nav={nav} activeId={item.id} />
+            <ScreenHost item={item} />
+            <AdminFab />
+          </View>
+        </StaffSurface>
+      </AdminAccountContext>
+    </AdminHeaderProvider>
+  );
+}
+
+type NavigationProps = Pick<AdminShellProps, "role" | "nav"> & { activeId: string };
+
+/** The top bar, and the drawer that it opens. */
+function Navigation({ role, nav, activeId }: NavigationProps) {
+  const [isOpen, setIsOpen] = useState(false);
+  // Only coaches write with clients here.
+  const conversations = asArray(useConversations({ enabled: role === "coach" }).data);
+  const unread = conversations.reduce((sum, { unreadCount = 0 }) => sum + unreadCount, 0);
+
+  const goTo = (id: string) => {
+    setIsOpen(false);
+    if (id !== activeId) openAdminScreenAfresh(id);
+  };
+  const wayTo = (id: string) => (nav.some((item) => item.id === id) ? () => goTo(id) : undefined);
+  return (
+    <>
+      <ShellTopBar
+        onOpenMenu={() => setIsOpen(true)}
+        onOpenProfile={wayTo("settings")}
+        onOpenMessages={wayTo("messages")}
+        messagesUnreadCount={unread}
+      />
+      <NavDrawer
+        open={isOpen}
+        onClose={() => setIsOpen(false)}
+        nav={nav}
+        activeId={activeId}
+        navBadges={{ messages: unread }}
+        onNavigate={goTo}
+      />
+    </>
+  );
+}

@@ -1,0 +1,101 @@
+import { View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { UsedLater } from "@/frame/later";
+import { FocusEntrance } from "@/frame/page/FocusEntrance";
+import { OfflineBanner } from "@/frame/page/OfflineBanner";
+import { useScrollEnd } from "@/ui/scroll-end";
+import { KEYBOARD_OFFSET, ScreenKeyboardAwareScrollView } from "@/ui/sheet/scrollers";
+import { AdminScreenFallback } from "@/ui/staff/AdminScreenFallback";
+import { AdminScrollModeContext } from "@/ui/staff/lists/scroll-mode";
+import { ADMIN_FAB_CLEARANCE } from "./AdminFab";
+import { BoardMeta, FillHeading } from "./BoardMeta";
+import { useAdminFabState } from "./header-slots";
+import type { AdminNavItem } from "./nav-items";
+import { useAdminRouteParams } from "./route-params";
+import { ScreenStandIn } from "./ScreenStandIn";
+
+const GAP = 16;
+const END_MARGIN = 40;
+
+interface HostProps {
+  item: AdminNavItem;
+}
+
+const Screen = ({ item }: HostProps) =>
+  item.screen ? (
+    <UsedLater part={item.screen} props={{}} meanwhile={<AdminScreenFallback />} />
+  ) : (
+    <ScreenStandIn item={item} />
+  );
+
+/** Shows a screen of the workspace in the way that its row asks for. */
+export function ScreenHost({ item }: HostProps) {
+  const { settingsPage = "" } = useAdminRouteParams();
+  const mode = item.listScroll && !item.fill ? "list" : "shell";
+  return (
+    <AdminScrollModeContext value={mode}>
+      {item.fill ? (
+        <FilledPage key={item.id} item={item} />
+      ) : mode === "list" ? (
+        <ListPage key={item.id} item={item} />
+      ) : (
+        <ScrolledPage key={`${item.id}-${settingsPage}`} item={item} />
+      )}
+    </AdminScrollModeContext>
+  );
+}
+
+const FilledPage = ({ item }: HostProps) => (
+  <View className="flex-1">
+    <FillHeading currentLabel={item.label} />
+    <Screen item={item} />
+  </View>
+);
+
+const ListPage = ({ item }: HostProps) => (
+  <View className="flex-1 gap-16 px-16 pt-4">
+    {item.ownHeading ? null : <BoardMeta currentLabel={item.label} compact />}
+    <View className="flex-1">
+      <OfflineBanner />
+      <FocusEntrance gap={GAP} fills>
+        <Screen item={item} />
+      </FocusEntrance>
+    </View>
+  </View>
+);
+
+function ScrolledPage({ item }: HostProps) {
+  const { bottom } = useSafeAreaInsets();
+  // Long lists on the page draw their rows as its end comes near.
+  const watched = useScrollEnd({
+    children: (
+      <>
+        {item.ownHeading ? null : <BoardMeta currentLabel={item.label} />}
+        <View>
+          <OfflineBanner />
+          <FocusEntrance gap={GAP}>
+            <Screen item={item} />
+          </FocusEntrance>
+        </View>
+        <FabClearance />
+      </>
+    ),
+  });
+  return (
+    <ScreenKeyboardAwareScrollView
+      {...watched}
+      bottomOffset={KEYBOARD_OFFSET}
+      keyboardShouldPersistTaps="handled"
+      showsVerticalScrollIndicator={false}
+      className="flex-1"
+      contentContainerClassName="gap-16 px-16 pt-4"
+      contentContainerStyle={{ paddingBottom: END_MARGIN + bottom }}
+    />
+  );
+}
+
+function FabClearance() {
+  const fab = useAdminFabState();
+  // The gap before it counts too.
+  return fab ? <View style={{ height: ADMIN_FAB_CLEARANCE - END_MARGIN }} /> : null;
+}

@@ -1,0 +1,95 @@
+import { type ReactNode, useState } from "react";
+import { View } from "react-native";
+import { useI18n } from "@/i18n/provider";
+import { IconButton } from "@/ui/IconButton";
+import { AdminButton } from "@/ui/staff/AdminButton";
+import { GLASS_CIRCLE_CLASSES } from "@/ui/staff/glass-classes";
+import { Text } from "@/ui/Text";
+import { AdminAvatarMenu, type AdminAvatarMenuProps } from "./AdminAvatarMenu";
+import {
+  type AdminHeaderSlots,
+  useAdminHeaderActionSlot,
+  useAdminImmersiveState,
+  useAdminSubpageActionState,
+  useAdminSubpageState,
+} from "./header-slots";
+
+const CIRCLE = { size: 42, className: GLASS_CIRCLE_CLASSES, iconClassName: "text-m-text" } as const;
+/** What the title keeps free on both sides, so that it stands in the middle. */
+const SIDE = 64;
+
+interface TopBarProps extends AdminAvatarMenuProps {
+  onOpenMenu: () => void;
+}
+
+/** The bar over a staff screen: to the drawer and to one's own things, or back from a page within the screen. */
+export function ShellTopBar(props: TopBarProps) {
+  const isImmersive = useAdminImmersiveState();
+  const subpage = useAdminSubpageState();
+  if (isImmersive) return null;
+  return subpage ? <BackBar subpage={subpage} /> : <MenuBar {...props} />;
+}
+
+const Bar = ({ children }: { children: ReactNode }) => (
+  <View className="h-56 flex-row items-center justify-between gap-10 px-16">{children}</View>
+);
+
+function MenuBar({ onOpenMenu, ...menu }: TopBarProps) {
+  const { t } = useI18n();
+  const action = useAdminHeaderActionSlot();
+  return (
+    <Bar>
+      <IconButton
+        {...CIRCLE}
+        n="ph-menu"
+        accessibilityLabel={t("mobile.staff.openNavigation")}
+        onPress={onOpenMenu}
+      />
+      <View className="shrink flex-row items-center gap-10">
+        {action}
+        <AdminAvatarMenu {...menu} />
+      </View>
+    </Bar>
+  );
+}
+
+function BackBar({ subpage }: { subpage: NonNullable<AdminHeaderSlots["subpage"]> }) {
+  const { t } = useI18n();
+  const slot = useAdminHeaderActionSlot();
+  const action = useAdminSubpageActionState();
+  const [endWidth, setEndWidth] = useState(0);
+  return (
+    <Bar>
+      <View
+        pointerEvents="none"
+        className="absolute inset-0 items-center justify-center"
+        style={{ paddingHorizontal: Math.max(SIDE, endWidth + 24) }}
+      >
+        <Text accessibilityRole="header" numberOfLines={1} className="font-semibold text-17">
+          {subpage.title}
+        </Text>
+        {subpage.subtitle ? (
+          <Text tone="secondary" numberOfLines={1} className="text-12">
+            {subpage.subtitle}
+          </Text>
+        ) : null}
+      </View>
+      <IconButton
+        {...CIRCLE}
+        n="ph-caret-left"
+        mirrorInRtl
+        accessibilityLabel={t("app.sheet.back")}
+        onPress={subpage.onBack}
+      />
+      <View onLayout={({ nativeEvent }) => setEndWidth(nativeEvent.layout.width)}>
+        {action ? (
+          <AdminButton size="sm" variant="tonal" startIcon={action.icon} onPress={action.onPress}>
+            {action.label}
+          </AdminButton>
+        ) : (
+          slot
+        )}
+      </View>
+    </Bar>
+  );
+}

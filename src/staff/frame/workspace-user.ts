@@ -1,0 +1,33 @@
+import { useIsFocused } from "expo-router";
+import { useEffect } from "react";
+import { IDENTITY_QUERY_OPTIONS, isIdentityUnreachable } from "@/data/device/offline-session";
+import {
+  getPostAuthDestination,
+  type StaffWorkspace,
+  sessionMatchesAdminRole,
+} from "@/data/device/role-destinations";
+import type { CurrentUser } from "@/domain/records";
+import { unwrap } from "@/domain/replies";
+import { useLeaveWhenRefused } from "@/frame/leave-when-refused";
+import { replaceRoute, routeForDestination } from "@/frame/navigation";
+import { useIsDeviceReadyFor } from "@/frame/SessionClaim";
+import { useMe } from "@/hooks/me";
+
+/** Whoever is signed in, if they work in this workspace. Everyone else is led to where they belong. */
+export function useWorkspaceUser(workspace: StaffWorkspace): CurrentUser | null {
+  const { data, error, isPending } = useMe(IDENTITY_QUERY_OPTIONS);
+  const user = unwrap(data);
+  const isRefused = Boolean(error) && !isIdentityUnreachable(error);
+  const isAtWork = !isRefused && sessionMatchesAdminRole(user, workspace);
+  const isReady = useIsDeviceReadyFor(user?.id);
+
+  useLeaveWhenRefused(isRefused);
+  // Only the page in front can be replaced.
+  const isStranger = useIsFocused() && !isPending && !isRefused && !isAtWork;
+  const home = routeForDestination(getPostAuthDestination(user));
+  useEffect(() => {
+    if (isStranger) replaceRoute(home);
+  }, [isStranger, home]);
+
+  return isAtWork && isReady ? user : null;
+}
