@@ -61,7 +61,12 @@ const COACH_NOTIFICATIONS = [
 /** Everything between Jonas, his coach and her company. */
 export function fillCoaching(store: Store): void {
   const [clientId, coachId] = ["user-jonas", "user-sara"];
-  companiesOf(store).put({ id: COMPANY_ID, name: "Northlight Training", logoUrl: null });
+  companiesOf(store).put({
+    id: COMPANY_ID,
+    name: "Northlight Training",
+    logoUrl: null,
+    accentColor: "#1f6feb",
+  });
   permissionsOf(store).put({
     id: clientId,
     canSwapExercise: true,

@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useI18n } from "@/i18n/provider";
 import { useReducedMotion } from "@/platform/reduced-motion";
 import { BrandLockup } from "@/ui/brand/BrandLockup";
+import { cn } from "@/ui/cn";
 import { Icon } from "@/ui/Icon";
 import { IconButton } from "@/ui/IconButton";
 import { Pressable } from "@/ui/Pressable";
@@ -155,10 +156,9 @@ function NavRow({ item, isActive, unread, colors, onPress }: NavRowProps) {
         <Icon n={item.icon} s={20} color={isActive ? colors.lime : colors.muted} />
       </View>
       <Text
-        variant={isActive ? "label" : "body"}
         tone="inherit"
         numberOfLines={1}
-        className="flex-1"
+        className={cn("flex-1 text-16", isActive && "font-medium")}
         style={{ color: isActive ? colors.activeInk : colors.text }}
       >
         {label}
