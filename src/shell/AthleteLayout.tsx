@@ -40,5 +40,5 @@ export function AthleteLayout() {
 /** Only a client with a coach gets messages. */
 function ShellMessageBanner() {
   const { hasCoach } = useShellFacts();
-  return IncomingMessageBanner ? <IncomingMessageBanner enabled={hasCoach} /> : null;
+  return <IncomingMessageBanner enabled={hasCoach} />;
 }

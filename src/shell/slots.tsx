@@ -14,13 +14,15 @@ import type { WorkoutSessionSheetProps } from "@/training/session/WorkoutSession
 import type { WorkoutSummarySheetProps } from "@/training/session/WorkoutSummarySheet";
 import { SplashView } from "@/ui/brand/SplashView";
 import { SheetStandIn } from "./stand-ins/SheetStandIn";
-import { TabStandIn } from "./stand-ins/TabStandIn";
 import { TrainTabStandIn } from "./stand-ins/TrainTabStandIn";
 
 type Page = ComponentType;
 
 const wizard = later(async () => (await import("@/onboarding/OnboardingFlow")).OnboardingFlow);
 const nutritionTab = later(async () => (await import("@/nutrition/NutritionTabScreen")).NutritionTabScreen);
+const messageBanner = later(
+  async () => (await import("@/messages/banner/IncomingMessageBanner")).IncomingMessageBanner,
+);
 const messagesTab = later(async () => (await import("@/messages/MessagesTabScreen")).MessagesTabScreen);
 const supplementPlan = later(
   async () => (await import("@/nutrition/supplements/SupplementPlanSheet")).SupplementPlanSheet,
@@ -68,7 +70,9 @@ const TABS_AHEAD = [nutritionTab, messagesTab, moreTab];
 /** The tabs behind the first one are there before somebody goes to them. */
 export const useTabsAhead = () => useLoadedAhead(TABS_AHEAD);
 
-export const IncomingMessageBanner: ComponentType<{ enabled: boolean }> | null = null;
+export const IncomingMessageBanner: ComponentType<{ enabled: boolean }> = (props) => (
+  <UsedLater part={messageBanner} props={props} />
+);
 
 // The gate
 

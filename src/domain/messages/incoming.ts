@@ -1,0 +1,42 @@
+import { now } from "@/platform/clock";
+import { readMoment } from "../dates";
+import { type Conversation, isFrom, type Message } from "./records";
+
+const FRESH_MS = 120_000;
+
+/** Worth telling: what is older has been seen elsewhere, or waits in its thread. */
+export function isFreshMessage({ createdAt }: Message): boolean {
+  const sentAt = readMoment(createdAt)?.getTime();
+  return sentAt !== undefined && now() - sentAt < FRESH_MS;
+}
+
+/** The newest message of each conversation, by their ids. */
+export type LatestMessages = ReadonlyMap<string, string>;
+
+export const latestOf = (conversations: readonly Conversation[]): LatestMessages =>
+  new Map(conversations.flatMap(({ id, latestMessage }) => (latestMessage ? [[id, latestMessage.id]] : [])));
+
+interface Look {
+  /** What the list held at the last look; null at the first. */
+  before: LatestMessages | null;
+  me: string;
+  /** The conversation on screen. */
+  open: string | null;
+}
+
+/** The conversation with the newest message that has come from somebody else since the last look. */
+export function newlyWrittenIn(
+  conversations: readonly Conversation[],
+  { before, me, open }: Look,
+): (Conversation & { latestMessage: Message }) | null {
+  let newest: (Conversation & { latestMessage: Message }) | null = null;
+  for (const conversation of conversations) {
+    const { id, latestMessage } = conversation;
+    if (!before || !latestMessage || id === open || before.get(id) === latestMessage.id) continue;
+    if (isFrom(me, latestMessage) || !isFreshMessage(latestMessage)) continue;
+    const sentAt = readMoment(latestMessage.createdAt)?.getTime() ?? 0;
+    const newestAt = readMoment(newest?.latestMessage.createdAt)?.getTime() ?? 0;
+    if (!newest || sentAt > newestAt) newest = { ...conversation, latestMessage };
+  }
+  return newest;
+}

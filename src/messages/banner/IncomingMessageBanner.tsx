@@ -1,0 +1,69 @@
+import { router } from "expo-router";
+import { useEffect, useEffectEvent, useRef } from "react";
+import { getOpenConversationId, requestOpenConversation } from "@/data/device/conversation-requests";
+import { type LatestMessages, latestOf, newlyWrittenIn } from "@/domain/messages/incoming";
+import { asArray } from "@/domain/replies";
+import { closeOverlaysForNotificationNavigation } from "@/frame/notifications/notification-navigation";
+import { useConversations } from "@/hooks/conversations";
+import { useCurrentUser } from "@/hooks/me";
+import { useI18n } from "@/i18n/provider";
+import { currentVisibilityState } from "@/platform/visibility";
+import { toast } from "@/ui/notices/toast";
+import { threadDisplayName } from "../chat/thread-name";
+import { MessageCard } from "./MessageCard";
+
+const POLL_MS = 15_000;
+const SHOWN_MS = 6000;
+
+async function openConversation(id: string): Promise<void> {
+  requestOpenConversation(id);
+  await closeOverlaysForNotificationNavigation();
+  router.push({ pathname: "/messages", params: { id } });
+}
+
+/** Watches a client's conversations, and tells of a new message wherever in the app they are. */
+export function IncomingMessageBanner({ enabled }: { enabled: boolean }) {
+  const { t } = useI18n();
+  const me = useCurrentUser()?.id;
+  const { data } = useConversations({
+    enabled: enabled && Boolean(me),
+    refetchInterval: () => currentVisibilityState() === "visible" && POLL_MS,
+  });
+
+  const before = useRef<LatestMessages | null>(null);
+  const shown = useRef<string | number | undefined>(undefined);
+  const look = useEffectEvent(() => {
+    if (!me || data === undefined) return;
+    const conversations = asArray(data);
+    const conversation = newlyWrittenIn(conversations, {
+      before: before.current,
+      me,
+      open: getOpenConversationId(),
+    });
+    before.current = latestOf(conversations);
+    if (!conversation) return;
+
+    const { id, company, otherUser, latestMessage } = conversation;
+    const { type = "text", content = "" } = latestMessage;
+    const notice = `message ${latestMessage.id}`;
+    const dismiss = () => void toast.dismiss(notice);
+    if (shown.current) toast.dismiss(shown.current);
+    shown.current = toast.custom(
+      <MessageCard
+        name={threadDisplayName(conversation, t)}
+        image={company?.logoUrl || otherUser?.image}
+        preview={type === "text" ? content : t("app.messages.banner.attachment")}
+        onOpen={() => {
+          dismiss();
+          void openConversation(id);
+        }}
+        onDismiss={dismiss}
+      />,
+      { id: notice, duration: SHOWN_MS },
+    );
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each new list is looked at once
+  useEffect(() => look(), [data, me]);
+
+  return null;
+}
