@@ -1,9 +1,12 @@
-import { numberOrNull } from "../numbers";
+import { LOCALES } from "@/i18n/translate";
 import type { Routine } from "../records";
+import { localizedName } from "../replies";
 import { recordsIn } from "./lists";
 import {
   clampDaysPerWeek,
   dayIndexOf,
+  type RoutineMetaPayload,
+  routineToTrainingForm,
   type TrainingForm,
   trainingExercisesPayload,
   trainingMetaPayload,
@@ -19,29 +22,35 @@ export const withNeededDays = (routine: Routine): Routine =>
   isMissing(routine.daysPerWeek) ? { ...routine, daysPerWeek: neededDays(routine) } : routine;
 
 /**
- * What saving a form sends, given the routine that it was filled from. The form shows a usual value where nothing was
- * planned: left as it is, that stays unplanned.
+ * The details that saving sends. What still reads as the form first showed it goes as it is stored: a name in several
+ * languages, or nothing where the form shows a usual value.
  */
+function detailsOf(form: TrainingForm, routine: Routine): Routine {
+  const details = trainingMetaPayload(form);
+  const shown = trainingMetaPayload(routineToTrainingForm(withNeededDays(routine)));
+  const isKept = (field: keyof RoutineMetaPayload) =>
+    field === "name"
+      ? LOCALES.some((locale) => localizedName(routine.name, locale).trim() === details.name)
+      : JSON.stringify(details[field]) === JSON.stringify(shown[field]);
+  const kept = (Object.keys({ ...shown, ...details }) as (keyof RoutineMetaPayload)[]).filter(isKept);
+  return {
+    ...details,
+    ...(!details.description && routine.description && { description: "" }),
+    ...Object.fromEntries(kept.map((field) => [field, routine[field]])),
+  };
+}
+
+/** What saving a form sends, given the routine that it was filled from. Rests that nobody planned stay unplanned. */
 export function ownWorkoutPayload(form: TrainingForm, routine: Routine | null) {
-  const meta = trainingMetaPayload(form);
-  const stored = routine ?? {};
-  const isUnplanned = (field: "daysPerWeek" | "durationWeeks", shown: number) =>
-    routine !== null && isMissing(stored[field]) && numberOrNull(form[field]) === shown;
+  if (!routine)
+    return { details: trainingMetaPayload(form), exercises: trainingExercisesPayload(form.exercises) };
   const unrested = new Set(
-    recordsIn(stored.exercises)
+    recordsIn(routine.exercises)
       .filter((row) => isMissing(row.restSeconds))
       .map((row) => row.id),
   );
   const rows = form.exercises.map((row) =>
     unrested.has(row.localId) && row.restSeconds === "90" ? { ...row, restSeconds: "" } : row,
   );
-  return {
-    details: {
-      ...meta,
-      ...(!meta.description && stored.description && { description: "" }),
-      ...(isUnplanned("durationWeeks", 4) && { durationWeeks: null }),
-      ...(isUnplanned("daysPerWeek", neededDays(stored)) && { daysPerWeek: null }),
-    },
-    exercises: trainingExercisesPayload(rows),
-  };
+  return { details: detailsOf(form, routine), exercises: trainingExercisesPayload(rows) };
 }

@@ -80,7 +80,9 @@ function WorkoutEditor({ open, onClose, routineId, onSaved }: NewWorkoutSheetPro
     const unreadable = dayWithUnreadableWeight(plan.form);
     if (unreadable !== null) return plan.setActiveDay(unreadable);
     const { details, exercises } = ownWorkoutPayload(plan.form, routine);
-    const body = { ...details, ...(me?.id && { assignedToId: me.id, isTemplate: false }) };
+    // A program's day stays whose it is.
+    const isOwn = me?.id && !routine?.programId;
+    const body = { ...details, ...(isOwn && { assignedToId: me.id, isTemplate: false }) };
     try {
       const saved = unwrap(await saveDetails({ id: plan.form.id, body }));
       const id = plan.form.id ?? saved?.id;

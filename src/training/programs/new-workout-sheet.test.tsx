@@ -73,7 +73,7 @@ test("a program's day is read anew, and saved with nothing that nobody planned, 
   fireEvent.press(await screen.findByRole("button", { name: "Save" }));
   await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
   expect(onSaved).toHaveBeenCalledTimes(1);
-  expect(saveDetails.mock.lastCall?.[1]).toMatchObject({ daysPerWeek: null, durationWeeks: null });
+  expect(saveDetails.mock.lastCall?.[1]).toEqual({ name: "Legs" });
   const [row] = saveRows.mock.lastCall?.[1].exercises ?? [];
   expect(row).toMatchObject({ exerciseId: "squat", dayOfWeek: 1, notes: { targetWeightKg: 62.5 } });
   expect(row).not.toHaveProperty("restSeconds");
