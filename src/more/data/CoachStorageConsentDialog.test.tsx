@@ -1,0 +1,118 @@
+import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { clearOutbox } from "@/data/device/outbox";
+import { clearPendingPhotoBlobs } from "@/data/device/pending-photos";
+import { clearAllCollections, listRecords, putRecord, setLocalDataOwner } from "@/data/device/records";
+import { isLocalStorageMode, rememberStorageMode } from "@/data/device/storage-mode";
+import { readStorageMove, switchServerDataToDevice } from "@/data/device/storage-move";
+import { authClient } from "@/data/server/auth-client";
+import { I18nProvider } from "@/i18n/provider";
+import { setNoticePresenter } from "@/platform/notice";
+import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
+import { runningPlatform } from "../../../test/running-platform";
+import { withCache } from "../../../test/with-cache";
+import { CoachStorageConsentDialog, type CoachStorageConsentDialogProps } from "./CoachStorageConsentDialog";
+import { isStorageConsentRequired } from "./storage-consent";
+
+const platform = runningPlatform();
+const MOVE = { path: "/users/me/storage-mode" };
+
+/** A client whose data are on this phone alone. */
+beforeEach(async () => {
+  await platform.control.reset();
+  await authClient.signIn.username({ username: "mia", password });
+  await setLocalDataOwner("user-mia");
+  await clearAllCollections();
+  await clearOutbox();
+  rememberStorageMode("server");
+  await switchServerDataToDevice();
+  // They would go on being uploaded after a test's end.
+  await clearPendingPhotoBlobs();
+  await putRecord("health", "day:2020-01-02", { date: "2020-01-02", steps: 900 });
+});
+
+function show(props: Partial<CoachStorageConsentDialogProps> = {}) {
+  const onMigrated = jest.fn();
+  render(
+    <I18nProvider>
+      <CoachStorageConsentDialog open onMigrated={onMigrated} {...props} />
+    </I18nProvider>,
+    withCache(),
+  );
+  return onMigrated;
+}
+const press = (name: string) => fireEvent.press(screen.getByRole("button", { name }));
+const tick = (name: string) => fireEvent.press(screen.getByRole("checkbox", { name }));
+const isTicked = (name: string) => screen.queryByRole("checkbox", { name, checked: true }) !== null;
+
+test("photos go only with measurements, and don't come back with them by themselves", () => {
+  show();
+  tick("Body measurements");
+  expect(isTicked("Progress photos")).toBe(false);
+  tick("Progress photos");
+  expect(isTicked("Progress photos")).toBe(false);
+  screen.getByText("Photos need body measurements to be shared too");
+  screen.getByRole("button", { name: "Move 2 of 4 and connect" });
+  tick("Body measurements");
+  screen.getByRole("button", { name: "Move 3 of 4 and connect" });
+});
+
+test("what is left out stays on the phone, health with the daily logs", async () => {
+  const onMigrated = show({ required: true });
+  const days = (await listRecords("dailyLog")).length;
+  tick("Food and daily logs");
+  press("Move 3 of 4");
+  await waitFor(() => expect(onMigrated).toHaveBeenCalledTimes(1), { timeout: 10_000 });
+  const onServer = async (table: string, person: string) =>
+    (await platform.control.records(table)).filter((row) => Object(row)[person] === "user-mia").length;
+  expect([await onServer("days", "userId"), await onServer("healthDays", "userId")]).toEqual([0, 0]);
+  expect(await onServer("measurements", "clientId")).toBeGreaterThan(0);
+  expect([await listRecords("dailyLog"), await listRecords("workoutLog")]).toEqual([
+    expect.objectContaining({ length: days }),
+    [],
+  ]);
+  expect(await listRecords("health")).not.toEqual([]);
+});
+
+test("a move that breaks off shows what was sent, and goes on as it was asked for", async () => {
+  const onMigrated = show();
+  tick("Workouts");
+  await platform.control.fault({ ...MOVE, drop: "request" });
+  press("Move 3 of 4 and connect");
+  await screen.findByText(/The move isn't finished yet/);
+  expect([isTicked("Workouts"), isTicked("Body measurements")]).toEqual([false, true]);
+  tick("Workouts");
+  expect(isTicked("Workouts")).toBe(false);
+  expect(onMigrated).not.toHaveBeenCalled();
+
+  await platform.control.clearFaults();
+  press("Try again");
+  await waitFor(() => expect(onMigrated).toHaveBeenCalledTimes(1), { timeout: 10_000 });
+  expect([readStorageMove(), isLocalStorageMode()]).toEqual([null, false]);
+  expect(await listRecords("workoutLog")).not.toEqual([]);
+});
+
+test("a refusal is told in the server's words, and nothing has changed", async () => {
+  const onMigrated = show();
+  await platform.control.fault({ ...MOVE, times: 1, status: 403, body: { error: "Not now" } });
+  press("Move everything and connect");
+  await screen.findByText("Not now");
+  expect([readStorageMove(), isLocalStorageMode(), onMigrated.mock.calls]).toEqual([null, true, []]);
+});
+
+test("who has closed the dialog meanwhile reads the outcome in a notice", async () => {
+  const success = jest.fn();
+  setNoticePresenter({ success });
+  show();
+  press("Move everything and connect");
+  screen.unmount();
+  await waitFor(
+    () => expect(success).toHaveBeenCalledWith("Your data is on the server now.", expect.anything()),
+    { timeout: 10_000 },
+  );
+});
+
+test.each([
+  [{ code: "LOCAL_STORAGE_CONSENT_REQUIRED" }, true],
+  [new Error("No"), false],
+  [undefined, false],
+])("%p asks for the dialog: %s", (error, asks) => expect(isStorageConsentRequired(error)).toBe(asks));
