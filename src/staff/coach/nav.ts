@@ -1,3 +1,4 @@
+import { later } from "@/frame/later";
 import type { AdminNavItem } from "../frame/nav-items";
 
 /** The coach's screens, in the order of the drawer. */
@@ -32,5 +33,12 @@ export const COACH_NAV: readonly AdminNavItem[] = [
   },
   { id: "leads", label: "adminx.leads", icon: "ph-user-plus", group: "admin.nav.business" },
   { id: "payments", label: "adminx.payments", icon: "ph-currency-dollar", group: "admin.nav.business" },
-  { id: "settings", label: "settings.title", icon: "ph-gear", group: "admin.nav.business", ownHeading: true },
+  {
+    id: "settings",
+    label: "settings.title",
+    icon: "ph-gear",
+    group: "admin.nav.business",
+    ownHeading: true,
+    screen: later(async () => (await import("../settings/CoachSettings")).CoachSettings),
+  },
 ];

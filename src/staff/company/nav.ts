@@ -1,3 +1,4 @@
+import { later } from "@/frame/later";
 import type { AdminNavItem } from "../frame/nav-items";
 
 /** The screens of a company's owner, in the order of the drawer. */
@@ -17,5 +18,6 @@ export const COMPANY_NAV: readonly AdminNavItem[] = [
     icon: "ph-gear",
     group: "admin.nav.business",
     ownHeading: true,
+    screen: later(async () => (await import("../settings/CompanySettings")).CompanySettings),
   },
 ];

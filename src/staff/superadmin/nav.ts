@@ -1,3 +1,4 @@
+import { later } from "@/frame/later";
 import type { AdminNavItem } from "../frame/nav-items";
 
 /** The screens of the platform's superadmin, in the order of the drawer. */
@@ -7,7 +8,14 @@ export const SUPERADMIN_NAV: readonly AdminNavItem[] = [
   { id: "consent", label: "consent.admin.title", icon: "ph-cookie", group: "nav.platform" },
   { id: "errors", label: "sa.errors.title", icon: "ph-bug", group: "nav.platform" },
   { id: "feedback", label: "sa.feedback.title", icon: "ph-chat-circle-dots", group: "nav.platform" },
-  { id: "settings", label: "sa.settings.title", icon: "ph-gear", group: "nav.platform", ownHeading: true },
+  {
+    id: "settings",
+    label: "sa.settings.title",
+    icon: "ph-gear",
+    group: "nav.platform",
+    ownHeading: true,
+    screen: later(async () => (await import("../settings/SuperadminSettings")).SuperadminSettings),
+  },
   {
     id: "users",
     label: "superadmin.allUsers",

@@ -1,0 +1,18 @@
+import { later } from "@/frame/later";
+import type { AdminSettingsPage } from "../settings/settings-page";
+
+/** Opened by the row that shows who is signed in. */
+export const COACH_ACCOUNT_PAGE: AdminSettingsPage = {
+  id: "profile",
+  label: "coach.settings.section.profile",
+};
+
+/** The coach's own rows of the settings. */
+export const COACH_SETTINGS_PAGES: readonly AdminSettingsPage[] = [
+  {
+    id: "learn",
+    label: "coach.settings.section.learn",
+    icon: "ph-graduation-cap",
+    page: later(async () => (await import("../settings/learn/CoachLearnPage")).CoachLearnPage),
+  },
+];

@@ -1,0 +1,34 @@
+import { View } from "react-native";
+import { Icon } from "@/ui/Icon";
+import { Pressable } from "@/ui/Pressable";
+import { Text } from "@/ui/Text";
+import { UserAvatar } from "@/ui/UserAvatar";
+import { useAdminAccount } from "../frame/admin-account";
+
+const ROW = "min-h-44 flex-row items-center gap-12 rounded-20 border border-m-divider bg-m-paper p-14";
+
+/** Who is signed in, and as what. */
+export function AccountRow({ onPress }: { onPress?: () => void }) {
+  const { user, roleLabel } = useAdminAccount();
+  if (!user) return null;
+  const content = (
+    <>
+      <UserAvatar name={user.name} imageUrl={user.image} size={44} />
+      <View className="min-w-0 flex-1 gap-2">
+        <Text numberOfLines={1} className="font-medium text-17" style={{ letterSpacing: -0.17 }}>
+          {user.name || user.email}
+        </Text>
+        <Text tone="secondary" numberOfLines={1} className="text-13">
+          {[roleLabel, user.email].filter(Boolean).join(" · ")}
+        </Text>
+      </View>
+    </>
+  );
+  if (!onPress) return <View className={ROW}>{content}</View>;
+  return (
+    <Pressable onPress={onPress} className={ROW}>
+      {content}
+      <Icon n="ph-caret-right" s={16} className="text-chevron" mirrorInRtl />
+    </Pressable>
+  );
+}

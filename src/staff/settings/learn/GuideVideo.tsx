@@ -1,0 +1,27 @@
+import { useVideoPlayer, VideoView } from "expo-video";
+import { View } from "react-native";
+import { VIDEO_BACKDROP } from "@/ui/theme/palettes";
+
+interface GuideVideoProps {
+  source: string;
+  accessibilityLabel: string;
+}
+
+const FRAME = { aspectRatio: 16 / 9, backgroundColor: VIDEO_BACKDROP };
+const FILL = { width: "100%", height: "100%" } as const;
+
+/** A film that begins when somebody wants to see it. */
+export function GuideVideo({ source, accessibilityLabel }: GuideVideoProps) {
+  const player = useVideoPlayer(source);
+  return (
+    <View className="w-full overflow-hidden rounded-12" style={FRAME}>
+      <VideoView
+        player={player}
+        style={FILL}
+        contentFit="contain"
+        nativeControls
+        accessibilityLabel={accessibilityLabel}
+      />
+    </View>
+  );
+}
