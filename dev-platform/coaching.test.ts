@@ -160,3 +160,29 @@ it("lets a client ask one coach at a time, and those who keep their data on the 
     body: { code: "ALREADY_HAS_COACH" },
   });
 });
+
+it("shows the directory what a coach has changed, and keeps what was not sent", async () => {
+  const PICTURE = "data:image/png;base64,iVBORw0KGgo=";
+  const before = (await sara.get("/coaches/profile")).body.data;
+  await sara.patch("/coaches/profile", { coachBio: "New", coachPricePerSession: null });
+  await sara.post("/coaches/gallery", { imageBase64: PICTURE });
+  const listed = (await jonas.get("/coaches")).body.data.coaches.find(
+    ({ id }: { id: string }) => id === "user-sara",
+  );
+  expect(listed).toMatchObject({
+    coachBio: "New",
+    coachPricePerSession: null,
+    coachLocation: before.coachLocation,
+  });
+  expect(listed.coachGallery).toEqual([...before.coachGallery, expect.any(String)]);
+
+  const picture = { name: "First aid", imageBase64: PICTURE };
+  const { coachCertificationImages } = (await sara.post("/coaches/certifications/image", picture)).body.data;
+  expect(Object.keys(coachCertificationImages)).toContain("First aid");
+  expect((await sara.post("/coaches/certifications/image", { ...picture, name: "Unknown" })).status).toBe(
+    404,
+  );
+  await sara.del("/coaches/certifications/image", { name: "First aid" });
+  expect((await sara.del("/coaches/certifications/image", { name: "First aid" })).status).toBe(404);
+  expect((await jonas.get("/coaches/profile")).status).toBe(403);
+});

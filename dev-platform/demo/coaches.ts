@@ -145,7 +145,7 @@ const certificatePicture = (): string => {
 export async function fillCoaches({ store, accounts }: Pick<Platform, "store" | "accounts">): Promise<void> {
   const media = createMedia(store);
   const profiles = coachProfilesOf(store);
-  const certificate = media.keep(certificatePicture());
+  const certificate = certificatePicture();
   for (const [index, { id, name, photos, profile }] of LISTED.entries()) {
     const known = accounts.get(id);
     if (!known)
@@ -171,7 +171,7 @@ export async function fillCoaches({ store, accounts }: Pick<Platform, "store" | 
       ...profile,
       id,
       coachGallery,
-      coachCertificationImages: first ? { [first]: certificate } : {},
+      coachCertificationImages: first ? { [first]: media.keep(certificate) } : {},
       coachIsVisible: true,
       isGlobalCoach: true,
     });

@@ -3,8 +3,10 @@ import { registerAuth } from "./auth";
 import { registerBackup } from "./backup";
 import { registerBills } from "./bills";
 import { registerClients } from "./clients";
+import { registerCoachProfile } from "./coach-profile";
 import { registerCoaches } from "./coaches";
 import { registerCoaching } from "./coaching";
+import { registerCompany } from "./company";
 import { registerConsent } from "./consent";
 import { registerDailyLogs } from "./daily-logs";
 import { registerExercises } from "./exercises";
@@ -39,6 +41,7 @@ export const RESOURCES: ((platform: Platform) => void)[] = [
   registerUsers,
   registerCoaching,
   registerCoaches,
+  registerCoachProfile,
   registerOnboarding,
   registerStorageMode,
   registerPush,
@@ -64,6 +67,7 @@ export const RESOURCES: ((platform: Platform) => void)[] = [
   registerSessions,
   registerBills,
   registerPlatform,
+  registerCompany,
   registerConsent,
   registerFeedback,
 ];

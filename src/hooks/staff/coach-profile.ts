@@ -2,7 +2,10 @@ import { compressImageToDataUrl, type ImageSource } from "@/data/device/image-co
 import { coach } from "@/data/server/endpoints/coach";
 import { coaches } from "@/data/server/endpoints/coaches";
 import { invites } from "@/data/server/endpoints/invites";
+import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
+import type { CoachProfile, CurrentUser } from "@/domain/records";
+import type { Reply } from "@/domain/replies";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { useWrite, type WriteOptions } from "../core/write";
@@ -22,27 +25,37 @@ export const useSetCoachAvailability = (options?: WriteOptions<{ schedule: unkno
     options,
   );
 
-export const useCoachProfile = (options?: ReadOptions) =>
-  useRead(queryKeys.coachProfile, () => coaches.profile(), options);
+export const useCoachProfile = (options?: ReadOptions<Reply<CoachProfile>>) =>
+  useRead<Reply<CoachProfile>>(queryKeys.coachProfile, () => coaches.profile(), options);
 
-export const useUpdateCoachProfile = (options?: WriteOptions<object>) =>
+interface ProfileChange {
+  account: Partial<Pick<CurrentUser, "name" | "phone">>;
+  profile: Partial<CoachProfile>;
+}
+
+/** Saves both halves of a coach's profile: what belongs to the account, and what the directory shows besides. */
+export const useUpdateCoachProfile = (options?: WriteOptions<ProfileChange>) =>
   useWrite(
     {
-      write: (fields: object) => coaches.updateProfile(fields),
-      refresh: [queryKeys.coachProfile, queryKeys.me],
+      write: async ({ account, profile }: ProfileChange) => {
+        // Each is finished whatever becomes of the other, so that nothing changes after the answer.
+        const halves = await Promise.allSettled([users.updateMe(account), coaches.updateProfile(profile)]);
+        for (const half of halves) if (half.status === "rejected") throw half.reason;
+      },
+      settled: [queryKeys.me, ...PUBLIC_PROFILE],
     },
     options,
   );
 
 export const useRemoveCoachGalleryPhoto = (options?: WriteOptions<string>) =>
   useWrite(
-    { write: (address: string) => coaches.removeGalleryPhoto(address), refresh: PUBLIC_PROFILE },
+    { write: (address: string) => coaches.removeGalleryPhoto(address), settled: PUBLIC_PROFILE },
     options,
   );
 
 export const useRemoveCoachCertificatePhoto = (options?: WriteOptions<string>) =>
   useWrite(
-    { write: (name: string) => coaches.removeCertificatePhoto(name), refresh: PUBLIC_PROFILE },
+    { write: (name: string) => coaches.removeCertificatePhoto(name), settled: PUBLIC_PROFILE },
     options,
   );
 
@@ -90,7 +103,7 @@ export const useAddCoachGalleryPhoto = (options?: WriteOptions<ImageSource>) =>
   useWrite(
     {
       write: async (picked: ImageSource) => coaches.addGalleryPhoto({ imageBase64: await asImage(picked) }),
-      refresh: PUBLIC_PROFILE,
+      settled: PUBLIC_PROFILE,
     },
     options,
   );
@@ -100,7 +113,7 @@ export const useAddCoachCertificatePhoto = (options?: WriteOptions<{ name: strin
     {
       write: async ({ name, file }) =>
         coaches.addCertificatePhoto({ name, imageBase64: await asImage(file) }),
-      refresh: PUBLIC_PROFILE,
+      settled: PUBLIC_PROFILE,
     },
     options,
   );

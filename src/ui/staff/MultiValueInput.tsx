@@ -57,7 +57,7 @@ function OptionRow({ label, isChecked, onPress, isLast }: OptionRowProps) {
       <View
         className={cn(
           "size-24 items-center justify-center rounded-full",
-          isChecked ? "bg-m-primary" : "border-2 border-m-divider",
+          isChecked ? "bg-m-primary" : "border-2 border-m-muted",
         )}
       >
         {isChecked ? <Icon n="ph-check" s={14} className="text-m-on-primary" /> : null}

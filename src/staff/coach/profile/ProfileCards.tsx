@@ -1,0 +1,80 @@
+import { useState } from "react";
+import { unwrap } from "@/domain/replies";
+import { failureText } from "@/hooks/core/write";
+import { useMe } from "@/hooks/me";
+import { useReadings } from "@/hooks/readings";
+import { useRecordForm } from "@/hooks/record-form";
+import { useCoachProfile, useUpdateCoachProfile } from "@/hooks/staff/coach-profile";
+import { useI18n } from "@/i18n/provider";
+import { Button } from "@/ui/Button";
+import { Skeleton } from "@/ui/forms/Skeleton";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { toast } from "@/ui/notices/toast";
+import { useInUse } from "@/ui/use-in-use";
+import { useAdminSubpageAction } from "../../frame/screen-header";
+import { CoachPhotosSection } from "./CoachPhotosSection";
+import { CoachProfilePreview } from "./CoachProfilePreview";
+import { ProfileForm } from "./ProfileForm";
+import { changeOf, draftOf, EMPTY_DRAFT, previewOf } from "./profile-draft";
+
+/** The profile by which clients choose a coach. Photos are stored at once, everything else with the button. */
+export function ProfileCards({ onDone }: { onDone?: () => void }) {
+  const { t } = useI18n();
+  const me = useMe();
+  const ownProfile = useCoachProfile();
+  const { isFailed, isRetrying, retry } = useReadings({ me, ownProfile });
+  const user = unwrap(me.data);
+  const stored = unwrap(ownProfile.data);
+  const { fields, change, changes, saved } = useRecordForm(
+    user && stored && draftOf(user, stored),
+    EMPTY_DRAFT,
+  );
+  useInUse(Object.keys(changes).length > 0);
+
+  const [isPreviewed, setIsPreviewed] = useState(false);
+  useAdminSubpageAction({
+    icon: "ph-eye",
+    label: t("coachProfile.preview"),
+    onPress: () => setIsPreviewed(true),
+  });
+
+  const update = useUpdateCoachProfile({
+    onSuccess: () => void toast.success(t("coach.settings.saved")),
+    onError: (error) => void toast.error(failureText(error, t("coach.settings.saveFailed"))),
+  });
+
+  if (isFailed)
+    return (
+      <LoadFailed text={t("coach.settings.loadError")} onRetry={() => void retry()} retrying={isRetrying} />
+    );
+  if (!user || !stored) return <Skeleton height={420} className="rounded-16" />;
+
+  const save = () => {
+    if (!fields.name.trim()) return void toast.error(t("coach.settings.nameRequired"));
+    const change = changeOf(fields, stored);
+    if (!change) return void toast.error(t("coach.settings.notANumber"));
+    update.mutate(change, {
+      // Whoever has left this page meanwhile stays where they are.
+      onSuccess: () => {
+        saved(changes);
+        onDone?.();
+      },
+    });
+  };
+
+  return (
+    <>
+      <CoachPhotosSection name={fields.name} avatarUrl={user.image} gallery={stored.coachGallery ?? []} />
+      <ProfileForm fields={fields} change={change} stored={stored} />
+      <Button variant="contained" size="large" fullWidth disabled={update.isPending} onPress={save}>
+        {t(update.isPending ? "loading" : "save")}
+      </Button>
+      <CoachProfilePreview
+        open={isPreviewed}
+        onClose={() => setIsPreviewed(false)}
+        coach={previewOf(fields, stored, user)}
+        isVisible={fields.coachIsVisible}
+      />
+    </>
+  );
+}

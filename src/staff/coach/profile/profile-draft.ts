@@ -1,0 +1,90 @@
+import { profileEntries } from "@/domain/coach-profile";
+import { enteredNumber, parseTyped } from "@/domain/numbers";
+import type { CoachProfile, CurrentUser } from "@/domain/records";
+
+export type SessionMode = NonNullable<CoachProfile["coachSessionMode"]>;
+
+/** The profile as its form holds it: texts and numbers as texts. */
+export interface ProfileDraft {
+  name: string;
+  phone: string;
+  coachLocation: string;
+  coachBio: string;
+  coachBrandName: string;
+  coachBrandTagline: string;
+  coachSpecialties: string[];
+  coachLanguages: string[];
+  coachCertifications: string[];
+  coachSessionMode: SessionMode;
+  coachPricePerSession: string;
+  coachExperience: string;
+  coachIsVisible: boolean;
+  isGlobalCoach: boolean;
+}
+
+const asText = (stored: unknown): string => String(enteredNumber(stored) ?? "");
+
+export const draftOf = (user: CurrentUser, profile: CoachProfile): ProfileDraft => ({
+  name: user.name ?? "",
+  phone: user.phone ?? "",
+  coachLocation: profile.coachLocation ?? "",
+  coachBio: profile.coachBio ?? "",
+  coachBrandName: profile.coachBrandName ?? "",
+  coachBrandTagline: profile.coachBrandTagline ?? "",
+  coachSpecialties: profileEntries(profile.coachSpecialties),
+  coachLanguages: profileEntries(profile.coachLanguages),
+  coachCertifications: profileEntries(profile.coachCertifications),
+  coachSessionMode: profile.coachSessionMode ?? "online",
+  coachPricePerSession: asText(profile.coachPricePerSession),
+  coachExperience: asText(profile.coachExperience),
+  coachIsVisible: Boolean(profile.coachIsVisible),
+  isGlobalCoach: Boolean(profile.isGlobalCoach),
+});
+
+export const EMPTY_DRAFT = draftOf({}, {});
+
+/** What a number field says: null for nothing, undefined for what is no number. The stored one is taken as it is. */
+export function typedAmount(
+  text: string,
+  stored: CoachProfile["coachExperience"],
+): number | null | undefined {
+  if (text.trim() === "") return null;
+  if (text === asText(stored)) return enteredNumber(stored);
+  const typed = parseTyped(text, 2);
+  return typed !== null && typed >= 0 ? typed : undefined;
+}
+
+const textOrNull = (text: string): string | null => text.trim() || null;
+
+/** What is saved, in its two halves; null while one of the numbers can't be read. */
+export function changeOf(draft: ProfileDraft, stored: CoachProfile) {
+  const price = typedAmount(draft.coachPricePerSession, stored.coachPricePerSession);
+  const experience = typedAmount(draft.coachExperience, stored.coachExperience);
+  if (price === undefined || experience === undefined) return null;
+  const { name, phone, ...profile } = draft;
+  return {
+    account: { name: name.trim(), phone: textOrNull(phone) },
+    profile: {
+      ...profile,
+      coachBio: textOrNull(draft.coachBio),
+      coachBrandName: textOrNull(draft.coachBrandName),
+      coachBrandTagline: textOrNull(draft.coachBrandTagline),
+      coachLocation: textOrNull(draft.coachLocation),
+      coachPricePerSession: price,
+      coachExperience: experience,
+    },
+  };
+}
+
+/** The stored profile with what stands in the form, for whoever wants to see it before saving. */
+export const previewOf = (draft: ProfileDraft, stored: CoachProfile, user: CurrentUser): CoachProfile => ({
+  ...stored,
+  name: draft.name,
+  image: user.image,
+  coachBio: draft.coachBio,
+  coachSpecialties: draft.coachSpecialties,
+  coachLanguages: draft.coachLanguages,
+  coachCertifications: draft.coachCertifications,
+  coachLocation: draft.coachLocation,
+  coachPricePerSession: typedAmount(draft.coachPricePerSession, stored.coachPricePerSession) ?? null,
+});

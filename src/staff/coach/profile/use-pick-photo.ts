@@ -1,0 +1,13 @@
+import { failureText } from "@/hooks/core/write";
+import { useI18n } from "@/i18n/provider";
+import { type PickedImage, pickImageFromLibrary } from "@/platform/photo-picker";
+import { toast } from "@/ui/notices/toast";
+
+/** Lets the coach choose a photo and sends it. Whatever goes wrong on the way is told. */
+export function usePickPhoto() {
+  const { t } = useI18n();
+  return (send: (picked: PickedImage) => Promise<unknown>) =>
+    void pickImageFromLibrary()
+      .then((picked) => picked && send(picked))
+      .catch((error) => toast.error(failureText(error, t("coachProfile.photoUploadFailed"))));
+}
