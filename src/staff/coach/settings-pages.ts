@@ -5,6 +5,7 @@ import type { AdminSettingsPage } from "../settings/settings-page";
 export const COACH_ACCOUNT_PAGE: AdminSettingsPage = {
   id: "profile",
   label: "coach.settings.section.profile",
+  page: later(async () => (await import("./profile/ProfileCards")).ProfileCards),
 };
 
 /** The coach's own rows of the settings. */

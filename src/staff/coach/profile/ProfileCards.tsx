@@ -12,13 +12,14 @@ import { LoadFailed } from "@/ui/LoadFailed";
 import { toast } from "@/ui/notices/toast";
 import { useInUse } from "@/ui/use-in-use";
 import { useAdminSubpageAction } from "../../frame/screen-header";
+import type { SettingsPageProps } from "../../settings/settings-page";
 import { CoachPhotosSection } from "./CoachPhotosSection";
 import { CoachProfilePreview } from "./CoachProfilePreview";
 import { ProfileForm } from "./ProfileForm";
 import { changeOf, draftOf, EMPTY_DRAFT, previewOf } from "./profile-draft";
 
 /** The profile by which clients choose a coach. Photos are stored at once, everything else with the button. */
-export function ProfileCards({ onDone }: { onDone?: () => void }) {
+export function ProfileCards({ onDone }: SettingsPageProps) {
   const { t } = useI18n();
   const me = useMe();
   const ownProfile = useCoachProfile();
@@ -57,7 +58,7 @@ export function ProfileCards({ onDone }: { onDone?: () => void }) {
       // Whoever has left this page meanwhile stays where they are.
       onSuccess: () => {
         saved(changes);
-        onDone?.();
+        onDone();
       },
     });
   };
