@@ -1,6 +1,7 @@
 import { router, useLocalSearchParams } from "expo-router";
 import { AthleteTabScroll } from "@/frame/page/AthleteTabScroll";
 import { useShellFacts } from "@/frame/shell-context";
+import { LeaveCoachSheet } from "@/messages/leave/LeaveCoachSheet";
 import { useBackKey } from "@/ui/back-key";
 import { MyBillsSheet } from "./bills/MyBillsSheet";
 import { OwnProgress } from "./OwnProgress";
@@ -29,6 +30,7 @@ export function MoreTabScreen() {
         ) : null}
       </AthleteTabScroll>
       <MyBillsSheet open={sheet === "bills"} onClose={close} />
+      <LeaveCoachSheet open={sheet === "leaveCoach"} coachName={me?.coach?.name ?? ""} onClose={close} />
     </>
   );
 }

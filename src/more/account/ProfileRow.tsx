@@ -1,3 +1,4 @@
+import { View } from "react-native";
 import { Icon } from "@/ui/Icon";
 import { ListGroupRow } from "@/ui/ListGroupRow";
 import { Text } from "@/ui/Text";
@@ -15,13 +16,12 @@ export function ProfileRow({ label, value, onPress, muted = false }: ProfileRowP
   return (
     <ListGroupRow className="min-h-52 gap-12" onPress={onPress}>
       <Text className="shrink-0 text-15">{label}</Text>
-      <Text
-        tone="secondary"
-        numberOfLines={1}
-        className={`min-w-0 flex-1 text-end text-15 ${muted ? "opacity-70" : ""}`}
-      >
-        {value}
-      </Text>
+      {/* The box stands at the end, whatever the script of its text. */}
+      <View className="min-w-0 flex-1 items-end">
+        <Text tone="secondary" numberOfLines={1} className={muted ? "text-15 opacity-70" : "text-15"}>
+          {value}
+        </Text>
+      </View>
       {onPress ? <Icon n="ph-caret-right" s={16} className="text-chevron" mirrorInRtl /> : null}
     </ListGroupRow>
   );

@@ -1,5 +1,6 @@
 import { useEvent } from "expo";
 import { useVideoPlayer, VideoView } from "expo-video";
+import { useEffect } from "react";
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { Text } from "@/ui/Text";
@@ -16,7 +17,9 @@ const FILL = { width: "100%", height: "100%" } as const;
 /** A film in portrait that plays at once, and stops when it is taken away. */
 export function GuideVideo({ source, accessibilityLabel }: GuideVideoProps) {
   const { t } = useI18n();
-  const player = useVideoPlayer(source, (made) => made.play());
+  const player = useVideoPlayer(source);
+  // In the browser only a film that is in view can be started.
+  useEffect(() => player.play(), [player]);
   const { status } = useEvent(player, "statusChange", { status: player.status });
   if (status === "error")
     return (
@@ -25,7 +28,12 @@ export function GuideVideo({ source, accessibilityLabel }: GuideVideoProps) {
       </Text>
     );
   return (
-    <View className="w-full self-center overflow-hidden rounded-4" style={FRAME}>
+    <View
+      role="group"
+      aria-label={accessibilityLabel}
+      className="w-full self-center overflow-hidden rounded-4"
+      style={FRAME}
+    >
       <VideoView
         player={player}
         style={FILL}
