@@ -1,5 +1,6 @@
 import { useState } from "react";
 import type { Conversation } from "@/domain/messages/records";
+import { useClosesWithPage } from "@/frame/page/closes-with-page";
 import { useDeleteConversation } from "@/hooks/conversations";
 import { failureText } from "@/hooks/core/write";
 import { useI18n } from "@/i18n/provider";
@@ -10,7 +11,6 @@ import { useOpened } from "@/ui/use-opened";
 import { threadDisplayName } from "./chat/thread-name";
 import { LeaveCoachSheet } from "./leave/LeaveCoachSheet";
 import { ReportConversationSheet } from "./report/ReportConversationSheet";
-import { useClosesWithPage } from "./use-closes-with-page";
 
 /** What is open, and for which conversation: it may be gone while that is still shown. */
 export interface ConversationAction {

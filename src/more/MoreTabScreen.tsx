@@ -1,4 +1,5 @@
 import { router, useLocalSearchParams } from "expo-router";
+import { useState } from "react";
 import { AthleteTabScroll } from "@/frame/page/AthleteTabScroll";
 import { useShellFacts } from "@/frame/shell-context";
 import { LeaveCoachSheet } from "@/messages/leave/LeaveCoachSheet";
@@ -12,7 +13,9 @@ import { useTabSheet } from "./use-tab-sheet";
 export function MoreTabScreen() {
   const { view } = useLocalSearchParams();
   const { activeTab, me } = useShellFacts();
-  const { sheet, show, close } = useTabSheet<"bills" | "leaveCoach">();
+  const { sheet, show, close } = useTabSheet<"bills">();
+  // What became of the plans stays to be read: this one knows itself when to go.
+  const [isLeavingCoach, setIsLeavingCoach] = useState(false);
   const isSettings = view === "settings";
   // Tabs stay mounted: the back key of another one is none of its business.
   useBackKey(isSettings && activeTab === "more", () => {
@@ -24,13 +27,17 @@ export function MoreTabScreen() {
     <>
       <AthleteTabScroll tabId="more">
         {isSettings ? (
-          <SettingsView onOpenBills={() => show("bills")} onLeaveCoach={() => show("leaveCoach")} />
+          <SettingsView onOpenBills={() => show("bills")} onLeaveCoach={() => setIsLeavingCoach(true)} />
         ) : me?.id ? (
           <OwnProgress clientId={me.id} />
         ) : null}
       </AthleteTabScroll>
       <MyBillsSheet open={sheet === "bills"} onClose={close} />
-      <LeaveCoachSheet open={sheet === "leaveCoach"} coachName={me?.coach?.name ?? ""} onClose={close} />
+      <LeaveCoachSheet
+        open={isLeavingCoach}
+        coachName={me?.coach?.name ?? ""}
+        onClose={() => setIsLeavingCoach(false)}
+      />
     </>
   );
 }

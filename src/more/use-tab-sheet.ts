@@ -1,14 +1,10 @@
-import { useFocusEffect } from "expo-router";
-import { useCallback, useEffect, useState } from "react";
-import { subscribeToNotificationNavigation } from "@/frame/notifications/notification-navigation";
+import { useState } from "react";
+import { useClosesWithPage } from "@/frame/page/closes-with-page";
 
-/**
- * Which of its own sheets a tab shows. Like the shell's they go with the tab, and before a tapped notification: else
- * they would cover what it opens.
- */
+/** Which of its own sheets a tab shows. Like the shell's they go with the tab. */
 export function useTabSheet<Key extends string>() {
   const [sheet, show] = useState<Key | null>(null);
-  useFocusEffect(useCallback(() => () => show(null), []));
-  useEffect(() => subscribeToNotificationNavigation(() => show(null)), []);
-  return { sheet, show, close: () => show(null) };
+  const close = () => show(null);
+  useClosesWithPage({ open: sheet !== null, onClose: close });
+  return { sheet, show, close };
 }

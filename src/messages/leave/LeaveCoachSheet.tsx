@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { useClosesWithPage } from "@/frame/page/closes-with-page";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { Checkbox } from "@/ui/Checkbox";
@@ -12,7 +13,6 @@ import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
 import { countdownLabel, useConfirmCountdown } from "@/ui/use-confirm-countdown";
 import { useOpened } from "@/ui/use-opened";
-import { useClosesWithPage } from "../use-closes-with-page";
 import { type PlansChoice, useLeaving } from "./use-leaving";
 
 interface LeaveCoachSheetProps {

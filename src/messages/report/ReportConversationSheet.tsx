@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { useClosesWithPage } from "@/frame/page/closes-with-page";
 import { failureText } from "@/hooks/core/write";
 import { captureContext, useSubmitFeedback } from "@/hooks/feedback";
 import { useI18n } from "@/i18n/provider";
@@ -11,7 +12,6 @@ import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
 import { useOpened } from "@/ui/use-opened";
-import { useClosesWithPage } from "../use-closes-with-page";
 import { buildReportMessage, REPORT_REASONS, type ReportReason } from "./report-message";
 
 interface ReportConversationSheetProps {

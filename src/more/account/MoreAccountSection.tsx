@@ -1,4 +1,3 @@
-import { useState } from "react";
 import { View } from "react-native";
 import { useDeleteMe } from "@/hooks/delete-account";
 import { offlineOr } from "@/hooks/offline-or";
@@ -6,16 +5,17 @@ import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { toast } from "@/ui/notices/toast";
+import { useTabSheet } from "../use-tab-sheet";
 
 const WAIT_SECONDS = 30;
 
 /** The ways out: for today, and for good. */
 export function MoreAccountSection({ onLogout }: { onLogout?: () => void }) {
   const { t } = useI18n();
-  const [isAsking, setIsAsking] = useState(false);
+  const { sheet, show, close } = useTabSheet<"deletion">();
   const deletion = useDeleteMe({
     onSuccess: () => {
-      setIsAsking(false);
+      close();
       onLogout?.();
     },
     onError: (error) => toast.error(offlineOr(error, t("app.more.deleteAccountDialog.error"))),
@@ -32,12 +32,12 @@ export function MoreAccountSection({ onLogout }: { onLogout?: () => void }) {
         color="error"
         startIcon="ph-trash"
         fullWidth
-        onPress={() => setIsAsking(true)}
+        onPress={() => show("deletion")}
       >
         {t("app.more.deleteAccount")}
       </Button>
       <ConfirmDialog
-        open={isAsking}
+        open={sheet === "deletion"}
         destructive
         title={t("app.more.deleteAccountDialog.title")}
         body={t("app.more.deleteAccountDialog.body")}
@@ -47,7 +47,7 @@ export function MoreAccountSection({ onLogout }: { onLogout?: () => void }) {
         busy={deletion.isPending}
         confirmDelaySeconds={WAIT_SECONDS}
         onConfirm={() => deletion.mutate()}
-        onCancel={() => setIsAsking(false)}
+        onCancel={close}
       />
     </View>
   );

@@ -1,6 +1,6 @@
 import { useIsFocused } from "expo-router";
 import { useEffect, useEffectEvent } from "react";
-import { subscribeToNotificationNavigation } from "@/frame/notifications/notification-navigation";
+import { subscribeToNotificationNavigation } from "../notifications/notification-navigation";
 
 interface PageOverlay {
   open: boolean;
