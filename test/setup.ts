@@ -32,6 +32,7 @@ jest.mock("@react-native-community/netinfo", () =>
   require("@react-native-community/netinfo/jest/netinfo-mock"),
 );
 jest.mock("expo-crypto", () => require("./fake-crypto"));
+jest.mock("react-native-quick-crypto", () => require("./fake-quick-crypto"));
 jest.mock("expo-secure-store", () => require("./fake-secure-store"));
 jest.mock("@react-native-google-signin/google-signin", () => require("./fake-google"));
 jest.mock("expo-notifications", () => require("./fake-notifications"));

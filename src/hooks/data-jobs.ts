@@ -1,6 +1,6 @@
 import { useEffect, useSyncExternalStore } from "react";
-import { NO_OWNER_MESSAGE } from "@/data/device/data-owner";
 import { isLostConnection } from "@/data/device/failure-kinds";
+import { PlainError } from "@/data/device/plain-error";
 import { readStorageMove, type StorageMove } from "@/data/device/storage-move";
 import { RequestError } from "@/data/server/request-error";
 import { translateOutsideReact as translate } from "@/i18n/locale";
@@ -66,8 +66,7 @@ export function useDataOutcomes(isOpen: boolean, listener: Listener): void {
 export function wordsFor(error: unknown, otherwise: TextKey): string {
   if (isLostConnection(error)) return translate("findCoach.offline");
   if (error instanceof RequestError) return failureText(error, translate(otherwise));
-  if ((error as Error | null)?.message === NO_OWNER_MESSAGE)
-    return translate("app.more.dataStorage.nobodySignedIn");
+  if (error instanceof PlainError) return error.message;
   return translate(otherwise);
 }
 

@@ -1,4 +1,6 @@
+import { translateOutsideReact } from "@/i18n/locale";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { PlainError } from "./plain-error";
 
 const KEY = "korvane.localDataOwner";
 
@@ -7,11 +9,9 @@ export const getLocalDataOwner = (): string | null => readDeviceItem(KEY) || nul
 
 export const writeLocalDataOwner = (owner: string | null): void => void writeDeviceItem(KEY, owner);
 
-export const NO_OWNER_MESSAGE = "No account is signed in on this device";
-
 /** The owner, or the error that every write without one fails with. */
 export function requireLocalDataOwner(): string {
   const owner = getLocalDataOwner();
-  if (!owner) throw new Error(NO_OWNER_MESSAGE);
+  if (!owner) throw new PlainError(translateOutsideReact("app.more.dataStorage.nobodySignedIn"));
   return owner;
 }

@@ -1,3 +1,4 @@
+import { translateOutsideReact } from "@/i18n/locale";
 import { now } from "@/platform/clock";
 import { API_ORIGIN } from "@/platform/server-origin";
 import { shareTextFile } from "@/platform/share-file";
@@ -9,6 +10,7 @@ import {
   savePendingPhotoBlob,
 } from "./pending-photos";
 import { downloadAsDataUrl, isGone } from "./photo-download";
+import { PlainError } from "./plain-error";
 import {
   COLLECTIONS,
   type Collection,
@@ -103,9 +105,33 @@ function keyOf(collection: Collection, record: DeviceRecord, position: number): 
   return record.id ?? `row-${position}`;
 }
 
+/** When something of a record was last entered: a meal of a day, or any change. */
+function lastEntry(record: DeviceRecord): number {
+  const meals = Array.isArray(record.mealLogs) ? record.mealLogs : [];
+  const times = [record.updatedAt, ...meals.map((meal) => meal?.createdAt)].filter(isValidTime);
+  return Math.max(...times.map(Date.parse));
+}
+
+/** Whether an import would replace something by what was there before it. */
+export async function replacesNewer(file: unknown): Promise<boolean> {
+  const { collections, exportedAt } = checked(file);
+  const writtenAt = isValidTime(exportedAt) ? Date.parse(exportedAt) : 0;
+  const job = ownedJob();
+  for (const name of COLLECTIONS) {
+    const records = (collections[name] ?? []).filter(isObject) as DeviceRecord[];
+    const keys = new Set(records.map((record, position) => keyOf(name, record, position)));
+    for (const [key, record] of keys.size > 0 ? await job.entries(name) : [])
+      if (keys.has(key) && lastEntry(record) > writtenAt) return true;
+  }
+  return false;
+}
+
 const checked = (file: unknown): LocalExportFile => {
   const code = validateExportPayload(file);
-  if (code) throw Object.assign(new Error(`Invalid backup file: ${code}`), { code });
+  if (code)
+    throw Object.assign(new PlainError(translateOutsideReact("app.more.dataStorage.invalidFile", { code })), {
+      code,
+    });
   return file as LocalExportFile;
 };
 

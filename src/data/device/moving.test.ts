@@ -417,7 +417,10 @@ test("a move to the phone that is refused after a lost answer leaves all on the 
 
   // Meanwhile a coach has accepted the client, whose data stay on the server from now on.
   const [person] = (await platform.control.records("people")).filter(({ id }) => id === owner);
-  await platform.control.putRecord({ table: "people", row: { ...person, id: owner, ...{ coachId: "sara" } } });
+  await platform.control.putRecord({
+    table: "people",
+    row: { ...person, id: owner, ...{ coachId: "sara" } },
+  });
   await expect(switchServerDataToDevice()).rejects.toThrow("stay on the server");
   expect(readStorageMove()).toBeNull();
   await switchDeviceDataToServer();

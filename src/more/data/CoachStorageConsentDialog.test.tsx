@@ -105,10 +105,9 @@ test("who has closed the dialog meanwhile reads the outcome in a notice", async 
   show();
   press("Move everything and connect");
   screen.unmount();
-  await waitFor(
-    () => expect(success).toHaveBeenCalledWith("Your data is on the server now.", expect.anything()),
-    { timeout: 10_000 },
-  );
+  await waitFor(() => expect(success.mock.lastCall?.[0]).toBe("Your data is on the server now."), {
+    timeout: 10_000,
+  });
 });
 
 test.each([

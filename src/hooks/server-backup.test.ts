@@ -1,0 +1,148 @@
+import { createDecipheriv, pbkdf2Sync } from "node:crypto";
+import { clearPendingPhotoBlobs, listPendingProgressPhotos } from "@/data/device/pending-photos";
+import {
+  clearAllCollections,
+  getRecord,
+  listRecords,
+  putRecord,
+  setLocalDataOwner,
+} from "@/data/device/records";
+import { rememberStorageMode } from "@/data/device/storage-mode";
+import { authClient } from "@/data/server/auth-client";
+import { deviceStorage } from "@/platform/storage";
+import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
+import { runningPlatform } from "../../test/running-platform";
+import {
+  type BackupEnvelope,
+  backUpToServer,
+  decryptPayload,
+  encryptPayload,
+  importAsked,
+  restoreFromServer,
+} from "./server-backup";
+
+const platform = runningPlatform();
+const yes = jest.fn(async () => true);
+const no = jest.fn(async () => false);
+
+const DAY = "2026-05-01";
+const drunk = (waterLiters: number, changes = {}) =>
+  putRecord("dailyLog", DAY, {
+    logDate: `${DAY}T00:00:00.000Z`,
+    lifestyleMetrics: { waterLiters },
+    ...changes,
+  });
+const water = async () =>
+  (await getRecord<{ lifestyleMetrics: { waterLiters: number } }>("dailyLog", DAY))?.lifestyleMetrics
+    .waterLiters;
+
+/** The client signs in on a phone that holds nothing yet. */
+async function newPhone(): Promise<void> {
+  await clearAllCollections();
+  await clearPendingPhotoBlobs();
+  deviceStorage.removeItem("korvane.backupSalts.user-mia");
+}
+
+beforeEach(async () => {
+  jest.clearAllMocks();
+  await platform.control.reset();
+  await authClient.signIn.username({ username: "mia", password });
+  await setLocalDataOwner("user-mia");
+  rememberStorageMode("local");
+  await newPhone();
+});
+
+// Long enough for several pieces, with characters of every width at their seams.
+const long = {
+  list: Array.from({ length: 3 }, (_, at) => "aß€😀".repeat(70_000 + at)),
+  none: undefined,
+  empty: {},
+};
+
+test("the envelope is what others can open: AES-256-GCM, its tag at the end, a key of 250000 rounds", async () => {
+  const { ciphertext, iv, salt, sizeBytes } = await encryptPayload(long, " Öl ");
+  const [sealed, nonce, grain] = [ciphertext, iv, salt].map((text) => Buffer.from(text, "base64"));
+  if (!sealed || !nonce || !grain) throw new Error("Nothing sealed");
+  expect([sealed.length - sizeBytes, nonce.length, grain.length]).toEqual([16, 12, 16]);
+  const key = pbkdf2Sync(" Öl ", grain, 250_000, 32, "sha256");
+  const decipher = createDecipheriv("aes-256-gcm", key, nonce);
+  decipher.setAuthTag(sealed.subarray(-16));
+  const plain = Buffer.concat([decipher.update(sealed.subarray(0, -16)), decipher.final()]);
+  expect(plain.toString() === JSON.stringify(long)).toBe(true);
+  expect(plain.length).toBe(sizeBytes);
+});
+
+test("a sealed value opens with its passphrase alone, to the letter, and not once it was changed", async () => {
+  const value = { version: 1, collections: { dailyLog: [null, { a: [1] }], program: [] }, photos: ["x"] };
+  const sealed = await encryptPayload(value, "Café");
+  expect(await decryptPayload(sealed, "Café")).toEqual(value);
+  expect(await decryptPayload(await encryptPayload(long, "x"), "x")).toEqual({ list: long.list, empty: {} });
+  expect((await encryptPayload(value, "Café")).salt).not.toBe(sealed.salt);
+  for (const wrong of ["café", "Café ", "Cafe\u0301"])
+    await expect(decryptPayload(sealed, wrong)).rejects.toThrow();
+  const changed = { ...sealed, ciphertext: `A${sealed.ciphertext.slice(1)}` };
+  const other = { ...sealed, ciphertext: `B${sealed.ciphertext.slice(1)}` };
+  await expect(Promise.all([changed, other].map((one) => decryptPayload(one, "Café")))).rejects.toThrow();
+});
+
+test("a backup fills an empty phone; a wrong passphrase changes nothing", async () => {
+  await drunk(1.5);
+  expect(await backUpToServer("secret", no)).toBe(true);
+  await newPhone();
+  await expect(restoreFromServer("Secret", no)).rejects.toThrow();
+  expect(await listRecords("dailyLog")).toEqual([]);
+  expect(await restoreFromServer("secret", no)).toMatchObject({ dailyLog: 1, photos: 0 });
+  expect([await water(), await listPendingProgressPhotos()]).toEqual([1.5, []]);
+  // From now on this phone holds what the backup held, and may replace it.
+  expect(await backUpToServer("secret", no)).toBe(true);
+  expect(no).not.toHaveBeenCalled();
+});
+
+test("a phone that doesn't know the backup on the server asks before it replaces it, or leaves it alone", async () => {
+  const stored = async () =>
+    ((await platform.control.records("backups")) as unknown as BackupEnvelope[])[0]?.salt;
+  await drunk(1.5);
+  await backUpToServer("secret", no);
+  const first = await stored();
+  await newPhone();
+  expect([await backUpToServer("other", no), await stored()]).toEqual([false, first]);
+  await platform.control.fault({ method: "GET", path: "/backup", times: 1, status: 500 });
+  await expect(backUpToServer("other", yes)).rejects.toThrow();
+  expect([yes.mock.calls, await stored()]).toEqual([[], first]);
+  expect(await backUpToServer("other", yes)).toBe(true);
+  expect([yes.mock.calls, await stored()]).toEqual([
+    [["otherBackup"]],
+    expect.not.stringContaining(first ?? ""),
+  ]);
+});
+
+test("a backup whose answer got lost is known all the same", async () => {
+  await drunk(1);
+  await platform.control.fault({ method: "POST", path: "/backup", times: 1, drop: "answer" });
+  await expect(backUpToServer("secret", no)).rejects.toThrow();
+  expect(await backUpToServer("secret", no)).toBe(true);
+});
+
+test.each([
+  ["an empty reply", {}],
+  ["a 404", { status: 404, body: { error: "Not found" } }],
+  ["a reply without content", { status: 200, body: { data: {} } }],
+])("%s means that there is no backup", async (_name, answer) => {
+  if ("status" in answer) await platform.control.fault({ method: "GET", path: "/backup", ...answer });
+  await expect(restoreFromServer("secret", yes)).rejects.toThrow("No backup found on the server");
+});
+
+test.each([
+  ["a later change", { updatedAt: "2026-05-02T08:00:00.000Z" }, true],
+  ["a later meal", { mealLogs: [{ id: "1", createdAt: "2026-05-02T08:00:00.000Z" }] }, true],
+  ["an older change", { updatedAt: "2026-04-30T08:00:00.000Z" }, false],
+])("an import over %s: asks first %s", async (_name, changes, asks) => {
+  await drunk(2, changes);
+  const file = {
+    version: 1,
+    exportedAt: "2026-05-01T20:00:00.000Z",
+    collections: { dailyLog: [{ logDate: DAY, lifestyleMetrics: { waterLiters: 1 } }] },
+  };
+  const counts = await importAsked(file, no);
+  expect([no.mock.calls.length > 0, counts === null, await water()]).toEqual([asks, asks, asks ? 2 : 1]);
+});

@@ -1,0 +1,92 @@
+import {
+  exportLocalData,
+  type ImportCounts,
+  importLocalData,
+  type LocalExportFile,
+  replacesNewer,
+} from "@/data/device/export-file";
+import { jsonPieces } from "@/data/device/json-pieces";
+import { ownedJob } from "@/data/device/owned-job";
+import { PlainError } from "@/data/device/plain-error";
+import { resumeImport } from "@/data/device/storage-move";
+import { backup } from "@/data/server/endpoints/backup";
+import { type Reply, unwrap } from "@/domain/replies";
+import { translateOutsideReact } from "@/i18n/locale";
+import { openText, sealText } from "@/platform/cipher";
+import type { SealedText } from "@/platform/sealed-text";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+
+export type BackupEnvelope = SealedText;
+
+/** Asks before something is replaced that can't be had again; false keeps it. */
+export type MayReplace = (what: "newerEntries" | "otherBackup") => Promise<boolean>;
+
+/** Seals a value with a passphrase. Nobody can open it without, and nothing of the passphrase is kept. */
+export const encryptPayload = (value: unknown, passphrase: string): Promise<BackupEnvelope> =>
+  sealText(jsonPieces(value), passphrase);
+
+export const decryptPayload = async (
+  envelope: Omit<BackupEnvelope, "sizeBytes">,
+  passphrase: string,
+): Promise<unknown> => JSON.parse(await openText(envelope, passphrase));
+
+/** All that this device holds of the client, with photos that a move could not fetch until now. */
+export async function exportEverything(): Promise<LocalExportFile> {
+  await resumeImport().catch(() => undefined);
+  return exportLocalData();
+}
+
+/** Imports a file; null when the client would rather keep what it would replace. */
+export async function importAsked(file: unknown, mayReplace: MayReplace): Promise<ImportCounts | null> {
+  if ((await replacesNewer(file)) && !(await mayReplace("newerEntries"))) return null;
+  return importLocalData(file);
+}
+
+// Which of the backups on the server hold nothing that this phone doesn't know: each has a salt of its own.
+
+const SALTS = "korvane.backupSalts.";
+const KEPT_SALTS = 20;
+
+const knownSalts = (owner: string): string[] => (readDeviceItem(SALTS + owner) ?? "").split(" ");
+
+const rememberSalt = (owner: string, salt: string): void =>
+  void writeDeviceItem(SALTS + owner, [salt, ...knownSalts(owner)].slice(0, KEPT_SALTS).join(" "));
+
+async function readBackup(owner: string): Promise<BackupEnvelope | null> {
+  const reply = await backup.get<Reply<BackupEnvelope>>({ owner }).catch((error) => {
+    if (error?.status === 404) return null;
+    throw error;
+  });
+  const envelope = unwrap(reply);
+  return envelope?.ciphertext ? envelope : null;
+}
+
+/** Puts a sealed copy on the server. False when the client would rather keep the one that is there. */
+export async function backUpToServer(passphrase: string, mayReplace: MayReplace): Promise<boolean> {
+  const { owner, check } = ownedJob();
+  // A new phone holds next to nothing, and the server keeps one copy.
+  const storedSalt = (await readBackup(owner))?.salt;
+  const isKnown = !storedSalt || knownSalts(owner).includes(storedSalt);
+  if (!isKnown && !(await mayReplace("otherBackup"))) return false;
+  const envelope = await encryptPayload(await exportEverything(), passphrase);
+  check();
+  // Before it goes: the answer may get lost.
+  rememberSalt(owner, envelope.salt);
+  await backup.save(envelope, { owner });
+  return true;
+}
+
+/** Brings the sealed copy back; null when the client would rather keep what it would replace. */
+export async function restoreFromServer(
+  passphrase: string,
+  mayReplace: MayReplace,
+): Promise<ImportCounts | null> {
+  const { owner, check } = ownedJob();
+  const envelope = await readBackup(owner);
+  if (!envelope) throw new PlainError(translateOutsideReact("app.more.dataStorage.noBackup"));
+  const file = await decryptPayload(envelope, passphrase);
+  check();
+  const counts = await importAsked(file, mayReplace);
+  if (counts) rememberSalt(owner, envelope.salt);
+  return counts;
+}

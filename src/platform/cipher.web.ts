@@ -1,0 +1,44 @@
+import { base64OfBlob } from "./blob-text";
+import { KEY_ROUNDS, NONCE_BYTES, SALT_BYTES, type SealedText } from "./sealed-text";
+
+// A browser does all of it beside the page, in whole blocks. It lends its cipher only to https and to this machine.
+
+const ALGORITHM = "AES-GCM";
+
+const bytesOf = async (base64: string): Promise<ArrayBuffer> =>
+  (await fetch(`data:application/octet-stream;base64,${base64}`)).arrayBuffer();
+
+async function keyFrom(passphrase: string, salt: BufferSource): Promise<CryptoKey> {
+  const secret = await crypto.subtle.importKey("raw", new TextEncoder().encode(passphrase), "PBKDF2", false, [
+    "deriveKey",
+  ]);
+  return crypto.subtle.deriveKey(
+    { name: "PBKDF2", hash: "SHA-256", salt, iterations: KEY_ROUNDS },
+    secret,
+    { name: ALGORITHM, length: 256 },
+    false,
+    ["encrypt", "decrypt"],
+  );
+}
+
+export async function sealText(pieces: Iterable<string>, passphrase: string): Promise<SealedText> {
+  const salt = crypto.getRandomValues(new Uint8Array(SALT_BYTES));
+  const iv = crypto.getRandomValues(new Uint8Array(NONCE_BYTES));
+  const key = await keyFrom(passphrase, salt);
+  const plain = new Blob([...pieces]);
+  const sealed = await crypto.subtle.encrypt({ name: ALGORITHM, iv }, key, await plain.arrayBuffer());
+  const [ciphertext, ivText, saltText] = await Promise.all(
+    [sealed, iv, salt].map((bytes) => base64OfBlob(new Blob([bytes]))),
+  );
+  return { ciphertext, iv: ivText, salt: saltText, sizeBytes: plain.size } as SealedText;
+}
+
+export async function openText(
+  { ciphertext, iv, salt }: Omit<SealedText, "sizeBytes">,
+  passphrase: string,
+): Promise<string> {
+  const key = await keyFrom(passphrase, await bytesOf(salt));
+  const lock = { name: ALGORITHM, iv: await bytesOf(iv) };
+  const plain = await crypto.subtle.decrypt(lock, key, await bytesOf(ciphertext));
+  return new TextDecoder("utf-8", { fatal: true, ignoreBOM: true }).decode(plain);
+}

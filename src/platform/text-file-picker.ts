@@ -1,0 +1,13 @@
+import { getDocumentAsync } from "expo-document-picker";
+import { File } from "expo-file-system";
+import { holdUntilReturn } from "./in-use";
+
+/** Lets the person choose a text file of one of these types; null when they choose none. */
+export async function pickTextFile(types: string[]): Promise<{ read: () => Promise<string> } | null> {
+  holdUntilReturn();
+  const { assets } = await getDocumentAsync({ type: types, copyToCacheDirectory: true });
+  const [picked] = assets ?? [];
+  if (!picked) return null;
+  const copy = new File(picked.uri);
+  return { read: () => copy.text().finally(() => copy.delete()) };
+}
