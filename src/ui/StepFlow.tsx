@@ -49,7 +49,7 @@ export function StepFlow({
   busy = false,
   fill = true,
   className,
-  panelClassName,
+  panelClassName = "",
   footerClassName,
 }: StepFlowProps) {
   const { t } = useI18n();
@@ -134,7 +134,8 @@ export function StepFlow({
             {t("common.back")}
           </Button>
         ) : null}
-        <View className="flex-1" />
+        {/* A label of the step's own may need all the room beside "Back". */}
+        {current > 0 && step.nextLabel ? null : <View className="flex-1" />}
         {hasNext ? (
           <Button
             variant="contained"

@@ -1,9 +1,9 @@
 import { View } from "react-native";
 import type { Exercise } from "@/domain/records";
+import { exerciseName } from "@/domain/training/exercise-name";
 import { bodyPartLabel } from "@/domain/training/exercise-taxonomy";
 import type { GeneratedWorkout } from "@/domain/training/generated-workout";
 import { useI18n } from "@/i18n/provider";
-import { tField } from "@/i18n/translate";
 import { IconButton } from "@/ui/IconButton";
 import { Text } from "@/ui/Text";
 import { ExerciseImage } from "../library/ExerciseImage";
@@ -39,7 +39,7 @@ export function GeneratedExercises({ workout, busy, onExchange, onRemove }: Gene
           <ExerciseImage exercise={exercise} size={44} rounded={false} />
           <View className="min-w-0 flex-1">
             <Text numberOfLines={1} className="font-semibold text-15">
-              {tField(exercise.name, locale) || t("app.fitness.exerciseFallback")}
+              {exerciseName(exercise, locale) || t("app.fitness.exerciseFallback")}
             </Text>
             <Text variant="caption" tone="secondary" numberOfLines={1}>
               {about(exercise)}

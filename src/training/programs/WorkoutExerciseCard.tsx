@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
 import type { Exercise } from "@/domain/records";
+import { exerciseName } from "@/domain/training/exercise-name";
 import { equipmentLabel } from "@/domain/training/exercise-taxonomy";
 import {
   emptySetRow,
@@ -39,11 +40,12 @@ export function WorkoutExerciseCard({
   onUpdateSet,
   onRemoveSet,
 }: WorkoutExerciseCardProps) {
-  const { t } = useI18n();
+  const { t, locale } = useI18n();
   const [isRemoving, setIsRemoving] = useState(false);
   const [viewed, setViewed] = useState<Exercise | null>(null);
-  const { exerciseId: id, exerciseName, equipment, thumbnailUrl: gifUrl, weightKg, reps } = row;
-  const name = exerciseName || t("plans.exerciseFallbackName");
+  const { exerciseId: id, equipment, thumbnailUrl: gifUrl, weightKg, reps } = row;
+  const ownName = exerciseName({ name: row.exerciseName }, locale);
+  const name = ownName || t("plans.exerciseFallbackName");
   const sets = row.setRows.length > 0 ? row.setRows : [emptySetRow({ localId: row.localId, weightKg, reps })];
 
   return (
@@ -53,10 +55,10 @@ export function WorkoutExerciseCard({
           pressScale="none"
           accessibilityLabel={t("plans.editor.viewExercise", { name })}
           disabled={!id}
-          onPress={() => setViewed({ id, name: exerciseName, equipment, gifUrl })}
+          onPress={() => setViewed({ id, name: ownName, equipment, gifUrl })}
           className="min-w-0 flex-1 flex-row items-center gap-10"
         >
-          <CardHead row={row} />
+          <CardHead row={row} name={ownName} />
         </Pressable>
         {onChangeExercise ? (
           <IconButton
@@ -101,7 +103,7 @@ export function WorkoutExerciseCard({
 
 const THUMBNAIL = 36;
 
-function CardHead({ row }: { row: TrainingFormExercise }) {
+function CardHead({ row, name }: { row: TrainingFormExercise; name: string }) {
   const { t } = useI18n();
   return (
     <>
@@ -118,7 +120,7 @@ function CardHead({ row }: { row: TrainingFormExercise }) {
       <View className="min-w-0 flex-1">
         <View className="flex-row items-center gap-4">
           <Text numberOfLines={1} className="shrink font-semibold text-15">
-            {row.exerciseName}
+            {name}
           </Text>
           {row.exerciseId ? <Icon n="ph-info" s={14} className="shrink-0 text-m-muted" /> : null}
         </View>

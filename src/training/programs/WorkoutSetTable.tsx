@@ -14,22 +14,23 @@ interface WorkoutSetTableProps {
   onRemoveSet: (setId: string) => void;
 }
 
-const NARROW = "w-32";
+const NUMBER = "w-44";
+const REMOVE = "w-32";
 
 /** The planned sets of an exercise. Weights are kilograms here, whatever else is shown in pounds. */
 export function WorkoutSetTable({ sets, onUpdateSet, onRemoveSet }: WorkoutSetTableProps) {
   const { t } = useI18n();
   return (
     <View className="gap-8">
-      <View className="flex-row gap-8">
-        <ColumnLabel className={NARROW}>{t("plans.editor.setCol")}</ColumnLabel>
+      <View className="flex-row gap-6">
+        <ColumnLabel className={NUMBER}>{t("plans.editor.setCol")}</ColumnLabel>
         <ColumnLabel className="flex-1">{t("plans.editor.kgCol")}</ColumnLabel>
         <ColumnLabel className="flex-1">{t("plans.editor.repsCol")}</ColumnLabel>
-        <View className={NARROW} />
+        <View className={REMOVE} />
       </View>
       {sets.map(({ localId, weightKg, reps }, index) => (
-        <View key={localId} className="flex-row items-center gap-8">
-          <Text variant="label" tone="secondary" className={cn(NARROW, "text-center")} style={EVEN_DIGITS}>
+        <View key={localId} className="flex-row items-center gap-6">
+          <Text variant="label" tone="secondary" className={cn(NUMBER, "text-center")} style={EVEN_DIGITS}>
             {index + 1}
           </Text>
           <TextField
@@ -61,7 +62,7 @@ export function WorkoutSetTable({ sets, onUpdateSet, onRemoveSet }: WorkoutSetTa
               onPress={() => onRemoveSet(localId)}
             />
           ) : (
-            <View className={NARROW} />
+            <View className={REMOVE} />
           )}
         </View>
       ))}
