@@ -5,7 +5,7 @@ import { journey } from "./app";
 const HOMES = [
   ["mia", "/day", "/coach/clients"],
   ["sara", "/coach/dashboard", "/day"],
-  ["daniel", "/company/dashboard", "/coach"],
+  ["daniel", "/company/dashboard", "/superadmin/users"],
   ["alex", "/superadmin/analytics", "/more"],
 ] as const;
 
@@ -16,6 +16,14 @@ for (const [name, home, elsewhere] of HOMES)
     await page.goto(`${platform.origin}/no/such/page`);
     await page.waitForURL(platform.origin + home);
   });
+
+journey("an owner has two workspaces, other coaches one", async ({ page, openAs, platform }) => {
+  await openAs("daniel", "/coach/clients");
+  await page.getByRole("button", { name: "Open navigation" }).waitFor();
+  assert.equal(new URL(page.url()).pathname, "/coach/clients");
+  await openAs("sara", "/company/clients");
+  await page.waitForURL(`${platform.origin}/coach/dashboard`);
+});
 
 journey("whom the server doesn't let in is led from the tabs to the entry", async (visit) => {
   const { page, platform, open, openAs } = visit;

@@ -1,11 +1,13 @@
 import { type ReactNode, useState } from "react";
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
+import { cn } from "@/ui/cn";
 import { IconButton } from "@/ui/IconButton";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { GLASS_CIRCLE_CLASSES } from "@/ui/staff/glass-classes";
 import { Text } from "@/ui/Text";
 import { AdminAvatarMenu, type AdminAvatarMenuProps } from "./AdminAvatarMenu";
+import { useAdminAccount } from "./admin-account";
 import {
   type AdminHeaderSlots,
   useAdminHeaderActionSlot,
@@ -13,6 +15,7 @@ import {
   useAdminSubpageActionState,
   useAdminSubpageState,
 } from "./header-slots";
+import { ReportButton } from "./ReportButton";
 
 const CIRCLE = { size: 42, className: GLASS_CIRCLE_CLASSES, iconClassName: "text-m-text" } as const;
 /** What the title keeps free on both sides, so that it stands in the middle. */
@@ -37,6 +40,7 @@ const Bar = ({ children }: { children: ReactNode }) => (
 function MenuBar({ onOpenMenu, ...menu }: TopBarProps) {
   const { t } = useI18n();
   const action = useAdminHeaderActionSlot();
+  const { user } = useAdminAccount();
   return (
     <Bar>
       <IconButton
@@ -47,6 +51,11 @@ function MenuBar({ onOpenMenu, ...menu }: TopBarProps) {
       />
       <View className="shrink flex-row items-center gap-10">
         {action}
+        {user?.role === "superadmin" ? (
+          <View className={cn(GLASS_CIRCLE_CLASSES, "size-42")}>
+            <ReportButton className="bg-transparent" />
+          </View>
+        ) : null}
         <AdminAvatarMenu {...menu} />
       </View>
     </Bar>

@@ -1,0 +1,169 @@
+import assert from "node:assert/strict";
+import type { Page } from "playwright-core";
+import { journey } from "./app";
+import { MOVABLE_CLOCK } from "./movable-clock";
+
+const english = { language: "en" } as const;
+
+const openDrawer = (page: Page) => page.getByRole("button", { name: "Open navigation" }).click();
+const inDrawer = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
+const heading = (page: Page, name: string) => page.getByRole("heading", { name, exact: true });
+
+/** Goes to a screen as people do. */
+async function goTo(page: Page, name: string) {
+  await openDrawer(page);
+  await inDrawer(page, name).click();
+  await inDrawer(page, "Close").waitFor({ state: "detached" });
+}
+
+const lookAwayAndBack = (page: Page) =>
+  page.evaluate(() => {
+    for (const value of ["hidden", "visible"]) {
+      Object.defineProperty(document, "visibilityState", { configurable: true, value });
+      document.dispatchEvent(new Event("visibilitychange", { bubbles: true }));
+    }
+  });
+
+const WORKSPACES = {
+  sara: {
+    home: "/coach/dashboard",
+    screens: {
+      "My clients": "clients",
+      Workouts: "plans",
+      "Meal plans": "nutrition",
+      Supplements: "supplements",
+      Messages: "messages",
+      Appointments: "appointments",
+      Leads: "leads",
+      Payments: "payments",
+      Settings: "settings",
+    },
+  },
+  daniel: {
+    home: "/company/dashboard",
+    screens: { Coaches: "coaches", Clients: "clients", Bills: "bills", Settings: "settings" },
+  },
+  alex: {
+    home: "/superadmin/analytics",
+    screens: {
+      Context: "context",
+      "Privacy & consent": "consent",
+      Errors: "errors",
+      Feedback: "feedback",
+      Settings: "settings",
+      "All users": "users",
+      Coaches: "coaches",
+      Companies: "companies",
+      Foods: "foods",
+      Recipes: "recipes",
+      Supplements: "supplements",
+      Exercises: "exercises",
+      Programs: "programs",
+    },
+  },
+};
+
+for (const [name, { home, screens }] of Object.entries(WORKSPACES))
+  journey(
+    `${name} reaches every screen of the drawer, and is at the same place after a reload`,
+    async ({ page, openAs, platform }) => {
+      await openAs(name, "/");
+      await page.waitForURL(platform.origin + home);
+      const base = home.replace(/[^/]*$/, "");
+      for (const [row, id] of Object.entries(screens)) {
+        await goTo(page, row);
+        await page.waitForURL(platform.origin + base + id);
+        await heading(page, row).waitFor();
+      }
+      const last = page.url();
+      await page.reload();
+      await heading(page, Object.keys(screens).at(-1) ?? "").waitFor();
+      assert.equal(page.url(), last);
+    },
+    english,
+  );
+
+journey(
+  "without payments their screens are gone; with them they are back at the next look at the app",
+  async ({ page, openAs, platform }) => {
+    const switchPayments = (paymentsLive: boolean) =>
+      platform.control.putRecord({ table: "platformFlags", row: { id: "platform", paymentsLive } as never });
+    await page.addInitScript(MOVABLE_CLOCK);
+    await switchPayments(false);
+    await openAs("sara", "/coach/payments");
+    await heading(page, "Dashboard").waitFor();
+    await openDrawer(page);
+    await inDrawer(page, "Leads").waitFor();
+    assert.equal(await inDrawer(page, "Payments").count(), 0);
+
+    await switchPayments(true);
+    await page.evaluate("sleepFor(60_000)");
+    await lookAwayAndBack(page);
+    await inDrawer(page, "Payments").click();
+    await heading(page, "Payments").waitFor();
+  },
+  english,
+);
+
+const BRAND = "216 48 54";
+const accentOf = (page: Page) =>
+  page.evaluate(() => getComputedStyle(document.documentElement).getPropertyValue("--t-brand").trim());
+
+journey(
+  "an owner's workspace wears the company's colour, and nothing does after signing out",
+  async ({ page, openAs }) => {
+    await openAs("daniel", "/company/settings");
+    await page.waitForFunction(
+      (brand) => getComputedStyle(document.documentElement).getPropertyValue("--t-brand").trim() !== brand,
+      BRAND,
+    );
+    await page.getByRole("button", { name: "Sign out" }).click();
+    await page.getByTestId("sign-in").waitFor();
+    assert.equal(await accentOf(page), BRAND);
+  },
+  english,
+);
+
+journey(
+  "a page of the settings opens from its row and from a link, and the back key leads to the list",
+  async ({ page, openAs, platform }) => {
+    await openAs("sara", "/coach/settings");
+    await page.getByRole("button", { name: "Learn Korvane" }).click();
+    await page.waitForURL("**/coach/settings?settingsPage=learn");
+    await page.reload();
+    await page.getByRole("button", { name: /^Message your clients/ }).click();
+    await page.getByText("1. Open Messages and choose a client to read the chat and reply.").waitFor();
+    await page.keyboard.press("Escape");
+    await heading(page, "Settings").waitFor();
+    await page.waitForURL(`${platform.origin}/coach/settings`);
+
+    await page.getByRole("button", { name: /^Appearance/ }).click();
+    await page
+      .getByText("Easier on the eyes at night")
+      .or(page.getByText("Dark", { exact: true }))
+      .first()
+      .click();
+    await page.getByRole("button", { name: /^Appearance.*Dark/ }).waitFor();
+    await page.getByRole("button", { name: /^Language/ }).click();
+    await page.getByText("Deutsch").click();
+    await heading(page, "Einstellungen").waitFor();
+  },
+  english,
+);
+
+journey(
+  "an open workspace goes on without the server, and can be left",
+  async ({ page, openAs, platform }) => {
+    await openAs("sara", "/coach/clients");
+    await heading(page, "My clients").waitFor();
+    await page.waitForTimeout(1500);
+    await platform.control.fault({ path: "/*", drop: "request" });
+    await page.reload();
+    await heading(page, "My clients").waitFor();
+    await goTo(page, "Settings");
+    await page.getByText("Coach · sara@example.com").waitFor();
+    await page.getByRole("button", { name: "Sign out" }).click();
+    await page.getByTestId("sign-in").waitFor();
+  },
+  english,
+);

@@ -1,0 +1,44 @@
+import { useState } from "react";
+import { later, OpenedLater } from "@/frame/later";
+import { useI18n } from "@/i18n/provider";
+import { grabScreenshotForReport } from "@/more/help/grab-screenshot";
+import { IconButton } from "@/ui/IconButton";
+
+const sheet = later(async () => (await import("@/more/help/FeedbackSheet")).FeedbackSheet);
+
+/** Reports a problem, with a picture of the screen as it was at the tap. */
+export function ReportButton({ className = "bg-m-paper" }: { className?: string }) {
+  const { t } = useI18n();
+  const [isCapturing, setIsCapturing] = useState(false);
+  const [isOpen, setIsOpen] = useState(false);
+  const [screenshot, setScreenshot] = useState("");
+
+  const report = async () => {
+    setIsCapturing(true);
+    setScreenshot(await grabScreenshotForReport());
+    setIsCapturing(false);
+    setIsOpen(true);
+  };
+  const close = () => {
+    setIsOpen(false);
+    setScreenshot("");
+  };
+  return (
+    <>
+      <IconButton
+        glyph="FeedbackOutlined"
+        s={18}
+        size={36}
+        disabled={isCapturing}
+        className={className}
+        accessibilityLabel={t("feedback.title")}
+        onPress={() => void report()}
+      />
+      <OpenedLater
+        part={sheet}
+        isOpen={isOpen}
+        props={{ open: isOpen, onClose: close, title: t("feedback.title"), screenshot }}
+      />
+    </>
+  );
+}
