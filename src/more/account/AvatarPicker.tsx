@@ -31,29 +31,31 @@ export function AvatarPicker({ name, imageUrl, size = 88 }: AvatarPickerProps) {
 
   const label = t(imageUrl ? "app.dialog.profile.changePhoto" : "app.dialog.profile.addPhoto");
   return (
-    <View className="items-center gap-8">
+    <>
       <Pressable
         pressScale="button"
         disabled={upload.isPending}
         accessibilityLabel={label}
         aria-busy={upload.isPending}
         onPress={() => setIsMenuOpen(true)}
-        className="rounded-full opacity-100"
+        className="items-center gap-8 self-center opacity-100"
       >
-        <UserAvatar name={name} imageUrl={imageUrl} size={size} />
-        {upload.isPending ? (
-          <View className="absolute inset-0 items-center justify-center rounded-full bg-scrim-medium">
-            <CircularProgress />
-          </View>
-        ) : (
-          <View className="absolute end-0 bottom-0 size-28 items-center justify-center rounded-full border-2 border-m-bg bg-brand">
-            <Icon n="ph-camera" s={14} className="text-on-brand" />
-          </View>
-        )}
+        <View>
+          <UserAvatar name={name} imageUrl={imageUrl} size={size} />
+          {upload.isPending ? (
+            <View className="absolute inset-0 items-center justify-center rounded-full bg-scrim-medium">
+              <CircularProgress />
+            </View>
+          ) : (
+            <View className="absolute end-0 bottom-0 size-28 items-center justify-center rounded-full border-2 border-m-bg bg-brand">
+              <Icon n="ph-camera" s={14} className="text-on-brand" />
+            </View>
+          )}
+        </View>
+        <Text tone="secondary" className="text-13">
+          {label}
+        </Text>
       </Pressable>
-      <Text tone="secondary" className="text-13">
-        {label}
-      </Text>
       <Menu
         open={isMenuOpen}
         onClose={() => setIsMenuOpen(false)}
@@ -73,6 +75,6 @@ export function AvatarPicker({ name, imageUrl, size = 88 }: AvatarPickerProps) {
           },
         ]}
       />
-    </View>
+    </>
   );
 }
