@@ -3,8 +3,8 @@ import { isLostConnection } from "@/data/device/failure-kinds";
 import { PlainError } from "@/data/device/plain-error";
 import { readStorageMove, type StorageMove } from "@/data/device/storage-move";
 import { RequestError } from "@/data/server/request-error";
-import { translateOutsideReact as translate } from "@/i18n/locale";
-import type { TextKey } from "@/i18n/translate";
+import { currentLocale } from "@/i18n/locale";
+import { type TextKey, type TextParams, translate } from "@/i18n/translate";
 import { holdInUse } from "@/platform/in-use";
 import { notice } from "@/platform/notice";
 import { serially } from "@/platform/serially";
@@ -62,12 +62,15 @@ export function useDataOutcomes(isOpen: boolean, listener: Listener): void {
   }, [isOpen, steady]);
 }
 
+/** A job ends when it ends, whatever screen is there to translate. */
+export const textOf = (key: TextKey, params?: TextParams): string => translate(currentLocale(), key, params);
+
 /** Why a job has failed, as far as somebody has put it into words for people; else what it says of itself. */
 export function wordsFor(error: unknown, otherwise: TextKey): string {
-  if (isLostConnection(error)) return translate("findCoach.offline");
-  if (error instanceof RequestError) return failureText(error, translate(otherwise));
+  if (isLostConnection(error)) return textOf("findCoach.offline");
+  if (error instanceof RequestError) return failureText(error, textOf(otherwise));
   if (error instanceof PlainError) return error.message;
-  return translate(otherwise);
+  return textOf(otherwise);
 }
 
 /** What the device knows of a move, read again whenever a job begins or ends. */

@@ -11,11 +11,10 @@ import {
 } from "@/data/device/storage-move";
 import { queryKeys } from "@/data/server/query-keys";
 import type { CurrentUser } from "@/domain/records";
-import { translateOutsideReact as translate } from "@/i18n/locale";
 import { inRecord } from "./core/in-reply";
 import { flushOutbox } from "./core/sender";
 import { useWrite, type WriteOptions } from "./core/write";
-import { runDataJob, tellOutcome, wordsFor } from "./data-jobs";
+import { runDataJob, tellOutcome, textOf, wordsFor } from "./data-jobs";
 
 interface Move {
   mode: DataStorageMode;
@@ -100,7 +99,7 @@ function tellFailure(error: unknown, isAsked: boolean): void {
     const text = wordsFor(error, "app.more.dataStorage.switchFailed");
     tellOutcome({ job: "move", severity: "error", text });
   } else if (isAsked) {
-    tellOutcome({ job: "move", severity: "warning", text: translate("app.more.dataStorage.unfinished") });
+    tellOutcome({ job: "move", severity: "warning", text: textOf("app.more.dataStorage.unfinished") });
   }
 }
 
@@ -114,8 +113,8 @@ async function asJob<Result extends StorageSwitchResult | null>(
     const result = await runDataJob("move", work);
     if (result) {
       const { mode, photosToFollow: count } = result;
-      const text = translate(`app.more.dataStorage.switched.${mode}`);
-      const detail = count > 0 ? translate("app.more.dataStorage.photosFollow", { count }) : undefined;
+      const text = textOf(`app.more.dataStorage.switched.${mode}`);
+      const detail = count > 0 ? textOf("app.more.dataStorage.photosFollow", { count }) : undefined;
       tellOutcome({ job: "move", severity: "success", text, detail });
     }
     return result;

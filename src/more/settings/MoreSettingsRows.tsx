@@ -1,7 +1,9 @@
 import { useEffect } from "react";
 import { OPTIONAL_CATEGORY_IDS } from "@/domain/consent";
 import { syncConsentFromServer, useConsent } from "@/hooks/consent";
+import { useDataStorageMode } from "@/hooks/storage-mode";
 import { useI18n } from "@/i18n/provider";
+import { DataStorageSheet } from "../data/DataStorageSheet";
 import { FeedbackSheet } from "../help/FeedbackSheet";
 import { MoreRow } from "../MoreRow";
 import { MoreSection } from "../MoreSection";
@@ -28,7 +30,8 @@ export function MoreSettingsRows({
 }: MoreSettingsRowsProps) {
   const { t } = useI18n();
   const { choices } = useConsent();
-  const { sheet, show, close } = useTabSheet<"cookies" | "help">();
+  const { isLocal, storageChoiceAvailable } = useDataStorageMode();
+  const { sheet, show, close } = useTabSheet<"cookies" | "help" | "storage">();
   useEffect(() => void syncConsentFromServer(), []);
 
   const total = OPTIONAL_CATEGORY_IDS.length;
@@ -45,8 +48,17 @@ export function MoreSettingsRows({
           icon="ph-cloud-arrow-down"
           title={t("app.more.offlineData")}
           onPress={onOpenOfflineData}
-          divider={false}
+          divider={storageChoiceAvailable}
         />
+        {storageChoiceAvailable ? (
+          <MoreRow
+            icon="ph-database"
+            title={t("app.more.dataStorage.title")}
+            value={t(isLocal ? "app.more.groups.onDevice" : "app.more.groups.onServer")}
+            onPress={() => show("storage")}
+            divider={false}
+          />
+        ) : null}
         <CompanyOffersToggleRow />
       </MoreSection>
       <MoreSection title={t("app.more.groups.support")}>
@@ -68,6 +80,7 @@ export function MoreSettingsRows({
           divider={false}
         />
       </MoreSection>
+      <DataStorageSheet open={sheet === "storage"} onClose={close} />
       <CookiePreferencesSheet open={sheet === "cookies"} onClose={close} />
       <FeedbackSheet open={sheet === "help"} onClose={close} title={t("app.more.help")} />
     </>

@@ -1,0 +1,109 @@
+import type { QueryClient } from "@tanstack/react-query";
+import { downloadExport, type ImportCounts } from "@/data/device/export-file";
+import type { TextKey } from "@/i18n/translate";
+import { refresh } from "./core/refresh";
+import { useWrite } from "./core/write";
+import { type DataJob, runDataJob, tellOutcome, textOf, wordsFor } from "./data-jobs";
+import {
+  backUpToServer,
+  exportEverything,
+  importAsked,
+  type MayReplace,
+  restoreFromServer,
+} from "./server-backup";
+import { CLIENT_DATA } from "./storage-switch";
+
+/** Says how a copy has ended; nothing when the client has changed their mind. */
+async function asJob(job: DataJob, work: () => Promise<string | null>, otherwise: TextKey): Promise<void> {
+  try {
+    const text = await runDataJob(job, work);
+    if (text) tellOutcome({ job, severity: "success", text });
+  } catch (error) {
+    tellOutcome({ job, severity: "error", text: wordsFor(error, otherwise) });
+  }
+}
+
+/** Every screen may show what was there before. */
+async function brought(
+  client: QueryClient,
+  counts: ImportCounts | null,
+  done: TextKey,
+): Promise<string | null> {
+  if (!counts) return null;
+  await refresh(client, CLIENT_DATA);
+  const {
+    program: programs,
+    dailyLog: days,
+    workoutLog: workouts,
+    measurement: measurements,
+    photos,
+  } = counts;
+  return textOf(done, { programs, days, workouts, measurements, photos });
+}
+
+/** Writes a backup file, named by the day of the export in UTC, and offers it to other apps. */
+export const useExportData = () =>
+  useWrite({
+    write: () =>
+      asJob(
+        "export",
+        async () => {
+          const file = await exportEverything();
+          await downloadExport(file, `korvane-backup-${file.exportedAt.slice(0, 10)}.json`);
+          return textOf("app.more.dataStorage.exportDone");
+        },
+        "app.more.dataStorage.exportFailed",
+      ),
+  });
+
+interface Import {
+  /** Reads the file that the client has picked. */
+  read: () => Promise<string>;
+  mayReplace: MayReplace;
+}
+
+export const useImportData = () =>
+  useWrite<Import, void>({
+    write: ({ read, mayReplace }, client) =>
+      asJob(
+        "import",
+        async () =>
+          brought(
+            client,
+            await importAsked(JSON.parse(await read()), mayReplace),
+            "app.more.dataStorage.importDone",
+          ),
+        "app.more.dataStorage.importFailed",
+      ),
+  });
+
+interface Sealed {
+  passphrase: string;
+  mayReplace: MayReplace;
+}
+
+export const useBackUpToServer = () =>
+  useWrite<Sealed, void>({
+    write: ({ passphrase, mayReplace }) =>
+      asJob(
+        "backup",
+        async () =>
+          (await backUpToServer(passphrase, mayReplace)) ? textOf("app.more.dataStorage.backupDone") : null,
+        "app.more.dataStorage.backupFailed",
+      ),
+  });
+
+export const useRestoreFromServer = () =>
+  useWrite<Sealed, void>({
+    write: ({ passphrase, mayReplace }, client) =>
+      asJob(
+        "restore",
+        async () =>
+          brought(
+            client,
+            await restoreFromServer(passphrase, mayReplace),
+            "app.more.dataStorage.restoreDone",
+          ),
+        "app.more.dataStorage.restoreFailed",
+      ),
+  });

@@ -1,0 +1,102 @@
+import { useState } from "react";
+import { View } from "react-native";
+import type { DataStorageMode } from "@/data/device/storage-mode";
+import { type DataOutcome, useDataOutcomes, useRunningDataJob, useStorageMove } from "@/hooks/data-jobs";
+import { useDataStorageMode } from "@/hooks/storage-mode";
+import { useResumeStorageMove, useSwitchStorageMode } from "@/hooks/storage-switch";
+import { useI18n } from "@/i18n/provider";
+import { Alert } from "@/ui/Alert";
+import { Button } from "@/ui/Button";
+import { toast } from "@/ui/notices/toast";
+import { Sheet } from "@/ui/sheet/Sheet";
+import { SheetHead } from "@/ui/sheet/SheetHead";
+import { Choice } from "../choices/Choice";
+import { DeviceCopies } from "./DeviceCopies";
+import { StorageSwitchDialog } from "./StorageSwitchDialog";
+
+interface DataStorageSheetProps {
+  open: boolean;
+  onClose: () => void;
+}
+
+const PLACES: readonly DataStorageMode[] = ["server", "local"];
+
+type Status = Pick<DataOutcome, "severity" | "text">;
+
+/** What stays to be read after a job. How a move has ended says a notice; that one isn't finished shows by itself. */
+function statusAfter({ job, severity, text, detail }: DataOutcome): Status | null {
+  if (job !== "move" || severity === "error") return { severity, text };
+  return detail ? { severity, text: detail } : null;
+}
+
+/** Where a client's data live, how they move, and how to keep a copy of what is on the phone alone. */
+export function DataStorageSheet({ open, onClose }: DataStorageSheetProps) {
+  const { t } = useI18n();
+  const { mode, isLocal, storageChoiceAvailable } = useDataStorageMode();
+  const isBusy = useRunningDataJob() !== null;
+  const begun = useStorageMove();
+  const [target, setTarget] = useState<DataStorageMode | null>(null);
+  const [status, setStatus] = useState<Status | null>(null);
+  const { mutate: move } = useSwitchStorageMode({ onSettled: () => setTarget(null) });
+  const { mutate: goOn } = useResumeStorageMove();
+
+  useDataOutcomes(open, (outcome) => {
+    const { job, severity, text } = outcome;
+    if (job === "move" && severity !== "warning") toast[severity](text);
+    setStatus(statusAfter(outcome));
+  });
+  const confirm = () => {
+    setStatus(null);
+    if (target) move(target);
+  };
+
+  return (
+    <Sheet open={open} onClose={onClose}>
+      <SheetHead title={t("app.more.dataStorage.title")} onClose={onClose} />
+      <View className="gap-12 pb-16">
+        {storageChoiceAvailable ? null : (
+          <Alert severity="info">{t("app.more.dataStorage.coachedNotice")}</Alert>
+        )}
+        {status ? <Alert severity={status.severity}>{status.text}</Alert> : null}
+        {begun && !target ? (
+          <Alert
+            severity="warning"
+            action={
+              <Button size="small" variant="outlined" loading={isBusy} onPress={() => goOn()}>
+                {t("offline.retry")}
+              </Button>
+            }
+          >
+            {t("app.more.dataStorage.unfinished")}
+          </Alert>
+        ) : null}
+        <StorageSwitchDialog
+          targetMode={target}
+          busy={isBusy}
+          onCancel={() => setTarget(null)}
+          onConfirm={confirm}
+        />
+        <View
+          accessibilityRole="radiogroup"
+          accessibilityLabel={t("app.more.dataStorage.title")}
+          className="gap-4"
+        >
+          {PLACES.map((place) => (
+            <Choice
+              key={place}
+              option={{
+                id: place,
+                label: t(`app.onboarding.storage.${place}Title`),
+                description: t(`app.onboarding.storage.${place}Body`),
+              }}
+              selected={place === mode}
+              disabled={!storageChoiceAvailable || isBusy || begun !== null || place === mode}
+              onPress={() => setTarget(place)}
+            />
+          ))}
+        </View>
+        {isLocal ? <DeviceCopies isOpen={open} onBegin={() => setStatus(null)} /> : null}
+      </View>
+    </Sheet>
+  );
+}

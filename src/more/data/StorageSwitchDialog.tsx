@@ -1,0 +1,40 @@
+import { View } from "react-native";
+import type { DataStorageMode } from "@/data/device/storage-mode";
+import { useI18n } from "@/i18n/provider";
+import { Button } from "@/ui/Button";
+import { Text } from "@/ui/Text";
+
+interface StorageSwitchDialogProps {
+  /** Where the data would move; null draws nothing. */
+  targetMode: DataStorageMode | null;
+  busy: boolean;
+  onCancel: () => void;
+  onConfirm: () => void;
+}
+
+/** Says in its place within the sheet what a move does, before it begins. */
+export function StorageSwitchDialog({ targetMode, busy, onCancel, onConfirm }: StorageSwitchDialogProps) {
+  const { t } = useI18n();
+  if (!targetMode) return null;
+  const title = t(`app.more.dataStorage.confirm.${targetMode}Title`);
+  return (
+    <View
+      role="alert"
+      accessibilityLabel={title}
+      className="gap-8 rounded-card border border-border bg-surface p-16"
+    >
+      <Text className="font-bold text-16">{title}</Text>
+      <Text tone="secondary" className="text-14">
+        {t(`app.more.dataStorage.confirm.${targetMode}Body`)}
+      </Text>
+      <View className="flex-row flex-wrap justify-end gap-8 pt-8">
+        <Button color="inherit" size="small" disabled={busy} onPress={onCancel}>
+          {t("common.cancel")}
+        </Button>
+        <Button variant="contained" size="small" disabled={busy} onPress={onConfirm}>
+          {busy ? t("app.auth.saving") : t(`app.more.dataStorage.confirm.${targetMode}Action`)}
+        </Button>
+      </View>
+    </View>
+  );
+}
