@@ -7,6 +7,9 @@ import { ALIGN_TO_START } from "@/platform/layout-direction";
 import { Icon } from "@/ui/Icon";
 import { Text } from "@/ui/Text";
 
+/** Names and places keep to the side of the rest, whatever script they are in. */
+const TO_START = { textAlign: ALIGN_TO_START };
+
 /** Who a coach is, where, and for how much. */
 export function CoachHeadline({ coach }: { coach: CoachProfile }) {
   const { t, locale } = useI18n();
@@ -20,7 +23,7 @@ export function CoachHeadline({ coach }: { coach: CoachProfile }) {
           numberOfLines={1}
           accessibilityRole="header"
           className="min-w-0 flex-1 font-bold"
-          style={{ textAlign: ALIGN_TO_START }}
+          style={TO_START}
         >
           {coach.name}
         </Text>
@@ -34,7 +37,7 @@ export function CoachHeadline({ coach }: { coach: CoachProfile }) {
         ) : null}
       </View>
       {coach.coachLocation ? (
-        <Text variant="body-sm" tone="secondary" numberOfLines={2}>
+        <Text variant="body-sm" tone="secondary" numberOfLines={2} style={TO_START}>
           {coach.coachLocation}
         </Text>
       ) : null}

@@ -5,6 +5,7 @@ import Animated, {
   type SharedValue,
   useAnimatedStyle,
   useSharedValue,
+  withDelay,
   withSpring,
   withTiming,
 } from "react-native-reanimated";
@@ -35,6 +36,7 @@ const MAX_TILT_DEGREES = 12;
 const FLIES_FOR = { duration: 220 };
 /** In widths of the screen. */
 const FLIES_TO = 1.4;
+const RETURNS_AFTER = 500;
 /** The size of the card beneath, until the upper one has been moved aside. */
 const BENEATH = 0.95;
 
@@ -87,6 +89,9 @@ function Deck({ coaches, onLike, onSkip, onOpen }: Omit<CoachSwipeDeckProps, "em
     feedback("select");
     if (isLike) onLike(top);
     else onSkip(top);
+    // A like that fails at once leaves the coach where they were: then the card returns.
+    x.set(withDelay(RETURNS_AFTER, withSpring(0)));
+    y.set(withDelay(RETURNS_AFTER, withSpring(0)));
   });
   const flyOut = useSteadyCallback((isLike: boolean) => {
     const side = isLike === startedRightToLeft ? -1 : 1;

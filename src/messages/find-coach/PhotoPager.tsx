@@ -63,6 +63,8 @@ export function PhotoPager({ coach, height, roundedClassName, still = false }: P
           horizontal
           pagingEnabled
           scrollEnabled={!still}
+          // In a browser a mouse would pick up the picture itself.
+          pointerEvents={still ? "none" : "auto"}
           showsHorizontalScrollIndicator={false}
           scrollEventThrottle={16}
           onScroll={({ nativeEvent }) =>

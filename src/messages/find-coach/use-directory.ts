@@ -9,7 +9,7 @@ const EVERYWHERE = { globalOnly: true };
 export function useDirectory(open: boolean) {
   const directory = useCoachesList(EVERYWHERE, { enabled: open });
   const { isFailed, isUnknown, isRetrying, retry } = useReadings({ directory });
-  const { mutate: toggleLike } = useToggleCoachLike({ tellFailure: true });
+  const { mutate: toggleLike } = useToggleCoachLike({ tellFailure: "findCoach.likeFailed" });
 
   const { coaches, likedCoachIds, existingCoachStatus } = statsPayload(directory.data as CoachDirectory);
   const likedIds = asArray(likedCoachIds);

@@ -1,0 +1,113 @@
+import assert from "node:assert/strict";
+import type { Page } from "playwright-core";
+import type { Person } from "../dev-platform/people";
+import { journey } from "./app";
+
+const openFinder = async (page: Page) => {
+  await page.getByRole("button", { name: "Find a coach" }).click();
+  await page.getByRole("tab", { name: "Discover" }).waitFor();
+};
+
+const coachOnTop = (page: Page, name: string) => page.getByRole("heading", { name, exact: true }).waitFor();
+
+/** Moves the upper card aside, as a finger does. */
+async function drag(page: Page, distance: number) {
+  await page.mouse.move(206, 400);
+  await page.mouse.down();
+  for (let step = 1; step <= 10; step += 1) await page.mouse.move(206 + (distance * step) / 10, 400);
+  await page.mouse.up();
+}
+
+journey("a client finds a coach, and asks no second one while the first has yet to answer", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await openAs("mia", "/more?view=settings");
+  await openFinder(page);
+
+  await coachOnTop(page, "Sara Lindt");
+  await drag(page, 60);
+  await coachOnTop(page, "Sara Lindt");
+  await drag(page, -200);
+  await coachOnTop(page, "أميرة الشمري");
+  await drag(page, 200);
+  await page.getByRole("tab", { name: "Liked · 1" }).waitFor();
+  await coachOnTop(page, "Maximilian-Alexander von Hohenstein-Wittelsbach");
+  await page.getByRole("button", { name: "Skip" }).click();
+  await coachOnTop(page, "Lu");
+  await page.getByRole("button", { name: "Like", exact: true }).click();
+
+  await page.getByRole("tab", { name: "Liked · 2" }).click();
+  await page.getByRole("button", { name: /أميرة/ }).click();
+  await page.getByText("ACE-CPT").waitFor();
+  await page.getByRole("button", { name: "Request & chat" }).click();
+  await page.getByText("Connection request sent!").waitFor();
+  await page.getByRole("tab", { name: "Discover" }).waitFor({ state: "detached" });
+  const mia = async () =>
+    (await platform.control.records("people")).find(({ id }) => id === "user-mia") as Person;
+  assert.equal((await mia()).requestedCoachId, "coach-amira");
+
+  // The skipped ones are still out of the deck, as nobody has closed the finder by hand.
+  await openFinder(page);
+  await page.getByRole("tab", { name: "Discover" }).click();
+  await coachOnTop(page, "Elena Petrova");
+  await page.getByRole("button", { name: "Details" }).click();
+  await page.getByText("Pending").waitFor();
+  assert.ok(await page.getByRole("button", { name: "Request & chat" }).isDisabled());
+  await page.keyboard.press("Escape");
+  await openFinder(page);
+  await coachOnTop(page, "Sara Lindt");
+
+  // Accepted: there is nothing to look for any more.
+  await platform.control.putRecord({
+    table: "people",
+    row: { ...(await mia()), coachId: "coach-amira", requestedCoachId: null } as Person,
+  });
+  await page.reload();
+  await page.getByRole("button", { name: "Find a coach" }).waitFor({ state: "detached" });
+});
+
+journey("whoever keeps the data on the phone is asked about them before a coach is", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const mia = async () =>
+    (await platform.control.records("people")).find(({ id }) => id === "user-mia") as Person;
+  await platform.control.putRecord({
+    table: "people",
+    row: { ...(await mia()), dataStorageMode: "local" } as Person,
+  });
+  await openAs("mia", "/more?view=settings");
+  await openFinder(page);
+  await page.getByRole("button", { name: "Details" }).click();
+  await page.getByRole("button", { name: "Request & chat" }).click();
+  await page.getByText("Your coach needs your data").waitFor();
+  await page.getByRole("button", { name: "Cancel" }).click();
+  await page.getByRole("button", { name: "Request & chat" }).click();
+  await page.getByRole("button", { name: "Move everything and connect" }).click();
+  await page.getByText("Connection request sent!").waitFor();
+  const { dataStorageMode, requestedCoachId } = await mia();
+  assert.deepEqual([dataStorageMode, requestedCoachId], ["server", "user-sara"]);
+});
+
+journey("without the server the finder says so, takes back a like, and goes on by one tap", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const down = async () => {
+    for (const path of ["/coaches", "/coaches/*"]) await platform.control.fault({ path, status: 503 });
+  };
+  await down();
+  await openAs("mia", "/more?view=settings");
+  await openFinder(page);
+  await page.getByText("Couldn't load the coaches.").waitFor();
+  await platform.control.clearFaults();
+  await page.getByRole("button", { name: "Try again" }).click();
+  await coachOnTop(page, "Sara Lindt");
+
+  await down();
+  await page.getByRole("button", { name: "Like", exact: true }).click();
+  await page.getByText("Refused by the test").waitFor();
+  await coachOnTop(page, "Sara Lindt");
+  await page.getByRole("tab", { name: "Liked", exact: true }).waitFor();
+  await page.getByRole("button", { name: "Details" }).click();
+  await page.getByRole("button", { name: "Request & chat" }).click();
+  await page.getByText("Failed to send request. Try again.").waitFor();
+  await platform.control.clearFaults();
+  await page.getByRole("button", { name: "Request & chat" }).click();
+  await page.getByText("Connection request sent!").waitFor();
+});
