@@ -1,4 +1,4 @@
-import { initialsOf } from "./initials";
+import { firstLettersOf, initialsOf } from "./initials";
 
 test.each<[unknown, string]>([
   ["Coached Client", "CC"],
@@ -14,3 +14,9 @@ test.each<[unknown, string]>([
   [undefined, "?"],
   [42, "?"],
 ])("%p has the initials %p", (name, initials) => expect(initialsOf(name)).toBe(initials));
+
+test.each([
+  ["  alpha \t beta gamma ", "AB"],
+  ["Solo", "S"],
+  ["", ""],
+])("%p has the first letters %p", (name, letters) => expect(firstLettersOf(name)).toBe(letters));

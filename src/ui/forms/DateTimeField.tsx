@@ -16,6 +16,7 @@ export interface DateTimeFieldProps {
   placeholder?: string;
   minimumDate?: Date;
   maximumDate?: Date;
+  disabled?: boolean;
   className?: string;
   textClassName?: string;
 }
@@ -31,6 +32,7 @@ export function DateTimeField({
   placeholder,
   minimumDate,
   maximumDate,
+  disabled,
   className,
   textClassName,
 }: DateTimeFieldProps) {
@@ -54,6 +56,7 @@ export function DateTimeField({
       hitSlop={BEYOND}
       accessibilityLabel={ownLabel ?? fieldLabel}
       accessibilityValue={{ text: shown }}
+      disabled={disabled}
       onPress={choose}
       className={cn(ownRadius("rounded-full", className), "bg-m-action px-12 py-6", className)}
     >

@@ -1,0 +1,60 @@
+import { dateLocaleFor } from "@/i18n/date-locale";
+import { toWesternDigits } from "@/i18n/digits";
+import type { Translate } from "@/i18n/translate";
+import { now } from "@/platform/clock";
+import { readMoment } from "./dates";
+import { dateFormatFor } from "./formatters";
+import { roundTo } from "./numbers";
+
+type AmountFormat = (amount: number) => string;
+
+function makeAmountFormat(language: string, currency: string): AmountFormat {
+  try {
+    const format = new Intl.NumberFormat(dateLocaleFor(language), {
+      style: "currency",
+      currency,
+      minimumFractionDigits: 0,
+      maximumFractionDigits: 0,
+    });
+    return (amount) => toWesternDigits(format.format(amount));
+  } catch {
+    return (amount) => `${roundTo(amount)} ${currency}`;
+  }
+}
+
+const amountFormats = new Map<string, AmountFormat>();
+
+/** An amount of the staff's boards, without cents. Bills have the money format of the forms. */
+export function formatMoney(
+  amount: number | null | undefined,
+  currency: string | null | undefined,
+  language: string,
+): string {
+  const code = (currency || "EUR").toUpperCase();
+  const key = `${language} ${code}`;
+  const format = amountFormats.get(key) ?? makeAmountFormat(language, code);
+  amountFormats.set(key, format);
+  return format(amount ?? 0);
+}
+
+type Moment = string | number | null | undefined;
+
+const shortDate = (date: Date, language: string) =>
+  dateFormatFor(language, { month: "short", day: "numeric" }).format(date);
+
+/** Month and day. A date without a time is that day everywhere. */
+export function formatShortDate(value: Moment, language: string): string {
+  const date = value ? readMoment(value) : null;
+  return date ? shortDate(date, language) : "—";
+}
+
+/** How long ago that was; from the second day on its date. */
+export function formatRelativeTime(value: Moment, language: string, t: Translate): string {
+  const date = value ? readMoment(value) : null;
+  if (!date) return "";
+  const minutes = roundTo((now() - date.getTime()) / 60_000);
+  if (minutes < 1) return t("coach.dashboard.justNow");
+  if (minutes < 60) return t("coach.dashboard.minutesAgo", { count: minutes });
+  const hours = roundTo(minutes / 60);
+  return hours < 24 ? t("coach.dashboard.hoursAgo", { count: hours }) : shortDate(date, language);
+}

@@ -1,0 +1,12 @@
+// The places of a client's pages that later features fill. Whoever builds a component enters it here; until then the
+// page leaves out what hangs on it. What is entered here never imports the client's pages.
+import type { ComponentType } from "react";
+import type { CoachClient } from "@/domain/records";
+
+export const CoachClientTrainingPlans: ComponentType<{ client: CoachClient }> | null = null;
+
+/** What a client is to take, and what they have taken; the pages frame both with a title. */
+export const CoachClientPlanSupplements: ComponentType<{ clientId: string }> | null = null;
+export const CoachSupplementLogs: ComponentType<{ clientId: string }> | null = null;
+
+export const BillsPanel: ComponentType<{ clientId: string; readOnly: boolean }> | null = null;

@@ -1,0 +1,98 @@
+import type { ReactNode } from "react";
+import { View } from "react-native";
+import { cn } from "../../cn";
+import { Icon } from "../../Icon";
+import { firstLettersOf } from "../../initials";
+import { Pressable } from "../../Pressable";
+import { Text } from "../../Text";
+
+export interface BoardRowProps {
+  leading?: ReactNode;
+  title: string;
+  subtitle?: ReactNode;
+  meta?: string | number | null;
+  /** Buttons here keep their own presses. */
+  trailing?: ReactNode;
+  onPress?: () => void;
+  isFirst?: boolean;
+}
+
+export const BoardList = ({ children }: { children?: ReactNode }) => <View className="py-6">{children}</View>;
+
+/** A note below a board. */
+export const BoardNote = ({ children }: { children: string }) => (
+  <Text className="text-12 text-m-muted" style={{ lineHeight: 18 }}>
+    {children}
+  </Text>
+);
+
+/** A person's initials, where there is no room for a picture. */
+export const InitialsBadge = ({ name, size = 28 }: { name?: string | null; size?: number }) => (
+  <View
+    className="items-center justify-center rounded-full bg-m-action"
+    style={{ width: size, height: size }}
+  >
+    <Text tone="inherit" className="font-bold text-12 text-staff-moss dark:text-brand-text">
+      {firstLettersOf(name) || "?"}
+    </Text>
+  </View>
+);
+
+/** A row of a board card. */
+export function BoardRow({
+  leading,
+  title,
+  subtitle,
+  meta,
+  trailing,
+  onPress,
+  isFirst = false,
+}: BoardRowProps) {
+  const line = !isFirst && "border-border border-t";
+  const look = "min-h-56 min-w-0 flex-1 flex-row items-center gap-12 py-8 ps-16";
+  const content = (
+    <>
+      {leading}
+      <View className="min-w-0 flex-1 gap-2">
+        <Text numberOfLines={1} className="font-semibold text-15">
+          {title}
+        </Text>
+        {subtitle}
+      </View>
+      {typeof meta === "string" || typeof meta === "number" ? (
+        <Text numberOfLines={1} className="shrink text-13 text-m-muted">
+          {meta}
+        </Text>
+      ) : null}
+    </>
+  );
+  if (!onPress)
+    return (
+      <View className={cn("flex-row items-center gap-12 pe-16", line)}>
+        <View className={look}>{content}</View>
+        {trailing}
+      </View>
+    );
+  // The buttons at the end stand beside what opens the row: one button within another can't be told apart.
+  return (
+    <View className={cn("flex-row items-center", line)}>
+      <Pressable
+        pressScale="none"
+        onPress={onPress}
+        className={cn(look, "-outline-offset-2 pe-12 active:bg-m-action")}
+      >
+        {content}
+      </Pressable>
+      {trailing}
+      <Pressable
+        pressScale="none"
+        accessible={false}
+        focusable={false}
+        onPress={onPress}
+        className="min-h-56 justify-center ps-4 pe-16"
+      >
+        <Icon n="ph-caret-right" s={16} className="text-m-muted" mirrorInRtl />
+      </Pressable>
+    </View>
+  );
+}

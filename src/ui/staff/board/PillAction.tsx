@@ -1,0 +1,40 @@
+import { View } from "react-native";
+import { cn } from "../../cn";
+import { Icon } from "../../Icon";
+import type { IconName } from "../../icon-names";
+import { Pressable } from "../../Pressable";
+import { Text } from "../../Text";
+
+export interface PillActionProps {
+  icon?: IconName;
+  label: string;
+  onPress: () => void;
+  variant?: "glass" | "primary";
+}
+
+const LOOKS = {
+  primary: { box: "bg-brand", label: "text-on-brand", circle: "bg-on-brand/15", icon: "text-on-brand" },
+  glass: { box: "bg-surface-2", label: "text-ink", circle: "bg-brand-tint", icon: "text-brand-text" },
+};
+
+/** What a staff page is there to do, at its top. */
+export function PillAction({ icon, label, onPress, variant = "glass" }: PillActionProps) {
+  const look = LOOKS[variant];
+  return (
+    <Pressable
+      pressScale="button"
+      accessibilityLabel={label}
+      onPress={onPress}
+      className={cn("h-48 flex-row items-center gap-10 rounded-12 px-14", look.box)}
+    >
+      {icon ? (
+        <View className={cn("size-28 items-center justify-center rounded-full", look.circle)}>
+          <Icon n={icon} s={16} className={look.icon} />
+        </View>
+      ) : null}
+      <Text tone="inherit" numberOfLines={1} className={cn("shrink font-semibold text-15", look.label)}>
+        {label}
+      </Text>
+    </Pressable>
+  );
+}
