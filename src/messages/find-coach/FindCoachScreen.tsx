@@ -54,6 +54,10 @@ export function FindCoachScreen({ open, onClose, onRequested }: FindCoachScreenP
     },
   });
 
+  const goBack = () => {
+    setProfile(null);
+    setWaitingId(null);
+  };
   const close = () => {
     setProfile(null);
     setSkippedIds([]);
@@ -104,7 +108,7 @@ export function FindCoachScreen({ open, onClose, onRequested }: FindCoachScreenP
     <Sheet screen open={open} onClose={close}>
       <SheetHead
         title={profile?.name ?? t("findCoach.title")}
-        onBack={profile ? () => setProfile(null) : undefined}
+        onBack={profile ? goBack : undefined}
         onClose={close}
       />
       {content()}
