@@ -1,0 +1,247 @@
+import assert from "node:assert/strict";
+import type { Page } from "playwright-core";
+import type { Message } from "../dev-platform/messages";
+import type { RunningPlatform } from "../dev-platform/server";
+import { createVisitor } from "../dev-platform/visitor";
+import { journey } from "./app";
+import { MOVABLE_CLOCK } from "./movable-clock";
+import { until } from "./until";
+
+/** The coach's side, played over the same routes. */
+async function coachOf(platform: RunningPlatform, name = "sara", clientId = "user-jonas") {
+  const coach = createVisitor(platform);
+  await coach.signIn(name);
+  const thread = async () =>
+    (await coach.post("/messages", { recipientId: clientId })).body.data.id as string;
+  return {
+    thread,
+    write: async (content: string) => void (await coach.post(`/messages/${await thread()}`, { content })),
+    receive: async () => (await coach.get(`/messages/${await thread()}`)).body.data as Message[],
+    read: async () => void (await coach.put(`/messages/${await thread()}`)),
+    clear: async () => void (await coach.del(`/messages/${await thread()}`)),
+  };
+}
+
+const field = (page: Page, name = "Sara Lindt") => page.getByRole("textbox", { name: `Message ${name}…` });
+
+async function say(page: Page, text: string, to?: string) {
+  await field(page, to).fill(text);
+  await page.getByRole("button", { name: "Send" }).click();
+}
+
+const bubble = (page: Page, text: string) => page.getByText(text, { exact: true });
+
+journey("client and coach write back and forth, and read means read", async ({ page, platform, openAs }) => {
+  const sara = await coachOf(platform);
+  await openAs("jonas", "/messages");
+  await page.getByText("Sara Lindt").click();
+  await say(page, "The last set was hard");
+  assert.equal(await field(page).inputValue(), "");
+  const tick = (name: string) => page.getByRole("img", { name }).last();
+  await tick("Sent").waitFor();
+  assert.equal((await sara.receive()).at(-1)?.content, "The last set was hard");
+  await tick("Delivered").waitFor();
+  await sara.read();
+  await tick("Delivered").waitFor({ state: "detached" });
+
+  await sara.write("Take five kilos off");
+  await bubble(page, "Take five kilos off").waitFor();
+  const isRead = async () => Boolean((await sara.receive()).at(-1)?.readAt);
+  await until(isRead, "What the client has seen is not marked as read");
+
+  // Elsewhere in the app nothing is marked, and a card tells of it, above an open sheet too.
+  await page.getByLabel("Back").click();
+  await page.getByLabel("Back").click();
+  await page.waitForURL("**/day");
+  await page.getByText("Jonas").first().waitFor();
+  await sara.write("And sleep well");
+  const card = page.getByLabel("Open the chat with Sara Lindt");
+  await card.waitFor({ timeout: 20_000 });
+  assert.equal(await isRead(), false);
+  await card.click();
+  await bubble(page, "And sleep well").waitFor();
+  await until(isRead, "What the card led to is not marked as read");
+});
+
+/**
+ * The next message that the app sends: whether it arrives, and what comes of it. The browser itself repeats what the
+ * platform cuts off.
+ */
+async function nextMessage(page: Page, arrives: boolean, then: "fails" | "waits"): Promise<void> {
+  let isOver = false;
+  await page.route("**/api/messages/*", async (route) => {
+    if (isOver || route.request().method() !== "POST") return route.fallback();
+    isOver = true;
+    if (arrives) await route.fetch();
+    if (then === "waits") return;
+    // Time enough to go on typing.
+    await new Promise((resolve) => setTimeout(resolve, 500));
+    await route.abort();
+  });
+}
+
+journey(
+  "every message is in the thread once, or back in its own field",
+  async ({ page, platform, openAs }) => {
+    const sara = await coachOf(platform);
+    const arrived = async (text: string) =>
+      (await sara.receive()).filter(({ content }) => content === text).length;
+    const sending = page.getByRole("img", { name: "Sending" });
+    await openAs("jonas", "/messages");
+    await page.getByText("Sara Lindt").click();
+    await bubble(page, "How was today's workout?").waitFor();
+
+    await nextMessage(page, true, "fails");
+    await say(page, "Lost answer");
+    await field(page).fill("typed since");
+    await sending.waitFor();
+    await sending.waitFor({ state: "detached" });
+    assert.deepEqual(
+      [
+        await arrived("Lost answer"),
+        await bubble(page, "Lost answer").count(),
+        await field(page).inputValue(),
+      ],
+      [1, 1, "typed since"],
+    );
+
+    await nextMessage(page, false, "fails");
+    await say(page, "Lost message");
+    await field(page).fill("and more");
+    await until(
+      async () => (await field(page).inputValue()) === "Lost message\nand more",
+      "No text came back",
+    );
+    assert.equal(await bubble(page, "Lost message").count(), 0);
+
+    // Another reader has another field.
+    await page.getByLabel("Back").click();
+    await page.getByText("Northlight Training").click();
+    assert.equal(await field(page, "Northlight Training").inputValue(), "");
+    await page.getByLabel("Back").click();
+    await page.getByText("Sara Lindt").click();
+    assert.equal(await field(page).inputValue(), "Lost message\nand more");
+
+    // The app is closed while it sends.
+    for (const arrives of [true, false]) {
+      const text = arrives ? "Closed after it arrived" : "Closed before it arrived";
+      await nextMessage(page, arrives, "waits");
+      await say(page, text);
+      if (arrives) await until(async () => (await arrived(text)) === 1, "The message has not arrived");
+      await sending.waitFor();
+      await page.reload();
+      await page.getByText("Sara Lindt").click();
+      await sending.waitFor({ state: "detached" });
+      if (arrives) await bubble(page, text).waitFor();
+      await until(
+        async () => (await field(page).inputValue()) === (arrives ? "" : text),
+        `"${text}" is not where it belongs`,
+      );
+      assert.equal(await arrived(text), arrives ? 1 : 0);
+    }
+  },
+);
+
+journey("an older message stays in view while new ones arrive", async ({ page, platform, openAs }) => {
+  const daniel = await coachOf(platform, "daniel", "user-tom");
+  await openAs("tom", "/messages");
+  await page.getByText("No rush.").last().waitFor();
+  const older = page.getByText("Morning! Slept seven hours").nth(2);
+  await older.scrollIntoViewIfNeeded();
+  const place = async () => Math.round((await older.boundingBox())?.y ?? -1);
+  const before = await place();
+  await daniel.write("Something new");
+  await bubble(page, "Something new").waitFor({ state: "attached" });
+  assert.equal(await place(), before);
+  await say(page, "My answer", "Daniel Roth");
+  await until(() => bubble(page, "My answer").isVisible(), "One's own message is out of view");
+  await until(async () => (await place()) < 0, "The thread doesn't follow one's own message");
+});
+
+journey("a cleared chat is empty and goes on, whoever cleared it", async ({ page, platform, openAs }) => {
+  const sara = await coachOf(platform);
+  await openAs("jonas", "/messages");
+  await page.getByText("Sara Lindt").click();
+  await page.getByLabel("Conversation actions").click();
+  await page.getByText("Clear chat").click();
+  await page.getByRole("button", { name: "Clear chat" }).click();
+  await page.getByText("No messages yet. Say hi to your coach.").waitFor();
+  await say(page, "Begun anew");
+  await until(async () => (await sara.receive()).at(-1)?.content === "Begun anew", "The coach got nothing");
+
+  await field(page).fill("For my coach");
+  await sara.clear();
+  await bubble(page, "Begun anew").waitFor({ state: "detached", timeout: 20_000 });
+  await page.getByText("No messages yet. Say hi to your coach.").waitFor();
+  await page.getByRole("button", { name: "Send" }).click();
+  await until(async () => (await sara.receive()).at(-1)?.content === "For my coach", "The coach got nothing");
+});
+
+journey("a refused report keeps what was entered", async ({ page, platform, openAs }) => {
+  await openAs("jonas", "/messages");
+  await page.getByText("Northlight Training").click();
+  await page.getByLabel("Conversation actions").click();
+  assert.equal(await page.getByText("Block coach").count(), 0);
+  await page.getByText("Report", { exact: true }).click();
+  await page.getByText("Spam or scam").click();
+  await page.getByLabel("Add details (optional)").fill("Sells pills");
+  await platform.control.fault({ method: "POST", path: "/feedback", status: 500, body: {}, times: 1 });
+  await page.getByText("Send report").click();
+  await page.getByText("Couldn't send the report. Try again.").waitFor();
+  await page.getByText("Send report").click();
+  await page.getByText("Report sent.", { exact: false }).waitFor();
+  const sent = await platform.control.requests({ method: "POST", path: "/feedback" });
+  assert.match(
+    (sent.at(-1)?.body as { message: string }).message,
+    /^\[Message report] spam\nReported: Northlight Training \(company\)\nConversation: \S+\nDetails: Sells pills$/,
+  );
+});
+
+journey("a client leaves the coach with a last note, and reads what became of the plans", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const { control } = platform;
+  const sara = await coachOf(platform);
+  const conversationId = await sara.thread();
+  await page.addInitScript(MOVABLE_CLOCK);
+  await openAs("jonas", "/messages");
+  await page.getByText("Sara Lindt").click();
+  await page.getByLabel("Conversation actions").click();
+  await page.getByText("Block coach").click();
+  await page.getByText("Wait 30s").waitFor();
+  await page.getByLabel("Note to your coach (optional)").fill("Thank you for everything");
+  await page.evaluate("sleepFor(30_000)");
+  await control.fault({ method: "DELETE", path: "/users/me/coach", status: 500, body: {}, times: 1 });
+  await page.getByRole("button", { name: "Leave coach" }).click();
+  await page.getByText("Could not leave your coach").waitFor();
+  await page.getByRole("button", { name: "Leave coach" }).click();
+  await page.getByText("You're self-guided now").waitFor();
+  await page.waitForURL("**/day");
+  assert.ok(await page.getByText("Your plans are yours now.", { exact: false }).isVisible());
+  await page.getByRole("button", { name: "Close" }).last().click();
+  await page.getByText("You're self-guided now").waitFor({ state: "detached" });
+
+  const notes = (await control.records("messages")).filter(
+    (row) => "content" in row && row.content === "Thank you for everything",
+  );
+  assert.deepEqual(
+    notes.map((row) => "conversationId" in row && row.conversationId),
+    [conversationId],
+  );
+  const offers = await control.requests({ method: "PUT", path: "/users/me/company-offers" });
+  assert.deepEqual(offers.at(-1)?.body, { accepted: false, source: "leave" });
+});
+
+journey("with the server down the chat says so, and recovers by one tap", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const down = await platform.control.fault({ method: "GET", path: "/messages", status: 503, body: {} });
+  await openAs("jonas", "/messages");
+  await page.getByText("Couldn't load messages.").waitFor();
+  await platform.control.clearFaults(down);
+  await page.getByText("Try again").click();
+  await platform.control.fault({ method: "GET", path: "/messages/:id", status: 503, body: {} });
+  await page.getByText("Sara Lindt").click();
+  await page.getByText("Couldn't load messages.").waitFor();
+  await platform.control.clearFaults();
+  await page.getByText("Try again").click();
+  await bubble(page, "How was today's workout?").waitFor();
+});
