@@ -1,0 +1,93 @@
+import assert from "node:assert/strict";
+import type { Page } from "playwright-core";
+import type { Routine } from "@/domain/records";
+import { plannedSets } from "@/domain/training/planned-sets";
+import { journey } from "./app";
+
+const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name, exact: true });
+const openOwnWorkouts = (page: Page) => page.getByText("Workout Templates").first().click();
+const editOf = (page: Page, place: number) => button(page, "Edit").nth(place);
+/** What the fields of the shown day say, from top to bottom. */
+const typed = async (page: Page) =>
+  (
+    await page
+      .locator("input:visible")
+      .evaluateAll((fields) => fields.map((field) => (field as HTMLInputElement).value))
+  ).join(" ");
+
+journey(
+  "a workout of several days is changed, filled from a generated list, and stays as it was left",
+  async (visit) => {
+    const { page, platform, openAs } = visit;
+    await openAs("mia", "/train");
+    await openOwnWorkouts(page);
+    await page.getByText("Week on the road").waitFor();
+    await editOf(page, 7).click();
+    await page.getByRole("tab", { name: /^Push/ }).waitFor();
+    await page.getByLabel("Kg").first().fill("16.5");
+    await page.getByRole("tab", { name: /^Legs/ }).click();
+    await page.getByText("Dumbbell goblet squat").waitFor();
+
+    await button(page, "Generate workout with AI").click();
+    await button(page, "Upper Legs").click();
+    await button(page, "Next").click();
+    // A refusal says so, and leaves the wishes as they are.
+    await platform.control.fault({ method: "POST", path: "/ai/generate-workout", status: 500, times: 1 });
+    await button(page, "Generate from library").click();
+    await page.getByText("Refused by the test").waitFor();
+    await page.getByText("Refused by the test").waitFor({ state: "detached" });
+    await button(page, "Generate from library").click();
+    await page.getByText("7 exercises").waitFor();
+    await button(page, "Remove exercise").last().click();
+    await button(page, "Add to Workout").click();
+    await button(page, "Delete & replace").click();
+    await page.getByRole("tab", { name: "Legs (6)" }).waitFor();
+
+    // The details arrive, the exercises don't: the next try sends both.
+    await platform.control.fault({ method: "PUT", path: "/routines/:id/exercises", status: 503, times: 1 });
+    await button(page, "Save").click();
+    await page.getByText("Refused by the test").last().waitFor();
+    await button(page, "Save").click();
+    await page.getByText("Workout saved").waitFor();
+
+    await editOf(page, 7).click();
+    await page.getByRole("tab", { name: /^Push/ }).waitFor();
+    assert.equal(await typed(page), "16.5 10 14 10 14 8 8 12 8 10");
+    await page.getByRole("tab", { name: "Pull (2)" }).click();
+    await page.getByText("Dumbbell hammer curl").waitFor();
+    assert.equal(await typed(page), "12 10 12 10 12 10 7 12 7 12");
+    await page.getByRole("tab", { name: "Legs (6)" }).waitFor();
+  },
+);
+
+journey(
+  "the day of a program that is opened as a workout and saved is the same afterwards",
+  async (visit) => {
+    const { page, platform, openAs } = visit;
+    const stored = async () => {
+      const routines = await platform.control.records<Routine>("routines");
+      const { exercises, updatedAt, version, ...details } =
+        routines.find(({ id }) => id === "program-mia-day-2") ?? {};
+      const rows = (exercises ?? []).map((row) => {
+        const { exerciseId, order, restSeconds, supersetGroupId, dayOfWeek } = row;
+        return {
+          exerciseId,
+          order,
+          restSeconds,
+          supersetGroupId,
+          dayOfWeek: dayOfWeek ?? 0,
+          sets: plannedSets(row),
+        };
+      });
+      return { details, rows };
+    };
+    await openAs("mia", "/train");
+    const before = await stored();
+    assert.ok(before.rows.length > 2);
+    await openOwnWorkouts(page);
+    await editOf(page, 1).click();
+    await button(page, "Save").click();
+    await page.getByText("Workout saved").waitFor();
+    assert.deepEqual(await stored(), before);
+  },
+);
