@@ -1,7 +1,7 @@
 import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
-import type { Routine } from "@/domain/records";
 import { plannedSets } from "@/domain/training/planned-sets";
+import type { StoredRoutine } from "../dev-platform/training";
 import { journey } from "./app";
 
 const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name, exact: true });
@@ -65,10 +65,11 @@ journey(
   async (visit) => {
     const { page, platform, openAs } = visit;
     const stored = async () => {
-      const routines = await platform.control.records<Routine>("routines");
-      const { exercises, updatedAt, version, ...details } =
-        routines.find(({ id }) => id === "program-mia-day-2") ?? {};
-      const rows = (exercises ?? []).map((row) => {
+      const routines = (await platform.control.records("routines")) as StoredRoutine[];
+      const { exercises, updatedAt, version, ...details } = routines.find(
+        ({ id }) => id === "program-mia-day-2",
+      ) as StoredRoutine;
+      const rows = exercises.map((row) => {
         const { exerciseId, order, restSeconds, supersetGroupId, dayOfWeek } = row;
         return {
           exerciseId,
