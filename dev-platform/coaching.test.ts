@@ -186,3 +186,28 @@ it("shows the directory what a coach has changed, and keeps what was not sent", 
   expect((await sara.del("/coaches/certifications/image", { name: "First aid" })).status).toBe(404);
   expect((await jonas.get("/coaches/profile")).status).toBe(403);
 });
+
+it("keeps a coach's list in step with whom the clients are with", async () => {
+  const statusOf = async (id: string) =>
+    (await sara.get("/coach/clients-overview")).body.data.find((one: { id: string }) => one.id === id)
+      ?.assignmentStatus;
+  const mia = createVisitor(platform);
+  await mia.signIn("mia");
+  expect([await statusOf("user-jonas"), await statusOf("user-mia")]).toEqual(["active", undefined]);
+  await mia.post("/coaches/user-sara/request");
+  await jonas.del("/users/me/coach?plans=keep");
+  expect([await statusOf("user-jonas"), await statusOf("user-mia")]).toEqual(["inactive", "pending"]);
+  const people = await platform.control.records("people");
+  const row = { ...people.find(({ id }) => id === "user-mia"), id: "user-mia", coachId: "user-sara" };
+  await platform.control.putRecord({ table: "people", row });
+  expect(await statusOf("user-mia")).toBe("active");
+});
+
+it("reminds a client of a bill, but only for who has written it", async () => {
+  const { dueBills, outstanding } = (await sara.get("/coach/business-summary")).body.data;
+  expect(outstanding).toBeGreaterThan(0);
+  const { id } = dueBills.find(({ clientId }: { clientId: string }) => clientId === "user-jonas");
+  expect((await sara.post(`/bills/${id}`, { mode: "remind" })).status).toBe(200);
+  expect((await jonas.get("/notifications")).body[0]).toMatchObject({ type: "client_bill_reminder" });
+  expect((await jonas.post(`/bills/${id}`, { mode: "remind" })).status).toBe(404);
+});

@@ -6,6 +6,7 @@ import { DEMO_ACCOUNTS, DEMO_PASSWORD } from "./accounts";
 import { fillHealth, fillMeasurements, fillPhotos } from "./body";
 import { momentBefore } from "./calendar";
 import { fillChats } from "./chats";
+import { fillClients } from "./clients";
 import { fillCoaches } from "./coaches";
 import { fillCoaching } from "./coaching";
 import { EXERCISES } from "./exercises";
@@ -116,5 +117,6 @@ export async function fillWithDemoData({
   fillPlanCases(store);
   fillCoaching(store);
   await fillCoaches({ store, accounts });
+  await fillClients({ store, accounts });
   fillChats(store);
 }

@@ -3,6 +3,8 @@ import { registerAuth } from "./auth";
 import { registerBackup } from "./backup";
 import { registerBills } from "./bills";
 import { registerClients } from "./clients";
+import { registerCoachClients } from "./coach-clients";
+import { registerCoachHome } from "./coach-home";
 import { registerCoachProfile } from "./coach-profile";
 import { registerCoaches } from "./coaches";
 import { registerCoaching } from "./coaching";
@@ -42,6 +44,8 @@ export const RESOURCES: ((platform: Platform) => void)[] = [
   registerCoaching,
   registerCoaches,
   registerCoachProfile,
+  registerCoachHome,
+  registerCoachClients,
   registerOnboarding,
   registerStorageMode,
   registerPush,

@@ -1,5 +1,7 @@
+import { z } from "zod";
 import { createAccess } from "../access";
-import { found, type Platform, signedIn, wrapped } from "../app";
+import { bodyOf, found, type Platform, signedIn, wrapped } from "../app";
+import { notify } from "../notify";
 import type { Row, Store } from "../store";
 
 export type Bill = Row & {
@@ -46,5 +48,19 @@ export function registerBills({ api, store }: Platform): void {
     const at = clientReportedPaidAt ?? new Date().toISOString();
     bills.update(id, { clientReportedPaidAt: at });
     return c.json(wrapped({ clientReportedPaidAt: at }));
+  });
+
+  api.post("/bills/:id", async (c) => {
+    const me = signedIn(c);
+    await bodyOf(c, z.object({ mode: z.literal("remind") }));
+    const bill = bills.get(c.req.param("id"));
+    const { id, clientId, title } = found(bill?.issuerId === me ? bill : null, "Bill");
+    notify(store, clientId, {
+      type: "client_bill_reminder",
+      title: "A bill waits for you",
+      body: title,
+      relatedId: id,
+    });
+    return c.json(wrapped({ id }));
   });
 }

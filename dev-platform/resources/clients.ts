@@ -1,5 +1,6 @@
 import { createAccess } from "../access";
 import type { Platform } from "../app";
+import { adherenceOf } from "../assignments";
 import { workoutsOf } from "../workouts";
 import { measurementsOf } from "./measurements";
 
@@ -15,18 +16,13 @@ export function registerClients({ api, store }: Platform): void {
     const bodyFats = measurements.flatMap(({ bodyFat }) => Number(bodyFat) || []);
     const [latestWeight = null] = weights;
     const [latestBodyFat = null] = bodyFats;
-    const month = new Date().toISOString().slice(0, 7);
-    const thisMonth = workoutLogs.filter(({ workoutDate }) => workoutDate.startsWith(month));
-    const completed = thisMonth.filter(({ isCompleted }) => isCompleted).length;
     const summary = {
       latestWeight,
       latestBodyFat,
       weightChange:
         weights.length > 1 ? Math.round((Number(latestWeight) - Number(weights.at(-1))) * 10) / 10 : null,
       workoutCount: workoutLogs.filter(({ isCompleted }) => isCompleted).length,
-      workoutsCompleted: completed,
-      workoutsTotal: thisMonth.length,
-      complianceRate: thisMonth.length > 0 ? Math.round((completed / thisMonth.length) * 100) : null,
+      ...adherenceOf(store, clientId),
     };
     return c.json({ summary, measurements, workoutLogs });
   });

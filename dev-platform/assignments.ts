@@ -1,0 +1,55 @@
+import { peopleOf } from "./people";
+import type { Row, Store, Table } from "./store";
+import { workoutTable } from "./workouts";
+
+/** Who coaches whom, or did. Whoever has left stays as "inactive". */
+export type Assignment = Row & {
+  coachId: string;
+  clientId: string;
+  status: "active" | "paused" | "inactive" | "pending";
+  followUpIntervalDays: number | null;
+  createdAt: string;
+};
+
+const isCurrent = ({ status }: Assignment) => status === "active" || status === "paused";
+
+/**
+ * The coachings, in step with the people: whoever accepts a request, ends a coaching or gives a client a coach changes
+ * only the client's own record.
+ */
+export function assignmentsOf(store: Store): Table<Assignment> {
+  const table = store.table<Assignment>("assignments");
+  const clients = peopleOf(store).filter(({ role }) => role === "client");
+  for (const { id: clientId, coachId, requestedCoachId } of clients) {
+    for (const one of table.filter((row) => row.clientId === clientId)) {
+      if (isCurrent(one) && one.coachId !== coachId) table.update(one.id, { status: "inactive" });
+      if (one.status === "pending" && one.coachId !== requestedCoachId) table.remove(one.id);
+    }
+    const wanted = coachId ?? requestedCoachId;
+    if (!wanted) continue;
+    const id = `assignment-${wanted}-${clientId}`;
+    const known = table.get(id);
+    const status = coachId ? "active" : "pending";
+    if (known && (known.status === status || (coachId && isCurrent(known)))) continue;
+    const createdAt = new Date().toISOString();
+    table.put({ id, coachId: wanted, clientId, followUpIntervalDays: null, createdAt, ...known, status });
+  }
+  return table;
+}
+
+const DAY_MS = 86_400_000;
+
+/** How many of the workouts of thirty days a client has done; the days end so many days ago. */
+export function adherenceOf(store: Store, clientId: string, ended = 0) {
+  const until = Date.now() - ended * DAY_MS;
+  const due = workoutTable(store).filter(({ clientId: whose, workoutDate }) => {
+    const at = Date.parse(workoutDate);
+    return whose === clientId && at <= until && at > until - 30 * DAY_MS;
+  });
+  const workoutsCompleted = due.filter(({ isCompleted }) => isCompleted).length;
+  return {
+    workoutsCompleted,
+    workoutsTotal: due.length,
+    complianceRate: due.length > 0 ? Math.round((workoutsCompleted / due.length) * 100) : null,
+  };
+}

@@ -1,0 +1,96 @@
+import { type Platform, type Request, refuse, signedIn, wrapped } from "../app";
+import { adherenceOf, assignmentsOf } from "../assignments";
+import { conversationsOf, messagesOf } from "../messages";
+import { peopleOf } from "../people";
+import { workoutTable } from "../workouts";
+import { billsOf } from "./bills";
+
+const DAY_MS = 86_400_000;
+
+const average = (values: readonly number[]) =>
+  values.length > 0 ? Math.round(values.reduce((sum, value) => sum + value, 0) / values.length) : 0;
+
+/** In percent with one decimal; none where there was nothing before. */
+const changeFrom = (before: number, after: number) =>
+  before > 0 ? Math.round(((after - before) / before) * 1000) / 10 : null;
+
+/** What a coach's home shows. */
+export function registerCoachHome({ api, store, accounts }: Platform): void {
+  const people = peopleOf(store);
+  const bills = billsOf(store);
+
+  const coachOf = (c: Request): string => {
+    const id = signedIn(c);
+    if (people.get(id)?.role !== "coach") refuse(403, "Only coaches have such a page", "FORBIDDEN");
+    return id;
+  };
+
+  api.get("/coach/dashboard/stats", (c) => {
+    const me = coachOf(c);
+    const clients = assignmentsOf(store).filter(
+      ({ coachId, status }) => coachId === me && status === "active",
+    );
+    const sinceLastMonth = new Date(Date.now() - 30 * DAY_MS).toISOString();
+    const trainedWithin = (from: number, to: number) =>
+      clients.filter(({ clientId }) =>
+        workoutTable(store).find(({ clientId: whose, workoutDate, isCompleted }) => {
+          const days = (Date.now() - Date.parse(workoutDate)) / DAY_MS;
+          return whose === clientId && Boolean(isCompleted) && days >= from && days < to;
+        }),
+      ).length;
+    const ratesBefore = (days: number) =>
+      average(clients.flatMap(({ clientId }) => adherenceOf(store, clientId, days).complianceRate ?? []));
+    return c.json(
+      wrapped({
+        totalPlayers: {
+          value: clients.length,
+          trend: changeFrom(
+            clients.filter(({ createdAt }) => createdAt < sinceLastMonth).length,
+            clients.length,
+          ),
+        },
+        activeThisWeek: {
+          value: trainedWithin(0, 7),
+          percentage: changeFrom(trainedWithin(7, 14), trainedWithin(0, 7)),
+        },
+        complianceRate: { value: ratesBefore(0), trend: changeFrom(ratesBefore(30), ratesBefore(0)) },
+      }),
+    );
+  });
+
+  api.get("/coach/dashboard/messages", (c) => {
+    const me = coachOf(c);
+    const threads = new Set(
+      conversationsOf(store)
+        .filter(({ staffId }) => staffId === me)
+        .map(({ id }) => id),
+    );
+    const unread = messagesOf(store).filter(
+      ({ conversationId, senderId, readAt }) => threads.has(conversationId) && senderId !== me && !readAt,
+    );
+    return c.json(wrapped({ totalUnread: unread.length, messages: unread.slice(-5) }));
+  });
+
+  api.get("/coach/business-summary", (c) => {
+    const me = coachOf(c);
+    const due = bills
+      .filter(({ issuerId, status }) => issuerId === me && (status === "open" || status === "overdue"))
+      .sort((a, b) => (a.dueDate ?? "9").localeCompare(b.dueDate ?? "9"));
+    return c.json(
+      wrapped({
+        currency: "eur",
+        outstanding: due.reduce((sum, { amount }) => sum + amount, 0),
+        dueBills: due.map((bill) => ({
+          ...bill,
+          client: { id: bill.clientId, name: accounts.get(bill.clientId)?.name },
+        })),
+      }),
+    );
+  });
+
+  // The link stays the same for good.
+  api.get("/coach/invites", (c) => {
+    const me = coachOf(c);
+    return c.json(wrapped({ invitePath: `/join/coach/${accounts.get(me)?.username ?? me}` }));
+  });
+}
