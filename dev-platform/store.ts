@@ -112,8 +112,10 @@ export function createStore(file?: string) {
     filled,
     /** Removes the records that are a person's own. */
     forgetPerson: (id: string): void => {
-      const isOwn = (row: Row & { userId?: unknown; clientId?: unknown }) =>
-        row.id === id || row.userId === id || row.clientId === id;
+      // What a coach has made for somebody stays with them.
+      const isOwn = (row: Row & Record<string, unknown>) =>
+        [row.id, row.userId, row.clientId, row.assignedToId].includes(id) ||
+        (row.createdById === id && !row.assignedToId);
       for (const rows of tables.values()) rows.removeWhere(isOwn);
     },
     /** The present state as a text that `load` takes back. */

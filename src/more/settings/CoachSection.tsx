@@ -1,6 +1,7 @@
 import { dateFormatFor } from "@/domain/formatters";
+import type { Appointment } from "@/domain/records";
 import { asArray } from "@/domain/replies";
-import { type Appointment, upcomingAppointments, useOwnAppointments } from "@/frame/page/next-appointment";
+import { upcomingAppointments, useOwnAppointments } from "@/frame/page/next-appointment";
 import { useReadings } from "@/hooks/readings";
 import { useI18n } from "@/i18n/provider";
 import { LoadFailed } from "@/ui/LoadFailed";

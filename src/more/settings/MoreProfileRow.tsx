@@ -27,16 +27,23 @@ export function MoreProfileRow({ hasCoach = false, onOpenProfile }: MoreProfileR
   const about = [
     hasCoach ? t("app.more.profile.coachedBy", { name: coach }) : t("app.more.profile.selfGuided"),
     since && dateFormatFor(locale, MONTH).format(since),
-  ];
+  ]
+    .filter(Boolean)
+    .join(" · ");
+  const name = me?.name || t("app.more.profile.fallbackName");
   return (
-    <Card onPress={onOpenProfile} className="flex-row items-center gap-12 p-16">
+    <Card
+      onPress={onOpenProfile}
+      accessibilityLabel={`${name}, ${about}`}
+      className="flex-row items-center gap-12 p-16"
+    >
       <UserAvatar name={me?.name} imageUrl={me?.image} size={44} />
       <View className="min-w-0 flex-1 gap-2">
         <Text numberOfLines={1} className="font-semibold text-16">
-          {me?.name || t("app.more.profile.fallbackName")}
+          {name}
         </Text>
         <Text tone="secondary" numberOfLines={1} className="text-13">
-          {about.filter(Boolean).join(" · ")}
+          {about}
         </Text>
       </View>
       <Icon n="ph-caret-right" s={18} className="text-chevron" mirrorInRtl />

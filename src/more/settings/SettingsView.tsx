@@ -1,3 +1,4 @@
+import { Fragment } from "react";
 import { View } from "react-native";
 import { openPrivacyPolicy } from "@/auth/privacy-policy";
 import { openLogSheet } from "@/frame/log-sheet-routes";
@@ -35,11 +36,11 @@ export function SettingsView({ onOpenBills, onLeaveCoach }: SettingsViewProps) {
           onFindCoach={hasCoach ? undefined : () => set("sheet", "findCoaches")}
         />
         {/* One block: what shows nothing would leave a gap. */}
-        <>
+        <Fragment key="account">
           <PaymentsSection onOpenBills={onOpenBills} />
           {hasCoach ? <CoachSection coachName={me?.coach?.name} onLeave={onLeaveCoach} /> : null}
           <MoreAccountSection onLogout={onLogout} />
-        </>
+        </Fragment>
         <MoreVersionFooter />
       </FocusEntrance>
     </View>

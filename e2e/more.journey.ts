@@ -1,0 +1,170 @@
+import assert from "node:assert/strict";
+import type { Page } from "playwright-core";
+import type { NutritionProfile } from "@/domain/records";
+import type { Decision } from "../dev-platform/resources/consent";
+import { journey, type Visit } from "./app";
+import { MOVABLE_CLOCK } from "./movable-clock";
+import { until } from "./until";
+
+const SETTINGS = "/more?view=settings";
+const press = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).last().click();
+const recordOf = async <Row>({ platform }: Visit, table: string, id: string): Promise<Row | undefined> =>
+  (await platform.control.records(table)).find((row) => row.id === id) as Row | undefined;
+
+/** Changes one detail in the profile that is open. */
+async function enter(page: Page, field: string, value: string): Promise<void> {
+  await press(page, new RegExp(`^${field}`));
+  await page.getByRole("textbox", { name: field, exact: true }).fill(value);
+  await press(page, "Save");
+}
+
+journey(
+  "name, units and colours change everywhere at once and are still so after a restart",
+  async (visit) => {
+    const { page, openAs } = visit;
+    await openAs("mia", SETTINGS);
+    await press(page, /^Mia Berger/);
+    await enter(page, "Name", " ");
+    await page.getByText("Name can’t be empty.").waitFor();
+    await page.getByRole("textbox", { name: "Name", exact: true }).fill("Mia Sommer");
+    await press(page, "Save");
+    await page.getByText("Name saved").waitFor();
+    await press(page, "Close");
+    await page.getByRole("button", { name: /^Mia Sommer/ }).waitFor();
+
+    await press(page, /^Units/);
+    await page.getByRole("radio", { name: /Imperial/ }).click();
+    await press(page, /^Appearance/);
+    await page.getByRole("radio", { name: /Dark/ }).click();
+    await page.getByRole("button", { name: /^Appearance.*Dark/ }).waitFor();
+    await page.reload();
+    await page.getByRole("button", { name: /^Units.*lb, in/ }).waitFor();
+    await page.getByRole("button", { name: /^Appearance.*Dark/ }).waitFor();
+    await page.getByRole("button", { name: /^Mia Sommer/ }).waitFor();
+  },
+);
+
+journey("a wrong current password says so and leaves what was typed", async ({ page, openAs }) => {
+  await openAs("mia", SETTINGS);
+  await press(page, /^Mia Berger/);
+  await press(page, /^Change password/);
+  const fields = page.locator("input");
+  for (const [index, text] of ["not mine", "much better", "much better"].entries())
+    await fields.nth(index).fill(text);
+  await press(page, "Update password");
+  await page.getByText("Invalid username/email or password.").waitFor();
+  assert.equal(await fields.nth(1).inputValue(), "much better");
+  await fields.nth(0).fill("korvane-demo");
+  await press(page, "Update password");
+  await page.getByText("Password updated").waitFor();
+  await page.getByText("mia@example.com").first().waitFor();
+});
+
+journey("a coach's new targets survive a height that was corrected offline before", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const profile = () => recordOf<NutritionProfile & { id: string }>(visit, "nutritionProfiles", "user-jonas");
+  await openAs("jonas", SETTINGS);
+  await press(page, /^Jonas Keller/);
+  await page.getByRole("button", { name: /^Height.*183 cm/ }).waitFor();
+  await page.context().setOffline(true);
+  await enter(page, "Height", "184,4");
+  await page.getByRole("button", { name: /^Height.*184 cm/ }).waitFor();
+
+  const before = await profile();
+  assert(before);
+  await platform.control.putRecord({
+    table: "nutritionProfiles",
+    row: { ...before, targetCalories: 3100 } as typeof before,
+  });
+  await page.context().setOffline(false);
+  await until(async () => Number((await profile())?.heightCm) === 184, "The height never arrived");
+  assert.equal(Number((await profile())?.targetCalories), 3100);
+});
+
+journey(
+  "purposes refused without a connection are refused on the server soon after it is back",
+  async (visit) => {
+    const { page, platform, openAs } = visit;
+    const latest = async () =>
+      (await platform.control.records("consentDecisions")).at(-1) as unknown as Decision | undefined;
+    await openAs("mia", SETTINGS);
+    await press(page, /^Cookie settings/);
+    await press(page, "Accept all");
+    await page.getByText("3 of 3 optional purposes allowed").waitFor();
+    await until(async () => (await latest())?.choices.marketing === true, "The consent never arrived");
+
+    await page.context().setOffline(true);
+    await press(page, /^Cookie settings/);
+    await press(page, "Reject all");
+    await page.getByText("0 of 3 optional purposes allowed").waitFor();
+    await page.context().setOffline(false);
+    await until(async () => (await latest())?.choices.marketing === false, "The refusal never arrived");
+  },
+);
+
+journey(
+  "a client opens an unpaid bill from the list; with payments switched off nothing of them shows",
+  async (visit) => {
+    const { page, platform, openAs } = visit;
+    await openAs("jonas", SETTINGS);
+    await press(page, /^Payments.*2 open/);
+    await press(page, "Extra session in the gym");
+    await page.getByText("DE02 1203 0000 0000 2020 51").waitFor();
+
+    await platform.control.putRecord({
+      table: "platformFlags",
+      row: { id: "platform", paymentsLive: false } as { id: string },
+    });
+    await platform.control.clearRequests();
+    await page.evaluate(() => indexedDB.databases?.());
+    await openAs("jonas", SETTINGS);
+    await page.getByRole("button", { name: /^Leave my coach/ }).waitFor();
+    await until(
+      async () => (await page.getByRole("button", { name: /^Payments/ }).count()) === 0,
+      "The bills still show",
+    );
+  },
+);
+
+journey(
+  "a deleted account leaves nothing; while the server fails, the client reads so and can try again",
+  async (visit) => {
+    const { page, platform, openAs } = visit;
+    await page.addInitScript(MOVABLE_CLOCK);
+    await openAs("mia", SETTINGS);
+    await press(page, "Delete account");
+    await page.getByText("Wait 30s").waitFor();
+    await page.evaluate("sleepFor(31_000)");
+    await platform.control.fault({ method: "DELETE", path: "/users/me", status: 500, times: 1 });
+    await press(page, "Yes, delete");
+    await page.getByText("Couldn't delete your account. Try again.").waitFor();
+    await press(page, "Yes, delete");
+    await page.getByTestId("sign-in").waitFor();
+
+    const left = async () => {
+      const tables = [
+        "people",
+        "days",
+        "nutritionProfiles",
+        "measurements",
+        "workouts",
+        "programs",
+        "routines",
+        "recipes",
+        "healthDays",
+        "favoriteExercises",
+        "consentDecisions",
+        "supplementLogs",
+        "conversations",
+        "notifications",
+        "adherence",
+        "plans",
+      ];
+      const rows = (await Promise.all(tables.map((table) => platform.control.records(table)))).flat();
+      return rows.filter((row) => JSON.stringify(row).includes("user-mia"));
+    };
+    assert.deepEqual(await left(), []);
+    const kept = await page.evaluate(() => JSON.stringify({ ...localStorage }));
+    assert.doesNotMatch(kept, /user-mia|mia@example|Mia Berger/);
+  },
+);
