@@ -105,6 +105,26 @@ journey(
   english,
 );
 
+journey(
+  "an entry of the inbox leads to its screen, and the drawer opens no old thread",
+  async ({ page, openAs, platform }) => {
+    await openAs("sara", "/coach/dashboard");
+    const fromInbox = async (name: string | RegExp) => {
+      await page.getByRole("button", { name: /^Profile & settings/ }).click();
+      await page.getByRole("menuitem", { name: /^Notifications/ }).click();
+      await page.getByText(name).first().click();
+    };
+    await fromInbox("Appointment moved");
+    await heading(page, "Appointments").waitFor();
+    await fromInbox(/^Can we move Thursday's session/);
+    await page.waitForURL("**/coach/messages?conversation=*");
+    await goTo(page, "Leads");
+    await goTo(page, "Messages");
+    await page.waitForURL(`${platform.origin}/coach/messages`);
+  },
+  english,
+);
+
 const BRAND = "216 48 54";
 const accentOf = (page: Page) =>
   page.evaluate(() => getComputedStyle(document.documentElement).getPropertyValue("--t-brand").trim());

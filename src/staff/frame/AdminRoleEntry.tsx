@@ -39,7 +39,9 @@ export function AdminRoleEntry({ role, screen }: EntryProps) {
   const nav = hasPayments ? withoutPaymentScreens(all, readPaymentsLive(flags.data)) : all;
   const id = resolveVisibleScreen(nav, screen);
   const item = nav.find((row) => row.id === id);
-  return item && <AdminShell role={role} user={user} roleLabel={t(`adminx.${role}`)} nav={nav} item={item} />;
+  return (
+    item && <AdminShell workspace={role} user={user} roleLabel={t(`adminx.${role}`)} nav={nav} item={item} />
+  );
 }
 
 function WorkspaceSkeleton() {

@@ -19,7 +19,7 @@ import { ScreenHost } from "./ScreenHost";
 import { ShellTopBar } from "./ShellTopBar";
 
 interface AdminShellProps {
-  role: StaffWorkspace;
+  workspace: StaffWorkspace;
   user: CurrentUser;
   roleLabel: string;
   nav: readonly AdminNavItem[];
@@ -27,7 +27,7 @@ interface AdminShellProps {
 }
 
 /** What stands around every screen of a workspace. */
-export function AdminShell({ role, user, roleLabel, nav, item }: AdminShellProps) {
+export function AdminShell({ workspace, user, roleLabel, nav, item }: AdminShellProps) {
   const signOut = useSignOut();
   const { top } = useSafeAreaInsets();
   useLoadedAhead(nav.flatMap(({ screen }) => screen ?? []));
@@ -35,9 +35,9 @@ export function AdminShell({ role, user, roleLabel, nav, item }: AdminShellProps
     <AdminHeaderProvider>
       <AdminAccountContext value={{ user, roleLabel, signOut }}>
         <StaffSurface className="bg-m-bg">
-          {role === "company" ? <CompanyThemeApplier /> : null}
+          {workspace === "company" ? <CompanyThemeApplier /> : null}
           <View className="flex-1" style={{ paddingTop: top }}>
-            <Navigation role={role} nav={nav} activeId={item.id} />
+            <Navigation workspace={workspace} nav={nav} activeId={item.id} />
             <ScreenHost item={item} />
             <AdminFab />
           </View>
@@ -47,13 +47,13 @@ export function AdminShell({ role, user, roleLabel, nav, item }: AdminShellProps
   );
 }
 
-type NavigationProps = Pick<AdminShellProps, "role" | "nav"> & { activeId: string };
+type NavigationProps = Pick<AdminShellProps, "workspace" | "nav"> & { activeId: string };
 
 /** The top bar, and the drawer that it opens. */
-function Navigation({ role, nav, activeId }: NavigationProps) {
+function Navigation({ workspace, nav, activeId }: NavigationProps) {
   const [isOpen, setIsOpen] = useState(false);
   // Only coaches write with clients here.
-  const conversations = asArray(useConversations({ enabled: role === "coach" }).data);
+  const conversations = asArray(useConversations({ enabled: workspace === "coach" }).data);
   const unread = conversations.reduce((sum, { unreadCount = 0 }) => sum + unreadCount, 0);
 
   const goTo = (id: string) => {
