@@ -609,12 +609,29 @@ export interface CoachClient {
 
 /** What a coach sees of a client's day. */
 export interface ClientToday {
+  /** How much of what is planned for the day, 0 to 100. */
+  percentDone?: number | null;
+  clientSince?: string | null;
+  /** The next follow-up that is booked. */
+  nextSession?: { id?: string; scheduledAt?: string } | null;
   meals?: { logged?: Numeric; planned?: Numeric } | null;
   workout?: { isCompleted?: boolean; hasLog?: boolean } | null;
   supplements?: { taken?: Numeric; planned?: Numeric } | null;
   weightKg?: Numeric;
   steps?: Numeric;
   isActiveToday?: boolean;
+}
+
+/** A session that a client and a coach have agreed on. */
+export interface Appointment {
+  id?: string;
+  clientId?: string;
+  client?: { id?: string; name?: string | null } | null;
+  scheduledAt?: string | null;
+  /** In minutes. */
+  duration?: number | null;
+  status?: string;
+  sessionType?: "online" | "in_person" | "consultation" | "follow_up" | null;
 }
 
 /** What a coach tells everybody who looks for one. */

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { dateFormatFor } from "@/domain/formatters";
+import type { Appointment } from "@/domain/records";
 import { useRememberCalendarAddedSession } from "@/hooks/calendar-sessions";
 import { useI18n } from "@/i18n/provider";
 import { addEventToDeviceCalendar, isDeviceCalendarAvailable } from "@/platform/device-calendar";
@@ -12,7 +13,6 @@ import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Text } from "@/ui/Text";
 import { useShellActions } from "../shell-context";
-import type { Appointment } from "./next-appointment";
 
 const DAY = { weekday: "long", day: "numeric", month: "long" } as const;
 const TIME = { hour: "2-digit", minute: "2-digit" } as const;

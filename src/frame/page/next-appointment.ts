@@ -1,16 +1,8 @@
+import type { Appointment } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import { calendarSessionKey, useCalendarAddedSessionKeys } from "@/hooks/calendar-sessions";
 import { useCurrentUser } from "@/hooks/me";
 import { useCoachSessions } from "@/hooks/sessions";
-
-export interface Appointment {
-  id?: string;
-  scheduledAt?: string | null;
-  /** In minutes. */
-  duration?: number | null;
-  status?: string;
-  sessionType?: "online" | "in_person" | "consultation" | "follow_up" | null;
-}
 
 const HOUR_MS = 3_600_000;
 const WEEK_MS = 604_800_000;

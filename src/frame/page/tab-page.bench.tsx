@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
+import type { Appointment } from "@/domain/records";
 import { emitAppEvent } from "@/platform/events";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
@@ -10,7 +11,6 @@ import { AthleteTabScroll } from "./AthleteTabScroll";
 import { BenchShell } from "./BenchShell";
 import { FocusEntrance } from "./FocusEntrance";
 import { NextAppointmentSheet } from "./NextAppointmentSheet";
-import type { Appointment } from "./next-appointment";
 import { OfflineBanner } from "./OfflineBanner";
 
 const APPOINTMENTS: Readonly<Record<string, Appointment>> = {
