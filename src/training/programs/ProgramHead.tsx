@@ -77,7 +77,7 @@ export function ProgramFacts({ program, dayCount, canEdit, onChangeCover }: Prog
           <Text variant="body-sm" tone="secondary">
             {count}
           </Text>
-          <ProgramShareBadge program={program} viewerId={viewerId} />
+          <ProgramShareBadge program={program} viewerId={viewerId} className="self-center" />
         </View>
       ) : (
         <Text variant="body-sm" tone="secondary">
