@@ -192,9 +192,16 @@ export function createAccounts({ store, origin, trusted, tell }: Options) {
       return account;
     },
 
-    update: (id: string, fields: Partial<Pick<Account, "name" | "phone" | "image">>): void => {
+    update: (id: string, fields: Partial<Pick<Account, "name" | "email" | "phone" | "image">>): void => {
       const account = get(id);
       if (account) Object.assign(account, fields, { updatedAt: new Date() });
+    },
+
+    setPassword: (id: string, password: string): void => {
+      const credential = store.auth.account?.find(
+        ({ userId, providerId }) => userId === id && providerId === "credential",
+      );
+      if (credential) Object.assign(credential, { password: hashed(password) });
     },
 
     remove: (id: string): void => {

@@ -27,6 +27,15 @@ export const ALL_ALLOWED: z.output<typeof permissionsSchema> = {
   canLogWorkout: true,
 };
 
+/** What somebody may do whom a coach has just taken on. */
+export const NEWLY_COACHED: z.output<typeof permissionsSchema> = {
+  canSwapExercise: false,
+  canLogExtraFood: false,
+  canUseAiFoodLog: false,
+  canEditFoodPlan: false,
+  canLogWorkout: true,
+};
+
 /** Parts a client from the coach; what the coach made becomes the client's own, or goes. */
 export function endCoaching(store: Store, accounts: Accounts, clientId: string, keepsPlans: boolean): void {
   const people = peopleOf(store);

@@ -2,6 +2,8 @@ import type { Platform } from "../app";
 import { registerAuth } from "./auth";
 import { registerBackup } from "./backup";
 import { registerBills } from "./bills";
+import { registerClientAccounts } from "./client-accounts";
+import { registerClientDays } from "./client-days";
 import { registerClients } from "./clients";
 import { registerCoachClients } from "./coach-clients";
 import { registerCoachHome } from "./coach-home";
@@ -46,6 +48,8 @@ export const RESOURCES: ((platform: Platform) => void)[] = [
   registerCoachProfile,
   registerCoachHome,
   registerCoachClients,
+  registerClientAccounts,
+  registerClientDays,
   registerOnboarding,
   registerStorageMode,
   registerPush,

@@ -1,10 +1,14 @@
 import { z } from "zod";
 import { HEALTH_NUMBER_FIELDS } from "@/domain/day/day-metrics";
-import type { HealthDay } from "@/domain/records";
 import { bodyOf, type Platform, queryOf, signedIn, wrapped } from "../app";
-import { healthConnections, healthDayTable, type StoredHealthDay, saveHealthDays } from "../health";
+import {
+  healthConnections,
+  healthDaysOf,
+  metricPreferencesOf,
+  saveHealthDays,
+  shownHealthDay,
+} from "../health";
 import { day } from "../shapes";
-import { profilesOf } from "./nutrition";
 
 const numbers = Object.fromEntries(
   HEALTH_NUMBER_FIELDS.map((field) => [field, z.number().nonnegative().optional()]),
@@ -27,42 +31,7 @@ const preferencesSchema = z.object({ order: metricIds, visible: metricIds, share
 /** What the phone's health store has told, and which of the day's metrics a person wants to see. */
 export function registerHealth({ api, store }: Platform): void {
   const connections = healthConnections(store);
-  const preferences = store.table<z.output<typeof preferencesSchema> & { id: string }>(
-    "dayMetricPreferences",
-  );
-
-  const daysOf = (userId: string) =>
-    healthDayTable(store)
-      .filter((record) => record.userId === userId)
-      .sort((a, b) => b.date.localeCompare(a.date));
-
-  /** Per field the newest value up to that day. */
-  function latestUpTo(date: string, newestFirst: StoredHealthDay[]): HealthDay["latest"] {
-    const before = newestFirst.filter((record) => record.date <= date);
-    return Object.fromEntries(
-      HEALTH_NUMBER_FIELDS.flatMap((field) => {
-        const holder = before.find((record) => record[field] !== undefined);
-        return holder ? [[field, { value: holder[field], date: holder.date }]] : [];
-      }),
-    );
-  }
-
-  function shownDay(userId: string, date: string, days: StoredHealthDay[]): HealthDay {
-    const {
-      id: _id,
-      userId: _userId,
-      ...values
-    } = days.find((record) => record.date === date) ?? { id: "", userId: "" };
-    const hasValues = Object.keys(values).length > 1;
-    return {
-      ...values,
-      date,
-      connected: connections.get(userId) !== undefined,
-      source: hasValues ? "apple_health" : null,
-      targetSteps: profilesOf(store).get(userId)?.targetSteps ?? null,
-      latest: latestUpTo(date, days),
-    };
-  }
+  const preferences = metricPreferencesOf(store);
 
   api.post("/integrations/apple-health/sync", async (c) => {
     const userId = signedIn(c);
@@ -74,7 +43,7 @@ export function registerHealth({ api, store }: Platform): void {
   api.get("/integrations/apple-health/status", (c) => {
     const userId = signedIn(c);
     const connection = connections.get(userId);
-    const latestDay = daysOf(userId).find(({ date }) => date === connection?.latestDate) ?? null;
+    const latestDay = healthDaysOf(store, userId).find(({ date }) => date === connection?.latestDate) ?? null;
     return c.json(
       wrapped({ connected: connection !== undefined, lastSyncAt: connection?.lastSyncAt ?? null, latestDay }),
     );
@@ -83,13 +52,13 @@ export function registerHealth({ api, store }: Platform): void {
   api.get("/integrations/health/day", (c) => {
     const userId = signedIn(c);
     const { date } = queryOf(c, z.object({ date: day }));
-    return c.json(wrapped(shownDay(userId, date, daysOf(userId))));
+    return c.json(wrapped(shownHealthDay(store, userId, date)));
   });
 
   api.get("/integrations/health/days", (c) => {
     const userId = signedIn(c);
     const { from, to = from } = queryOf(c, z.object({ from: day, to: day.optional() }));
-    const days = daysOf(userId);
+    const days = healthDaysOf(store, userId);
     const dates: string[] = [];
     for (
       const date = new Date(from);
@@ -98,7 +67,7 @@ export function registerHealth({ api, store }: Platform): void {
     ) {
       dates.push(date.toISOString().slice(0, 10));
     }
-    return c.json(wrapped(dates.map((date) => shownDay(userId, date, days))));
+    return c.json(wrapped(dates.map((date) => shownHealthDay(store, userId, date, days))));
   });
 
   api.get("/day-metrics/preferences", (c) => {

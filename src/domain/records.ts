@@ -634,6 +634,49 @@ export interface Appointment {
   sessionType?: "online" | "in_person" | "consultation" | "follow_up" | null;
 }
 
+/** Where somebody signs up as a client: the whole address, or a path on the server. */
+export interface InviteLink {
+  inviteLink?: string | null;
+  invitePath?: string | null;
+  /** Of an invitation into a company, for one client. */
+  inviteUrl?: string | null;
+  expiresAt?: string | null;
+}
+
+interface Figure {
+  value?: Numeric;
+  /** In percent, against the time before. */
+  trend?: Numeric;
+}
+
+export interface CoachDashboardStats {
+  totalPlayers?: Figure | null;
+  activeThisWeek?: { value?: Numeric; percentage?: Numeric } | null;
+  /** In percent. */
+  complianceRate?: Figure | null;
+}
+
+export interface CoachDashboardMessages {
+  totalUnread?: number | null;
+  messages?: readonly unknown[] | null;
+}
+
+/** A bill that a client has yet to pay, as its writer sees it. */
+export interface DueBill {
+  id: string;
+  amount?: number | null;
+  currency?: string | null;
+  dueDate?: string | null;
+  client?: { id?: string; name?: string | null } | null;
+}
+
+export interface CoachBusinessSummary {
+  currency?: string | null;
+  /** What all clients owe together. */
+  outstanding?: number | null;
+  dueBills?: readonly DueBill[] | null;
+}
+
 /** What a coach tells everybody who looks for one. */
 export interface CoachProfile {
   id?: string;

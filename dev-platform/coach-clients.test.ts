@@ -1,0 +1,93 @@
+/** @jest-environment node */
+import { type RunningPlatform, startPlatform } from "./server";
+import { createVisitor } from "./visitor";
+
+let platform: RunningPlatform;
+let sara: ReturnType<typeof createVisitor>;
+let jonas: ReturnType<typeof createVisitor>;
+beforeAll(async () => {
+  platform = await startPlatform({ quiet: true });
+});
+beforeEach(async () => {
+  await platform.control.reset();
+  sara = createVisitor(platform);
+  jonas = createVisitor(platform);
+  await Promise.all([sara.signIn("sara"), jonas.signIn("jonas")]);
+});
+afterAll(() => platform.close());
+
+interface Row {
+  id: string;
+  assignmentId: string;
+  assignmentStatus: string;
+  followUpIntervalDays: number | null;
+}
+const rowOf = async (id: string): Promise<Row> =>
+  (await sara.get("/coach/clients-overview")).body.data.find((one: Row) => one.id === id);
+
+it("adds a client who can sign in, and names an address that is taken", async () => {
+  const client = { name: "Nina", email: "Nina@example.com", password: "12345678", weightKg: 61 };
+  const { id } = (await sara.post("/clients", client)).body.data;
+  expect((await sara.post("/clients", client)).body).toMatchObject({ error: /nina@example.com/ });
+  const nina = createVisitor(platform);
+  expect((await nina.signIn("nina@example.com", "12345678")).status).toBe(200);
+  expect((await nina.get("/players/me/permissions")).body.data).toMatchObject({
+    hasCoach: true,
+    permissions: { canLogWorkout: true, canUseAiFoodLog: false },
+  });
+  await sara.put(`/clients/${id}`, { name: "Nina", phone: null, password: "A-new-password-1" });
+  expect((await nina.signIn("nina@example.com", "A-new-password-1")).status).toBe(200);
+  const mia = { password: "A-new-password-1" };
+  expect((await sara.put("/clients/user-mia", mia)).status).toBe(403);
+  expect((await sara.put("/clients/client-zeynep", mia)).status).toBe(403);
+});
+
+it("lets in who waits, and fetches back nobody who has left", async () => {
+  const setStatus = (id: string, status: string) => sara.put(`/coach/clients/${id}/assignment`, { status });
+  expect((await sara.get("/coach/clients/client-zeynep/today")).status).toBe(403);
+  await setStatus("client-zeynep", "paused");
+  expect((await rowOf("client-zeynep")).assignmentStatus).toBe("paused");
+  expect((await sara.get("/coach/clients/client-zeynep/today")).status).toBe(200);
+
+  await setStatus("user-jonas", "inactive");
+  expect((await jonas.get("/users/me")).body).toMatchObject({ hasCoach: false });
+  expect(await setStatus("user-jonas", "active")).toMatchObject({ status: 409, body: { error: /left/ } });
+  expect((await sara.get("/coach/clients/user-jonas/permissions")).status).toBe(403);
+});
+
+it("ends a coaching once", async () => {
+  const leave = () => sara.del("/coach/user-sara/clients/user-jonas?plans=remove");
+  expect((await leave()).status).toBe(200);
+  expect((await rowOf("user-jonas")).assignmentStatus).toBe("inactive");
+  expect((await leave()).status).toBe(404);
+});
+
+it("sets a check-in rhythm by the coaching's id, a steps goal and permissions by the client's", async () => {
+  const { assignmentId } = await rowOf("user-jonas");
+  const weekly = { followUpIntervalDays: 7 };
+  expect((await sara.put("/coach/clients/user-jonas/follow-up", weekly)).status).toBe(404);
+  await sara.put(`/coach/clients/${assignmentId}/follow-up`, weekly);
+  expect(await rowOf("user-jonas")).toMatchObject(weekly);
+
+  await sara.put("/coach/clients/user-jonas/steps-goal", { targetSteps: 12000 });
+  expect((await jonas.get("/nutrition-profile")).body.data.targetSteps).toBe(12000);
+
+  const { body } = await sara.get("/coach/clients/user-jonas/permissions");
+  await sara.put("/coach/clients/user-jonas/permissions", { ...body.data, canUseAiFoodLog: false });
+  expect((await jonas.get("/players/me/permissions")).body.data.permissions.canUseAiFoodLog).toBe(false);
+});
+
+it("tells the coach of a day what the client has logged, and of the body what they share", async () => {
+  const date = new Date().toISOString().slice(0, 10);
+  // So early that nobody has a session then.
+  const scheduledAt = new Date(new Date().setHours(75, 0, 0, 0)).toISOString();
+  const session = { coachId: "user-sara", clientId: "user-jonas", sessionType: "follow_up", scheduledAt };
+  await sara.post("/sessions", session);
+  const today = (await sara.get(`/coach/clients/user-jonas/today?date=${date}`)).body.data;
+  expect(today).toMatchObject({ clientSince: expect.any(String), nextSession: { scheduledAt } });
+
+  const share = { order: ["weight", "steps"], visible: ["weight"], sharedWithCoach: ["steps"] };
+  await jonas.put("/day-metrics/preferences", share);
+  const metrics = (await sara.get(`/coach/clients/user-jonas/day-metrics?date=${date}`)).body.data;
+  expect(metrics).toMatchObject({ shared: ["steps"], values: { weight: null } });
+});

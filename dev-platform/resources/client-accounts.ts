@@ -1,0 +1,84 @@
+import { z } from "zod";
+import { createAccess } from "../access";
+import { bodyOf, found, type Platform, refuse, signedIn, wrapped } from "../app";
+import { assignmentsOf } from "../assignments";
+import { NEWLY_COACHED, permissionsOf } from "../coaching";
+import { peopleOf } from "../people";
+import { text } from "../shapes";
+import { profilesOf } from "./nutrition";
+
+const bodyFields = {
+  gender: z.enum(["male", "female", "other"]).optional(),
+  ageYears: z.number().min(13).max(100).optional(),
+  heightCm: z.number().min(100).max(250).optional(),
+  weightKg: z.number().min(25).max(300).optional(),
+  goal: z.enum(["weightLoss", "maintenance", "muscleGain", "sportActive"]).optional(),
+  activityLevel: z.enum(["beginner", "intermediate", "advanced", "expert"]).optional(),
+};
+
+const newSchema = z.strictObject({
+  name: text,
+  email: z.email().toLowerCase(),
+  password: z.string().min(8),
+  phone: z.string().optional(),
+  coachId: text.optional(),
+  ...bodyFields,
+});
+
+const changeSchema = z.strictObject({
+  name: text.optional(),
+  email: z.email().toLowerCase().optional(),
+  phone: z.string().nullable().optional(),
+  password: z.string().min(12).optional(),
+  coachId: text.optional(),
+});
+
+/** Accounts that staff make and look after. */
+export function registerClientAccounts({ api, store, accounts }: Platform): void {
+  const people = peopleOf(store);
+  const { looksAfter } = createAccess({ store });
+
+  const refuseTaken = (email: string, id?: string) => {
+    const owner = accounts.find(email);
+    if (owner && owner.id !== id) refuse(409, `${email} belongs to an account already`, "EMAIL_TAKEN");
+  };
+
+  /** Whom a client is given to: a coach's own go to them, an owner's to anybody of the company or to nobody yet. */
+  const coachFor = (me: string, wanted: string | undefined): string | null => {
+    const { role, isCompanyOwner, companyId } = people.get(me) ?? {};
+    if (role !== "coach") refuse(403, "Only coaches add clients", "FORBIDDEN");
+    if (!isCompanyOwner) return me;
+    if (wanted && people.get(wanted)?.companyId !== companyId)
+      refuse(403, "This coach isn't yours", "FORBIDDEN");
+    return wanted ?? null;
+  };
+
+  api.post("/clients", async (c) => {
+    const me = signedIn(c);
+    const { name, email, password, phone, coachId: wanted, ...body } = await bodyOf(c, newSchema);
+    const coachId = coachFor(me, wanted);
+    refuseTaken(email);
+    const { id } = await accounts.add({ name, email, password, phone, person: { coachId } });
+    profilesOf(store).put({ id, ...body });
+    if (coachId) permissionsOf(store).put({ id, ...NEWLY_COACHED });
+    return c.json(wrapped({ id, name, email }), 201);
+  });
+
+  api.put("/clients/:id", async (c) => {
+    const me = signedIn(c);
+    const { id, email: known } = found(accounts.get(c.req.param("id")), "Client");
+    const { password, coachId, ...fields } = await bodyOf(c, changeSchema);
+    const isCurrent = people.get(id)?.role === "client" && looksAfter(me, id);
+    const isWaiting = assignmentsOf(store).find(
+      (one) => one.clientId === id && one.coachId === me && one.status === "pending",
+    );
+    // Whoever has yet to be let in keeps their sign-in to themselves.
+    if (!isCurrent && !(isWaiting && !password && (fields.email ?? known) === known))
+      refuse(403, "This account isn't yours to change", "FORBIDDEN");
+    if (fields.email) refuseTaken(fields.email, id);
+    accounts.update(id, fields);
+    if (password) accounts.setPassword(id, password);
+    if (coachId) people.update(id, { coachId: coachFor(me, coachId) });
+    return c.json(wrapped({ id, ...fields }));
+  });
+}

@@ -1,0 +1,127 @@
+import { z } from "zod";
+import { DAY_METRIC_IDS, normalizeDayMetricPreferences } from "@/domain/day/day-metrics";
+import { buildDayMetricValues } from "@/domain/health/day-values";
+import { dayTypeFromIso } from "@/domain/nutrition/plan-meals";
+import { mealsForDay } from "@/domain/nutrition/plan-week";
+import type { ClientToday } from "@/domain/records";
+import { createAccess } from "../access";
+import { bodyOf, type Platform, queryOf, type Request, wrapped } from "../app";
+import { assignmentsOf } from "../assignments";
+import { storedDay } from "../days";
+import { metricPreferencesOf, shownHealthDay } from "../health";
+import { notify } from "../notify";
+import { plansOf } from "../nutrition-plans";
+import { peopleOf } from "../people";
+import { day } from "../shapes";
+import { todayOf } from "../today";
+import { workoutsOf } from "../workouts";
+import { measurementsOf } from "./measurements";
+import { intakesOf, profilesOf } from "./nutrition";
+import { appointmentsOf } from "./sessions";
+import { planSupplementsOf } from "./supplements";
+
+const goalSchema = z.object({ targetSteps: z.number().int().min(1).max(100_000).nullable() });
+
+const average = (shares: readonly number[]) =>
+  shares.length > 0
+    ? Math.round((shares.reduce((sum, share) => sum + Math.min(1, share), 0) / shares.length) * 100)
+    : null;
+
+/** A client's day as their coach sees it, and the steps that the coach asks for. */
+export function registerClientDays({ api, store }: Platform): void {
+  const { subjectOf } = createAccess({ store });
+  const dateOf = (c: Request) => queryOf(c, z.object({ date: day.optional() })).date ?? todayOf(c);
+
+  const todayFor = (clientId: string, date: string): ClientToday => {
+    const coachId = peopleOf(store).get(clientId)?.coachId;
+    const coaching = assignmentsOf(store).find((one) => one.clientId === clientId && one.coachId === coachId);
+    const plan = plansOf(store)
+      .filter((one) => one.clientId === clientId && one.status === "active")
+      .at(-1);
+    const meals = {
+      logged: storedDay(store, clientId, date)?.mealLogs.length ?? 0,
+      planned: mealsForDay(plan?.meals, dayTypeFromIso(date)).length,
+    };
+    const workouts = workoutsOf(store, clientId).filter(({ workoutDate }) => workoutDate.startsWith(date));
+    const workout = {
+      hasLog: workouts.length > 0,
+      isCompleted: workouts.some(({ isCompleted }) => isCompleted),
+    };
+    const taken = intakesOf(store).filter((one) => one.clientId === clientId && one.takenAt.startsWith(date));
+    const supplements = {
+      taken: new Set(taken.map(({ supplementId }) => supplementId)).size,
+      planned: planSupplementsOf(store).filter((one) => one.clientId === clientId).length,
+    };
+    const weightKg = measurementsOf(store, clientId).find((one) => one.date === date && one.weight)?.weight;
+    const steps = shownHealthDay(store, clientId, date).steps;
+    const next = appointmentsOf(store)
+      .filter(
+        (one) =>
+          one.clientId === clientId &&
+          one.coachId === coachId &&
+          one.sessionType === "follow_up" &&
+          one.status !== "cancelled" &&
+          Date.parse(one.scheduledAt) > Date.now(),
+      )
+      .sort((a, b) => a.scheduledAt.localeCompare(b.scheduledAt))[0];
+    return {
+      percentDone: average([
+        ...(meals.planned > 0 ? [meals.logged / meals.planned] : []),
+        ...(supplements.planned > 0 ? [supplements.taken / supplements.planned] : []),
+        ...(workout.hasLog ? [workout.isCompleted ? 1 : 0.5] : []),
+      ]),
+      clientSince: coaching?.createdAt ?? null,
+      nextSession: next ? { id: next.id, scheduledAt: next.scheduledAt } : null,
+      meals,
+      workout,
+      supplements,
+      weightKg: weightKg ?? null,
+      steps: steps ?? null,
+      isActiveToday: workout.hasLog || meals.logged > 0 || taken.length > 0,
+    };
+  };
+
+  api.get("/coach/clients/:id/today", (c) =>
+    c.json(wrapped(todayFor(subjectOf(c, c.req.param("id")), dateOf(c)))),
+  );
+
+  api.get("/coach/clients/:id/day-metrics", (c) => {
+    const clientId = subjectOf(c, c.req.param("id"));
+    const date = dateOf(c);
+    const [measured] = measurementsOf(store, clientId).filter(({ weight }) => weight);
+    const values = buildDayMetricValues({
+      healthDay: shownHealthDay(store, clientId, date),
+      lifestyle: storedDay(store, clientId, date)?.lifestyleMetrics,
+      latestWeightKg: measured?.weight,
+      latestWeightDate: measured?.date,
+      completedWorkouts: workoutsOf(store, clientId).filter(
+        ({ workoutDate, isCompleted }) => isCompleted && workoutDate.startsWith(date),
+      ),
+      todayIso: date,
+    });
+    const { sharedWithCoach: shared } = normalizeDayMetricPreferences(
+      metricPreferencesOf(store).get(clientId),
+    );
+    // What isn't shared doesn't leave the server.
+    const hidden = DAY_METRIC_IDS.filter((id) => !shared.includes(id)).map((id) => [id, null]);
+    return c.json(wrapped({ shared, values: { ...values, ...Object.fromEntries(hidden) } }));
+  });
+
+  const goalOf = (clientId: string) => profilesOf(store).get(clientId)?.targetSteps ?? null;
+
+  api.get("/coach/clients/:id/steps-goal", (c) =>
+    c.json(wrapped({ targetSteps: goalOf(subjectOf(c, c.req.param("id"))) })),
+  );
+
+  api.put("/coach/clients/:id/steps-goal", async (c) => {
+    const id = subjectOf(c, c.req.param("id"));
+    const goal = await bodyOf(c, goalSchema);
+    profilesOf(store).put({ ...profilesOf(store).get(id), id, ...goal });
+    notify(store, id, {
+      type: "client_steps_goal_updated",
+      title: "New steps goal",
+      body: goal.targetSteps ? `${goal.targetSteps} steps a day.` : "There is no goal any more.",
+    });
+    return c.json(wrapped(goal));
+  });
+}
