@@ -1,5 +1,7 @@
 import { sessions } from "@/data/server/endpoints/sessions";
 import { queryKeys } from "@/data/server/query-keys";
+import type { Appointment } from "@/domain/records";
+import type { Reply } from "@/domain/replies";
 import { useRead } from "./core/read";
 import type { ReadOptions } from "./core/read-options";
 import { REFRESH } from "./core/refresh";
@@ -29,8 +31,8 @@ interface SessionChange {
 }
 
 /** Appointments: a client's own, or all of a coach. */
-export const useCoachSessions = (params?: SessionParams, options?: ReadOptions) =>
-  useRead(queryKeys.sessionsList(params), () => sessions.list(params), options);
+export const useCoachSessions = (params?: SessionParams, options?: ReadOptions<Reply<Appointment[]>>) =>
+  useRead<Reply<Appointment[]>>(queryKeys.sessionsList(params), () => sessions.list(params), options);
 
 export const useBookSession = (options?: WriteOptions<NewSession>) =>
   useWrite({ write: (session: NewSession) => sessions.book(session), refresh: REFRESH.sessions }, options);

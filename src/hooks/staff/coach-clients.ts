@@ -1,6 +1,8 @@
 import { clients } from "@/data/server/endpoints/clients";
 import { coach } from "@/data/server/endpoints/coach";
 import { queryKeys } from "@/data/server/query-keys";
+import type { CoachBusinessSummary, CoachClient } from "@/domain/records";
+import type { Reply } from "@/domain/replies";
 import { inList } from "../core/in-reply";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
@@ -13,11 +15,15 @@ type Id = string | null | undefined;
 const ROSTER = [queryKeys.coachClientsOverview, queryKeys.coachDashboardStats];
 const TASKS = [queryKeys.coachTasks];
 
-export const useCoachClientsOverview = (options?: ReadOptions) =>
-  useRead(queryKeys.coachClientsOverview, () => coach.clientsOverview(), options);
+export const useCoachClientsOverview = (options?: ReadOptions<Reply<CoachClient[]>>) =>
+  useRead<Reply<CoachClient[]>>(queryKeys.coachClientsOverview, () => coach.clientsOverview(), options);
 
-export const useCoachBusinessSummary = (options?: ReadOptions) =>
-  useRead(queryKeys.coachBusinessSummary, () => coach.businessSummary(), options);
+export const useCoachBusinessSummary = (options?: ReadOptions<Reply<CoachBusinessSummary>>) =>
+  useRead<Reply<CoachBusinessSummary>>(
+    queryKeys.coachBusinessSummary,
+    () => coach.businessSummary(),
+    options,
+  );
 
 export const useCoachNutritionOverview = (options?: ReadOptions) =>
   useRead(queryKeys.coachNutritionOverview, () => coach.nutritionOverview(), options);

@@ -1,5 +1,7 @@
 import { coach } from "@/data/server/endpoints/coach";
 import { queryKeys } from "@/data/server/query-keys";
+import type { CoachDashboardMessages, CoachDashboardStats } from "@/domain/records";
+import type { Reply } from "@/domain/replies";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { byId, type WithId } from "../core/with-id";
@@ -7,11 +9,15 @@ import { useWrite, type WriteOptions } from "../core/write";
 
 const PACKAGES = [queryKeys.coachPackages, queryKeys.coachRevenueOverview];
 
-export const useCoachDashboardStats = (options?: ReadOptions) =>
-  useRead(queryKeys.coachDashboardStats, () => coach.dashboardStats(), options);
+export const useCoachDashboardStats = (options?: ReadOptions<Reply<CoachDashboardStats>>) =>
+  useRead<Reply<CoachDashboardStats>>(queryKeys.coachDashboardStats, () => coach.dashboardStats(), options);
 
-export const useCoachDashboardMessages = (options?: ReadOptions) =>
-  useRead(queryKeys.coachDashboardMessages, () => coach.dashboardMessages(), options);
+export const useCoachDashboardMessages = (options?: ReadOptions<Reply<CoachDashboardMessages>>) =>
+  useRead<Reply<CoachDashboardMessages>>(
+    queryKeys.coachDashboardMessages,
+    () => coach.dashboardMessages(),
+    options,
+  );
 
 export const useCoachDashboardActivity = (options?: ReadOptions) =>
   useRead(queryKeys.coachDashboardActivity, () => coach.dashboardActivity(), options);

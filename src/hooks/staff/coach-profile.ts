@@ -4,7 +4,7 @@ import { coaches } from "@/data/server/endpoints/coaches";
 import { invites } from "@/data/server/endpoints/invites";
 import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
-import type { CoachProfile, CurrentUser } from "@/domain/records";
+import type { CoachProfile, CurrentUser, InviteLink } from "@/domain/records";
 import type { Reply } from "@/domain/replies";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
@@ -60,8 +60,8 @@ export const useRemoveCoachCertificatePhoto = (options?: WriteOptions<string>) =
   );
 
 /** The coach's link for new clients. It stays the same until an invitation has been written. */
-export const useCoachInvites = (options?: ReadOptions) =>
-  useRead(queryKeys.coachInvites, () => coach.invites(), {
+export const useCoachInvites = (options?: ReadOptions<Reply<InviteLink>>) =>
+  useRead<Reply<InviteLink>>(queryKeys.coachInvites, () => coach.invites(), {
     staleTime: Number.POSITIVE_INFINITY,
     refetchOnMount: true,
     refetchOnWindowFocus: false,

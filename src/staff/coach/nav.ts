@@ -8,6 +8,7 @@ export const COACH_NAV: readonly AdminNavItem[] = [
     label: "adminx.dashboard",
     icon: "ph-squares-four",
     group: "admin.nav.workspace",
+    screen: later(async () => (await import("./dashboard/CoachDashboard")).CoachDashboard),
   },
   { id: "clients", label: "coach.myPlayers", icon: "ph-users-three", group: "admin.nav.workspace" },
   { id: "plans", label: "mobile.coachNav.workouts", icon: "ph-barbell", group: "admin.nav.workspace" },

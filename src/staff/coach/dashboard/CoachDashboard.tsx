@@ -1,0 +1,148 @@
+import { useState } from "react";
+import { fromIsoDate } from "@/domain/dates";
+import { dateFormatFor } from "@/domain/formatters";
+import { asArray, isColdPending, statsPayload } from "@/domain/replies";
+import { formatMoney } from "@/domain/staff-formats";
+import { openAdminScreen } from "@/frame/navigation";
+import { usePaymentsLive } from "@/hooks/billing";
+import { useCurrentUser } from "@/hooks/me";
+import { useReadings } from "@/hooks/readings";
+import { useCoachSessions } from "@/hooks/sessions";
+import { useCoachBusinessSummary, useCoachClientsOverview } from "@/hooks/staff/coach-clients";
+import { useCoachDashboardMessages, useCoachDashboardStats } from "@/hooks/staff/coach-desk";
+import { useCoachInvites } from "@/hooks/staff/coach-profile";
+import { useI18n } from "@/i18n/provider";
+import type { TextKey } from "@/i18n/translate";
+import { useToday } from "@/platform/today";
+import { Skeleton } from "@/ui/forms/Skeleton";
+import { IconButton } from "@/ui/IconButton";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { SHADOWS } from "@/ui/shadows";
+import { AdminScreenFallback } from "@/ui/staff/AdminScreenFallback";
+import { PageHeading } from "@/ui/staff/board/PageHeading";
+import { PillAction } from "@/ui/staff/board/PillAction";
+import { SummaryGrid, SummaryTile } from "@/ui/staff/board/SummaryTile";
+import { GLASS_CIRCLE_CLASSES } from "@/ui/staff/glass-classes";
+import { CoachInviteModal } from "../../clients/CoachInviteModal";
+import { AdminHeaderAction, useAdminHeader } from "../../frame/screen-header";
+import { ClientStatsCard } from "./ClientStatsCard";
+import { DailySchedule } from "./DailySchedule";
+import { DuePaymentsBoard } from "./DuePaymentsBoard";
+import { ProgressBoard } from "./ProgressBoard";
+
+const ALL_SESSIONS = 500;
+
+function useGreeting() {
+  const { t, locale } = useI18n();
+  const today = useToday();
+  const [firstName] = (useCurrentUser()?.name ?? "").split(" ");
+  useAdminHeader({
+    title: t("coach.dashboard.hello", { name: firstName || t("coachPages.coach") }),
+    subtitle: dateFormatFor(locale, { weekday: "long", day: "numeric", month: "long" }).format(
+      fromIsoDate(today),
+    ),
+  });
+}
+
+/** The coach's home: how the clients are doing, what the day brings, and who needs something. */
+export function CoachDashboard() {
+  const { t, locale } = useI18n();
+  useGreeting();
+  const coachId = useCurrentUser()?.id;
+  const paymentsLive = usePaymentsLive();
+  const stats = useCoachDashboardStats();
+  const messages = useCoachDashboardMessages();
+  const summary = useCoachBusinessSummary();
+  const sessions = useCoachSessions({ coachId, limit: ALL_SESSIONS }, { enabled: Boolean(coachId) });
+  const clients = useCoachClientsOverview();
+  const readings = useReadings({ stats, messages, summary, sessions, clients });
+  // So that the link is there when somebody asks for it.
+  useCoachInvites();
+  const [isInviting, setIsInviting] = useState(false);
+
+  if (isColdPending(stats)) return <AdminScreenFallback />;
+
+  const invite = () => setIsInviting(true);
+  const retry = () => void readings.retry();
+  const failed = (text: TextKey) => (
+    <LoadFailed text={t(text)} onRetry={retry} retrying={readings.isRetrying} className="px-16" />
+  );
+  const meanwhile = (name: "sessions" | "clients", text: TextKey) => {
+    if (readings.failures[name]) return failed(text);
+    return readings.unread.includes(name) ? <Skeleton height={96} /> : undefined;
+  };
+  /** A figure that isn't known is a dash; where it couldn't be read, a tap tries again. */
+  const tile = (name: "messages" | "summary", value: number | string, screen: string) =>
+    readings.failures[name]
+      ? { value: "—", note: t("offline.retry"), onPress: retry }
+      : { value: readings.unread.includes(name) ? "—" : value, onPress: () => openAdminScreen(screen) };
+
+  const { totalUnread, messages: unread } = statsPayload(messages.data);
+  const business = statsPayload(summary.data);
+  const outstanding = business.outstanding ?? 0;
+
+  return (
+    <>
+      {paymentsLive ? (
+        <PageHeading
+          action={
+            <>
+              <PillAction
+                variant="primary"
+                icon="ph-link"
+                label={t("coach.generateInvite")}
+                onPress={invite}
+              />
+              <PillAction
+                icon="ph-users-three"
+                label={t("mobile.staff.myClients")}
+                onPress={() => openAdminScreen("clients")}
+              />
+            </>
+          }
+        />
+      ) : (
+        <AdminHeaderAction>
+          <IconButton
+            n="ph-plus"
+            size={42}
+            className={GLASS_CIRCLE_CLASSES}
+            iconClassName="text-m-text"
+            style={SHADOWS.card}
+            accessibilityLabel={t("coach.dashboard.inviteClient")}
+            onPress={invite}
+          />
+        </AdminHeaderAction>
+      )}
+      {readings.failures.stats ? (
+        failed("coach.dashboard.loadError")
+      ) : (
+        <ClientStatsCard stats={statsPayload(stats.data)} onViewAll={() => openAdminScreen("clients")} />
+      )}
+      <SummaryGrid>
+        <SummaryTile
+          label={t("adminx.messages")}
+          {...tile("messages", totalUnread ?? unread?.length ?? 0, "messages")}
+        />
+        {paymentsLive ? (
+          <SummaryTile
+            label={t("coach.business.outstanding")}
+            tone={outstanding > 0 ? "warn" : "default"}
+            {...tile("summary", formatMoney(outstanding, business.currency, locale), "payments")}
+          />
+        ) : null}
+      </SummaryGrid>
+      <DailySchedule
+        sessions={asArray(sessions.data)}
+        meanwhile={meanwhile("sessions", "app.more.appointments.loadFailed")}
+        onOpenCalendar={() => openAdminScreen("appointments")}
+      />
+      <ProgressBoard
+        clients={asArray(clients.data)}
+        meanwhile={meanwhile("clients", "coach.clientList.loadError")}
+      />
+      {paymentsLive ? <DuePaymentsBoard summary={business} /> : null}
+      <CoachInviteModal open={isInviting} onClose={() => setIsInviting(false)} />
+    </>
+  );
+}

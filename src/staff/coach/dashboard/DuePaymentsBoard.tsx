@@ -1,0 +1,74 @@
+import type { CoachBusinessSummary, DueBill } from "@/domain/records";
+import { formatMoney, formatShortDate } from "@/domain/staff-formats";
+import { openAdminScreen } from "@/frame/navigation";
+import { useRemindBill } from "@/hooks/billing";
+import { failureText } from "@/hooks/core/write";
+import { useI18n } from "@/i18n/provider";
+import { useToday } from "@/platform/today";
+import { toast } from "@/ui/notices/toast";
+import { AdminButton } from "@/ui/staff/AdminButton";
+import { BoardCard } from "@/ui/staff/board/BoardCard";
+import { BoardList, BoardRow } from "@/ui/staff/board/BoardRow";
+import { Text } from "@/ui/Text";
+import { DASHBOARD_BOARD_ROWS, isOverdue } from "./boards";
+
+/** What clients have yet to pay. Without any there is no board. */
+export function DuePaymentsBoard({ summary }: { summary: CoachBusinessSummary }) {
+  const { t, locale } = useI18n();
+  const today = useToday();
+  const remind = useRemindBill();
+  const bills = summary.dueBills ?? [];
+  if (bills.length === 0) return null;
+
+  const nameOf = ({ client }: DueBill) => client?.name || t("chat.clientFallback");
+  const sendReminder = (bill: DueBill) =>
+    remind.mutateAsync(bill.id).then(
+      () => toast.success(t("staffDashboard.reminderSent", { name: nameOf(bill) })),
+      (error) => toast.error(failureText(error, t("staffDashboard.reminderFailed"))),
+    );
+  const subtitleOf = (bill: DueBill) => (
+    <Text
+      numberOfLines={1}
+      className={isOverdue(bill, today) ? "text-13 text-m-error" : "text-13 text-m-muted"}
+    >
+      {[
+        bill.dueDate && formatShortDate(bill.dueDate, locale),
+        formatMoney(bill.amount, bill.currency || summary.currency, locale),
+      ]
+        .filter(Boolean)
+        .join(" · ")}
+    </Text>
+  );
+
+  return (
+    <BoardCard
+      icon="ph-receipt"
+      title={t("staffDashboard.duePayments")}
+      count={bills.length}
+      onPress={() => openAdminScreen("payments")}
+    >
+      <BoardList>
+        {bills.slice(0, DASHBOARD_BOARD_ROWS).map((bill, index) => (
+          <BoardRow
+            key={bill.id}
+            isFirst={index === 0}
+            title={nameOf(bill)}
+            subtitle={subtitleOf(bill)}
+            trailing={
+              bill.client?.id ? (
+                <AdminButton
+                  variant="ghost"
+                  size="sm"
+                  disabled={remind.isPending}
+                  onPress={() => void sendReminder(bill)}
+                >
+                  {t("staffDashboard.sendReminder")}
+                </AdminButton>
+              ) : null
+            }
+          />
+        ))}
+      </BoardList>
+    </BoardCard>
+  );
+}

@@ -1,0 +1,83 @@
+import type { ReactNode } from "react";
+import { numberOrZero } from "@/domain/numbers";
+import type { CoachClient } from "@/domain/records";
+import { openAdminScreen } from "@/frame/navigation";
+import { useI18n } from "@/i18n/provider";
+import { AdminIconButton } from "@/ui/staff/AdminIconButton";
+import { BoardCard } from "@/ui/staff/board/BoardCard";
+import { BoardList, BoardRow } from "@/ui/staff/board/BoardRow";
+import { ProgressAvatar } from "@/ui/staff/board/ProgressAvatar";
+import { rosterColors } from "@/ui/theme/palettes";
+import { useIsDark } from "@/ui/theme/ThemeProvider";
+import { clientsFallingBehind } from "./boards";
+
+const ON_TRACK = 70;
+
+function ClientRow({ client, isFirst }: { client: CoachClient; isFirst: boolean }) {
+  const { t } = useI18n();
+  const { onTrack, attention } = rosterColors(useIsDark());
+  const { id, complianceRate: rate, workoutsCompleted, workoutsTotal } = client;
+  const name = client.name || t("chat.clientFallback");
+  return (
+    <BoardRow
+      isFirst={isFirst}
+      leading={
+        <ProgressAvatar
+          uri={client.image}
+          name={client.name}
+          size={30}
+          progress={rate}
+          color={(rate ?? 0) >= ON_TRACK ? onTrack : attention}
+          textClassName="text-brand-text"
+        />
+      }
+      title={name}
+      meta={
+        typeof rate === "number"
+          ? `${rate}%`
+          : `${numberOrZero(workoutsCompleted)}/${numberOrZero(workoutsTotal)}`
+      }
+      trailing={
+        <AdminIconButton
+          icon="ph-chat-circle-dots"
+          label={t("mobile.staff.messageClient", { name })}
+          shape="circle"
+          variant="ghost"
+          size={36}
+          iconSize={18}
+          onPress={() => openAdminScreen("messages", { client: id, checkIn: "1" })}
+        />
+      }
+      onPress={() => openAdminScreen("clients", { client: id })}
+    />
+  );
+}
+
+interface ProgressBoardProps {
+  clients: readonly CoachClient[];
+  /** Stands in place of the clients as long as they aren't known. */
+  meanwhile?: ReactNode;
+}
+
+/** The clients who fall behind. */
+export function ProgressBoard({ clients, meanwhile }: ProgressBoardProps) {
+  const { t } = useI18n();
+  const shown = clientsFallingBehind(clients);
+  return (
+    <BoardCard
+      icon="ph-warning-circle"
+      title={t("staffDashboard.clientProgress")}
+      count={meanwhile ? undefined : shown.length}
+      onPress={() => openAdminScreen("clients")}
+      empty={!meanwhile && shown.length === 0 && t("coach.dashboard.noAdherenceData")}
+    >
+      {meanwhile ?? (
+        <BoardList>
+          {shown.map((client, index) => (
+            <ClientRow key={client.id} client={client} isFirst={index === 0} />
+          ))}
+        </BoardList>
+      )}
+    </BoardCard>
+  );
+}

@@ -1,0 +1,163 @@
+import { ScrollView, View } from "react-native";
+import Svg, { Line } from "react-native-svg";
+import type { DailyScheduleLayout, ScheduleBlock } from "@/domain/daily-schedule";
+import { dateFormatFor } from "@/domain/formatters";
+import { roundTo } from "@/domain/numbers";
+import { useI18n } from "@/i18n/provider";
+import { type Translate, textOr } from "@/i18n/translate";
+import { startedRightToLeft } from "@/platform/layout-direction";
+import { cn } from "@/ui/cn";
+import { Pressable } from "@/ui/Pressable";
+import { Text } from "@/ui/Text";
+import { scheduleTypeColors } from "@/ui/theme/palettes";
+import { useAppTheme, useIsDark } from "@/ui/theme/ThemeProvider";
+
+const SCHEDULE_NAME_COLUMN_WIDTH = 104;
+const SCHEDULE_TIMELINE_WIDTH = 520;
+const ROW = 48;
+const NARROWEST_PILL = 96;
+const LABEL = 44;
+
+const pointsOf = (percent: number) => (percent / 100) * SCHEDULE_TIMELINE_WIDTH;
+
+const placeOf = ({ offsetPercent, widthPercent }: ScheduleBlock) => ({
+  start: pointsOf(offsetPercent),
+  width: Math.max(NARROWEST_PILL, pointsOf(widthPercent)),
+});
+
+function lengthText(minutes: number, t: Translate): string {
+  return minutes >= 60
+    ? t("staffDashboard.hoursShort", { count: roundTo(minutes / 60, 1) })
+    : t("staffDashboard.minutesShort", { count: minutes });
+}
+
+function Pill({ block, onPress }: { block: ScheduleBlock; onPress: () => void }) {
+  const { t, locale } = useI18n();
+  const colors = scheduleTypeColors(useIsDark());
+  const { sessionType: type, startMinutes } = block;
+  const { background, border, text } = Object.hasOwn(colors, type)
+    ? colors[type as keyof typeof colors]
+    : colors.online;
+  const label = textOr(t, `coach.calendar.sessionType.${type}`, type);
+  const time = dateFormatFor(locale, { hour: "numeric", minute: "2-digit" }).format(
+    new Date(2000, 0, 1, 0, startMinutes),
+  );
+  return (
+    <Pressable
+      pressScale="button"
+      accessibilityLabel={[block.clientName ?? t("chat.clientFallback"), label, time].join(", ")}
+      onPress={onPress}
+      className={cn(
+        "absolute top-7 h-34 flex-row items-center justify-between gap-6 rounded-full px-10",
+        block.status === "completed" && "opacity-60",
+      )}
+      style={{ ...placeOf(block), backgroundColor: background, borderColor: border, borderWidth: 1.5 }}
+    >
+      <Text tone="inherit" numberOfLines={1} className="shrink font-semibold text-12" style={{ color: text }}>
+        {label}
+      </Text>
+      <Text tone="inherit" numberOfLines={1} className="text-12" style={{ color: text }}>
+        {lengthText(block.durationMinutes, t)}
+      </Text>
+    </Pressable>
+  );
+}
+
+function HourLines({ hours, height }: { hours: readonly number[]; height: number }) {
+  const { palette } = useAppTheme();
+  return (
+    <Svg
+      width={SCHEDULE_TIMELINE_WIDTH}
+      height={height}
+      pointerEvents="none"
+      style={{ position: "absolute", start: 0, top: 0 }}
+    >
+      {hours.map((hour, index) => {
+        const from = (index / (hours.length - 1)) * (SCHEDULE_TIMELINE_WIDTH - 1) + 0.5;
+        const x = startedRightToLeft ? SCHEDULE_TIMELINE_WIDTH - from : from;
+        return (
+          <Line
+            key={hour}
+            x1={x}
+            x2={x}
+            y1={0}
+            y2={height}
+            stroke={palette.divider}
+            strokeDasharray={[3, 4]}
+          />
+        );
+      })}
+    </Svg>
+  );
+}
+
+/** The first label begins at its line, the last one ends there, the others have it in their middle. */
+function HourLabels({ hours }: { hours: readonly number[] }) {
+  const { locale } = useI18n();
+  const format = dateFormatFor(locale, { hour: "numeric" });
+  const last = hours.length - 1;
+  const step = SCHEDULE_TIMELINE_WIDTH / last;
+  // On a long day only every other hour has room for its name.
+  const named = step < LABEL ? 2 : 1;
+  return (
+    <View className="h-24">
+      {hours.map((hour, index) => {
+        if (index % named !== 0) return null;
+        const shift = index === 0 ? 0 : index === last ? LABEL : LABEL / 2;
+        return (
+          <View
+            key={hour}
+            className={cn(
+              "absolute top-4",
+              index === 0 ? "items-start" : index === last ? "items-end" : "items-center",
+            )}
+            style={{ start: index * step - shift, width: LABEL }}
+          >
+            <Text numberOfLines={1} className="text-12 text-m-muted">
+              {format.format(new Date(2000, 0, 1, hour))}
+            </Text>
+          </View>
+        );
+      })}
+    </View>
+  );
+}
+
+interface ScheduleTimelineProps {
+  layout: DailyScheduleLayout;
+  onPress: () => void;
+}
+
+/** Who comes when, on an axis of hours that can be scrolled. */
+export function ScheduleTimeline({ layout: { blocks, hours }, onPress }: ScheduleTimelineProps) {
+  const { t } = useI18n();
+  // The last appointment may end after the axis does.
+  const width = Math.max(
+    SCHEDULE_TIMELINE_WIDTH,
+    ...blocks.map((block) => placeOf(block).start + placeOf(block).width),
+  );
+  return (
+    <View className="flex-row">
+      <View style={{ width: SCHEDULE_NAME_COLUMN_WIDTH }}>
+        {blocks.map(({ id, clientName }) => (
+          <View key={id} className="justify-center pe-8" style={{ height: ROW }}>
+            <Text numberOfLines={1} className="font-semibold text-13">
+              {clientName ?? t("chat.clientFallback")}
+            </Text>
+          </View>
+        ))}
+      </View>
+      <ScrollView horizontal showsHorizontalScrollIndicator={false} className="flex-1">
+        <View style={{ width }}>
+          <HourLines hours={hours} height={blocks.length * ROW} />
+          {blocks.map((block) => (
+            <View key={block.id} style={{ height: ROW }}>
+              <Pill block={block} onPress={onPress} />
+            </View>
+          ))}
+          <HourLabels hours={hours} />
+        </View>
+      </ScrollView>
+    </View>
+  );
+}

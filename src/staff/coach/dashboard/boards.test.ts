@@ -1,0 +1,24 @@
+import { clientsFallingBehind, isOverdue } from "./boards";
+
+test("those without a rate come first, then the lowest; whoever has left stays out", () => {
+  const clients = [
+    { id: "a", complianceRate: 90 },
+    { id: "b", complianceRate: null },
+    { id: "left", complianceRate: 0, assignmentStatus: "inactive" },
+    { id: "c", complianceRate: 40, assignmentStatus: "paused" },
+    { id: "d", complianceRate: 65 },
+    { id: "e" },
+  ];
+  expect(clientsFallingBehind(clients).map(({ id }) => id)).toEqual(["b", "e", "c"]);
+});
+
+test.each([
+  ["2026-03-04", true],
+  ["2026-03-05", false],
+  [new Date(2026, 2, 5, 0, 1).toISOString(), false],
+  [new Date(2026, 2, 4, 23, 59).toISOString(), true],
+  [null, false],
+  ["soon", false],
+])("on 5 March a bill due on %p is overdue: %p", (dueDate, overdue) => {
+  expect(isOverdue({ id: "bill", dueDate }, "2026-03-05")).toBe(overdue);
+});

@@ -1,0 +1,21 @@
+import { readMoment, toIsoDate } from "@/domain/dates";
+import type { CoachClient, DueBill } from "@/domain/records";
+import type { DayKey } from "@/platform/today";
+
+/** How many rows a board shows. */
+export const DASHBOARD_BOARD_ROWS = 3;
+
+const rateOf = ({ complianceRate }: CoachClient) => complianceRate ?? -1;
+
+/** Who needs the coach most, those without a rate first. Whoever has left logs nothing any more, and would stay for good. */
+export const clientsFallingBehind = (clients: readonly CoachClient[]): CoachClient[] =>
+  clients
+    .filter(({ assignmentStatus }) => assignmentStatus !== "inactive")
+    .sort((a, b) => rateOf(a) - rateOf(b))
+    .slice(0, DASHBOARD_BOARD_ROWS);
+
+/** A bill may be paid until the end of its day. */
+export function isOverdue({ dueDate }: DueBill, today: DayKey): boolean {
+  const due = readMoment(dueDate);
+  return due !== null && toIsoDate(due) < today;
+}
