@@ -1,0 +1,101 @@
+import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { useState } from "react";
+import { feedback } from "@/data/server/endpoints/feedback";
+import { I18nProvider } from "@/i18n/provider";
+import * as picker from "@/platform/photo-picker";
+import { rememberRoutePath } from "@/platform/route-memory";
+import { toast } from "@/ui/notices/toast";
+import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { withCache } from "../../../test/with-cache";
+import { FeedbackSheet } from "./FeedbackSheet";
+
+jest.mock("@/data/device/image-compression", () => ({
+  compressImageToDataUrl: async ({ uri }: { uri: string }) => {
+    if (uri === "broken") throw new Error("Failed to read image");
+    return `data:image/jpeg;base64,${uri}`;
+  },
+}));
+
+const success = jest.spyOn(toast, "success").mockReturnValue("");
+const error = jest.spyOn(toast, "error").mockReturnValue("");
+const submit = jest.spyOn(feedback, "submit");
+const pick = jest.spyOn(picker, "pickImageFromLibrary");
+const pickedImage = (uri: string) => ({ uri, width: 1, height: 1, fileName: "a.jpg", type: "image/jpeg" });
+
+function Host() {
+  const [open, setOpen] = useState(true);
+  return (
+    <>
+      <FeedbackSheet open={open} onClose={() => setOpen(false)} title="Help" />
+      <Reopen onPress={() => setOpen(true)} />
+    </>
+  );
+}
+let reopen: () => void;
+function Reopen({ onPress }: { onPress: () => void }) {
+  reopen = () => act(onPress);
+  return null;
+}
+
+const { wrapper: Cache } = withCache();
+const show = () =>
+  render(
+    <Cache>
+      <I18nProvider>
+        <ThemeProvider>
+          <BottomSheetModalProvider>
+            <Host />
+          </BottomSheetModalProvider>
+        </ThemeProvider>
+      </I18nProvider>
+    </Cache>,
+  );
+const attach = async (uri: string | null, label = "Attach an image") => {
+  pick.mockResolvedValueOnce(uri === null ? null : pickedImage(uri));
+  await act(async () => fireEvent.press(screen.getByText(label)));
+};
+const type = (text: string) =>
+  fireEvent.changeText(screen.getByPlaceholderText(/^What did you expect/), text);
+const send = () => fireEvent.press(screen.getByRole("button", { name: "Send report" }));
+
+test("a refused report keeps kind, text and picture; what has no value isn't sent", async () => {
+  rememberRoutePath("/day");
+  show();
+  type("   ");
+  send();
+  expect(submit).not.toHaveBeenCalled();
+
+  fireEvent.press(screen.getByText("Idea"));
+  type("  More soup  ");
+  await attach("soup");
+  await attach("broken", "Use a different image");
+  expect(error).toHaveBeenLastCalledWith("Could not read that image.");
+
+  submit.mockRejectedValueOnce(new Error("API POST /feedback failed (500)"));
+  send();
+  await waitFor(() => expect(error).toHaveBeenLastCalledWith("Could not send the report."));
+  submit.mockResolvedValueOnce({});
+  await waitFor(() => screen.getByRole("button", { name: "Send report" }));
+  rememberRoutePath("/more");
+  send();
+  await waitFor(() => expect(success).toHaveBeenCalledWith("Thanks — report sent."));
+  const [first, second] = submit.mock.calls.map(([report]) => JSON.parse(JSON.stringify(report)));
+  expect(Object.keys(first)).toEqual([
+    "message",
+    "kind",
+    "screenshotBase64",
+    "route",
+    "viewport",
+    "appVersion",
+  ]);
+  expect(second).toMatchObject({
+    message: "More soup",
+    kind: "idea",
+    screenshotBase64: "data:image/jpeg;base64,soup",
+    route: "/more",
+  });
+  await waitFor(() => expect(screen.queryByText("Idea")).toBeNull());
+  reopen();
+  expect(screen.getByText("No screenshot attached.")).toBeTruthy();
+});

@@ -1,0 +1,91 @@
+import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
+import { QueryClientProvider } from "@tanstack/react-query";
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { type ReactElement, useState } from "react";
+import { consent, holdConsent } from "@/data/device/consent";
+import { users } from "@/data/server/endpoints/users";
+import { ACCEPT_ALL_CONSENT, DEFAULT_CONSENT } from "@/domain/consent";
+import { mutateWithOutbox } from "@/hooks/core/mutate-with-outbox";
+import { I18nProvider } from "@/i18n/provider";
+import { toast } from "@/ui/notices/toast";
+import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { withCache } from "../../../test/with-cache";
+import { CompanyOffersToggleRow } from "./CompanyOffersToggleRow";
+import { CookiePreferencesSheet } from "./CookiePreferencesSheet";
+
+jest.mock("@/hooks/core/mutate-with-outbox", () => ({ mutateWithOutbox: jest.fn(async () => null) }));
+
+const { client } = withCache();
+const show = (element: ReactElement) =>
+  render(
+    <QueryClientProvider client={client}>
+      <I18nProvider>
+        <ThemeProvider>
+          <BottomSheetModalProvider>{element}</BottomSheetModalProvider>
+        </ThemeProvider>
+      </I18nProvider>
+    </QueryClientProvider>,
+  );
+const isOn = (name: string | RegExp) => screen.getByLabelText(name).props.on;
+const toggle = (name: string | RegExp) => fireEvent(screen.getByLabelText(name), "valueChange", !isOn(name));
+
+test("a switch that was touched stays as set when the server's record arrives; the others follow it", () => {
+  holdConsent(DEFAULT_CONSENT, 1);
+  const calls: unknown[] = [];
+  show(
+    <CookiePreferencesSheet
+      open
+      onSaved={(choices) => calls.push(choices)}
+      onClose={() => calls.push("closed")}
+    />,
+  );
+  expect(screen.getByLabelText("Strictly necessary").props).toMatchObject({ on: true, enabled: false });
+  toggle("Marketing");
+  act(() => void holdConsent({ ...DEFAULT_CONSENT, analytics: true }, 2));
+  expect([isOn("Marketing"), isOn("Usage analytics"), isOn("Preferences")]).toEqual([true, true, false]);
+
+  fireEvent.press(screen.getByText("Save my choice"));
+  const saved = { ...ACCEPT_ALL_CONSENT, functional: false };
+  expect(calls).toEqual([saved, "closed"]);
+  expect(consent.get().choices).toEqual(saved);
+  expect(mutateWithOutbox).toHaveBeenLastCalledWith(
+    "consent.save",
+    expect.objectContaining({ choices: saved, source: "settings" }),
+  );
+});
+
+let setOpen: (open: boolean) => void;
+function Host() {
+  const [open, set] = useState(true);
+  setOpen = (next) => act(() => set(next));
+  return <CookiePreferencesSheet open={open} />;
+}
+
+test("what was set without saving is gone at the next opening, and refusing all ignores it", () => {
+  holdConsent(DEFAULT_CONSENT, 1);
+  show(<Host />);
+  toggle("Marketing");
+  setOpen(false);
+  setOpen(true);
+  expect(isOn("Marketing")).toBe(false);
+  toggle("Marketing");
+  fireEvent.press(screen.getByText("Reject all"));
+  expect(consent.get().choices).toEqual(DEFAULT_CONSENT);
+});
+
+test("a company's offers turn when the server has agreed, and stay when it refuses", async () => {
+  jest.spyOn(users, "companyOffersConsent").mockResolvedValue({ data: { company: { name: "Northlight" } } });
+  const error = jest.spyOn(toast, "error").mockReturnValue("");
+  show(<CompanyOffersToggleRow />);
+  await screen.findByText("Offers from Northlight");
+
+  const save = jest.spyOn(users, "setCompanyOffersConsent").mockRejectedValueOnce(new Error("Not now"));
+  toggle("Offers from Northlight");
+  await waitFor(() => expect(error).toHaveBeenCalledWith("Not now"));
+  expect(isOn("Offers from Northlight")).toBe(false);
+
+  save.mockResolvedValueOnce({ data: { company: { name: "Northlight" }, accepted: true } });
+  toggle("Offers from Northlight");
+  expect(isOn("Offers from Northlight")).toBe(false);
+  await waitFor(() => expect(isOn("Offers from Northlight")).toBe(true));
+});
