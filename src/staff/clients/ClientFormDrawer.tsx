@@ -1,0 +1,254 @@
+import type { ReactNode } from "react";
+import { View } from "react-native";
+import {
+  CLIENT_BODY_FIELDS,
+  type ClientForm,
+  canSaveClientForm,
+  isBodyFieldWrong,
+  isPasswordWrong,
+  SHORTEST_NEW_PASSWORD,
+} from "@/domain/client-form";
+import { ASSIGNMENT_STATUSES, formatAssignmentStatus } from "@/domain/day/client-texts";
+import { GENDER_LABEL_KEY, PROFILE_BOUNDS } from "@/domain/nutrition/body-data";
+import { ACTIVITY_OPTIONS, GENDER_OPTIONS, GOAL_OPTIONS } from "@/domain/nutrition/calculator-form";
+import { useI18n } from "@/i18n/provider";
+import type { TextKey } from "@/i18n/translate";
+import { ChoiceRow } from "@/ui/forms/ChoiceRow";
+import { SelectField } from "@/ui/forms/SelectField";
+import { AdminButton } from "@/ui/staff/AdminButton";
+import { AdminDrawer } from "@/ui/staff/AdminDrawer";
+import { Divider } from "@/ui/staff/Divider";
+import { Text } from "@/ui/Text";
+import { TextField } from "@/ui/TextField";
+import { useOpened } from "@/ui/use-opened";
+
+interface Coach {
+  id?: string;
+  name?: string | null;
+}
+
+export interface ClientFormDrawerProps {
+  /** The drawer is open as long as there is a form. */
+  form: ClientForm | null;
+  /** Hears what was typed or chosen; the rest of the form stays. */
+  onFormChange: (typed: Partial<ClientForm>) => void;
+  onClose: () => void;
+  onSave: (form: ClientForm) => void;
+  isSaving: boolean;
+  saveError: string | null;
+  /** With a list, also an empty one, the client's coach can be chosen. */
+  coaches?: readonly Coach[];
+  /** Lets an edit change how the coaching stands. */
+  showAssignmentStatus?: boolean;
+}
+
+interface FormSectionProps {
+  title: string;
+  hint?: string;
+  children: ReactNode;
+}
+
+function FormSection({ title, hint, children }: FormSectionProps) {
+  return (
+    <View className="gap-12">
+      <View className="gap-2">
+        <Text accessibilityRole="header" className="font-semibold text-12 text-m-muted uppercase">
+          {title}
+        </Text>
+        {hint ? <Text className="text-13 text-m-muted">{hint}</Text> : null}
+      </View>
+      {children}
+    </View>
+  );
+}
+
+interface PartProps {
+  form: ClientForm;
+  onChange: ClientFormDrawerProps["onFormChange"];
+}
+
+function AccountSection({ form, onChange }: PartProps) {
+  const { t } = useI18n();
+  const isNew = form.id === null;
+  const isWrong = isPasswordWrong(form);
+  const newHint = t("adminx.clientForm.passwordHint", { count: SHORTEST_NEW_PASSWORD });
+  return (
+    <FormSection title={t("adminx.clientForm.accountSection")}>
+      <TextField
+        label={t("auth.fullName")}
+        value={form.name}
+        onChangeText={(name) => onChange({ name })}
+        autoComplete="off"
+      />
+      <TextField
+        label={t("users.colEmail")}
+        value={form.email}
+        onChangeText={(email) => onChange({ email })}
+        keyboardType="email-address"
+        autoCapitalize="none"
+        autoComplete="off"
+        isLeftToRight
+      />
+      <TextField
+        label={t("adminx.phone")}
+        value={form.phone}
+        onChangeText={(phone) => onChange({ phone })}
+        keyboardType="phone-pad"
+        autoComplete="off"
+        isLeftToRight
+      />
+      <TextField
+        label={t(isNew ? "auth.password" : "auth.resetPassword")}
+        value={form.password}
+        onChangeText={(password) => onChange({ password })}
+        placeholder={isNew ? undefined : t("adminx.leaveBlankKeep")}
+        secureTextEntry
+        revealable
+        autoCapitalize="none"
+        autoComplete="new-password"
+        isLeftToRight
+        error={isWrong}
+        helperText={isNew ? newHint : isWrong ? t("coach.clientList.passwordHint") : undefined}
+      />
+    </FormSection>
+  );
+}
+
+const BODY_LABELS = {
+  ageYears: "coach.nutrition.age",
+  heightCm: "coach.nutrition.heightCm",
+  weightKg: "coach.nutrition.weightKg",
+} as const satisfies Record<(typeof CLIENT_BODY_FIELDS)[number], TextKey>;
+
+function BodySection({ form, onChange }: PartProps) {
+  const { t } = useI18n();
+  /** A second press takes a choice back. */
+  const choose = (field: "gender" | "goal" | "activityLevel") => (option: string) =>
+    onChange({ [field]: form[field] === option ? "" : option });
+  return (
+    <FormSection title={t("adminx.clientForm.bodyAndGoalSection")} hint={t("adminx.clientForm.bodyHint")}>
+      <ChoiceRow
+        label={t("coach.nutrition.gender")}
+        options={GENDER_OPTIONS}
+        value={form.gender}
+        onChange={choose("gender")}
+        labelFor={(gender) => t(GENDER_LABEL_KEY[gender])}
+      />
+      <View className="flex-row gap-10">
+        {CLIENT_BODY_FIELDS.map((field) => {
+          const { min, max } = PROFILE_BOUNDS[field];
+          return (
+            <TextField
+              key={field}
+              label={t(BODY_LABELS[field])}
+              value={form[field]}
+              onChangeText={(text) => onChange({ [field]: text })}
+              numeric
+              error={isBodyFieldWrong(field, form[field]) && t("adminx.clientForm.outOfRange", { min, max })}
+              className="min-w-0 flex-1"
+            />
+          );
+        })}
+      </View>
+      <ChoiceRow
+        label={t("coach.nutrition.goalLabel")}
+        options={GOAL_OPTIONS}
+        value={form.goal}
+        onChange={choose("goal")}
+        labelFor={(goal) => t(`coach.nutrition.goal.${goal}`)}
+      />
+      <ChoiceRow
+        label={t("coach.nutrition.activityLabel")}
+        options={ACTIVITY_OPTIONS}
+        value={form.activityLevel}
+        onChange={choose("activityLevel")}
+        labelFor={(level) => t(`coach.nutrition.activity.${level}`)}
+      />
+    </FormSection>
+  );
+}
+
+function CoachingSection({ form, onChange, coaches }: PartProps & Pick<ClientFormDrawerProps, "coaches">) {
+  const { t } = useI18n();
+  return (
+    <FormSection title={t("adminx.clientForm.coachingSection")}>
+      {coaches ? (
+        <SelectField
+          label={t("company.clientList.assignCoach")}
+          value={form.coachId}
+          onChange={(coachId) => onChange({ coachId })}
+          options={[
+            { value: "", label: t("company.clientList.noCoach") },
+            ...coaches.map(({ id = "", name }) => ({ value: id, label: name ?? "" })),
+          ]}
+        />
+      ) : (
+        <SelectField
+          label={t("adminx.status")}
+          value={form.assignmentStatus || "active"}
+          onChange={(assignmentStatus) => onChange({ assignmentStatus })}
+          options={ASSIGNMENT_STATUSES.map((status) => ({
+            value: status as string,
+            label: formatAssignmentStatus(status, t),
+          }))}
+        />
+      )}
+    </FormSection>
+  );
+}
+
+/** Adds a client's account, or changes one. */
+export function ClientFormDrawer({
+  form: given,
+  onFormChange,
+  onClose,
+  onSave,
+  isSaving,
+  saveError,
+  coaches,
+  showAssignmentStatus = false,
+}: ClientFormDrawerProps) {
+  const { t } = useI18n();
+  const { shown: form } = useOpened(given);
+  if (!form) return null;
+  const isNew = form.id === null;
+  const parts = { form, onChange: onFormChange };
+  return (
+    <AdminDrawer
+      open={given !== null}
+      onClose={onClose}
+      title={t(isNew ? "coach.clientList.newClient" : "coach.clientList.editClient")}
+      footer={
+        <View className="flex-row gap-10">
+          <AdminButton onPress={onClose}>{t("cancel")}</AdminButton>
+          <AdminButton
+            variant="primary"
+            disabled={isSaving || !canSaveClientForm(form)}
+            onPress={() => onSave(form)}
+          >
+            {t(isSaving ? "loading" : "save")}
+          </AdminButton>
+        </View>
+      }
+    >
+      {saveError ? (
+        <Text role="alert" tone="inherit" className="text-14 text-m-error">
+          {saveError}
+        </Text>
+      ) : null}
+      <AccountSection {...parts} />
+      {isNew ? (
+        <>
+          <Divider />
+          <BodySection {...parts} />
+        </>
+      ) : null}
+      {coaches || (!isNew && showAssignmentStatus) ? (
+        <>
+          <Divider />
+          <CoachingSection {...parts} coaches={coaches} />
+        </>
+      ) : null}
+    </AdminDrawer>
+  );
+}
