@@ -32,7 +32,7 @@ test("what is logged while a move to the device is broken off stands there after
   const meals = async () => (await getDailyLog({ date })).data.mealLogs?.map(({ notes }) => notes) ?? [];
 
   // The app is closed while the days are being stored.
-  const put = jest.spyOn(records, "putRecord").mockRejectedValueOnce(new Error("Closed"));
+  const put = jest.spyOn(records, "putRecords").mockRejectedValueOnce(new Error("Closed"));
   await expect(switchServerDataToDevice()).rejects.toThrow("Closed");
   put.mockRestore();
   expect(isLocalStorageMode()).toBe(true);

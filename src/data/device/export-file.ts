@@ -141,11 +141,11 @@ export async function importRecords(file: unknown): Promise<ImportCounts> {
   const job = ownedJob();
   const counts = Object.fromEntries([...COLLECTIONS, "photos"].map((name) => [name, 0])) as ImportCounts;
   for (const name of COLLECTIONS) {
-    for (const [position, record] of (collections[name] ?? []).entries()) {
-      if (!isObject(record)) continue;
-      await job.put(name, keyOf(name, record, position), record);
-      counts[name] += 1;
-    }
+    const entries = (collections[name] ?? []).flatMap((record, position) =>
+      isObject(record) ? [[keyOf(name, record, position), record] as [string, DeviceRecord]] : [],
+    );
+    await job.putAll(name, entries);
+    counts[name] = entries.length;
   }
   return counts;
 }

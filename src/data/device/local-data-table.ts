@@ -35,18 +35,35 @@ export async function readRow(collection: string, key: string | null | undefined
   return row ? JSON.parse(row.value) : null;
 }
 
-export async function writeRow(collection: string, key: string, record: unknown): Promise<void> {
+export const writeRow = (collection: string, key: string, record: unknown): Promise<void> =>
+  writeRows(collection, [[key, record]]);
+
+// Each statement waits for the disk, and takes a limited number of values.
+const AT_ONCE = 100;
+
+/** Writes many records in few statements: a year of them one by one takes many seconds. */
+export async function writeRows(collection: string, records: readonly [string, unknown][]): Promise<void> {
   const database = await connection();
-  await database.run("INSERT OR REPLACE INTO local_data (collection, id, value) VALUES (?, ?, ?)", [
-    collection,
-    String(key),
-    JSON.stringify(record),
-  ]);
+  for (let from = 0; from < records.length; from += AT_ONCE) {
+    const some = records.slice(from, from + AT_ONCE);
+    await database.run(
+      `INSERT OR REPLACE INTO local_data (collection, id, value) VALUES ${some.map(() => "(?, ?, ?)").join(", ")}`,
+      some.flatMap(([key, record]) => [collection, String(key), JSON.stringify(record)]),
+    );
+  }
 }
 
-export async function deleteRow(collection: string, key: string): Promise<void> {
+export const deleteRow = (collection: string, key: string): Promise<void> => deleteThese(collection, [key]);
+
+export async function deleteThese(collection: string, keys: readonly string[]): Promise<void> {
   const database = await connection();
-  await database.run("DELETE FROM local_data WHERE collection = ? AND id = ?", [collection, String(key)]);
+  for (let from = 0; from < keys.length; from += AT_ONCE) {
+    const some = keys.slice(from, from + AT_ONCE);
+    await database.run(
+      `DELETE FROM local_data WHERE collection = ? AND id IN (${some.map(() => "?").join(", ")})`,
+      [collection, ...some.map(String)],
+    );
+  }
 }
 
 /** Every key and record of a collection, in no particular order. */

@@ -6,7 +6,9 @@ import {
   listEntries,
   listRecords,
   putRecord,
+  putRecords,
   removeRecord,
+  removeRecords,
 } from "./records";
 
 /** A long job belongs to the account that began it: once another has signed in, it ends. */
@@ -33,6 +35,10 @@ export function ownedJob() {
     list: async <Item>(collection: Collection): Promise<Item[]> => whileOwner(listRecords<Item>)(collection),
     entries: async <Item = DeviceRecord>(collection: Collection): Promise<[string, Item][]> =>
       whileOwner(listEntries<Item>)(collection),
+    putAll: async (collection: Collection, entries: readonly [string, unknown][]): Promise<void> =>
+      whileOwner(putRecords)(collection, entries),
+    removeAll: async (collection: Collection, ids: readonly string[]): Promise<void> =>
+      whileOwner(removeRecords)(collection, ids),
     remove: async (collection: Collection, id: string): Promise<void> =>
       whileOwner(removeRecord)(collection, id),
   };

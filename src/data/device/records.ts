@@ -1,6 +1,14 @@
 import { randomId } from "@/platform/random";
 import { getLocalDataOwner, requireLocalDataOwner, writeLocalDataOwner } from "./data-owner";
-import { deleteRow, deleteRows, readRow, readRows, writeRow } from "./local-data-table";
+import {
+  deleteRow,
+  deleteRows,
+  deleteThese,
+  readRow,
+  readRows,
+  writeRow,
+  writeRows,
+} from "./local-data-table";
 
 /** The collections of records that the device keeps for each account. */
 export const COLLECTIONS = ["dailyLog", "workoutLog", "measurement", "program", "routine", "health"] as const;
@@ -43,6 +51,17 @@ export async function getRecord<Item = DeviceRecord>(
 export async function putRecord<Item>(collection: Collection, key: string, record: Item): Promise<Item> {
   await writeRow(scoped(requireLocalDataOwner(), collection), key, record);
   return record;
+}
+
+/** The same for many at once, by their keys. */
+export const putRecords = async (
+  collection: Collection,
+  entries: readonly [string, unknown][],
+): Promise<void> => writeRows(scoped(requireLocalDataOwner(), collection), entries);
+
+export async function removeRecords(collection: Collection, keys: readonly string[]): Promise<void> {
+  const owner = getLocalDataOwner();
+  if (owner) await deleteThese(scoped(owner, collection), keys);
 }
 
 export async function removeRecord(collection: Collection, key: string): Promise<void> {

@@ -160,7 +160,11 @@ async function clearArrived(job: OwnedJob, { collections }: LocalExportFile): Pr
   };
   for (const name of LEAVING) {
     const hasArrived = isIn(name);
-    for (const [key, record] of await job.entries(name)) if (hasArrived(record)) await job.remove(name, key);
+    const arrived = (await job.entries(name)).filter(([, record]) => hasArrived(record));
+    await job.removeAll(
+      name,
+      arrived.map(([key]) => key),
+    );
   }
   // A day made here in a program of the server went along. From now on this is a copy of it.
   const hasArrived = isIn("routine");

@@ -65,7 +65,7 @@ export function DeviceCopies({ isOpen, onBegin }: DeviceCopiesProps) {
 
   return (
     <View className="gap-12">
-      <Text tone="inherit" className="text-14 text-warning">
+      <Text tone="inherit" className="text-14 text-notice-warning-ink">
         {t("app.more.dataStorage.backupWarning")}
       </Text>
       <View className="flex-row flex-wrap gap-8">
