@@ -96,7 +96,7 @@ function UserServices({ user, readAt, isConfirmed }: UserServicesProps) {
       <AppAutoUpdate />
       {user.role === "client" && (
         <>
-          <ProgramOfflineSync />
+          <ProgramOfflineSync userId={user.id} />
           <LocalReminderSync topics={user.notificationTopics} />
           <BillPaymentSheetHost />
         </>

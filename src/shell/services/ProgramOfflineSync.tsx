@@ -17,6 +17,7 @@ import {
   refreshProgramMirror,
 } from "@/data/device/program-sync";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
+import { useIsDeviceReadyFor } from "@/frame/SessionClaim";
 import { flushOutbox } from "@/hooks/core/sender";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
@@ -32,8 +33,10 @@ export function isMirrorOlderThan(span: number): boolean {
 }
 
 /** Keeps the device's copy of the programs in step with the server, and sends what was edited in it. */
-export function ProgramOfflineSync() {
+export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
   const client = useQueryClient();
+  // Right after a sign-in nothing can be copied, until the device is the new user's.
+  const isReady = useIsDeviceReadyFor(userId);
   const { t } = useI18n();
 
   const tell = useEffectEvent(({ synced, conflicts }: PushOutcome) => {
@@ -58,6 +61,7 @@ export function ProgramOfflineSync() {
   });
 
   useEffect(() => {
+    if (!isReady) return;
     let running = false;
     let stopped = false;
     let stale: ReturnType<typeof setTimeout> | undefined;
@@ -97,7 +101,7 @@ export function ProgramOfflineSync() {
       clearTimeout(stale);
       for (const end of ends) end();
     };
-  }, [client]);
+  }, [client, isReady]);
 
   return null;
 }

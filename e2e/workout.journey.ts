@@ -1,0 +1,170 @@
+import assert from "node:assert/strict";
+import type { Locator, Page } from "playwright-core";
+import { journey } from "./app";
+import { MOVABLE_CLOCK } from "./movable-clock";
+import { until } from "./until";
+
+/** The controls of a workout under way, as someone who trains names them. */
+function workoutOn(page: Page) {
+  const press = (name: string | RegExp) => page.getByRole("button", { name, exact: true }).last().click();
+  const weight = (set: number): Locator => page.getByLabel(`Set ${set} weight in kg`);
+  const check = (set: number): Locator => page.getByLabel(`Mark set ${set} as done`);
+  return {
+    press,
+    weight,
+    check,
+    /** From the Train tab to the first day of the plan. */
+    begin: async (how: "Start" | "Continue") => {
+      await page.getByText("Training plan", { exact: true }).click();
+      await page.getByText(how, { exact: true }).click();
+      await check(1).waitFor();
+      // Until the plan has slid away, the browser keeps the keyboard there.
+      await page.getByText("3 routines").waitFor({ state: "detached" });
+    },
+    isDone: async (set: number) => (await check(set).getAttribute("aria-checked")) === "true",
+  };
+}
+
+interface StoredWorkout {
+  clientId: string;
+  routineId: string | null;
+  rating?: number;
+  notes?: string;
+  createdAt: string;
+  exercises: { exerciseId: string; setData: { weight: number; reps: number; completed: boolean }[] }[];
+}
+
+journey("a workout is begun, left by closing the app, taken up again, finished and rated", async (visit) => {
+  const { page, platform, openAs, open } = visit;
+  const workout = workoutOn(page);
+  const stored = async () => (await platform.control.records("workouts")) as unknown as StoredWorkout[];
+  const before = (await stored()).length;
+
+  await openAs("mia", "/train");
+  await workout.begin("Start");
+  await workout.weight(1).fill("72,5");
+  await workout.check(1).click();
+  // The rest counts down in the place of the title, and ends at a press.
+  await page.getByRole("button", { name: /^01:\d\d$/ }).click();
+  await page.getByRole("button", { name: /^01:\d\d$/ }).waitFor({ state: "detached" });
+  await workout.press("+ Add set");
+  await workout.check(4).click();
+  await workout.press("Remove last set");
+  await page.getByText("Uncheck the set before removing it.").waitFor();
+  await workout.check(4).click();
+  await workout.press("Remove last set");
+  await workout.check(4).waitFor({ state: "detached" });
+  await workout.press("Back");
+  await workout.press("Yes, leave");
+
+  await open("/train");
+  await workout.begin("Continue");
+  assert.deepEqual([await workout.weight(1).inputValue(), await workout.isDone(1)], ["72.5", true]);
+  assert.equal(await workout.isDone(2), false);
+  await workout.weight(2).fill("1.2.5");
+  for (const _ of Array(4)) await workout.press("Next exercise");
+  // A weight that nobody can read isn't sent: it is shown.
+  await workout.press("Finish workout");
+  await workout.weight(2).fill("75");
+  await workout.check(2).click();
+  for (const _ of Array(4)) await workout.press("Next exercise");
+  await workout.press("Finish workout");
+
+  await page.getByText("How was the workout?").waitFor();
+  await page.getByRole("radio", { name: "7" }).click();
+  await page.getByText("Very hard").waitFor();
+  await page.getByLabel("Note for your coach (optional)").fill("  Knee felt fine ");
+  await workout.press("Save and end workout");
+  await page.getByText("Session complete").waitFor();
+  await page.getByText("Difficulty rated 7/10").waitFor();
+  await page.getByText("2 × 10 @ 75 kg").waitFor();
+  await workout.press("Done");
+
+  const logs = await stored();
+  assert.equal(logs.length, before + 1);
+  const [log] = logs.sort((a, b) => b.createdAt.localeCompare(a.createdAt));
+  assert.deepEqual([log?.rating, log?.notes], [7, "Knee felt fine"]);
+  assert.deepEqual(
+    log?.exercises[0]?.setData.map(({ weight, completed }) => [weight, completed]),
+    [
+      [72.5, true],
+      [75, true],
+      [10, false],
+    ],
+  );
+  await until(async () => !(await page.getByText("Session complete").isVisible()), "The summary stays");
+});
+
+const newest = (logs: StoredWorkout[], count: number) =>
+  logs.sort((a, b) => b.createdAt.localeCompare(a.createdAt)).slice(0, count);
+
+journey(
+  "a workout without a connection arrives once, with its plan, its rating and its note",
+  async (visit) => {
+    const { page, platform, openAs } = visit;
+    const workout = workoutOn(page);
+    const stored = async () => (await platform.control.records("workouts")) as unknown as StoredWorkout[];
+    const before = (await stored()).length;
+
+    // The files of the browser build come in quiet moments, and so does the copy of the plan.
+    const files = ["WorkoutSessionSheet", "WorkoutRpeSheet", "WorkoutSummarySheet"];
+    const loaded = files.map((name) => page.waitForResponse((reply) => reply.url().includes(name)));
+    await openAs("mia", "/day");
+    await Promise.all(loaded);
+    const isCopied = () =>
+      page.evaluate(() => Object.keys(localStorage).some((key) => key.startsWith("korvane.programMirror.")));
+    await until(isCopied, "The plan isn't copied");
+    await page.getByRole("tab", { name: "Train", exact: true }).click();
+    await page.context().setOffline(true);
+    await workout.begin("Start");
+    // What was lifted last time is on the phone.
+    await page.getByText("70kg × 10").first().waitFor();
+    await workout.weight(1).fill("100");
+    await workout.check(1).click();
+    for (const _ of Array(4)) await workout.press("Next exercise");
+    await workout.press("Finish workout");
+    await page.getByText("Workout saved offline — will sync when you reconnect").waitFor();
+    await page.getByRole("radio", { name: "9" }).click();
+    await page.getByLabel("Note for your coach (optional)").fill("In the cellar");
+    await workout.press("Save and end workout");
+    await page.getByText("Saved offline", { exact: true }).waitFor();
+    await page.getByText("PR", { exact: true }).waitFor();
+    await workout.press("Done");
+    assert.equal((await stored()).length, before);
+
+    await page.context().setOffline(false);
+    await until(async () => newest(await stored(), 1)[0]?.rating === 9, "The rating doesn't arrive");
+    const [log] = newest(await stored(), 1);
+    assert.equal((await stored()).length, before + 1);
+    assert.equal(log?.notes, "In the cellar");
+    assert.ok(log?.routineId);
+  },
+);
+
+journey("a workout is stored once, though the app is closed while it is being saved", async (visit) => {
+  const { page, platform, openAs, open } = visit;
+  const workout = workoutOn(page);
+  const stored = async () => (await platform.control.records("workouts")) as unknown as StoredWorkout[];
+  const before = (await stored()).length;
+  const requests = (method: string) => platform.control.requests({ method, path: "/workout-logs" });
+
+  await page.addInitScript(MOVABLE_CLOCK);
+  await openAs("mia", "/train");
+  await workout.begin("Start");
+  await workout.check(1).click();
+  for (const _ of Array(4)) await workout.press("Next exercise");
+  // The platform stores the workout, but its answer gets lost.
+  await platform.control.fault({ method: "POST", path: "/workout-logs", hold: true });
+  await workout.press("Finish workout");
+  await until(async () => (await stored()).length > before, "Nothing is sent");
+  await open("/train");
+  await platform.control.clearFaults();
+  await page.getByText("Training plan", { exact: true }).click();
+  // It is over: the plan doesn't offer to go on with it.
+  await page.getByText("Start", { exact: true }).waitFor();
+  await page.getByText("1 pending sync").waitFor();
+  await page.evaluate("sleepFor(61_000)");
+  await page.getByText("1 pending sync").waitFor({ state: "detached" });
+  assert.equal((await requests("POST")).length, 1);
+  assert.equal((await stored()).length, before + 1);
+});
