@@ -18,6 +18,7 @@ import { healthOverview } from "./lines/health";
 import { activitySearch } from "./lines/logging";
 import { lookLines } from "./lines/look";
 import { longMenu } from "./lines/menu";
+import { settingsOpening } from "./lines/more";
 import { foodTick } from "./lines/nutrition";
 import { progressLines } from "./lines/progress";
 import { sheetOpening, sheetTyping } from "./lines/sheet";
@@ -58,6 +59,7 @@ const LINES: Line[] = [
   scanRequest,
   ...deviceStore,
   ...staffListLines,
+  settingsOpening,
 ];
 
 /** An app of one screen, built by the same tools. */
