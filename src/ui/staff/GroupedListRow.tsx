@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
+import { ALIGN_TO_START } from "@/platform/layout-direction";
 import { cn } from "../cn";
 import { Icon } from "../Icon";
 import { Pressable } from "../Pressable";
@@ -39,13 +40,16 @@ interface SlotTextProps {
   children: ReactNode;
 }
 
+/** A name in another script stays at the side where the row begins. */
+const TO_START = { textAlign: ALIGN_TO_START };
+
 /** Texts and numbers get the look of their place, anything else is drawn as it is. */
 function SlotText({ lines, className, children }: SlotTextProps) {
   // A phone keeps a line free even for an empty text.
   if (children === "") return null;
   if (typeof children !== "string" && typeof children !== "number") return children;
   return (
-    <Text numberOfLines={lines} className={className}>
+    <Text numberOfLines={lines} className={className} style={TO_START}>
       {String(children)}
     </Text>
   );

@@ -67,7 +67,7 @@ export function DailySchedule({ sessions, meanwhile, onOpenCalendar }: DailySche
     >
       {meanwhile ??
         (layout.blocks.length > 0 ? (
-          <ScheduleTimeline layout={layout} onPress={onOpenCalendar} />
+          <ScheduleTimeline layout={layout} isToday={offset === 0} onPress={onOpenCalendar} />
         ) : (
           <Text tone="secondary">{t(DAYS[offset]?.nothing ?? DAYS[0].nothing)}</Text>
         ))}

@@ -1,11 +1,14 @@
-import { ScrollView, View } from "react-native";
+import { useEffect, useRef, useState } from "react";
+import { type LayoutChangeEvent, ScrollView, View } from "react-native";
 import Svg, { Line } from "react-native-svg";
 import type { DailyScheduleLayout, ScheduleBlock } from "@/domain/daily-schedule";
 import { dateFormatFor } from "@/domain/formatters";
-import { roundTo } from "@/domain/numbers";
+import { clamp, roundTo } from "@/domain/numbers";
 import { useI18n } from "@/i18n/provider";
 import { type Translate, textOr } from "@/i18n/translate";
-import { startedRightToLeft } from "@/platform/layout-direction";
+import { now } from "@/platform/clock";
+import { ALIGN_TO_START, startedRightToLeft } from "@/platform/layout-direction";
+import { scrollOffsetFor } from "@/platform/scroll-place";
 import { cn } from "@/ui/cn";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
@@ -17,6 +20,7 @@ const SCHEDULE_TIMELINE_WIDTH = 520;
 const ROW = 48;
 const NARROWEST_PILL = 96;
 const LABEL = 44;
+const BEFORE_NEXT = 16;
 
 const pointsOf = (percent: number) => (percent / 100) * SCHEDULE_TIMELINE_WIDTH;
 
@@ -56,7 +60,7 @@ function Pill({ block, onPress }: { block: ScheduleBlock; onPress: () => void })
       <Text tone="inherit" numberOfLines={1} className="shrink font-semibold text-12" style={{ color: text }}>
         {label}
       </Text>
-      <Text tone="inherit" numberOfLines={1} className="text-12" style={{ color: text }}>
+      <Text tone="inherit" numberOfLines={1} className="shrink-0 text-12" style={{ color: text }}>
         {lengthText(block.durationMinutes, t)}
       </Text>
     </Pressable>
@@ -123,31 +127,53 @@ function HourLabels({ hours }: { hours: readonly number[] }) {
   );
 }
 
+/** Scrolls a timeline so that what comes next is in view: today's first appointments may be over. */
+function useScrolledToNext(blocks: readonly ScheduleBlock[], width: number, isToday: boolean) {
+  const timeline = useRef<ScrollView>(null);
+  const [view, setView] = useState(0);
+  useEffect(() => {
+    const time = new Date(now());
+    const minutes = isToday ? time.getHours() * 60 + time.getMinutes() : 0;
+    const next = blocks.find(({ endMinutes }) => endMinutes > minutes) ?? blocks[0];
+    if (!next || view === 0) return;
+    const start = placeOf(next).start - BEFORE_NEXT;
+    const farthest = Math.max(0, width - view);
+    const fromLeft = clamp(startedRightToLeft ? farthest - start : start, 0, farthest);
+    timeline.current?.scrollTo({ x: scrollOffsetFor(fromLeft, farthest), animated: false });
+  }, [blocks, width, view, isToday]);
+  return {
+    ref: timeline,
+    onLayout: ({ nativeEvent }: LayoutChangeEvent) => setView(nativeEvent.layout.width),
+  };
+}
+
 interface ScheduleTimelineProps {
   layout: DailyScheduleLayout;
+  isToday: boolean;
   onPress: () => void;
 }
 
 /** Who comes when, on an axis of hours that can be scrolled. */
-export function ScheduleTimeline({ layout: { blocks, hours }, onPress }: ScheduleTimelineProps) {
+export function ScheduleTimeline({ layout: { blocks, hours }, isToday, onPress }: ScheduleTimelineProps) {
   const { t } = useI18n();
   // The last appointment may end after the axis does.
   const width = Math.max(
     SCHEDULE_TIMELINE_WIDTH,
     ...blocks.map((block) => placeOf(block).start + placeOf(block).width),
   );
+  const scroller = useScrolledToNext(blocks, width, isToday);
   return (
     <View className="flex-row">
       <View style={{ width: SCHEDULE_NAME_COLUMN_WIDTH }}>
         {blocks.map(({ id, clientName }) => (
           <View key={id} className="justify-center pe-8" style={{ height: ROW }}>
-            <Text numberOfLines={1} className="font-semibold text-13">
+            <Text numberOfLines={1} className="font-semibold text-13" style={{ textAlign: ALIGN_TO_START }}>
               {clientName ?? t("chat.clientFallback")}
             </Text>
           </View>
         ))}
       </View>
-      <ScrollView horizontal showsHorizontalScrollIndicator={false} className="flex-1">
+      <ScrollView {...scroller} horizontal showsHorizontalScrollIndicator={false} className="flex-1">
         <View style={{ width }}>
           <HourLines hours={hours} height={blocks.length * ROW} />
           {blocks.map((block) => (

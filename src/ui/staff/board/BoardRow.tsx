@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
+import { ALIGN_TO_START } from "@/platform/layout-direction";
 import { cn } from "../../cn";
 import { Icon } from "../../Icon";
 import { firstLettersOf } from "../../initials";
@@ -54,7 +55,7 @@ export function BoardRow({
     <>
       {leading}
       <View className="min-w-0 flex-1 gap-2">
-        <Text numberOfLines={1} className="font-semibold text-15">
+        <Text numberOfLines={1} className="font-semibold text-15" style={{ textAlign: ALIGN_TO_START }}>
           {title}
         </Text>
         {subtitle}

@@ -1,0 +1,57 @@
+import assert from "node:assert/strict";
+import { journey } from "./app";
+
+const HOME = "/coach/dashboard";
+
+journey(
+  "a coach sees who falls behind, and reminds a client of a bill",
+  async ({ page, platform, openAs }) => {
+    await openAs("sara", HOME);
+    await page.getByText("Client progress").waitFor();
+    await page.getByText("Hello Sara").waitFor();
+    await page.getByRole("button", { name: "Send reminder" }).first().click();
+    await page.getByText("Reminder sent to Theo Brandt").waitFor();
+    const [reminder] = await platform.control.requests({ method: "POST", path: "/bills/bill-client-theo" });
+    assert.deepEqual(reminder?.body, { mode: "remind" });
+
+    await page.getByRole("button", { name: "Invite link" }).click();
+    await page.getByLabel("Your invite link").waitFor();
+    assert.match(await page.getByLabel("Your invite link").inputValue(), /^http.+\/join\/coach\/sara$/);
+    await page.getByRole("button", { name: "Close" }).last().click();
+
+    await page.getByRole("button", { name: "Message Hanna Lind" }).click();
+    await page.waitForURL(
+      /\/coach\/messages\?.*client=client-hanna.*checkIn=1|checkIn=1.*client=client-hanna/,
+    );
+  },
+);
+
+journey("without payments a coach's home shows nothing of bills", async ({ page, platform, openAs }) => {
+  await platform.control.putRecord({
+    table: "platformFlags",
+    row: { id: "platform", paymentsLive: false } as never,
+  });
+  await openAs("sara", HOME);
+  await page.getByText("Client progress").waitFor();
+  await page.getByRole("button", { name: "Invite client" }).waitFor();
+  assert.equal(await page.getByText("Owed to you").count(), 0);
+  assert.equal(await page.getByText("Due payments").count(), 0);
+});
+
+journey("what a coach's home can't read is said to be missing, and comes with one tap", async (visit) => {
+  const { page, platform, openAs } = visit;
+  for (const path of ["/coach/*", "/sessions"])
+    await platform.control.fault({ method: "GET", path, status: 500 });
+  await openAs("sara", HOME);
+  await page.getByText("Could not load dashboard stats").waitFor();
+  await page.getByText("Could not load clients").waitFor();
+  await page.getByText("Couldn't load your appointments.").waitFor();
+  for (const claim of ["No sessions today.", "€0", "Adherence appears after clients log workouts."])
+    assert.equal(await page.getByText(claim).count(), 0, claim);
+  await platform.control.clearFaults();
+  await page.getByRole("button", { name: "Try again" }).first().click();
+  await page.getByText("Hanna Lind").first().waitFor();
+  await page.getByText("Owed to you").waitFor();
+  await page.getByText("Active this week").waitFor();
+  assert.equal(await page.getByText("Try again").count(), 0);
+});
