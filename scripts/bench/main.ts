@@ -30,6 +30,7 @@ import { supplementSearch } from "./lines/supplements";
 import { texts } from "./lines/texts";
 import { typingLine } from "./lines/typing";
 import { weightOpening } from "./lines/weight";
+import { workspaceLines } from "./lines/workspace";
 
 const LINES: Line[] = [
   startUp,
@@ -59,6 +60,7 @@ const LINES: Line[] = [
   scanRequest,
   ...deviceStore,
   ...staffListLines,
+  ...workspaceLines,
   settingsOpening,
 ];
 
