@@ -75,8 +75,31 @@ export const useSetClientPermissions = (options?: WriteOptions<ClientPermissions
     options,
   );
 
-export const useCreateCoachClient = (options?: WriteOptions<object>) =>
-  useWrite({ write: (client: object) => clients.create(client), refresh: ROSTER, waits: true }, options);
+/** Changes a client in the coach's list. */
+const inRoster = (isMeant: (client: CoachClient) => boolean, changes: Partial<CoachClient>) =>
+  inList((rows: CoachClient[]) => rows.map((row) => (isMeant(row) ? { ...row, ...changes } : row)));
+
+interface NewClient {
+  email: string;
+}
+
+const sameAddress = (client: CoachClient, { email }: NewClient) =>
+  client.email?.toLowerCase() === email.toLowerCase();
+
+export const useCreateCoachClient = <Client extends NewClient>(options?: WriteOptions<Client>) =>
+  useWrite(
+    {
+      write: (client: Client) => clients.create(client),
+      // Otherwise the next try says that the address is taken.
+      recognise: {
+        list: () => ({ queryKey: queryKeys.coachClientsOverview, read: () => coach.clientsOverview() }),
+        same: sameAddress,
+      },
+      refresh: ROSTER,
+      waits: true,
+    },
+    options,
+  );
 
 export const useUpdateCoachClient = (options?: WriteOptions<WithId>) =>
   useWrite(
@@ -90,8 +113,16 @@ export const useUpdateCoachClient = (options?: WriteOptions<WithId>) =>
 export const useUpdateCoachClientAssignment = (
   options?: WriteOptions<{ clientId: string; status?: string }>,
 ) =>
-  useWrite(
-    { write: ({ clientId, ...fields }) => coach.updateClientAssignment(clientId, fields), refresh: ROSTER },
+  useOptimisticWrite(
+    {
+      patch: (cache, { clientId, status }) =>
+        cache.update(
+          queryKeys.coachClientsOverview,
+          inRoster(({ id }) => id === clientId, { assignmentStatus: status }),
+        ),
+      write: ({ clientId, ...fields }) => coach.updateClientAssignment(clientId, fields),
+      refresh: ROSTER,
+    },
     options,
   );
 
@@ -101,8 +132,13 @@ export const useDeleteCoachClient = (options?: WriteOptions<string>) =>
 export const useRemoveCoachClient = (
   options?: WriteOptions<{ coachId: string; clientId: string; plans?: "keep" | "remove" }>,
 ) =>
-  useWrite(
+  useOptimisticWrite(
     {
+      patch: (cache, { clientId }) =>
+        cache.update(
+          queryKeys.coachClientsOverview,
+          inRoster(({ id }) => id === clientId, { assignmentStatus: "inactive" }),
+        ),
       write: ({ coachId, clientId, plans }) => coach.removeClient(coachId, clientId, plans),
       refresh: ROSTER,
     },
@@ -113,8 +149,13 @@ export const useRemoveCoachClient = (
 export const useSetCoachFollowUp = (
   options?: WriteOptions<{ assignmentId: string; followUpIntervalDays: number | null }>,
 ) =>
-  useWrite(
+  useOptimisticWrite(
     {
+      patch: (cache, { assignmentId, followUpIntervalDays }) =>
+        cache.update(
+          queryKeys.coachClientsOverview,
+          inRoster((client) => client.assignmentId === assignmentId, { followUpIntervalDays }),
+        ),
       write: ({ assignmentId, ...fields }) => coach.setFollowUp(assignmentId, fields),
       refresh: [queryKeys.coachClientsOverview, CLIENT_DAYS],
     },

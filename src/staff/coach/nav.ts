@@ -10,7 +10,13 @@ export const COACH_NAV: readonly AdminNavItem[] = [
     group: "admin.nav.workspace",
     screen: later(async () => (await import("./dashboard/CoachDashboard")).CoachDashboard),
   },
-  { id: "clients", label: "coach.myPlayers", icon: "ph-users-three", group: "admin.nav.workspace" },
+  {
+    id: "clients",
+    label: "coach.myPlayers",
+    icon: "ph-users-three",
+    group: "admin.nav.workspace",
+    screen: later(async () => (await import("./clients/CoachClients")).CoachClients),
+  },
   { id: "plans", label: "mobile.coachNav.workouts", icon: "ph-barbell", group: "admin.nav.workspace" },
   {
     id: "nutrition",

@@ -1,0 +1,91 @@
+import { useState } from "react";
+import {
+  buildNewClientBody,
+  type ClientForm,
+  canSaveClientForm,
+  emptyClientForm,
+} from "@/domain/client-form";
+import type { CoachClient } from "@/domain/records";
+import { failureText } from "@/hooks/core/write";
+import { useRecordForm } from "@/hooks/record-form";
+import {
+  useCreateCoachClient,
+  useUpdateCoachClient,
+  useUpdateCoachClientAssignment,
+} from "@/hooks/staff/coach-clients";
+import { useSteadyCallback } from "@/hooks/steady-callback";
+import { useI18n } from "@/i18n/provider";
+import { toast } from "@/ui/notices/toast";
+import { ClientFormDrawer } from "../../clients/ClientFormDrawer";
+import { statusOf } from "./roster";
+
+interface ClientEditorProps {
+  open: boolean;
+  onClose: () => void;
+  /** None adds a client. */
+  clientId: string | null;
+  client: CoachClient | null;
+}
+
+const formOf = (client: CoachClient): ClientForm =>
+  emptyClientForm({
+    id: client.id ?? "",
+    name: client.name ?? "",
+    email: client.email ?? "",
+    phone: client.phone ?? "",
+    assignmentStatus: statusOf(client),
+  });
+
+/** Adds a client or changes one. It is made anew for each opening, so a late answer concerns only what it was sent from. */
+export function ClientEditor({ open, onClose, clientId, client }: ClientEditorProps) {
+  const { t } = useI18n();
+  // What nobody has touched follows the list: all of it is sent back.
+  const { fields, change } = useRecordForm(client && formOf(client), emptyClientForm({ id: clientId }));
+  const [failure, setFailure] = useState<string | null>(null);
+  const create = useCreateCoachClient();
+  const update = useUpdateCoachClient();
+  const setStatus = useUpdateCoachClientAssignment();
+
+  const succeed = useSteadyCallback(() => {
+    if (open) onClose();
+  });
+  const fail = useSteadyCallback((error: unknown) => {
+    const text = failureText(error, t("coach.clientList.saveError"));
+    if (open) setFailure(text);
+    else toast.error(text);
+  });
+
+  const save = async (form: ClientForm) => {
+    if (!canSaveClientForm(form)) return;
+    setFailure(null);
+    const { id, name, email, phone, password, assignmentStatus } = form;
+    try {
+      if (id === null) await create.mutateAsync(buildNewClientBody(form));
+      else {
+        await update.mutateAsync({
+          id,
+          name: name.trim(),
+          email: email.trim(),
+          phone: phone || null,
+          ...(password && { password }),
+        });
+        if (assignmentStatus) await setStatus.mutateAsync({ clientId: id, status: assignmentStatus });
+      }
+      succeed();
+    } catch (error) {
+      fail(error);
+    }
+  };
+
+  return (
+    <ClientFormDrawer
+      form={open ? fields : null}
+      onFormChange={change}
+      onClose={onClose}
+      onSave={(form) => void save(form)}
+      isSaving={create.isPending || update.isPending || setStatus.isPending}
+      saveError={failure}
+      showAssignmentStatus
+    />
+  );
+}

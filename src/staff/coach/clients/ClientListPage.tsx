@@ -1,0 +1,82 @@
+import { useState } from "react";
+import type { CoachClient } from "@/domain/records";
+import { asArray, isColdListPending } from "@/domain/replies";
+import { openAdminScreen } from "@/frame/navigation";
+import { useConversations } from "@/hooks/conversations";
+import { failureText } from "@/hooks/core/write";
+import { useReadings } from "@/hooks/readings";
+import { useCoachClientsOverview } from "@/hooks/staff/coach-clients";
+import { useI18n } from "@/i18n/provider";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { PageHeading } from "@/ui/staff/board/PageHeading";
+import { PillAction } from "@/ui/staff/board/PillAction";
+import { Text } from "@/ui/Text";
+import { CoachInviteModal } from "../../clients/CoachInviteModal";
+import { CoachClientRoster } from "./CoachClientRoster";
+import { CoachRosterSummary } from "./CoachRosterSummary";
+import { unreadByClient } from "./roster";
+
+interface ClientListPageProps {
+  onAdd: () => void;
+  onView: (client: CoachClient) => void;
+}
+
+const message = ({ id }: CoachClient) => openAdminScreen("messages", { client: id });
+
+/** All clients of a coach, and the ways to get more. */
+export function ClientListPage({ onAdd, onView }: ClientListPageProps) {
+  const { t } = useI18n();
+  const overview = useCoachClientsOverview();
+  const conversations = useConversations();
+  const { isFailed, isRetrying, retry } = useReadings({ overview });
+  const [isInviting, setIsInviting] = useState(false);
+
+  const clients = asArray(overview.data);
+  const loading = isColdListPending(overview, clients);
+  const unread = conversations.data ? unreadByClient(asArray(conversations.data)) : null;
+
+  return (
+    <>
+      <PageHeading
+        action={
+          <>
+            <PillAction
+              variant="primary"
+              icon="ph-plus"
+              label={t("coach.roster.actions.add.label")}
+              onPress={onAdd}
+            />
+            <PillAction
+              icon="ph-link"
+              label={t("coach.roster.actions.invite.label")}
+              onPress={() => setIsInviting(true)}
+            />
+          </>
+        }
+      />
+      {isFailed ? (
+        <LoadFailed
+          text={t("coach.clientList.loadError")}
+          onRetry={() => void retry()}
+          retrying={isRetrying}
+        />
+      ) : (
+        <>
+          {loading ? null : <CoachRosterSummary clients={clients} unreadByClient={unread} />}
+          <CoachClientRoster
+            clients={clients}
+            loading={loading}
+            unreadByClient={unread}
+            actions={{ onView, onMessage: message }}
+          />
+          {overview.isError ? (
+            <Text role="alert" tone="inherit" className="text-14 text-m-error">
+              {failureText(overview.error, t("coach.clientList.loadError"))}
+            </Text>
+          ) : null}
+        </>
+      )}
+      <CoachInviteModal open={isInviting} onClose={() => setIsInviting(false)} />
+    </>
+  );
+}

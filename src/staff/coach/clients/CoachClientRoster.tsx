@@ -1,0 +1,88 @@
+import { useState } from "react";
+import { View } from "react-native";
+import type { CoachClient } from "@/domain/records";
+import { useI18n } from "@/i18n/provider";
+import { cn } from "@/ui/cn";
+import { AdminEmptyState } from "@/ui/staff/AdminEmptyState";
+import { AdminSkeleton } from "@/ui/staff/AdminSkeleton";
+import { GLASS_SURFACE_CLASSES } from "@/ui/staff/glass-classes";
+import { CoachTableSearchField } from "@/ui/staff/lists/CoachTableSearchField";
+import { FilterChips } from "@/ui/staff/lists/FilterChips";
+import { useDrawnRows } from "@/ui/staff/lists/use-drawn-rows";
+import { Text } from "@/ui/Text";
+import { ClientRow, type RosterActions } from "./ClientRow";
+import { offeredFilters, type RosterFilter, rosterRows, type UnreadCounts } from "./roster";
+
+interface CoachClientRosterProps {
+  clients: readonly CoachClient[];
+  loading: boolean;
+  /** Null as long as nobody knows. */
+  unreadByClient: UnreadCounts | null;
+  actions: RosterActions;
+}
+
+interface RosterChipsProps extends Pick<CoachClientRosterProps, "clients" | "unreadByClient"> {
+  filter: RosterFilter;
+  onChange: (filter: RosterFilter) => void;
+}
+
+const NONE: UnreadCounts = new Map();
+
+/** Counts the whole list, whatever is searched: a typed letter doesn't come here. */
+function RosterChips({ clients, unreadByClient, filter, onChange }: RosterChipsProps) {
+  const { t } = useI18n();
+  const options = offeredFilters(clients, unreadByClient ?? NONE).map(({ value, count }) => ({
+    value,
+    label: t(`coach.roster.filters.${value}`),
+    count: value === "unread" && !unreadByClient ? undefined : count,
+  }));
+  return <FilterChips options={options} value={filter} onChange={onChange} />;
+}
+
+/** The coach's clients, to search and to filter. */
+export function CoachClientRoster({ clients, loading, unreadByClient, actions }: CoachClientRosterProps) {
+  const { t } = useI18n();
+  const [search, setSearch] = useState("");
+  const [filter, setFilter] = useState<RosterFilter>("active");
+  const unread = unreadByClient ?? NONE;
+  const rows = rosterRows(clients, { filter, search }, unread);
+  const drawn = useDrawnRows(rows, `${filter} ${search}`);
+
+  const list = () => {
+    if (loading) return <AdminSkeleton height={120} />;
+    if (rows.length === 0)
+      return (
+        <AdminEmptyState
+          icon="ph-users-three"
+          title={t(clients.length === 0 ? "coach.clientList.empty" : "coach.roster.noMatch")}
+        />
+      );
+    return (
+      <View className={cn("overflow-hidden", GLASS_SURFACE_CLASSES)}>
+        {drawn.map((client, index) => (
+          <ClientRow
+            key={client.id}
+            client={client}
+            unreadCount={unread.get(client.id ?? "") ?? 0}
+            isFirst={index === 0}
+            actions={actions}
+          />
+        ))}
+      </View>
+    );
+  };
+  return (
+    <View className="gap-12">
+      <CoachTableSearchField
+        value={search}
+        onChange={setSearch}
+        placeholder={t("coach.roster.searchPlaceholder")}
+      />
+      <RosterChips clients={clients} unreadByClient={unreadByClient} filter={filter} onChange={setFilter} />
+      <Text className="text-13 text-m-muted">
+        {t("coach.roster.showing", { shown: rows.length, total: clients.length })}
+      </Text>
+      {list()}
+    </View>
+  );
+}

@@ -1,0 +1,32 @@
+import type { CoachClient } from "@/domain/records";
+import { useI18n } from "@/i18n/provider";
+import { SummaryGrid, SummaryTile } from "@/ui/staff/board/SummaryTile";
+import { needsAttention, ON_TRACK, type UnreadCounts } from "./roster";
+
+interface CoachRosterSummaryProps {
+  clients: readonly CoachClient[];
+  /** Null as long as nobody knows. */
+  unreadByClient: UnreadCounts | null;
+}
+
+/** How many clients fall behind, and how many messages wait. */
+export function CoachRosterSummary({ clients, unreadByClient }: CoachRosterSummaryProps) {
+  const { t } = useI18n();
+  const behind = clients.filter(needsAttention).length;
+  const unread = unreadByClient && [...unreadByClient.values()].reduce((sum, count) => sum + count, 0);
+  return (
+    <SummaryGrid>
+      <SummaryTile
+        label={t("mobile.staff.roster.needsAttention")}
+        value={behind}
+        tone={behind > 0 ? "warn" : "default"}
+        note={t("mobile.staff.roster.attentionNote", { value: ON_TRACK })}
+      />
+      <SummaryTile
+        label={t("mobile.staff.roster.unreadMessages")}
+        value={unread ?? "—"}
+        note={t("mobile.staff.roster.unreadNote")}
+      />
+    </SummaryGrid>
+  );
+}

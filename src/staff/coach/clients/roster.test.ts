@@ -1,0 +1,41 @@
+import type { CoachClient } from "@/domain/records";
+import { needsAttention, offeredFilters, rosterRows, unreadByClient } from "./roster";
+
+const client = (id: string, fields: CoachClient = {}): CoachClient => ({ id, name: id, ...fields });
+
+const CLIENTS = [
+  client("Vera", { complianceRate: 70 }),
+  client("omar", { complianceRate: 69.5, email: "O.Aziz@example.com" }),
+  client("Ada", { complianceRate: 40, assignmentStatus: "paused" }),
+  client("Ben", { complianceRate: null }),
+  { id: "u", username: "carla", phone: "0664" },
+];
+const UNREAD = unreadByClient([
+  { id: "1", clientId: "Ben", unreadCount: 2 },
+  { id: "2", clientId: "Ben", unreadCount: 1 },
+  { id: "3", unreadCount: 5 },
+  { id: "4", clientId: "Vera" },
+]);
+
+test("who needs attention is active and does less than agreed", () => {
+  expect(CLIENTS.filter(needsAttention).map(({ id }) => id)).toEqual(["omar"]);
+});
+
+test("a filter says how many it shows, and goes when nobody waits or has left", () => {
+  const counts = Object.fromEntries(
+    offeredFilters(CLIENTS, UNREAD).map(({ value, count }) => [value, count]),
+  );
+  expect(counts).toEqual({ all: 5, active: 3, attention: 1, paused: 1, unread: 1 });
+  expect(UNREAD.get("Ben")).toBe(3);
+  const waiting = [client("Zoe", { assignmentStatus: "pending" })];
+  expect(offeredFilters(waiting, UNREAD)).toContainEqual({ value: "pending", count: 1 });
+});
+
+test.each([
+  ["", ["Ada", "Ben", "u", "omar", "Vera"]],
+  [" AZIZ ", ["omar"]],
+  ["carl", ["u"]],
+  ["0664", []],
+])("searching for %p finds names and addresses, in the order of the names", (search, ids) => {
+  expect(rosterRows(CLIENTS, { filter: "all", search }, UNREAD).map(({ id }) => id)).toEqual(ids);
+});

@@ -1,0 +1,79 @@
+import type { Conversation } from "@/domain/messages/records";
+import type { CoachClient } from "@/domain/records";
+import { compareCoachTableValues } from "@/ui/staff/lists/table-sort";
+
+/** From here on a client is on track, in percent. */
+export const ON_TRACK = 70;
+
+export const statusOf = ({ assignmentStatus }: CoachClient): string => assignmentStatus || "active";
+
+/** An active client who does less than was agreed. */
+export const needsAttention = (client: CoachClient): boolean =>
+  statusOf(client) === "active" && (client.complianceRate ?? ON_TRACK) < ON_TRACK;
+
+/** How many messages of each client wait to be read, by the client's id. */
+export type UnreadCounts = ReadonlyMap<string, number>;
+
+export function unreadByClient(conversations: readonly Conversation[]): UnreadCounts {
+  const counts = new Map<string, number>();
+  for (const { clientId, unreadCount = 0 } of conversations)
+    if (clientId) counts.set(clientId, (counts.get(clientId) ?? 0) + unreadCount);
+  return counts;
+}
+
+type Matches = (client: CoachClient, unread: UnreadCounts) => boolean;
+
+const hasStatus =
+  (status: string): Matches =>
+  (client) =>
+    statusOf(client) === status;
+
+const FILTERS = {
+  all: () => true,
+  // Those who need attention have a chip of their own.
+  active: (client) => statusOf(client) === "active" && !needsAttention(client),
+  attention: needsAttention,
+  paused: hasStatus("paused"),
+  pending: hasStatus("pending"),
+  unread: ({ id = "" }, unread) => (unread.get(id) ?? 0) > 0,
+  inactive: hasStatus("inactive"),
+} satisfies Record<string, Matches>;
+
+export type RosterFilter = keyof typeof FILTERS;
+export const ROSTER_FILTERS = Object.keys(FILTERS) as RosterFilter[];
+
+/** Offered only while somebody is there. */
+const WITH_SOMEBODY: readonly RosterFilter[] = ["pending", "inactive"];
+
+export const matchesFilter = (client: CoachClient, filter: RosterFilter, unread: UnreadCounts): boolean =>
+  FILTERS[filter](client, unread);
+
+/** The filters on offer, each with how many clients it shows. */
+export const offeredFilters = (clients: readonly CoachClient[], unread: UnreadCounts) =>
+  ROSTER_FILTERS.map((value) => ({
+    value,
+    count: clients.filter((client) => matchesFilter(client, value, unread)).length,
+  })).filter(({ value, count }) => count > 0 || !WITH_SOMEBODY.includes(value));
+
+export const displayName = ({ name, username }: CoachClient): string => name || username || "";
+
+interface View {
+  filter: RosterFilter;
+  search: string;
+}
+
+/** The clients of a filter whom a search finds, by name. */
+export function rosterRows(
+  clients: readonly CoachClient[],
+  { filter, search }: View,
+  unread: UnreadCounts,
+): CoachClient[] {
+  const wanted = search.trim().toLowerCase();
+  const isFound = ({ name, email, username }: CoachClient) =>
+    [name, email, username].some((text) => (text ?? "").toLowerCase().includes(wanted));
+  return clients
+    .filter((client) => matchesFilter(client, filter, unread) && isFound(client))
+    .map((client) => ({ client, key: displayName(client).toLowerCase() }))
+    .sort((a, b) => compareCoachTableValues(a.key, b.key))
+    .map(({ client }) => client);
+}
