@@ -34,6 +34,8 @@ export function ScreenHost({ item }: HostProps) {
   const mode = item.listScroll && !item.fill ? "list" : "shell";
   return (
     <AdminScrollModeContext value={mode}>
+      {/* On the edge of the top bar it covers no heading, and doesn't scroll away. */}
+      {item.fill ? null : <OfflineBanner className="-top-4" />}
       {item.fill ? (
         <FilledPage key={item.id} item={item} />
       ) : mode === "list" ? (
@@ -55,12 +57,9 @@ const FilledPage = ({ item }: HostProps) => (
 const ListPage = ({ item }: HostProps) => (
   <View className="flex-1 gap-16 px-16 pt-4">
     {item.ownHeading ? null : <BoardMeta currentLabel={item.label} compact />}
-    <View className="flex-1">
-      <OfflineBanner />
-      <FocusEntrance gap={GAP} fills>
-        <Screen item={item} />
-      </FocusEntrance>
-    </View>
+    <FocusEntrance gap={GAP} fills>
+      <Screen item={item} />
+    </FocusEntrance>
   </View>
 );
 
@@ -71,12 +70,9 @@ function ScrolledPage({ item }: HostProps) {
     children: (
       <>
         {item.ownHeading ? null : <BoardMeta currentLabel={item.label} />}
-        <View>
-          <OfflineBanner />
-          <FocusEntrance gap={GAP}>
-            <Screen item={item} />
-          </FocusEntrance>
-        </View>
+        <FocusEntrance gap={GAP}>
+          <Screen item={item} />
+        </FocusEntrance>
         <FabClearance />
       </>
     ),
