@@ -1,0 +1,67 @@
+import assert from "node:assert/strict";
+import type { Locator, Page } from "playwright-core";
+import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
+import { createVisitor } from "../dev-platform/visitor";
+import { journey } from "./app";
+
+const client = (page: Page, name: string): Locator => page.getByRole("button", { name, exact: true });
+
+/** Chooses a filter and compares what its chip says with how many clients it shows. */
+async function choose(page: Page, filter: string) {
+  const chip = page.getByRole("tab", { name: new RegExp(`^${filter}`) });
+  await chip.click();
+  const count = Number((await chip.textContent())?.replace(filter, ""));
+  await page.getByText(new RegExp(`^${count} of \\d+ clients$`)).waitFor();
+  assert.equal(await page.getByRole("button", { name: "View details" }).count(), count);
+}
+
+journey("a coach finds one of the clients by a few letters, and writes to them", async ({ page, openAs }) => {
+  await openAs("sara", "/coach/clients");
+  await client(page, "Amelie Fontaine").waitFor();
+  for (const filter of ["Needs attention", "Paused", "Waiting", "Left", "All"]) await choose(page, filter);
+
+  const search = page.getByPlaceholder("Search name or email");
+  await search.fill("HOHEN");
+  await page.getByText("1 of 12 clients").waitFor();
+  await client(page, "Petra Wagner-Hohenstein von der Au").waitFor();
+  await search.fill("nobody at all");
+  await page.getByText("No clients match this view.").waitFor();
+  await search.fill("karim@");
+  await page.getByRole("button", { name: "Message" }).click();
+  await page.waitForURL(/\/coach\/messages\?.*client=client-karim/);
+});
+
+journey("a coach adds a client once, who signs in with that password", async ({ page, platform, openAs }) => {
+  await openAs("sara", "/coach/clients");
+  await page.getByRole("button", { name: "Add client" }).click();
+  const save = page.getByRole("button", { name: "Save", exact: true });
+  await page.getByLabel("Full name").fill("Nina Aalto");
+  await page.getByLabel("Email", { exact: true }).fill("mia@example.com");
+  await page.getByLabel("Password", { exact: true }).fill(DEMO_PASSWORD);
+  await page.getByLabel("Weight kg").fill("70kg");
+  assert.ok(await save.isDisabled());
+  await page.getByLabel("Weight kg").fill("70,5");
+  await save.click();
+  await page.getByText("mia@example.com belongs to an account already").waitFor();
+  assert.equal(await page.getByLabel("Full name").inputValue(), "Nina Aalto");
+
+  // The server makes the account, but its answer gets lost.
+  await platform.control.fault({ method: "POST", path: "/clients", drop: "answer" });
+  await page.getByLabel("Email", { exact: true }).fill("nina@example.com");
+  await save.click();
+  await save.waitFor({ state: "detached" });
+  await client(page, "Nina Aalto").waitFor();
+  const nina = createVisitor(platform);
+  assert.equal((await nina.signIn("nina@example.com")).status, 200);
+  assert.equal((await nina.get("/users/me")).body.coach.name, "Sara Lindt");
+});
+
+journey("a list that can't be read is no empty one", async ({ page, platform, openAs }) => {
+  await platform.control.fault({ path: "/coach/clients-overview", status: 503 });
+  await openAs("sara", "/coach/clients");
+  await page.getByText("Could not load clients").waitFor();
+  assert.equal(await page.getByText("No clients yet").count(), 0);
+  await platform.control.clearFaults();
+  await page.getByRole("button", { name: "Try again" }).click();
+  await client(page, "Amelie Fontaine").waitFor();
+});
