@@ -1,0 +1,209 @@
+import assert from "node:assert/strict";
+import type { Page } from "playwright-core";
+import type { StoredProgram, StoredRoutine } from "../dev-platform/training";
+import { journey } from "./app";
+import { until } from "./until";
+
+/** A program as someone sees and changes it. */
+function programOn(page: Page) {
+  const button = (name: string | RegExp) => page.getByRole("button", { name, exact: true });
+  const press = (name: string | RegExp) => button(name).last().click();
+  return {
+    button,
+    press,
+    open: () => page.getByText("Training plan", { exact: true }).click(),
+    pick: async (...names: string[]) => {
+      for (const name of names)
+        await page
+          .getByRole("checkbox", { name: new RegExp(`^${name}`) })
+          .first()
+          .click();
+    },
+    /** The menu of an exercise. */
+    choose: async (exercise: string, entry: string) => {
+      const rows = await button(/, Edit sets$/).evaluateAll((all) => all.map((one) => one.ariaLabel));
+      const place = rows.findIndex((label) => label?.startsWith(exercise));
+      // The program's own menu comes first.
+      await button("More")
+        .nth(place + 1)
+        .click();
+      await page.getByText(entry, { exact: true }).click();
+    },
+    /** The exercises from top to bottom, once there are as many. */
+    order: () => button(/, Edit sets$/).evaluateAll((all) => all.map((one) => one.ariaLabel?.split(",")[0])),
+    day: (name: string) => page.getByRole("tab", { name, exact: true }).click(),
+  };
+}
+
+journey("a plan is made of picked exercises, changed set by set, and trained as it stands", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const program = programOn(page);
+  await openAs("noah", "/train");
+  await program.open();
+  await program.pick("Barbell bench press", "Barbell curl", "Deadlift");
+  // The program is made, but nobody hears of it: the next try goes on with it.
+  await platform.control.fault({ method: "POST", path: "/programs/:id/routines", status: 503, times: 1 });
+  await platform.control.fault({ method: "DELETE", path: "/programs/:id", status: 503, times: 1 });
+  await program.press("Save (3)");
+  await page.getByText("Refused by the test").first().waitFor();
+  await program.press("Save (3)");
+  await page.getByText("Up next · train this today").waitFor();
+  await page.getByText("3 exercises · 9 sets").waitFor();
+
+  await program.press("Add day");
+  await page.getByLabel("Day name").fill("Legs");
+  await program.press("Next: choose exercises");
+  await program.pick("Barbell back squat");
+  await program.press("Save (1)");
+  await page.getByRole("tab", { name: "Legs", exact: true }).waitFor();
+
+  await program.press("Edit");
+  await program.press("Barbell curl, Edit sets");
+  await program.press("Increase Sets");
+  await program.press("Decrease Reps");
+  await program.press("2:00");
+  await platform.control.fault({ method: "POST", path: "/routine-exercises/*", status: 503, times: 1 });
+  await program.press("Save · 4 × 9");
+  await page.getByText("Refused by the test").last().waitFor();
+  await program.press("Save · 4 × 9");
+  await page.getByText("3 exercises · 10 sets").waitFor();
+  await program.choose("Barbell bench press", "Superset with next exercise");
+  await page.getByText("Superset A").nth(1).waitFor();
+  await page.getByLabel("Hold and drag to reorder").nth(2).press("ArrowUp");
+  await until(async () => (await program.order())[1] === "Deadlift", "The row doesn't move");
+  await program.press("Done");
+
+  await program.press("Start routine");
+  await page.getByLabel("Mark set 1 as done").waitFor();
+  for (const [exercise, reps, rest] of [
+    ["Barbell bench press", ["10", "10", "10"], 90],
+    ["Deadlift", ["10", "10", "10"], 90],
+    ["Barbell curl", ["9", "9", "9", "9"], 120],
+  ] as const) {
+    await program.button(`How to perform ${exercise}`).last().waitFor();
+    await page.getByText(`Rest timer: ${rest}s`).waitFor();
+    const planned = page.getByLabel(/^Set \d reps$/);
+    assert.deepEqual(
+      await planned.evaluateAll((all) => all.map((field) => (field as HTMLInputElement).value)),
+      reps,
+    );
+    if (exercise !== "Barbell curl") await program.press("Next exercise");
+  }
+  const made = (await platform.control.records("programs")) as StoredProgram[];
+  assert.equal(made.filter(({ createdById }) => createdById === "user-noah").length, 1);
+});
+
+journey(
+  "without a connection a known plan is trained and changed, and says which day follows",
+  async (visit) => {
+    const { page, platform, openAs } = visit;
+    const program = programOn(page);
+    // The files of the browser build come in quiet moments.
+    const files = ["WorkoutSessionSheet", "WorkoutRpeSheet", "WorkoutSummarySheet"];
+    const loaded = files.map((name) => page.waitForResponse((reply) => reply.url().includes(name)));
+    await openAs("mia", "/train");
+    await program.open();
+    await page.getByText("5 exercises · 15 sets").waitFor();
+    const isCopied = () =>
+      page.evaluate(() => Object.keys(localStorage).some((key) => key.startsWith("korvane.programMirror.")));
+    await until(isCopied, "The plan isn't copied");
+    await Promise.all(loaded);
+    await page.context().setOffline(true);
+
+    await program.day("Day 3");
+    await page.getByText("Up next · train this today").waitFor();
+    await program.press("More");
+    await page.getByText("Everyone", { exact: true }).click();
+    await page.getByText("Program changes need a connection").waitFor();
+    await program.press("Edit");
+    await program.press(/, Edit sets$/);
+    await program.press("Increase Sets");
+    await program.press(/^Save · 4 × /);
+    await page.getByText("6 exercises · 19 sets").waitFor();
+
+    await program.press("Start routine");
+    await page.getByLabel("Mark set 1 as done").click();
+    for (const _ of Array(5)) await program.press("Next exercise");
+    await program.press("Finish workout");
+    await program.press("Save and end workout");
+    await program.press("Done");
+    await program.open();
+    await program.day("Day 1");
+    await page.getByText("Up next · train this today").waitFor();
+
+    await page.context().setOffline(false);
+    const setsOf = async () => {
+      const days = (await platform.control.records("routines")) as StoredRoutine[];
+      return days.find(({ id }) => id === "program-mia-day-3")?.exercises.at(-1)?.setRows.length;
+    };
+    await until(async () => (await setsOf()) === 4, "The changed sets don't arrive");
+  },
+);
+
+journey(
+  "a coached client reads who made the plan, trains from it, and finds nothing to edit",
+  async (visit) => {
+    const { page, openAs } = visit;
+    const program = programOn(page);
+    await openAs("jonas", "/train");
+    await program.open();
+    await page.getByText(/4 routines · by .*Sara/).waitFor();
+    await page.getByText(/exercises · \d+ sets/).waitFor();
+    for (const control of ["Edit", "Add day", "More", "Change cover"])
+      assert.equal(await program.button(control).count(), 0, control);
+    await program.press("Start routine");
+    await page.getByLabel("Mark set 1 as done").waitFor();
+  },
+);
+
+journey("a program shared with everyone tells its owner how the review stands", async ({ page, openAs }) => {
+  const program = programOn(page);
+  await openAs("mia", "/train");
+  await program.open();
+  await program.press("More");
+  await page.getByText("Everyone", { exact: true }).click();
+  await page.getByText("Sent for review").waitFor();
+  await page.getByText("Waiting for review. Only you can see it for now.").waitFor();
+  await program.press("More");
+  await page.getByText("Switch plan", { exact: true }).click();
+  await page.getByText("Lunch break", { exact: true }).click();
+  await page.getByText("Not approved for the public library. It stays yours to use.").waitFor();
+});
+
+journey(
+  "exercises are moved by finger and by mouse, and stay there after a restart",
+  async ({ page, openAs, open }) => {
+    const program = programOn(page);
+    await openAs("mia", "/train");
+    await program.open();
+    await program.press("Edit");
+    const [first, second, third, ...others] = await program.order();
+    const handle = await page.getByLabel("Hold and drag to reorder").first().boundingBox();
+    assert.ok(handle);
+    const [x, y] = [handle.x + 16, handle.y + 30];
+    const isOrder = (names: (string | undefined)[]) => async () =>
+      JSON.stringify(await program.order()) === JSON.stringify([...names, ...others]);
+
+    await page.mouse.move(x, y);
+    await page.mouse.down();
+    await page.waitForTimeout(400);
+    await page.mouse.move(x, y + 80, { steps: 5 });
+    await page.mouse.move(x, y + 150, { steps: 5 });
+    await page.mouse.up();
+    await until(isOrder([second, third, first]), "The mouse doesn't move the row");
+
+    const touch = await page.context().newCDPSession(page);
+    const finger = (type: "touchStart" | "touchMove" | "touchEnd", at?: number) =>
+      touch.send("Input.dispatchTouchEvent", { type, touchPoints: at === undefined ? [] : [{ x, y: at }] });
+    await finger("touchStart", y);
+    await page.waitForTimeout(400);
+    for (const moved of [20, 50, 75]) await finger("touchMove", y + moved);
+    await finger("touchEnd");
+    await until(isOrder([third, second, first]), "The finger doesn't move the row");
+
+    await open("/train");
+    await program.open();
+    await program.press("Edit");
+    await until(isOrder([third, second, first]), "The order is lost");
+  },
+);
