@@ -1,9 +1,10 @@
 import type { ReactNode } from "react";
-import { StyleSheet, View } from "react-native";
+import { View } from "react-native";
 import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
+import { RowDivider } from "./RowDivider";
 
 export interface MoreRowProps {
   icon?: IconName;
@@ -19,7 +20,6 @@ export interface MoreRowProps {
 }
 
 const ROW = "min-h-52 flex-row items-center gap-8 px-16 py-10";
-const LINE = { height: StyleSheet.hairlineWidth };
 
 /** One line of the settings. */
 export function MoreRow({ icon, title, subtitle, value, onPress, trailing, divider = true }: MoreRowProps) {
@@ -60,7 +60,7 @@ export function MoreRow({ icon, title, subtitle, value, onPress, trailing, divid
       ) : (
         <View className={ROW}>{content}</View>
       )}
-      {divider ? <View className="ms-16 bg-m-divider" style={LINE} /> : null}
+      {divider ? <RowDivider /> : null}
     </>
   );
 }

@@ -78,7 +78,7 @@ export function FieldEditorDialog({
           <Button variant="outlined" color="inherit" className="flex-1 px-12" onPress={onCancel}>
             {t("app.dialog.common.cancel")}
           </Button>
-          <Button variant="contained" className="flex-1 px-12" disabled={saving} onPress={save}>
+          <Button variant="contained" className="flex-1 px-12" loading={saving} onPress={save}>
             {t("app.dialog.common.save")}
           </Button>
         </View>

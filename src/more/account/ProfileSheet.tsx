@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { ScrollView, View } from "react-native";
 import { useI18n } from "@/i18n/provider";
+import { useBackKey } from "@/ui/back-key";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { useOpened } from "@/ui/use-opened";
@@ -17,6 +18,10 @@ function Profile({ open, onClose }: ProfileSheetProps) {
   const { t } = useI18n();
   const [changesPassword, setChangesPassword] = useState(false);
   const back = () => setChangesPassword(false);
+  useBackKey(changesPassword, () => {
+    back();
+    return true;
+  });
   return (
     <View className="flex-1">
       <SheetHead

@@ -1,4 +1,4 @@
-import { StyleSheet, View } from "react-native";
+import { View } from "react-native";
 import { unwrap } from "@/domain/replies";
 import { useCompanyOffersConsent, useSetCompanyOffersConsent } from "@/hooks/account";
 import { failureText } from "@/hooks/core/write";
@@ -7,8 +7,7 @@ import { Icon } from "@/ui/Icon";
 import { toast } from "@/ui/notices/toast";
 import { Switch } from "@/ui/Switch";
 import { Text } from "@/ui/Text";
-
-const LINE = { height: StyleSheet.hairlineWidth };
+import { RowDivider } from "../RowDivider";
 
 /** Lets a company send offers, or stops them. The switch turns when the server has agreed. */
 export function CompanyOffersToggleRow() {
@@ -24,7 +23,7 @@ export function CompanyOffersToggleRow() {
   const label = t("app.more.companyOffers.label", { company });
   return (
     <>
-      <View className="ms-16 bg-m-divider" style={LINE} />
+      <RowDivider />
       <View className="min-h-52 flex-row items-center gap-8 px-16 py-10">
         <View className="w-36">
           <Icon n="ph-megaphone" s={20} className="text-brand-text" />

@@ -7,6 +7,7 @@ import { useI18n } from "@/i18n/provider";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { MoreRow } from "../MoreRow";
 import { MoreSection } from "../MoreSection";
+import { RowDivider } from "../RowDivider";
 
 const MOST = 5;
 const DEFAULT_MINUTES = 60;
@@ -38,11 +39,14 @@ function Appointments() {
   const { isFailed, isUnknown, isRetrying, retry } = useReadings({ list });
   if (isFailed)
     return (
-      <LoadFailed
-        text={t("app.more.appointments.loadFailed")}
-        onRetry={() => void retry()}
-        retrying={isRetrying}
-      />
+      <>
+        <LoadFailed
+          text={t("app.more.appointments.loadFailed")}
+          onRetry={() => void retry()}
+          retrying={isRetrying}
+        />
+        <RowDivider />
+      </>
     );
   if (isUnknown) return <MoreRow icon="ph-calendar-blank" title={t("loading")} />;
   // Counted from when the list was read: an old one still shows what was next then.
