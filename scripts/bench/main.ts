@@ -8,6 +8,7 @@ import type { Build, Line, Place } from "./line";
 import { scanningView, scanRequest } from "./lines/ai-scan";
 import { bundle } from "./lines/bundle";
 import { chartLines } from "./lines/charts";
+import { clientLines } from "./lines/clients";
 import { dayLines } from "./lines/day";
 import { deviceStore } from "./lines/device-store";
 import { drinkLogging } from "./lines/drinks";
@@ -61,6 +62,7 @@ const LINES: Line[] = [
   ...deviceStore,
   ...staffListLines,
   ...workspaceLines,
+  ...clientLines,
   settingsOpening,
 ];
 
