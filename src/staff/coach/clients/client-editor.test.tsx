@@ -1,0 +1,64 @@
+import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import type { ReactNode } from "react";
+import { api } from "@/data/server/api";
+import type { CoachClient } from "@/domain/records";
+import { I18nProvider } from "@/i18n/provider";
+import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { withCache } from "../../../../test/with-cache";
+import { ClientEditor } from "./ClientEditor";
+
+const MIA: CoachClient = { id: "mia", name: "Mia", email: "mia@example.com", assignmentStatus: "active" };
+
+function edit() {
+  const { wrapper: Cache } = withCache();
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <I18nProvider>
+      <Cache>
+        <ThemeProvider>
+          <BottomSheetModalProvider>{children}</BottomSheetModalProvider>
+        </ThemeProvider>
+      </Cache>
+    </I18nProvider>
+  );
+  const onClose = jest.fn();
+  const editor = (client: CoachClient, open = true) => (
+    <ClientEditor open={open} onClose={onClose} clientId="mia" client={client} />
+  );
+  render(editor(MIA), { wrapper });
+  return { onClose, show: (client: CoachClient, open?: boolean) => screen.rerender(editor(client, open)) };
+}
+
+const save = () => fireEvent.press(screen.getByRole("button", { name: "Save" }));
+
+test("an edit sends back what has changed in the list meanwhile, and what was typed", async () => {
+  const put = jest.spyOn(api, "put").mockResolvedValue({});
+  const { onClose, show } = edit();
+  fireEvent.changeText(screen.getByLabelText("Full name"), "Mia Berger");
+  show({ ...MIA, phone: "0664", assignmentStatus: "paused" });
+  save();
+  await waitFor(() => expect(onClose).toHaveBeenCalled());
+  expect(put.mock.calls.map(([path, body]) => [path, body])).toEqual([
+    ["/clients/mia", { name: "Mia Berger", email: "mia@example.com", phone: "0664" }],
+    ["/coach/clients/mia/assignment", { status: "paused" }],
+  ]);
+});
+
+test("a refusal is read in the form it belongs to, and closes none", async () => {
+  const refusals: ((error: Error) => void)[] = [];
+  jest.spyOn(api, "put").mockImplementation(() => new Promise((_, reject) => refusals.push(reject)));
+  const refuse = (words: string) => act(async () => refusals.pop()?.(new Error(words)));
+  const { onClose, show } = edit();
+  save();
+  await waitFor(() => expect(refusals).toHaveLength(1));
+  await refuse("Somebody has this address");
+  await screen.findByText("Somebody has this address");
+  expect(onClose).not.toHaveBeenCalled();
+
+  save();
+  await waitFor(() => expect(screen.queryByText("Somebody has this address")).toBeNull());
+  show(MIA, false);
+  await refuse("Too late for the form");
+  show(MIA);
+  expect(screen.queryByText("Too late for the form")).toBeNull();
+});
