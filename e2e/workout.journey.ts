@@ -118,7 +118,10 @@ journey(
     await page.context().setOffline(true);
     await workout.begin("Start");
     // What was lifted last time is on the phone.
-    await page.getByText("70kg × 10").first().waitFor();
+    await page
+      .getByText(/^\d+kg × \d+$/)
+      .first()
+      .waitFor();
     await workout.weight(1).fill("100");
     await workout.check(1).click();
     for (const _ of Array(4)) await workout.press("Next exercise");

@@ -92,7 +92,7 @@ export const DEMO_ACCOUNTS: DemoAccount[] = [
   },
   {
     id: "user-ida",
-    title: "a client whose coach has yet to make a meal plan",
+    title: "a client with a weekly workout, whose coach has yet to make a meal plan",
     name: "Ida Castell",
     email: "ida@example.com",
     username: "ida",

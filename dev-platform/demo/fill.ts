@@ -13,7 +13,7 @@ import { EXERCISES } from "./exercises";
 import { FOODS } from "./foods";
 import { fillMealPlan, fillPlanCases } from "./meal-plans";
 import { fillDays, fillLibrary } from "./nutrition";
-import { fillOwnTraining, varyDay } from "./own-training";
+import { beatBests, fillCoachedWeek, fillOwnTraining, varyDay } from "./own-training";
 import { PRODUCTS } from "./products";
 import { fillOwnRecipe } from "./recipes";
 import { fillProgram, fillWorkouts } from "./training";
@@ -103,6 +103,7 @@ export async function fillWithDemoData({
   varyDay(store, "program-mia-day-2");
   fillOwnTraining(store, "user-mia");
   fillWorkouts(store, "user-mia", own, 104);
+  beatBests(store, "user-mia");
   fillWorkouts(store, "user-jonas", coached, 8);
 
   fillDays(store, "user-mia", 90, true);
@@ -115,6 +116,7 @@ export async function fillWithDemoData({
   fillHealth(store, "user-mia", true);
   fillMealPlan(store, "user-jonas", "user-sara");
   fillPlanCases(store);
+  fillCoachedWeek(store, "user-ida", "user-daniel");
   fillCoaching(store);
   await fillCoaches({ store, accounts });
   await fillClients({ store, accounts });

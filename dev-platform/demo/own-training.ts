@@ -1,6 +1,8 @@
 import type { RoutineExercisePayload } from "@/domain/training/training-form";
+import { ALL_ALLOWED, permissionsOf } from "../coaching";
 import type { Store } from "../store";
 import { newRoutine, newRow, newSet, routinesOf } from "../training";
+import { workoutTable } from "../workouts";
 import { momentBefore } from "./calendar";
 import { fillProgram } from "./training";
 
@@ -69,4 +71,56 @@ export function varyDay(store: Store, routineId: string): void {
     }),
   }));
   routinesOf(store).update(routineId, { exercises });
+}
+
+/** Two exercises of the last workout were heavier than ever before. */
+export function beatBests(store: Store, clientId: string): void {
+  const workouts = workoutTable(store);
+  const [newest] = workouts
+    .filter((log) => log.clientId === clientId)
+    .sort((a, b) => b.workoutDate.localeCompare(a.workoutDate));
+  if (!newest) return;
+  const exercises = newest.exercises?.map((row, index) => ({
+    ...row,
+    setData: row.setData?.map((set, place) =>
+      index < 2 && place === 0 ? { ...set, weight: Number(set.weight) + 2.5 * (index + 1) } : set,
+    ),
+  }));
+  workouts.update(newest.id, { exercises });
+}
+
+/** Training days from Monday on, with reps as a coach writes them down. */
+const COACHED_WEEK: Record<number, [exerciseId: string, reps: string[]][]> = {
+  0: [
+    ["exercise-dumbbell-goblet-squat", ["8–12", "8–12", "8–12"]],
+    ["exercise-plank", ["max", "max"]],
+  ],
+  2: [["exercise-dumbbell-bench-press", ["10", "10", "8"]]],
+  4: [["exercise-dumbbell-bent-over-row", ["12", "10"]]],
+};
+
+/** A weekly workout from the coach, in which no exercise may be swapped. */
+export function fillCoachedWeek(store: Store, clientId: string, coachId: string): void {
+  const time = momentBefore(20, 9);
+  const exercises = Object.entries(COACHED_WEEK).flatMap(([day, rows]) =>
+    rows.map(([exerciseId, reps]) => ({
+      exerciseId,
+      dayOfWeek: Number(day),
+      restSeconds: 60,
+      setRows: reps.map((count) => ({ reps: count, weight: exerciseId === "exercise-plank" ? null : 12 })),
+    })),
+  );
+  routinesOf(store).put(
+    newRoutine({
+      createdAt: time,
+      updatedAt: time,
+      id: `week-${clientId}`,
+      name: "Three times a week",
+      createdById: coachId,
+      assignedToId: clientId,
+      daysPerWeek: 5,
+      exercises: exercises.map(newRow),
+    }),
+  );
+  permissionsOf(store).put({ ...ALL_ALLOWED, canEditFoodPlan: false, canSwapExercise: false, id: clientId });
 }

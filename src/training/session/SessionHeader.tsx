@@ -16,7 +16,7 @@ interface SessionHeaderProps {
 export function SessionHeader({ title, onBack, disabled }: SessionHeaderProps) {
   const { t } = useI18n();
   return (
-    <View className="min-h-48 flex-row items-center gap-8 pb-8">
+    <View className="min-h-56 flex-row items-center gap-8 pb-8">
       <IconButton
         n="ph-caret-left"
         mirrorInRtl

@@ -25,7 +25,7 @@ export function SessionSummaryExercises({ exercises }: { exercises: readonly Exe
         <View
           // One exercise may stand in a workout twice.
           key={`${exercise.key} ${index}`}
-          className="flex-row items-center gap-12 rounded-16 bg-surface-card px-16 py-12"
+          className="flex-row items-center gap-12 rounded-16 bg-surface-2 px-16 py-12"
         >
           <View className="min-w-0 flex-1 gap-2">
             <View className="flex-row items-center gap-8">

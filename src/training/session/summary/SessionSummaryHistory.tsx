@@ -18,7 +18,7 @@ export function SessionSummaryHistory({ rows }: { rows: readonly SessionHistoryR
   return (
     <View className="gap-8">
       <Eyebrow>{t("app.workout.summary.history")}</Eyebrow>
-      <ListGroup>
+      <ListGroup className="bg-surface-2">
         {rows.map(({ id, name, date, tonnageKg }, index) => (
           <ListGroupRow key={id ?? index} className="min-h-48 gap-12">
             <Text numberOfLines={1} className="min-w-0 flex-1 text-15">
