@@ -64,3 +64,9 @@ journey(
   },
   { language: "en" },
 );
+
+journey("the gallery is closed", async ({ page, open, platform }) => {
+  await open("/gallery/composites");
+  await page.getByTestId("sign-in").waitFor();
+  assert.equal(page.url(), `${platform.origin}/`);
+});

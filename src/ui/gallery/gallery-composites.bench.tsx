@@ -1,0 +1,3 @@
+import { CompositesScreen } from "./CompositesScreen";
+
+export default CompositesScreen;

@@ -1,0 +1,3 @@
+import { GalleryIndexScreen } from "./GalleryIndexScreen";
+
+export default GalleryIndexScreen;

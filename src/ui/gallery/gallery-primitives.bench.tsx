@@ -1,0 +1,3 @@
+import { PrimitivesScreen } from "./PrimitivesScreen";
+
+export default PrimitivesScreen;

@@ -1,0 +1,3 @@
+import { TokensScreen } from "./TokensScreen";
+
+export default TokensScreen;
