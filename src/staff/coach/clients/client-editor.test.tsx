@@ -4,6 +4,7 @@ import type { ReactNode } from "react";
 import { api } from "@/data/server/api";
 import type { CoachClient } from "@/domain/records";
 import { I18nProvider } from "@/i18n/provider";
+import { toast } from "@/ui/notices/toast";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
 import { withCache } from "../../../../test/with-cache";
 import { ClientEditor } from "./ClientEditor";
@@ -47,6 +48,7 @@ test("an edit sends back what has changed in the list meanwhile, and what was ty
 test("a refusal is read in the form it belongs to, and closes none", async () => {
   const refusals: ((error: Error) => void)[] = [];
   jest.spyOn(api, "put").mockImplementation(() => new Promise((_, reject) => refusals.push(reject)));
+  const told = jest.spyOn(toast, "error").mockReturnValue("");
   const refuse = (words: string) => act(async () => refusals.pop()?.(new Error(words)));
   const { onClose, show } = edit();
   save();
@@ -59,6 +61,7 @@ test("a refusal is read in the form it belongs to, and closes none", async () =>
   await waitFor(() => expect(screen.queryByText("Somebody has this address")).toBeNull());
   show(MIA, false);
   await refuse("Too late for the form");
+  await waitFor(() => expect(told).toHaveBeenCalledWith("Too late for the form"));
   show(MIA);
   expect(screen.queryByText("Too late for the form")).toBeNull();
 });
