@@ -31,6 +31,7 @@ import { supplementSearch } from "./lines/supplements";
 import { texts } from "./lines/texts";
 import { typingLine } from "./lines/typing";
 import { weightOpening } from "./lines/weight";
+import { workoutLines } from "./lines/workout";
 import { workspaceLines } from "./lines/workspace";
 
 const LINES: Line[] = [
@@ -61,6 +62,7 @@ const LINES: Line[] = [
   scanRequest,
   ...deviceStore,
   ...staffListLines,
+  ...workoutLines,
   ...workspaceLines,
   ...clientLines,
   settingsOpening,

@@ -1,0 +1,78 @@
+import type { Page } from "playwright-core";
+import { fillWithCopies } from "../copies";
+import { type Line, milliseconds, type Place, settled } from "../line";
+
+const [EXERCISES, SETS, WORKOUTS] = [12, 8, 500];
+const DIGITS = "123456789012345";
+
+/** The first day of mia's plan, as long as workouts get, under way. */
+async function openWorkout(place: Place): Promise<Page> {
+  const { control } = place.platform;
+  const day = (await control.records("routines")).find(({ id }) => id === "program-mia-day-1") as unknown as {
+    id: string;
+    exercises: { id: string; setRows: object[] }[];
+  };
+  const exercises = Array.from({ length: EXERCISES }, (_, order) => {
+    const row = day.exercises[order % day.exercises.length];
+    const setRows = Array.from({ length: SETS }, (_, set) => ({
+      id: `${order} ${set}`,
+      weight: 20,
+      reps: 8,
+      setNumber: set + 1,
+    }));
+    return { ...row, id: `bench-row-${order}`, order, sets: SETS, setRows };
+  });
+  await control.putRecord({ table: "routines", row: { ...day, exercises } as never });
+  await fillWithCopies(place, "workouts", WORKOUTS, "workoutDate");
+  const page = await place.openAs("mia", "/train");
+  await settled(page);
+  await page.getByText("Training plan", { exact: true }).click();
+  await page.getByText("Start", { exact: true }).click();
+  await page.getByLabel(`Mark set ${SETS} as done`).waitFor();
+  await page.getByText("3 routines").waitFor({ state: "detached" });
+  await page.waitForTimeout(1000);
+  return page;
+}
+
+const line = (name: string, limit: number, measure: (page: Page) => Promise<number>): Line => ({
+  name: `in a workout of ${EXERCISES} exercises with ${SETS} sets: ${name}`,
+  unit: "ms",
+  limit,
+  times: 3,
+  measure: async (place) => {
+    const page = await openWorkout(place);
+    const app = await measure(page);
+    await page.context().close();
+    await place.platform.control.reset();
+    return { app };
+  },
+});
+
+/** As text, for it runs on the page. */
+const UNTIL_CHECKED = `new Promise((resolve) => {
+  const check = document.querySelector("[aria-label='Mark set 2 as done']");
+  const since = performance.now();
+  const look = () => {
+    if (check.getAttribute("aria-checked") === "true") requestAnimationFrame(() => resolve(performance.now() - since));
+    else requestAnimationFrame(look);
+  };
+  check.click();
+  look();
+})`;
+
+export const workoutLines: Line[] = [
+  line("a typed digit", 50, async (page) => {
+    const field = page.getByLabel("Set 3 weight in kg");
+    await field.fill("");
+    const time = await milliseconds(async () => {
+      await page.keyboard.type(DIGITS);
+      await page.waitForFunction(
+        (typed) =>
+          (document.querySelector("[aria-label='Set 3 weight in kg']") as HTMLInputElement).value === typed,
+        DIGITS,
+      );
+    });
+    return time / DIGITS.length;
+  }),
+  line("a tick until it shows", 100, (page) => page.evaluate<number>(UNTIL_CHECKED)),
+];
