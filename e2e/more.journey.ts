@@ -19,7 +19,7 @@ async function enter(page: Page, field: string, value: string): Promise<void> {
 }
 
 journey(
-  "name, units and colours change everywhere at once and are still so after a restart",
+  "name, picture, units and colours change everywhere at once and are still so after a restart",
   async (visit) => {
     const { page, openAs } = visit;
     await openAs("mia", SETTINGS);

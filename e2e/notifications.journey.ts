@@ -7,7 +7,7 @@ const INBOX = "/notifications";
 journey("reads, deletes and clears the inbox, and a refusal takes nothing away", async (visit) => {
   const { page, platform, openAs } = visit;
   const { control } = platform;
-  await openAs("jonas", "/more");
+  await openAs("jonas", "/more?view=settings");
   await page.getByText("Notifications").click();
   const row = page.getByText("New workout");
   await row.waitFor();
@@ -38,7 +38,7 @@ journey("reads, deletes and clears the inbox, and a refusal takes nothing away",
 
 journey("an inbox that can't be read says so and recovers by one tap", async ({ page, platform, openAs }) => {
   await platform.control.fault({ method: "GET", path: INBOX, status: 500, body: {} });
-  await openAs("jonas", "/more");
+  await openAs("jonas", "/more?view=settings");
   await page.getByText("Notifications").click();
   await page.getByText("Couldn't load your notifications.").waitFor();
   await platform.control.clearFaults();
@@ -49,7 +49,7 @@ journey("an inbox that can't be read says so and recovers by one tap", async ({ 
 journey(
   "a bill's notification shows what to pay; the details can be copied and the payment reported once",
   async ({ page, platform, openAs }) => {
-    await openAs("jonas", "/more");
+    await openAs("jonas", "/more?view=settings");
     await page.getByText("Notifications").click();
     await page.getByText("New bill").click();
     await page.getByLabel("Copy IBAN").click();

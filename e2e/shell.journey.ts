@@ -130,6 +130,11 @@ journey(
     await page.waitForTimeout(500);
     assert.equal(await waits.count(), 0);
     await page.context().setOffline(true);
+    await page
+      .getByRole("button", { name: /^Profile & settings/ })
+      .last()
+      .click();
+    await page.getByRole("menuitem", { name: "Profile & settings" }).click();
     await page.getByText("Log out", { exact: true }).click();
     await page.getByTestId("sign-in").waitFor();
     await page.context().setOffline(false);

@@ -73,7 +73,7 @@ journey(
     await page.waitForURL("**/day");
 
     // Signing out works as well, and holds.
-    await open("/more");
+    await open("/more?view=settings");
     await page.getByText("Log out", { exact: true }).click();
     await page.getByTestId("sign-in").waitFor();
     await platform.control.clearFaults();
