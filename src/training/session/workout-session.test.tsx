@@ -1,0 +1,183 @@
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import type { ReactNode } from "react";
+import { listOutbox } from "@/data/device/outbox";
+import { listRecords } from "@/data/device/records";
+import { rememberStorageMode } from "@/data/device/storage-mode";
+import { clearWorkoutDraftsOf, loadWorkoutDraft } from "@/data/device/workout-drafts";
+import { queryKeys } from "@/data/server/query-keys";
+import type { WorkoutLog } from "@/domain/records";
+import type { SessionRoutine } from "@/domain/training/session";
+import { buildSessionSummary } from "@/domain/training/session-summary";
+import { I18nProvider } from "@/i18n/provider";
+import { today } from "@/platform/today";
+import { toast } from "@/ui/notices/toast";
+import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { withQueue } from "../../../test/with-queue";
+import { ExercisePickerSheet } from "../programs/ExercisePickerSheet";
+import { WorkoutSessionSheet } from "./WorkoutSessionSheet";
+
+const mockStored: WorkoutLog[] = [];
+const mockRefusals: Error[] = [];
+jest.mock("@/data/server/endpoints/workout-logs", () => ({
+  workoutLogs: {
+    list: async () => ({ data: mockStored }),
+    create: async (log: WorkoutLog) => {
+      const refusal = mockRefusals.shift();
+      if (refusal) throw refusal;
+      mockStored.push({ ...log, id: `w${mockStored.length + 1}` });
+      return { data: mockStored.at(-1) };
+    },
+  },
+}));
+const mockReported = jest.fn(async (_swap: object) => null);
+jest.mock("@/data/server/endpoints/coach", () => ({
+  coach: { logExerciseSwap: (swap: object) => mockReported(swap) },
+}));
+jest.mock("../programs/ExercisePickerSheet", () => ({ ExercisePickerSheet: jest.fn(() => null) }));
+jest.mock("../library/ExerciseDetailSheet", () => ({ ExerciseDetailSheet: () => null }));
+
+const phone = withQueue();
+const told = jest.spyOn(toast, "error").mockReturnValue("");
+const onFinished = jest.fn();
+const onClose = jest.fn();
+
+const row = (name: string, sets: number) => ({
+  id: `row ${name}`,
+  exerciseId: name,
+  exercise: { id: name, name, bodyPart: "upper legs" },
+  sets,
+  reps: 8,
+  weightKg: 60,
+});
+const LEGS: SessionRoutine = { id: "legs", name: "Legs", dayOfWeek: 0, exercises: [row("squat", 2)] };
+
+beforeEach(async () => {
+  jest.clearAllMocks();
+  mockStored.length = 0;
+  mockRefusals.length = 0;
+  await clearWorkoutDraftsOf(phone.owner);
+});
+
+async function begin(routine = LEGS, permissions: object = { hasCoach: false }) {
+  phone.client.setQueryData(queryKeys.me, { id: phone.owner });
+  phone.client.setQueryData(queryKeys.myPermissions, { data: permissions });
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <I18nProvider>
+      <ThemeProvider>
+        <phone.wrapper>{children}</phone.wrapper>
+      </ThemeProvider>
+    </I18nProvider>
+  );
+  const view = render(
+    <WorkoutSessionSheet open routine={routine} onClose={onClose} onFinished={onFinished} />,
+    { wrapper },
+  );
+  await screen.findByLabelText("Mark set 1 as done");
+  return view;
+}
+const check = (set: number) => fireEvent.press(screen.getByLabelText(`Mark set ${set} as done`));
+const press = (name: string) => fireEvent.press(screen.getByText(name));
+const draft = () => loadWorkoutDraft({ clientId: phone.owner, routineId: "legs", dateIso: today() });
+const outcome = async () => {
+  await waitFor(() => expect(onFinished).toHaveBeenCalledTimes(1));
+  return onFinished.mock.lastCall?.[0];
+};
+
+test("a refused workout stays open with its sets, and the next try stores it once", async () => {
+  mockRefusals.push(Object.assign(new Error("Too heavy"), { status: 400 }));
+  await begin();
+  check(1);
+  press("Finish workout");
+  await waitFor(() =>
+    expect(told.mock.calls).toEqual([["Couldn't save this workout.", { description: "Too heavy" }]]),
+  );
+  await waitFor(async () => expect((await draft())?.exercises[0]?.setRows?.[0]?.completed).toBe(true));
+  expect([onFinished.mock.calls, await listOutbox()]).toEqual([[], []]);
+
+  await screen.findByText("Finish workout");
+  press("Finish workout");
+  expect(await outcome()).toMatchObject({ logId: "w1", outboxEntryId: null, offline: false });
+  expect(mockStored).toHaveLength(1);
+  await waitFor(async () => expect(await draft()).toBeNull());
+});
+
+test("without a done set it ends without a log and without a question", async () => {
+  await begin();
+  press("Finish workout");
+  expect(onClose).toHaveBeenCalledTimes(1);
+  expect(mockStored).toEqual([]);
+});
+
+test("a text that is no number leads back to its field instead of being sent", async () => {
+  await begin({ ...LEGS, exercises: [row("squat", 1), row("lunge", 1)] });
+  check(1);
+  fireEvent.changeText(screen.getByLabelText("Set 1 reps"), "8-");
+  press("Next exercise");
+  press("Finish workout");
+  expect(screen.getByLabelText("Set 1 reps").props.value).toBe("8-");
+  fireEvent.changeText(screen.getByLabelText("Set 1 reps"), "٨");
+  press("Next exercise");
+  press("Finish workout");
+  await outcome();
+  expect(mockStored[0]?.exercises?.map(({ setData }) => setData?.[0]?.reps)).toEqual([8, 8]);
+});
+
+test("a record is told only by someone who knows what was lifted before", async () => {
+  const records = async () => buildSessionSummary((await outcome()).stats).prCount;
+  const lists = queryKeys.workoutLogs({ clientId: phone.owner, limit: 40 });
+  const before = {
+    exercises: [{ exerciseId: "squat", setData: [{ reps: 8, weight: 50, completed: true }] }],
+  };
+  phone.client.setQueryData(lists, { data: [before] });
+  const view = await begin();
+  check(1);
+  press("Finish workout");
+  expect(await records()).toBe(1);
+  view.unmount();
+
+  onFinished.mockClear();
+  phone.setOnline(false);
+  phone.client.removeQueries({ queryKey: lists });
+  await begin();
+  check(1);
+  press("Finish workout");
+  expect(await records()).toBe(0);
+});
+
+test("where the data stay on the phone, the log speaks for itself", async () => {
+  rememberStorageMode("local");
+  await begin();
+  check(1);
+  press("Finish workout");
+  const { logId } = await outcome();
+  const logs = await listRecords<WorkoutLog>("workoutLog");
+  expect(logs.find(({ id }) => id === logId)).toMatchObject({
+    routine: { id: "legs", name: "Legs" },
+    exercises: [{ exercise: { name: "squat", bodyPart: "upper legs" } }],
+  });
+  await waitFor(async () => expect(await draft()).toBeNull());
+});
+
+test("the coach who allows a swap hears of both exercises; the sets stay", async () => {
+  await begin(LEGS, { hasCoach: true, permissions: { canSwapExercise: true } });
+  check(1);
+  fireEvent.press(screen.getByLabelText("Change exercise"));
+  const picker = jest.mocked(ExercisePickerSheet).mock.lastCall?.[0];
+  expect(picker).toMatchObject({ open: true, defaultBodyPart: "upper legs", excludeExerciseId: "squat" });
+  act(() => {
+    picker?.onPick?.({ id: "lunge", name: "lunge" });
+    picker?.onClose();
+  });
+  expect(screen.getByText("Lunge")).toBeTruthy();
+  press("Finish workout");
+  await outcome();
+  expect(mockStored[0]?.exercises).toMatchObject([
+    { exerciseId: "lunge", setData: [{ completed: true }, {}] },
+  ]);
+  expect(mockReported.mock.calls).toEqual([[{ oldExerciseName: "Squat", newExerciseName: "Lunge" }]]);
+});
+
+test("who may not swap exercises isn't offered it", async () => {
+  await begin(LEGS, { hasCoach: true, permissions: {} });
+  expect(screen.queryByLabelText("Change exercise")).toBeNull();
+});
