@@ -78,9 +78,9 @@ journey("without a connection each change shows at once, and arrives as it was s
   await field.waitFor({ state: "detached" });
 
   await inTable(visit, "Edit measurement", 1).click();
-  await page.getByLabel("Weight", { exact: true }).fill("64.4");
+  await page.getByLabel("Weight", { exact: true }).fill("70.7");
   await page.getByRole("button", { name: "Save", exact: true }).click();
-  await page.getByText("64.4 kg").waitFor();
+  await page.getByText("70.7 kg").waitFor();
   await page.getByRole("textbox", { name: "Neck" }).waitFor({ state: "detached" });
 
   const third = await page
@@ -107,7 +107,7 @@ journey("without a connection each change shows at once, and arrives as it was s
   );
   await page.reload();
   await openValues(visit);
-  await page.getByText("64.4 kg").waitFor();
+  await page.getByText("70.7 kg").waitFor();
   assert.deepEqual((await page.getByText(/^\d+\.\d kg$/).allTextContents()).slice(0, 8), shown.slice(0, 8));
 });
 
