@@ -1,6 +1,7 @@
 import { router, useLocalSearchParams } from "expo-router";
 import { useState } from "react";
 import { AthleteTabScroll } from "@/frame/page/AthleteTabScroll";
+import { FocusEntrance } from "@/frame/page/FocusEntrance";
 import { useShellFacts } from "@/frame/shell-context";
 import { LeaveCoachSheet } from "@/messages/leave/LeaveCoachSheet";
 import { useBackKey } from "@/ui/back-key";
@@ -29,7 +30,9 @@ export function MoreTabScreen() {
         {isSettings ? (
           <SettingsView onOpenBills={() => show("bills")} onLeaveCoach={() => setIsLeavingCoach(true)} />
         ) : me?.id ? (
-          <OwnProgress clientId={me.id} />
+          <FocusEntrance>
+            <OwnProgress clientId={me.id} />
+          </FocusEntrance>
         ) : null}
       </AthleteTabScroll>
       <MyBillsSheet open={sheet === "bills"} onClose={close} />
