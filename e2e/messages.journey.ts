@@ -53,13 +53,16 @@ journey("client and coach write back and forth, and read means read", async ({ p
   await page.getByLabel("Back").click();
   await page.getByLabel("Back").click();
   await page.waitForURL("**/day");
-  await page.getByText("Jonas").first().waitFor();
+  await page.getByText("Edit", { exact: true }).click();
+  const sheet = page.getByText("Edit today");
+  await sheet.waitFor();
   await sara.write("And sleep well");
   const card = page.getByLabel("Open the chat with Sara Lindt");
   await card.waitFor({ timeout: 20_000 });
   assert.equal(await isRead(), false);
   await card.click();
-  await bubble(page, "And sleep well").waitFor();
+  await bubble(page, "And sleep well").click();
+  await sheet.waitFor({ state: "detached" });
   await until(isRead, "What the card led to is not marked as read");
 });
 
@@ -190,9 +193,9 @@ journey("a refused report keeps what was entered", async ({ page, platform, open
   await page.getByText("Couldn't send the report. Try again.").waitFor();
   await page.getByText("Send report").click();
   await page.getByText("Report sent.", { exact: false }).waitFor();
-  const sent = await platform.control.requests({ method: "POST", path: "/feedback" });
+  const [, sent] = await platform.control.requests({ method: "POST", path: "/feedback" });
   assert.match(
-    (sent.at(-1)?.body as { message: string }).message,
+    Object(sent?.body).message,
     /^\[Message report] spam\nReported: Northlight Training \(company\)\nConversation: \S+\nDetails: Sells pills$/,
   );
 });

@@ -1,6 +1,7 @@
 import { Tabs } from "expo-router";
 import { Easing, View } from "react-native";
 import { CLIENT_TABS } from "@/data/device/role-destinations";
+import { PageLayer } from "@/frame/page/PageLayer";
 import { useShellFacts } from "@/frame/shell-context";
 import { AppSheets } from "./AppSheets";
 import { AthleteGate } from "./AthleteGate";
@@ -23,7 +24,11 @@ export function AthleteLayout() {
       {(signOut) => (
         <ShellProvider onLogout={() => void signOut()}>
           <View className="flex-1 bg-m-bg">
-            <Tabs screenOptions={TABS} tabBar={({ state }) => <ShellTabBar state={state} />}>
+            <Tabs
+              screenOptions={TABS}
+              screenLayout={({ children }) => <PageLayer>{children}</PageLayer>}
+              tabBar={({ state }) => <ShellTabBar state={state} />}
+            >
               {CLIENT_TABS.map((tab) => (
                 <Tabs.Screen key={tab} name={tab} />
               ))}

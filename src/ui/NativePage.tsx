@@ -1,11 +1,12 @@
 import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
-import { type ReactNode, useState } from "react";
+import { type ReactNode, useContext, useState } from "react";
 import { Modal } from "react-native";
 import { GestureHandlerRootView } from "react-native-gesture-handler";
 import { createBackStack } from "@/platform/back-stack";
 import { BackKeyContext } from "./back-key";
 import { GlassCardProvider } from "./GlassCardProvider";
 import { AppToaster } from "./notices/AppToaster";
+import { PageShownContext } from "./page-shown";
 import { SheetContext, type SheetPlace } from "./sheet/SheetContext";
 import { useIsDark } from "./theme/ThemeProvider";
 import { semanticColor } from "./theme/tokens";
@@ -31,13 +32,14 @@ const ON_A_PAGE: SheetPlace = { insideSheet: false, insideScreen: false };
  * places for gestures, sheets and notices, and hands the back key to the sheets on it first.
  */
 export function NativePage({
-  open,
+  open: isWanted,
   animation,
   onBack,
   onGone,
   place = ON_A_PAGE,
   children,
 }: NativePageProps) {
+  const open = useContext(PageShownContext) && isWanted;
   const [back] = useState(createBackStack);
   const { opening } = useOpened(open);
   const isDark = useIsDark();

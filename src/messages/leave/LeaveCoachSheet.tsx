@@ -7,6 +7,7 @@ import { Checkbox } from "@/ui/Checkbox";
 import { cn } from "@/ui/cn";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
+import { PageShownContext } from "@/ui/page-shown";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Text } from "@/ui/Text";
@@ -28,7 +29,14 @@ const LOCKED_SECONDS = 30;
 /** Where a client ends the coaching. What became of the plans stays to be read after the coach has gone. */
 export function LeaveCoachSheet(props: LeaveCoachSheetProps) {
   const { shown, opening } = useOpened(props.open);
-  return shown && <Leaving key={opening} {...props} />;
+  return (
+    shown && (
+      // It knows itself when to go.
+      <PageShownContext value={true}>
+        <Leaving key={opening} {...props} />
+      </PageShownContext>
+    )
+  );
 }
 
 function Leaving({ open, coachName, onClose }: LeaveCoachSheetProps) {

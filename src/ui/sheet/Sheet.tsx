@@ -1,4 +1,5 @@
-import { useState } from "react";
+import { useContext, useState } from "react";
+import { PageShownContext } from "../page-shown";
 import { RisingSheet, type RisingSheetProps } from "./RisingSheet";
 import { ScreenSheet } from "./ScreenSheet";
 
@@ -11,7 +12,8 @@ export interface SheetProps extends RisingSheetProps {
  * Shows content over a screen. Its content is drawn apart from the component that opens it, so no context of
  * the screen arrives there: hand values in. `onClose` tells only what the user closed.
  */
-export function Sheet({ screen = false, open, onClose, locked, children, ...rest }: SheetProps) {
+export function Sheet({ screen = false, open: isWanted, onClose, locked, children, ...rest }: SheetProps) {
+  const open = useContext(PageShownContext) && isWanted;
   // Screens hold many sheets that are never opened: until then they cost nothing.
   const [wasOpened, setWasOpened] = useState(open);
   if (open && !wasOpened) setWasOpened(true);
