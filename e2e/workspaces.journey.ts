@@ -6,7 +6,8 @@ import { MOVABLE_CLOCK } from "./movable-clock";
 const english = { language: "en" } as const;
 
 const openDrawer = (page: Page) => page.getByRole("button", { name: "Open navigation" }).click();
-const inDrawer = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
+const inDrawer = (page: Page, name: string) =>
+  page.getByRole("dialog").getByRole("button", { name, exact: true });
 const heading = (page: Page, name: string) => page.getByRole("heading", { name, exact: true });
 
 /** Goes to a screen as people do. */
@@ -91,9 +92,8 @@ journey(
     await page.addInitScript(MOVABLE_CLOCK);
     await switchPayments(false);
     await openAs("sara", "/coach/payments");
-    await heading(page, "Dashboard").waitFor();
     await openDrawer(page);
-    await inDrawer(page, "Leads").waitFor();
+    await page.locator("[aria-selected=true]", { hasText: "Dashboard" }).waitFor();
     assert.equal(await inDrawer(page, "Payments").count(), 0);
 
     await switchPayments(true);
@@ -153,6 +153,10 @@ journey(
     await page.reload();
     await page.getByRole("button", { name: /^Message your clients/ }).click();
     await page.getByText("1. Open Messages and choose a client to read the chat and reply.").waitFor();
+    await page.getByLabel(/^Open Settings, tap Notifications/).click();
+    await page.getByText("1 / 1").waitFor();
+    await page.keyboard.press("Escape");
+    await page.getByText("1 / 1").waitFor({ state: "detached" });
     await page.keyboard.press("Escape");
     await heading(page, "Settings").waitFor();
     await page.waitForURL(`${platform.origin}/coach/settings`);

@@ -76,9 +76,10 @@ function Pages({ lightbox: { steps, index }, onClose }: LightboxProps & { lightb
           setCurrent(Math.round(Math.abs(nativeEvent.contentOffset.x - offsetOf(0)) / width))
         }
         className="flex-1"
+        contentContainerClassName="h-full"
       >
         {steps.map(({ text, screenshotUrl }) => (
-          <View key={screenshotUrl} className="justify-center px-12" style={{ width }}>
+          <View key={screenshotUrl} className="h-full justify-center px-12" style={{ width }}>
             <Image
               source={{ uri: screenshotUrl }}
               accessibilityLabel={text}
