@@ -1,5 +1,7 @@
-import { fireEvent } from "@testing-library/react-native";
+import { act, fireEvent } from "@testing-library/react-native";
+import { router, useLocalSearchParams } from "expo-router";
 import { renderRouter, screen } from "expo-router/testing-library";
+import { useEffect } from "react";
 import { Text } from "react-native";
 import NotFoundRoute from "@/app/+not-found";
 import { relativeFetch } from "@/data/server/relative-fetch";
@@ -17,7 +19,24 @@ function Home() {
   if (broken) throw new Error("This screen broke");
   return <Text>Home</Text>;
 }
-const routes = { _layout: RootLayout, index: Home, "+not-found": NotFoundRoute };
+
+let workspaces = 0;
+function Workspace() {
+  const { page, conversation = "" } = useLocalSearchParams<{ page: string; conversation?: string }>();
+  useEffect(() => {
+    workspaces++;
+  }, []);
+  return <Text>{`${page} ${conversation}`}</Text>;
+}
+
+const routes = {
+  _layout: RootLayout,
+  index: Home,
+  "coach/[page]": Workspace,
+  "company/[page]": Workspace,
+  "superadmin/[page]": Workspace,
+  "+not-found": NotFoundRoute,
+};
 
 test("draws nothing before the faces are there", async () => {
   mockHasFonts = false;
@@ -39,4 +58,16 @@ test("a screen that throws shows what went wrong, reports it once, and comes bac
   expect(await screen.findByText("Home")).toBeTruthy();
   const reports = jest.mocked(relativeFetch).mock.calls.filter(([path]) => path.includes("/observability/"));
   expect(reports).toHaveLength(1);
+});
+
+test("tapped notifications show their screens in the one workspace that is open", async () => {
+  const app = renderRouter(routes);
+  await screen.findByText("Home");
+  for (const path of ["messages?conversation=a", "clients", "messages?conversation=b"])
+    act(() => router.push(`/coach/${path}` as never));
+  expect(await screen.findByText("messages b")).toBeTruthy();
+  expect(app.getPathnameWithParams()).toBe("/coach/messages?conversation=b");
+  expect(workspaces).toBe(1);
+  act(() => router.back());
+  expect(app.getPathname()).toBe("/");
 });
