@@ -1,6 +1,6 @@
 import assert from "node:assert/strict";
 import type { Locator, Page } from "playwright-core";
-import { journey } from "./app";
+import { journey, type Visit } from "./app";
 import { MOVABLE_CLOCK } from "./movable-clock";
 import { until } from "./until";
 
@@ -25,6 +25,14 @@ function workoutOn(page: Page) {
   };
 }
 
+/** Settles when the browser build holds all that a workout needs. Its files come in quiet moments. */
+const filesLoaded = (page: Page) =>
+  Promise.all(
+    ["WorkoutSessionSheet", "WorkoutRpeSheet", "WorkoutSummarySheet"].map((name) =>
+      page.waitForResponse((reply) => reply.url().includes(name)),
+    ),
+  );
+
 interface StoredWorkout {
   clientId: string;
   routineId: string | null;
@@ -34,10 +42,16 @@ interface StoredWorkout {
   exercises: { exerciseId: string; setData: { weight: number; reps: number; completed: boolean }[] }[];
 }
 
+/** What the platform holds, the newest first. */
+const storedOn = async ({ control }: Visit["platform"]): Promise<StoredWorkout[]> =>
+  ((await control.records("workouts")) as unknown as StoredWorkout[]).sort((a, b) =>
+    b.createdAt.localeCompare(a.createdAt),
+  );
+
 journey("a workout is begun, left by closing the app, taken up again, finished and rated", async (visit) => {
   const { page, platform, openAs, open } = visit;
   const workout = workoutOn(page);
-  const stored = async () => (await platform.control.records("workouts")) as unknown as StoredWorkout[];
+  const stored = () => storedOn(platform);
   const before = (await stored()).length;
 
   await openAs("mia", "/train");
@@ -56,11 +70,19 @@ journey("a workout is begun, left by closing the app, taken up again, finished a
   await workout.check(4).waitFor({ state: "detached" });
   await workout.press("Back");
   await workout.press("Yes, leave");
-
-  await open("/train");
   await workout.begin("Continue");
   assert.deepEqual([await workout.weight(1).inputValue(), await workout.isDone(1)], ["72.5", true]);
-  assert.equal(await workout.isDone(2), false);
+
+  await workout.check(3).click();
+  await page.getByRole("button", { name: "01:28" }).waitFor();
+  // The phone closes the app, and nobody has left the workout.
+  await open("/train");
+  await workout.begin("Continue");
+  await page.getByRole("button", { name: /^01:[12]\d$/ }).waitFor();
+  assert.deepEqual(
+    [await workout.isDone(1), await workout.isDone(2), await workout.isDone(3)],
+    [true, false, true],
+  );
   await workout.weight(2).fill("1.2.5");
   for (const _ of Array(4)) await workout.press("Next exercise");
   // A weight that nobody can read isn't sent: it is shown.
@@ -77,40 +99,35 @@ journey("a workout is begun, left by closing the app, taken up again, finished a
   await workout.press("Save and end workout");
   await page.getByText("Session complete").waitFor();
   await page.getByText("Difficulty rated 7/10").waitFor();
-  await page.getByText("2 × 10 @ 75 kg").waitFor();
+  await page.getByText("3 × 10 @ 75 kg").waitFor();
   await workout.press("Done");
 
   const logs = await stored();
   assert.equal(logs.length, before + 1);
-  const [log] = logs.sort((a, b) => b.createdAt.localeCompare(a.createdAt));
+  const [log] = logs;
   assert.deepEqual([log?.rating, log?.notes], [7, "Knee felt fine"]);
   assert.deepEqual(
     log?.exercises[0]?.setData.map(({ weight, completed }) => [weight, completed]),
     [
       [72.5, true],
       [75, true],
-      [10, false],
+      [10, true],
     ],
   );
   await until(async () => !(await page.getByText("Session complete").isVisible()), "The summary stays");
 });
-
-const newest = (logs: StoredWorkout[], count: number) =>
-  logs.sort((a, b) => b.createdAt.localeCompare(a.createdAt)).slice(0, count);
 
 journey(
   "a workout without a connection arrives once, with its plan, its rating and its note",
   async (visit) => {
     const { page, platform, openAs } = visit;
     const workout = workoutOn(page);
-    const stored = async () => (await platform.control.records("workouts")) as unknown as StoredWorkout[];
+    const stored = () => storedOn(platform);
     const before = (await stored()).length;
 
-    // The files of the browser build come in quiet moments, and so does the copy of the plan.
-    const files = ["WorkoutSessionSheet", "WorkoutRpeSheet", "WorkoutSummarySheet"];
-    const loaded = files.map((name) => page.waitForResponse((reply) => reply.url().includes(name)));
+    const loaded = filesLoaded(page);
     await openAs("mia", "/day");
-    await Promise.all(loaded);
+    await loaded;
     const isCopied = () =>
       page.evaluate(() => Object.keys(localStorage).some((key) => key.startsWith("korvane.programMirror.")));
     await until(isCopied, "The plan isn't copied");
@@ -136,8 +153,8 @@ journey(
     assert.equal((await stored()).length, before);
 
     await page.context().setOffline(false);
-    await until(async () => newest(await stored(), 1)[0]?.rating === 9, "The rating doesn't arrive");
-    const [log] = newest(await stored(), 1);
+    await until(async () => (await stored())[0]?.rating === 9, "The rating doesn't arrive");
+    const [log] = await stored();
     assert.equal((await stored()).length, before + 1);
     assert.equal(log?.notes, "In the cellar");
     assert.ok(log?.routineId);
@@ -147,7 +164,7 @@ journey(
 journey("a workout is stored once, though the app is closed while it is being saved", async (visit) => {
   const { page, platform, openAs, open } = visit;
   const workout = workoutOn(page);
-  const stored = async () => (await platform.control.records("workouts")) as unknown as StoredWorkout[];
+  const stored = () => storedOn(platform);
   const before = (await stored()).length;
   const requests = (method: string) => platform.control.requests({ method, path: "/workout-logs" });
 
@@ -170,4 +187,39 @@ journey("a workout is stored once, though the app is closed while it is being sa
   await page.getByText("1 pending sync").waitFor({ state: "detached" });
   assert.equal((await requests("POST")).length, 1);
   assert.equal((await stored()).length, before + 1);
+});
+
+journey("a day planned and trained without a connection arrives as a workout of that day", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const workout = workoutOn(page);
+  const loaded = filesLoaded(page);
+  await openAs("mia", "/train");
+  await page.getByText("Training plan", { exact: true }).click();
+  const squat = page.getByRole("checkbox", { name: /^Barbell back squat/ });
+  const plan = async (name: string) => {
+    await workout.press("Add day");
+    await page.getByLabel("Day name").fill(name);
+    await workout.press("Next: choose exercises");
+    await squat.waitFor();
+  };
+  // Who has seen the library has it on the phone.
+  await plan("Looked in");
+  await loaded;
+  await page.context().setOffline(true);
+  await squat.click();
+  await workout.press("Save (1)");
+  await page.getByRole("tab", { name: "Looked in", exact: true }).click();
+  await workout.press("Start routine");
+  await workout.check(1).click();
+  await workout.press("Finish workout");
+  await workout.press("Save and end workout");
+  await workout.press("Done");
+  await page.context().setOffline(false);
+  const arrived = async () => {
+    const days = (await platform.control.records("routines")) as unknown as { id: string; name: string }[];
+    const day = days.find(({ name }) => name === "Looked in");
+    const logs = await storedOn(platform);
+    return logs.filter(({ routineId }) => day && routineId === day.id).length;
+  };
+  await until(async () => (await arrived()) === 1, "The workout doesn't arrive with its plan");
 });

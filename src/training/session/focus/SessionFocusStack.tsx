@@ -86,19 +86,20 @@ export function SessionFocusStack({
 }
 
 function ExercisePicture({ exercise, place }: { exercise: SessionExercise; place: string }) {
-  const picture = exercise.animationUrl || exercise.thumbnailUrl || exercise.thumbnail;
+  const still = exercise.thumbnailUrl || exercise.thumbnail;
+  // The still one lies beneath: it is on the phone already, and the moving one may never come.
+  const pictures = new Set([still, exercise.animationUrl].filter(Boolean));
   return (
     <View
       className="min-h-200 grow items-center justify-center"
-      style={{ backgroundColor: picture ? "white" : THUMBNAIL_PLACEHOLDER }}
+      style={{ backgroundColor: pictures.size > 0 ? "white" : THUMBNAIL_PLACEHOLDER }}
     >
-      {picture ? (
-        <View className="absolute inset-0">
+      {[...pictures].map((picture) => (
+        <View key={picture} className="absolute inset-0">
           <AppImage src={picture} fill contentFit="contain" />
         </View>
-      ) : (
-        <MuscleGroupIcon icon={bodyPartIcon(exercise.bodyPart)} size={96} />
-      )}
+      ))}
+      {pictures.size === 0 ? <MuscleGroupIcon icon={bodyPartIcon(exercise.bodyPart)} size={96} /> : null}
       <View className="absolute start-12 top-12 rounded-full bg-black/60 px-10 py-4">
         <Text tone="inherit" className="font-bold text-13 text-white" style={EVEN_DIGITS}>
           {place}
