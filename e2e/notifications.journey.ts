@@ -82,6 +82,6 @@ journey("a new coach's first message is reached, though the phone knows of no co
   const isKnown = page.waitForResponse((response) => response.url().endsWith("/users/me"));
   await page.goto(`${platform.origin}/messages?id=first`);
   await isKnown;
-  await page.getByRole("heading", { name: "Messages" }).waitFor();
+  await page.getByRole("heading", { name: "Sara Lindt" }).waitFor();
   assert.equal(new URL(page.url()).pathname, "/messages");
 });
