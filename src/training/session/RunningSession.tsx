@@ -10,10 +10,12 @@ import { formatDuration } from "@/domain/training/workout-format";
 import { useRecentWorkouts } from "@/hooks/training/recent-workouts";
 import { type BegunSession, useKeptSession } from "@/hooks/training/session-draft";
 import { useI18n } from "@/i18n/provider";
+import { liveActivityService } from "@/platform/live-activity";
 import { LinearProgress } from "@/ui/LinearProgress";
 import { Text } from "@/ui/Text";
 import { ExercisePickerSheet } from "../programs/ExercisePickerSheet";
 import { SessionFocusStack } from "./focus/SessionFocusStack";
+import { LiveWorkoutCard } from "./LiveWorkoutCard";
 import type { WorkoutSessionOutcome } from "./outcome";
 import { SessionFooter } from "./SessionFooter";
 import { useExerciseSwap } from "./use-exercise-swap";
@@ -90,6 +92,16 @@ export function RunningSession({
 
   return (
     <>
+      {open && liveActivityService() ? (
+        <LiveWorkoutCard
+          workoutName={title}
+          exercises={exercises}
+          activeExerciseIndex={activeIndex}
+          startedAt={startedAt}
+          onToggleSet={sets.toggleSet}
+          onChangeActiveIndex={setActiveIndex}
+        />
+      ) : null}
       <LinearProgress
         height={3}
         value={Math.min(100, roundTo(20 + (80 * loggedSets) / Math.max(1, plannedSets)))}

@@ -1,0 +1,18 @@
+/** A card that shows what is under way outside the app, for example on the lock screen. */
+export interface LiveActivity<Content> {
+  update(content: Content): Promise<unknown>;
+  end(): Promise<unknown>;
+}
+
+export interface LiveActivityService<Content> {
+  start(content: Content): Promise<LiveActivity<Content>>;
+  /** All that are shown, also those of an earlier run of the app. */
+  listed(): readonly LiveActivity<Content>[];
+  /** Puts the app's logo where cards can read it, and gives its address. */
+  shareLogo(): Promise<string>;
+  /** Hears of the buttons on the cards; ends with the returned function. */
+  onPress(listener: (target: string | undefined) => void): () => void;
+}
+
+/** The system's service for such cards. Neither Android nor a browser has one. */
+export const liveActivityService = <Content>(): LiveActivityService<Content> | null => null;

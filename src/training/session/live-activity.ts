@@ -1,0 +1,67 @@
+import { useEffect, useEffectEvent } from "react";
+import type { LiveWorkoutActivityProps } from "@/domain/training/live-card";
+import { type LiveActivity, liveActivityService } from "@/platform/live-activity";
+import { serially } from "@/platform/serially";
+
+type Content = LiveWorkoutActivityProps & { logoUri: string };
+
+let current: LiveActivity<Content> | null = null;
+let logo: Promise<string> | undefined;
+
+const service = () => liveActivityService<Content>();
+
+// One thing at a time, in the order in which it was asked for: an end never overtakes what was shown before it.
+const inTurn = (job: () => Promise<void>): Promise<void> =>
+  serially("live workout", job).catch(() => undefined);
+
+const endAllOf = (activities: readonly (LiveActivity<Content> | null)[]) =>
+  Promise.all(activities.map((activity) => activity?.end().catch(() => undefined)));
+
+async function apply(props: LiveWorkoutActivityProps): Promise<void> {
+  const activities = service();
+  if (!activities) return;
+  try {
+    logo ??= activities.shareLogo().catch(() => "");
+    const content = { ...props, logoUri: await logo };
+    if (current) await current.update(content);
+    else {
+      await endAllOf(activities.listed());
+      current = await activities.start(content);
+    }
+  } catch {
+    // The next content starts a new card.
+    current = null;
+  }
+}
+
+/** Shows a workout outside the app, where the phone can do that. */
+export const showLiveWorkoutActivity = (props: LiveWorkoutActivityProps): Promise<void> =>
+  inTurn(() => apply(props));
+
+const endLiveWorkoutActivities = (): Promise<void> =>
+  inTurn(async () => {
+    const shown = new Set([current, ...(service()?.listed() ?? [])]);
+    current = null;
+    await endAllOf([...shown]);
+  });
+
+/** Keeps the card in step with the workout; without content it goes. */
+export function useLiveWorkoutActivity(props: LiveWorkoutActivityProps | null): void {
+  const text = props && JSON.stringify(props);
+  const isShown = text !== null;
+  useEffect(() => {
+    if (text !== null) void showLiveWorkoutActivity(JSON.parse(text));
+  }, [text]);
+  useEffect(() => (isShown ? () => void endLiveWorkoutActivities() : undefined), [isShown]);
+}
+
+/** Hears of the card's buttons, by what they are for. */
+export function useLiveWorkoutActivityActions(enabled: boolean, onAction: (action: string) => void): void {
+  const hear = useEffectEvent(onAction);
+  useEffect(() => {
+    if (!enabled) return;
+    return service()?.onPress((target) => {
+      if (target) hear(target);
+    });
+  }, [enabled]);
+}
