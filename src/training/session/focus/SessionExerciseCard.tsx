@@ -62,7 +62,7 @@ export function SessionExerciseCard({
           <Text numberOfLines={1} className="shrink font-bold text-18">
             {exerciseName}
           </Text>
-          <Icon n="ph-info" s={16} className="text-m-muted" />
+          <Icon n="ph-info" s={16} className="shrink-0 text-m-muted" />
         </Pressable>
         {onChangeExercise ? (
           <IconButton

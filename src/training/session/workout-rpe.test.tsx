@@ -1,0 +1,75 @@
+import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
+import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import type { ReactNode } from "react";
+import { trainingRepository } from "@/hooks/training/workout-logs";
+import { I18nProvider } from "@/i18n/provider";
+import { toast } from "@/ui/notices/toast";
+import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { sheetLayer } from "../../../test/fake-bottom-sheet";
+import { withQueue } from "../../../test/with-queue";
+import { WorkoutRpeSheet } from "./WorkoutRpeSheet";
+
+const phone = withQueue();
+const told = { error: jest.spyOn(toast, "error"), success: jest.spyOn(toast, "success") };
+const update = jest.spyOn(trainingRepository, "updateWorkoutLog");
+const amend = jest.spyOn(trainingRepository, "amendQueuedWorkoutLog");
+const onSaved = jest.fn();
+
+beforeEach(() => {
+  jest.clearAllMocks();
+  Object.assign(sheetLayer, { ignoresRequests: false });
+  for (const spy of Object.values(told)) spy.mockReturnValue("");
+});
+
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <I18nProvider>
+    <ThemeProvider>
+      <phone.wrapper>
+        <BottomSheetModalProvider>{children}</BottomSheetModalProvider>
+      </phone.wrapper>
+    </ThemeProvider>
+  </I18nProvider>
+);
+const sheet = (props: { logId?: string; outboxEntryId?: string; offline?: boolean }) => (
+  <WorkoutRpeSheet open onClose={jest.fn()} onSaved={onSaved} {...props} />
+);
+const save = () => fireEvent.press(screen.getByText("Save and end workout"));
+const note = () => screen.getByLabelText("Note for your coach (optional)");
+
+test("a refused rating keeps level and note for another try; the level is there for the next workout", async () => {
+  const view = render(sheet({ logId: "w1" }), { wrapper });
+  fireEvent.press(screen.getByLabelText("8"));
+  fireEvent.changeText(note(), "  Knee felt fine ");
+  update.mockRejectedValueOnce(new Error("No"));
+  save();
+  await waitFor(() => expect(told.error.mock.calls).toEqual([["Couldn't save your rating."]]));
+  expect(note().props.value).toBe("  Knee felt fine ");
+
+  update.mockResolvedValue({ id: "w1" });
+  await waitFor(() => save());
+  await waitFor(() =>
+    expect(onSaved).toHaveBeenCalledWith({ rating: 8, stats: null, logId: "w1", offline: false }),
+  );
+  expect(update).toHaveBeenLastCalledWith("w1", { rating: 8, notes: "Knee felt fine" });
+
+  view.rerender(sheet({ logId: "w2" }));
+  fireEvent.changeText(note(), "   ");
+  save();
+  await waitFor(() => expect(update).toHaveBeenLastCalledWith("w2", { rating: 8 }));
+});
+
+test.each([
+  ["joins a workout that waits, without another notice", { outboxEntryId: "e1", offline: true }, 0],
+  ["of a workout that has arrived says that it waits", { logId: "w1" }, 1],
+])("without a connection a rating %s", async (_, props, notices) => {
+  phone.setOnline(false);
+  const queued = { offline: true, queued: true, outboxEntryId: "e2" };
+  update.mockResolvedValue(queued);
+  amend.mockResolvedValue(queued);
+  render(sheet(props), { wrapper });
+  save();
+  await waitFor(() =>
+    expect(onSaved).toHaveBeenCalledWith(expect.objectContaining({ rating: 5, offline: true })),
+  );
+  expect(told.success).toHaveBeenCalledTimes(notices);
+});
