@@ -57,7 +57,9 @@ const drink = { type: "nutrition.log", body: { foodId: "soup" } } as const;
 
 test("two accounts take turns on one phone, and each finds what is theirs", async () => {
   await signIn("mia");
-  await ensureSessionUserCache(client, { id: "user-mia", role: "client", dataStorageMode: "local" });
+  const onPhone = { id: "user-mia", role: "client", dataStorageMode: "local" } as const;
+  client.setQueryData(queryKeys.me, onPhone);
+  await ensureSessionUserCache(client, onPhone);
   await putRecord("dailyLog", "2026-05-01", { waterLiters: 1 });
   await putRecord("program", "strength", { title: "Strength" });
   await toggleFavoriteFood({ id: "soup", name: "Soup" });
@@ -151,6 +153,14 @@ test("a phone that finds another user than the last one is wiped, but for who is
   expect(client.getQueryData(["plans"])).toBeUndefined();
   expect(client.getQueryData(queryKeys.me)).toEqual({ data: sara });
   expect(await ensureSessionUserCache(client, sara)).toBe(false);
+});
+
+test("a record from before a move doesn't send the data back to where they were", async () => {
+  const before = { ...(await signIn("jonas")), dataStorageMode: "local" } as const;
+  // The move has ended while this record waited for its turn.
+  client.setQueryData(queryKeys.me, { ...before, dataStorageMode: "server" });
+  await ensureSessionUserCache(client, before);
+  expect(isLocalStorageMode()).toBe(false);
 });
 
 test("signing out ends the push registration; offline it still takes only seconds", async () => {

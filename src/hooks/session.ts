@@ -43,8 +43,8 @@ import { hideWaitingEntries, showWaitingEntries } from "./core/sender";
 
 const idOf = (user: CurrentUser | null | undefined): string | null => (user?.id ? String(user.id) : null);
 
-const cachedUserId = (client: QueryClient): string | null =>
-  idOf(unwrap(client.getQueryData<Reply<CurrentUser>>(queryKeys.me)));
+const cachedUser = (client: QueryClient): CurrentUser | null =>
+  unwrap(client.getQueryData<Reply<CurrentUser>>(queryKeys.me));
 
 /** Coming and going wait for each other, or the phone could end up with an account that has left. */
 const inTurn = <Result>(job: () => Promise<Result>): Promise<Result> => serially("session", job);
@@ -137,7 +137,8 @@ export const ensureSessionUserCache = (
   inTurn(async () => {
     const userId = idOf(user);
     if (!user || !userId) return false;
-    const cachedId = cachedUserId(client);
+    const cached = cachedUser(client);
+    const cachedId = idOf(cached);
     if (didAccountSwitch(readLastSessionUserId(), cachedId, userId)) {
       const me = client.getQueryCache().find({ queryKey: queryKeys.me });
       await wipe(client, cachedId === userId ? me : undefined);
@@ -147,7 +148,11 @@ export const ensureSessionUserCache = (
     writeLocalDataOwner(userId);
     if (ownerChanged) rememberStorageMode(SERVER_MODE);
     // A move that was broken off goes on later, and sets the mode itself.
-    if (ownerChanged || !readStorageMove()) await followStorageMode(user);
+    if (ownerChanged || !readStorageMove()) {
+      // While this record waited for its turn the data may have moved, and the cache knows.
+      const mayBeOld = user.dataStorageMode && cachedId === userId;
+      await followStorageMode(mayBeOld ? { ...user, dataStorageMode: cached?.dataStorageMode } : user);
+    }
     bindPendingPrivacyAcceptance(userId);
     await setLocalDataOwner(userId);
     await claimUnownedPendingPhotos(userId);

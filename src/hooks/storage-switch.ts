@@ -3,6 +3,7 @@ import type { ExportScope } from "@/data/device/export-file";
 import { announceProgramMirrorStale } from "@/data/device/program-mirror";
 import { type DataStorageMode, isLocalStorageMode } from "@/data/device/storage-mode";
 import {
+  isImportLeft,
   keepWaitingPhotosHere,
   readStorageMove,
   resumeImport,
@@ -136,7 +137,7 @@ export const useSwitchStorageMode = (options?: WriteOptions<StorageSwitch, Stora
 /** Goes on with a move that was broken off, and with photos that it could not fetch. */
 export async function resumeStorageMove(client: QueryClient, options?: { isAsked?: boolean }): Promise<void> {
   if (readStorageMove()) await asJob(client, () => finish(client), options);
-  else if (isLocalStorageMode()) await runDataJob("move", resumeImport);
+  else if (isLocalStorageMode() && (await isImportLeft())) await runDataJob("move", resumeImport);
 }
 
 /** The same, because somebody has asked for it. */

@@ -27,7 +27,7 @@ import { forgetPulledServerPrograms, pullServerProgramsOnce } from "./program-pu
 import { pushDeviceProgramsToServer, removePushedPrograms } from "./program-upload";
 import { type Collection, type DeviceRecord, MIGRATABLE_COLLECTIONS } from "./records";
 import { type DataStorageMode, isLocalStorageMode, rememberStorageMode, SERVER_MODE } from "./storage-mode";
-import { createStore, del, get, set } from "./stores";
+import { createStore, del, get, keys, set } from "./stores";
 import { isKeeper, noteKeeper } from "./user-storage-mode";
 
 // Moves a client's data between device and server. The app may be closed and the connection break at any step; a
@@ -256,6 +256,12 @@ async function receiveData(job: OwnedJob): Promise<void> {
   if (payload) await set(job.owner, payload, store);
   noteMove(job.owner, { to: "local", isReceived: true });
   job.check();
+}
+
+/** Whether a move has brought something that the device doesn't hold yet. */
+export async function isImportLeft(): Promise<boolean> {
+  const owner = getLocalDataOwner();
+  return owner !== null && (await keys(store)).includes(owner);
 }
 
 /** Imports what a move has brought and the device doesn't hold yet: all of it, or photos that would not come. */

@@ -5,10 +5,10 @@ import { type DataJob, useRunningDataJob, useStorageMove } from "@/hooks/data-jo
 import type { MayReplace } from "@/hooks/server-backup";
 import { useI18n } from "@/i18n/provider";
 import { pickTextFile } from "@/platform/text-file-picker";
+import { Alert } from "@/ui/Alert";
 import { Button } from "@/ui/Button";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import type { IconName } from "@/ui/icon-names";
-import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
 import { PassphraseDialog } from "./PassphraseDialog";
 import { useQuestion } from "./use-question";
@@ -65,9 +65,7 @@ export function DeviceCopies({ isOpen, onBegin }: DeviceCopiesProps) {
 
   return (
     <View className="gap-12">
-      <Text tone="inherit" className="text-14 text-notice-warning-ink">
-        {t("app.more.dataStorage.backupWarning")}
-      </Text>
+      <Alert severity="warning">{t("app.more.dataStorage.backupWarning")}</Alert>
       <View className="flex-row flex-wrap gap-8">
         {button("export", t("app.more.dataStorage.export"), "ph-download-simple", () => {
           onBegin();

@@ -1,0 +1,109 @@
+import assert from "node:assert/strict";
+import type { Page } from "playwright-core";
+import { journey } from "./app";
+
+const press = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).click();
+const place = (page: Page, name: RegExp) => page.getByRole("radio", { name });
+
+async function openDataStorage(page: Page): Promise<void> {
+  await press(page, /^Data storage/);
+  await place(page, /This device only/).waitFor();
+}
+
+async function moveToThePhone(page: Page): Promise<void> {
+  await openDataStorage(page);
+  await place(page, /This device only/).click();
+  await press(page, "Download and switch");
+}
+
+async function giveThePassphrase(page: Page, action: string, passphrase: string): Promise<void> {
+  await press(page, action);
+  await page.getByLabel("Passphrase").fill(passphrase);
+  await press(page, "Confirm");
+}
+
+/** What the Day tab says of today's drinks. */
+const water = (page: Page, said: RegExp | string) => page.getByRole("button", { name: said });
+
+journey(
+  "a client keeps their data on the phone, backs them up and has them again on an empty one",
+  async ({ page, platform, openAs }) => {
+    // Each record passes through the device's store, which a busy machine can keep waiting.
+    page.setDefaultTimeout(40_000);
+    await openAs("mia", "/more?view=settings");
+    await moveToThePhone(page);
+    await page.getByText("Your data is on this device now.").first().waitFor();
+    await giveThePassphrase(page, "Back up to server", "correct horse");
+    await page.getByText("Encrypted backup saved to the server.").waitFor();
+    await page.goto(`${platform.origin}/day`);
+    const drunk = await water(page, /^Hydration: \d/).getAttribute("aria-label");
+
+    const cookies = await page.context().cookies();
+    const browser = page.context().browser();
+    const empty = await browser?.newPage({ locale: "en-US", storageState: { cookies, origins: [] } });
+    assert.ok(empty);
+    empty.setDefaultTimeout(40_000);
+    await empty.goto(`${platform.origin}/day`);
+    await water(empty, "Hydration: Tap to add").waitFor();
+    await press(empty, /^Profile & settings/);
+    await empty.getByRole("menuitem", { name: "Profile & settings" }).click();
+    await openDataStorage(empty);
+    await giveThePassphrase(empty, "Restore from server", "wrong horse");
+    await empty.getByText(/Could not restore/).waitFor();
+    await giveThePassphrase(empty, "Restore from server", "correct horse");
+    await empty.getByText(/^Restored \d+ programs, [1-9]\d* days/).waitFor();
+    await empty.getByRole("button", { name: "Close" }).last().click();
+    await empty.getByRole("tab", { name: "Day" }).click();
+    await water(empty, drunk ?? "").waitFor();
+  },
+  { language: "en" },
+);
+
+journey(
+  "a move that breaks off says so, and goes on by itself when the app is opened again",
+  async ({ page, platform, openAs }) => {
+    page.setDefaultTimeout(40_000);
+    const { control } = platform;
+    await openAs("mia", "/more?view=settings");
+    await control.fault({ path: "/users/me/storage-mode", drop: "answer" });
+    await moveToThePhone(page);
+    await page.getByText(/The move isn't finished yet/).waitFor();
+    assert.ok(await place(page, /Cloud/).isDisabled());
+
+    await control.clearFaults();
+    await page.reload();
+    await page.getByText("Your data is on this device now.").waitFor();
+    await openDataStorage(page);
+    await place(page, /Cloud/).click();
+    await press(page, "Upload and switch");
+    await page.getByText("Your data is on the server now.").waitFor();
+    const days = (await control.records("days")).filter((day) => Object(day).userId === "user-mia");
+    assert.ok(days.length > 50);
+  },
+  { language: "en" },
+);
+
+journey(
+  "a client who gets a coach chooses what the coach may read",
+  async ({ page, platform, openAs }) => {
+    page.setDefaultTimeout(40_000);
+    const { control } = platform;
+    await openAs("mia", "/more?view=settings");
+    await moveToThePhone(page);
+    await page.getByText("Your data is on this device now.").waitFor();
+    const [mia] = (await control.records("people")).filter(({ id }) => id === "user-mia");
+    await control.putRecord({ table: "people", row: { ...Object(mia), coachId: "user-sara" } });
+
+    await page.reload();
+    await page.getByText("Move your data to the server").waitFor();
+    await page.getByRole("checkbox", { name: "Food and daily logs" }).click();
+    await press(page, "Move 3 of 4");
+    await page.getByRole("tab", { name: "Day" }).click();
+    await water(page, "Hydration: Tap to add").waitFor();
+    const eaten = (await control.records("days")).filter(
+      (day) => Object(day).userId === "user-mia" && Object(day).mealLogs.length > 0,
+    );
+    assert.deepEqual(eaten, []);
+  },
+  { language: "en" },
+);
