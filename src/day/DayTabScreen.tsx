@@ -4,7 +4,7 @@ import { isCoachsPlan } from "@/domain/nutrition/day-targets";
 import { dayTypeFromIso } from "@/domain/nutrition/plan-meals";
 import { mealsForDay } from "@/domain/nutrition/plan-week";
 import { asArray } from "@/domain/replies";
-import { later, OpenedLater } from "@/frame/later";
+import { later, OpenedLater, UsedLater } from "@/frame/later";
 import { openLogSheet } from "@/frame/log-sheet-routes";
 import { AthleteTabScroll } from "@/frame/page/AthleteTabScroll";
 import { BoardSection } from "@/frame/page/BoardSection";
@@ -25,13 +25,15 @@ import { DayHealthExtraCards } from "./metrics/DayHealthExtraCards";
 import type { MetricActions } from "./metrics/DayHealthList";
 import { DaySummaryCard } from "./metrics/DaySummaryCard";
 import { DAY_SUMMARY_METRIC_IDS } from "./metrics/summary-metrics";
-import { DayFitnessSection, LastSessionLine, TrainingRecoveryCard } from "./slots";
 import { useDay } from "./use-day";
 import { DayWaterCard } from "./water/DayWaterCard";
 
 const targetsSheet = later(
   async () => (await import("@/nutrition/targets/EditTargetsSheet")).EditTargetsSheet,
 );
+
+// It stands below what is first in view.
+const training = later(async () => (await import("@/training/day/DayTraining")).DayTraining);
 
 /** Today at a glance. */
 export function DayTabScreen() {
@@ -138,29 +140,22 @@ export function DayTabScreen() {
               </Card>
             </BoardSection>
           )}
-          {DayFitnessSection ? (
-            <BoardSection key="training" className="mb-12">
-              <DayFitnessSection
-                selectedIso={today}
-                isToday
-                fromCoach={hasCoach}
-                compact
-                onSwitchProgram={() =>
+          <BoardSection key="training" className="mb-12">
+            <UsedLater
+              part={training}
+              props={{
+                selectedIso: today,
+                fromCoach: hasCoach,
+                onSwitchProgram: () =>
                   patch({
                     sheet: "trainingPlan",
                     trainingPlanProgramId: null,
                     trainingPlanStart: null,
                     fabOpen: false,
-                  })
-                }
-                footer={
-                  TrainingRecoveryCard && (
-                    <TrainingRecoveryCard embedded subtitle={LastSessionLine && <LastSessionLine />} />
-                  )
-                }
-              />
-            </BoardSection>
-          ) : null}
+                  }),
+              }}
+            />
+          </BoardSection>
         </FocusEntrance>
       </AthleteTabScroll>
       <OpenedLater

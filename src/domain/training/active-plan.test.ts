@@ -9,6 +9,7 @@ import {
   preferredDayFromIso,
   resolveActiveDay,
   resolveActiveWorkoutRoutine,
+  sessionOn,
 } from "./active-plan";
 
 const t = (key: string, params: Record<string, unknown> = {}) => [key, ...Object.values(params)].join(" ");
@@ -123,4 +124,19 @@ test.each<[RoutineExercise, string]>([
   [{ setRows: [{ weight: null, reps: 15 }], notes: { targetWeightKg: 10 } }, "app.fitness.setsReps 1 15"],
 ])("the plan's text of %j", (row, text) => {
   expect(formatWorkoutExerciseMeta(row, t)).toBe(text);
+});
+
+test.each([
+  ["the weekday's own", 4, 0, [4, true]],
+  ["the one last chosen", 2, 0, [0, false]],
+  ["the next of the week", 2, null, [4, false]],
+  ["the first of next week", 5, 3, [0, false]],
+])("what there is to train: %s", (_, weekday, chosen, expected) => {
+  const exercises = [
+    { id: "a", dayOfWeek: 0 },
+    { id: "b", dayOfWeek: 4 },
+  ];
+  const session = sessionOn({ id: "week", exercises }, weekday, chosen);
+  expect([session?.dayOfWeek, session?.isOfThatDay]).toEqual(expected);
+  expect(sessionOn({ id: "empty", exercises: [] }, weekday, chosen)).toBeNull();
 });

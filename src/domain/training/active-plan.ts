@@ -94,6 +94,24 @@ export function resolveActiveDay(
   return day ?? trainingDaysFromRoutine(routine)[0]?.dayOfWeek ?? null;
 }
 
+export interface PlannedSession extends TrainingDay {
+  /** It is that weekday's own. */
+  isOfThatDay: boolean;
+}
+
+/** The session of a weekday; where there is none the one last chosen, else the next of the week. */
+export function sessionOn(
+  routine: Routine | null | undefined,
+  weekday: number,
+  chosen?: number | null,
+): PlannedSession | null {
+  const days = trainingDaysFromRoutine(routine);
+  const on = (day: number | null | undefined) => days.find(({ dayOfWeek }) => dayOfWeek === day);
+  const own = on(weekday);
+  const session = own ?? on(chosen) ?? days.find(({ dayOfWeek }) => dayOfWeek > weekday) ?? days[0];
+  return session ? { ...session, isOfThatDay: session === own } : null;
+}
+
 /** The plan day of a calendar day: the first is Monday's. */
 export function preferredDayFromIso(iso: unknown): number {
   const date = readMoment(iso);

@@ -5,12 +5,20 @@ import { isRead } from "../readings";
 import { useWorkoutLogs } from "./workout-logs";
 
 /** As many as the Day tab reads: that list is on the phone, so it is there without a connection too. */
-const KEPT = 40;
+export const KEPT_WORKOUTS = 40;
 
-/** The newest workouts done. Until they have been read, nobody knows whether something is new. */
+/**
+ * The newest workouts done. Until they have been read, nobody knows whether something is new. `isComing` ends also when
+ * they can't be read.
+ */
 export function useRecentWorkouts(count: number, options?: ReadOptions) {
-  const reading = useWorkoutLogs({ limit: KEPT }, options);
-  return { logs: newest(reading.data as Reply<WorkoutLog[]>, count), isKnown: isRead(reading) };
+  const reading = useWorkoutLogs({ limit: KEPT_WORKOUTS }, options);
+  const isKnown = isRead(reading);
+  return {
+    logs: newest(reading.data as Reply<WorkoutLog[]>, count),
+    isKnown,
+    isComing: !isKnown && !reading.isError,
+  };
 }
 
 const newest = (reply: Reply<WorkoutLog[]>, count: number): readonly WorkoutLog[] =>

@@ -19,22 +19,19 @@ export interface TodaysPlan {
 /** The session planned for today, else the next one; null when there is none. */
 export function useTodaysPlan(): TodaysPlan | null {
   const { t } = useI18n();
-  const { activeRoutine: routine, activeDay } = useWorkoutPlansSelection({
-    previewCount: null,
-    lockToPreferredDay: true,
-  });
-  const rows = activeDay?.exercises ?? [];
-  if (!routine || !activeDay || rows.length === 0) return null;
+  const { activeRoutine: routine, session } = useWorkoutPlansSelection({ previewCount: null });
+  if (!routine || !session) return null;
+  const rows = session.exercises;
   const minutes = sessionMinutes(null, rows.length);
   const parts = [
     muscleGroupsLine(sessionMuscleGroups(rows), t, 2),
     minutes ? t("app.day.aboutMinutes", { minutes }) : "",
   ];
   return {
-    title: trainingDayDisplayName(activeDay.dayOfWeek, routine.sessionNames, t),
+    title: trainingDayDisplayName(session.dayOfWeek, routine.sessionNames, t),
     subline: parts.filter(Boolean).join(" · "),
     ...sessionPicture(rows),
     routine,
-    dayOfWeek: activeDay.dayOfWeek,
+    dayOfWeek: session.dayOfWeek,
   };
 }

@@ -63,19 +63,19 @@ test("a day chosen by hand holds for its weekday, and is remembered", () => {
   expect(another.current.activeDay?.dayOfWeek).toBe(3);
 });
 
-test("today's card shows the planned session, and nothing without one", () => {
+test("today's card shows the planned session, else the next or the chosen one, and nothing without any", () => {
   jest.useFakeTimers({ now: new Date(`${WEDNESDAY}T12:00:00`) });
   const { wrapper } = signedIn([plan("own", [0, 3, 3, 3, 3], { sessionNames: ["Push", "", "", "Legs"] })]);
   expect(renderHook(useTodaysPlan, { wrapper }).result.current).toMatchObject({
-    title: "Push",
-    subline: "Chest · ~20 min",
-    icon: "/exercises/filter/chip_chest.svg",
-    dayOfWeek: 0,
-  });
-  writeActiveTrainingDay("own", 3);
-  expect(renderHook(useTodaysPlan, { wrapper }).result.current).toMatchObject({
     title: "Legs",
     subline: "Chest · ~32 min",
+    icon: "/exercises/filter/chip_chest.svg",
+    dayOfWeek: 3,
+  });
+  writeActiveTrainingDay("own", 0);
+  expect(renderHook(useTodaysPlan, { wrapper }).result.current).toMatchObject({
+    title: "Push",
+    subline: "Chest · ~20 min",
   });
   const empty = signedIn([plan("own", [])]);
   expect(renderHook(useTodaysPlan, { wrapper: empty.wrapper }).result.current).toBeNull();

@@ -11,6 +11,7 @@ import {
   preferredDayFromIso,
   resolveActiveDay,
   resolveActiveWorkoutRoutine,
+  sessionOn,
 } from "@/domain/training/active-plan";
 import { useI18n } from "@/i18n/provider";
 import { useToday } from "@/platform/today";
@@ -77,6 +78,8 @@ export function useWorkoutPlansSelection({
     planSlide,
     activeRoutine,
     activeDay: days.find(({ dayOfWeek }) => dayOfWeek === activeDayOfWeek) ?? days[0] ?? null,
+    /** What there is to train on that date, or after it. */
+    session: sessionOn(activeRoutine, preferredDay, choice?.remembered),
     hasPlans: activeRoutine !== null,
     handleActiveDayChange: (id: string, day: number) => {
       writeActiveTrainingDay(id, day);

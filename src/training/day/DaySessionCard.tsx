@@ -1,0 +1,97 @@
+import type { ReactNode } from "react";
+import { View } from "react-native";
+import { muscleGroupsLine, sessionMinutes, sessionMuscleGroups } from "@/domain/training/session-muscles";
+import { sessionPicture } from "@/domain/training/session-picture";
+import { trainingDayDisplayName } from "@/domain/training/training-form";
+import { useShellActions } from "@/frame/shell-context";
+import { requestStartWorkout } from "@/frame/start-workout";
+import { useWorkoutPlansSelection } from "@/hooks/training/workout-plans-selection";
+import { useI18n } from "@/i18n/provider";
+import type { DayKey } from "@/platform/today";
+import { Button } from "@/ui/Button";
+import { Card } from "@/ui/Card";
+import { Icon } from "@/ui/Icon";
+import { Pressable } from "@/ui/Pressable";
+import { SessionThumbnail } from "@/ui/SessionThumbnail";
+import { Text } from "@/ui/Text";
+
+export interface DaySessionCardProps {
+  selectedIso: DayKey;
+  /** The coach chooses the program. */
+  fromCoach?: boolean;
+  headerAction?: ReactNode;
+  onSwitchProgram?: () => void;
+  footer?: ReactNode;
+}
+
+/** The session that the weekly workout holds for a day, or the next one. */
+export function DaySessionCard({
+  selectedIso,
+  fromCoach = false,
+  headerAction,
+  onSwitchProgram,
+  footer = null,
+}: DaySessionCardProps) {
+  const { t } = useI18n();
+  const { goTab } = useShellActions();
+  const { activeRoutine: routine, session } = useWorkoutPlansSelection({
+    preferredIso: selectedIso,
+    previewCount: null,
+  });
+  const foot = footer && <View className="p-16">{footer}</View>;
+  if (!routine || !session) return foot && <Card>{foot}</Card>;
+
+  const { exercises, dayOfWeek, isOfThatDay } = session;
+  const minutes = sessionMinutes(null, exercises.length);
+  const subline = [
+    muscleGroupsLine(sessionMuscleGroups(exercises), t),
+    minutes && t("app.day.aboutMinutes", { minutes }),
+  ];
+  return (
+    <Card>
+      <Pressable
+        accessibilityLabel={t("app.day.openTraining")}
+        onPress={() => goTab("train")}
+        className="flex-row items-center gap-12 px-16 pt-16"
+      >
+        <SessionThumbnail {...sessionPicture(exercises)} size={48} />
+        <View className="min-w-0 flex-1">
+          <Text tone="secondary" numberOfLines={1} className="text-12">
+            {t(isOfThatDay ? "app.day.todaysSession" : "app.day.nextSession")}
+          </Text>
+          <Text numberOfLines={1} className="font-bold text-16">
+            {trainingDayDisplayName(dayOfWeek, routine.sessionNames, t)}
+          </Text>
+          <Text tone="secondary" numberOfLines={1} className="text-13">
+            {subline.filter(Boolean).join(" · ")}
+          </Text>
+        </View>
+        {headerAction}
+        <Icon glyph="ChevronRightOutlined" s={20} mirrorInRtl className="text-m-muted" />
+      </Pressable>
+      <View className="flex-row gap-8 p-16">
+        {onSwitchProgram && !fromCoach ? (
+          <Button
+            variant="outlined"
+            color="inherit"
+            startIcon="ph-arrows-clockwise"
+            className="flex-1 rounded-full px-12"
+            onPress={onSwitchProgram}
+          >
+            {t("app.fitness.switchProgram")}
+          </Button>
+        ) : null}
+        <Button
+          variant="contained"
+          startIcon="ph-play"
+          className="flex-1 rounded-full px-12"
+          onPress={() => requestStartWorkout(routine, dayOfWeek)}
+        >
+          {t("app.fitness.startShort")}
+        </Button>
+      </View>
+      {foot ? <View className="mx-16 h-px bg-border" /> : null}
+      {foot}
+    </Card>
+  );
+}

@@ -1,0 +1,46 @@
+import type { ReactNode } from "react";
+import { View } from "react-native";
+import type { WorkoutLog } from "@/domain/records";
+import { useI18n } from "@/i18n/provider";
+import { tField } from "@/i18n/translate";
+import { Card } from "@/ui/Card";
+import { EVEN_DIGITS } from "@/ui/even-digits";
+import { Icon } from "@/ui/Icon";
+import { Text } from "@/ui/Text";
+
+interface DoneSessionCardProps {
+  log: WorkoutLog;
+  headerAction: ReactNode;
+  footer: ReactNode;
+}
+
+/** The workout that was done on a day. */
+export function DoneSessionCard({ log, headerAction, footer }: DoneSessionCardProps) {
+  const { t, locale } = useI18n();
+  const panel = (
+    <View className="flex-row items-center gap-12 rounded-16 bg-mint p-12">
+      <View className="size-44 items-center justify-center rounded-12 bg-mint-ink">
+        <Icon n="ph-check" s={24} className="text-mint" />
+      </View>
+      <View className="min-w-0 flex-1">
+        <Text tone="inherit" numberOfLines={1} className="text-12 text-mint-ink">
+          {t("app.day.todaysSession")}
+        </Text>
+        <Text tone="inherit" numberOfLines={1} className="font-bold text-16 text-mint-ink">
+          {tField(log.routine?.name, locale) || t("app.fitness.loggedWorkout")}
+        </Text>
+        <Text tone="inherit" numberOfLines={1} className="text-13 text-mint-ink" style={EVEN_DIGITS}>
+          {t("app.day.exerciseCount", { count: log.exercises?.length ?? 0 })}
+        </Text>
+      </View>
+      {headerAction}
+    </View>
+  );
+  if (!footer) return panel;
+  return (
+    <Card>
+      <View className="p-8">{panel}</View>
+      <View className="p-16 pt-8">{footer}</View>
+    </Card>
+  );
+}

@@ -1,0 +1,37 @@
+import { View } from "react-native";
+import { dateFormatFor } from "@/domain/formatters";
+import { numberOrZero } from "@/domain/numbers";
+import { newestFirst } from "@/domain/training/exercise-history";
+import { muscleGroupsLine, sessionMinutes, sessionMuscleGroups } from "@/domain/training/session-muscles";
+import { useRecentWorkouts } from "@/hooks/training/recent-workouts";
+import { useI18n } from "@/i18n/provider";
+import { Icon } from "@/ui/Icon";
+import { Text } from "@/ui/Text";
+
+const DAY = { weekday: "short", day: "numeric", month: "short" } as const;
+
+/** When somebody trained last, what, and for how long. */
+export function LastSessionLine() {
+  const { t, locale } = useI18n();
+  const { logs } = useRecentWorkouts(5);
+  const [last] = newestFirst(logs);
+  if (!last) return null;
+  const { log, date } = last;
+  const minutes = sessionMinutes(log.duration, numberOrZero(log.exercises?.length));
+  const parts = [
+    date && dateFormatFor(locale, DAY).format(date),
+    muscleGroupsLine(sessionMuscleGroups(log.exercises), t, 2),
+    minutes && t("app.day.minutesShort", { minutes }),
+  ];
+  return (
+    <View className="flex-row items-center gap-6">
+      <Icon n="ph-clock-counter-clockwise" s={14} className="text-m-muted" />
+      <Text tone="secondary" className="font-medium text-13">
+        {t("app.day.lastSession")}
+      </Text>
+      <Text tone="secondary" numberOfLines={1} className="min-w-0 flex-1 text-13">
+        {parts.filter(Boolean).join(" · ")}
+      </Text>
+    </View>
+  );
+}

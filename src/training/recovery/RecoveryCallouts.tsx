@@ -1,0 +1,86 @@
+import { View } from "react-native";
+import Svg, { Circle, G, Line } from "react-native-svg";
+import { bodyPartLabelKey } from "@/domain/training/exercise-taxonomy";
+import type { MuscleStateMap } from "@/domain/training/muscle-recovery";
+import { useI18n } from "@/i18n/provider";
+import { cn } from "@/ui/cn";
+import { Text } from "@/ui/Text";
+import {
+  FIGURE,
+  figureLeft,
+  LABEL_HEIGHT,
+  labelWidth,
+  PANEL_HEIGHT,
+  type PlacedCallout,
+  SIDE_MARGIN,
+} from "./callouts";
+import type { RecoveryPalette } from "./palette";
+
+interface CalloutsProps {
+  callouts: readonly PlacedCallout[];
+  panelWidth: number;
+  states: MuscleStateMap;
+  palette: RecoveryPalette;
+}
+
+/** Names the muscles beside the figure, each joined to its place. */
+export const RecoveryCallouts = (props: CalloutsProps) => (
+  <View pointerEvents="none" className="absolute inset-0">
+    <CalloutLines {...props} />
+    {props.callouts.map((callout) => (
+      <CalloutLabel key={callout.group} callout={callout} {...props} />
+    ))}
+  </View>
+);
+
+function CalloutLines({ callouts, panelWidth, states, palette }: CalloutsProps) {
+  const left = figureLeft(panelWidth);
+  const edge = { start: left, end: left + FIGURE.width };
+  return (
+    <Svg width={panelWidth} height={PANEL_HEIGHT} style={{ position: "absolute" }}>
+      {callouts.map(({ group, side, anchorX, anchorY, centre }) => (
+        <G key={group}>
+          <Line
+            x1={edge[side]}
+            y1={centre}
+            x2={anchorX}
+            y2={anchorY}
+            stroke={palette.seam}
+            strokeWidth={1}
+            opacity={0.45}
+          />
+          <Circle cx={anchorX} cy={anchorY} r={3} fill={palette[states[group]?.bucket ?? "fresh"]} />
+        </G>
+      ))}
+    </Svg>
+  );
+}
+
+function CalloutLabel({
+  callout: { group, side, centre },
+  panelWidth,
+  states,
+  palette,
+}: Omit<CalloutsProps, "callouts"> & { callout: PlacedCallout }) {
+  const { t } = useI18n();
+  const bucket = states[group]?.bucket ?? "fresh";
+  const place = side === "start" ? { left: SIDE_MARGIN } : { right: SIDE_MARGIN };
+  return (
+    <View
+      className={cn("absolute justify-center", side === "start" ? "items-start" : "items-end")}
+      style={{
+        top: centre - LABEL_HEIGHT / 2,
+        height: LABEL_HEIGHT,
+        width: labelWidth(panelWidth),
+        ...place,
+      }}
+    >
+      <Text tone="secondary" numberOfLines={1} className="text-11">
+        {t(bodyPartLabelKey(group))}
+      </Text>
+      <Text tone="inherit" numberOfLines={1} className="font-bold text-12" style={{ color: palette[bucket] }}>
+        {t(`app.train.recovery.calloutState.${bucket}`)}
+      </Text>
+    </View>
+  );
+}

@@ -1,0 +1,97 @@
+import type { RecoveryGroup } from "@/domain/day/muscle-groups";
+import type { BodyView } from "@/ui/charts/MuscleMap";
+
+// Where the names of the muscles stand beside the figure. The panel reads left to right in every language.
+
+const SPACE = { width: 402, height: 729 } as const;
+const HEIGHT = 290;
+const SCALE = HEIGHT / SPACE.height;
+
+export const FIGURE = {
+  width: SPACE.width * SCALE,
+  height: HEIGHT,
+  top: 16,
+  viewBox: `0 0 ${SPACE.width} ${SPACE.height}`,
+} as const;
+
+export const PANEL_HEIGHT = 322;
+export const LABEL_HEIGHT = 34;
+export const SIDE_MARGIN = 12;
+const BESIDE_FIGURE = 4;
+const FIRST_CENTRE = LABEL_HEIGHT / 2;
+const LAST_CENTRE = PANEL_HEIGHT - LABEL_HEIGHT / 2;
+
+interface Callout {
+  group: RecoveryGroup;
+  /** "start" is the left column. */
+  side: "start" | "end";
+  /** In the figure's own space, as if all were on its right half. */
+  x: number;
+  y: number;
+}
+
+const at = (side: Callout["side"], group: RecoveryGroup, x: number, y: number): Callout => ({
+  side,
+  group,
+  x,
+  y,
+});
+
+export const CALLOUTS: Readonly<Record<BodyView, readonly Callout[]>> = {
+  front: [
+    at("start", "shoulders", 279, 146),
+    at("start", "upper arms", 288, 212),
+    at("start", "lower arms", 318, 283),
+    at("start", "lower legs", 277, 592),
+    at("end", "neck", 216, 113),
+    at("end", "chest", 241, 162),
+    at("end", "waist", 222, 262),
+    at("end", "upper legs", 245, 412),
+  ],
+  back: [
+    at("start", "shoulders", 282, 148),
+    at("start", "upper arms", 298, 213),
+    at("start", "lower arms", 331, 310),
+    at("start", "lower legs", 261, 588),
+    at("end", "neck", 214, 92),
+    at("end", "back", 243, 214),
+    at("end", "upper legs", 242, 440),
+  ],
+};
+
+export interface PlacedCallout extends Pick<Callout, "group" | "side"> {
+  /** The point on the muscle. */
+  anchorX: number;
+  anchorY: number;
+  /** The middle of the label's height. */
+  centre: number;
+}
+
+export const figureLeft = (panelWidth: number): number => (panelWidth - FIGURE.width) / 2;
+
+export const labelWidth = (panelWidth: number): number =>
+  Math.max(0, figureLeft(panelWidth) - SIDE_MARGIN - BESIDE_FIGURE);
+
+/** Labels stand beside their muscles, or as near as the others of their side leave room. */
+function spread(callouts: readonly Omit<PlacedCallout, "centre">[]): PlacedCallout[] {
+  let previous = FIRST_CENTRE - LABEL_HEIGHT;
+  const placed = [...callouts]
+    .sort((a, b) => a.anchorY - b.anchorY)
+    .map((callout) => {
+      previous = Math.max(callout.anchorY, previous + LABEL_HEIGHT);
+      return { ...callout, centre: previous };
+    });
+  const excess = Math.max(0, previous - LAST_CENTRE);
+  return placed.map((callout) => ({ ...callout, centre: callout.centre - excess }));
+}
+
+export function placedCallouts(view: BodyView, panelWidth: number): PlacedCallout[] {
+  const left = figureLeft(panelWidth);
+  const anchored = CALLOUTS[view].map(({ group, side, x, y }) => ({
+    group,
+    side,
+    anchorX: left + SCALE * (side === "start" ? SPACE.width - x : x),
+    anchorY: FIGURE.top + SCALE * y,
+  }));
+  return (["start", "end"] as const).flatMap((side) => spread(anchored.filter((one) => one.side === side)));
+}
