@@ -131,7 +131,7 @@ const accentOf = (page: Page) =>
 
 journey(
   "an owner's workspace wears the company's colour, and nothing does after signing out",
-  async ({ page, openAs }) => {
+  async ({ page, openAs, signIn }) => {
     await openAs("daniel", "/company/settings");
     await page.waitForFunction(
       (brand) => getComputedStyle(document.documentElement).getPropertyValue("--t-brand").trim() !== brand,
@@ -139,6 +139,10 @@ journey(
     );
     await page.getByRole("button", { name: "Sign out" }).click();
     await page.getByTestId("sign-in").waitFor();
+    assert.equal(await accentOf(page), BRAND);
+    await signIn("sara");
+    await openDrawer(page);
+    await inDrawer(page, "Leads").waitFor();
     assert.equal(await accentOf(page), BRAND);
   },
   english,
@@ -173,6 +177,18 @@ journey(
     await heading(page, "Einstellungen").waitFor();
   },
   english,
+);
+
+journey(
+  "whose session has ended is led from a workspace to the entry",
+  async ({ page, openAs, platform }) => {
+    await openAs("alex", "/superadmin/users");
+    await page.getByRole("button", { name: "Open navigation" }).waitFor();
+    await platform.control.fault({ path: "/users/me", status: 401, body: {} });
+    await page.reload();
+    await page.getByTestId("sign-in").waitFor();
+    assert.equal(page.url(), `${platform.origin}/`);
+  },
 );
 
 journey(

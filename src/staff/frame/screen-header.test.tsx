@@ -16,8 +16,9 @@ let mockIsInFront = true;
 jest.mock("expo-router", () => ({ useIsFocused: () => mockIsInFront }));
 
 const back = createBackStack();
-/** How often the frame was drawn. */
+/** How often the frame and the open screen were drawn. */
 let drawings = 0;
+let screenDrawings = 0;
 
 function Frame() {
   const { title = "-" } = useAdminHeaderState() ?? {};
@@ -52,6 +53,7 @@ function Screen({ title, onPress, hidden }: Saying) {
   useAdminHeader({ title });
   useAdminFab({ label: "Add", onPress, hidden });
   useAdminImmersive(title === "Chat");
+  screenDrawings++;
   return null;
 }
 
@@ -63,6 +65,7 @@ function Subpage({ title, onBack }: { title?: string; onBack?: () => void }) {
 test("the frame shows what the open screen says, and nothing of the one before", () => {
   const { rerender } = render(within(<Screen key="a" title="Chat" />));
   screen.getByText("Chat - Add true");
+  expect(screenDrawings).toBe(1);
   rerender(within(<Screen key="b" title="Clients" hidden />));
   screen.getByText("Clients - - false");
   rerender(within(<Screen key="b" />));
