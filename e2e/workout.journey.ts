@@ -223,3 +223,28 @@ journey("a day planned and trained without a connection arrives as a workout of 
   };
   await until(async () => (await arrived()) === 1, "The workout doesn't arrive with its plan");
 });
+
+journey("a coached client trains from the Day tab, which then shows what was done", async (visit) => {
+  const { page, openAs } = visit;
+  const workout = workoutOn(page);
+  await openAs("ida", "/day");
+  await page.getByRole("img", { name: /^Shoulders: Rested/ }).waitFor();
+  await workout.press("Start");
+  await workout.check(1).click();
+  // This coach lets nobody swap exercises.
+  assert.equal(await page.getByLabel("Change exercise").count(), 0);
+  if (await page.getByRole("button", { name: "Next exercise" }).isVisible())
+    await workout.press("Next exercise");
+  await workout.press("Finish workout");
+  await workout.press("Save and end workout");
+  await page.getByText("Session complete").waitFor();
+  assert.equal(await page.getByText("History", { exact: true }).count(), 0);
+  await workout.press("Done");
+  await page.getByText("Session complete").waitFor({ state: "detached" });
+  await page.getByText("Three times a week", { exact: true }).waitFor();
+  await page.getByText("From your coach").waitFor();
+  await page.getByRole("img", { name: /: Recovering/ }).waitFor();
+  await page.getByRole("tab", { name: "Back" }).click();
+  await page.getByRole("img", { name: /Back: / }).waitFor();
+  assert.equal(await page.getByRole("button", { name: "Start", exact: true }).count(), 0);
+});

@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { View } from "react-native";
 import { readMoment } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
@@ -32,6 +33,7 @@ export interface WorkoutSummarySheetProps {
   offline?: boolean;
 }
 
+const FIELDS = ["stats", "logId", "rating", "offline"] as const;
 const WORKOUTS = 10;
 const WORKOUTS_SHOWN = 4;
 const MOMENT = { dateStyle: "medium", timeStyle: "short" } as const;
@@ -39,10 +41,13 @@ const MOMENT = { dateStyle: "medium", timeStyle: "short" } as const;
 /** A finished workout: what was trained, in figures and exercise by exercise. */
 export function WorkoutSummarySheet({ open, onClose, ...summary }: WorkoutSummarySheetProps) {
   const { t } = useI18n();
+  // While the sheet goes down its opener may have forgotten the workout already.
+  const [shown, setShown] = useState(summary);
+  if (open && FIELDS.some((field) => summary[field] !== shown[field])) setShown(summary);
   return (
     <Sheet tall open={open} onClose={onClose}>
       <SheetHead onClose={onClose} />
-      <Summary {...summary} />
+      <Summary {...shown} />
       <SheetFooter>
         <Button variant="contained" size="large" fullWidth className="rounded-full" onPress={onClose}>
           {t("app.workout.summary.done")}
