@@ -3,6 +3,10 @@ import type { StoredPlanMeal } from "./nutrition-plans";
 import { type RunningPlatform, startPlatform } from "./server";
 import { createVisitor } from "./visitor";
 
+interface Sent {
+  createdAt: string;
+}
+
 let platform: RunningPlatform;
 let jonas: ReturnType<typeof createVisitor>;
 let sara: ReturnType<typeof createVisitor>;
@@ -75,6 +79,24 @@ it("books a time once, and again when the first session was cancelled", async ()
   expect(await sara.post("/sessions", half)).toMatchObject({ status: 409, body: { code: "SLOT_TAKEN" } });
   await sara.put(`/sessions/${id}`, { status: "cancelled" });
   expect((await sara.post("/sessions", half)).status).toBe(201);
+});
+
+it("tells the other side what has become of an appointment, also one of a former client", async () => {
+  const change = (who: typeof sara, fields: object) => who.put("/sessions/appointment-wish", fields);
+  const newest = async (who: typeof sara) =>
+    (await who.get("/notifications")).body.sort((a: Sent, b: Sent) =>
+      b.createdAt.localeCompare(a.createdAt),
+    )[0].type;
+  await change(sara, { status: "scheduled" });
+  expect(await newest(jonas)).toBe("appointment_confirmed");
+  await change(sara, { scheduledAt: "2031-05-06T10:00:00.000Z", status: "scheduled" });
+  expect(await newest(jonas)).toBe("appointment_rescheduled");
+  await jonas.put("/sessions/appointment-wish", { status: "cancelled" });
+  expect(await newest(sara)).toBe("appointment_cancelled");
+
+  await jonas.del("/users/me/coach?plans=keep");
+  expect((await change(sara, { status: "scheduled" })).status).toBe(200);
+  expect((await sara.put("/sessions/appointment-wish/complete")).status).toBe(200);
 });
 
 it.each(["keep", "remove"])("lets a client leave the coach and %s the plans", async (plans) => {

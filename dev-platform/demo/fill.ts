@@ -16,6 +16,7 @@ import { fillDays, fillLibrary } from "./nutrition";
 import { beatBests, fillCoachedWeek, fillOwnTraining, varyDay } from "./own-training";
 import { PRODUCTS } from "./products";
 import { fillOwnRecipe } from "./recipes";
+import { fillSchedule } from "./schedule";
 import { fillProgram, fillWorkouts } from "./training";
 
 const TARGETS = { mealsPerDay: 3, snacksPerDay: 1, targetSteps: 9000 };
@@ -120,5 +121,6 @@ export async function fillWithDemoData({
   fillCoaching(store);
   await fillCoaches({ store, accounts });
   await fillClients({ store, accounts });
+  fillSchedule(store);
   fillChats(store);
 }

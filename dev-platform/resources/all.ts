@@ -1,5 +1,6 @@
 import type { Platform } from "../app";
 import { registerAuth } from "./auth";
+import { registerAvailability } from "./availability";
 import { registerBackup } from "./backup";
 import { registerBills } from "./bills";
 import { registerClientAccounts } from "./client-accounts";
@@ -46,6 +47,7 @@ export const RESOURCES: ((platform: Platform) => void)[] = [
   registerCoaching,
   registerCoaches,
   registerCoachProfile,
+  registerAvailability,
   registerCoachHome,
   registerCoachClients,
   registerClientAccounts,

@@ -33,6 +33,26 @@ const bookingSchema = changeSchema.extend({ coachId: text, clientId: text, sched
 
 const endOf = ({ scheduledAt, duration }: Appointment) => Date.parse(scheduledAt) + duration * 60_000;
 
+const isMoved = (before: Appointment, after: Appointment) =>
+  Date.parse(before.scheduledAt) !== Date.parse(after.scheduledAt);
+
+/** What the other side has to know of a change. */
+function newsOf(before: Appointment, after: Appointment) {
+  const isNew = (status: Appointment["status"]) => after.status === status && before.status !== status;
+  if (isNew("cancelled"))
+    return {
+      type: "appointment_cancelled",
+      title: "Appointment cancelled",
+      body: "A session won't take place.",
+    };
+  if (after.status === "cancelled") return null;
+  if (isMoved(before, after))
+    return { type: "appointment_rescheduled", title: "Appointment moved", body: "A session has a new time." };
+  if (isNew("scheduled"))
+    return { type: "appointment_confirmed", title: "Appointment confirmed", body: "A session is confirmed." };
+  return null;
+}
+
 /** What is still to come, the soonest first; then what is over, the latest first. */
 function soonestFirst(a: Appointment, b: Appointment): number {
   const now = Date.now();
@@ -63,11 +83,21 @@ export function registerSessions({ api, store, accounts }: Platform): void {
     if (taken) refuse(409, "This time is already booked", "SLOT_TAKEN");
   };
 
+  /** Tells whoever hasn't made the change. */
+  const tellOfChange = (me: string, before: Appointment, after: Appointment) => {
+    const news = newsOf(before, after);
+    if (news) notify(store, me === after.clientId ? after.coachId : after.clientId, news);
+  };
+
   const change = (c: Request, changes: Partial<Appointment>) => {
+    const me = signedIn(c);
     const before = found(appointments.get(c.req.param("id") ?? ""), "Session");
-    subjectOf(c, before.clientId);
+    // Coaches keep their calendar in order even after a client has left.
+    if (before.coachId !== me) subjectOf(c, before.clientId);
     const after = { ...before, ...changes };
-    if (changes.scheduledAt && after.status !== "cancelled") refuseIfTaken(after);
+    const isNewThere = isMoved(before, after) || before.status === "cancelled";
+    if (isNewThere && after.status !== "cancelled") refuseIfTaken(after);
+    tellOfChange(me, before, after);
     return c.json(wrapped(withNames(appointments.put(after))));
   };
 
