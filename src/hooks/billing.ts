@@ -2,18 +2,32 @@ import { api } from "@/data/server/api";
 import { billing } from "@/data/server/endpoints/billing";
 import { coach } from "@/data/server/endpoints/coach";
 import { queryKeys } from "@/data/server/query-keys";
+import { importsAmong } from "@/domain/bills-file";
+import {
+  type Bill,
+  type BillBody,
+  type BillsReply,
+  billBody,
+  isSameBill,
+  PAID_BY,
+  type PaymentMode,
+  readBillList,
+} from "@/domain/issued-bills";
 import { readPaymentsLive } from "@/domain/payments-live";
+import { type Reply, statsPayload } from "@/domain/replies";
+import { serially } from "@/platform/serially";
 import { useRead } from "./core/read";
 import type { ReadOptions } from "./core/read-options";
 import { byId, type WithId } from "./core/with-id";
 import { useWrite, type WriteOptions } from "./core/write";
 
-const BILLS = [queryKeys.billingBillsAll];
+// The coach's home tells who has yet to pay.
+const BILLS = [queryKeys.billingBillsAll, queryKeys.coachBusinessSummary];
 const BILLS_AND_REVENUE = [...BILLS, queryKeys.coachRevenueOverview];
 
 /** The bills that a coach or a company has sent. */
-export const useBills = (params?: object, options?: ReadOptions) =>
-  useRead(queryKeys.bills(params), () => billing.listBills(params), options);
+export const useBills = (params?: { clientId: string }, options?: ReadOptions<BillsReply>) =>
+  useRead<BillsReply>(queryKeys.bills(params), () => billing.listBills(params), options);
 
 /** The bills addressed to the signed-in client. */
 export const useMyBills = (options?: ReadOptions) =>
@@ -42,21 +56,112 @@ export const usePlatformFlags = (options?: ReadOptions) =>
 export const usePaymentsLive = (options?: ReadOptions): boolean =>
   readPaymentsLive(usePlatformFlags(options).data);
 
-export const useCreateBill = (options?: WriteOptions<object>) =>
-  useWrite({ write: (bill: object) => billing.createBill(bill), refresh: BILLS_AND_REVENUE }, options);
+const scopeOf = ({ clientId }: { clientId?: string }) => (clientId ? { clientId } : undefined);
+
+const billsIn = (reply: BillsReply): Bill[] => readBillList(reply).bills;
+
+const listFor = (scope: { clientId: string } | undefined) => ({
+  queryKey: queryKeys.bills(scope),
+  read: () => billing.listBills<BillsReply>(scope),
+});
+
+export const useCreateBill = (options?: WriteOptions<BillBody>) =>
+  useWrite(
+    {
+      write: (bill: BillBody) => billing.createBill(bill),
+      // The client would get a second bill.
+      recognise: {
+        list: (bill: BillBody) => ({ ...listFor(scopeOf(bill)), records: billsIn }),
+        same: isSameBill,
+      },
+      refresh: BILLS_AND_REVENUE,
+    },
+    options,
+  );
 
 export const useImportBills = (options?: WriteOptions<{ csv: string }>) =>
-  useWrite({ write: (bills) => billing.importBills(bills), refresh: BILLS }, options);
+  useWrite(
+    {
+      write: (bills: { csv: string }) => billing.importBills(bills),
+      recognise: {
+        list: ({ csv }: { csv: string }) => ({
+          ...listFor(undefined),
+          records: (reply: BillsReply) => importsAmong(billsIn(reply), csv),
+        }),
+        same: () => true,
+      },
+      refresh: BILLS,
+    },
+    options,
+  );
 
-export const useUpdateBill = (options?: WriteOptions<WithId>) =>
-  useWrite({ write: byId(billing.updateBill), refresh: BILLS }, options);
+/** Bills are read and changed one job at a time, since a payment changes what an edit sends back. */
+const alone = <Answer>(id: string, job: () => Promise<Answer>) => serially(`bill ${id}`, job);
+
+const readBill = async (id: string, scope?: { clientId: string }): Promise<Bill | undefined> =>
+  billsIn(await billing.listBills<BillsReply>(scope)).find((bill) => bill.id === id);
+
+interface BillChange {
+  id: string;
+  /** Whose pages the bill is changed in. */
+  clientId?: string;
+  /** For a bill that has none. */
+  currency?: string | null;
+  changes: Partial<BillBody>;
+}
+
+/** Changes a bill. It goes as a whole, so all that nobody has touched is read just before: it may be paid by now. */
+export const useUpdateBill = (options?: WriteOptions<BillChange>) =>
+  useWrite(
+    {
+      write: ({ id, changes, ...place }: BillChange) =>
+        alone(id, async () => {
+          const bill = await readBill(id, scopeOf(place));
+          return billing.updateBill(id, { ...(bill && billBody(bill, place)), ...changes });
+        }),
+      settled: BILLS,
+    },
+    options,
+  );
 
 export const useDeleteBill = (options?: WriteOptions<string>) =>
   useWrite({ write: (id: string) => billing.deleteBill(id), refresh: BILLS }, options);
 
-export const usePayBill = (options?: WriteOptions<{ id: string; mode: "mark_paid" | "refund" }>) =>
+interface Payment {
+  id: string;
+  mode: PaymentMode;
+}
+
+/**
+ * Marks a bill as paid, or refunds it. Money must not go back twice: whatever became of an earlier try, the bill is read
+ * first, and nothing is sent if it stands where it should.
+ */
+export const usePayBill = (options?: WriteOptions<Payment>) =>
   useWrite(
-    { write: ({ id, ...fields }) => billing.payBill(id, fields), refresh: BILLS_AND_REVENUE },
+    {
+      write: ({ id, mode }: Payment) =>
+        alone(id, async () => {
+          const bill = await readBill(id);
+          return bill?.status === PAID_BY[mode] ? bill : billing.payBill(id, { mode });
+        }),
+      settled: BILLS_AND_REVENUE,
+      waits: true,
+    },
+    options,
+  );
+
+/** Answers the address of the page on which a card pays the bill. */
+export const useCheckoutBill = (options?: WriteOptions<string, string>) =>
+  useWrite(
+    {
+      write: async (id: string) => {
+        const reply = await billing.payBill<Reply<{ url?: string }>>(id, { mode: "checkout" });
+        const { url } = statsPayload(reply);
+        // The words for it are the screen's.
+        if (!url) throw new Error("");
+        return url;
+      },
+    },
     options,
   );
 

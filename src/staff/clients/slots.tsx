@@ -10,7 +10,7 @@ export const CoachClientTrainingPlans: ComponentType<{ client: CoachClient }> | 
 export const CoachClientPlanSupplements: ComponentType<{ clientId: string }> | null = null;
 export const CoachSupplementLogs: ComponentType<{ clientId: string }> | null = null;
 
-export const BillsPanel: ComponentType<{ clientId: string; readOnly: boolean }> | null = null;
+export { BillsPanel } from "../bills/BillsPanel";
 
 export interface CoachClientDetailProps {
   /** Only the id, when the list doesn't hold the client. */

@@ -15,6 +15,10 @@ const DECIMALS: Readonly<Record<string, number>> = {
   TND: 3,
 };
 
+/** How many decimals an amount of this currency may have. */
+export const currencyDecimals = (currency?: string | null): number =>
+  DECIMALS[(currency || "EUR").toUpperCase()] ?? 2;
+
 const LOCALES: Readonly<Record<LanguageCode, string>> = {
   en: "en-IE",
   de: "de-DE",

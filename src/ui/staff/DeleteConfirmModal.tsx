@@ -11,6 +11,8 @@ export interface DeleteConfirmModalProps {
   onConfirm: () => void;
   /** The deletion runs. */
   pending?: boolean;
+  /** It can't be closed now. */
+  locked?: boolean;
   title: string;
   message: string;
   cancelLabel?: string;
@@ -23,6 +25,7 @@ export function DeleteConfirmModal({
   onClose,
   onConfirm,
   pending = false,
+  locked,
   title,
   message,
   cancelLabel,
@@ -40,7 +43,7 @@ export function DeleteConfirmModal({
     </View>
   );
   return (
-    <AdminModal open={open} onClose={onClose} title={title} footer={footer}>
+    <AdminModal open={open} onClose={onClose} locked={locked} title={title} footer={footer}>
       <Text className="text-14">{message}</Text>
     </AdminModal>
   );

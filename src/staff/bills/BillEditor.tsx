@@ -1,0 +1,122 @@
+import { View } from "react-native";
+import { type Bill, billBody } from "@/domain/issued-bills";
+import { useCreateBill, useUpdateBill } from "@/hooks/billing";
+import { useRecordForm } from "@/hooks/record-form";
+import { useI18n } from "@/i18n/provider";
+import { currencyDecimals } from "@/ui/forms/money";
+import { IconButton } from "@/ui/IconButton";
+import { AdminButton } from "@/ui/staff/AdminButton";
+import { AdminDateInput } from "@/ui/staff/AdminDateInput";
+import { AdminDrawer } from "@/ui/staff/AdminDrawer";
+import { Field, Label } from "@/ui/staff/Field";
+import { Input } from "@/ui/staff/Input";
+import { Textarea } from "@/ui/staff/Textarea";
+import { draftOf, EMPTY_BILL, typedAmount, writtenFields } from "./bill-form";
+
+interface BillEditorProps {
+  open: boolean;
+  onClose: () => void;
+  /** None writes a new one. */
+  bill: Bill | null;
+  /** Whose pages these are; without it a bill is addressed by e-mail. */
+  clientId?: string;
+  /** Of a bill that has none yet. */
+  currency?: string | null;
+}
+
+/** Writes a bill, or changes one. It is made anew for each opening. */
+export function BillEditor({ open, onClose, bill, clientId, currency }: BillEditorProps) {
+  const { t } = useI18n();
+  const { fields, changes, change } = useRecordForm(bill && draftOf(bill), EMPTY_BILL);
+  const create = useCreateBill({ tellFailure: "billing.bills.saveError" });
+  const update = useUpdateBill({ tellFailure: "billing.bills.saveError" });
+  const isSaving = create.isPending || update.isPending;
+
+  // What stands in the bill is an amount already.
+  const isAmount =
+    changes.amount === undefined ||
+    typedAmount(changes.amount, currencyDecimals(bill?.currency || currency)) !== null;
+  const canSave = fields.title.trim() !== "" && isAmount;
+
+  const save = () => {
+    if (!canSave || isSaving) return;
+    const written = writtenFields(changes);
+    const place = { clientId, currency };
+    if (bill) update.mutate({ id: bill.id, ...place, changes: written }, { onSuccess: onClose });
+    else create.mutate({ ...billBody({}, place), ...written }, { onSuccess: onClose });
+  };
+
+  return (
+    <AdminDrawer
+      open={open}
+      onClose={onClose}
+      locked={isSaving}
+      title={t(bill ? "billing.bills.edit" : "billing.bills.new")}
+      footer={
+        <View className="flex-row gap-10">
+          <AdminButton variant="ghost" disabled={isSaving} onPress={onClose}>
+            {t("cancel")}
+          </AdminButton>
+          <AdminButton variant="primary" disabled={!canSave || isSaving} loading={isSaving} onPress={save}>
+            {t("save")}
+          </AdminButton>
+        </View>
+      }
+    >
+      <Field>
+        <Label>{t("billing.bills.title")}</Label>
+        <Input value={fields.title} onChangeText={(title) => change({ title })} />
+      </Field>
+      <Field>
+        <Label>{t("billing.bills.amount")}</Label>
+        <Input
+          inputMode="decimal"
+          value={fields.amount}
+          onChangeText={(amount) => change({ amount })}
+          error={!isAmount}
+          suffix={(bill?.currency || currency || "eur").toUpperCase()}
+        />
+      </Field>
+      <Field>
+        <Label>{t("billing.bills.dueDate")}</Label>
+        <View className="flex-row items-center gap-8">
+          <View className="min-w-0 flex-1">
+            <AdminDateInput
+              accessibilityLabel={t("billing.bills.dueDate")}
+              value={fields.dueDate}
+              onChange={(dueDate) => change({ dueDate })}
+            />
+          </View>
+          {fields.dueDate ? (
+            <IconButton
+              n="ph-x"
+              s={16}
+              size={40}
+              accessibilityLabel={t("common.clear")}
+              onPress={() => change({ dueDate: "" })}
+            />
+          ) : null}
+        </View>
+      </Field>
+      {clientId ? null : (
+        <Field>
+          <Label>{t("billing.bills.clientEmail")}</Label>
+          <Input
+            type="email"
+            isLeftToRight
+            value={fields.clientEmail}
+            onChangeText={(clientEmail) => change({ clientEmail })}
+          />
+        </Field>
+      )}
+      <Field>
+        <Label>{t("billing.bills.description")}</Label>
+        <Textarea
+          rows={3}
+          value={fields.description}
+          onChangeText={(description) => change({ description })}
+        />
+      </Field>
+    </AdminDrawer>
+  );
+}

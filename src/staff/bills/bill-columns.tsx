@@ -1,0 +1,61 @@
+import { fromIsoDate } from "@/domain/dates";
+import { dateFormatFor } from "@/domain/formatters";
+import { type Bill, type BillStatus, billDay, isReportedPaid } from "@/domain/issued-bills";
+import { numberOrZero } from "@/domain/numbers";
+import { type Translate, textKeyFrom } from "@/i18n/translate";
+import { money } from "@/ui/forms/money";
+import type { LibraryColumn } from "@/ui/staff/lists/library-column";
+import { StatusPill, type StatusTone } from "@/ui/staff/lists/StatusPill";
+
+const TONES: Readonly<Record<BillStatus, StatusTone>> = {
+  draft: "neutral",
+  open: "amber",
+  paid: "green",
+  overdue: "red",
+  void: "neutral",
+  uncollectible: "red",
+  refunded: "neutral",
+};
+
+function statusPill(bill: Bill, t: Translate) {
+  if (isReportedPaid(bill))
+    return <StatusPill tone="green" label={t("mobile.billPayment.clientReportedPaid")} />;
+  const { status } = bill;
+  return status ? (
+    <StatusPill tone={TONES[status]} label={t(textKeyFrom(`billing.bills.statusValue.${status}`))} />
+  ) : null;
+}
+
+const DAY = { day: "numeric", month: "numeric", year: "numeric" } as const;
+
+interface ColumnTexts {
+  t: Translate;
+  locale: string;
+  /** For bills that name none. */
+  currency: string;
+}
+
+/** How a bill stands, until when and how much. */
+export const billColumns = ({ t, locale, currency }: ColumnTexts): LibraryColumn<Bill>[] => [
+  {
+    key: "status",
+    label: t("billing.bills.status"),
+    sortValue: ({ status }) => status ?? "",
+    render: (bill) => statusPill(bill, t),
+  },
+  {
+    key: "dueDate",
+    label: t("billing.bills.dueDate"),
+    sortValue: ({ dueDate }) => Date.parse(dueDate ?? "") || 0,
+    render: ({ dueDate }) => {
+      const day = billDay(dueDate);
+      return day ? dateFormatFor(locale, DAY).format(fromIsoDate(day)) : "—";
+    },
+  },
+  {
+    key: "amount",
+    label: t("billing.bills.amount"),
+    sortValue: ({ amount }) => numberOrZero(amount),
+    render: (bill) => money(bill.amount, bill.currency || currency),
+  },
+];

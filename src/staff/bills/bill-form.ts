@@ -1,0 +1,48 @@
+import { addresseeOf, type Bill, type BillBody, billDay } from "@/domain/issued-bills";
+import { parseTyped } from "@/domain/numbers";
+
+/** A bill as its form holds it: all texts. */
+export interface BillDraft {
+  title: string;
+  description: string;
+  amount: string;
+  /** YYYY-MM-DD, or empty. */
+  dueDate: string;
+  clientEmail: string;
+}
+
+export const EMPTY_BILL: BillDraft = {
+  title: "",
+  description: "",
+  amount: "",
+  dueDate: "",
+  clientEmail: "",
+};
+
+export const draftOf = (bill: Bill): BillDraft => ({
+  title: bill.title ?? "",
+  description: bill.description ?? "",
+  amount: String(bill.amount ?? ""),
+  dueDate: billDay(bill.dueDate) ?? "",
+  clientEmail: addresseeOf(bill),
+});
+
+/** What was typed for an amount of money, nothing being 0; null for what is none. */
+export function typedAmount(text: string, decimals: number): number | null {
+  const amount = text.trim() === "" ? 0 : parseTyped(text, decimals);
+  return amount !== null && amount >= 0 ? amount : null;
+}
+
+const WRITTEN: { [Field in keyof BillDraft]: (text: string) => BillBody[Field] } = {
+  title: (text) => text.trim(),
+  description: (text) => text.trim(),
+  amount: Number,
+  dueDate: (day) => day || null,
+  clientEmail: (address) => address.trim() || null,
+};
+
+/** The fields that were typed, as they are sent. */
+export const writtenFields = (typed: Partial<BillDraft>): Partial<BillBody> =>
+  Object.fromEntries(
+    Object.entries(typed).map(([field, text]) => [field, WRITTEN[field as keyof BillDraft](text)]),
+  );

@@ -1,0 +1,33 @@
+import { View } from "react-native";
+import { cn } from "../cn";
+import { Paper } from "../Paper";
+import { Text } from "../Text";
+
+export interface StatStripProps {
+  stats: readonly { key: string; label: string; value: string | number }[];
+}
+
+/** A few figures side by side, each with what it stands for. */
+export const StatStrip = ({ stats }: StatStripProps) => (
+  <Paper className="flex-row overflow-hidden border border-m-divider">
+    {stats.map(({ key, label, value }, index) => (
+      <View
+        key={key}
+        className={cn("min-w-0 flex-1 gap-2 px-12 py-10", index > 0 && "border-m-divider border-s")}
+      >
+        <Text numberOfLines={1} className="text-12 text-m-muted">
+          {label}
+        </Text>
+        <Text
+          numberOfLines={1}
+          adjustsFontSizeToFit
+          minimumFontScale={0.6}
+          className="font-bold text-18 text-m-text"
+          style={{ fontVariant: ["tabular-nums"] }}
+        >
+          {String(value)}
+        </Text>
+      </View>
+    ))}
+  </Paper>
+);
