@@ -3,6 +3,7 @@
 import type { ComponentType } from "react";
 import type { CLIENT_DETAIL_TABS } from "@/domain/day/client-texts";
 import type { CoachClient } from "@/domain/records";
+import { BillsPanel as Bills } from "../bills/BillsPanel";
 
 export const CoachClientTrainingPlans: ComponentType<{ client: CoachClient }> | null = null;
 
@@ -10,7 +11,7 @@ export const CoachClientTrainingPlans: ComponentType<{ client: CoachClient }> | 
 export const CoachClientPlanSupplements: ComponentType<{ clientId: string }> | null = null;
 export const CoachSupplementLogs: ComponentType<{ clientId: string }> | null = null;
 
-export { BillsPanel } from "../bills/BillsPanel";
+export const BillsPanel: ComponentType<{ clientId: string; readOnly: boolean }> | null = Bills;
 
 export interface CoachClientDetailProps {
   /** Only the id, when the list doesn't hold the client. */
