@@ -8,6 +8,7 @@ import type { Build, Line, Place } from "./line";
 import { scanningView, scanRequest } from "./lines/ai-scan";
 import { bundle } from "./lines/bundle";
 import { chartLines } from "./lines/charts";
+import { chatLines } from "./lines/chat";
 import { clientLines } from "./lines/clients";
 import { dayLines } from "./lines/day";
 import { deviceStore } from "./lines/device-store";
@@ -43,6 +44,7 @@ const LINES: Line[] = [
   ...dayLines,
   ...lookLines,
   ...chartLines,
+  ...chatLines,
   drinkLogging,
   activitySearch,
   foodTick,
