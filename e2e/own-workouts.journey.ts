@@ -19,12 +19,12 @@ journey(
   "a workout of several days is changed, filled from a generated list, and stays as it was left",
   async (visit) => {
     const { page, platform, openAs } = visit;
-    await openAs("mia", "/train");
+    await openAs("mia", "/more");
     await openOwnWorkouts(page);
     await page.getByText("Week on the road").waitFor();
     await editOf(page, 7).click();
     await page.getByRole("tab", { name: /^Push/ }).waitFor();
-    await page.getByLabel("Kg").first().fill("16.5");
+    await page.getByLabel("Kg", { exact: true }).first().fill("16.5");
     await page.getByRole("tab", { name: /^Legs/ }).click();
     await page.getByText("Dumbbell goblet squat").waitFor();
 
@@ -82,7 +82,7 @@ journey(
       });
       return { details, rows };
     };
-    await openAs("mia", "/train");
+    await openAs("mia", "/more");
     const before = await stored();
     assert.ok(before.rows.length > 2);
     await openOwnWorkouts(page);

@@ -2,6 +2,7 @@ import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
 import type { StoredProgram, StoredRoutine } from "../dev-platform/training";
 import { journey } from "./app";
+import { openPlan, workoutFilesLoaded } from "./training-tab";
 import { until } from "./until";
 
 /** A program as someone sees and changes it. */
@@ -11,7 +12,7 @@ function programOn(page: Page) {
   return {
     button,
     press,
-    open: () => page.getByText("Training plan", { exact: true }).click(),
+    open: () => openPlan(page),
     pick: async (...names: string[]) => {
       for (const name of names)
         await page
@@ -98,16 +99,14 @@ journey(
   async (visit) => {
     const { page, platform, openAs } = visit;
     const program = programOn(page);
-    // The files of the browser build come in quiet moments.
-    const files = ["WorkoutSessionSheet", "WorkoutRpeSheet", "WorkoutSummarySheet"];
-    const loaded = files.map((name) => page.waitForResponse((reply) => reply.url().includes(name)));
+    const loaded = workoutFilesLoaded(page);
     await openAs("mia", "/train");
     await program.open();
     await page.getByText("5 exercises · 15 sets").waitFor();
     const isCopied = () =>
       page.evaluate(() => Object.keys(localStorage).some((key) => key.startsWith("korvane.programMirror.")));
     await until(isCopied, "The plan isn't copied");
-    await Promise.all(loaded);
+    await loaded;
     await page.context().setOffline(true);
 
     await program.day("Day 3");

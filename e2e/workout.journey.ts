@@ -2,6 +2,7 @@ import assert from "node:assert/strict";
 import type { Locator, Page } from "playwright-core";
 import { journey, type Visit } from "./app";
 import { MOVABLE_CLOCK } from "./movable-clock";
+import { openPlan, workoutFilesLoaded } from "./training-tab";
 import { until } from "./until";
 
 /** The controls of a workout under way, as someone who trains names them. */
@@ -15,8 +16,8 @@ function workoutOn(page: Page) {
     check,
     /** From the Train tab to the first day of the plan. */
     begin: async (how: "Start" | "Continue") => {
-      await page.getByText("Training plan", { exact: true }).click();
-      await page.getByText(how, { exact: true }).click();
+      await openPlan(page);
+      await page.getByLabel("Start routine").filter({ hasText: how }).click();
       await check(1).waitFor();
       // Until the plan has slid away, the browser keeps the keyboard there.
       await page.getByText("3 routines").waitFor({ state: "detached" });
@@ -24,14 +25,6 @@ function workoutOn(page: Page) {
     isDone: async (set: number) => (await check(set).getAttribute("aria-checked")) === "true",
   };
 }
-
-/** Settles when the browser build holds all that a workout needs. Its files come in quiet moments. */
-const filesLoaded = (page: Page) =>
-  Promise.all(
-    ["WorkoutSessionSheet", "WorkoutRpeSheet", "WorkoutSummarySheet"].map((name) =>
-      page.waitForResponse((reply) => reply.url().includes(name)),
-    ),
-  );
 
 interface StoredWorkout {
   clientId: string;
@@ -77,7 +70,7 @@ journey("a workout is begun, left by closing the app, taken up again, finished a
   await page.getByRole("button", { name: "01:28" }).waitFor();
   // The phone closes the app, and nobody has left the workout.
   await open("/train");
-  await workout.begin("Continue");
+  await workout.press("Continue");
   await page.getByRole("button", { name: /^01:[12]\d$/ }).waitFor();
   assert.deepEqual(
     [await workout.isDone(1), await workout.isDone(2), await workout.isDone(3)],
@@ -125,7 +118,7 @@ journey(
     const stored = () => storedOn(platform);
     const before = (await stored()).length;
 
-    const loaded = filesLoaded(page);
+    const loaded = workoutFilesLoaded(page);
     await openAs("mia", "/day");
     await loaded;
     const isCopied = () =>
@@ -179,9 +172,10 @@ journey("a workout is stored once, though the app is closed while it is being sa
   await until(async () => (await stored()).length > before, "Nothing is sent");
   await open("/train");
   await platform.control.clearFaults();
-  await page.getByText("Training plan", { exact: true }).click();
+  await openPlan(page);
   // It is over: the plan doesn't offer to go on with it.
-  await page.getByText("Start", { exact: true }).waitFor();
+  await page.getByLabel("Start routine").filter({ hasText: "Start" }).waitFor();
+  await open("/day");
   await page.getByText("1 pending sync").waitFor();
   await page.evaluate("sleepFor(61_000)");
   await page.getByText("1 pending sync").waitFor({ state: "detached" });
@@ -192,9 +186,9 @@ journey("a workout is stored once, though the app is closed while it is being sa
 journey("a day planned and trained without a connection arrives as a workout of that day", async (visit) => {
   const { page, platform, openAs } = visit;
   const workout = workoutOn(page);
-  const loaded = filesLoaded(page);
+  const loaded = workoutFilesLoaded(page);
   await openAs("mia", "/train");
-  await page.getByText("Training plan", { exact: true }).click();
+  await openPlan(page);
   const squat = page.getByRole("checkbox", { name: /^Barbell back squat/ });
   const plan = async (name: string) => {
     await workout.press("Add day");

@@ -14,11 +14,11 @@ import type { WorkoutSessionSheetProps } from "@/training/session/WorkoutSession
 import type { WorkoutSummarySheetProps } from "@/training/session/WorkoutSummarySheet";
 import { SplashView } from "@/ui/brand/SplashView";
 import { SheetStandIn } from "./stand-ins/SheetStandIn";
-import { TrainTabStandIn } from "./stand-ins/TrainTabStandIn";
 
 type Page = ComponentType;
 
 const wizard = later(async () => (await import("@/onboarding/OnboardingFlow")).OnboardingFlow);
+const trainTab = later(async () => (await import("@/training/tab/TrainTabScreen")).TrainTabScreen);
 const nutritionTab = later(async () => (await import("@/nutrition/NutritionTabScreen")).NutritionTabScreen);
 const messageBanner = later(
   async () => (await import("@/messages/banner/IncomingMessageBanner")).IncomingMessageBanner,
@@ -61,12 +61,12 @@ const dialogs = later(async () => (await import("@/logging/DialogHost")).DialogH
 // Tabs
 
 export const DayTabScreen: Page = TodayScreen;
-export const TrainTabScreen: Page = TrainTabStandIn;
+export const TrainTabScreen: Page = () => <UsedLater part={trainTab} props={{}} />;
 export const NutritionTabScreen: Page = () => <UsedLater part={nutritionTab} props={{}} />;
 export const MoreTabScreen: Page = () => <UsedLater part={moreTab} props={{}} />;
 export const MessagesTabScreen: Page = () => <UsedLater part={messagesTab} props={{}} />;
 
-const TABS_AHEAD = [nutritionTab, messagesTab, moreTab];
+const TABS_AHEAD = [trainTab, nutritionTab, messagesTab, moreTab];
 /** The tabs behind the first one are there before somebody goes to them. */
 export const useTabsAhead = () => useLoadedAhead(TABS_AHEAD);
 

@@ -26,8 +26,8 @@ async function openWorkout(place: Place): Promise<Page> {
   await fillWithCopies(place, "workouts", WORKOUTS, "workoutDate");
   const page = await place.openAs("mia", "/train");
   await settled(page);
-  await page.getByText("Training plan", { exact: true }).click();
-  await page.getByText("Start", { exact: true }).click();
+  await page.getByRole("button", { name: "Edit plan" }).click();
+  await page.getByLabel("Start routine").click();
   await page.getByLabel(`Mark set ${SETS} as done`).waitFor();
   await page.getByText("3 routines").waitFor({ state: "detached" });
   await page.waitForTimeout(1000);

@@ -1,10 +1,10 @@
-import { tField } from "@/i18n/translate";
 import { now } from "@/platform/clock";
 import type { DayKey } from "@/platform/today";
 import { mondayFirstIndex, shiftedDate, toIsoDate } from "../dates";
 import { numberOrZero } from "../numbers";
 import type { WorkoutLog } from "../records";
 import { newestFirst, previousExerciseStats, withLoggedSetsOnly } from "./exercise-history";
+import { exerciseName } from "./exercise-name";
 import { groupedBy, recordsIn } from "./lists";
 import type { WorkoutSummaryStats } from "./session-summary";
 import { loggedSetRows, logWorkoutDate, setRowsOf, setWeightKg } from "./set-maths";
@@ -99,7 +99,7 @@ export function recentPersonalRecords(logs: Logs, locale: string, at = new Date(
       if (!exerciseId || weightKg === 0) continue;
       const best = bestKg.get(exerciseId);
       if (best !== undefined && weightKg > best && isRecent) {
-        const name = tField(entry.exercise?.name ?? entry.name, locale);
+        const name = exerciseName({ name: entry.exercise?.name ?? entry.name }, locale);
         records.set(exerciseId, { exerciseId, name, weightKg, deltaKg: weightKg - best, date });
       }
       bestKg.set(exerciseId, Math.max(weightKg, best ?? 0));
@@ -130,7 +130,7 @@ export function workoutSummaryStatsFromLog(
     exercises: recordsIn(log.exercises).map((entry) => {
       const exerciseId = entry.exerciseId || entry.exercise?.id;
       return {
-        name: tField(entry.exercise?.name ?? entry.name, locale),
+        name: exerciseName({ name: entry.exercise?.name ?? entry.name }, locale),
         exerciseId,
         bodyPart: entry.exercise?.bodyPart ?? entry.bodyPart ?? null,
         secondaryMuscles: entry.exercise?.secondaryMuscles ?? entry.secondaryMuscles ?? [],

@@ -1,0 +1,118 @@
+import { useState } from "react";
+import { View } from "react-native";
+import type { WorkoutLog } from "@/domain/records";
+import { exerciseName } from "@/domain/training/exercise-name";
+import { recordsIn } from "@/domain/training/lists";
+import { workoutSummaryStatsFromLog } from "@/domain/training/training-week";
+import { openLogSheet } from "@/frame/log-sheet-routes";
+import { AthleteTabScroll } from "@/frame/page/AthleteTabScroll";
+import { useShellActions, useShellFacts } from "@/frame/shell-context";
+import { requestStartWorkout } from "@/frame/start-workout";
+import { useMusculature } from "@/hooks/training/musculature";
+import { useRoutineStart } from "@/hooks/training/routine-start";
+import { useI18n } from "@/i18n/provider";
+import { type Translate, tField } from "@/i18n/translate";
+import { useBowlLoopClock } from "@/ui/bowls/use-bowl-loop-clock";
+import { Card } from "@/ui/Card";
+import { Skeleton } from "@/ui/forms/Skeleton";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { TrainingRecoveryCard } from "../recovery/TrainingRecoveryCard";
+import { WorkoutSummarySheet } from "../session/WorkoutSummarySheet";
+import { NewRecordsCard } from "./NewRecordsCard";
+import { NextWorkoutPoster } from "./NextWorkoutPoster";
+import { TrainingWeekBowls } from "./TrainingWeekBowls";
+import { type TrainingOverview, useTrainingOverview } from "./use-training-overview";
+
+/** The week's training, what comes next, and how rested the muscles are. */
+export function TrainTabScreen() {
+  const { t, locale } = useI18n();
+  const clock = useBowlLoopClock();
+  const overview = useTrainingOverview();
+  const { poster, workoutLogs, isUnknown } = overview;
+  const [opened, setOpened] = useState<WorkoutLog | null>(null);
+  const isRecoveryKnown = useMusculature().data !== undefined;
+  const isLogUnread = overview.unread.includes("logs");
+  const actions = usePosterActions(overview, setOpened);
+  // Before all has been read, "no plan" and "rest day" would be promises.
+  const isPosterKnown = !isUnknown || poster.kind === "done" || (poster.kind === "workout" && !isLogUnread);
+
+  return (
+    <>
+      <AthleteTabScroll tabId="train" showOfflineBanner={false}>
+        <View className="gap-16">
+          {overview.isFailed ? (
+            <Card className="px-16">
+              <LoadFailed
+                text={t("app.day.loadFailed")}
+                onRetry={overview.retry}
+                retrying={overview.isRetrying}
+              />
+            </Card>
+          ) : null}
+          <TrainingWeekBowls
+            weekBowls={overview.weekBowls}
+            isUnknown={isUnknown}
+            clock={clock}
+            onOpenSession={setOpened}
+          />
+          {isPosterKnown ? (
+            <Card className="rounded-20">
+              <NextWorkoutPoster poster={poster} hasFlatBottom {...actions} />
+              {isRecoveryKnown ? (
+                <View className="p-16">
+                  <TrainingRecoveryCard embedded />
+                </View>
+              ) : null}
+            </Card>
+          ) : overview.isFailed ? null : (
+            <Skeleton height={220} />
+          )}
+          {isLogUnread ? null : <NewRecordsCard records={overview.personalRecords} />}
+        </View>
+      </AthleteTabScroll>
+      <WorkoutSummarySheet
+        open={opened !== null}
+        onClose={() => setOpened(null)}
+        stats={opened && workoutSummaryStatsFromLog(opened, titleOf(opened, t, locale), locale, workoutLogs)}
+        logId={opened?.id ?? null}
+        rating={Number(opened?.rating) || null}
+      />
+    </>
+  );
+}
+
+/** Where the poster's buttons lead. */
+function usePosterActions(
+  { poster, programId, focusDay }: TrainingOverview,
+  onOpenSummary: (log: WorkoutLog) => void,
+) {
+  const { hasCoach } = useShellFacts();
+  const { patch, goTab } = useShellActions();
+  const { start } = useRoutineStart((routine) => requestStartWorkout(routine));
+  const openPlan = (trainingPlanProgramId: string | null, trainingPlanStart: "quick" | null) =>
+    patch({ sheet: "trainingPlan", trainingPlanProgramId, trainingPlanStart, fabOpen: false });
+  return {
+    hasCoach,
+    onStartWorkout: () => {
+      const { routine = null, dayIndex = null } = "routine" in poster ? poster : {};
+      if (routine) requestStartWorkout(routine, dayIndex);
+      // The program's day is still being read.
+      else if (focusDay) start(focusDay);
+    },
+    onSwitchProgram: () => openPlan(programId, null),
+    onTrainAgain: () => openPlan(programId, null),
+    onBuildWorkout: () => openPlan(null, "quick"),
+    onLogActivity: () => openLogSheet({ k: "activity" }),
+    onViewSummary: () => poster.kind === "done" && onOpenSummary(poster.todayLog),
+    onAskCoach: () => goTab("messages"),
+  };
+}
+
+/** The name of a workout's plan, else of what was trained. */
+function titleOf(log: WorkoutLog, t: Translate, locale: string): string {
+  const [first, ...others] = recordsIn(log.exercises)
+    .map(({ exercise, name }) => exerciseName({ name: exercise?.name ?? name }, locale))
+    .filter(Boolean);
+  const more = others.length > 0 ? ` ${t("app.day.moreExercises", { count: others.length })}` : "";
+  return tField(log.routine?.name, locale) || (first ? first + more : t("app.fitness.loggedWorkout"));
+}
