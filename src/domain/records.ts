@@ -634,6 +634,14 @@ export interface Appointment {
   sessionType?: "online" | "in_person" | "consultation" | "follow_up" | null;
 }
 
+/** A coach's working hours on a day of the week. */
+export interface CoachAvailabilityDay {
+  /** Its English name. */
+  day?: string;
+  /** Open spans such as "09:00-12:30"; none when closed. */
+  timeSlots?: readonly (string | null)[] | null;
+}
+
 /** Where somebody signs up as a client: the whole address, or a path on the server. */
 export interface InviteLink {
   inviteLink?: string | null;

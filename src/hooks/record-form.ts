@@ -27,8 +27,10 @@ const fieldsWhere = <Fields extends object>(
 export function useRecordForm<Fields extends object>(
   record: Fields | null | undefined,
   empty: Fields,
+  /** What counts as touched from the start. */
+  touchedAtFirst: Partial<Fields> = {},
 ): RecordForm<Fields> {
-  const [touched, setTouched] = useState<Partial<Fields>>({});
+  const [touched, setTouched] = useState(touchedAtFirst);
   return {
     fields: { ...(record ?? empty), ...touched },
     change: (typed) => setTouched((before) => ({ ...before, ...typed })),

@@ -1,7 +1,7 @@
 import { sessions } from "@/data/server/endpoints/sessions";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Appointment } from "@/domain/records";
-import type { Reply } from "@/domain/replies";
+import { asArray, type Reply } from "@/domain/replies";
 import { useRead } from "./core/read";
 import type { ReadOptions } from "./core/read-options";
 import { REFRESH } from "./core/refresh";
@@ -34,14 +34,66 @@ interface SessionChange {
 export const useCoachSessions = (params?: SessionParams, options?: ReadOptions<Reply<Appointment[]>>) =>
   useRead<Reply<Appointment[]>>(queryKeys.sessionsList(params), () => sessions.list(params), options);
 
+/** As many as a coach's calendar shows. */
+const WHOLE_CALENDAR = 500;
+
+const readCalendar = async (coachId: string) =>
+  asArray(await sessions.list<Reply<Appointment[]>>({ coachId, limit: WHOLE_CALENDAR }));
+
+/** All appointments of a coach. */
+export const useCoachCalendar = (coachId: string | undefined) =>
+  useCoachSessions({ coachId, limit: WHOLE_CALENDAR }, { enabled: Boolean(coachId) });
+
+/** A time may be taken by the very session that is being booked: an earlier answer got lost. */
+async function bookOnce(session: NewSession): Promise<unknown> {
+  try {
+    return await sessions.book(session);
+  } catch (error) {
+    if ((error as { code?: unknown }).code !== "SLOT_TAKEN") throw error;
+    const { coachId, clientId, scheduledAt, sessionType } = session;
+    const calendar = await readCalendar(coachId).catch(() => []);
+    const booked = calendar.find(
+      (one) =>
+        (one.clientId ?? one.client?.id) === clientId &&
+        one.sessionType === sessionType &&
+        one.status !== "cancelled" &&
+        Date.parse(one.scheduledAt ?? "") === Date.parse(scheduledAt),
+    );
+    if (!booked) throw error;
+    return booked;
+  }
+}
+
 export const useBookSession = (options?: WriteOptions<NewSession>) =>
-  useWrite({ write: (session: NewSession) => sessions.book(session), refresh: REFRESH.sessions }, options);
+  useWrite({ write: bookOnce, settled: REFRESH.sessions }, options);
 
 export const useRescheduleSession = (options?: WriteOptions<SessionChange>) =>
   useWrite(
     {
       write: ({ id, ...fields }: SessionChange) => sessions.reschedule(id, fields),
       refresh: REFRESH.sessions,
+    },
+    options,
+  );
+
+interface SessionEdit {
+  id: string;
+  coachId: string;
+  /** Makes what is sent of the appointment as it stands by now; null when there is nothing to change any more. */
+  change: (latest: Appointment) => Omit<SessionChange, "id"> | null;
+}
+
+/** Changes an appointment that may not be as it was when it was read: its client may have cancelled. */
+export const useEditSession = (options?: WriteOptions<SessionEdit>) =>
+  useWrite(
+    {
+      write: async ({ id, coachId, change }: SessionEdit) => {
+        const latest = (await readCalendar(coachId)).find((one) => one.id === id);
+        if (!latest) throw new Error(`The calendar has no appointment ${id}`);
+        const fields = change(latest);
+        return fields ? sessions.reschedule(id, fields) : latest;
+      },
+      settled: REFRESH.sessions,
     },
     options,
   );

@@ -4,7 +4,7 @@ import { coaches } from "@/data/server/endpoints/coaches";
 import { invites } from "@/data/server/endpoints/invites";
 import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
-import type { CoachProfile, CurrentUser, InviteLink } from "@/domain/records";
+import type { CoachAvailabilityDay, CoachProfile, CurrentUser, InviteLink } from "@/domain/records";
 import type { Reply } from "@/domain/replies";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
@@ -16,12 +16,20 @@ const PUBLIC_PROFILE = [queryKeys.coachProfile, queryKeys.coachesListAll];
 const INVITES = [queryKeys.coachInvites];
 
 /** The coach's working hours, a row for each weekday. */
-export const useCoachAvailability = (options?: ReadOptions) =>
-  useRead(queryKeys.coachAvailability, () => coach.availability(), options);
+export const useCoachAvailability = (options?: ReadOptions<Reply<CoachAvailabilityDay[]>>) =>
+  useRead<Reply<CoachAvailabilityDay[]>>(queryKeys.coachAvailability, () => coach.availability(), options);
 
-export const useSetCoachAvailability = (options?: WriteOptions<{ schedule: unknown[] }>) =>
+interface WorkingWeek {
+  schedule: CoachAvailabilityDay[];
+}
+
+export const useSetCoachAvailability = (options?: WriteOptions<WorkingWeek>) =>
   useWrite(
-    { write: (hours) => coach.setAvailability(hours), refresh: [queryKeys.coachAvailability] },
+    {
+      write: (week: WorkingWeek) => coach.setAvailability(week),
+      settled: [queryKeys.coachAvailability],
+      waits: true,
+    },
     options,
   );
 

@@ -37,6 +37,7 @@ export const COACH_NAV: readonly AdminNavItem[] = [
     label: "adminx.appointments",
     icon: "ph-calendar-dots",
     group: "admin.nav.workspace",
+    screen: later(async () => (await import("./calendar/CoachCalendar")).CoachCalendar),
   },
   { id: "leads", label: "adminx.leads", icon: "ph-user-plus", group: "admin.nav.business" },
   { id: "payments", label: "adminx.payments", icon: "ph-currency-dollar", group: "admin.nav.business" },

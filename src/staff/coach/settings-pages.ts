@@ -11,6 +11,12 @@ export const COACH_ACCOUNT_PAGE: AdminSettingsPage = {
 /** The coach's own rows of the settings. */
 export const COACH_SETTINGS_PAGES: readonly AdminSettingsPage[] = [
   {
+    id: "availability",
+    label: "coach.settings.section.availability",
+    icon: "ph-calendar-blank",
+    page: later(async () => (await import("./calendar/hours/AvailabilityPage")).AvailabilityPage),
+  },
+  {
     id: "learn",
     label: "coach.settings.section.learn",
     icon: "ph-graduation-cap",

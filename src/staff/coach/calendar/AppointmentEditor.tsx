@@ -1,0 +1,204 @@
+import { View } from "react-native";
+import { fromIsoDate, mondayFirstIndex } from "@/domain/dates";
+import type { CoachClient } from "@/domain/records";
+import { asArray } from "@/domain/replies";
+import { buildScheduledAt } from "@/domain/scheduled-at";
+import { useReadings } from "@/hooks/readings";
+import { useRecordForm } from "@/hooks/record-form";
+import { useBookSession, useEditSession } from "@/hooks/sessions";
+import { useCoachClientsOverview } from "@/hooks/staff/coach-clients";
+import { useSteadyCallback } from "@/hooks/steady-callback";
+import { useI18n } from "@/i18n/provider";
+import type { DayKey } from "@/platform/today";
+import { Chip } from "@/ui/forms/Chip";
+import { SelectField } from "@/ui/forms/SelectField";
+import { ToggleGroup } from "@/ui/forms/ToggleGroup";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { toast } from "@/ui/notices/toast";
+import { AdminButton } from "@/ui/staff/AdminButton";
+import { AdminDateInput } from "@/ui/staff/AdminDateInput";
+import { AdminFieldGrid } from "@/ui/staff/AdminFieldGrid";
+import { AdminModal } from "@/ui/staff/AdminModal";
+import { Field, Label } from "@/ui/staff/Field";
+import { displayName } from "../clients/roster";
+import {
+  type AppointmentForm,
+  type CalendarAppointment,
+  canBeBooked,
+  editedFields,
+  formOf,
+  newAppointment,
+  SESSION_TYPES,
+  sessionTypeLabel,
+  statusLabel,
+} from "./appointments";
+import { AVAILABILITY_DAYS } from "./hours/working-hours";
+import { WorkingHoursHint } from "./WorkingHoursHint";
+
+const NEW_DURATION = 60;
+const STATUSES = ["scheduled", "pending", "cancelled"] as const;
+
+interface ClientFieldProps {
+  /** Of an appointment that exists: it stays with its client. */
+  appointment: CalendarAppointment | null;
+  value: string;
+  onChange: (clientId: string) => void;
+}
+
+function ClientField({ appointment, value, onChange }: ClientFieldProps) {
+  const { t } = useI18n();
+  const clients = useCoachClientsOverview({ enabled: !appointment });
+  const { isFailed, isRetrying, retry } = useReadings({ clients });
+  const optionOf = (client: CoachClient) => ({ value: client.id ?? "", label: displayName(client) });
+  if (!appointment && isFailed)
+    return (
+      <LoadFailed text={t("coach.clientList.loadError")} onRetry={() => void retry()} retrying={isRetrying} />
+    );
+  return (
+    <Field>
+      <Label>{t("adminx.clientName")}</Label>
+      <SelectField
+        value={value}
+        options={
+          appointment
+            ? [{ value, label: appointment.client }]
+            : [
+                { value: "", label: t("adminx.selectClient") },
+                ...asArray(clients.data).filter(canBeBooked).map(optionOf),
+              ]
+        }
+        onChange={onChange}
+        disabled={appointment !== null}
+      />
+    </Field>
+  );
+}
+
+interface AppointmentEditorProps {
+  open: boolean;
+  onClose: () => void;
+  coachId: string;
+  /** None books a new one. */
+  appointment: CalendarAppointment | null;
+  /** Of a new appointment, as long as no other is chosen. */
+  day: DayKey;
+  /** The open spans of each day of the week; none as long as they aren't known. */
+  hours: ReadonlyMap<string, readonly string[]> | null;
+  onEditHours: () => void;
+  /** Called with the appointment's day. */
+  onSaved: (day: DayKey) => void;
+}
+
+/** Books an appointment or changes one. It is made anew for each opening, so a late answer concerns only what it was sent from. */
+export function AppointmentEditor({
+  open,
+  onClose,
+  coachId,
+  appointment,
+  day,
+  hours,
+  onEditHours,
+  onSaved,
+}: AppointmentEditorProps) {
+  const { t } = useI18n();
+  const { fields, change, changes } = useRecordForm<AppointmentForm>(
+    appointment && formOf(appointment),
+    newAppointment(day),
+    // Whoever opens a cancelled one wants it to take place.
+    appointment?.status === "cancelled" ? { status: "scheduled" } : undefined,
+  );
+  const { clientId, type, date, time, status } = fields;
+  const book = useBookSession();
+  const edit = useEditSession();
+  const isSaving = book.isPending || edit.isPending;
+
+  const succeed = useSteadyCallback((saved: DayKey) => {
+    if (!open) return;
+    onSaved(saved);
+    onClose();
+  });
+  const fail = (error: unknown) =>
+    toast.error(
+      t(
+        (error as { code?: unknown }).code === "SLOT_TAKEN"
+          ? "coach.calendar.slotTaken"
+          : "coach.calendar.saveError",
+      ),
+    );
+  const save = () => {
+    const saving = appointment
+      ? edit.mutateAsync({ id: appointment.id, coachId, change: (latest) => editedFields(latest, changes) })
+      : book.mutateAsync({
+          coachId,
+          clientId,
+          scheduledAt: buildScheduledAt(date, time),
+          sessionType: type,
+          duration: NEW_DURATION,
+        });
+    void saving.then(() => succeed(date), fail);
+  };
+
+  return (
+    <AdminModal
+      open={open}
+      onClose={onClose}
+      title={t(appointment ? "edit" : "adminx.newAppointment")}
+      footer={
+        <AdminButton
+          variant="primary"
+          size="full"
+          disabled={isSaving || !clientId || !date || !time}
+          onPress={save}
+        >
+          {t(isSaving ? "loading" : "adminx.saveAppointment")}
+        </AdminButton>
+      }
+    >
+      <ClientField
+        appointment={appointment}
+        value={clientId}
+        onChange={(chosen) => change({ clientId: chosen })}
+      />
+      <Field>
+        <Label>{t("adminx.sessionType")}</Label>
+        <View className="flex-row flex-wrap gap-8">
+          {SESSION_TYPES.map((one) => (
+            <Chip
+              key={one}
+              label={sessionTypeLabel(t, one)}
+              selected={one === type}
+              onPress={() => change({ type: one })}
+            />
+          ))}
+        </View>
+      </Field>
+      <AdminFieldGrid pair>
+        <Field>
+          <Label>{t("adminx.date")}</Label>
+          <AdminDateInput value={date} onChange={(chosen) => change({ date: chosen })} />
+        </Field>
+        <Field>
+          <Label>{t("adminx.time")}</Label>
+          <AdminDateInput mode="time" value={time} onChange={(chosen) => change({ time: chosen })} />
+        </Field>
+      </AdminFieldGrid>
+      {hours && date ? (
+        <WorkingHoursHint
+          slots={hours.get(AVAILABILITY_DAYS[mondayFirstIndex(fromIsoDate(date))] ?? "") ?? []}
+          onPickTime={(start) => change({ time: start })}
+          onEditHours={onEditHours}
+        />
+      ) : null}
+      {appointment ? (
+        <Field>
+          <Label>{t("adminx.status")}</Label>
+          <ToggleGroup<string>
+            value={status}
+            options={STATUSES.map((one) => ({ value: one, label: statusLabel(t, one) }))}
+            onChange={(chosen) => change({ status: chosen })}
+          />
+        </Field>
+      ) : null}
+    </AdminModal>
+  );
+}

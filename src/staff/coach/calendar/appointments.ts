@@ -1,0 +1,137 @@
+import { readMoment, toIsoDate } from "@/domain/dates";
+import type { Appointment, CoachClient } from "@/domain/records";
+import { buildScheduledAt } from "@/domain/scheduled-at";
+import { type Translate, textOr } from "@/i18n/translate";
+import type { DayKey } from "@/platform/today";
+
+export const SESSION_TYPES = ["online", "in_person", "consultation", "follow_up"] as const;
+export type SessionType = (typeof SESSION_TYPES)[number];
+
+export const isValidSessionType = (value: unknown): value is SessionType =>
+  SESSION_TYPES.some((type) => type === value);
+
+export type AppointmentStatus = "scheduled" | "pending" | "cancelled" | "completed";
+
+/** An appointment as the calendar draws it. */
+export interface CalendarAppointment {
+  id: string;
+  clientId: string;
+  /** The client's name. */
+  client: string;
+  type: string;
+  /** Midnight of its day. */
+  date: Date;
+  /** "HH:MM" on this device's clock. */
+  time: string;
+  /** In minutes. */
+  duration: number;
+  status: string;
+  raw: Appointment;
+}
+
+export const startOfDay = (moment: Date): Date =>
+  new Date(moment.getFullYear(), moment.getMonth(), moment.getDate());
+
+/** Names a day within the calendar: quicker to make than a date as it is stored, and no substitute for one. */
+export const dateKey = (day: Date): string => `${day.getFullYear()}-${day.getMonth()}-${day.getDate()}`;
+
+const two = (value: number) => String(value).padStart(2, "0");
+
+export function toAppointment(raw: Appointment): CalendarAppointment {
+  const start = readMoment(raw.scheduledAt) ?? new Date(Number.NaN);
+  return {
+    id: raw.id ?? "",
+    clientId: raw.clientId ?? raw.client?.id ?? "",
+    client: raw.client?.name || "—",
+    type: raw.sessionType || "online",
+    date: startOfDay(start),
+    time: `${two(start.getHours())}:${two(start.getMinutes())}`,
+    duration: raw.duration ?? 60,
+    status: raw.status || "scheduled",
+    raw,
+  };
+}
+
+export type AppointmentsByDay = ReadonlyMap<string, readonly CalendarAppointment[]>;
+
+/** The appointments of each day by its `dateKey`, the earliest first. */
+export function appointmentsByDay(appointments: readonly CalendarAppointment[]): AppointmentsByDay {
+  const days = new Map<string, CalendarAppointment[]>();
+  for (const appointment of appointments) {
+    const key = dateKey(appointment.date);
+    const day = days.get(key);
+    if (day) day.push(appointment);
+    else days.set(key, [appointment]);
+  }
+  for (const day of days.values()) day.sort((a, b) => (a.time < b.time ? -1 : a.time > b.time ? 1 : 0));
+  return days;
+}
+
+/** How many there are from a day until before another one, and how many of them wait for an answer. */
+export function countWithin(appointments: readonly CalendarAppointment[], from: Date, until: Date) {
+  const within = appointments.filter(({ date }) => date >= from && date < until);
+  return { all: within.length, pending: within.filter(({ status }) => status === "pending").length };
+}
+
+export const sessionTypeLabel = (t: Translate, type: string): string =>
+  textOr(t, `coach.calendar.sessionType.${type || "online"}`, type || t("adminx.session"));
+
+/** What is scheduled is called confirmed, everywhere. */
+export const statusLabel = (t: Translate, status: string): string =>
+  textOr(t, `adminx.${status === "scheduled" ? "confirmed" : status}`, status);
+
+/** Whether it can have taken place: it had begun when the calendar was last looked at. */
+export function canBeCompleted({ status, date, raw }: CalendarAppointment, renderedAt: number): boolean {
+  const start = readMoment(raw.scheduledAt) ?? date;
+  return status === "scheduled" && start.getTime() <= renderedAt;
+}
+
+export const canBeCancelled = ({ status }: CalendarAppointment): boolean =>
+  status !== "cancelled" && status !== "completed";
+
+/** Nothing can be booked with who has left, nor with who hasn't been accepted yet. */
+export const canBeBooked = ({ assignmentStatus }: CoachClient): boolean =>
+  assignmentStatus !== "inactive" && assignmentStatus !== "pending";
+
+/** What the dialog for an appointment holds. */
+export interface AppointmentForm {
+  clientId: string;
+  type: SessionType;
+  date: DayKey;
+  /** "HH:MM" */
+  time: string;
+  status: string;
+}
+
+export const newAppointment = (date: DayKey): AppointmentForm => ({
+  clientId: "",
+  type: "online",
+  date,
+  time: "09:00",
+  status: "scheduled",
+});
+
+export const formOf = ({ clientId, type, date, time, status }: CalendarAppointment): AppointmentForm => ({
+  clientId,
+  type: isValidSessionType(type) ? type : "online",
+  date: toIsoDate(date),
+  time,
+  status,
+});
+
+/** What an edit sends. Whatever nobody has touched stays as the appointment has it by now. */
+export function editedFields(latest: Appointment, touched: Partial<AppointmentForm>) {
+  const { date, time, type, status } = { ...formOf(toAppointment(latest)), ...touched };
+  const isMoved = touched.date !== undefined || touched.time !== undefined;
+  return {
+    scheduledAt: isMoved ? buildScheduledAt(date, time) : (latest.scheduledAt ?? undefined),
+    sessionType: type,
+    status,
+  };
+}
+
+/** The time at which a span such as "09:00-12:00" begins, if it says one. */
+export function startOfSlot(slot: string): string | null {
+  const [, hour = "", minute = "00"] = /^\s*([01]?\d|2[0-3])(?::([0-5]\d))?\s*(?:-|$)/.exec(slot) ?? [];
+  return hour ? `${hour.padStart(2, "0")}:${minute}` : null;
+}

@@ -1,0 +1,31 @@
+import type { ReactNode } from "react";
+import { View } from "react-native";
+import { Gesture, GestureDetector } from "react-native-gesture-handler";
+import { scheduleOnRN } from "react-native-worklets";
+import { startedRightToLeft } from "@/platform/layout-direction";
+
+const SWIPE_THRESHOLD_PX = 48;
+const STARTS_AFTER = 20;
+const FAILS_AFTER = 14;
+
+interface PeriodSwipeProps {
+  onPrev: () => void;
+  onNext: () => void;
+  children: ReactNode;
+}
+
+/** Leads through time as one turns the pages of a calendar. */
+export function PeriodSwipe({ onPrev, onNext, children }: PeriodSwipeProps) {
+  const turn = (toTheRight: boolean) => (toTheRight === startedRightToLeft ? onNext() : onPrev());
+  const pan = Gesture.Pan()
+    .activeOffsetX([-STARTS_AFTER, STARTS_AFTER])
+    .failOffsetY([-FAILS_AFTER, FAILS_AFTER])
+    .onEnd(({ translationX }) => {
+      if (Math.abs(translationX) >= SWIPE_THRESHOLD_PX) scheduleOnRN(turn, translationX > 0);
+    });
+  return (
+    <GestureDetector gesture={pan} touchAction="pan-y">
+      <View>{children}</View>
+    </GestureDetector>
+  );
+}

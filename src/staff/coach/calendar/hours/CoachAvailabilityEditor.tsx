@@ -1,0 +1,89 @@
+import { useI18n } from "@/i18n/provider";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { toast } from "@/ui/notices/toast";
+import { AdminButton, type AdminButtonProps } from "@/ui/staff/AdminButton";
+import { AdminModal } from "@/ui/staff/AdminModal";
+import { Text } from "@/ui/Text";
+import { useInUse } from "@/ui/use-in-use";
+import { useOpened } from "@/ui/use-opened";
+import { HoursGroup } from "./HoursGroup";
+import { type HoursForm, useHoursForm } from "./use-hours-form";
+import { AVAILABILITY_GROUPS } from "./working-hours";
+
+function HoursFields({ form: { readings, groups, change } }: { form: HoursForm }) {
+  const { t } = useI18n();
+  if (readings.isFailed)
+    return (
+      <LoadFailed
+        text={t("coach.availability.loadError")}
+        onRetry={() => void readings.retry()}
+        retrying={readings.isRetrying}
+      />
+    );
+  if (readings.isUnknown) return <Text tone="secondary">{t("loading")}</Text>;
+  const openDays = AVAILABILITY_GROUPS.flatMap(({ id, days }) => (groups[id].open ? days : []));
+  return (
+    <>
+      <Text tone="secondary" className="text-14">
+        {t("coach.availability.openDays", { count: openDays.length })}
+      </Text>
+      {AVAILABILITY_GROUPS.map(({ id, labelKey }) => (
+        <HoursGroup key={id} label={t(labelKey)} hours={groups[id]} onChange={change[id]} />
+      ))}
+    </>
+  );
+}
+
+function SaveButton({ form, ...look }: { form: HoursForm } & Pick<AdminButtonProps, "size" | "className">) {
+  const { t } = useI18n();
+  return (
+    <AdminButton {...look} variant="primary" disabled={!form.canSave} onPress={form.save}>
+      {t(form.isSaving ? "loading" : "save")}
+    </AdminButton>
+  );
+}
+
+interface HoursModalProps {
+  open: boolean;
+  onClose?: () => void;
+}
+
+function HoursModal({ open, onClose }: HoursModalProps) {
+  const { t } = useI18n();
+  const form = useHoursForm(onClose);
+  return (
+    <AdminModal
+      open={open}
+      onClose={onClose}
+      title={t("coach.availability.title")}
+      footer={<SaveButton form={form} size="full" />}
+    >
+      <HoursFields form={form} />
+    </AdminModal>
+  );
+}
+
+function EmbeddedHours() {
+  const { t } = useI18n();
+  const form = useHoursForm(() => toast.success(t("coach.settings.saved")));
+  useInUse(form.isChanged);
+  return (
+    <>
+      <HoursFields form={form} />
+      <SaveButton form={form} size="sm" className="self-end" />
+    </>
+  );
+}
+
+interface CoachAvailabilityEditorProps extends Partial<HoursModalProps> {
+  /** Drawn in place, without a modal of its own. */
+  embedded?: boolean;
+}
+
+/** When a coach works: one span for the working week and one for its end. */
+export function CoachAvailabilityEditor({ open = false, onClose, embedded }: CoachAvailabilityEditorProps) {
+  // Each opening begins with the hours that are stored.
+  const { shown, opening } = useOpened(open);
+  if (embedded) return <EmbeddedHours />;
+  return shown && <HoursModal key={opening} open={open} onClose={onClose} />;
+}

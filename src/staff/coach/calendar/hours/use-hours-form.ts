@@ -1,0 +1,47 @@
+import { asArray } from "@/domain/replies";
+import { useReadings } from "@/hooks/readings";
+import { useRecordForm } from "@/hooks/record-form";
+import { useCoachAvailability, useSetCoachAvailability } from "@/hooks/staff/coach-profile";
+import {
+  CLOSED,
+  endsTooEarly,
+  groupsFromSchedule,
+  rowsToSchedule,
+  scheduleFromGroups,
+  scheduleToPayload,
+} from "./working-hours";
+
+/** The stored hours, what has been changed of them, and the way to save them. */
+export function useHoursForm(onSaved?: () => void) {
+  const availability = useCoachAvailability();
+  const readings = useReadings({ availability });
+  const stored = readings.isUnknown ? null : groupsFromSchedule(rowsToSchedule(asArray(availability.data)));
+  const weekday = useRecordForm(stored?.weekday, CLOSED);
+  const weekend = useRecordForm(stored?.weekend, CLOSED);
+  const groups = { weekday: weekday.fields, weekend: weekend.fields };
+  const update = useSetCoachAvailability({ tellFailure: "coach.settings.saveFailed" });
+
+  const save = () =>
+    update.mutate(
+      { schedule: scheduleToPayload(scheduleFromGroups(groups)) },
+      {
+        onSuccess: () => {
+          for (const form of [weekday, weekend]) form.saved(form.changes);
+          onSaved?.();
+        },
+      },
+    );
+
+  return {
+    readings,
+    groups,
+    change: { weekday: weekday.change, weekend: weekend.change },
+    isChanged: [weekday, weekend].some(({ changes }) => Object.keys(changes).length > 0),
+    save,
+    isSaving: update.isPending,
+    // The week goes as a whole: hours that haven't been read would be closed.
+    canSave: !update.isPending && !readings.isUnknown && !Object.values(groups).some(endsTooEarly),
+  };
+}
+
+export type HoursForm = ReturnType<typeof useHoursForm>;
