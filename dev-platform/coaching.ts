@@ -1,6 +1,7 @@
 import { randomUUID } from "node:crypto";
 import { z } from "zod";
 import type { Accounts } from "./accounts";
+import { refuse } from "./app";
 import { conversationsOf } from "./messages";
 import { plansOf } from "./nutrition-plans";
 import { peopleOf } from "./people";
@@ -35,6 +36,14 @@ export const NEWLY_COACHED: z.output<typeof permissionsSchema> = {
   canEditFoodPlan: false,
   canLogWorkout: true,
 };
+
+/** A coach takes on a client who has asked. */
+export function beginCoaching(store: Store, clientId: string, coachId: string): void {
+  const people = peopleOf(store);
+  if (people.get(clientId)?.coachId) refuse(409, "Somebody else coaches this client by now");
+  people.update(clientId, { coachId, requestedCoachId: null });
+  permissionsOf(store).put({ id: clientId, ...NEWLY_COACHED });
+}
 
 /** Parts a client from the coach; what the coach made becomes the client's own, or goes. */
 export function endCoaching(store: Store, accounts: Accounts, clientId: string, keepsPlans: boolean): void {

@@ -4,6 +4,7 @@ import { profilesOf } from "../resources/nutrition";
 import { exercisesOf, favoriteExercisesOf } from "../training";
 import { DEMO_ACCOUNTS, DEMO_PASSWORD } from "./accounts";
 import { fillHealth, fillMeasurements, fillPhotos } from "./body";
+import { fillBusiness } from "./business";
 import { momentBefore } from "./calendar";
 import { fillChats } from "./chats";
 import { fillClients } from "./clients";
@@ -121,6 +122,7 @@ export async function fillWithDemoData({
   fillCoaching(store);
   await fillCoaches({ store, accounts });
   await fillClients({ store, accounts });
+  fillBusiness(store);
   fillSchedule(store);
   fillChats(store);
 }

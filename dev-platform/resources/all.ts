@@ -8,6 +8,7 @@ import { registerClientDays } from "./client-days";
 import { registerClients } from "./clients";
 import { registerCoachClients } from "./coach-clients";
 import { registerCoachHome } from "./coach-home";
+import { registerCoachMoney } from "./coach-money";
 import { registerCoachProfile } from "./coach-profile";
 import { registerCoaches } from "./coaches";
 import { registerCoaching } from "./coaching";
@@ -20,6 +21,7 @@ import { registerFoodScan } from "./food-scan";
 import { registerFoods } from "./foods";
 import { registerGeneratedWorkouts } from "./generated-workouts";
 import { registerHealth } from "./health";
+import { registerLeads } from "./leads";
 import { registerLogs } from "./logs";
 import { registerMeasurements } from "./measurements";
 import { registerMessages } from "./messages";
@@ -49,6 +51,8 @@ export const RESOURCES: ((platform: Platform) => void)[] = [
   registerCoachProfile,
   registerAvailability,
   registerCoachHome,
+  registerCoachMoney,
+  registerLeads,
   registerCoachClients,
   registerClientAccounts,
   registerClientDays,

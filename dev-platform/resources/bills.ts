@@ -1,19 +1,29 @@
+import { randomUUID } from "node:crypto";
 import { z } from "zod";
+import { parseBillsCsv } from "@/domain/bills-file";
+import { type BillStatus, billDay, generateBillNumber, PAID_BY, takesPayment } from "@/domain/issued-bills";
 import { createAccess } from "../access";
-import { bodyOf, found, type Platform, signedIn, wrapped } from "../app";
+import { bodyOf, found, type Platform, queryOf, type Request, refuse, signedIn, wrapped } from "../app";
 import { notify } from "../notify";
+import { peopleOf } from "../people";
 import type { Row, Store } from "../store";
 
 export type Bill = Row & {
-  clientId: string;
+  /** None where nobody here has the address that the bill is for. */
+  clientId: string | null;
+  clientEmail?: string | null;
+  /** A coach or a company. */
   issuerId: string;
   amount: number;
   currency: string;
   title: string;
+  description?: string;
   dueDate: string | null;
-  status: string;
+  status: BillStatus;
   number: string;
+  externalRef?: string | null;
   clientReportedPaidAt: string | null;
+  paidAt?: string | null;
   issuedAt: string;
   createdAt: string;
 };
@@ -24,9 +34,146 @@ export const billsOf = (store: Store) => store.table<Bill>("bills");
 /** By the issuer's id. */
 export const bankDetailsOf = (store: Store) => store.table<BankDetails>("bankDetails");
 
-export function registerBills({ api, store }: Platform): void {
+const STATUSES = ["draft", "open", "paid", "overdue", "void", "uncollectible", "refunded"] as const;
+
+const changeSchema = z.object({
+  title: z.string().trim().min(1).optional(),
+  description: z.string().optional(),
+  amount: z.number().nonnegative().optional(),
+  currency: z.string().length(3).toLowerCase().optional(),
+  status: z.enum(STATUSES).optional(),
+  dueDate: z.iso.date().nullish(),
+  clientId: z.string().optional(),
+  clientEmail: z.string().trim().nullish(),
+  externalRef: z.string().nullish(),
+});
+const newSchema = z.union([
+  z.object({ action: z.literal("import"), csv: z.string() }),
+  changeSchema.required({ title: true, amount: true }),
+]);
+const stepSchema = z.object({ mode: z.enum(["mark_paid", "refund", "remind"]) });
+const listSchema = z.object({ clientId: z.string().optional() });
+
+const CURRENCY = "eur";
+
+export function registerBills({ api, store, accounts }: Platform): void {
   const bills = billsOf(store);
+  const people = peopleOf(store);
   const { subjectOf } = createAccess({ store });
+
+  /** Owners write bills for their company, and still have those that they wrote before. */
+  const issuersFor = (c: Request): [string, ...string[]] => {
+    const me = signedIn(c);
+    const { isCompanyOwner, companyId } = people.get(me) ?? {};
+    return isCompanyOwner && companyId ? [companyId, me] : [me];
+  };
+  const issued = (c: Request): Bill => {
+    const issuers = issuersFor(c);
+    const bill = bills.get(c.req.param("id") ?? "");
+    return found(bill && issuers.includes(bill.issuerId) ? bill : null, "Bill");
+  };
+
+  const shown = ({ clientReportedPaidAt, issuerId: _issuer, ...bill }: Bill) => {
+    const { id, name, email } = accounts.get(bill.clientId ?? "") ?? {};
+    return { ...bill, client: id ? { id, name, email } : null, metadata: { clientReportedPaidAt } };
+  };
+
+  /** Whom a bill is for. Somebody with the address may sign up later. */
+  const addressee = ({ clientId, clientEmail }: { clientId?: string; clientEmail?: string | null }) => {
+    if (clientId) return { clientId: found(accounts.get(clientId), "Client").id, clientEmail: null };
+    if (clientEmail === undefined) return {};
+    const account = clientEmail?.includes("@") ? accounts.find(clientEmail) : undefined;
+    return { clientId: account?.id ?? null, clientEmail: account ? null : clientEmail };
+  };
+
+  const write = (
+    issuerId: string,
+    { number, ...fields }: Partial<Bill> & { title: string; amount: number },
+  ) => {
+    const now = new Date().toISOString();
+    const isTaken = bills.find((bill) => bill.issuerId === issuerId && bill.number === number);
+    const bill = bills.put({
+      clientId: null,
+      currency: CURRENCY,
+      status: "open",
+      dueDate: null,
+      clientReportedPaidAt: null,
+      ...fields,
+      id: randomUUID(),
+      number: number && !isTaken ? number : generateBillNumber(),
+      issuerId,
+      issuedAt: now,
+      createdAt: now,
+    });
+    if (bill.clientId && (bill.status === "open" || bill.status === "overdue"))
+      notify(store, bill.clientId, {
+        type: "client_bill_created",
+        title: "New bill",
+        body: bill.title,
+        relatedId: bill.id,
+      });
+    return bill;
+  };
+
+  api.get("/bills", (c) => {
+    const issuers = issuersFor(c);
+    const { clientId } = queryOf(c, listSchema);
+    const isMeant = (bill: Bill) => !clientId || bill.clientId === clientId;
+    const list = bills
+      .filter((bill) => issuers.includes(bill.issuerId) && isMeant(bill))
+      .sort((a, b) => b.issuedAt.localeCompare(a.issuedAt));
+    const sumOf = (...statuses: BillStatus[]) =>
+      list
+        .filter(({ status, currency }) => statuses.includes(status) && currency === CURRENCY)
+        .reduce((sum, { amount }) => sum + amount, 0);
+    const companyId = people.get(signedIn(c))?.companyId;
+    const isBilledByCompany = bills.find((bill) => isMeant(bill) && bill.issuerId === companyId);
+    return c.json(
+      wrapped({
+        bills: list.map(shown),
+        summary: {
+          currency: CURRENCY,
+          openAmount: sumOf("open", "overdue"),
+          paidAmount: sumOf("paid"),
+          total: list.length,
+        },
+        ...(clientId && { clientBillsPlacement: isBilledByCompany ? "company" : "coach" }),
+      }),
+    );
+  });
+
+  api.post("/bills", async (c) => {
+    const [issuerId] = issuersFor(c);
+    if (people.get(signedIn(c))?.role === "client") refuse(403, "Clients write no bills", "FORBIDDEN");
+    const body = await bodyOf(c, newSchema);
+    if (!("csv" in body))
+      return c.json(wrapped(shown(write(issuerId, { ...body, ...addressee(body) }))), 201);
+    const rows = readable(body.csv);
+    if (rows.length === 0) refuse(400, "No bill with a title and an amount in this text", "NO_BILLS");
+    const made = rows.map((row) =>
+      write(issuerId, {
+        ...row,
+        number: row.number ?? undefined,
+        dueDate: billDay(row.dueDate),
+        paidAt: billDay(row.paidAt),
+        ...addressee(row),
+      }),
+    );
+    return c.json(wrapped({ bills: made.map(shown) }), 201);
+  });
+
+  api.patch("/bills/:id", async (c) => {
+    const { id } = issued(c);
+    const fields = await bodyOf(c, changeSchema);
+    const bill = bills.update(id, { ...fields, ...addressee(fields) });
+    return c.json(wrapped(shown(found(bill, "Bill"))));
+  });
+
+  api.delete("/bills/:id", (c) => {
+    const { id } = issued(c);
+    bills.remove(id);
+    return c.json(wrapped({ id }));
+  });
 
   api.get("/bills/mine", (c) => {
     const me = signedIn(c);
@@ -37,7 +184,7 @@ export function registerBills({ api, store }: Platform): void {
 
   api.get("/bills/:id/payment-details", (c) => {
     const { issuerId, ...bill } = found(bills.get(c.req.param("id")), "Bill");
-    subjectOf(c, bill.clientId);
+    subjectOf(c, found(bill.clientId, "Client"));
     const { id: _id, ...payee } = bankDetailsOf(store).get(issuerId) ?? { id: "" };
     return c.json(wrapped({ ...bill, payee: "iban" in payee ? payee : null }));
   });
@@ -51,16 +198,25 @@ export function registerBills({ api, store }: Platform): void {
   });
 
   api.post("/bills/:id", async (c) => {
-    const me = signedIn(c);
-    await bodyOf(c, z.object({ mode: z.literal("remind") }));
-    const bill = bills.get(c.req.param("id"));
-    const { id, clientId, title } = found(bill?.issuerId === me ? bill : null, "Bill");
-    notify(store, clientId, {
-      type: "client_bill_reminder",
-      title: "A bill waits for you",
-      body: title,
-      relatedId: id,
-    });
-    return c.json(wrapped({ id }));
+    const { id, clientId, title, status } = issued(c);
+    const { mode } = await bodyOf(c, stepSchema);
+    if (mode === "remind") {
+      const type = "client_bill_reminder";
+      if (clientId)
+        notify(store, clientId, { type, title: "A bill waits for you", body: title, relatedId: id });
+      return c.json(wrapped({ id }));
+    }
+    if (!takesPayment(status, mode)) refuse(409, `This bill is ${status}`, "WRONG_STATUS");
+    const paidAt = mode === "mark_paid" ? new Date().toISOString() : bills.get(id)?.paidAt;
+    const bill = bills.update(id, { status: PAID_BY[mode], paidAt });
+    return c.json(wrapped(shown(found(bill, "Bill"))));
   });
+}
+
+function readable(csv: string) {
+  try {
+    return parseBillsCsv(csv);
+  } catch (error) {
+    return refuse(400, (error as Error).message, "INVALID_CSV");
+  }
 }

@@ -3,7 +3,7 @@ import { z } from "zod";
 import { createAccess } from "../access";
 import { bodyOf, found, type Platform, queryOf, type Request, refuse, signedIn, wrapped } from "../app";
 import { type Assignment, adherenceOf, assignmentsOf } from "../assignments";
-import { ALL_ALLOWED, endCoaching, NEWLY_COACHED, permissionsOf, permissionsSchema } from "../coaching";
+import { ALL_ALLOWED, beginCoaching, endCoaching, permissionsOf, permissionsSchema } from "../coaching";
 import { notify } from "../notify";
 import { peopleOf } from "../people";
 
@@ -59,12 +59,6 @@ export function registerCoachClients({ api, store, accounts }: Platform): void {
     else endCoaching(store, accounts, clientId, keepsPlans);
   };
 
-  const begin = ({ clientId, coachId }: Assignment) => {
-    if (people.get(clientId)?.coachId) refuse(409, "Somebody else coaches this client by now");
-    people.update(clientId, { coachId, requestedCoachId: null });
-    permissionsOf(store).put({ id: clientId, ...NEWLY_COACHED });
-  };
-
   api.put("/coach/clients/:id/assignment", async (c) => {
     const coaching = coachingOf(c, ({ clientId }) => clientId === c.req.param("id"));
     const { status } = await bodyOf(c, statusSchema);
@@ -73,7 +67,7 @@ export function registerCoachClients({ api, store, accounts }: Platform): void {
       if (before === "inactive") refuse(409, "Whoever has left can only come back by asking again");
       if (status === "inactive") end(coaching, true);
       else if (status === "pending") people.update(clientId, { coachId: null, requestedCoachId: coachId });
-      else if (before === "pending") begin(coaching);
+      else if (before === "pending") beginCoaching(store, clientId, coachId);
       const settled = assignmentsOf(store);
       if (status === "active" || status === "paused") settled.update(id, { status });
     }

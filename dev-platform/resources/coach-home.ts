@@ -82,7 +82,7 @@ export function registerCoachHome({ api, store, accounts }: Platform): void {
         outstanding: due.reduce((sum, { amount }) => sum + amount, 0),
         dueBills: due.map((bill) => ({
           ...bill,
-          client: { id: bill.clientId, name: accounts.get(bill.clientId)?.name },
+          client: { id: bill.clientId, name: accounts.get(bill.clientId ?? "")?.name ?? bill.clientEmail },
         })),
       }),
     );

@@ -1,0 +1,92 @@
+/** @jest-environment node */
+import { type RunningPlatform, startPlatform } from "./server";
+import { createVisitor } from "./visitor";
+
+let platform: RunningPlatform;
+const visitors = { sara: null, jonas: null, daniel: null, mia: null } as unknown as Record<
+  "sara" | "jonas" | "daniel" | "mia",
+  ReturnType<typeof createVisitor>
+>;
+beforeAll(async () => {
+  platform = await startPlatform({ quiet: true });
+});
+beforeEach(async () => {
+  await platform.control.reset();
+  for (const name of Object.keys(visitors) as (keyof typeof visitors)[]) {
+    visitors[name] = createVisitor(platform);
+    await visitors[name].signIn(name);
+  }
+});
+afterAll(() => platform.close());
+
+it("bills a client by address, and takes steps that the bill allows, from its issuer alone", async () => {
+  const { sara, jonas, daniel } = visitors;
+  const before = (await sara.get("/bills")).body.data.summary;
+  const body = { title: "May", amount: 99.5, clientEmail: "Jonas@example.com", dueDate: "2031-05-01" };
+  const bill = (await sara.post("/bills", body)).body.data;
+  expect(bill).toMatchObject({ status: "open", client: { id: "user-jonas" }, number: expect.any(String) });
+  expect((await jonas.get("/notifications")).body).toContainEqual(
+    expect.objectContaining({ type: "client_bill_created", relatedId: bill.id }),
+  );
+  expect((await sara.get("/bills")).body.data.summary.openAmount).toBe(before.openAmount + 99.5);
+
+  const step = async (who: typeof sara, mode: string) =>
+    (await who.post(`/bills/${bill.id}`, { mode })).status;
+  expect([await step(daniel, "mark_paid"), await step(sara, "refund")]).toEqual([404, 409]);
+  expect([await step(sara, "mark_paid"), await step(sara, "mark_paid")]).toEqual([200, 409]);
+  expect([await step(sara, "refund"), await step(sara, "refund")]).toEqual([200, 409]);
+
+  const changed = (await sara.patch(`/bills/${bill.id}`, { dueDate: null, amount: 80 })).body.data;
+  expect(changed).toMatchObject({ title: "May", amount: 80, dueDate: null, client: { id: "user-jonas" } });
+});
+
+it("says whose pages show a client's bills", async () => {
+  const placement = async (clientId: string) =>
+    (await visitors.sara.get(`/bills?clientId=${clientId}`)).body.data.clientBillsPlacement;
+  expect([await placement("client-luis"), await placement("user-jonas")]).toEqual(["company", "coach"]);
+  expect((await visitors.daniel.get("/bills")).body.data.bills).toMatchObject([{ id: "bill-company" }]);
+  expect((await visitors.jonas.post("/bills", { title: "May", amount: 5 })).status).toBe(403);
+});
+
+it("takes in a file of bills, or refuses it whole", async () => {
+  const { sara } = visitors;
+  const send = (csv: string) => sara.post("/bills", { action: "import", csv });
+  expect((await send("name,price\nMay,5")).body.code).toBe("INVALID_CSV");
+  expect((await send("title,amount\nMay,five")).body.code).toBe("NO_BILLS");
+  const csv =
+    "number,title,amount,dueDate,clientEmail\nA-1,May,5,2031-05-01,jonas@example.com\n,June,7,soon,";
+  expect((await send(csv)).body.data.bills).toMatchObject([
+    { number: "A-1", title: "May", client: { id: "user-jonas" }, dueDate: "2031-05-01" },
+    { title: "June", client: null, dueDate: null },
+  ]);
+});
+
+it("knows an account number from a typing error", async () => {
+  const save = (iban: string, bic = "") =>
+    visitors.sara.put("/coach/bank-details", { accountHolder: "Sara Lindt", iban, bic, bankName: "" });
+  expect((await save("DE02 1203 0000 0000 2020 15")).body.code).toBe("INVALID_IBAN");
+  expect((await save("DE02120300000000202051", "12")).body.code).toBe("INVALID_BIC");
+  expect((await save("de02 1203 0000 0000 2020 51", "byladem1001")).body.data).toMatchObject({
+    iban: "DE02120300000000202051",
+    bic: "BYLADEM1001",
+  });
+});
+
+it("answers each request to be coached once, wherever the coach does it", async () => {
+  const { sara, mia } = visitors;
+  const requestsOf = async (clientId: string) =>
+    (await sara.get("/coach/matches")).body.data.filter(
+      ({ client }: { client: { id: string } }) => client.id === clientId,
+    );
+  await sara.put("/coach/clients/client-zeynep/assignment", { status: "active" });
+  expect(await requestsOf("client-zeynep")).toMatchObject([{ status: "ACCEPTED" }]);
+
+  await mia.post("/coaches/user-sara/request", {});
+  const [{ id }] = await requestsOf("user-mia");
+  expect((await sara.patch(`/coach/matches/${id}`, { status: "DECLINED" })).status).toBe(200);
+  expect((await sara.patch(`/coach/matches/${id}`, { status: "ACCEPTED" })).status).toBe(409);
+  await mia.post("/coaches/user-sara/request", {});
+  const again = (await requestsOf("user-mia")).find(({ status }: { status: string }) => status === "PENDING");
+  await sara.patch(`/coach/matches/${again.id}`, { status: "ACCEPTED" });
+  expect((await mia.get("/users/me")).body).toMatchObject({ hasCoach: true });
+});
