@@ -14,6 +14,7 @@ import { GlassCardProvider } from "../GlassCardProvider";
 import { useIsStaffSurface } from "../theme/StaffSurface";
 import { useInUse } from "../use-in-use";
 import { createFooterStore } from "./footer-store";
+import { useLiveContent } from "./live-content";
 import { LockedBackdrop, SheetBackdrop, SheetBackground, SheetHandle } from "./parts";
 import { SheetContext, type SheetPlace } from "./SheetContext";
 import { FooterSlotContext, SheetFooterSlot } from "./SheetFooterSlot";
@@ -82,19 +83,20 @@ export function RisingSheet({
     footerStore,
   };
 
+  const live = useLiveContent(children);
   const padding = {
     paddingHorizontal: SIDE,
     paddingBottom: BELOW_CONTENT + (hasFooter ? footerHeight : insets.bottom),
   };
   const still = (
     <View className={cn(fills && "flex-1", contentClassName)} style={padding}>
-      {children}
+      {live}
     </View>
   );
   const content = scrollable ? (
     <SheetScroll className={fills ? "flex-1" : ""}>
       {/* A sheet rises to the height of what it scrolls. The browser doesn't tell when that one's own padding grows. */}
-      <View style={padding}>{children}</View>
+      <View style={padding}>{live}</View>
     </SheetScroll>
   ) : fills ? (
     still
