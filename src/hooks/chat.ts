@@ -4,7 +4,7 @@ import { changeDraft, changeWrittenMessages, writtenMessagesOf } from "@/data/de
 import { queryKeys } from "@/data/server/query-keys";
 import { type Conversation, isFrom, readerOf } from "@/domain/messages/records";
 import { type WrittenMessages, withAdoptedDraft, withSent } from "@/domain/messages/written";
-import { useI18n } from "@/i18n/provider";
+import { translateOutsideReact } from "@/i18n/locale";
 import { notice } from "@/platform/notice";
 import { useMarkConversationRead, useMessageThread, useSendMessage } from "./conversations";
 import { failureText } from "./core/write";
@@ -50,7 +50,6 @@ interface ChatOptions {
 
 /** A conversation on screen: its thread with what is on its way, read marks while it is seen, and sending. */
 export function useChat({ conversation, me, isInView }: ChatOptions) {
-  const { t } = useI18n();
   const client = useQueryClient();
   const id = conversation?.id ?? null;
   const reader = conversation ? readerOf(conversation) : null;
@@ -94,7 +93,7 @@ export function useChat({ conversation, me, isInView }: ChatOptions) {
 
   const { mutate: sendMessage } = useSendMessage({
     onError: (error) => {
-      if (!isHeldUp(error)) notice.error(failureText(error, t("app.messages.sendError")));
+      if (!isHeldUp(error)) notice.error(failureText(error, translateOutsideReact("app.messages.sendError")));
     },
   });
   const sent = useWritten(me, (written) => written.sent);

@@ -1,7 +1,7 @@
 import { messages } from "@/data/server/endpoints/messages";
 import { queryKeys } from "@/data/server/query-keys";
-import type { Conversation } from "@/domain/messages/records";
-import type { Reply } from "@/domain/replies";
+import type { Conversation, Message } from "@/domain/messages/records";
+import { asArray, type Reply } from "@/domain/replies";
 import { useRead } from "./core/read";
 import type { ReadOptions } from "./core/read-options";
 import { useWrite, type WriteOptions } from "./core/write";
@@ -9,8 +9,14 @@ import { type NewMessage, sendMessage } from "./message-sending";
 
 const conversationsKey = queryKeys.messagesConversations();
 
+// Both are polled. The lists are kept without their envelope, which differs each time and would redraw every reader.
+
 export const useConversations = (options?: ReadOptions<Reply<Conversation[]>>) =>
-  useRead(conversationsKey, () => messages.conversations<Reply<Conversation[]>>(), options);
+  useRead<Reply<Conversation[]>>(
+    conversationsKey,
+    async () => asArray(await messages.conversations<Reply<Conversation[]>>()),
+    options,
+  );
 
 /** The company's conversation with a client. Asking for it creates it, so it is asked for once. */
 export const useCompanyClientConversation = (recipientId?: string | null, options?: ReadOptions) =>
@@ -20,11 +26,12 @@ export const useCompanyClientConversation = (recipientId?: string | null, option
     { needs: [recipientId], staleTime: Number.POSITIVE_INFINITY, retry: false, ...options },
   );
 
-export const useMessageThread = (conversationId?: string | null, options?: ReadOptions) =>
-  useRead(queryKeys.messagesThread(conversationId), () => messages.thread(conversationId ?? ""), {
-    needs: [conversationId],
-    ...options,
-  });
+export const useMessageThread = (conversationId?: string | null, options?: ReadOptions<Message[]>) =>
+  useRead<Message[]>(
+    queryKeys.messagesThread(conversationId),
+    async () => asArray(await messages.thread<Reply<Message[]>>(conversationId ?? "")),
+    { needs: [conversationId], ...options },
+  );
 
 /**
  * Sends a message; a refused one comes back into the field of its reader, with those that wait behind it. Screens that

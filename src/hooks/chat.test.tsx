@@ -1,0 +1,84 @@
+import { act, renderHook, waitFor } from "@testing-library/react-native";
+import { writeLocalDataOwner } from "@/data/device/data-owner";
+import { changeDraft } from "@/data/device/written-messages";
+import { authClient } from "@/data/server/auth-client";
+import { messages } from "@/data/server/endpoints/messages";
+import type { Conversation } from "@/domain/messages/records";
+import { asArray, type Reply } from "@/domain/replies";
+import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
+import { createVisitor } from "../../dev-platform/visitor";
+import { runningPlatform } from "../../test/running-platform";
+import { withCache } from "../../test/with-cache";
+import { useChat } from "./chat";
+
+const platform = runningPlatform();
+const me = "user-jonas";
+
+beforeEach(async () => {
+  await platform.control.reset();
+  writeLocalDataOwner(me);
+  await authClient.signIn.username({ username: "jonas", password });
+});
+
+/** The chat with the coach on screen; `poll` is what happens every five seconds. */
+async function openChat(isInView: boolean) {
+  const all = asArray(await messages.conversations<Reply<Conversation[]>>());
+  const conversation = all.find(({ companyId }) => !companyId);
+  const { client, wrapper } = withCache();
+  let drawn = 0;
+  const { result, rerender } = renderHook(
+    (props: { isInView: boolean }) => {
+      drawn += 1;
+      return useChat({ conversation, me, ...props });
+    },
+    { wrapper, initialProps: { isInView } },
+  );
+  await waitFor(() => expect(result.current.messages.length).toBeGreaterThan(0));
+  const path = `/messages/${conversation?.id}`;
+  return {
+    path,
+    result,
+    rerender,
+    drawn: () => drawn,
+    poll: () =>
+      act(async () => {
+        await client.refetchQueries({ queryKey: ["messages", "thread"] });
+        // The cache tells its readers a moment later.
+        await new Promise((resolve) => setTimeout(resolve));
+      }),
+    marks: async () => (await platform.control.requests({ method: "PUT", path })).length,
+  };
+}
+
+test("only what is seen is marked as read, once; a failed mark is tried again at the next poll", async () => {
+  const { path, rerender, poll, marks } = await openChat(false);
+  await poll();
+  expect(await marks()).toBe(0);
+
+  await platform.control.fault({ method: "PUT", path, status: 500, body: {}, times: 1 });
+  rerender({ isInView: true });
+  await waitFor(async () => expect(await marks()).toBe(1));
+  await waitFor(async () => {
+    await poll();
+    expect(await marks()).toBe(2);
+  });
+  await poll();
+  await poll();
+  expect(await marks()).toBe(2);
+});
+
+test("neither a poll that brings nothing new nor a letter in the field draws the thread anew", async () => {
+  const { result, poll, drawn } = await openChat(false);
+  await poll();
+  const before = drawn();
+  await poll();
+  act(() => changeDraft(me, "person:user-sara", () => "a letter"));
+  expect(drawn()).toBe(before);
+
+  const sara = createVisitor(platform);
+  await sara.signIn("sara");
+  const { id } = (await sara.post("/messages", { recipientId: me })).body.data;
+  await sara.post(`/messages/${id}`, { content: "Something new" });
+  await poll();
+  await waitFor(() => expect(result.current.messages.at(-1)?.content).toBe("Something new"));
+});
