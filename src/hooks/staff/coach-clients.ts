@@ -1,9 +1,13 @@
+import type { QueryClient } from "@tanstack/react-query";
 import { clients } from "@/data/server/endpoints/clients";
 import { coach } from "@/data/server/endpoints/coach";
 import { queryKeys } from "@/data/server/query-keys";
-import type { CoachBusinessSummary, CoachClient } from "@/domain/records";
-import type { Reply } from "@/domain/replies";
-import { inList } from "../core/in-reply";
+import { type ClientPermissions, DEFAULT_CLIENT_PERMISSIONS } from "@/domain/client-permissions";
+import type { DayMetricId, DayMetricValues } from "@/domain/day/day-metrics";
+import type { ClientToday, CoachBusinessSummary, CoachClient } from "@/domain/records";
+import { type Reply, statsPayload } from "@/domain/replies";
+import { serially } from "@/platform/serially";
+import { inList, inRecord } from "../core/in-reply";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { CLIENT_DAYS } from "../core/refresh";
@@ -36,44 +40,80 @@ export const useClientProgress = <Answer = unknown>(clientId: Id, options?: Read
     ...options,
   });
 
-export const useClientPermissions = (clientId: Id, options?: ReadOptions) =>
-  useRead(queryKeys.clientPermissions(clientId), () => coach.clientPermissions(clientId ?? ""), {
-    needs: [clientId],
-    ...options,
-  });
-
-export const useClientToday = (clientId: Id, date: Id, options?: ReadOptions) =>
-  useRead(queryKeys.clientToday(clientId, date), () => coach.clientToday(clientId ?? "", date ?? ""), {
-    needs: [clientId, date],
-    ...options,
-  });
-
-export const useClientDayMetrics = (clientId: Id, date: Id, options?: ReadOptions) =>
-  useRead(
-    queryKeys.clientDayMetrics(clientId, date),
-    () => coach.clientDayMetrics(clientId ?? "", date ?? ""),
-    {
-      needs: [clientId, date],
-      ...options,
-    },
+export const useClientPermissions = (clientId: Id, options?: ReadOptions<Reply<ClientPermissions>>) =>
+  useRead<Reply<ClientPermissions>>(
+    queryKeys.clientPermissions(clientId),
+    () => coach.clientPermissions(clientId ?? ""),
+    { needs: [clientId], ...options },
   );
 
-export const useClientStepsGoal = (clientId: Id, options?: ReadOptions) =>
-  useRead(queryKeys.clientStepsGoal(clientId), () => coach.clientStepsGoal(clientId ?? ""), {
-    needs: [clientId],
-    ...options,
-  });
+export const useClientToday = (clientId: Id, date: Id, options?: ReadOptions<Reply<ClientToday>>) =>
+  useRead<Reply<ClientToday>>(
+    queryKeys.clientToday(clientId, date),
+    () => coach.clientToday(clientId ?? "", date ?? ""),
+    { needs: [clientId, date], ...options },
+  );
 
-export type ClientPermissionsChange = { clientId: string } & Record<string, unknown>;
+interface SharedMetrics {
+  /** In the client's order. */
+  shared?: DayMetricId[];
+  values?: Partial<DayMetricValues> | null;
+}
 
-export const useSetClientPermissions = (options?: WriteOptions<ClientPermissionsChange>) =>
-  useWrite(
+/** What a client shares of a day's health. */
+export const useClientDayMetrics = (clientId: Id, date: Id, options?: ReadOptions<Reply<SharedMetrics>>) =>
+  useRead<Reply<SharedMetrics>>(
+    queryKeys.clientDayMetrics(clientId, date),
+    () => coach.clientDayMetrics(clientId ?? "", date ?? ""),
+    { needs: [clientId, date], ...options },
+  );
+
+interface StepsGoal {
+  targetSteps: number | null;
+}
+
+export const useClientStepsGoal = (clientId: Id, options?: ReadOptions<Reply<StepsGoal>>) =>
+  useRead<Reply<StepsGoal>>(
+    queryKeys.clientStepsGoal(clientId),
+    () => coach.clientStepsGoal(clientId ?? ""),
+    { needs: [clientId], ...options },
+  );
+
+type PermissionsChange = { clientId: string } & Partial<ClientPermissions>;
+
+/**
+ * Changes what a client may do. The permissions go as a whole, so the change joins what the server has by now: somebody
+ * else may have changed another one.
+ */
+export const useSetClientPermissions = (options?: WriteOptions<PermissionsChange>) =>
+  useOptimisticWrite(
     {
-      write: ({ clientId, ...flags }: ClientPermissionsChange) => coach.setClientPermissions(clientId, flags),
-      refresh: ({ clientId }) => (clientId ? [queryKeys.clientPermissions(clientId)] : []),
+      patch: (cache, { clientId, ...change }) =>
+        cache.update(
+          queryKeys.clientPermissions(clientId),
+          inRecord((permissions: object) => ({ ...permissions, ...change })),
+        ),
+      write: ({ clientId, ...change }) =>
+        serially(`permissions of ${clientId}`, async () => {
+          const known = statsPayload(await coach.clientPermissions<Reply<ClientPermissions>>(clientId));
+          return coach.setClientPermissions(clientId, { ...DEFAULT_CLIENT_PERMISSIONS, ...known, ...change });
+        }),
+      refresh: ({ clientId }) => [queryKeys.clientPermissions(clientId)],
     },
     options,
   );
+
+/** What a coach sees of a client as long as the coaching lasts. */
+const clientPages = (clientId: string) => [
+  ["coach", "clients", clientId],
+  queryKeys.clientProgress(clientId),
+  queryKeys.plansActive({ clientId }),
+];
+
+/** Whoever has left is looked at no longer, not even in what was read before. */
+function forgetClient(client: QueryClient, clientId: string): void {
+  for (const queryKey of clientPages(clientId)) client.removeQueries({ queryKey });
+}
 
 /** Changes a client in the coach's list. */
 const inRoster = (isMeant: (client: CoachClient) => boolean, changes: Partial<CoachClient>) =>
@@ -121,7 +161,10 @@ export const useUpdateCoachClientAssignment = (
           inRoster(({ id }) => id === clientId, { assignmentStatus: status }),
         ),
       write: ({ clientId, ...fields }) => coach.updateClientAssignment(clientId, fields),
-      refresh: ROSTER,
+      done: (client, _answer, { clientId, status }) => {
+        if (status === "inactive") forgetClient(client, clientId);
+      },
+      refresh: ({ clientId }) => [...ROSTER, ...clientPages(clientId)],
     },
     options,
   );
@@ -140,6 +183,7 @@ export const useRemoveCoachClient = (
           inRoster(({ id }) => id === clientId, { assignmentStatus: "inactive" }),
         ),
       write: ({ coachId, clientId, plans }) => coach.removeClient(coachId, clientId, plans),
+      done: (client, _answer, { clientId }) => forgetClient(client, clientId),
       refresh: ROSTER,
     },
     options,

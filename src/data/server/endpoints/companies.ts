@@ -1,12 +1,15 @@
 import { api, type RequestOptions } from "../api";
-import { body, del, fields, get, patch, post, put, query } from "./row";
+import { body, del, fields, get, patch, post, put, query, unlessMissing, withIds } from "./row";
 
 /** A company by its id ("/companies/"), and the signed-in owner's own ("/company/"). */
 export const companies = {
   get: get("/companies/:companyId"),
   update: put("/companies/:companyId", body),
   remove: del("/companies/:companyId", fields<{ confirmName: string }>()),
-  removeClient: post("/company/clients/:clientId/remove", fields<{ plans: string }>()),
+  removeClient: <Answer = unknown>(clientId: string, choice: { plans: string }, options?: RequestOptions) =>
+    api
+      .post<Answer>(withIds("/company/clients/:clientId/remove", [clientId]), choice, options)
+      .catch(unlessMissing),
   offers: get("/company/offers", query),
   sendOffer: post("/company/offers", body),
   clients: get("/companies/:companyId/clients", query),
