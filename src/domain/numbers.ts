@@ -48,3 +48,9 @@ export function typedMeasure(text: string): number | null | undefined {
   const number = parseTyped(text, 3);
   return number !== null && number > 0 ? number : undefined;
 }
+
+/** What a field for an amount of money holds, nothing being 0; null for what is none. */
+export function typedAmount(text: string, decimals: number): number | null {
+  const amount = text.trim() === "" ? 0 : parseTyped(text, decimals);
+  return amount !== null && amount >= 0 ? amount : null;
+}

@@ -685,6 +685,41 @@ export interface CoachBusinessSummary {
   dueBills?: readonly DueBill[] | null;
 }
 
+/** Sessions that a coach sells together. */
+export interface CoachPackage {
+  id: string;
+  name?: string | null;
+  sessions?: Numeric;
+  /** In euros. */
+  price?: Numeric;
+  description?: string | null;
+  isPopular?: boolean | null;
+}
+
+export interface RevenueOverview {
+  /** What comes in each month, in euros; an estimate. */
+  mrr?: Numeric;
+  activeClients?: number | null;
+  packages?: number | null;
+}
+
+/** Where clients send their money. */
+export interface BankDetails {
+  accountHolder?: string | null;
+  iban?: string | null;
+  bic?: string | null;
+  bankName?: string | null;
+}
+
+/** A client's request to be coached. */
+export interface CoachMatch {
+  id: string;
+  /** In any case of letters. */
+  status?: string | null;
+  createdAt?: string | null;
+  client?: { id?: string; name?: string | null; bio?: string | null } | null;
+}
+
 /** What a coach tells everybody who looks for one. */
 export interface CoachProfile {
   id?: string;

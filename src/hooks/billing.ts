@@ -14,6 +14,7 @@ import {
   readBillList,
 } from "@/domain/issued-bills";
 import { readPaymentsLive } from "@/domain/payments-live";
+import type { BankDetails } from "@/domain/records";
 import { type Reply, statsPayload } from "@/domain/replies";
 import { serially } from "@/platform/serially";
 import { useRead } from "./core/read";
@@ -42,8 +43,8 @@ export const useBillPaymentDetails = <Answer = unknown>(
     ...options,
   });
 
-export const useCoachBankDetails = (options?: ReadOptions) =>
-  useRead(queryKeys.coachBankDetails, () => billing.bankDetails(), options);
+export const useCoachBankDetails = (options?: ReadOptions<Reply<BankDetails>>) =>
+  useRead<Reply<BankDetails>>(queryKeys.coachBankDetails, () => billing.bankDetails(), options);
 
 export const usePaymentsConnect = (options?: ReadOptions) =>
   useRead(queryKeys.paymentsConnect, () => billing.connectStatus(), options);
@@ -178,9 +179,12 @@ export const useReportBillPaid = (options?: WriteOptions<string>) =>
     options,
   );
 
-export const useSaveCoachBankDetails = (options?: WriteOptions<object>) =>
+export const useSaveCoachBankDetails = (options?: WriteOptions<BankDetails>) =>
   useWrite(
-    { write: (details: object) => billing.saveBankDetails(details), refresh: [queryKeys.coachBankDetails] },
+    {
+      write: (details: BankDetails) => billing.saveBankDetails(details),
+      refresh: [queryKeys.coachBankDetails],
+    },
     options,
   );
 

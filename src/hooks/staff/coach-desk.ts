@@ -1,9 +1,17 @@
 import { coach } from "@/data/server/endpoints/coach";
 import { queryKeys } from "@/data/server/query-keys";
-import type { CoachDashboardMessages, CoachDashboardStats } from "@/domain/records";
+import { numberOrZero } from "@/domain/numbers";
+import type {
+  CoachDashboardMessages,
+  CoachDashboardStats,
+  CoachMatch,
+  CoachPackage,
+  RevenueOverview,
+} from "@/domain/records";
 import type { Reply } from "@/domain/replies";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
+import { REFRESH } from "../core/refresh";
 import { byId, type WithId } from "../core/with-id";
 import { useWrite, type WriteOptions } from "../core/write";
 
@@ -23,20 +31,40 @@ export const useCoachDashboardActivity = (options?: ReadOptions) =>
   useRead(queryKeys.coachDashboardActivity, () => coach.dashboardActivity(), options);
 
 /** Clients who asked to be coached. */
-export const useCoachMatches = (options?: ReadOptions) =>
-  useRead(queryKeys.coachMatches, () => coach.matches(), options);
+export const useCoachMatches = (options?: ReadOptions<Reply<CoachMatch[]>>) =>
+  useRead<Reply<CoachMatch[]>>(queryKeys.coachMatches, () => coach.matches(), options);
 
+/** Takes a client on, or declines. Whoever is taken on can be written to and booked at once. */
 export const useUpdateCoachMatch = (options?: WriteOptions<WithId>) =>
   useWrite(
-    { write: byId(coach.updateMatch), refresh: [queryKeys.coachMatches, queryKeys.messagesConversations()] },
+    {
+      write: byId(coach.updateMatch),
+      settled: [queryKeys.coachMatches],
+      refresh: [queryKeys.messagesConversations(), ...REFRESH.roster],
+    },
     options,
   );
 
-export const useCoachPackages = (options?: ReadOptions) =>
-  useRead(queryKeys.coachPackages, () => coach.packages(), options);
+export const useCoachPackages = (options?: ReadOptions<Reply<CoachPackage[]>>) =>
+  useRead<Reply<CoachPackage[]>>(queryKeys.coachPackages, () => coach.packages(), options);
 
-export const useCreateCoachPackage = (options?: WriteOptions<object>) =>
-  useWrite({ write: (fields: object) => coach.createPackage(fields), refresh: PACKAGES }, options);
+type PackageFields = Required<Pick<CoachPackage, "name" | "sessions" | "price">> & Partial<CoachPackage>;
+
+export const useCreateCoachPackage = (options?: WriteOptions<PackageFields>) =>
+  useWrite(
+    {
+      write: (fields: PackageFields) => coach.createPackage(fields),
+      recognise: {
+        list: () => ({ queryKey: queryKeys.coachPackages, read: () => coach.packages() }),
+        same: (one: CoachPackage, sent: PackageFields) =>
+          one.name === sent.name &&
+          numberOrZero(one.sessions) === numberOrZero(sent.sessions) &&
+          numberOrZero(one.price) === numberOrZero(sent.price),
+      },
+      refresh: PACKAGES,
+    },
+    options,
+  );
 
 export const useUpdateCoachPackage = (options?: WriteOptions<WithId>) =>
   useWrite({ write: byId(coach.updatePackage), refresh: PACKAGES }, options);
@@ -44,8 +72,8 @@ export const useUpdateCoachPackage = (options?: WriteOptions<WithId>) =>
 export const useDeleteCoachPackage = (options?: WriteOptions<string>) =>
   useWrite({ write: (id: string) => coach.deletePackage(id), refresh: PACKAGES }, options);
 
-export const useCoachRevenueOverview = (options?: ReadOptions) =>
-  useRead(queryKeys.coachRevenueOverview, () => coach.revenueOverview(), options);
+export const useCoachRevenueOverview = (options?: ReadOptions<Reply<RevenueOverview>>) =>
+  useRead<Reply<RevenueOverview>>(queryKeys.coachRevenueOverview, () => coach.revenueOverview(), options);
 
 /** Meals that a coach has asked to look at. */
 export const useCoachPendingNutritionLogs = (options?: ReadOptions) =>

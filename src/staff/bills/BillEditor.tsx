@@ -1,5 +1,6 @@
 import { View } from "react-native";
 import { type Bill, billBody } from "@/domain/issued-bills";
+import { typedAmount } from "@/domain/numbers";
 import { useCreateBill, useUpdateBill } from "@/hooks/billing";
 import { useRecordForm } from "@/hooks/record-form";
 import { useI18n } from "@/i18n/provider";
@@ -11,7 +12,7 @@ import { AdminDrawer } from "@/ui/staff/AdminDrawer";
 import { Field, Label } from "@/ui/staff/Field";
 import { Input } from "@/ui/staff/Input";
 import { Textarea } from "@/ui/staff/Textarea";
-import { draftOf, EMPTY_BILL, typedAmount, writtenFields } from "./bill-form";
+import { draftOf, EMPTY_BILL, writtenFields } from "./bill-form";
 
 interface BillEditorProps {
   open: boolean;

@@ -2,7 +2,7 @@ import { fromIsoDate } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import { type Bill, type BillStatus, billDay, isReportedPaid } from "@/domain/issued-bills";
 import { numberOrZero } from "@/domain/numbers";
-import { type Translate, textKeyFrom } from "@/i18n/translate";
+import { type Translate, textOr } from "@/i18n/translate";
 import { money } from "@/ui/forms/money";
 import type { LibraryColumn } from "@/ui/staff/lists/library-column";
 import { StatusPill, type StatusTone } from "@/ui/staff/lists/StatusPill";
@@ -22,7 +22,7 @@ function statusPill(bill: Bill, t: Translate) {
     return <StatusPill tone="green" label={t("mobile.billPayment.clientReportedPaid")} />;
   const { status } = bill;
   return status ? (
-    <StatusPill tone={TONES[status]} label={t(textKeyFrom(`billing.bills.statusValue.${status}`))} />
+    <StatusPill tone={TONES[status]} label={textOr(t, `billing.bills.statusValue.${status}`, status)} />
   ) : null;
 }
 

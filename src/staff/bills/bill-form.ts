@@ -1,5 +1,4 @@
 import { addresseeOf, type Bill, type BillBody, billDay } from "@/domain/issued-bills";
-import { parseTyped } from "@/domain/numbers";
 
 /** A bill as its form holds it: all texts. */
 export interface BillDraft {
@@ -26,12 +25,6 @@ export const draftOf = (bill: Bill): BillDraft => ({
   dueDate: billDay(bill.dueDate) ?? "",
   clientEmail: addresseeOf(bill),
 });
-
-/** What was typed for an amount of money, nothing being 0; null for what is none. */
-export function typedAmount(text: string, decimals: number): number | null {
-  const amount = text.trim() === "" ? 0 : parseTyped(text, decimals);
-  return amount !== null && amount >= 0 ? amount : null;
-}
 
 const WRITTEN: { [Field in keyof BillDraft]: (text: string) => BillBody[Field] } = {
   title: (text) => text.trim(),

@@ -39,8 +39,20 @@ export const COACH_NAV: readonly AdminNavItem[] = [
     group: "admin.nav.workspace",
     screen: later(async () => (await import("./calendar/CoachCalendar")).CoachCalendar),
   },
-  { id: "leads", label: "adminx.leads", icon: "ph-user-plus", group: "admin.nav.business" },
-  { id: "payments", label: "adminx.payments", icon: "ph-currency-dollar", group: "admin.nav.business" },
+  {
+    id: "leads",
+    label: "adminx.leads",
+    icon: "ph-user-plus",
+    group: "admin.nav.business",
+    screen: later(async () => (await import("./leads/CoachLeads")).CoachLeads),
+  },
+  {
+    id: "payments",
+    label: "adminx.payments",
+    icon: "ph-currency-dollar",
+    group: "admin.nav.business",
+    screen: later(async () => (await import("./payments/CoachPayments")).CoachPayments),
+  },
   {
     id: "settings",
     label: "settings.title",

@@ -1,0 +1,102 @@
+import { useState } from "react";
+import { readMoment } from "@/domain/dates";
+import { dateFormatFor } from "@/domain/formatters";
+import type { CoachMatch } from "@/domain/records";
+import { asArray } from "@/domain/replies";
+import { failureText } from "@/hooks/core/write";
+import { useReadings } from "@/hooks/readings";
+import { useCoachMatches, useUpdateCoachMatch } from "@/hooks/staff/coach-desk";
+import { useI18n } from "@/i18n/provider";
+import type { Translate } from "@/i18n/translate";
+import { CoachLibraryTable } from "@/ui/staff/lists/CoachLibraryTable";
+import { FilterChips } from "@/ui/staff/lists/FilterChips";
+import type { LibraryColumn } from "@/ui/staff/lists/library-column";
+import { StatusPill } from "@/ui/staff/lists/StatusPill";
+import { PageHeader } from "@/ui/staff/PageHeader";
+import { LEAD_STATUSES, leadStatusLabel, leadTone, statusOfLead } from "./lead-status";
+
+const DAY = { day: "numeric", month: "short", year: "numeric" } as const;
+
+const columnsIn = (t: Translate, locale: string): LibraryColumn<CoachMatch>[] => [
+  {
+    key: "status",
+    label: t("adminx.status"),
+    sortValue: statusOfLead,
+    render: (lead) => (
+      <StatusPill tone={leadTone(statusOfLead(lead))} label={leadStatusLabel(statusOfLead(lead), t)} />
+    ),
+  },
+  {
+    key: "createdAt",
+    label: t("adminx.date"),
+    sortValue: ({ createdAt }) => readMoment(createdAt)?.getTime() ?? 0,
+    render: ({ createdAt }) => {
+      const asked = readMoment(createdAt);
+      return asked ? dateFormatFor(locale, DAY).format(asked) : "—";
+    },
+  },
+];
+
+/** Everybody who has asked to be coached, to accept or to decline. */
+export function CoachLeads() {
+  const { t, locale } = useI18n();
+  const list = useCoachMatches();
+  const { isUnknown, isFailed, failures, retry } = useReadings({ list });
+  const leads = asArray(list.data);
+  const [filter, setFilter] = useState<"all" | (typeof LEAD_STATUSES)[number]>("all");
+  const { mutate, isPending } = useUpdateCoachMatch({ tellFailure: true });
+  const withStatus = (status: string) => leads.filter((lead) => statusOfLead(lead) === status);
+  const count = (rows: readonly CoachMatch[]) => (isUnknown ? undefined : rows.length);
+
+  return (
+    <>
+      <PageHeader subtitle={t("coach.leads.intro")} />
+      <FilterChips
+        options={[
+          { value: "all", label: t("coach.leads.filterAll"), count: count(leads) },
+          ...LEAD_STATUSES.map((status) => ({
+            value: status,
+            label: leadStatusLabel(status, t),
+            count: count(withStatus(status)),
+          })),
+        ]}
+        value={filter}
+        onChange={setFilter}
+      />
+      <CoachLibraryTable
+        icon="ph-user-plus"
+        rows={filter === "all" ? leads : withStatus(filter)}
+        loading={isUnknown && !isFailed}
+        loadError={isFailed ? failureText(failures.list, t("coach.leads.loadError")) : null}
+        onRetry={() => void retry()}
+        emptyMessage={t("coach.leads.emptyLong")}
+        searchPlaceholder={t("coach.clientList.searchPlaceholder")}
+        getTitle={({ client }) => client?.name || t("chat.clientFallback")}
+        getSubtitle={({ client }) => client?.bio}
+        getSearchText={({ client }) => `${client?.name ?? ""} ${client?.bio ?? ""}`}
+        columns={columnsIn(t, locale)}
+        getActions={(lead) =>
+          statusOfLead(lead) === "PENDING"
+            ? [
+                {
+                  key: "accept",
+                  label: t("coach.leads.accept"),
+                  icon: "ph-check",
+                  disabled: isPending,
+                  onClick: () => mutate({ id: lead.id, status: "ACCEPTED" }),
+                },
+                {
+                  key: "decline",
+                  label: t("coach.leads.decline"),
+                  icon: "ph-x",
+                  tone: "red",
+                  disabled: isPending,
+                  onClick: () => mutate({ id: lead.id, status: "DECLINED" }),
+                },
+              ]
+            : []
+        }
+      />
+    </>
+  );
+}

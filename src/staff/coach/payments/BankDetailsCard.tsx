@@ -1,0 +1,86 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { groupedIban } from "@/domain/bills";
+import type { BankDetails } from "@/domain/records";
+import { statsPayload } from "@/domain/replies";
+import { useCoachBankDetails } from "@/hooks/billing";
+import { useReadings } from "@/hooks/readings";
+import { useI18n } from "@/i18n/provider";
+import { Skeleton } from "@/ui/forms/Skeleton";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { Paper } from "@/ui/Paper";
+import { AdminButton } from "@/ui/staff/AdminButton";
+import { Text } from "@/ui/Text";
+import { useOpened } from "@/ui/use-opened";
+import { BankDetailsEditor } from "./BankDetailsEditor";
+
+function Account({ accountHolder, iban, bic, bankName }: BankDetails) {
+  const bank = [bic, bankName].filter(Boolean).join(" · ");
+  return (
+    <View className="gap-2">
+      {accountHolder ? <Text className="text-14 text-m-text">{accountHolder}</Text> : null}
+      <Text selectable className="font-semibold text-15 text-m-text">
+        {`\u2066${groupedIban(iban ?? "")}\u2069`}
+      </Text>
+      {bank ? <Text className="text-13 text-m-muted">{bank}</Text> : null}
+    </View>
+  );
+}
+
+/** The account that clients pay to. It can be changed once it has been read, since it is saved as a whole. */
+export function BankDetailsCard() {
+  const { t } = useI18n();
+  const reading = useCoachBankDetails();
+  const { isFailed, isUnknown, isRetrying, retry } = useReadings({ reading });
+  const details = statsPayload(reading.data);
+  const [isEditing, setIsEditing] = useState(false);
+  const { shown, opening } = useOpened(isEditing);
+
+  const content = () => {
+    if (isFailed)
+      return (
+        <LoadFailed
+          text={t("mobile.bankDetails.loadError")}
+          onRetry={() => void retry()}
+          retrying={isRetrying}
+          className="py-8"
+        />
+      );
+    if (isUnknown) return <Skeleton height={72} />;
+    return (
+      <>
+        {details.iban ? (
+          <Account {...details} />
+        ) : (
+          <Text className="text-14 text-m-muted">{t("mobile.bankDetails.notSet")}</Text>
+        )}
+        <AdminButton
+          variant={details.iban ? "secondary" : "primary"}
+          size="sm"
+          className="self-start"
+          onPress={() => setIsEditing(true)}
+        >
+          {t(details.iban ? "mobile.bankDetails.edit" : "mobile.bankDetails.add")}
+        </AdminButton>
+      </>
+    );
+  };
+
+  return (
+    <Paper className="gap-8 p-16">
+      <Text accessibilityRole="header" className="font-semibold text-16 text-m-text">
+        {t("mobile.bankDetails.title")}
+      </Text>
+      <Text className="text-13 text-m-muted">{t("mobile.bankDetails.hint")}</Text>
+      {content()}
+      {shown ? (
+        <BankDetailsEditor
+          key={opening}
+          open={isEditing}
+          onClose={() => setIsEditing(false)}
+          details={details}
+        />
+      ) : null}
+    </Paper>
+  );
+}

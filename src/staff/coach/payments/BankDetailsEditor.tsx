@@ -1,0 +1,79 @@
+import { View } from "react-native";
+import type { BankDetails } from "@/domain/records";
+import { useSaveCoachBankDetails } from "@/hooks/billing";
+import { failureText } from "@/hooks/core/write";
+import { useRecordForm } from "@/hooks/record-form";
+import { useI18n } from "@/i18n/provider";
+import type { TextKey } from "@/i18n/translate";
+import { toast } from "@/ui/notices/toast";
+import { AdminButton } from "@/ui/staff/AdminButton";
+import { AdminDrawer } from "@/ui/staff/AdminDrawer";
+import { Field, Label } from "@/ui/staff/Field";
+import { Input, type InputProps } from "@/ui/staff/Input";
+
+const EMPTY = { accountHolder: "", iban: "", bic: "", bankName: "" };
+
+const CODE = { autoCapitalize: "characters", autoCorrect: false, isLeftToRight: true } as const;
+
+const FIELDS: readonly [field: keyof typeof EMPTY, label: TextKey, input?: InputProps][] = [
+  ["accountHolder", "mobile.bankDetails.accountHolder", { autoCapitalize: "words" }],
+  ["iban", "mobile.bankDetails.iban", CODE],
+  ["bic", "mobile.bankDetails.bic", CODE],
+  ["bankName", "mobile.bankDetails.bankName"],
+];
+
+const REFUSALS: Readonly<Record<string, TextKey>> = {
+  INVALID_IBAN: "mobile.bankDetails.invalidIban",
+  INVALID_BIC: "mobile.bankDetails.invalidBic",
+};
+
+interface BankDetailsEditorProps {
+  open: boolean;
+  onClose: () => void;
+  details: BankDetails;
+}
+
+/** The server checks the numbers, so they go as they were typed. It is made anew for each opening. */
+export function BankDetailsEditor({ open, onClose, details }: BankDetailsEditorProps) {
+  const { t } = useI18n();
+  const { accountHolder, iban, bic, bankName } = details;
+  const { fields, change } = useRecordForm(
+    { accountHolder: accountHolder ?? "", iban: iban ?? "", bic: bic ?? "", bankName: bankName ?? "" },
+    EMPTY,
+  );
+  const { mutate, isPending } = useSaveCoachBankDetails({
+    onSuccess: () => toast.success(t("mobile.bankDetails.saved")),
+    onError: (error) => {
+      const known = REFUSALS[(error as { code?: string }).code ?? ""];
+      toast.error(known ? t(known) : failureText(error, t("common.error")));
+    },
+  });
+  return (
+    <AdminDrawer
+      open={open}
+      onClose={onClose}
+      title={t("mobile.bankDetails.title")}
+      footer={
+        <View className="flex-row gap-10">
+          <AdminButton variant="ghost" onPress={onClose}>
+            {t("cancel")}
+          </AdminButton>
+          <AdminButton
+            variant="primary"
+            disabled={isPending || fields.iban.trim() === ""}
+            onPress={() => mutate(fields, { onSuccess: onClose })}
+          >
+            {t(isPending ? "loading" : "save")}
+          </AdminButton>
+        </View>
+      }
+    >
+      {FIELDS.map(([field, label, input]) => (
+        <Field key={field}>
+          <Label>{t(label)}</Label>
+          <Input {...input} value={fields[field]} onChangeText={(text) => change({ [field]: text })} />
+        </Field>
+      ))}
+    </AdminDrawer>
+  );
+}

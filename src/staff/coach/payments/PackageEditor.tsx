@@ -1,0 +1,108 @@
+import { View } from "react-native";
+import { typedAmount } from "@/domain/numbers";
+import type { CoachPackage } from "@/domain/records";
+import { useRecordForm } from "@/hooks/record-form";
+import { useCreateCoachPackage, useUpdateCoachPackage } from "@/hooks/staff/coach-desk";
+import { useI18n } from "@/i18n/provider";
+import { Checkbox } from "@/ui/Checkbox";
+import { currencyDecimals } from "@/ui/forms/money";
+import { AdminButton } from "@/ui/staff/AdminButton";
+import { AdminDrawer } from "@/ui/staff/AdminDrawer";
+import { Field, Label } from "@/ui/staff/Field";
+import { Input } from "@/ui/staff/Input";
+
+const NEW_PACKAGE = { name: "", sessions: "4", price: "", description: "", isPopular: false };
+
+const draftOf = (one: CoachPackage): typeof NEW_PACKAGE => ({
+  name: one.name ?? "",
+  sessions: String(one.sessions ?? ""),
+  price: String(one.price ?? ""),
+  description: one.description ?? "",
+  isPopular: Boolean(one.isPopular),
+});
+
+interface PackageEditorProps {
+  open: boolean;
+  onClose: () => void;
+  /** None makes a new one. */
+  edited: CoachPackage | null;
+}
+
+/** Makes a package of sessions, or changes one. It is made anew for each opening. */
+export function PackageEditor({ open, onClose, edited }: PackageEditorProps) {
+  const { t } = useI18n();
+  const { fields, change } = useRecordForm(edited && draftOf(edited), NEW_PACKAGE);
+  const create = useCreateCoachPackage({ tellFailure: true });
+  const update = useUpdateCoachPackage({ tellFailure: true });
+  const isSaving = create.isPending || update.isPending;
+
+  const name = fields.name.trim();
+  const sessions = typedAmount(fields.sessions, 2);
+  const price = typedAmount(fields.price, currencyDecimals());
+  const hasSessions = sessions !== null && sessions > 0;
+
+  const save = () => {
+    if (!name || !hasSessions || price === null) return;
+    const { description, isPopular } = fields;
+    const body = { name, sessions, price, description: description.trim(), isPopular };
+    if (edited) update.mutate({ id: edited.id, ...body }, { onSuccess: onClose });
+    else create.mutate(body, { onSuccess: onClose });
+  };
+
+  return (
+    <AdminDrawer
+      open={open}
+      onClose={onClose}
+      title={t(edited ? "coach.payments.editPackage" : "coach.payments.newPackage")}
+      footer={
+        <View className="flex-row gap-10">
+          <AdminButton variant="ghost" onPress={onClose}>
+            {t("cancel")}
+          </AdminButton>
+          <AdminButton
+            variant="primary"
+            disabled={isSaving || !name || !hasSessions || price === null}
+            onPress={save}
+          >
+            {t(isSaving ? "loading" : "save")}
+          </AdminButton>
+        </View>
+      }
+    >
+      <Field>
+        <Label>{t("coach.payments.packageName")}</Label>
+        <Input value={fields.name} onChangeText={(text) => change({ name: text })} />
+      </Field>
+      <View className="flex-row gap-10">
+        <Field className="min-w-0 flex-1">
+          <Label>{t("adminx.sessions")}</Label>
+          <Input
+            inputMode="numeric"
+            value={fields.sessions}
+            onChangeText={(text) => change({ sessions: text })}
+            error={fields.sessions !== "" && !hasSessions}
+          />
+        </Field>
+        <Field className="min-w-0 flex-1">
+          <Label>{t("adminx.price")}</Label>
+          <Input
+            inputMode="decimal"
+            value={fields.price}
+            onChangeText={(text) => change({ price: text })}
+            error={price === null}
+            suffix="EUR"
+          />
+        </Field>
+      </View>
+      <Field>
+        <Label>{t("coach.payments.description")}</Label>
+        <Input value={fields.description} onChangeText={(description) => change({ description })} />
+      </Field>
+      <Checkbox
+        label={t("coach.payments.markPopular")}
+        checked={fields.isPopular}
+        onChange={(isPopular) => change({ isPopular })}
+      />
+    </AdminDrawer>
+  );
+}

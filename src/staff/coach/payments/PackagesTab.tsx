@@ -1,0 +1,91 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { numberOrZero } from "@/domain/numbers";
+import type { CoachPackage } from "@/domain/records";
+import { asArray } from "@/domain/replies";
+import { failureText } from "@/hooks/core/write";
+import { useReadings } from "@/hooks/readings";
+import { useCoachPackages, useDeleteCoachPackage } from "@/hooks/staff/coach-desk";
+import { useI18n } from "@/i18n/provider";
+import type { Translate } from "@/i18n/translate";
+import { money } from "@/ui/forms/money";
+import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
+import { CoachLibraryTable } from "@/ui/staff/lists/CoachLibraryTable";
+import type { LibraryColumn } from "@/ui/staff/lists/library-column";
+import { StatusPill } from "@/ui/staff/lists/StatusPill";
+import { Text } from "@/ui/Text";
+import { useOpened } from "@/ui/use-opened";
+import { RevenueStrip } from "./RevenueStrip";
+
+const columnsIn = (t: Translate): LibraryColumn<CoachPackage>[] => [
+  {
+    key: "popular",
+    label: "",
+    render: ({ isPopular }) =>
+      isPopular ? <StatusPill tone="green" label={t("coach.payments.popular")} /> : null,
+  },
+  {
+    key: "sessions",
+    label: t("adminx.sessions"),
+    sortValue: ({ sessions }) => numberOrZero(sessions),
+    render: ({ sessions }) => t("adminx.sessionsN", { n: numberOrZero(sessions) }),
+  },
+  {
+    key: "price",
+    label: t("adminx.price"),
+    sortValue: ({ price }) => numberOrZero(price),
+    render: ({ price }) => money(price),
+  },
+];
+
+/** The packages of sessions that a coach sells, and what they bring in. */
+export function PackagesTab({ onEdit }: { onEdit: (one: CoachPackage) => void }) {
+  const { t } = useI18n();
+  const list = useCoachPackages();
+  const { isUnknown, isFailed, failures, retry } = useReadings({ list });
+  const packages = asArray(list.data);
+  const [deleting, setDeleting] = useState<CoachPackage | null>(null);
+  const { shown: deleted } = useOpened(deleting);
+  const remove = useDeleteCoachPackage({ tellFailure: true });
+  // Another one may have been asked about since.
+  const forget = (id: string) => setDeleting((current) => (current?.id === id ? null : current));
+
+  return (
+    <View className="gap-12">
+      <RevenueStrip packageCount={packages.length} />
+      <CoachLibraryTable
+        icon="ph-package"
+        rows={packages}
+        loading={isUnknown && !isFailed}
+        loadError={isFailed ? failureText(failures.list, t("coach.payments.loadError")) : null}
+        onRetry={() => void retry()}
+        emptyMessage={t("coach.payments.empty")}
+        searchPlaceholder={t("coach.payments.searchPlaceholder")}
+        getTitle={({ name }) => name ?? ""}
+        getSubtitle={({ description }) => description}
+        getSearchText={({ name, description }) => `${name ?? ""} ${description ?? ""}`}
+        columns={columnsIn(t)}
+        onOpen={onEdit}
+        getActions={(one) => [
+          { key: "edit", label: t("edit"), icon: "ph-pencil-simple", onClick: () => onEdit(one) },
+          {
+            key: "delete",
+            label: t("delete"),
+            icon: "ph-trash",
+            tone: "red",
+            onClick: () => setDeleting(one),
+          },
+        ]}
+      />
+      <Text className="text-12 text-m-muted">{t("coach.payments.estimateNote")}</Text>
+      <DeleteConfirmModal
+        open={deleting !== null}
+        onClose={() => setDeleting(null)}
+        onConfirm={() => deleting && remove.mutate(deleting.id, { onSuccess: (_answer, id) => forget(id) })}
+        pending={remove.isPending}
+        title={t("coach.payments.deleteTitle")}
+        message={t("coach.payments.deleteConfirm", { name: deleted?.name ?? "" })}
+      />
+    </View>
+  );
+}
