@@ -1,7 +1,6 @@
 import type { LogSheetRoute } from "@/frame/log-sheet-routes";
 import type { TextKey } from "@/i18n/translate";
 import type { IconName } from "@/ui/icon-names";
-import { leadsSomewhere } from "./slots";
 
 export interface LogMenuAction {
   id: "activity" | "food" | "water" | "weight" | "messages";
@@ -18,7 +17,8 @@ export interface LogMenuAction {
   wide?: boolean;
 }
 
-const ACTIONS: readonly LogMenuAction[] = [
+/** What can be logged quickly: the quick-log menu and the round button's menu show the same. */
+export const LOG_MENU_ACTIONS: readonly LogMenuAction[] = [
   {
     id: "activity",
     icon: "ph-person-simple-run",
@@ -62,6 +62,3 @@ const ACTIONS: readonly LogMenuAction[] = [
     wide: true,
   },
 ];
-
-/** What can be logged quickly: the quick-log menu and the round button's menu show the same. */
-export const LOG_MENU_ACTIONS = ACTIONS.filter(({ route }) => !route || leadsSomewhere(route));

@@ -6,7 +6,6 @@ import { openLogSheet } from "@/frame/log-sheet-routes";
 import { resolveFoodLogSlot } from "@/frame/meal-slot-by-clock";
 import { useShellActions, useShellFacts } from "@/frame/shell-context";
 import { useI18n } from "@/i18n/provider";
-import { leadsSomewhere } from "@/logging/slots";
 import type { DayKey } from "@/platform/today";
 import { usePlannedMealLogging } from "./checklist/use-planned-meal-logging";
 import { plannedFoodName } from "./meal-requests";
@@ -28,8 +27,8 @@ export function usePosterActions({ isoDate, mealLogs, isCoached }: PosterDay) {
   const search = (entry?: PlannedMealEntry) =>
     openLogSheet({ k: "log.search", slot: resolveFoodLogSlot(entry?.mealKey) });
   const scan = (entry?: PlannedMealEntry) => {
-    const analysis = { k: "log.ai", capture: true, slot: resolveFoodLogSlot(entry?.mealKey) };
-    if (canUseAiFoodLog && leadsSomewhere(analysis)) openLogSheet(analysis);
+    if (canUseAiFoodLog)
+      openLogSheet({ k: "log.ai", capture: true, slot: resolveFoodLogSlot(entry?.mealKey) });
     else search(entry);
   };
   const swap = (entry: PlannedMealEntry) => {

@@ -1,10 +1,9 @@
 import { focusManager, MutationCache, onlineManager, QueryClient } from "@tanstack/react-query";
 import { PersistQueryClientProvider } from "@tanstack/react-query-persist-client";
 import { type ReactNode, useState } from "react";
-import { createQueryIdbPersister, getQueryPersistOptions } from "@/data/server/query-persister";
-import { changesOn } from "@/hooks/core/changes";
 import { connectOutbox } from "@/hooks/core/sender";
 import { failureToTell } from "@/hooks/core/write";
+import { persistOptionsFor } from "@/hooks/saved-queries";
 import { currentlyOnline, subscribeToNetwork } from "@/platform/network";
 import { notice } from "@/platform/notice";
 import { currentVisibilityState, subscribeToVisibility } from "@/platform/visibility";
@@ -40,13 +39,8 @@ export function createAppQueryClient(): QueryClient {
 
 function createCache() {
   const client = createAppQueryClient();
-  const changes = changesOn(client);
   connectOutbox(client);
-  const persister = createQueryIdbPersister((hash, shown) => {
-    const query = client.getQueryCache().get(hash);
-    return query ? changes.beneath(query) : shown;
-  });
-  return { client, persistOptions: getQueryPersistOptions(persister) };
+  return { client, persistOptions: persistOptionsFor(client) };
 }
 
 /** The one cache of server data, restored from the device before anything is read. */

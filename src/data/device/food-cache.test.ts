@@ -1,7 +1,7 @@
 import { writeLocalDataOwner } from "./data-owner";
 import {
   clearFoodCache,
-  estimateFoodCacheBytes,
+  clearUserFoodCacheMeta,
   filterFoodsByQuery,
   getCachedFoods,
   getFavoriteFoods,
@@ -29,6 +29,7 @@ const range = (from: number, to: number) =>
 beforeEach(async () => {
   for (const owner of ["ben", "ann"]) {
     writeLocalDataOwner(owner);
+    await clearUserFoodCacheMeta();
     await clearFoodCache();
   }
 });
@@ -106,7 +107,14 @@ test("picks and favourites made at the same time all count, and belong to their 
   expect(ids(await getFavoriteFoods())).toEqual(["a"]);
   expect(ids(await getRecentFoods())).toEqual(["a", "b"]);
   await clearFoodCache();
-  expect(await estimateFoodCacheBytes()).toBe(0);
+  expect([ids(await getFavoriteFoods()), await getRecentFoods(), await getFoodPickCounts()]).toEqual([
+    ["a"],
+    [],
+    {},
+  ]);
+  await toggleFavoriteFood(food("a"));
+  await clearFoodCache();
+  expect(ids(await getCachedFoods())).toEqual([]);
 });
 
 test("the oldest foods make room, but for those in anyone's lists", async () => {

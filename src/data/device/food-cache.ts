@@ -280,13 +280,16 @@ export async function estimateFoodCacheBytes(): Promise<number> {
 export const clearUserFoodCacheMeta = (owner = getLocalDataOwner()): Promise<void> =>
   change((all) => remove(all, owner ? [RECENT + owner, FAVORITES + owner, PICK_COUNTS + owner] : []));
 
-/** Empties the cache, but for the foods that other accounts of this phone have in their lists. */
+/** Empties the cache, but for favourites, which exist only here, and for what other accounts have in their lists. */
 export function clearFoodCache(): Promise<void> {
   const owner = getLocalDataOwner() ?? undefined;
   return change((all) => {
     const listed = listedIds(all, owner);
+    for (const id of idsIn(all, FAVORITES + owner)) listed.add(id);
     const gone = [...all.keys()].filter((key) =>
-      key.startsWith(FOOD) ? !listed.has(key.slice(FOOD.length)) : key === STARTER_PACK || isOf(key, owner),
+      key.startsWith(FOOD)
+        ? !listed.has(key.slice(FOOD.length))
+        : key === STARTER_PACK || key === RECENT + owner || key === PICK_COUNTS + owner,
     );
     return remove(all, gone);
   });

@@ -11,11 +11,11 @@ import { FoodLogCreateBody } from "@/nutrition/food-log/FoodLogCreateBody";
 import { FoodLogQuickMacroBody } from "@/nutrition/food-log/FoodLogQuickMacroBody";
 import { FoodLogRecentsBody } from "@/nutrition/food-log/FoodLogRecentsBody";
 import { FoodLogSearchBody } from "@/nutrition/food-log/FoodLogSearchBody";
-import { FoodLogScanBody, leadsSomewhere, StorageSheetBody } from "../slots";
 import { ActivityLogBody } from "./ActivityLogBody";
 import { ActivitySearchBody } from "./ActivitySearchBody";
 import { FeelSheetBody } from "./FeelSheetBody";
 import { LogSheetMenu } from "./LogSheetMenu";
+import { FoodLogScanBody, StorageSheetBody } from "./later-steps";
 import { OnceAllowed } from "./OnceAllowed";
 import { isFoodStep, type StepRoute } from "./step-route";
 
@@ -86,7 +86,7 @@ export function StepBody({
           {...food}
           initialQuery={route.initialQuery}
           selectedFood={route.selectedFood}
-          canUseAiFoodLog={canUseAiFoodLog && leadsSomewhere({ k: "log.ai" })}
+          canUseAiFoodLog={canUseAiFoodLog}
           onSelectFood={(selectedFood, query) =>
             change({ selectedFood, initialQuery: query ?? route.initialQuery })
           }
@@ -117,7 +117,7 @@ export function StepBody({
     case "log.create":
       return <FoodLogCreateBody {...food} initialName={route.initialName} />;
     case "storage":
-      return StorageSheetBody && <StorageSheetBody />;
+      return <StorageSheetBody />;
     default:
       return null;
   }

@@ -1,6 +1,8 @@
 import { useEffect } from "react";
+import { View } from "react-native";
 import { OPTIONAL_CATEGORY_IDS } from "@/domain/consent";
 import { syncConsentFromServer, useConsent } from "@/hooks/consent";
+import { useStoragePressure } from "@/hooks/offline-storage";
 import { useDataStorageMode } from "@/hooks/storage-mode";
 import { useI18n } from "@/i18n/provider";
 import { DataStorageSheet } from "../data/DataStorageSheet";
@@ -20,6 +22,17 @@ interface MoreSettingsRowsProps {
   onFindCoach?: () => void;
 }
 
+function PressureDot() {
+  const { t } = useI18n();
+  return (
+    <View
+      accessible
+      accessibilityLabel={t("app.logSheet.storage.pressureWarning")}
+      className="size-8 rounded-full bg-m-primary"
+    />
+  );
+}
+
 /** Where the data are and what they may be used for, and where to get help. */
 export function MoreSettingsRows({
   onOpenConnectedApps,
@@ -30,6 +43,7 @@ export function MoreSettingsRows({
 }: MoreSettingsRowsProps) {
   const { t } = useI18n();
   const { choices } = useConsent();
+  const { high: isDiskAlmostFull } = useStoragePressure();
   const { isLocal, storageChoiceAvailable } = useDataStorageMode();
   const { sheet, show, close } = useTabSheet<"cookies" | "help" | "storage">();
   useEffect(() => void syncConsentFromServer(), []);
@@ -47,6 +61,7 @@ export function MoreSettingsRows({
         <MoreRow
           icon="ph-cloud-arrow-down"
           title={t("app.more.offlineData")}
+          trailing={isDiskAlmostFull ? <PressureDot /> : undefined}
           onPress={onOpenOfflineData}
           divider={storageChoiceAvailable}
         />

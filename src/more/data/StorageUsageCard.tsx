@@ -1,0 +1,32 @@
+import { View } from "react-native";
+import { formatStorageBytes, type StorageBreakdown } from "@/hooks/offline-storage";
+import { useI18n } from "@/i18n/provider";
+import { Num } from "@/ui/Num";
+import { Text } from "@/ui/Text";
+import { StorageBar } from "./StorageBar";
+
+/** How much room the app uses, of how much it may use where that is known. */
+export function StorageUsageCard(breakdown: StorageBreakdown) {
+  const { t } = useI18n();
+  const { totalBytes, usageBytes, quotaBytes } = breakdown;
+  return (
+    <View className="gap-12 rounded-16 border border-border p-16">
+      <View className="flex-row items-center justify-between gap-12">
+        <Text className="shrink font-semibold text-15">
+          {quotaBytes > 0
+            ? t("app.logSheet.storage.totalUsedQuota", {
+                used: formatStorageBytes(usageBytes),
+                quota: formatStorageBytes(quotaBytes),
+              })
+            : t("app.logSheet.storage.totalUsed", { size: formatStorageBytes(totalBytes) })}
+        </Text>
+        {quotaBytes > 0 ? (
+          <Num tone="secondary" className="text-14">
+            {`${Math.round((usageBytes / quotaBytes) * 100)}%`}
+          </Num>
+        ) : null}
+      </View>
+      <StorageBar {...breakdown} />
+    </View>
+  );
+}
