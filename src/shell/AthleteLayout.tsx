@@ -1,8 +1,10 @@
 import { Tabs } from "expo-router";
+import { useEffect, useState } from "react";
 import { Easing, View } from "react-native";
 import { CLIENT_TABS } from "@/data/device/role-destinations";
 import { PageLayer } from "@/frame/page/PageLayer";
 import { useShellFacts } from "@/frame/shell-context";
+import { inQuietMoment } from "@/platform/quiet-moment";
 import { AppSheets } from "./AppSheets";
 import { AthleteGate } from "./AthleteGate";
 import { ShellProvider } from "./ShellProvider";
@@ -42,8 +44,10 @@ export function AthleteLayout() {
   );
 }
 
-/** Only a client with a coach gets messages. */
+/** Only a client with a coach gets messages. No start waits for it. */
 function ShellMessageBanner() {
   const { hasCoach } = useShellFacts();
-  return <IncomingMessageBanner enabled={hasCoach} />;
+  const [isWatching, setIsWatching] = useState(false);
+  useEffect(() => inQuietMoment(() => setIsWatching(true)), []);
+  return isWatching ? <IncomingMessageBanner enabled={hasCoach} /> : null;
 }
