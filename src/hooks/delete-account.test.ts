@@ -2,6 +2,7 @@ import { act, renderHook } from "@testing-library/react-native";
 import { getFavoriteIds, toggleFavoriteFood } from "@/data/device/food-cache";
 import { listRecords, putRecord, setLocalDataOwner } from "@/data/device/records";
 import { loadWorkoutDraft, saveWorkoutDraft } from "@/data/device/workout-drafts";
+import { changeDraft, writtenMessagesOf } from "@/data/device/written-messages";
 import { authClient } from "@/data/server/auth-client";
 import { queryKeys } from "@/data/server/query-keys";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
@@ -16,6 +17,7 @@ const kept = async () => [
   Boolean(await loadWorkoutDraft(place)),
   (await getFavoriteIds()).length > 0,
   (await listRecords("dailyLog")).length > 0,
+  "coach" in writtenMessagesOf("user-mia").get().drafts,
 ];
 
 /** Mia's phone with something on it, and the wish to delete her account. */
@@ -25,6 +27,7 @@ async function deletion() {
   await setLocalDataOwner("user-mia");
   await saveWorkoutDraft({ ...place, draft: { exercises: [{}], startedAt: 1 } as never });
   if ((await getFavoriteIds()).length === 0) await toggleFavoriteFood({ id: "rice" });
+  changeDraft("user-mia", "coach", () => "Half a message");
   await putRecord("dailyLog", "2026-05-01", { logDate: "2026-05-01" });
   const { client, wrapper } = withCache();
   client.setQueryData(queryKeys.me, { id: "user-mia", email: "mia@example.com" });
@@ -39,7 +42,7 @@ test.each([
   const remove = await deletion();
   if (isAnswerLost) await platform.control.fault({ method: "DELETE", path: "/users/me", drop: "answer" });
   await remove();
-  expect(await kept()).toEqual([false, false, false]);
+  expect(await kept()).toEqual([false, false, false, false]);
   expect(await platform.control.records("people")).not.toContainEqual(
     expect.objectContaining({ id: "user-mia" }),
   );
@@ -49,5 +52,5 @@ test("while the server refuses, everything stays", async () => {
   const remove = await deletion();
   await platform.control.fault({ method: "DELETE", path: "/users/me", status: 500 });
   await expect(remove()).rejects.toThrow();
-  expect(await kept()).toEqual([true, true, true]);
+  expect(await kept()).toEqual([true, true, true, true]);
 });

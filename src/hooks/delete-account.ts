@@ -7,6 +7,7 @@ import { clearOutbox } from "@/data/device/outbox";
 import { forgetStorageMove } from "@/data/device/storage-move";
 import { clearActiveTrainingPreferences } from "@/data/device/training-choices";
 import { clearWorkoutDraftsOf } from "@/data/device/workout-drafts";
+import { forgetWrittenMessagesOf } from "@/data/device/written-messages";
 import { users } from "@/data/server/endpoints/users";
 import { findAccount } from "@/data/server/find-account";
 import { queryKeys } from "@/data/server/query-keys";
@@ -28,12 +29,14 @@ async function deleteOnServer(client: QueryClient): Promise<void> {
 
 /** Removes all that this device keeps of the signed-in account, whatever becomes of a single step. */
 async function forgetAccount(): Promise<void> {
+  const owner = getLocalDataOwner() ?? "";
   clearActiveTrainingPreferences();
   forgetStoredPreferences();
+  forgetWrittenMessagesOf(owner);
   await Promise.allSettled([
     clearLocalData(),
     clearOutbox(),
-    clearWorkoutDraftsOf(getLocalDataOwner() ?? ""),
+    clearWorkoutDraftsOf(owner),
     clearUserFoodCacheMeta(),
     forgetStorageMove(),
   ]);

@@ -42,3 +42,5 @@ export const changeDraft = (owner: string, reader: string, change: (draft: strin
     ...written,
     drafts: withDraft(written, reader, change(written.drafts[reader] ?? "")),
   }));
+
+export const forgetWrittenMessagesOf = (owner: string): void => changeWrittenMessages(owner, () => NOTHING);
