@@ -1,4 +1,5 @@
 import { View } from "react-native";
+import { displayName } from "@/domain/coach-client";
 import { fromIsoDate, mondayFirstIndex } from "@/domain/dates";
 import type { CoachClient } from "@/domain/records";
 import { asArray } from "@/domain/replies";
@@ -20,7 +21,6 @@ import { AdminDateInput } from "@/ui/staff/AdminDateInput";
 import { AdminFieldGrid } from "@/ui/staff/AdminFieldGrid";
 import { AdminModal } from "@/ui/staff/AdminModal";
 import { Field, Label } from "@/ui/staff/Field";
-import { displayName } from "../clients/roster";
 import {
   type AppointmentForm,
   type CalendarAppointment,

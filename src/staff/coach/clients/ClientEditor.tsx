@@ -5,6 +5,7 @@ import {
   canSaveClientForm,
   emptyClientForm,
 } from "@/domain/client-form";
+import { statusOf } from "@/domain/coach-client";
 import type { CoachClient } from "@/domain/records";
 import { failureText } from "@/hooks/core/write";
 import { useRecordForm } from "@/hooks/record-form";
@@ -17,7 +18,6 @@ import { useSteadyCallback } from "@/hooks/steady-callback";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 import { ClientFormDrawer } from "../../clients/ClientFormDrawer";
-import { statusOf } from "./roster";
 
 interface ClientEditorProps {
   open: boolean;

@@ -1,4 +1,5 @@
 import { View } from "react-native";
+import { displayName, statusOf } from "@/domain/coach-client";
 import { formatAssignmentStatus } from "@/domain/day/client-texts";
 import type { CoachClient } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
@@ -9,7 +10,7 @@ import { ProgressAvatar } from "@/ui/staff/board/ProgressAvatar";
 import { Text } from "@/ui/Text";
 import { rosterColors } from "@/ui/theme/palettes";
 import { useIsDark } from "@/ui/theme/ThemeProvider";
-import { displayName, needsAttention, statusOf } from "./roster";
+import { needsAttention } from "./roster";
 
 export interface RosterActions {
   onView: (client: CoachClient) => void;

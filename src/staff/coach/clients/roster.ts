@@ -1,11 +1,10 @@
+import { displayName, statusOf } from "@/domain/coach-client";
 import type { Conversation } from "@/domain/messages/records";
 import type { CoachClient } from "@/domain/records";
 import { compareCoachTableValues } from "@/ui/staff/lists/table-sort";
 
 /** From here on a client is on track, in percent. */
 export const ON_TRACK = 70;
-
-export const statusOf = ({ assignmentStatus }: CoachClient): string => assignmentStatus || "active";
 
 /** An active client who does less than was agreed. */
 export const needsAttention = (client: CoachClient): boolean =>
@@ -54,8 +53,6 @@ export const offeredFilters = (clients: readonly CoachClient[], unread: UnreadCo
     value,
     count: clients.filter((client) => matchesFilter(client, value, unread)).length,
   })).filter(({ value, count }) => count > 0 || !WITH_SOMEBODY.includes(value));
-
-export const displayName = ({ name, username }: CoachClient): string => name || username || "";
 
 interface View {
   filter: RosterFilter;
