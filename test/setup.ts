@@ -47,5 +47,9 @@ jest.mock("expo-constants", () => {
   return { ...actual, __esModule: true, default: Object.create(actual.default, settings) };
 });
 jest.mock("expo-audio", () => require("./fake-audio"));
+jest.mock("expo-video", () => ({
+  useVideoPlayer: () => ({ play: () => undefined, addListener: () => ({ remove: () => undefined }) }),
+  VideoView: () => null,
+}));
 jest.mock("expo-file-system", () => require("./fake-file-system"));
 jest.mock("@gorhom/bottom-sheet", () => require("./fake-bottom-sheet"));

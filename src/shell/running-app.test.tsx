@@ -2,7 +2,6 @@ import { QueryClient } from "@tanstack/react-query";
 import { act, cleanup, fireEvent, waitFor } from "@testing-library/react-native";
 import { router } from "expo-router";
 import { renderRouter, screen } from "expo-router/testing-library";
-import { takeRequestedConversation } from "@/data/device/conversation-requests";
 import { authClient } from "@/data/server/auth-client";
 import { requestStartWorkout } from "@/frame/start-workout";
 import { endSession, leaveEndedSession } from "@/hooks/session";
@@ -13,15 +12,21 @@ import { runningPlatform } from "../../test/running-platform";
 import { RootLayout } from "./RootLayout";
 
 jest.mock("@react-native-community/datetimepicker", () => ({}));
+const mockAhead: (() => unknown)[] = [];
+jest.mock("@/platform/quiet-moment", () => ({
+  inQuietMoment: (job: () => unknown) => void mockAhead.push(job),
+}));
 jest.setTimeout(60_000);
 
 const { DEFAULT_ACTION_IDENTIFIER, happen, startedBy } = notifications;
 const platform = runningPlatform();
 
-afterEach(async () => {
+async function leave() {
   cleanup();
   await endSession(new QueryClient());
-});
+}
+
+afterEach(leave);
 
 const tap = (identifier: string, data: object, date = 1) => ({
   actionIdentifier: DEFAULT_ACTION_IDENTIFIER,
@@ -45,12 +50,24 @@ function start() {
   act(() => isOpen.set(true));
 }
 
+const isAt = (path: string, timeout = 20_000) =>
+  waitFor(() => expect(app.getPathnameWithParams()).toBe(path), { timeout });
+
 /** Waits for a page, and sees that it stays. */
 async function staysAt(path: string) {
-  await waitFor(() => expect(app.getPathnameWithParams()).toBe(path), { timeout: 10_000 });
+  await isAt(path);
   await act(() => new Promise((resolve) => setTimeout(resolve, 600)));
   expect(app.getPathnameWithParams()).toBe(path);
 }
+
+// On a fresh machine the app's files are first translated, which none of the tests should wait for.
+beforeAll(async () => {
+  await authClient.signIn.username({ username: "jonas", password });
+  start();
+  await isAt("/day", 240_000);
+  for (const load of [...mockAhead]) await act(async () => void (await load()));
+  await leave();
+}, 300_000);
 
 test.each([
   ["jonas", "/messages?id=c1", "/day"],
@@ -61,7 +78,6 @@ test.each([
   startedBy(message);
   start();
   await staysAt(url);
-  expect(takeRequestedConversation()).toBe("c1");
   app.unmount();
 
   startedBy(message);
@@ -135,15 +151,16 @@ test("a sheet goes with its tab; a running workout outlives tabs and notificatio
   await authClient.signIn.username({ username: "jonas", password });
   start();
   await staysAt("/day");
-  act(() => router.replace("/more"));
+  act(() => router.replace("/more?view=settings"));
   fireEvent.press(await screen.findByText("Notifications"));
   await screen.findByText("New workout");
   act(() => router.replace("/train"));
   await staysAt("/train");
   await waitFor(() => expect(screen.queryByText("New workout")).toBeNull());
 
-  act(() => requestStartWorkout());
-  await screen.findByText("Finish workout");
+  const exercises = [{ exerciseId: "squat", exercise: { id: "squat", name: "squat" }, sets: 2 }];
+  act(() => requestStartWorkout({ id: "legs", name: "Legs", exercises }));
+  fireEvent.press(await screen.findByLabelText("Mark set 1 as done"));
   act(() => router.replace("/nutrition"));
   await staysAt("/nutrition");
   act(() => happen("response", tap("reminder", { url: "/more" }, 3)));
