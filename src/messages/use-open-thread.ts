@@ -60,7 +60,8 @@ export function useOpenThread({ me, threads, coachReader, isCoachComing }: OpenT
     threads.find((thread) => readerOf(thread) === chosen.reader) ??
     only;
   const reader = open ? readerOf(open) : chosen.reader;
-  if (open && (open.id !== chosen.id || reader !== chosen.reader)) setChosen({ id: open.id, reader });
+  // The conversation that was asked for may be too new for the list: it opens as soon as it is there.
+  if (open && reader !== chosen.reader) setChosen({ id: chosen.id, reader });
 
   return {
     open,
