@@ -32,7 +32,7 @@ export function CheckableRow({
       pressScale="none"
       hitSlop={BEYOND}
       accessibilityRole={role}
-      accessibilityState={{ checked, disabled: Boolean(disabled) }}
+      aria-checked={checked}
       disabled={disabled}
       onPress={onPress}
       className={cn("flex-row items-center gap-10", className)}

@@ -42,6 +42,14 @@ export interface KeptPhoto {
   storageUnavailable?: true;
 }
 
+/** What tells that a photo is kept on this device; null for one that the server has. */
+export function savedPhotoTextKey(answer: unknown) {
+  const { localOnly, offline } = (answer ?? {}) as Partial<KeptPhoto>;
+  // One that stays here never waits for an upload.
+  if (localOnly) return "app.progress.photoSavedLocal";
+  return offline ? "offline.photoQueuedToast" : null;
+}
+
 /** The draft is a write of its own, made once; until it has arrived, the photo names its entry. */
 async function measurementFor({ measurementId, measurementDraft }: NewPhoto): Promise<string> {
   if (measurementId) return measurementId;

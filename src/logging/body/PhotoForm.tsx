@@ -9,7 +9,7 @@ import {
 import { measurementDayKey } from "@/domain/health/measurement-days";
 import type { Measurement } from "@/domain/records";
 import { failureText } from "@/hooks/core/write";
-import { type KeptPhoto, useUploadProgressPhoto } from "@/hooks/day/photos";
+import { savedPhotoTextKey, useUploadProgressPhoto } from "@/hooks/day/photos";
 import { useCurrentUser } from "@/hooks/me";
 import { useI18n } from "@/i18n/provider";
 import { pickImageFromLibrary, takePhotoWithCamera } from "@/platform/photo-picker";
@@ -20,12 +20,6 @@ import { toast } from "@/ui/notices/toast";
 import { PhotoPreview } from "./PhotoPreview";
 import { findPastPhotoForAngle } from "./past-photo";
 import { useNewPhoto } from "./use-new-photo";
-
-/** Where the photo is now. One that stays on this device never waits for an upload. */
-function savedTextKey(answer: Partial<KeptPhoto> | null | undefined) {
-  if (answer?.localOnly) return "app.progress.photoSavedLocal";
-  return answer?.offline || answer?.queued ? "offline.photoQueuedToast" : "app.dialog.photo.uploadSuccess";
-}
 
 interface PhotoFormProps {
   /** Newest first, at least one. */
@@ -40,7 +34,7 @@ export function PhotoForm({ measurements, onClose }: PhotoFormProps) {
   const [chosenId, setChosenId] = useState("");
   const { photo, isPreparing, pickWith } = useNewPhoto();
   const upload = useUploadProgressPhoto({
-    onSuccess: (answer) => toast.success(t(savedTextKey(answer as Partial<KeptPhoto> | null))),
+    onSuccess: (answer) => toast.success(t(savedPhotoTextKey(answer) ?? "app.dialog.photo.uploadSuccess")),
     onError: (error) => toast.error(failureText(error, t("app.dialog.photo.uploadFailed"))),
   });
 

@@ -1,0 +1,226 @@
+import { type ReactNode, useState } from "react";
+import { displayName, statusOf } from "@/domain/coach-client";
+import { readBillList } from "@/domain/issued-bills";
+import type { CoachClient } from "@/domain/records";
+import { unwrap } from "@/domain/replies";
+import { openAdminScreen } from "@/frame/navigation";
+import { useBills, usePaymentsLive } from "@/hooks/billing";
+import { failureText } from "@/hooks/core/write";
+import { useCurrentUser } from "@/hooks/me";
+import { useReadings } from "@/hooks/readings";
+import { useClientStepsGoal, useClientToday } from "@/hooks/staff/coach-clients";
+import { useI18n } from "@/i18n/provider";
+import { useToday } from "@/platform/today";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { AdminSkeleton } from "@/ui/staff/AdminSkeleton";
+import { Panel } from "@/ui/staff/Panel";
+import { useOpened } from "@/ui/use-opened";
+import { useAdminSubpage } from "../frame/screen-header";
+import { CoachLeaveClientDialog } from "./CoachLeaveClientDialog";
+import { ClientHomePage } from "./hub/ClientHomePage";
+import { ClientNutritionPage } from "./hub/ClientNutritionPage";
+import { ClientSettingsPage } from "./hub/ClientSettingsPage";
+import { CoachClientHubHeader } from "./hub/CoachClientHubHeader";
+import { CoachClientPermissions } from "./hub/CoachClientPermissions";
+import { CoachFollowUpDrawer } from "./hub/CoachFollowUpDrawer";
+import { type ClientPage, openPages, PAGE_TITLES, parentOf } from "./hub/client-pages";
+import { ClientOverviewPage } from "./overview/ClientOverviewPage";
+import { CoachStepsGoalDialog } from "./overview/CoachStepsGoalDialog";
+import { CoachClientProgress } from "./progress/CoachClientProgress";
+import {
+  BillsPanel,
+  CoachClientPlanSupplements,
+  CoachClientTrainingPlans,
+  CoachSupplementLogs,
+} from "./slots";
+
+export interface CoachClientDetailProps {
+  /** Only the id, when the list doesn't hold the client. */
+  client: CoachClient;
+  tab?: ClientPage;
+  onTabChange: (tab: ClientPage) => void;
+  onBack: () => void;
+  onEdit?: () => void;
+  /** Whose workspace shows the client. */
+  viewer?: "coach" | "company";
+  /** Has left the company: what was can be looked at, nothing can be changed. */
+  isFormer?: boolean;
+  /** The company's own chat with the client. */
+  renderMessages?: () => ReactNode;
+  /** Stands beside the note that the client has left. */
+  formerAction?: ReactNode;
+}
+
+/** Pages that aren't there before somebody has built what they show. */
+const isBuilt = (page: ClientPage): boolean => {
+  if (page === "training") return CoachClientTrainingPlans !== null;
+  return page !== "supplements" || Boolean(CoachClientPlanSupplements ?? CoachSupplementLogs);
+};
+
+/** Everything that staff see and do about one client. The address says which page is open. */
+export function CoachClientDetail({
+  client,
+  tab = "home",
+  onTabChange,
+  onBack,
+  onEdit,
+  viewer = "coach",
+  isFormer = false,
+  renderMessages,
+  formerAction,
+}: CoachClientDetailProps) {
+  const { t } = useI18n();
+  const me = useCurrentUser();
+  const isCoach = viewer === "coach";
+  const { id: clientId = "", assignmentId } = client;
+  const clientName = displayName(client) || t("chat.clientFallback");
+
+  const paymentsLive = usePaymentsLive();
+  const bills = useBills({ clientId }, { enabled: clientId !== "" });
+  const hasBills =
+    BillsPanel !== null && paymentsLive && readBillList(bills.data).clientBillsPlacement === viewer;
+  const hasMessages = renderMessages !== undefined && !isFormer;
+  const pages = openPages({ isFormer, hasBills, hasMessages }).filter(isBuilt);
+  // A page that isn't open yet may become so: the bills have to be read first.
+  const page = pages.includes(tab) ? tab : "home";
+
+  const day = useClientToday(clientId, useToday());
+  const reading = useReadings({ day });
+  const today = unwrap(day.data);
+  const goal = useClientStepsGoal(clientId, {
+    enabled: clientId !== "" && (page === "overview" || page === "settings"),
+  });
+  const stepsGoal = goal.data === undefined ? undefined : (unwrap(goal.data)?.targetSteps ?? null);
+
+  const [followUp, setFollowUp] = useState<"booking" | "interval" | null>(null);
+  const { shown: followUpPurpose, opening } = useOpened(followUp);
+  const [isSettingSteps, setIsSettingSteps] = useState(false);
+  const [isLeaving, setIsLeaving] = useState(false);
+
+  useAdminSubpage({
+    title: page === "home" ? clientName : t(PAGE_TITLES[page]),
+    subtitle: page === "home" ? null : clientName,
+    onBack: page === "home" ? onBack : () => onTabChange(parentOf(page)),
+  });
+
+  const canBookFollowUp = isCoach && !isFormer && Boolean(assignmentId);
+  const editStepsGoal = () => setIsSettingSteps(true);
+  const message = () => {
+    if (isCoach) openAdminScreen("messages", { client: clientId });
+    else onTabChange("messages");
+  };
+  const canMessage = isCoach ? !isFormer && clientId !== "" : hasMessages;
+
+  const meanwhile = () => {
+    const failure = reading.failures.day;
+    if (!failure) return <AdminSkeleton height={72} />;
+    // Whoever isn't coached by the viewer shows them no day. That isn't worth another try.
+    if ((failure as { status?: unknown }).status === 403) return null;
+    return (
+      <LoadFailed
+        text={failureText(failure, t("coach.clientHub.loadFailed"))}
+        onRetry={() => void reading.retry()}
+        retrying={reading.isRetrying}
+        className="py-8"
+      />
+    );
+  };
+
+  const show: Readonly<Record<ClientPage, () => ReactNode>> = {
+    home: () => (
+      <ClientHomePage
+        client={client}
+        today={today}
+        pages={pages}
+        isFormer={isFormer}
+        formerAction={formerAction}
+        onOpen={onTabChange}
+        header={
+          <CoachClientHubHeader
+            client={client}
+            status={statusOf(client)}
+            today={today}
+            meanwhile={meanwhile()}
+            canBookFollowUp={canBookFollowUp}
+            onMessage={canMessage ? message : undefined}
+            onBookFollowUp={() => setFollowUp("booking")}
+            onOpenSession={() => openAdminScreen("appointments")}
+          />
+        }
+      />
+    ),
+    overview: () => (
+      <ClientOverviewPage
+        client={client}
+        stepsGoal={stepsGoal}
+        onEditStepsGoal={isFormer ? undefined : editStepsGoal}
+      />
+    ),
+    training: () => CoachClientTrainingPlans && <CoachClientTrainingPlans client={client} />,
+    nutrition: () => <ClientNutritionPage client={client} />,
+    supplements: () => (
+      <>
+        {CoachClientPlanSupplements ? (
+          <Panel title={t("coach.planSupplements.title")}>
+            <CoachClientPlanSupplements clientId={clientId} />
+          </Panel>
+        ) : null}
+        {CoachSupplementLogs ? (
+          <Panel title={t("coach.supplementLogs.title")}>
+            <CoachSupplementLogs clientId={clientId} />
+          </Panel>
+        ) : null}
+      </>
+    ),
+    progress: () => <CoachClientProgress clientId={clientId} />,
+    permissions: () => <CoachClientPermissions clientId={clientId} />,
+    settings: () => (
+      <ClientSettingsPage
+        client={client}
+        clientName={clientName}
+        isCoach={isCoach}
+        canInvite={isCoach && Boolean(me?.companyId)}
+        stepsGoal={stepsGoal}
+        onOpen={onTabChange}
+        onEditStepsGoal={editStepsGoal}
+        onEdit={client.name ? onEdit : undefined}
+        onSetFollowUp={canBookFollowUp ? () => setFollowUp("interval") : undefined}
+        onOpenBills={hasBills ? () => onTabChange("bills") : undefined}
+        onRemove={me?.id && clientId ? () => setIsLeaving(true) : undefined}
+      />
+    ),
+    bills: () => BillsPanel && <BillsPanel clientId={clientId} readOnly={isFormer} />,
+    messages: () => renderMessages?.(),
+  };
+
+  return (
+    <>
+      {show[page]()}
+      <CoachStepsGoalDialog
+        open={isSettingSteps}
+        onClose={() => setIsSettingSteps(false)}
+        clientId={clientId}
+        value={stepsGoal}
+      />
+      <CoachLeaveClientDialog
+        scope={viewer}
+        client={client}
+        open={isLeaving}
+        onClose={() => setIsLeaving(false)}
+        onDone={onBack}
+      />
+      {isCoach && followUpPurpose ? (
+        <CoachFollowUpDrawer
+          key={opening}
+          open={followUp !== null}
+          onClose={() => setFollowUp(null)}
+          assignmentId={assignmentId}
+          clientId={clientId}
+          clientName={clientName}
+          value={client.followUpIntervalDays}
+          isBookingSession={followUpPurpose === "booking"}
+        />
+      ) : null}
+    </>
+  );
+}

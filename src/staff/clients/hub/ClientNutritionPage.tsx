@@ -1,0 +1,27 @@
+import type { CoachClient } from "@/domain/records";
+import { asArray } from "@/domain/replies";
+import { failureText } from "@/hooks/core/write";
+import { useActivePlans } from "@/hooks/nutrition/plans";
+import { useReadings } from "@/hooks/readings";
+import { useI18n } from "@/i18n/provider";
+import { CoachClientNutritionPlans } from "@/nutrition/plans/CoachClientNutritionPlans";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { DetailSkeleton } from "../DetailSkeleton";
+
+/** What a client is to eat. */
+export function ClientNutritionPage({ client }: { client: CoachClient }) {
+  const { t } = useI18n();
+  const { id = "", name } = client;
+  const plans = useActivePlans({ clientId: id });
+  const { failures, isUnknown, isRetrying, retry } = useReadings({ plans });
+  if (failures.plans)
+    return (
+      <LoadFailed
+        text={failureText(failures.plans, t("coach.clientHub.loadFailed"))}
+        onRetry={() => void retry()}
+        retrying={isRetrying}
+      />
+    );
+  if (isUnknown) return <DetailSkeleton />;
+  return <CoachClientNutritionPlans client={{ id, name }} plans={asArray(plans.data)} />;
+}

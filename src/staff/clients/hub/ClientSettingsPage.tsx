@@ -1,0 +1,118 @@
+import { View } from "react-native";
+import { statusOf } from "@/domain/coach-client";
+import type { CoachClient } from "@/domain/records";
+import { useUpdateCoachClientAssignment } from "@/hooks/staff/coach-clients";
+import { useI18n } from "@/i18n/provider";
+import { Icon } from "@/ui/Icon";
+import { GroupedListGroup } from "@/ui/staff/GroupedListGroup";
+import { GroupedListRow } from "@/ui/staff/GroupedListRow";
+import { Panel } from "@/ui/staff/Panel";
+import { Text } from "@/ui/Text";
+import { stepsGoalLabel } from "../overview/steps-goal-label";
+import { CoachClientStatusMenu } from "./CoachClientStatusMenu";
+import { CoachCompanyInviteActions } from "./CoachCompanyInviteActions";
+import type { ClientPage } from "./client-pages";
+import { followUpDisplayLabel } from "./follow-up";
+import { SectionRow } from "./SectionRow";
+
+interface ClientSettingsPageProps {
+  client: CoachClient;
+  clientName: string;
+  isCoach: boolean;
+  /** The signed-in coach belongs to a company, which the client may join. */
+  canInvite: boolean;
+  stepsGoal?: number | null;
+  onOpen: (page: ClientPage) => void;
+  onEditStepsGoal: () => void;
+  // What can't be done now is left out.
+  onEdit?: () => void;
+  onSetFollowUp?: () => void;
+  onOpenBills?: () => void;
+  onRemove?: () => void;
+}
+
+/** What can be set for a client. */
+export function ClientSettingsPage({
+  client,
+  clientName,
+  isCoach,
+  canInvite,
+  stepsGoal,
+  onOpen,
+  onEditStepsGoal,
+  onEdit,
+  onSetFollowUp,
+  onOpenBills,
+  onRemove,
+}: ClientSettingsPageProps) {
+  const { t, locale } = useI18n();
+  const setStatus = useUpdateCoachClientAssignment({ tellFailure: true });
+  const { id: clientId = "" } = client;
+  return (
+    <>
+      <GroupedListGroup>
+        {onEdit ? (
+          <SectionRow icon="ph-pencil-simple" label={t("coach.clientHub.editDetails")} onPress={onEdit} />
+        ) : null}
+        {isCoach ? (
+          <SectionRow
+            icon="ph-clipboard-text"
+            label={t("coach.clientHub.coachingStatus")}
+            control={
+              <CoachClientStatusMenu
+                status={statusOf(client)}
+                disabled={setStatus.isPending}
+                onChange={(status) => clientId && setStatus.mutate({ clientId, status })}
+              />
+            }
+          />
+        ) : null}
+        {onSetFollowUp ? (
+          <SectionRow
+            icon="ph-bell"
+            label={t("coach.clientHub.checkInReminder")}
+            summary={followUpDisplayLabel(client.followUpIntervalDays, t)}
+            onPress={onSetFollowUp}
+          />
+        ) : null}
+        <SectionRow
+          icon="ph-sneaker-move"
+          label={t("coach.clientHub.stepsGoal")}
+          summary={stepsGoal === undefined ? null : stepsGoalLabel(stepsGoal, t, locale)}
+          onPress={onEditStepsGoal}
+        />
+        <SectionRow
+          icon="ph-lock-simple"
+          label={t("coach.clientHub.whatTheyCanEdit")}
+          onPress={() => onOpen("permissions")}
+        />
+        {onOpenBills ? (
+          <SectionRow icon="ph-receipt" label={t("billing.bills.tab")} onPress={onOpenBills} />
+        ) : null}
+      </GroupedListGroup>
+      {canInvite ? (
+        <Panel title={t("coach.invites.companyPanel")}>
+          <Text className="text-13 text-m-muted">{t("coach.invites.companyHint")}</Text>
+          <CoachCompanyInviteActions clientId={clientId} clientName={clientName} />
+        </Panel>
+      ) : null}
+      {onRemove ? (
+        <GroupedListGroup>
+          <GroupedListRow
+            leading={
+              <View className="size-36 items-center justify-center rounded-12 bg-m-error/10">
+                <Icon n="ph-user-minus" s={18} className="text-m-error" />
+              </View>
+            }
+            title={
+              <Text tone="inherit" numberOfLines={1} className="font-semibold text-15 text-m-error">
+                {t(isCoach ? "coach.clientDetail.removeClient" : "company.clientList.removeAction")}
+              </Text>
+            }
+            onPress={onRemove}
+          />
+        </GroupedListGroup>
+      ) : null}
+    </>
+  );
+}

@@ -1,0 +1,137 @@
+import type { ReactNode } from "react";
+import { View } from "react-native";
+import { displayName } from "@/domain/coach-client";
+import { clientForLabel, formatAssignmentStatus } from "@/domain/day/client-texts";
+import type { ClientToday, CoachClient } from "@/domain/records";
+import { useI18n } from "@/i18n/provider";
+import { cn } from "@/ui/cn";
+import { Icon } from "@/ui/Icon";
+import { Pressable } from "@/ui/Pressable";
+import { ProgressAvatar } from "@/ui/staff/board/ProgressAvatar";
+import { Text } from "@/ui/Text";
+import { useIsDark } from "@/ui/theme/ThemeProvider";
+import { semanticColor } from "@/ui/theme/tokens";
+import { FollowUpButton } from "./FollowUpButton";
+import { TodayStrip } from "./TodayStrip";
+
+interface CoachClientHubHeaderProps {
+  client: CoachClient;
+  status: string;
+  /** Null as long as the client's day isn't known. */
+  today: ClientToday | null;
+  /** Stands in place of the day until then. */
+  meanwhile?: ReactNode;
+  canBookFollowUp: boolean;
+  onMessage?: () => void;
+  onBookFollowUp: () => void;
+  onOpenSession: () => void;
+}
+
+const PICTURE = 88;
+const DOTS: Readonly<Record<string, string>> = {
+  active: "bg-success",
+  paused: "bg-warning",
+  pending: "bg-warning",
+};
+
+function Person({
+  client,
+  status,
+  percent,
+}: {
+  client: CoachClient;
+  status: string;
+  percent?: number | null;
+}) {
+  const { t } = useI18n();
+  const isDark = useIsDark();
+  const hasPercent = typeof percent === "number";
+  const label = [
+    displayName(client) || t("chat.clientFallback"),
+    formatAssignmentStatus(status, t),
+    ...(hasPercent ? [t("coach.clientHub.todayProgress", { percent })] : []),
+  ];
+  return (
+    <View accessible accessibilityLabel={label.join(", ")} className="mb-8">
+      <ProgressAvatar
+        uri={client.image}
+        name={displayName(client)}
+        size={PICTURE}
+        progress={percent}
+        color={semanticColor("success", isDark)}
+        textClassName="font-bold text-brand-text"
+      />
+      <View
+        className={cn(
+          "absolute end-6 bottom-8 size-22 rounded-full border-4 border-m-bg",
+          DOTS[status] ?? "bg-ink-3",
+        )}
+      />
+      {hasPercent ? (
+        <View className="absolute inset-x-0 -bottom-8 items-center">
+          <View className="rounded-full border-2 border-m-bg bg-success px-8 py-2">
+            <Text
+              tone="inherit"
+              className="font-bold text-12 text-white dark:text-m-bg"
+            >{`${percent}%`}</Text>
+          </View>
+        </View>
+      ) : null}
+    </View>
+  );
+}
+
+/** How a client is doing today, and what to do next about them. */
+export function CoachClientHubHeader({
+  client,
+  status,
+  today,
+  meanwhile,
+  canBookFollowUp,
+  onMessage,
+  onBookFollowUp,
+  onOpenSession,
+}: CoachClientHubHeaderProps) {
+  const { t } = useI18n();
+  const since = clientForLabel(today?.clientSince, t);
+  const next = today?.nextSession ?? null;
+  return (
+    <View className="items-center gap-12">
+      <Person client={client} status={status} percent={today?.percentDone} />
+      <View className="w-full items-center gap-2">
+        <Text accessibilityRole="header" numberOfLines={1} className="text-center font-bold text-24">
+          {displayName(client) || t("chat.clientFallback")}
+        </Text>
+        {since ? <Text className="text-13 text-m-muted">{since}</Text> : null}
+      </View>
+      {today ? <TodayStrip today={today} /> : meanwhile}
+      {onMessage || canBookFollowUp ? (
+        <View className="w-full gap-10">
+          {canBookFollowUp && today && !next ? (
+            <View className="flex-row items-center justify-center gap-6">
+              <Icon n="ph-warning" s={16} className="text-warning" />
+              <Text className="shrink text-13 text-m-muted">{t("coach.clientHub.noFollowUp")}</Text>
+            </View>
+          ) : null}
+          <View className="flex-row gap-10">
+            {onMessage ? (
+              <Pressable
+                pressScale="button"
+                onPress={onMessage}
+                className="h-48 min-w-0 flex-1 flex-row items-center justify-center gap-8 rounded-full bg-m-primary px-16"
+              >
+                <Icon n="ph-chat-circle-dots" s={20} className="text-m-on-primary" />
+                <Text tone="inherit" numberOfLines={1} className="shrink font-bold text-14 text-m-on-primary">
+                  {t("coach.clientHub.message")}
+                </Text>
+              </Pressable>
+            ) : null}
+            {canBookFollowUp ? (
+              <FollowUpButton next={next} onBook={onBookFollowUp} onOpenSession={onOpenSession} />
+            ) : null}
+          </View>
+        </View>
+      ) : null}
+    </View>
+  );
+}

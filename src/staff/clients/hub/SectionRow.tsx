@@ -1,0 +1,34 @@
+import type { ReactNode } from "react";
+import type { IconName } from "@/ui/icon-names";
+import { GroupedListRow } from "@/ui/staff/GroupedListRow";
+import { LibraryTile } from "@/ui/staff/lists/LibraryTile";
+import { Text } from "@/ui/Text";
+
+interface SectionRowProps {
+  icon: IconName;
+  label: string;
+  /** What is set or going on there, in a few words. */
+  summary?: string | null;
+  /** A control in its place; the row itself can't be pressed then. */
+  control?: ReactNode;
+  onPress?: () => void;
+}
+
+/** Leads to a page of a client, or to something that can be set there. */
+export const SectionRow = ({ icon, label, summary, control, onPress }: SectionRowProps) => (
+  <GroupedListRow
+    leading={<LibraryTile icon={icon} />}
+    title={label}
+    trailing={
+      control ??
+      (summary ? (
+        <Text numberOfLines={1} className="shrink text-14 text-m-muted">
+          {summary}
+        </Text>
+      ) : undefined)
+    }
+    showChevron={onPress !== undefined}
+    accessibilityLabel={summary ? `${label}, ${summary}` : label}
+    onPress={onPress}
+  />
+);

@@ -1,0 +1,35 @@
+import { resolveComplianceRate } from "@/domain/day/client-texts";
+import { buildWeeklyWorkoutSeries, buildWeightSeries } from "@/domain/day/progress-series";
+import { numberFormatFor } from "@/domain/formatters";
+import type { ClientProgress } from "@/domain/health/progress";
+import { enteredNumber, numberOrZero } from "@/domain/numbers";
+import type { CoachClient } from "@/domain/records";
+import { asArray, progressMeasurements, type Reply, statsPayload } from "@/domain/replies";
+
+const NONE = "—";
+
+/** How a client has trained and weighed. Until their progress has arrived, the coach's list says what it knows. */
+export function overviewFigures(
+  client: CoachClient,
+  reply: Reply<Partial<ClientProgress>>,
+  language: string,
+) {
+  const hasProgress = reply !== undefined && reply !== null;
+  const { summary, workoutLogs } = statsPayload(reply);
+  const { workoutsCompleted, workoutsTotal } = hasProgress ? (summary ?? {}) : client;
+  const total = numberOrZero(workoutsTotal);
+  const count = numberOrZero(summary?.workoutCount);
+  const latest = enteredNumber(summary?.latestWeight ?? null);
+  const weights = buildWeightSeries(progressMeasurements(reply), language).values;
+  const weeks = buildWeeklyWorkoutSeries(workoutLogs).values;
+  return {
+    compliance: resolveComplianceRate(summary, client, hasProgress),
+    workouts: total > 0 ? `${numberOrZero(workoutsCompleted)}/${total}` : count > 0 ? String(count) : NONE,
+    weight: latest === null ? NONE : numberFormatFor(language, { decimals: 1 }).format(latest),
+    weeks: weeks.some((done) => done > 0) ? weeks : null,
+    weights: weights.length > 1 ? weights : null,
+    latestWorkouts: asArray(workoutLogs)
+      .filter(({ isCompleted }) => isCompleted !== false)
+      .slice(0, 5),
+  };
+}

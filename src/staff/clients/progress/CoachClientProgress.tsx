@@ -1,0 +1,49 @@
+import { useState } from "react";
+import {
+  DEFAULT_PROGRESS_SECTION,
+  normalizeProgressSection,
+  type ProgressSection,
+} from "@/domain/day/progress-sections";
+import { useI18n } from "@/i18n/provider";
+import { ProgressShell } from "@/progress/ProgressShell";
+import { AdminButton } from "@/ui/staff/AdminButton";
+import { setAdminRouteParams, useAdminRouteParams } from "../../frame/route-params";
+import { CoachProgressLogDialog } from "./CoachProgressLogDialog";
+
+/** How far a client has come. The address keeps which part is open. */
+export function CoachClientProgress({ clientId }: { clientId: string }) {
+  const { t } = useI18n();
+  const section = normalizeProgressSection(useAdminRouteParams().section);
+  const [isLogging, setIsLogging] = useState(false);
+  const show = (chosen: ProgressSection) => {
+    const next = normalizeProgressSection(chosen);
+    if (next === section) return;
+    setAdminRouteParams({
+      client: clientId,
+      tab: "progress",
+      section: next === DEFAULT_PROGRESS_SECTION ? undefined : next,
+    });
+  };
+  return (
+    <>
+      <ProgressShell
+        clientId={clientId}
+        variant="coach"
+        section={section}
+        onSectionChange={show}
+        headerAction={
+          <AdminButton
+            variant="tonal"
+            size="sm"
+            startIcon="ph-plus"
+            className="self-start"
+            onPress={() => setIsLogging(true)}
+          >
+            {t("progress.metrics.logEntry")}
+          </AdminButton>
+        }
+      />
+      <CoachProgressLogDialog clientId={clientId} open={isLogging} onClose={() => setIsLogging(false)} />
+    </>
+  );
+}

@@ -1,0 +1,104 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { compressImageToDataUrl } from "@/data/device/image-compression";
+import { DEFAULT_PHOTO_ANGLE, PHOTO_ANGLES, type PhotoAngle } from "@/domain/day/photo-angles";
+import { savedPhotoTextKey, useUploadProgressPhoto } from "@/hooks/day/photos";
+import { useI18n } from "@/i18n/provider";
+import { type PickedImage, pickImageFromLibrary, takePhotoWithCamera } from "@/platform/photo-picker";
+import { Chip } from "@/ui/forms/Chip";
+import { AppImage } from "@/ui/images/AppImage";
+import { toast } from "@/ui/notices/toast";
+import { AdminButton } from "@/ui/staff/AdminButton";
+import { Text } from "@/ui/Text";
+
+interface PhotoStepProps {
+  clientId: string;
+  /** What the photos belong to; without a connection the entry in which it waits. */
+  measurementId: string | null;
+}
+
+/** Adds photos to a measurement, as many as wanted. Each is saved at once. */
+export function PhotoStep({ clientId, measurementId }: PhotoStepProps) {
+  const { t } = useI18n();
+  const [angle, setAngle] = useState<PhotoAngle>(DEFAULT_PHOTO_ANGLE);
+  const [saved, setSaved] = useState<readonly PhotoAngle[]>([]);
+  const [preview, setPreview] = useState("");
+  const [isSaving, setIsSaving] = useState(false);
+  const upload = useUploadProgressPhoto();
+
+  const add = async (pick: () => Promise<PickedImage | null>) => {
+    if (!measurementId || isSaving) return;
+    try {
+      const picked = await pick();
+      if (!picked) return;
+      setIsSaving(true);
+      const imageBase64 = await compressImageToDataUrl(picked);
+      setPreview(imageBase64);
+      const answer = await upload.mutateAsync({ measurementId, angle, imageBase64, clientId });
+      setSaved((before) => [...new Set([...before, angle])]);
+      toast.success(t(savedPhotoTextKey(answer) ?? "progress.toast.photoSuccess"));
+    } catch {
+      toast.error(t("progress.toast.photoFailed"));
+    } finally {
+      setIsSaving(false);
+    }
+  };
+
+  const isResting = isSaving || measurementId === null;
+  return (
+    <>
+      <Text tone="secondary">{t("progress.logWizard.photosHint")}</Text>
+      <View
+        accessibilityRole="tablist"
+        accessibilityLabel={t("progress.photos.angle.label")}
+        pointerEvents={isSaving ? "none" : "auto"}
+        className="flex-row flex-wrap gap-8"
+      >
+        {PHOTO_ANGLES.map((one) => (
+          <Chip
+            key={one}
+            accessibilityRole="tab"
+            label={t(`progress.photos.angle.${one}`)}
+            color={one === angle ? "primary" : "default"}
+            icon={saved.includes(one) ? "ph-check-circle" : undefined}
+            onPress={() => setAngle(one)}
+          />
+        ))}
+      </View>
+      <View className="flex-row gap-10">
+        <AdminButton
+          variant="primary"
+          startIcon="ph-camera"
+          className="min-w-0 flex-1 px-12"
+          disabled={isResting}
+          onPress={() => void add(takePhotoWithCamera)}
+        >
+          {t(isSaving ? "common.saving" : "app.dialog.photo.takePhoto")}
+        </AdminButton>
+        <AdminButton
+          startIcon="ph-upload-simple"
+          className="min-w-0 flex-1 px-12"
+          disabled={isResting}
+          onPress={() => void add(pickImageFromLibrary)}
+        >
+          {t("progress.photos.uploadButton")}
+        </AdminButton>
+      </View>
+      {preview ? (
+        <View
+          accessible
+          accessibilityRole="image"
+          accessibilityLabel={t(`progress.photos.angle.${angle}`)}
+          className="h-220 overflow-hidden rounded-16 bg-m-action"
+        >
+          <AppImage src={preview} fill />
+        </View>
+      ) : null}
+      {saved.length > 0 ? (
+        <Text tone="inherit" className="font-semibold text-14 text-brand-text">
+          {t("progress.logWizard.photosUploaded", { count: saved.length })}
+        </Text>
+      ) : null}
+    </>
+  );
+}
