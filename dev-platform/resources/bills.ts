@@ -191,9 +191,19 @@ export function registerBills({ api, store, accounts }: Platform): void {
 
   api.post("/bills/:id/report-paid", (c) => {
     const bill = bills.get(c.req.param("id"));
-    const { id, clientReportedPaidAt } = found(bill?.clientId === signedIn(c) ? bill : null, "Bill");
+    const { id, issuerId, title, clientReportedPaidAt } = found(
+      bill?.clientId === signedIn(c) ? bill : null,
+      "Bill",
+    );
     const at = clientReportedPaidAt ?? new Date().toISOString();
     bills.update(id, { clientReportedPaidAt: at });
+    if (!clientReportedPaidAt && people.get(issuerId))
+      notify(store, issuerId, {
+        type: "bill_client_reported_paid",
+        title: "A client says that a bill is paid",
+        body: title,
+        relatedId: id,
+      });
     return c.json(wrapped({ clientReportedPaidAt: at }));
   });
 

@@ -119,10 +119,10 @@ export function parseBillsCsv(text: string | null | undefined): ImportedBill[] {
  */
 export function importsAmong(bills: readonly Bill[], csv: string): { id: string }[] {
   const rows = readableRows(csv);
+  const wanted = rows.map((row) => ({ id: "", ...row }));
   const times = rows.map((row) => {
-    const isThis = (other: ImportedBill) =>
-      other.title === row.title && other.amount === row.amount && other.clientEmail === row.clientEmail;
-    return Math.floor(bills.filter((bill) => isSameBill(bill, row)).length / rows.filter(isThis).length);
+    const timesIn = (list: readonly Bill[]) => list.filter((bill) => isSameBill(bill, row)).length;
+    return Math.floor(timesIn(bills) / timesIn(wanted));
   });
   return Array.from({ length: rows.length > 0 ? Math.min(...times) : 0 }, (_, index) => ({
     id: String(index),

@@ -1,4 +1,4 @@
-import { enteredNumber, numberOrNull, parseTyped, roundTo } from "./numbers";
+import { enteredNumber, numberOrNull, parseTyped, roundTo, typedAmount } from "./numbers";
 
 test.each([
   [12, 12],
@@ -51,4 +51,15 @@ test.each([
   ["12kg", 2, null],
 ])("typed %p with %p decimals is %p", (text, decimals, number) => {
   expect(parseTyped(text, decimals)).toBe(number);
+});
+
+test.each([
+  ["", 2, 0],
+  ["12.5", 2, 12.5],
+  ["1.500", 2, null],
+  ["1.500", 3, 1.5],
+  ["-1", 2, null],
+  ["12kg", 2, null],
+])("an amount typed as %p with %p decimals is %p", (text, decimals, amount) => {
+  expect(typedAmount(text, decimals)).toBe(amount);
 });

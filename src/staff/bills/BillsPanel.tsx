@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { billsToCsv } from "@/domain/bills-file";
-import { type Bill, readBillList, takesPayment } from "@/domain/issued-bills";
+import { addresseeOf, type Bill, readBillList, takesPayment } from "@/domain/issued-bills";
 import { canUseWebCheckout } from "@/domain/platform-rules";
 import { useBills, useCheckoutBill, useDeleteBill, usePaymentsLive } from "@/hooks/billing";
 import { useReadings } from "@/hooks/readings";
@@ -28,6 +28,8 @@ export interface BillsPanelProps {
   /** The bills can be looked at and exported, no more. */
   readOnly?: boolean;
 }
+
+const nameOf = (bill: Bill) => bill.client?.name || addresseeOf(bill);
 
 /** The bills that a coach or a company has sent: what they add up to, how each stands, and what is to be done about it. */
 export function BillsPanel({ clientId, readOnly = false }: BillsPanelProps) {
@@ -119,9 +121,9 @@ export function BillsPanel({ clientId, readOnly = false }: BillsPanelProps) {
         emptyMessage={t("billing.bills.empty")}
         searchPlaceholder={t("common.searchPlaceholder")}
         getTitle={({ title, number }) => title || number || ""}
-        getSubtitle={({ number, client }) => [number, !clientId && client?.name].filter(Boolean).join(" · ")}
-        getSearchText={({ title, number, client, status }) =>
-          [title, number, client?.name, status].map((part) => part ?? "").join(" ")
+        getSubtitle={(bill) => [bill.number, !clientId && nameOf(bill)].filter(Boolean).join(" · ")}
+        getSearchText={(bill) =>
+          [bill.title, bill.number, nameOf(bill), bill.status].map((part) => part ?? "").join(" ")
         }
         columns={billColumns({ t, locale, currency })}
         getActions={readOnly ? undefined : actionsOf}

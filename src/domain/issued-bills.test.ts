@@ -1,0 +1,84 @@
+import {
+  billBody,
+  generateBillNumber,
+  isReportedPaid,
+  isSameBill,
+  normalizeBillStatus,
+  readBillList,
+  takesPayment,
+} from "./issued-bills";
+
+test("a reply is a list of bills, or holds it with its sums", () => {
+  const bills = [{ id: "1" }];
+  expect(readBillList({ data: bills })).toEqual({ bills, summary: {}, clientBillsPlacement: null });
+  expect(readBillList({ data: { bills, summary: { total: 1 }, clientBillsPlacement: "coach" } })).toEqual({
+    bills,
+    summary: { total: 1 },
+    clientBillsPlacement: "coach",
+  });
+  expect(readBillList(undefined).bills).toEqual([]);
+});
+
+test.each([
+  ["PAID", "paid"],
+  ["paid ", "draft"],
+  ["settled", "draft"],
+  [null, "draft"],
+])("the status %s means %s", (text, status) => expect(normalizeBillStatus(text)).toBe(status));
+
+test("a number holds the time and four characters of chance", () => {
+  jest.useFakeTimers({ now: Date.UTC(2026, 4, 1) });
+  const time = Date.UTC(2026, 4, 1).toString(36).toUpperCase();
+  expect(generateBillNumber(undefined, () => 0)).toBe(`BILL-${time}-0000`);
+  expect(generateBillNumber("X", () => 0.9999999)).toBe(`X-${time}-LFLR`);
+  jest.useRealTimers();
+});
+
+test("money moves only where the bill allows it", () => {
+  const statuses = ["draft", "open", "paid", "overdue", "void", "uncollectible", "refunded"];
+  expect(statuses.filter((status) => !takesPayment(status, "mark_paid"))).toEqual(["paid", "refunded"]);
+  expect(statuses.filter((status) => takesPayment(status, "refund"))).toEqual(["paid"]);
+  const metadata = { clientReportedPaidAt: "2026-05-01" };
+  expect([
+    isReportedPaid({ id: "1", status: "overdue", metadata }),
+    isReportedPaid({ id: "1", status: "paid", metadata }),
+  ]).toEqual([true, false]);
+});
+
+test("a bill is sent with all that it has, to its client or to the address", () => {
+  const bill = {
+    title: " May ",
+    amount: "12.5",
+    dueDate: "2026-08-01T00:00:00+02:00",
+    clientEmail: "jonas@example.com",
+    externalRef: " ",
+  };
+  const common = {
+    title: "May",
+    description: "",
+    amount: 12.5,
+    status: "open",
+    dueDate: "2026-07-31",
+    externalRef: null,
+  };
+  expect(billBody(bill, { currency: "usd" })).toEqual({
+    ...common,
+    currency: "usd",
+    clientEmail: "jonas@example.com",
+  });
+  expect(billBody({ ...bill, currency: "chf" }, { clientId: "jonas" })).toEqual({
+    ...common,
+    currency: "chf",
+    clientId: "jonas",
+  });
+  expect(billBody({}, {})).toMatchObject({ amount: 0, currency: "eur", dueDate: null, clientEmail: null });
+});
+
+test("a bill is the one that was sent if what for, how much and for whom agree", () => {
+  const bill = { id: "1", title: "May", amount: "5", client: { id: "jonas", email: "Jonas@example.com" } };
+  const sent = { title: "May", amount: 5 };
+  expect(isSameBill(bill, { ...sent, clientId: "jonas" })).toBe(true);
+  expect(isSameBill(bill, { ...sent, clientEmail: "jonas@example.com" })).toBe(true);
+  expect(isSameBill(bill, { ...sent, clientEmail: null })).toBe(false);
+  expect(isSameBill(bill, { ...sent, amount: 6, clientId: "jonas" })).toBe(false);
+});

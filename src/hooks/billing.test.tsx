@@ -1,0 +1,86 @@
+import { act, renderHook } from "@testing-library/react-native";
+import { authClient } from "@/data/server/auth-client";
+import { billing } from "@/data/server/endpoints/billing";
+import { billBody, readBillList } from "@/domain/issued-bills";
+import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
+import { runningPlatform } from "../../test/running-platform";
+import { withCache } from "../../test/with-cache";
+import { useCreateBill, useImportBills, usePayBill, useUpdateBill } from "./billing";
+
+const platform = runningPlatform();
+
+beforeEach(async () => {
+  await platform.control.reset();
+  await authClient.signIn.username({ username: "sara", password });
+});
+
+const loseAnswer = (path: string) =>
+  platform.control.fault({ method: "POST", path, drop: "answer", times: 1 });
+const billsNamed = async (title: string) =>
+  readBillList(await billing.listBills()).bills.filter((bill) => bill.title === title);
+
+const useMoney = () => ({
+  create: useCreateBill(),
+  update: useUpdateBill(),
+  pay: usePayBill(),
+  take: useImportBills(),
+});
+
+/** Opens the bills each time, and does one thing. */
+function money() {
+  const { wrapper } = withCache();
+  return async (job: (hooks: ReturnType<typeof useMoney>) => Promise<unknown>) => {
+    const { result, unmount } = renderHook(useMoney, { wrapper });
+    let outcome = "";
+    await act(async () => {
+      outcome = await job(result.current).then(
+        () => "done",
+        () => "failed",
+      );
+    });
+    unmount();
+    return outcome;
+  };
+}
+
+test("money goes back once, however often and with whatever luck somebody tries", async () => {
+  const run = money();
+  const refund = () => run(({ pay }) => pay.mutateAsync({ id: "bill-paid", mode: "refund" }));
+  await loseAnswer("/bills/bill-paid");
+  expect([await refund(), await refund()]).toEqual(["failed", "done"]);
+  await run(({ pay }) =>
+    Promise.all(["1", "2"].map(() => pay.mutateAsync({ id: "bill-paid", mode: "refund" }))),
+  );
+  expect(await platform.control.requests({ method: "POST", path: "/bills/bill-paid" })).toHaveLength(1);
+});
+
+test("while bills can't be read, no money moves", async () => {
+  const run = money();
+  await platform.control.fault({ method: "GET", path: "/bills", status: 500 });
+  expect(await run(({ pay }) => pay.mutateAsync({ id: "bill-open", mode: "mark_paid" }))).toBe("failed");
+  expect(await platform.control.requests({ method: "POST", path: "/bills/bill-open" })).toEqual([]);
+});
+
+test("an edit leaves alone what has become of the bill meanwhile", async () => {
+  const run = money();
+  await billing.payBill("bill-open", { mode: "mark_paid" });
+  await run(({ update }) => update.mutateAsync({ id: "bill-open", changes: { title: "May" } }));
+  expect(await billsNamed("May")).toMatchObject([
+    { id: "bill-open", status: "paid", amount: 120, client: { id: "user-jonas" } },
+  ]);
+});
+
+test("a bill whose answer gets lost is written once, and so is a whole file", async () => {
+  const run = money();
+  const may = { ...billBody({ title: "May", amount: 5 }, {}), clientEmail: "jonas@example.com" };
+  await loseAnswer("/bills");
+  expect(await run(({ create }) => create.mutateAsync(may))).toBe("done");
+  expect(await billsNamed("May")).toHaveLength(1);
+
+  const csv = "title,amount\nJune,5\nJune,5\nMay,5";
+  await loseAnswer("/bills");
+  expect(await run(({ take }) => take.mutateAsync({ csv }))).toBe("done");
+  expect([await billsNamed("June"), await billsNamed("May")].map(({ length }) => length)).toEqual([2, 2]);
+  expect(await run(({ take }) => take.mutateAsync({ csv }))).toBe("done");
+  expect(await billsNamed("June")).toHaveLength(4);
+});
