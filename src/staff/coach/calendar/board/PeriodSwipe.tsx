@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { View } from "react-native";
 import { Gesture, GestureDetector } from "react-native-gesture-handler";
 import { scheduleOnRN } from "react-native-worklets";
+import { ignorePressOfDrag } from "@/platform/drag-press";
 import { startedRightToLeft } from "@/platform/layout-direction";
 
 const SWIPE_THRESHOLD_PX = 48;
@@ -20,6 +21,7 @@ export function PeriodSwipe({ onPrev, onNext, children }: PeriodSwipeProps) {
   const pan = Gesture.Pan()
     .activeOffsetX([-STARTS_AFTER, STARTS_AFTER])
     .failOffsetY([-FAILS_AFTER, FAILS_AFTER])
+    .onStart(() => scheduleOnRN(ignorePressOfDrag))
     .onEnd(({ translationX }) => {
       if (Math.abs(translationX) >= SWIPE_THRESHOLD_PX) scheduleOnRN(turn, translationX > 0);
     });
