@@ -172,7 +172,7 @@ export function CoachClientDetail({
         ) : null}
       </>
     ),
-    progress: () => <CoachClientProgress clientId={clientId} />,
+    progress: () => <CoachClientProgress clientId={clientId} readOnly={isFormer} />,
     permissions: () => <CoachClientPermissions clientId={clientId} />,
     settings: () => (
       <ClientSettingsPage

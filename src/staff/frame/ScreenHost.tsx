@@ -1,4 +1,6 @@
+import { useLayoutEffect, useRef } from "react";
 import { View } from "react-native";
+import type { KeyboardAwareScrollViewRef } from "react-native-keyboard-controller";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { UsedLater } from "@/frame/later";
 import { FocusEntrance } from "@/frame/page/FocusEntrance";
@@ -65,6 +67,13 @@ const ListPage = ({ item }: HostProps) => (
 
 function ScrolledPage({ item }: HostProps) {
   const { bottom } = useSafeAreaInsets();
+  const { client, tab } = useAdminRouteParams();
+  const scroller = useRef<KeyboardAwareScrollViewRef>(null);
+  const shown = `${client} ${tab}`;
+  // Whoever opens a client far down in the list begins at the top of their page.
+  useLayoutEffect(() => {
+    if (shown) scroller.current?.scrollTo({ y: 0, animated: false });
+  }, [shown]);
   // Long lists on the page draw their rows as its end comes near.
   const watched = useScrollEnd({
     children: (
@@ -80,6 +89,7 @@ function ScrolledPage({ item }: HostProps) {
   return (
     <ScreenKeyboardAwareScrollView
       {...watched}
+      ref={scroller}
       bottomOffset={KEYBOARD_OFFSET}
       keyboardShouldPersistTaps="handled"
       showsVerticalScrollIndicator={false}

@@ -34,7 +34,7 @@ function WorkoutRow({ log, isLast }: { log: WorkoutLog; isLast: boolean }) {
         <Icon n="ph-check" s={16} color={accent} />
       </View>
       <Text numberOfLines={1} className="min-w-0 flex-1 font-medium text-15">
-        {localizedName(log.name, locale) || t("coach.clientDetail.workout")}
+        {localizedName(log.routine?.name ?? log.name, locale) || t("coach.clientDetail.workout")}
       </Text>
       <Text className="text-13 text-m-muted">
         {date ? dateFormatFor(locale, { day: "numeric", month: "short", year: "numeric" }).format(date) : "—"}

@@ -38,9 +38,11 @@ function TrendLine({ series, lineColor, isZeroBased, isDashed }: TrendLineProps)
       aria-hidden
       importantForAccessibility="no-hide-descendants"
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+      // Not on what appears: the animation would take it away.
+      style={{ transform: MIRROR }}
     >
       {width > 0 ? (
-        <Animated.View entering={APPEARING} style={{ transform: MIRROR }}>
+        <Animated.View entering={APPEARING}>
           <Svg width={width} height={TREND_HEIGHT} style={{ overflow: "visible" }}>
             <Path
               d={trendPath(series, width, isZeroBased)}

@@ -10,8 +10,14 @@ import { AdminButton } from "@/ui/staff/AdminButton";
 import { setAdminRouteParams, useAdminRouteParams } from "../../frame/route-params";
 import { CoachProgressLogDialog } from "./CoachProgressLogDialog";
 
+interface CoachClientProgressProps {
+  clientId: string;
+  /** Nothing more can be logged. */
+  readOnly?: boolean;
+}
+
 /** How far a client has come. The address keeps which part is open. */
-export function CoachClientProgress({ clientId }: { clientId: string }) {
+export function CoachClientProgress({ clientId, readOnly = false }: CoachClientProgressProps) {
   const { t } = useI18n();
   const section = normalizeProgressSection(useAdminRouteParams().section);
   const [isLogging, setIsLogging] = useState(false);
@@ -32,15 +38,17 @@ export function CoachClientProgress({ clientId }: { clientId: string }) {
         section={section}
         onSectionChange={show}
         headerAction={
-          <AdminButton
-            variant="tonal"
-            size="sm"
-            startIcon="ph-plus"
-            className="self-start"
-            onPress={() => setIsLogging(true)}
-          >
-            {t("progress.metrics.logEntry")}
-          </AdminButton>
+          readOnly ? null : (
+            <AdminButton
+              variant="tonal"
+              size="sm"
+              startIcon="ph-plus"
+              className="self-start"
+              onPress={() => setIsLogging(true)}
+            >
+              {t("progress.metrics.logEntry")}
+            </AdminButton>
+          )
         }
       />
       <CoachProgressLogDialog clientId={clientId} open={isLogging} onClose={() => setIsLogging(false)} />

@@ -2,7 +2,7 @@ import { View } from "react-native";
 import { cn } from "../../cn";
 import { AppImage } from "../../images/AppImage";
 import { firstLettersOf } from "../../initials";
-import { Text } from "../../Text";
+import { SizedText } from "../../SizedText";
 
 export interface AvatarProps {
   /** A path on the server or a whole address. */
@@ -24,14 +24,9 @@ export function Avatar({ uri, name, size = 40, className, textClassName }: Avata
       {uri ? (
         <AppImage src={uri} fill transition={150} />
       ) : (
-        <Text
-          tone="inherit"
-          numberOfLines={1}
-          className={cn("font-medium text-white", textClassName)}
-          style={{ fontSize: Math.round(size * 0.4), lineHeight: Math.round(size * 0.5) }}
-        >
+        <SizedText size={Math.round(size * 0.4)} weight={600} className={cn("text-white", textClassName)}>
           {firstLettersOf(name)}
-        </Text>
+        </SizedText>
       )}
     </View>
   );
