@@ -6,6 +6,7 @@ import { type RunningPlatform, startPlatform } from "../../dev-platform/server";
 import { bin, ROOT, run, scratchFolder, toolEnv } from "../lib/run.mjs";
 import type { Build, Line, Place } from "./line";
 import { scanningView, scanRequest } from "./lines/ai-scan";
+import { backupLines } from "./lines/backup";
 import { bundle } from "./lines/bundle";
 import { chartLines } from "./lines/charts";
 import { chatLines } from "./lines/chat";
@@ -63,6 +64,7 @@ const LINES: Line[] = [
   scanningView,
   scanRequest,
   ...deviceStore,
+  ...backupLines,
   ...staffListLines,
   ...workoutLines,
   ...workspaceLines,

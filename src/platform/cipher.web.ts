@@ -5,8 +5,17 @@ import { KEY_ROUNDS, NONCE_BYTES, SALT_BYTES, type SealedText } from "./sealed-t
 
 const ALGORITHM = "AES-GCM";
 
-const bytesOf = async (base64: string): Promise<ArrayBuffer> =>
-  (await fetch(`data:application/octet-stream;base64,${base64}`)).arrayBuffer();
+/** Whole characters of Base64. The page stands still while it reads an address, so no address is long. */
+const PIECE = 2 ** 20;
+
+async function bytesOf(base64: string): Promise<ArrayBuffer> {
+  const parts: Blob[] = [];
+  for (let from = 0; from < base64.length; from += PIECE) {
+    const piece = await fetch(`data:application/octet-stream;base64,${base64.slice(from, from + PIECE)}`);
+    parts.push(await piece.blob());
+  }
+  return new Blob(parts).arrayBuffer();
+}
 
 async function keyFrom(passphrase: string, salt: BufferSource): Promise<CryptoKey> {
   const secret = await crypto.subtle.importKey("raw", new TextEncoder().encode(passphrase), "PBKDF2", false, [
@@ -25,7 +34,13 @@ export async function sealText(pieces: Iterable<string>, passphrase: string): Pr
   const salt = crypto.getRandomValues(new Uint8Array(SALT_BYTES));
   const iv = crypto.getRandomValues(new Uint8Array(NONCE_BYTES));
   const key = await keyFrom(passphrase, salt);
-  const plain = new Blob([...pieces]);
+  const parts: Blob[] = [];
+  for (const piece of pieces) {
+    parts.push(new Blob([piece]));
+    // Between two pieces the page answers to taps.
+    await new Promise((done) => setTimeout(done));
+  }
+  const plain = new Blob(parts);
   const sealed = await crypto.subtle.encrypt({ name: ALGORITHM, iv }, key, await plain.arrayBuffer());
   const [ciphertext, ivText, saltText] = await Promise.all(
     [sealed, iv, salt].map((bytes) => base64OfBlob(new Blob([bytes]))),

@@ -5,6 +5,9 @@ import { Num } from "@/ui/Num";
 import { Text } from "@/ui/Text";
 import { StorageBar } from "./StorageBar";
 
+/** Figure and unit stay in their order between Arabic words. */
+const sizeOf = (bytes: number): string => `\u2066${formatStorageBytes(bytes)}\u2069`;
+
 /** How much room the app uses, of how much it may use where that is known. */
 export function StorageUsageCard(breakdown: StorageBreakdown) {
   const { t } = useI18n();
@@ -15,10 +18,10 @@ export function StorageUsageCard(breakdown: StorageBreakdown) {
         <Text className="shrink font-semibold text-15">
           {quotaBytes > 0
             ? t("app.logSheet.storage.totalUsedQuota", {
-                used: formatStorageBytes(usageBytes),
-                quota: formatStorageBytes(quotaBytes),
+                used: sizeOf(usageBytes),
+                quota: sizeOf(quotaBytes),
               })
-            : t("app.logSheet.storage.totalUsed", { size: formatStorageBytes(totalBytes) })}
+            : t("app.logSheet.storage.totalUsed", { size: sizeOf(totalBytes) })}
         </Text>
         {quotaBytes > 0 ? (
           <Num tone="secondary" className="text-14">
