@@ -1,9 +1,10 @@
 import { type ComponentType, type ReactNode, useEffect, useState } from "react";
+import { onAppEvent } from "@/platform/events";
 import { inQuietMoment } from "@/platform/quiet-moment";
 import { createValueStore } from "@/platform/value-store";
 
 // A start costs only what its first screen needs. What comes later is named by a part of the app and drawn by one of
-// the two components below:
+// the components below:
 //
 //     const wizard = later(async () => (await import("./Wizard")).Wizard);
 //     export const Wizard = (props: WizardProps) => <UsedLater part={wizard} props={props} />;
@@ -56,6 +57,20 @@ interface UsedLaterProps<Props> {
 export function UsedLater<Props extends object>({ part, props, meanwhile = null }: UsedLaterProps<Props>) {
   const Component = usePart(part, true);
   return Component ? <Component {...props} /> : meanwhile;
+}
+
+/** What comes to the app in a quiet moment after the start. Nobody waits for it, so a failed load waits for a connection. */
+export function AddedLater<Props extends object>({
+  part,
+  props,
+}: Pick<UsedLaterProps<Props>, "part" | "props">) {
+  const { load, loaded } = part;
+  const Component = loaded.useValue()?.Component;
+  useEffect(() => {
+    inQuietMoment(load);
+    return onAppEvent("online", () => inQuietMoment(load));
+  }, [load]);
+  return Component ? <Component {...props} /> : null;
 }
 
 interface OpenedLaterProps<Props> {

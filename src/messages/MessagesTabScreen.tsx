@@ -80,7 +80,7 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
           onBack={canGoToList ? close : () => goTab("day")}
           onActions={() => open && setOverlay({ action: "menu", conversation: open })}
         />
-        <OfflineBanner />
+        <OfflineBanner className="top-16" />
         {isList ? (
           <ScrollView
             className="flex-1"

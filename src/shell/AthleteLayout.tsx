@@ -1,10 +1,8 @@
 import { Tabs } from "expo-router";
-import { useEffect, useState } from "react";
 import { Easing, View } from "react-native";
 import { CLIENT_TABS } from "@/data/device/role-destinations";
 import { PageLayer } from "@/frame/page/PageLayer";
 import { useShellFacts } from "@/frame/shell-context";
-import { inQuietMoment } from "@/platform/quiet-moment";
 import { AppSheets } from "./AppSheets";
 import { AthleteGate } from "./AthleteGate";
 import { ShellProvider } from "./ShellProvider";
@@ -44,10 +42,8 @@ export function AthleteLayout() {
   );
 }
 
-/** Only a client with a coach gets messages. No start waits for it. */
+/** Only a client with a coach gets messages. */
 function ShellMessageBanner() {
   const { hasCoach } = useShellFacts();
-  const [isWatching, setIsWatching] = useState(false);
-  useEffect(() => inQuietMoment(() => setIsWatching(true)), []);
-  return isWatching ? <IncomingMessageBanner enabled={hasCoach} /> : null;
+  return <IncomingMessageBanner enabled={hasCoach} />;
 }

@@ -4,7 +4,7 @@
 import type { ComponentType, ReactNode } from "react";
 import { DayTabScreen as TodayScreen } from "@/day/DayTabScreen";
 import type { CurrentUser, Routine } from "@/domain/records";
-import { later, OpenedLater, UsedLater, useLoadedAhead } from "@/frame/later";
+import { AddedLater, later, OpenedLater, UsedLater, useLoadedAhead } from "@/frame/later";
 import { useLogSheetStore } from "@/frame/log-sheet-routes";
 import type { CountId, ShellDialogKey } from "@/frame/shell-state";
 import type { TextKey } from "@/i18n/translate";
@@ -71,7 +71,7 @@ const TABS_AHEAD = [trainTab, nutritionTab, messagesTab, moreTab];
 export const useTabsAhead = () => useLoadedAhead(TABS_AHEAD);
 
 export const IncomingMessageBanner: ComponentType<{ enabled: boolean }> = (props) => (
-  <UsedLater part={messageBanner} props={props} />
+  <AddedLater part={messageBanner} props={props} />
 );
 
 // The gate
