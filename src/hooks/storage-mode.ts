@@ -1,7 +1,7 @@
 import { type DataStorageMode, LOCAL_MODE, SERVER_MODE } from "@/data/device/storage-mode";
 import { isMoveOwed } from "@/data/device/storage-move";
 import type { CurrentUser } from "@/domain/records";
-import { useAfterDataJobs } from "./data-jobs";
+import { useAfterDataJobs, useStorageMove } from "./data-jobs";
 import { useCurrentUser } from "./me";
 
 /** Whether this phone keeps records of an account that is on the server, and nobody has been asked about them yet. */
@@ -15,11 +15,16 @@ export interface StorageModeView {
   hasCoach: boolean;
 }
 
-/** Where the signed-in client's data live, as screens show it. What this phone still keeps it shows. */
+/**
+ * Where the signed-in client's data live, as screens show it. What this phone still keeps it shows, and not before it has
+ * arrived here.
+ */
 export function useDataStorageMode(): StorageModeView {
   const me = useCurrentUser();
   const isOwed = useIsMoveOwed(me);
-  const isLocal = me?.dataStorageMode === LOCAL_MODE || isOwed;
+  const move = useStorageMove();
+  const isOnItsWay = move?.to === LOCAL_MODE && !move.isReceived;
+  const isLocal = !isOnItsWay && (me?.dataStorageMode === LOCAL_MODE || isOwed);
   return {
     mode: isLocal ? LOCAL_MODE : SERVER_MODE,
     isLocal,

@@ -1,0 +1,117 @@
+import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { clearAllCollections, listRecords, putRecord } from "@/data/device/records";
+import { rememberStorageMode } from "@/data/device/storage-mode";
+import { users } from "@/data/server/endpoints/users";
+import { queryKeys } from "@/data/server/query-keys";
+import type { CurrentUser } from "@/domain/records";
+import { runDataJob } from "@/hooks/data-jobs";
+import { I18nProvider } from "@/i18n/provider";
+import { isInUse } from "@/platform/in-use";
+import * as sharing from "@/platform/share-file";
+import * as picker from "@/platform/text-file-picker";
+import { withQueue } from "../../../test/with-queue";
+import { DataStorageSheet } from "./DataStorageSheet";
+
+const phone = withQueue();
+
+beforeEach(async () => {
+  rememberStorageMode("local");
+  await clearAllCollections();
+});
+
+function show(changes: Partial<CurrentUser> = {}) {
+  const me = {
+    id: phone.owner,
+    role: "client",
+    dataStorageMode: "local",
+    storageChoiceAvailable: true,
+    ...changes,
+  } as const;
+  jest.spyOn(users, "me").mockResolvedValue(me);
+  phone.client.setQueryData(queryKeys.me, me);
+  render(
+    <I18nProvider>
+      <BottomSheetModalProvider>
+        <DataStorageSheet open onClose={() => undefined} />
+      </BottomSheetModalProvider>
+    </I18nProvider>,
+    phone,
+  );
+}
+const press = (name: string) => fireEvent.press(screen.getByRole("button", { name }));
+const isDisabled = (role: "button" | "radio", name: RegExp) =>
+  screen.getByRole(role, { name }).props.accessibilityState.disabled;
+
+const DAY = "2026-05-01";
+const file = {
+  version: 1,
+  exportedAt: "2026-05-02T00:00:00.000Z",
+  collections: { dailyLog: [{ logDate: DAY }] },
+};
+
+test.each([
+  ["no text of a backup", "<html>", "That file is not a Korvane backup."],
+  ["another version", JSON.stringify({ ...file, version: 2 }), "Invalid backup file: unsupportedVersion"],
+  ["a backup", JSON.stringify(file), "Restored 0 programs, 1 days, 0 workouts, 0 measurements and 0 photos."],
+])("importing %s says what came of it", async (_name, text, outcome) => {
+  jest.spyOn(picker, "pickTextFile").mockResolvedValue({ read: async () => text });
+  show();
+  press("Import");
+  await screen.findByText(outcome);
+  expect(await listRecords("dailyLog")).toHaveLength(text === JSON.stringify(file) ? 1 : 0);
+});
+
+test("newer entries are replaced only when asked; who keeps them, or picks no file, reads nothing", async () => {
+  await putRecord("dailyLog", DAY, { logDate: DAY, updatedAt: "2026-05-03T00:00:00.000Z" });
+  const picked = jest
+    .spyOn(picker, "pickTextFile")
+    .mockResolvedValue({ read: async () => JSON.stringify(file) });
+  show();
+  press("Import");
+  await screen.findByText("Replace newer entries?");
+  press("Cancel");
+  await waitFor(() => expect(isDisabled("button", /^Import$/)).toBe(false));
+  expect([await listRecords("dailyLog"), screen.queryByText(/^Restored/)]).toEqual([
+    [expect.objectContaining({ updatedAt: expect.anything() })],
+    null,
+  ]);
+  picked.mockResolvedValue(null);
+  await act(async () => press("Import"));
+  expect(screen.queryByText(/^Restored|not a Korvane/)).toBeNull();
+});
+
+test("the backup file bears the day of its export", async () => {
+  const share = jest.spyOn(sharing, "shareTextFile").mockResolvedValue("file:///backup.json");
+  show();
+  press("Export");
+  await screen.findByText("Backup file saved.");
+  const [name, text] = share.mock.lastCall ?? [];
+  expect(name).toBe(`korvane-backup-${JSON.parse(text ?? "").exportedAt.slice(0, 10)}.json`);
+});
+
+test("while one job runs no other can be begun, and the app isn't restarted", async () => {
+  let end: () => void = () => undefined;
+  const ended = new Promise<void>((resolve) => {
+    end = resolve;
+  });
+  const job = runDataJob("backup", () => ended);
+  await waitFor(() => expect(isInUse()).toBe(true));
+  show();
+  expect([
+    isDisabled("radio", /^Cloud/),
+    isDisabled("button", /^Export$/),
+    isDisabled("button", /^Restore/),
+  ]).toEqual([true, true, true]);
+  end();
+  await act(() => job);
+  expect(isDisabled("radio", /^Cloud/)).toBe(false);
+});
+
+test("with a coach the data stay on the server", () => {
+  rememberStorageMode("server");
+  show({ dataStorageMode: "server", storageChoiceAvailable: false });
+  screen.getByText(/^While you have a coach/);
+  expect([isDisabled("radio", /^Cloud/), isDisabled("radio", /^This device/)]).toEqual([true, true]);
+  expect(screen.queryByRole("button", { name: "Export" })).toBeNull();
+});
