@@ -5,7 +5,6 @@ import type { CoachClient } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
 import { openAdminScreen } from "@/frame/navigation";
 import { useBills, usePaymentsLive } from "@/hooks/billing";
-import { failureText } from "@/hooks/core/write";
 import { useCurrentUser } from "@/hooks/me";
 import { useReadings } from "@/hooks/readings";
 import { useClientStepsGoal, useClientToday } from "@/hooks/staff/coach-clients";
@@ -118,7 +117,7 @@ export function CoachClientDetail({
     if ((failure as { status?: unknown }).status === 403) return null;
     return (
       <LoadFailed
-        text={failureText(failure, t("coach.clientHub.loadFailed"))}
+        text={t("coach.clientHub.loadFailed")}
         onRetry={() => void reading.retry()}
         retrying={reading.isRetrying}
         className="py-8"

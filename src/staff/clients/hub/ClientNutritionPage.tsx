@@ -1,6 +1,5 @@
 import type { CoachClient } from "@/domain/records";
 import { asArray } from "@/domain/replies";
-import { failureText } from "@/hooks/core/write";
 import { useActivePlans } from "@/hooks/nutrition/plans";
 import { useReadings } from "@/hooks/readings";
 import { useI18n } from "@/i18n/provider";
@@ -16,11 +15,7 @@ export function ClientNutritionPage({ client }: { client: CoachClient }) {
   const { failures, isUnknown, isRetrying, retry } = useReadings({ plans });
   if (failures.plans)
     return (
-      <LoadFailed
-        text={failureText(failures.plans, t("coach.clientHub.loadFailed"))}
-        onRetry={() => void retry()}
-        retrying={isRetrying}
-      />
+      <LoadFailed text={t("coach.clientHub.loadFailed")} onRetry={() => void retry()} retrying={isRetrying} />
     );
   if (isUnknown) return <DetailSkeleton />;
   return <CoachClientNutritionPlans client={{ id, name }} plans={asArray(plans.data)} />;

@@ -4,7 +4,6 @@ import { dateFormatFor } from "@/domain/formatters";
 import type { ClientProgress } from "@/domain/health/progress";
 import type { CoachClient, WorkoutLog } from "@/domain/records";
 import { localizedName, type Reply } from "@/domain/replies";
-import { failureText } from "@/hooks/core/write";
 import { useReadings } from "@/hooks/readings";
 import { useClientProgress } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";
@@ -91,7 +90,7 @@ export function ClientOverviewPage({ client, stepsGoal, onEditStepsGoal }: Clien
       <Panel title={t("coach.clientDetail.recentWorkouts")}>
         {failures.query ? (
           <LoadFailed
-            text={failureText(failures.query, t("coach.clientHub.loadFailed"))}
+            text={t("coach.clientHub.loadFailed")}
             onRetry={() => void retry()}
             retrying={isRetrying}
             className="py-8"

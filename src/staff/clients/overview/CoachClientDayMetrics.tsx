@@ -4,7 +4,6 @@ import { describeDayMetric } from "@/domain/day/day-metric-text";
 import { DAY_METRIC_IDS } from "@/domain/day/day-metrics";
 import { isImperialUnits } from "@/domain/day/units";
 import { statsPayload } from "@/domain/replies";
-import { failureText } from "@/hooks/core/write";
 import { useDisplayUnits } from "@/hooks/display-units";
 import { useReadings } from "@/hooks/readings";
 import { useClientDayMetrics } from "@/hooks/staff/coach-clients";
@@ -70,7 +69,7 @@ export function CoachClientDayMetrics({ clientId, stepsGoal, onEditStepsGoal }: 
       return (
         <>
           <LoadFailed
-            text={failureText(failures.query, t("coach.clientHub.loadFailed"))}
+            text={t("coach.clientHub.loadFailed")}
             onRetry={() => void retry()}
             retrying={isRetrying}
             className="py-8"
