@@ -8,6 +8,7 @@ import type { Build, Line, Place } from "./line";
 import { scanningView, scanRequest } from "./lines/ai-scan";
 import { backupLines } from "./lines/backup";
 import { bundle } from "./lines/bundle";
+import { nextMonth } from "./lines/calendar";
 import { chartLines } from "./lines/charts";
 import { chatLines } from "./lines/chat";
 import { clientLines } from "./lines/clients";
@@ -69,6 +70,7 @@ const LINES: Line[] = [
   ...workoutLines,
   ...workspaceLines,
   ...clientLines,
+  nextMonth,
   settingsOpening,
 ];
 
