@@ -1,14 +1,6 @@
 import { z } from "zod";
-import { mergeDailyLogNotes, readDailyLogNotesObject } from "@/domain/day/day-notes";
-import type {
-  DailyLog,
-  HealthDay,
-  MealLog,
-  Measurement,
-  Program,
-  Routine,
-  WorkoutLog,
-} from "@/domain/records";
+import { unitedDay } from "@/domain/day/united-days";
+import type { DailyLog, HealthDay, Measurement, Program, Routine, WorkoutLog } from "@/domain/records";
 import { bodyOf, type Platform, refuse, signedIn, wrapped } from "../app";
 import { daysOf, dayTable, dayToWrite } from "../days";
 import { healthConnections, healthDayTable, saveHealthDays } from "../health";
@@ -52,31 +44,6 @@ const modeSchema = z.discriminatedUnion("mode", [
   z.object({ mode: z.literal("local") }),
 ]);
 
-/** Both lists, each entry once. */
-function united<T>(
-  stored: T[] | null | undefined,
-  sent: T[] | null | undefined,
-  keyOf: (entry: T) => unknown = JSON.stringify,
-): T[] {
-  const entries = [...(stored ?? []), ...(sent ?? [])];
-  return [...new Map(entries.map((entry) => [keyOf(entry), entry])).values()];
-}
-
-function unitedNotes(stored: string | null | undefined, sent: string | null | undefined): string | null {
-  if (!stored || !sent) return sent || stored || null;
-  const [old, fresh] = [stored, sent].map((text) => readDailyLogNotesObject(mergeDailyLogNotes(text)));
-  return JSON.stringify({
-    ...old,
-    ...fresh,
-    textNote: fresh?.textNote || old?.textNote,
-    drinks: united(old?.drinks, fresh?.drinks),
-    activities: united(old?.activities, fresh?.activities),
-  });
-}
-
-const filled = (fields: object | null | undefined) =>
-  Object.fromEntries(Object.entries(fields ?? {}).filter(([, value]) => value !== null));
-
 export function registerStorageMode({ api, store }: Platform): void {
   const people = peopleOf(store);
   const media = createMedia(store);
@@ -100,19 +67,10 @@ export function registerStorageMode({ api, store }: Platform): void {
     healthConnections(store).remove(userId);
   }
 
-  function storeDay(userId: string, { logDate = "", lifestyleMetrics, mealLogs }: DailyLog): void {
-    const stored = dayToWrite(store, userId, logDate.slice(0, 10));
-    const notes = unitedNotes(stored.lifestyleMetrics?.notes, lifestyleMetrics?.notes);
-    const metrics = { ...stored.lifestyleMetrics, ...filled(lifestyleMetrics), notes };
-    dayTable(store).put({
-      ...stored,
-      lifestyleMetrics: stored.lifestyleMetrics || lifestyleMetrics ? metrics : null,
-      mealLogs: united<MealLog>(stored.mealLogs, mealLogs, ({ id }) => id).map((meal) => ({
-        ...meal,
-        id: meal.id ?? "",
-        local: undefined,
-      })),
-    });
+  function storeDay(userId: string, sent: DailyLog): void {
+    const day = unitedDay(dayToWrite(store, userId, (sent.logDate ?? "").slice(0, 10)), sent);
+    const mealLogs = (day.mealLogs ?? []).map((meal) => ({ ...meal, id: meal.id ?? "", local: undefined }));
+    dayTable(store).put({ ...day, mealLogs });
   }
 
   /** What the phone holds goes in by id or day, so that nothing doubles when it is sent twice. */

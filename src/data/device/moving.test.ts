@@ -383,6 +383,32 @@ test("a phone keeps its records when another one has moved the account, until th
   expect(await listRecords("dailyLog")).toHaveLength(1);
 });
 
+test("what stayed here joins what comes back, on a day that both sides know", async () => {
+  await switchServerDataToDevice();
+  const here = { id: "here", mealName: "Breakfast" };
+  await putRecord("dailyLog", "2020-01-02", { logDate: "2020-01-02T00:00:00.000Z", mealLogs: [here] });
+  await switchDeviceDataToServer({ dailyLog: false });
+  await dailyLogs.upsert({ date: "2020-01-02", waterLiters: 1 });
+  await switchServerDataToDevice();
+  expect(await getRecord("dailyLog", "2020-01-02")).toMatchObject({
+    lifestyleMetrics: { waterLiters: 1 },
+    mealLogs: [here],
+  });
+});
+
+test("an empty phone doesn't make the server give up what it still has", async () => {
+  const days = async () => (await platform.control.records("days")).length;
+  const before = await days();
+  await switchServerDataToDevice();
+  // The phone is lost; the client signs in on a new one.
+  await clearAllCollections();
+  await clearPendingPhotoBlobs();
+  await putRecord("health", "day:2020-01-02", { date: "2020-01-02", steps: 900 });
+  await switchDeviceDataToServer();
+  expect(await listRecords("health")).toEqual([]);
+  expect([await days(), isLocalStorageMode()]).toEqual([before, false]);
+});
+
 test("what another phone has moved to the server proves nothing about this phone's records", async () => {
   const user = { id: owner, role: "client", dataStorageMode: "server" } as const;
   await followStorageMode({ ...user, dataStorageMode: "local" });

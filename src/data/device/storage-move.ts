@@ -1,4 +1,5 @@
-import type { CurrentUser } from "@/domain/records";
+import { unitedDay } from "@/domain/day/united-days";
+import type { CurrentUser, DailyLog } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { serially } from "@/platform/serially";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
@@ -139,7 +140,14 @@ async function sendRecords(
   { scope, isFirstTry }: { scope?: ExportScope | null; isFirstTry: boolean },
 ): Promise<void> {
   let payload = await exportLocalData(scope, { forMove: true });
-  for (let isFirst = isFirstTry; ; isFirst = false) {
+  let isFirst = isFirstTry;
+  const isWhole = Object.values(normalizeExportScope(scope)).every(Boolean);
+  if (isWhole && !(await holdsLogs(payload))) {
+    // The phone that held them may be lost. So the server keeps what it still has, and what follows joins it.
+    await users.storageMode({ mode: "server" }, job.options);
+    isFirst = false;
+  }
+  for (; ; isFirst = false) {
     await users.storageMode({ mode: "server", payload }, job.options).catch(async (error) => {
       if (!isFirst || !(await hasSwitched(error, job))) throw error;
     });
@@ -151,6 +159,10 @@ async function sendRecords(
     payload = rest;
   }
 }
+
+const holdsLogs = async ({ collections }: LocalExportFile): Promise<boolean> =>
+  MIGRATABLE_COLLECTIONS.some((name) => (collections[name] ?? []).length > 0) ||
+  (await listPendingProgressPhotos()).length > 0;
 
 /** Deletes the records that are still as they were sent. */
 async function clearArrived(job: OwnedJob, { collections }: LocalExportFile): Promise<void> {
@@ -264,6 +276,18 @@ export async function isImportLeft(): Promise<boolean> {
   return owner !== null && (await keys(store)).includes(owner);
 }
 
+/** What was left out of a move to the server stayed here. On a day that both sides know it joins what comes back. */
+async function withWhatStayed(job: OwnedJob, payload: LocalExportFile): Promise<LocalExportFile> {
+  const stayed = new Map(await job.entries<DailyLog>("dailyLog"));
+  const dailyLog = (payload.collections.dailyLog ?? []).map((day) => {
+    const here = stayed.get(day.logDate?.slice(0, 10) ?? "");
+    if (!here) return day;
+    const { lifestyleMetrics, mealLogs } = unitedDay(here, day as DailyLog);
+    return { ...day, lifestyleMetrics, mealLogs };
+  });
+  return { ...payload, collections: { ...payload.collections, dailyLog } };
+}
+
 /** Imports what a move has brought and the device doesn't hold yet: all of it, or photos that would not come. */
 export const resumeImport = (): Promise<void> =>
   serially("storage-import", async () => {
@@ -272,7 +296,7 @@ export const resumeImport = (): Promise<void> =>
     const payload = await get<LocalExportFile>(owner, store);
     if (!payload) return;
     if (Object.keys(payload.collections).length > 0) {
-      await importRecords(payload);
+      await importRecords(await withWhatStayed(job, payload));
       await set(owner, { ...payload, collections: {} }, store);
     }
     const missing: ExportedPhoto[] = [...(payload.photos ?? [])];
