@@ -1,11 +1,12 @@
 import { useIsFocused } from "expo-router";
-import { useEffect, useState } from "react";
+import { useEffect, useMemo, useState } from "react";
 import { buildWeekDayKeys, toIsoDate } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
-import { asArray } from "@/domain/replies";
+import type { Appointment } from "@/domain/records";
+import { asArray, type Reply } from "@/domain/replies";
 import { useCurrentUser } from "@/hooks/me";
 import { useReadings } from "@/hooks/readings";
-import { useCoachCalendar, useCompleteSession, useEditSession, useRescheduleSession } from "@/hooks/sessions";
+import { useCoachCalendar } from "@/hooks/sessions";
 import { useCoachAvailability } from "@/hooks/staff/coach-profile";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
@@ -15,7 +16,6 @@ import { Skeleton } from "@/ui/forms/Skeleton";
 import { Icon } from "@/ui/Icon";
 import { IconButton } from "@/ui/IconButton";
 import { LoadFailed } from "@/ui/LoadFailed";
-import { toast } from "@/ui/notices/toast";
 import { Pressable } from "@/ui/Pressable";
 import { SHADOWS } from "@/ui/shadows";
 import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
@@ -24,11 +24,18 @@ import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
 import { AdminHeaderAction, useAdminFab } from "../../frame/screen-header";
 import { AppointmentEditor } from "./AppointmentEditor";
-import { appointmentsByDay, countWithin, dateKey, toAppointment } from "./appointments";
+import {
+  appointmentsByDay,
+  type CalendarAppointment,
+  countWithin,
+  dateKey,
+  toAppointment,
+} from "./appointments";
 import { CoachCalendarBoard } from "./board/CoachCalendarBoard";
 import { useCalendarPlace } from "./calendar-place";
 import { CoachAvailabilityEditor } from "./hours/CoachAvailabilityEditor";
 import { slotsByDay } from "./hours/working-hours";
+import { useAppointmentActions } from "./use-appointment-actions";
 
 /** When the screen or the app last came to the front. */
 function useRenderedAt(): number {
@@ -43,6 +50,17 @@ function useRenderedAt(): number {
   return renderedAt;
 }
 
+function sorted(reply: Reply<Appointment[]>) {
+  const appointments = asArray(reply).map(toAppointment);
+  return { appointments, byDay: appointmentsByDay(appointments) };
+}
+
+interface Editing {
+  /** None books a new one. */
+  appointment: CalendarAppointment | null;
+  day: DayKey;
+}
+
 /** The coach's appointments, day by day. */
 export function CoachCalendar() {
   const { t, locale } = useI18n();
@@ -52,50 +70,22 @@ export function CoachCalendar() {
   const calendar = useCoachCalendar(coachId);
   const availability = useCoachAvailability();
   const { failures, unread, isRetrying, retry } = useReadings({ calendar, availability });
-  const appointments = asArray(calendar.data).map(toAppointment);
-  const byDay = appointmentsByDay(appointments);
+  // Once for each list that is read, not for every tap.
+  const { appointments, byDay } = useMemo(() => sorted(calendar.data), [calendar.data]);
   const hours = unread.includes("availability") ? null : slotsByDay(asArray(availability.data));
 
-  const edit = useEditSession();
-  const reschedule = useRescheduleSession();
-  const complete = useCompleteSession();
+  const { confirm, markCompleted, cancel, isCancelling, busyIds } = useAppointmentActions(coachId);
+  const [cancelledId, setCancelledId] = useState<string | null>(null);
   const [isEditingHours, setIsEditingHours] = useState(false);
-  const [cancelling, setCancelling] = useState<string | null>(null);
-  /** What the dialog is open for; no id books a new appointment. */
-  const [editing, setEditing] = useState<{ id: string | null; day: DayKey } | null>(null);
+  const [editing, setEditing] = useState<Editing | null>(null);
   const { shown: edited, opening } = useOpened(editing);
 
   useAdminFab({
     label: t("adminx.newAppointment"),
     hidden: !coachId,
-    onPress: () => setEditing({ id: null, day: toIsoDate(place.selected) }),
+    onPress: () => setEditing({ appointment: null, day: toIsoDate(place.selected) }),
   });
   const editHours = () => setIsEditingHours(true);
-
-  const confirm = (id: string) =>
-    void edit
-      .mutateAsync({
-        id,
-        coachId: coachId ?? "",
-        // A client who has cancelled meanwhile stays so.
-        change: ({ status }) => (status === "pending" ? { status: "scheduled" } : null),
-      })
-      .catch(() => toast.error(t("coach.calendar.saveError")));
-  const markCompleted = (id: string) =>
-    void complete.mutateAsync(id).then(
-      () => toast.success(t("coach.calendar.completed")),
-      () => toast.error(t("coach.calendar.completeError")),
-    );
-  const cancel = (id: string) =>
-    void reschedule.mutateAsync({ id, status: "cancelled" }).then(
-      () => setCancelling((waiting) => (waiting === id ? null : waiting)),
-      () => toast.error(t("coach.calendar.cancelError")),
-    );
-  const busyIds = [
-    edit.isPending ? edit.variables.id : "",
-    reschedule.isPending ? reschedule.variables.id : "",
-    complete.isPending ? complete.variables : "",
-  ];
 
   const isUnread = unread.includes("calendar");
   const count = countWithin(appointments, place.range.from, place.range.until);
@@ -153,18 +143,20 @@ export function CoachCalendar() {
         selectedList={byDay.get(dateKey(place.selected)) ?? []}
         dayTitle={format({ weekday: "long", day: "numeric", month: "long" }, place.selected)}
         meanwhile={meanwhile}
-        onEdit={({ id, date }) => setEditing({ id, day: toIsoDate(date) })}
-        onCancel={setCancelling}
+        onEdit={(appointment) => setEditing({ appointment, day: toIsoDate(appointment.date) })}
+        onCancel={setCancelledId}
         onComplete={markCompleted}
         onConfirm={confirm}
         renderedAt={renderedAt}
         busyIds={busyIds}
       />
       <DeleteConfirmModal
-        open={cancelling !== null}
-        onClose={() => setCancelling(null)}
-        onConfirm={() => cancelling && cancel(cancelling)}
-        pending={reschedule.isPending}
+        open={cancelledId !== null}
+        onClose={() => setCancelledId(null)}
+        onConfirm={() =>
+          cancelledId && cancel(cancelledId, () => setCancelledId((id) => (id === cancelledId ? null : id)))
+        }
+        pending={isCancelling}
         title={t("coach.calendar.cancelTitle")}
         message={t("coach.calendar.cancelConfirm")}
         cancelLabel={t("common.close")}
@@ -176,7 +168,7 @@ export function CoachCalendar() {
           open={editing !== null}
           onClose={() => setEditing(null)}
           coachId={coachId}
-          appointment={appointments.find(({ id }) => id === edited.id) ?? null}
+          appointment={appointments.find(({ id }) => id === edited.appointment?.id) ?? edited.appointment}
           day={edited.day}
           hours={hours}
           onEditHours={editHours}

@@ -1,0 +1,38 @@
+import { useCompleteSession, useEditSession, useRescheduleSession } from "@/hooks/sessions";
+import { useI18n } from "@/i18n/provider";
+import { toast } from "@/ui/notices/toast";
+
+/** What the calendar does with an appointment at one tap. */
+export function useAppointmentActions(coachId = "") {
+  const { t } = useI18n();
+  const edit = useEditSession();
+  const reschedule = useRescheduleSession();
+  const complete = useCompleteSession();
+
+  return {
+    confirm: (id: string) =>
+      void edit
+        // A client who has cancelled meanwhile stays so.
+        .mutateAsync({
+          id,
+          coachId,
+          change: ({ status }) => (status === "pending" ? { status: "scheduled" } : null),
+        })
+        .catch(() => toast.error(t("coach.calendar.saveError"))),
+    markCompleted: (id: string) =>
+      void complete.mutateAsync(id).then(
+        () => toast.success(t("coach.calendar.completed")),
+        () => toast.error(t("coach.calendar.completeError")),
+      ),
+    cancel: (id: string, done: () => void) =>
+      void reschedule
+        .mutateAsync({ id, status: "cancelled" })
+        .then(done, () => toast.error(t("coach.calendar.cancelError"))),
+    isCancelling: reschedule.isPending,
+    busyIds: [
+      edit.isPending ? edit.variables.id : "",
+      reschedule.isPending ? reschedule.variables.id : "",
+      complete.isPending ? complete.variables : "",
+    ],
+  };
+}
