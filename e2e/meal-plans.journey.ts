@@ -1,22 +1,12 @@
 import assert from "node:assert/strict";
 import type { NutritionPlan, PlanMeal } from "@/domain/records";
 import { journey, type Visit } from "./app";
+import { loseAnswer } from "./lost-answer";
 
 /** Of two, the one in the sheet on top. */
 const press = ({ page }: Visit, name: string) =>
   page.getByRole("button", { name, exact: true }).last().click();
 const said = (visit: Visit, text: string) => visit.page.getByText(text).last().waitFor();
-
-/** The next request of this kind arrives, but its answer is lost. */
-async function loseAnswer({ page }: Visit, path: string) {
-  let isLost = false;
-  await page.route(`**/api${path}`, async (route) => {
-    if (isLost || route.request().method() !== "POST") return route.fallback();
-    isLost = true;
-    await route.fetch();
-    await route.abort("connectionreset");
-  });
-}
 
 async function plansOf({ platform }: Visit, client: string): Promise<NutritionPlan[]> {
   const all = (await platform.control.records("plans")) as NutritionPlan[];
@@ -52,7 +42,7 @@ journey("a client without a coach makes a meal plan, though the connection keeps
   await press(visit, "Create meal plan");
 
   // The plan arrives, but nobody hears of it; the second try finds it.
-  await loseAnswer(visit, "/plans/active");
+  await loseAnswer(visit.page, "/plans/active");
   const silence = await fault({ method: "GET", path: "/plans/active", drop: "request" });
   await press(visit, "Create plan");
   await said(visit, "Couldn't create your meal plan. Try again.");
@@ -61,7 +51,7 @@ journey("a client without a coach makes a meal plan, though the connection keeps
   await said(visit, "Meal plan created");
 
   await addFood(visit, "Banana");
-  await loseAnswer(visit, "/plans/meal-assign");
+  await loseAnswer(visit.page, "/plans/meal-assign");
   await pressMeal(visit, "Lunch");
   await addFood(visit, "Mango");
 

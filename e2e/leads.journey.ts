@@ -1,0 +1,46 @@
+import assert from "node:assert/strict";
+import { createVisitor } from "../dev-platform/visitor";
+import { journey } from "./app";
+
+journey("whoever asks to be coached is a client as soon as the coach accepts", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const mia = createVisitor(platform);
+  await mia.signIn("mia");
+  await mia.post("/coaches/user-sara/request", {});
+
+  await openAs("sara", "/coach/leads");
+  const answer = async (name: string, action: string) => {
+    await page.getByText(name, { exact: true }).click({ delay: 600 });
+    await page.getByRole("menuitem", { name: action }).click();
+  };
+  await page.getByRole("tab", { name: "Pending 2" }).click();
+  await platform.control.fault({
+    method: "PATCH",
+    path: "/coach/matches/*",
+    status: 500,
+    body: {},
+    times: 1,
+  });
+  await answer("Mia Berger", "Accept");
+  await page.getByText("Error", { exact: true }).waitFor();
+  await answer("Mia Berger", "Accept");
+  await page.getByRole("tab", { name: "Accepted 2" }).waitFor();
+  await answer("Zeynep Kaya", "Decline");
+  await page.getByText(/^No enquiry yet/).waitFor();
+  await page.getByRole("tab", { name: "Declined 2" }).waitFor();
+  assert.equal((await mia.get("/users/me")).body.coach.name, "Sara Lindt");
+
+  await page.getByRole("button", { name: "Open navigation" }).click();
+  await page.getByRole("dialog").getByRole("button", { name: "My clients", exact: true }).click();
+  await page.getByRole("button", { name: "Mia Berger", exact: true }).waitFor();
+});
+
+journey("requests that can't be read aren't none", async ({ page, platform, openAs }) => {
+  await platform.control.fault({ method: "GET", path: "/coach/matches", status: 500, body: {} });
+  await openAs("sara", "/coach/leads");
+  await page.getByText("Could not load leads").waitFor();
+  assert.equal(await page.getByText(/^No enquiry yet/).count(), 0);
+  await platform.control.clearFaults();
+  await page.getByRole("button", { name: "Try again" }).click();
+  await page.getByText("Zeynep Kaya").waitFor();
+});

@@ -1,0 +1,147 @@
+import assert from "node:assert/strict";
+import { readFile } from "node:fs/promises";
+import type { Locator, Page } from "playwright-core";
+import type { Bill } from "../dev-platform/resources/bills";
+import { createVisitor } from "../dev-platform/visitor";
+import { journey, type Visit } from "./app";
+import { loseAnswer } from "./lost-answer";
+
+const button = (page: Page, name: string): Locator => page.getByRole("button", { name, exact: true });
+
+async function openBills({ page, openAs }: Visit) {
+  await openAs("sara", "/coach/payments");
+  await page.getByRole("tab", { name: "Bills" }).click();
+}
+
+/** Holds a row until its menu opens. */
+async function choose(page: Page, row: string, action: string) {
+  await page.getByText(row, { exact: true }).click({ delay: 600 });
+  await page.getByRole("menuitem", { name: action }).click();
+}
+
+journey("a bill is sent once, paid once and refunded once, whatever gets lost", async (visit) => {
+  const { page, platform } = visit;
+  const { control } = platform;
+  const bill = async () => {
+    const bills = (await control.records("bills")) as Bill[];
+    const found = bills.filter(({ title }) => title === "Four sessions in May");
+    assert.equal(found.length, 1);
+    return found[0] as Bill;
+  };
+
+  await openBills(visit);
+  await button(page, "New bill").click();
+  const save = button(page, "Save");
+  await page.getByLabel("Title").fill("Four sessions in May");
+  await page.getByLabel("Amount").fill("1,500");
+  assert.ok(await save.isDisabled());
+  await page.getByLabel("Amount").fill("149,5");
+  await page.getByLabel("Client email").fill("jonas@example.com");
+  await loseAnswer(page, "/bills");
+  await save.click();
+  await save.waitFor({ state: "detached" });
+  await page.getByText("Four sessions in May").waitFor();
+  const { id, amount } = await bill();
+  assert.equal(amount, 149.5);
+
+  const jonas = createVisitor(platform);
+  await jonas.signIn("jonas");
+  await jonas.post(`/bills/${id}/report-paid`, {});
+  await openBills(visit);
+  await page.getByPlaceholder("Search…").fill("four sessions");
+  await page.getByText("Client says paid").waitFor();
+  await choose(page, "Four sessions in May", "Mark paid");
+  await page.getByText("Paid", { exact: true }).nth(1).waitFor();
+
+  await loseAnswer(page, `/bills/${id}`);
+  await choose(page, "Four sessions in May", "Refund to client");
+  await page.getByText("Refunded", { exact: true }).waitFor();
+  await page.getByText("Four sessions in May", { exact: true }).click({ delay: 600 });
+  await page.getByRole("menuitem", { name: "Delete" }).waitFor();
+  assert.equal(await page.getByRole("menuitem").count(), 2);
+  const steps = await control.requests({ method: "POST", path: `/bills/${id}` });
+  assert.deepEqual(
+    steps.map(({ body }) => body),
+    [{ mode: "mark_paid" }, { mode: "refund" }],
+  );
+  assert.equal((await bill()).status, "refunded");
+});
+
+async function exported(page: Page): Promise<string> {
+  const [file] = await Promise.all([page.waitForEvent("download"), button(page, "Export CSV").click()]);
+  assert.equal(file.suggestedFilename(), "korvane-bills.csv");
+  return readFile(await file.path(), "utf8");
+}
+
+journey("the bills that were exported can be pasted in again", async (visit) => {
+  const { page } = visit;
+  await openBills(visit);
+  const csv = await exported(page);
+  await button(page, "Import").click();
+  const text = page.getByRole("textbox", { name: "Import" });
+  await text.fill("title,price\nMay,5");
+  await button(page, "Import").last().click();
+  await page.getByText("CSV must include title and amount columns").waitFor();
+  await text.fill(csv);
+  await button(page, "Import").last().click();
+  await page.getByText("Bills imported").waitFor();
+  await page.getByText("24", { exact: true }).waitFor();
+
+  // Only the numbers are new, since each of the others is taken.
+  const rowsOf = (file: string) =>
+    file
+      .split("\n")
+      .slice(1, -1)
+      .map((row) => row.slice(row.indexOf(",")))
+      .sort();
+  const once = rowsOf(csv);
+  assert.equal(once.length, 12);
+  assert.deepEqual(rowsOf(await exported(page)), [...once, ...once].sort());
+});
+
+journey("what can't be read is neither zero nor empty, and nothing can be saved over it", async (visit) => {
+  const { page, platform, openAs } = visit;
+  for (const path of ["/coach/*", "/bills"])
+    await platform.control.fault({ method: "GET", path, status: 500, body: {} });
+  await openAs("sara", "/coach/payments");
+  await page.getByText("Could not load packages").waitFor();
+  await page.getByText("Could not load your revenue").waitFor();
+  await page.getByRole("tab", { name: "Bills" }).click();
+  await page.getByText("Could not load your bank details").waitFor();
+  await page.getByText("Couldn't load your bills.").waitFor();
+  assert.ok(await button(page, "Export CSV").isDisabled());
+  for (const claim of ["€0", "€0.00", "No bills yet", "Not added yet", "Add bank details"])
+    assert.equal(await page.getByText(claim).count(), 0, claim);
+
+  await platform.control.clearFaults();
+  for (const _part of ["bank details", "bills"]) await button(page, "Try again").first().click();
+  await page.getByText("€750.00").waitFor();
+  await button(page, "Edit bank details").click();
+  const iban = page.getByLabel("IBAN", { exact: true });
+  await iban.fill("DE02 1203 0000 0000 2020 15");
+  await button(page, "Save").click();
+  await page.getByText("This IBAN is not valid. Check the numbers.").waitFor();
+  await iban.fill("de89 3704 0044 0532 0130 00");
+  await button(page, "Save").click();
+  await page.getByText("DE89 3704 0044 0532 0130 00").waitFor();
+});
+
+journey("a late answer leaves the form alone that was opened since", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await openAs("sara", "/coach/payments");
+  await button(page, "New package").click();
+  await page.getByLabel("Package", { exact: true }).fill("Ten sessions");
+  await platform.control.fault({ method: "POST", path: "/coach/packages", delay: 1500 });
+  await button(page, "Save").click();
+  await button(page, "Cancel").click();
+  await button(page, "Cancel").waitFor({ state: "detached" });
+  await button(page, "New package").click();
+  await page.getByLabel("Package", { exact: true }).fill("Twenty sessions");
+  await page.getByText("Ten sessions").waitFor({ state: "attached" });
+  assert.equal(await page.getByLabel("Package", { exact: true }).inputValue(), "Twenty sessions");
+  await button(page, "Cancel").click();
+  await choose(page, "Ten sessions", "Delete");
+  await page.getByText("Delete “Ten sessions”?").waitFor();
+  await button(page, "Delete").last().click();
+  await page.getByText("Ten sessions", { exact: true }).waitFor({ state: "detached" });
+});
