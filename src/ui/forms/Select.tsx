@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from "react";
+import { ALIGN_TO_START } from "@/platform/layout-direction";
 import { cn } from "../cn";
 import { useLabelName } from "../field-label";
 import { Icon } from "../Icon";
@@ -53,7 +54,11 @@ export function Select<Value>({
         onPress={() => setOpen(true)}
         className={cn("flex-row items-center gap-4", className)}
       >
-        <Text numberOfLines={1} className={cn("shrink text-m-text", textClassName)}>
+        <Text
+          numberOfLines={1}
+          className={cn("shrink text-m-text", textClassName)}
+          style={{ textAlign: ALIGN_TO_START }}
+        >
           {shown}
         </Text>
         {showCaret ? <Icon n="ph-caret-down" s={12} className="text-m-muted" /> : null}

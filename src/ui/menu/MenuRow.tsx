@@ -1,5 +1,6 @@
 import { useEffect, useRef } from "react";
 import { View } from "react-native";
+import { ALIGN_TO_START } from "@/platform/layout-direction";
 import { cn } from "../cn";
 import { Icon } from "../Icon";
 import { Pressable } from "../Pressable";
@@ -39,6 +40,7 @@ export function MenuRow({ item, selected, isFound, height, onPress }: MenuRowPro
       <Text
         numberOfLines={height === undefined ? undefined : 2}
         className={cn("flex-1 text-16", destructive && "text-m-error")}
+        style={{ textAlign: ALIGN_TO_START }}
       >
         {label}
       </Text>
