@@ -7,7 +7,7 @@ import { openAdminScreen } from "@/frame/navigation";
 import { usePaymentsLive } from "@/hooks/billing";
 import { useCurrentUser } from "@/hooks/me";
 import { useReadings } from "@/hooks/readings";
-import { useCoachSessions } from "@/hooks/sessions";
+import { useCoachCalendar } from "@/hooks/sessions";
 import { useCoachBusinessSummary, useCoachClientsOverview } from "@/hooks/staff/coach-clients";
 import { useCoachDashboardMessages, useCoachDashboardStats } from "@/hooks/staff/coach-desk";
 import { useCoachInvites } from "@/hooks/staff/coach-profile";
@@ -30,8 +30,6 @@ import { DailySchedule } from "./DailySchedule";
 import { DuePaymentsBoard } from "./DuePaymentsBoard";
 import { ProgressBoard } from "./ProgressBoard";
 
-const ALL_SESSIONS = 500;
-
 function useGreeting() {
   const { t, locale } = useI18n();
   const today = useToday();
@@ -53,7 +51,7 @@ export function CoachDashboard() {
   const stats = useCoachDashboardStats();
   const messages = useCoachDashboardMessages();
   const summary = useCoachBusinessSummary();
-  const sessions = useCoachSessions({ coachId, limit: ALL_SESSIONS }, { enabled: Boolean(coachId) });
+  const sessions = useCoachCalendar(coachId);
   const clients = useCoachClientsOverview();
   const readings = useReadings({ stats, messages, summary, sessions, clients });
   // So that the link is there when somebody asks for it.
