@@ -107,3 +107,21 @@ journey(
   },
   { language: "en" },
 );
+
+journey(
+  "who clears all offline data while the server is away stays signed in",
+  async ({ page, platform, openAs }) => {
+    await openAs("mia", "/day");
+    await water(page, /^Hydration: \d/).waitFor();
+    await page.goto(`${platform.origin}/more?view=settings`);
+    await press(page, /^Offline data/);
+    await page.getByText("App data cache").waitFor();
+    await platform.control.fault({ path: "/*", drop: "request" });
+    await press(page, "Clear all offline data");
+    await page.getByRole("alert").getByRole("button", { name: "Clear all offline data" }).click();
+    await page.getByText("Offline cache cleared").waitFor();
+    await page.reload();
+    await page.getByText("Mia Berger").waitFor();
+  },
+  { language: "en" },
+);

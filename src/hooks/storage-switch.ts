@@ -1,5 +1,6 @@
 import type { QueryClient } from "@tanstack/react-query";
 import type { ExportScope } from "@/data/device/export-file";
+import { isBrowserOffline } from "@/data/device/failure-kinds";
 import { announceProgramMirrorStale } from "@/data/device/program-mirror";
 import { type DataStorageMode, isLocalStorageMode } from "@/data/device/storage-mode";
 import {
@@ -121,7 +122,7 @@ async function asJob<Result extends StorageSwitchResult | null>(
     return result;
   } catch (error) {
     // The server may have switched all the same.
-    void client.invalidateQueries({ queryKey: queryKeys.me });
+    if (!isBrowserOffline()) void client.invalidateQueries({ queryKey: queryKeys.me });
     tellFailure(error, isAsked);
     throw error;
   }
