@@ -71,6 +71,18 @@ export function fillBusiness(store: Store): void {
     amount: 75,
   });
   bill({
+    id: "bill-former",
+    number: "2025-0112",
+    clientId: "client-ruben",
+    issuerId: COACH,
+    title: "Coaching, last month",
+    amount: 120,
+    status: "paid",
+    paidAt: momentBefore(41, 9),
+    dueDate: dayBefore(40),
+    issuedAt: momentBefore(54, 9),
+  });
+  bill({
     id: "bill-company",
     number: "NL-2026-0007",
     clientId: "client-luis",

@@ -188,7 +188,8 @@ export function CoachClientDetail({
         onRemove={me?.id && clientId ? () => setIsLeaving(true) : undefined}
       />
     ),
-    bills: () => BillsPanel && <BillsPanel clientId={clientId} readOnly={isFormer} />,
+    bills: () =>
+      BillsPanel && <BillsPanel clientId={clientId} readOnly={isFormer || statusOf(client) === "inactive"} />,
     messages: () => renderMessages?.(),
   };
 
