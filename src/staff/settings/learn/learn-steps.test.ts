@@ -1,3 +1,4 @@
+import { dictionaryOf } from "@/i18n/dictionaries";
 import type { Translate } from "@/i18n/translate";
 import { stepsOf } from "./learn-steps";
 
@@ -19,4 +20,17 @@ test("a step without a text is left out, and the others keep their pictures", ()
 test("a guide without pictures asks for none", () => {
   const steps = stepsOf(t, topic, { messagePrefix: "guide" });
   expect(steps).toEqual([{ text: "First" }, { text: "Last" }]);
+});
+
+test.each<["de" | "ar", RegExp]>([
+  ["de", /„([^“]+)“/g],
+  ["ar", /«([^»]+)»/g],
+])("what the guides name stands on the screens by this name (%s)", (language, quoted) => {
+  const texts = Object.entries(dictionaryOf(language));
+  const shown = new Set(texts.map(([, text]) => text));
+  const named = texts
+    .filter(([key]) => key.includes("settings.learn."))
+    .flatMap(([, text]) => [...String(text).matchAll(quoted)].map(([, name = ""]) => name));
+  expect(named.length).toBeGreaterThan(20);
+  expect(named.filter((name) => !shown.has(name))).toEqual([]);
 });
