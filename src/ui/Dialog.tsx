@@ -20,7 +20,8 @@ export interface DialogProps {
 }
 
 const CARD = "w-full max-w-440 shrink bg-surface-card p-24";
-const DARK_CARD = "dark:border dark:border-m-text/10 dark:bg-surface-raised";
+// Fields and quiet buttons stand out from the card, as they do in sheets.
+const DARK_CARD = "dark:border dark:border-m-text/10";
 
 /** A message or a small form in the middle of the screen. */
 export function Dialog({

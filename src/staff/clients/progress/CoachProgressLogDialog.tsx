@@ -77,7 +77,7 @@ function LogSteps({ clientId, open, onClose }: CoachProgressLogDialogProps) {
       </AdminButton>
       <AdminButton
         variant="primary"
-        endIcon={<Icon n="ph-arrow-right" s={20} className="text-m-on-primary" mirrorInRtl />}
+        endIcon={<Icon n="ph-arrow-right" s={20} mirrorInRtl />}
         disabled={add.isPending || Object.values(texts).some(isUnreadable)}
         onPress={save}
       >
