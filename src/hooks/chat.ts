@@ -46,26 +46,38 @@ interface ChatOptions {
   me: string;
   /** The thread is really seen: its screen is in front, the app too, and nothing lies over it. */
   isInView: boolean;
+  /** How often it looks for new messages. */
+  pollMs?: number;
+  /** Asks for the conversation that takes the place of one that the other side has cleared. */
+  askAnew?: () => unknown;
 }
 
+const isMissing = (error: unknown): boolean => (error as { status?: number } | null)?.status === 404;
+
 /** A conversation on screen: its thread with what is on its way, read marks while it is seen, and sending. */
-export function useChat({ conversation, me, isInView }: ChatOptions) {
+export function useChat({ conversation, me, isInView, pollMs = POLL_MS, askAnew }: ChatOptions) {
   const client = useQueryClient();
   const id = conversation?.id ?? null;
   const reader = conversation ? readerOf(conversation) : null;
   const threadKey = queryKeys.messagesThread(id);
 
-  const thread = useMessageThread(id, { refetchInterval: isInView && POLL_MS });
+  const thread = useMessageThread(id, { refetchInterval: isInView && pollMs });
   const { refetch } = thread;
   useEffect(() => {
     if (isInView && id) void refetch({ cancelRefetch: false });
   }, [isInView, id, refetch]);
 
-  // Cleared by the other side: the list tells what has taken its place.
-  const isGone = (thread.error as { status?: number } | null)?.status === 404;
+  // Cleared by the other side: the list tells what has taken its place, or whoever writes here asks for it, once.
+  const isGone = isMissing(thread.error);
+  const replaced = useRef<string | null>(null);
+  const replace = useEffectEvent(() => {
+    void client.invalidateQueries({ queryKey: queryKeys.messagesConversations() });
+    if (replaced.current !== id) askAnew?.();
+    replaced.current = id;
+  });
   useEffect(() => {
-    if (isGone) void client.invalidateQueries({ queryKey: queryKeys.messagesConversations() });
-  }, [client, isGone]);
+    if (isGone && isInView && id) replace();
+  }, [isGone, isInView, id]);
 
   const marked = useRef("");
   const { mutate: markRead } = useMarkConversationRead({
@@ -93,6 +105,7 @@ export function useChat({ conversation, me, isInView }: ChatOptions) {
 
   const { mutate: sendMessage } = useSendMessage({
     onError: (error) => {
+      if (isMissing(error)) void refetch();
       if (!isHeldUp(error)) notice.error(failureText(error, translateOutsideReact("app.messages.sendError")));
     },
   });
@@ -101,6 +114,8 @@ export function useChat({ conversation, me, isInView }: ChatOptions) {
 
   return {
     thread,
+    /** Another try, when the thread couldn't be read. */
+    readAgain: async () => void (await (isGone && askAnew ? askAnew() : refetch())),
     messages: withSent(threadMessagesFromCache(thread.data), underWay, me),
     send: (content: string) => {
       if (id && reader && content.trim()) sendMessage({ conversationId: id, reader, content, senderId: me });

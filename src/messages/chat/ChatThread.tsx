@@ -1,11 +1,13 @@
-import type { ReactNode } from "react";
+import type { ComponentType, ReactNode } from "react";
 import { View } from "react-native";
 import type { Conversation } from "@/domain/messages/records";
 import { useChat, useDraft } from "@/hooks/chat";
 import { useI18n } from "@/i18n/provider";
+import { Icon } from "@/ui/Icon";
+import type { IconName } from "@/ui/icon-names";
 import { Text } from "@/ui/Text";
 import { MessageComposer, type MessageComposerProps } from "./MessageComposer";
-import { MessageList } from "./MessageList";
+import { MessageList, type MessageListProps } from "./MessageList";
 import { TryAgain } from "./TryAgain";
 import { useChatFeedback } from "./use-chat-feedback";
 
@@ -21,10 +23,21 @@ interface ChatThreadProps {
   isInView: boolean;
   composer: Composer;
   emptyText: string;
+  emptyIcon?: IconName;
   /** What stands here in place of messages while there is no conversation. */
   children?: ReactNode;
   /** Its conversation is about to be there: writing may begin. */
   isComing?: boolean;
+  /** How often it looks for new messages; every five seconds if not said. */
+  pollMs?: number;
+  /** Asks for the conversation that takes the place of one that the other side has cleared. */
+  askAnew?: () => unknown;
+  /** Neither sounds nor is felt, and its notifications come as ever. */
+  isQuiet?: boolean;
+  /** Nobody writes here any more. */
+  isClosed?: boolean;
+  /** Draws the messages. */
+  List?: ComponentType<MessageListProps>;
 }
 
 /** A conversation: its messages, and the field below them. */
@@ -35,40 +48,56 @@ export function ChatThread({
   isInView,
   composer,
   emptyText,
+  emptyIcon,
   children,
   isComing = false,
+  pollMs,
+  askAnew,
+  isQuiet = false,
+  isClosed = false,
+  List = MessageList,
 }: ChatThreadProps) {
   const { t } = useI18n();
-  const { thread, messages, send } = useChat({ conversation, me, isInView });
-  useChatFeedback({ conversationId: conversation?.id, messages, myId: me, isActive: isInView });
+  const { thread, messages, send, readAgain } = useChat({ conversation, me, isInView, pollMs, askAnew });
+  useChatFeedback({
+    conversationId: conversation?.id,
+    messages,
+    myId: me,
+    isActive: isInView && !isQuiet,
+  });
 
   const isUnread = thread.data === undefined;
   // A new try forgets the error, and this must not blink with each.
   const isFailed = isUnread ? thread.errorUpdatedAt > 0 : thread.isError;
-  const failure = isFailed ? <TryAgain refetch={thread.refetch} /> : null;
+  const failure = isFailed && !isComing ? <TryAgain refetch={readAgain} /> : null;
 
   const content = () => {
     if (!conversation) return children;
-    if (messages.length > 0) return <MessageList messages={messages} me={me} end={failure} />;
+    if (messages.length > 0) return <List messages={messages} me={me} end={failure} />;
     if (failure) return failure;
     return (
-      <Text tone="secondary" className="px-32 text-center">
-        {isUnread ? t("loading") : emptyText}
-      </Text>
+      <View className="items-center gap-12 px-32">
+        {emptyIcon && !isUnread ? <Icon n={emptyIcon} s={32} className="text-ink-3" /> : null}
+        <Text tone="secondary" className="text-center">
+          {isUnread ? t("loading") : emptyText}
+        </Text>
+      </View>
     );
   };
   return (
     <>
       <View className="flex-1 justify-center">{content()}</View>
-      <DraftComposer
-        {...composer}
-        key={reader}
-        reader={reader}
-        me={me}
-        disabled={!conversation && !isComing}
-        canSubmit={Boolean(conversation)}
-        onSend={send}
-      />
+      {isClosed ? null : (
+        <DraftComposer
+          {...composer}
+          key={reader}
+          reader={reader}
+          me={me}
+          disabled={!conversation && !isComing}
+          canSubmit={Boolean(conversation)}
+          onSend={send}
+        />
+      )}
     </>
   );
 }

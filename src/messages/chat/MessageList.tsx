@@ -1,17 +1,19 @@
-import { type ReactElement, useEffect, useRef } from "react";
-import { FlatList } from "react-native";
+import { type ReactElement, type ReactNode, useEffect, useRef } from "react";
+import { FlatList, View } from "react-native";
 import { isFrom, type Message } from "@/domain/messages/records";
 import { useI18n } from "@/i18n/provider";
 import { MessageBubble } from "./MessageBubble";
 import { timeOf } from "./message-time";
 import { getMessageReceiptStatus } from "./receipt-status";
 
-interface MessageListProps {
+export interface MessageListProps {
   /** Oldest first. */
   messages: readonly Message[];
   me: string;
   /** Stands below the newest message. */
   end?: ReactElement | null;
+  /** What stands over a message; `former` is the one before it. */
+  lineOver?: (message: Message, former: Message | undefined) => ReactNode;
 }
 
 const idOf = ({ id }: Message) => id;
@@ -20,7 +22,7 @@ const ROOM = { gap: 8, paddingHorizontal: 12, paddingVertical: 12 };
 const HOLDS_PLACE = { minIndexForVisible: 0, autoscrollToTopThreshold: 40 };
 
 /** A thread. It stands on its head, so that it begins at the newest message however long it is. */
-export function MessageList({ messages, me, end = null }: MessageListProps) {
+export function MessageList({ messages, me, end = null, lineOver }: MessageListProps) {
   const { locale } = useI18n();
   const list = useRef<FlatList<Message>>(null);
   const newestFirst = [...messages].reverse();
@@ -37,15 +39,18 @@ export function MessageList({ messages, me, end = null }: MessageListProps) {
       inverted
       data={newestFirst}
       keyExtractor={idOf}
-      renderItem={({ item }) => {
+      renderItem={({ item, index }) => {
         const mine = isFrom(me, item);
         return (
-          <MessageBubble
-            mine={mine}
-            content={item.content ?? ""}
-            time={timeOf(item.createdAt, locale)}
-            receiptStatus={mine ? getMessageReceiptStatus(item) : undefined}
-          />
+          <View className="gap-8">
+            {lineOver?.(item, newestFirst[index + 1])}
+            <MessageBubble
+              mine={mine}
+              content={item.content ?? ""}
+              time={timeOf(item.createdAt, locale)}
+              receiptStatus={mine ? getMessageReceiptStatus(item) : undefined}
+            />
+          </View>
         );
       }}
       ListHeaderComponent={end}
@@ -53,6 +58,7 @@ export function MessageList({ messages, me, end = null }: MessageListProps) {
       contentContainerStyle={ROOM}
       keyboardShouldPersistTaps="handled"
       keyboardDismissMode="interactive"
+      nestedScrollEnabled
       className="flex-1"
     />
   );

@@ -1,0 +1,16 @@
+import { View } from "react-native";
+import { clientInitials } from "@/domain/day/client-texts";
+import { cn } from "@/ui/cn";
+import { Text } from "@/ui/Text";
+
+/** Stands for a client in lists of chats and over a thread. */
+export const InitialsAvatar = ({ name, size = 40 }: { name: string; size?: number }) => (
+  <View
+    className="items-center justify-center rounded-full bg-m-primary/10"
+    style={{ width: size, height: size }}
+  >
+    <Text tone="inherit" className={cn("font-bold text-brand-text", size >= 40 ? "text-14" : "text-12")}>
+      {clientInitials(name)}
+    </Text>
+  </View>
+);
