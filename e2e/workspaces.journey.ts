@@ -117,7 +117,8 @@ journey(
     await fromInbox("Appointment moved");
     await heading(page, "Appointments").waitFor();
     await fromInbox(/^Can we move Thursday's session/);
-    await page.waitForURL("**/coach/messages?conversation=*");
+    await page.getByText(/^Can we move Thursday's session/).waitFor();
+    await page.getByLabel("Back to clients").click();
     await goTo(page, "Leads");
     await goTo(page, "Messages");
     await page.waitForURL(`${platform.origin}/coach/messages`);

@@ -31,6 +31,7 @@ export const COACH_NAV: readonly AdminNavItem[] = [
     icon: "ph-chat-circle-dots",
     group: "admin.nav.workspace",
     fill: true,
+    screen: later(async () => (await import("./messages/CoachMessages")).CoachMessages),
   },
   {
     id: "appointments",

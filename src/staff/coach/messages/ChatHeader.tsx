@@ -1,0 +1,49 @@
+import { View } from "react-native";
+import { useI18n } from "@/i18n/provider";
+import { IconButton } from "@/ui/IconButton";
+import { Text } from "@/ui/Text";
+import { InitialsAvatar } from "../../chat/InitialsAvatar";
+
+interface ChatHeaderProps {
+  name: string;
+  email: string | null | undefined;
+  onBack: () => void;
+  /** Without it there is nothing to clear. */
+  onClear?: () => void;
+}
+
+export function ChatHeader({ name, email, onBack, onClear }: ChatHeaderProps) {
+  const { t } = useI18n();
+  return (
+    <View className="h-64 flex-row items-center gap-8 border-m-divider border-b px-8">
+      <IconButton
+        n="ph-arrow-left"
+        mirrorInRtl
+        size={44}
+        iconClassName="text-ink"
+        accessibilityLabel={t("adminx.backToClients")}
+        onPress={onBack}
+      />
+      <InitialsAvatar name={name} />
+      <View className="min-w-0 flex-1">
+        <Text accessibilityRole="header" numberOfLines={1} className="font-bold text-16">
+          {name}
+        </Text>
+        {email ? (
+          <Text tone="inherit" numberOfLines={1} className="text-12 text-brand-text">
+            {email}
+          </Text>
+        ) : null}
+      </View>
+      {onClear ? (
+        <IconButton
+          n="ph-trash"
+          size={44}
+          iconClassName="text-m-error"
+          accessibilityLabel={t("chat.clearChat")}
+          onPress={onClear}
+        />
+      ) : null}
+    </View>
+  );
+}

@@ -1,0 +1,83 @@
+import { useDeferredValue } from "react";
+import { FlatList, View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { OfflineBanner } from "@/frame/page/OfflineBanner";
+import { failureText } from "@/hooks/core/write";
+import type { useReadings } from "@/hooks/readings";
+import { useI18n } from "@/i18n/provider";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { AdminEmptyState } from "@/ui/staff/AdminEmptyState";
+import { AdminSkeleton } from "@/ui/staff/AdminSkeleton";
+import { CoachTableSearchField } from "@/ui/staff/lists/CoachTableSearchField";
+import { Text } from "@/ui/Text";
+import { ChatRow } from "./ChatRow";
+import { type Chat, foundChats } from "./chats";
+
+interface ChatListProps {
+  chats: readonly Chat[];
+  /** Of the clients and of the conversations. */
+  reading: ReturnType<typeof useReadings<"clients" | "list">>;
+  /** The clients are those of an earlier reading. */
+  loadError: Error | null;
+  search: string;
+  onSearch: (text: string) => void;
+  onOpen: (clientId: string) => void;
+}
+
+const idOf = ({ id }: Chat) => id;
+
+/** All clients, those who have written last at the top. */
+export function ChatList({ chats, reading, loadError, search, onSearch, onOpen }: ChatListProps) {
+  const { t } = useI18n();
+  const { bottom } = useSafeAreaInsets();
+  const searched = useDeferredValue(search);
+  const found = foundChats(chats, searched);
+
+  const list = () => {
+    if (reading.isFailed)
+      return (
+        <LoadFailed
+          text={t(reading.failures.clients ? "coach.clientList.loadError" : "app.messages.loadError")}
+          onRetry={() => void reading.retry()}
+          retrying={reading.isRetrying}
+        />
+      );
+    if (reading.isUnknown) return <AdminSkeleton height={120} />;
+    if (found.length === 0)
+      return (
+        <AdminEmptyState
+          icon="ph-chat-circle-dots"
+          title={t(searched.trim() ? "chat.noClientsFound" : "coach.clientList.empty")}
+        />
+      );
+    return (
+      <FlatList
+        data={found}
+        keyExtractor={idOf}
+        renderItem={({ item }) => <ChatRow chat={item} onOpen={onOpen} />}
+        initialNumToRender={12}
+        windowSize={7}
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="on-drag"
+        className="flex-1"
+        contentContainerStyle={{ paddingBottom: 16 + bottom }}
+      />
+    );
+  };
+  return (
+    <View className="flex-1 gap-12 px-16">
+      <OfflineBanner className="-top-4 -mb-12" />
+      <CoachTableSearchField
+        value={search}
+        onChange={onSearch}
+        placeholder={t("coach.clientList.searchPlaceholder")}
+      />
+      {loadError && !reading.isFailed ? (
+        <Text role="alert" tone="inherit" className="text-14 text-m-error">
+          {failureText(loadError, t("coach.clientList.loadError"))}
+        </Text>
+      ) : null}
+      {list()}
+    </View>
+  );
+}

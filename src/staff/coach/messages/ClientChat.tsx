@@ -1,0 +1,118 @@
+import { useIsFocused } from "expo-router";
+import { useEffect, useEffectEvent, useState } from "react";
+import { View } from "react-native";
+import { KeyboardAvoidingView } from "react-native-keyboard-controller";
+import { changeDraft } from "@/data/device/written-messages";
+import { personAsReader } from "@/domain/messages/records";
+import { withRequested } from "@/domain/messages/written";
+import { useClosesWithPage } from "@/frame/page/closes-with-page";
+import { OfflineBanner } from "@/frame/page/OfflineBanner";
+import { useDeleteConversation } from "@/hooks/conversations";
+import { failureText } from "@/hooks/core/write";
+import { useI18n } from "@/i18n/provider";
+import { ChatThread } from "@/messages/chat/ChatThread";
+import { useIsAppVisible } from "@/platform/visibility";
+import { useBackKey } from "@/ui/back-key";
+import { ConfirmDialog } from "@/ui/ConfirmDialog";
+import { toast } from "@/ui/notices/toast";
+import { Text } from "@/ui/Text";
+import { MessageThread } from "../../chat/MessageThread";
+import { useAdminImmersive } from "../../frame/screen-header";
+import { ChatHeader } from "./ChatHeader";
+import type { Chat } from "./chats";
+import { useConversation } from "./use-conversation";
+
+interface ClientChatProps {
+  chat: Chat;
+  /** The coach's id. */
+  me: string;
+  /** The coach wants to know how the client is: the field holds a greeting that asks. */
+  isCheckIn: boolean;
+  onGreeted: () => void;
+  onClose: () => void;
+}
+
+/** The chat with one client. Another client gets another one, so that nothing of the first is left in it. */
+export function ClientChat({ chat, me, isCheckIn, onGreeted, onClose }: ClientChatProps) {
+  const { t } = useI18n();
+  const { id, name, client, hasLeft } = chat;
+  const isFocused = useIsFocused();
+  const isAppVisible = useIsAppVisible();
+  const [isWriting, setIsWriting] = useState(false);
+  const [isClearing, setIsClearing] = useState(false);
+  const { conversation, isComing, ask } = useConversation(chat, onClose);
+  const clear = useDeleteConversation();
+
+  useAdminImmersive(true);
+  useBackKey(isFocused, () => {
+    onClose();
+    return true;
+  });
+  useClosesWithPage({ open: isClearing, stays: clear.isPending, onClose: () => setIsClearing(false) });
+
+  const greet = useEffectEvent(() => {
+    const [firstName = ""] = (client.name ?? "").trim().split(/\s+/);
+    const greeting = t("mobile.staff.checkInDraft", { name: firstName });
+    if (!hasLeft) changeDraft(me, personAsReader(id), (draft) => withRequested(draft, greeting));
+    onGreeted();
+  });
+  useEffect(() => {
+    if (isCheckIn) greet();
+  }, [isCheckIn]);
+
+  const clearChat = (conversationId: string) =>
+    clear.mutate(conversationId, {
+      onSuccess: () => {
+        onClose();
+        toast.success(t("chat.clearSuccess"));
+      },
+      onError: (error) => toast.error(failureText(error, t("chat.clearError"))),
+    });
+
+  return (
+    <View className="flex-1">
+      <KeyboardAvoidingView behavior="padding" style={{ flex: 1 }}>
+        <ChatHeader
+          name={name}
+          email={client.email || conversation?.otherUser?.email}
+          onBack={onClose}
+          onClear={conversation ? () => setIsClearing(true) : undefined}
+        />
+        <OfflineBanner className="top-16" />
+        <ChatThread
+          conversation={conversation}
+          reader={personAsReader(id)}
+          me={me}
+          isInView={isFocused && isAppVisible && !isClearing}
+          isComing={isComing}
+          askAnew={ask}
+          isClosed={hasLeft}
+          List={MessageThread}
+          emptyIcon="ph-chat-circle-dots"
+          emptyText={t("adminx.noMessagesYet")}
+          composer={{
+            placeholder: t("chat.typeMessage"),
+            bottomInset: !isWriting,
+            onFocus: () => setIsWriting(true),
+            onBlur: () => setIsWriting(false),
+          }}
+        >
+          <Text tone="secondary" className="text-center">
+            {t("loading")}
+          </Text>
+        </ChatThread>
+      </KeyboardAvoidingView>
+      <ConfirmDialog
+        open={isClearing}
+        destructive
+        title={t("chat.clearConfirmTitle")}
+        body={t("chat.clearConfirmBody", { name })}
+        cancelLabel={t("cancel")}
+        confirmLabel={t("chat.clearChat")}
+        busy={clear.isPending}
+        onConfirm={() => conversation && clearChat(conversation.id)}
+        onCancel={() => setIsClearing(false)}
+      />
+    </View>
+  );
+}

@@ -1,0 +1,68 @@
+import { useIsFocused } from "expo-router";
+import { useEffect, useState } from "react";
+import { asArray } from "@/domain/replies";
+import { useConversations } from "@/hooks/conversations";
+import { useReadings } from "@/hooks/readings";
+import { useCoachClientsOverview } from "@/hooks/staff/coach-clients";
+import { useI18n } from "@/i18n/provider";
+import { useAdminAccount } from "../../frame/admin-account";
+import { setAdminRouteParams, useAdminRouteParams } from "../../frame/route-params";
+import { ChatList } from "./ChatList";
+import { ClientChat } from "./ClientChat";
+import { chatsOf, clientNamed } from "./chats";
+
+const POLL_MS = 10_000;
+
+const show = (client?: string) =>
+  setAdminRouteParams({ client, conversation: undefined, checkIn: undefined });
+
+/** The coach's chats with clients: all of them, or the one that the address names. */
+export function CoachMessages() {
+  const { t } = useI18n();
+  const me = useAdminAccount().user?.id;
+  const { client, conversation, checkIn } = useAdminRouteParams();
+  const [search, setSearch] = useState("");
+
+  const clients = useCoachClientsOverview();
+  const list = useConversations({ refetchInterval: useIsFocused() && POLL_MS });
+  const reading = useReadings({ clients, list });
+  const conversations = asArray(list.data);
+  const chats = chatsOf(asArray(clients.data), conversations, t("chat.clientFallback"));
+  const named = clientNamed({ client, conversation }, conversations);
+  const open = chats.find(({ id }) => id === named);
+
+  // From here on the address names the client, for the conversation may be cleared while it is open.
+  const ofConversation = client ? undefined : open?.id;
+  useEffect(() => {
+    if (ofConversation) setAdminRouteParams({ client: ofConversation, conversation: undefined });
+  }, [ofConversation]);
+
+  // A notification may tell of a conversation that is too new for the list.
+  const { refetch } = list;
+  const isNew = conversation !== undefined && named === undefined;
+  useEffect(() => {
+    if (isNew) void refetch({ cancelRefetch: false });
+  }, [isNew, refetch]);
+
+  if (open && me)
+    return (
+      <ClientChat
+        key={open.id}
+        chat={open}
+        me={me}
+        isCheckIn={checkIn === "1"}
+        onGreeted={() => setAdminRouteParams({ checkIn: undefined })}
+        onClose={() => show()}
+      />
+    );
+  return (
+    <ChatList
+      chats={chats}
+      reading={reading}
+      loadError={clients.error}
+      search={search}
+      onSearch={setSearch}
+      onOpen={show}
+    />
+  );
+}

@@ -1,0 +1,67 @@
+import { displayName, statusOf } from "@/domain/coach-client";
+import { readMoment } from "@/domain/dates";
+import type { Conversation } from "@/domain/messages/records";
+import type { CoachClient } from "@/domain/records";
+
+/** A client, and what the coach and they have written. */
+export interface Chat {
+  id: string;
+  client: CoachClient;
+  name: string;
+  conversation?: Conversation;
+  /** They have left: what was can be read, and nothing is written any more. */
+  hasLeft: boolean;
+  /** When something last happened here; zero when nobody has written yet. */
+  lastAt: number;
+  searched: string;
+}
+
+const lastAtOf = ({ lastMessageAt, latestMessage }: Conversation): number =>
+  (readMoment(lastMessageAt) ?? readMoment(latestMessage?.createdAt))?.getTime() ?? 0;
+
+/** An owner who coaches has the company's conversations in the same list. They are none of the coach's. */
+const ofCoach = (conversations: readonly Conversation[]) =>
+  conversations.filter(({ companyId }) => !companyId);
+
+/** By the client's id, each with the one that is in use. */
+function newestByClient(conversations: readonly Conversation[]): ReadonlyMap<string, Conversation> {
+  const newest = new Map<string, Conversation>();
+  for (const conversation of ofCoach(conversations)) {
+    const id = conversation.otherUser?.id;
+    const known = id ? newest.get(id) : undefined;
+    if (id && (!known || lastAtOf(conversation) > lastAtOf(known))) newest.set(id, conversation);
+  }
+  return newest;
+}
+
+/** The coach's chats, the latest first. */
+export function chatsOf(
+  clients: readonly CoachClient[],
+  conversations: readonly Conversation[],
+  nameless: string,
+): Chat[] {
+  const byClient = newestByClient(conversations);
+  return clients
+    .flatMap((client) => {
+      const { id, name, email } = client;
+      const conversation = id ? byClient.get(id) : undefined;
+      const hasLeft = statusOf(client) === "inactive";
+      if (!id || (hasLeft && !conversation)) return [];
+      const searched = `${name ?? ""} ${email ?? ""}`.toLowerCase();
+      const lastAt = conversation ? lastAtOf(conversation) : 0;
+      return [{ id, client, name: displayName(client) || nameless, conversation, hasLeft, lastAt, searched }];
+    })
+    .sort((a, b) => Number(!a.conversation) - Number(!b.conversation) || b.lastAt - a.lastAt);
+}
+
+export function foundChats(chats: readonly Chat[], search: string): readonly Chat[] {
+  const wanted = search.trim().toLowerCase();
+  return wanted ? chats.filter(({ searched }) => searched.includes(wanted)) : chats;
+}
+
+/** The client whose chat an address names: by their id, or by that of a conversation. */
+export const clientNamed = (
+  { client, conversation }: { client?: string; conversation?: string },
+  conversations: readonly Conversation[],
+): string | undefined =>
+  client ?? ofCoach(conversations).find(({ id }) => id === conversation)?.otherUser?.id;
