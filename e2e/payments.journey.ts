@@ -85,7 +85,7 @@ journey("the bills that were exported can be pasted in again", async (visit) => 
   await text.fill(csv);
   await button(page, "Import").last().click();
   await page.getByText("Bills imported").waitFor();
-  await page.getByText("24", { exact: true }).waitFor();
+  await page.getByText("26", { exact: true }).waitFor();
 
   // Only the numbers are new, since each of the others is taken.
   const rowsOf = (file: string) =>
@@ -95,7 +95,7 @@ journey("the bills that were exported can be pasted in again", async (visit) => 
       .map((row) => row.slice(row.indexOf(",")))
       .sort();
   const once = rowsOf(csv);
-  assert.equal(once.length, 12);
+  assert.equal(once.length, 13);
   assert.deepEqual(rowsOf(await exported(page)), [...once, ...once].sort());
 });
 
@@ -144,4 +144,26 @@ journey("a late answer leaves the form alone that was opened since", async (visi
   await page.getByText("Delete “Ten sessions”?").waitFor();
   await button(page, "Delete").last().click();
   await page.getByText("Ten sessions", { exact: true }).waitFor({ state: "detached" });
+});
+
+journey("a client's pages show their bills, and those of a former client stay as they are", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await openAs("sara", "/coach/clients?client=user-jonas&tab=bills");
+  await page.getByText("Extra session in the gym").waitFor();
+  assert.equal(await page.getByText("2026-0060").count(), 0);
+  await button(page, "New bill").click();
+  await page.getByLabel("Title").fill("Massage");
+  await page.getByLabel("Amount").fill("40");
+  assert.equal(await page.getByLabel("Client email").count(), 0);
+  await button(page, "Save").click();
+  await page.getByText("Massage", { exact: true }).waitFor();
+  const made = ((await platform.control.records("bills")) as Bill[]).find(({ title }) => title === "Massage");
+  assert.equal(made?.clientId, "user-jonas");
+
+  await openAs("sara", "/coach/clients?client=client-ruben&tab=bills");
+  await page.getByText("Coaching, last month").click({ delay: 600 });
+  await button(page, "Export CSV").waitFor();
+  for (const name of ["New bill", "Save", "Refund to client", "Delete"])
+    assert.equal(await button(page, name).count(), 0, name);
+  assert.equal(await page.getByRole("menuitem").count(), 0);
 });

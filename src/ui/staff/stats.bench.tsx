@@ -7,6 +7,7 @@ import { AdminSparkline } from "./AdminSparkline";
 import { KpiCard } from "./KpiCard";
 import { Panel } from "./Panel";
 import { ProgressRow } from "./ProgressRow";
+import { StatStrip } from "./StatStrip";
 import { StatTile } from "./StatTile";
 
 const LONG = "Clients who have logged at least one workout this week";
@@ -44,6 +45,16 @@ export default function StatsBench() {
           <StatTile label="Time" value="52:10" size="lg" align="center" className="flex-1" />
           <StatTile label="Records" value={3} size="xl" tone="accent" unit="new" className="flex-1" />
         </View>
+      </Case>
+      <Case name="stat strip" className="gap-12">
+        <StatStrip
+          stats={[
+            { key: "open", label: "Open", value: "€1,234,567.50" },
+            { key: "paid", label: LONG, value: "€120.00" },
+            { key: "bills", label: "Bills", value: 12 },
+          ]}
+        />
+        <StatStrip stats={[{ key: "alone", label: "Alone", value: "—" }]} />
       </Case>
       <Panels />
       <Case name="key figures" className="flex-row flex-wrap gap-12">
