@@ -60,7 +60,42 @@ const UNTIL_CHECKED = `new Promise((resolve) => {
   look();
 })`;
 
+/** As text, for it runs on the page. Whoever has trained today is offered a new workout. */
+const UNTIL_THE_POSTER = `new Promise((resolve) => {
+  const since = performance.now();
+  const look = () => {
+    if (document.querySelector("[aria-label='Edit plan'], [aria-label='View summary']"))
+      requestAnimationFrame(() => resolve(performance.now() - since));
+    else requestAnimationFrame(look);
+  };
+  [...document.querySelectorAll("[role=tab]")].find((tab) => tab.textContent === "Train").click();
+  look();
+})`;
+
+const trainTab: Line = {
+  name: `the tap on “Train” until its poster shows, with ${WORKOUTS} workouts in the cache`,
+  unit: "ms",
+  limit: 150,
+  times: 3,
+  measure: async (place) => {
+    await fillWithCopies(place, "workouts", WORKOUTS, "workoutDate");
+    const page = await place.openAs("mia", "/train");
+    await page.getByText("New records").waitFor();
+    // The cache is written now and then, and the files of the tabs behind the first come in quiet moments.
+    await page.waitForTimeout(3000);
+    const loaded = page.waitForResponse((reply) => reply.url().includes("TrainTabScreen"));
+    await page.goto(`${place.platform.origin}/day`);
+    await Promise.all([settled(page), loaded]);
+    await page.waitForTimeout(2000);
+    const app = await page.evaluate<number>(UNTIL_THE_POSTER);
+    await page.context().close();
+    await place.platform.control.reset();
+    return { app };
+  },
+};
+
 export const workoutLines: Line[] = [
+  trainTab,
   line("a typed digit", 50, async (page) => {
     const field = page.getByLabel("Set 3 weight in kg");
     await field.fill("");

@@ -1,0 +1,50 @@
+import assert from "node:assert/strict";
+import { journey } from "./app";
+import { MOVABLE_CLOCK } from "./movable-clock";
+
+const DAY = 24 * 60 * 60 * 1000;
+
+journey("the Train tab promises nothing before it knows, and comes with one tap", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const faults = ["/programs", "/routines", "/workout-logs"];
+  for (const path of faults) await platform.control.fault({ method: "GET", path, status: 500 });
+  await openAs("mia", "/train");
+  const retry = page.getByRole("button", { name: "Try again" });
+  await retry.waitFor();
+  for (const promise of ["No plan yet", "Rest day", "Lift today to set your first record."])
+    assert.equal(await page.getByText(promise).count(), 0, promise);
+  assert.equal(await page.getByLabel(/missed|rest day/).count(), 0);
+  await platform.control.clearFaults();
+  await retry.click();
+  await page.getByRole("button", { name: "Start workout" }).waitFor();
+});
+
+journey(
+  "a finished day shows its workout, a free one what else to do, and the night brings a new day",
+  async (visit) => {
+    const { page, openAs } = visit;
+    await page.addInitScript(MOVABLE_CLOCK);
+    await openAs("mia", "/train");
+    await page.getByRole("button", { name: "Start workout" }).click();
+    await page.getByLabel("Mark set 1 as done").click();
+    const press = (name: string) => page.getByRole("button", { name, exact: true }).last().click();
+    while (await page.getByRole("button", { name: "Next exercise" }).isVisible())
+      await press("Next exercise");
+    await press("Finish workout");
+    await press("Save and end workout");
+    await press("Done");
+    await press("View summary");
+    await page.getByText("Difficulty rated 5/10").waitFor();
+    await press("Done");
+    await page.getByRole("button", { name: "New workout" }).waitFor();
+    await page.evaluate(`sleepFor(${DAY})`);
+    await page.getByRole("button", { name: "Start workout" }).waitFor();
+  },
+);
+
+journey("someone without a plan is led to a first one", async ({ page, openAs }) => {
+  await openAs("noah", "/train");
+  await page.getByText("No plan yet").waitFor();
+  await page.getByRole("button", { name: "Build a workout" }).click();
+  await page.getByRole("checkbox").first().waitFor();
+});
