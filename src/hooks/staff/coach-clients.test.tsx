@@ -3,7 +3,7 @@ import { api } from "@/data/server/api";
 import { queryKeys } from "@/data/server/query-keys";
 import { RequestError } from "@/data/server/request-error";
 import { withCache } from "../../../test/with-cache";
-import { useRemoveCoachClient } from "./coach-clients";
+import { useRemoveCoachClient, useSetClientPermissions } from "./coach-clients";
 
 test("a client whose removal was only not confirmed leaves the roster at the next try", async () => {
   jest.spyOn(api, "del").mockRejectedValue(new RequestError("Not found", { status: 404 }));
@@ -12,4 +12,29 @@ test("a client whose removal was only not confirmed leaves the roster at the nex
   const { result } = renderHook(() => useRemoveCoachClient(), { wrapper });
   await act(async () => void (await result.current.mutateAsync({ coachId: "sara", clientId: "mia" })));
   expect(client.getQueryState(queryKeys.coachClientsOverview)?.isInvalidated).toBe(true);
+});
+
+test("a changed permission joins what the server has by now; a refused one goes back alone", async () => {
+  const { client, wrapper } = withCache();
+  const key = queryKeys.clientPermissions("mia");
+  const read = { canSwapExercise: true, canUseAiFoodLog: true, canLogWorkout: true, since: "2026" };
+  client.setQueryData(key, read);
+  jest.spyOn(api, "get").mockResolvedValue({ data: { ...read, canSwapExercise: false } });
+  const put = jest.spyOn(api, "put").mockResolvedValue({});
+  const { result } = renderHook(() => useSetClientPermissions(), { wrapper });
+  const forbid = { clientId: "mia", canUseAiFoodLog: false };
+  await act(async () => void (await result.current.mutateAsync(forbid)));
+  expect(put.mock.calls[0]?.[1]).toEqual({
+    canSwapExercise: false,
+    canLogExtraFood: false,
+    canUseAiFoodLog: false,
+    canEditFoodPlan: false,
+    canLogWorkout: true,
+    since: "2026",
+  });
+
+  put.mockRejectedValue(new RequestError("No", { status: 500 }));
+  const refused = { clientId: "mia", canLogWorkout: false };
+  await act(async () => void (await result.current.mutateAsync(refused).catch(() => undefined)));
+  expect(client.getQueryData(key)).toMatchObject({ canUseAiFoodLog: false, canLogWorkout: true });
 });

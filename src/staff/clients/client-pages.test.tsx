@@ -1,0 +1,141 @@
+import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
+import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { type ReactNode, useState } from "react";
+import { Text } from "react-native";
+import { api } from "@/data/server/api";
+import type { CoachClient } from "@/domain/records";
+import { I18nProvider } from "@/i18n/provider";
+import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { withCache } from "../../../test/with-cache";
+import { AdminHeaderProvider } from "../frame/AdminHeaderProvider";
+import { useAdminSubpageState } from "../frame/header-slots";
+import { CoachClientDetail, type CoachClientDetailProps } from "./CoachClientDetail";
+import { CoachFollowUpDrawer } from "./hub/CoachFollowUpDrawer";
+import type { ClientPage } from "./hub/client-pages";
+
+jest.mock("expo-router", () => ({
+  ...jest.requireActual("expo-router"),
+  useIsFocused: () => true,
+  useLocalSearchParams: () => ({}),
+}));
+jest.mock("@/platform/date-dialog", () => ({}));
+jest.mock("@/data/server/auth-client", () => ({ isNobodySignedIn: async () => false }));
+
+const MIA: CoachClient = { id: "mia", name: "Mia", assignmentId: "a1", complianceRate: 0 };
+
+/** Answers by the end of the path; what isn't named is never answered. */
+function answer(replies: Readonly<Record<string, unknown>>) {
+  jest.spyOn(api, "get").mockImplementation(async (path) => {
+    const found = Object.entries(replies).find(([end]) => path.replace(/\?.*/, "").endsWith(end));
+    return found ? (found[1] as never) : new Promise<never>(() => undefined);
+  });
+}
+
+function within() {
+  const { wrapper: Cache } = withCache();
+  return ({ children }: { children: ReactNode }) => (
+    <I18nProvider>
+      <Cache>
+        <ThemeProvider>
+          <BottomSheetModalProvider>
+            <AdminHeaderProvider>{children}</AdminHeaderProvider>
+          </BottomSheetModalProvider>
+        </ThemeProvider>
+      </Cache>
+    </I18nProvider>
+  );
+}
+
+function Bar() {
+  const page = useAdminSubpageState();
+  return <Text onPress={page?.onBack}>{`at ${page?.title}`}</Text>;
+}
+
+const onBack = jest.fn();
+
+function Pages({ start, ...props }: Partial<CoachClientDetailProps> & { start: ClientPage }) {
+  const [tab, setTab] = useState(start);
+  return (
+    <>
+      <Bar />
+      <CoachClientDetail client={MIA} tab={tab} onTabChange={setTab} onBack={onBack} {...props} />
+    </>
+  );
+}
+
+const show = (start: ClientPage, props?: Partial<CoachClientDetailProps>) =>
+  render(<Pages start={start} {...props} />, { wrapper: within() });
+
+beforeEach(() => onBack.mockClear());
+
+test("a link to the bills works as soon as they have arrived", async () => {
+  answer({
+    "/platform/flags": { paymentsLive: true },
+    "/bills": { bills: [], clientBillsPlacement: "coach" },
+  });
+  show("bills");
+  expect(screen.getByText("at Mia")).toBeOnTheScreen();
+  expect(await screen.findByText("at Bills")).toBeOnTheScreen();
+});
+
+test("the way back leads through the settings to the list", () => {
+  answer({});
+  show("permissions");
+  for (const title of ["at What they can edit", "at Client settings", "at Mia"])
+    fireEvent.press(screen.getByText(title));
+  expect(onBack).toHaveBeenCalledTimes(1);
+});
+
+test("nothing of a former client can be changed", () => {
+  answer({});
+  const renderMessages = () => <Text>chat</Text>;
+  show("settings", { viewer: "company", isFormer: true, renderMessages });
+  expect(screen.getByText("at Mia")).toBeOnTheScreen();
+  for (const way of ["Message", "Messages", "Nutrition", "Client settings", "Book follow-up"])
+    expect(screen.queryByText(way)).toBeNull();
+  fireEvent.press(screen.getByText("Overview"));
+  expect(screen.getByText("at Overview")).toBeOnTheScreen();
+});
+
+const drawer = (props: { value?: number | null; isBookingSession?: boolean }) =>
+  render(
+    <CoachFollowUpDrawer
+      open
+      onClose={onBack}
+      assignmentId="a1"
+      clientId="mia"
+      clientName="Mia"
+      {...props}
+    />,
+    { wrapper: within() },
+  );
+const save = () => screen.getByRole("button", { name: "Save" });
+
+test("an interval that isn't offered stays and is sent again", async () => {
+  answer({ "/users/me": { id: "sara" } });
+  const put = jest.spyOn(api, "put").mockResolvedValue({});
+  drawer({ value: 10 });
+  expect(screen.queryByRole("radio", { checked: true })).toBeNull();
+  fireEvent.press(save());
+  await waitFor(() => expect(onBack).toHaveBeenCalled());
+  expect(put.mock.calls[0]?.slice(0, 2)).toEqual([
+    "/coach/clients/a1/follow-up",
+    { followUpIntervalDays: 10 },
+  ]);
+});
+
+test("a check-in is booked only once it is known by whom", async () => {
+  const askers: ((me: object) => void)[] = [];
+  answer({ "/users/me": new Promise((resolve) => askers.push(resolve)) });
+  drawer({ isBookingSession: true });
+  expect(screen.getByRole("radio", { name: "Every 7 days" })).toBeChecked();
+  expect(save()).toBeDisabled();
+  for (const tell of askers) tell({ id: "sara" });
+  await waitFor(() => expect(save()).toBeEnabled());
+
+  // Without an interval there is no next check-in.
+  fireEvent.press(screen.getByRole("radio", { name: "Off" }));
+  expect(screen.queryByText("Check-in date")).toBeNull();
+  fireEvent.press(screen.getByRole("radio", { name: "Every 3 days" }));
+  expect(screen.getByRole("checkbox")).not.toBeChecked();
+});
