@@ -1,9 +1,10 @@
 import { type QueryClient, useQueryClient } from "@tanstack/react-query";
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useState } from "react";
 import { getLocalDataOwner } from "@/data/device/data-owner";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import type { CurrentUser } from "@/domain/records";
 import { useRunningDataJob, useStorageMove } from "@/hooks/data-jobs";
+import { useOnlineStatus } from "@/hooks/online-status";
 import { ensureSessionUserCache } from "@/hooks/session";
 import { CLIENT_DATA, resumeStorageMove } from "@/hooks/storage-switch";
 import { createValueStore } from "@/platform/value-store";
@@ -29,16 +30,18 @@ const goOnWithMove = (client: QueryClient): Promise<void> =>
 
 /** Goes on with a move that was broken off, at growing intervals: each try may send all of the data. */
 function useMoveGoesOn(client: QueryClient, isClaimed: boolean): void {
-  const isLeft = useStorageMove() !== null;
+  const isLeft = useStorageMove() !== null && isClaimed;
+  // Back on the network nobody waits for the end of a long pause.
+  const isWaiting = useOnlineStatus() && isLeft;
   const isBusy = useRunningDataJob() !== null;
-  const pause = useRef(AGAIN_MS);
+  const [tries, setTries] = useState(0);
+  if (!isWaiting && tries > 0) setTries(0);
   useEffect(() => {
-    if (!isLeft) pause.current = AGAIN_MS;
-    if (!isLeft || isBusy || !isClaimed) return;
-    const next = setTimeout(() => void goOnWithMove(client), pause.current);
-    pause.current = Math.min(2 * pause.current, LONGEST_PAUSE_MS);
+    if (!isWaiting || isBusy) return;
+    const pause = Math.min(AGAIN_MS * 2 ** tries, LONGEST_PAUSE_MS);
+    const next = setTimeout(() => void goOnWithMove(client).then(() => setTries(tries + 1)), pause);
     return () => clearTimeout(next);
-  }, [client, isLeft, isBusy, isClaimed]);
+  }, [client, isWaiting, isBusy, tries]);
 }
 
 /** Hands the device to whoever is signed in, whatever their role, and tries again when that fails. */

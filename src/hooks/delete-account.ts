@@ -15,6 +15,7 @@ import type { CurrentUser } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { useWrite, type WriteOptions } from "./core/write";
 import { forgetStoredPreferences } from "./day/day-metric-preferences";
+import { forgetKnownBackups } from "./server-backup";
 
 /** Where the answer got lost, the account may be gone all the same, and its session with it. */
 async function deleteOnServer(client: QueryClient): Promise<void> {
@@ -32,6 +33,7 @@ async function forgetAccount(): Promise<void> {
   const owner = getLocalDataOwner() ?? "";
   clearActiveTrainingPreferences();
   forgetStoredPreferences();
+  forgetKnownBackups(getLocalDataOwner() ?? "");
   forgetWrittenMessagesOf(owner);
   await Promise.allSettled([
     clearLocalData(),
