@@ -4,3 +4,6 @@ import type { CoachClient } from "./records";
 export const statusOf = ({ assignmentStatus }: CoachClient): string => assignmentStatus || "active";
 
 export const displayName = ({ name, username }: CoachClient): string => name || username || "";
+
+/** Their coach looks after them now: only then are a client's days open to the coach. */
+export const isCoached = (client: CoachClient): boolean => ["active", "paused"].includes(statusOf(client));

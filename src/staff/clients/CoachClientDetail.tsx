@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from "react";
-import { displayName, statusOf } from "@/domain/coach-client";
+import { displayName, isCoached, statusOf } from "@/domain/coach-client";
 import { readBillList } from "@/domain/issued-bills";
 import type { CoachClient } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
@@ -111,10 +111,9 @@ export function CoachClientDetail({
   const canMessage = isCoach ? !isFormer && clientId !== "" : hasMessages;
 
   const meanwhile = () => {
-    const failure = reading.failures.day;
-    if (!failure) return <AdminSkeleton height={72} />;
-    // Whoever isn't coached by the viewer shows them no day. That isn't worth another try.
-    if ((failure as { status?: unknown }).status === 403) return null;
+    // Whoever waits or has left shows a coach no day.
+    if (isCoach && !isCoached(client)) return null;
+    if (!reading.isFailed) return <AdminSkeleton height={72} />;
     return (
       <LoadFailed
         text={t("coach.clientHub.loadFailed")}

@@ -82,6 +82,7 @@ function StepsGoalForm({ open, onClose, clientId, value }: StepsGoalProps) {
               key={steps}
               size="sm"
               variant={steps === goal ? "primary" : "secondary"}
+              className="px-10"
               onPress={() => setTyped(String(steps))}
             >
               {number.format(steps)}
