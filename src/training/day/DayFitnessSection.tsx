@@ -6,11 +6,32 @@ import { Card } from "@/ui/Card";
 import { CoachLockChip } from "./CoachLockChip";
 import { DaySessionCard, type DaySessionCardProps } from "./DaySessionCard";
 import { DoneSessionCard } from "./DoneSessionCard";
+import { WorkoutPlansCard, type WorkoutPlansCardProps } from "./WorkoutPlansCard";
 
-export type DayFitnessSectionProps = DaySessionCardProps;
+type PlanActions = Pick<
+  WorkoutPlansCardProps,
+  "onStart" | "onOpenTemplates" | "onQuickCreate" | "onChatCoach"
+>;
+
+export interface DayFitnessSectionProps extends DaySessionCardProps, PlanActions {
+  /** The session alone, in place of the whole weekly workout. */
+  compact?: boolean;
+  /** Only then the full form offers to train. */
+  isToday?: boolean;
+}
 
 /** What a day holds for training: the workout that was done, or the one to do. */
-export function DayFitnessSection({ headerAction, footer = null, ...session }: DayFitnessSectionProps) {
+export function DayFitnessSection({
+  selectedIso,
+  fromCoach = false,
+  headerAction,
+  onSwitchProgram,
+  footer = null,
+  compact = false,
+  isToday = false,
+  onChatCoach,
+  ...actions
+}: DayFitnessSectionProps) {
   const { t } = useI18n();
   const { logs, isComing } = useRecentWorkouts(KEPT_WORKOUTS);
   // Until then a finished workout would be offered again.
@@ -22,12 +43,27 @@ export function DayFitnessSection({ headerAction, footer = null, ...session }: D
         </Card>
       )
     );
-  const action =
-    headerAction ?? (session.fromCoach ? <CoachLockChip label={t("app.day.fromCoach")} /> : null);
-  const [done] = logsByIsoDate(logs).get(session.selectedIso) ?? [];
-  return done ? (
-    <DoneSessionCard log={done} headerAction={action} footer={footer} />
-  ) : (
-    <DaySessionCard {...session} headerAction={action} footer={footer} />
+  const action = headerAction ?? (fromCoach ? <CoachLockChip label={t("app.day.fromCoach")} /> : null);
+  const [done] = logsByIsoDate(logs).get(selectedIso) ?? [];
+  if (done) return <DoneSessionCard log={done} headerAction={action} footer={footer} />;
+  if (compact)
+    return (
+      <DaySessionCard
+        selectedIso={selectedIso}
+        fromCoach={fromCoach}
+        headerAction={action}
+        onSwitchProgram={onSwitchProgram}
+        footer={footer}
+      />
+    );
+  return (
+    <WorkoutPlansCard
+      preferredIso={selectedIso}
+      lockToPreferredDay
+      hasCoach={fromCoach}
+      onChatCoach={onChatCoach}
+      showStart={isToday}
+      {...(isToday && actions)}
+    />
   );
 }
