@@ -301,6 +301,12 @@ test.each([true, false])(
       weight: 61.5,
       local: true,
     });
+    await putRecord("routine", "local-routine-2", { id: "local-routine-2", name: "Cellar", local: true });
+    await putRecord("workoutLog", "local-workout-1", {
+      id: "local-workout-1",
+      routineId: "local-routine-2",
+      workoutDate: "2020-01-02T10:00:00.000Z",
+    });
     await savePendingPhotoBlob("aGk=", {
       angle: "front",
       localOnly: true,
@@ -313,6 +319,10 @@ test.each([true, false])(
     expect(await getRecord("dailyLog", "2020-01-02")).toBeNull();
     const weights = (await platform.control.records("measurements")) as { weight?: number }[];
     expect(weights.filter(({ weight }) => Number(weight) === 61.5)).toHaveLength(1);
+    const plans = (await platform.control.records("routines")) as { id: string; name?: unknown }[];
+    const workouts = (await platform.control.records("workouts")) as { id: string; routineId?: string }[];
+    const cellar = plans.filter(({ name }) => name === "Cellar").map(({ id }) => id);
+    expect(workouts.filter(({ routineId }) => cellar.includes(routineId ?? ""))).toHaveLength(1);
     const uploads = (await listOutbox()).filter(({ type }) => type === "body.uploadPhoto");
     const photos = (await listPendingProgressPhotos()).map(({ pendingPhotoId }) => pendingPhotoId);
     expect(photos.length).toBeGreaterThan(0);

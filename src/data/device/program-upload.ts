@@ -1,6 +1,8 @@
+import type { WorkoutLog } from "@/domain/records";
 import { localizedName } from "@/domain/replies";
 import { programs } from "../server/endpoints/programs";
 import { routines } from "../server/endpoints/routines";
+import { rememberSyncedServerId } from "./outbox";
 import { type OwnedJob, ownedJob } from "./owned-job";
 import type { ProgramCounts } from "./program-pull";
 import { agreed, createdProgram, createdRoutine, hasDeviceEdits } from "./program-sync";
@@ -37,7 +39,21 @@ export async function pushDeviceProgramsToServer(): Promise<ProgramCounts> {
     await uploadRoutine(job, routine, null);
     counts.routine += 1;
   }
+  await nameSentPlans(job);
   return counts;
+}
+
+/** Workouts made here name their plan by its old id, which the server never knew. */
+async function nameSentPlans(job: OwnedJob): Promise<void> {
+  const serverIds = new Map<string, string>();
+  for (const { id, local, serverId } of await job.list<DeviceRoutine>("routine"))
+    if (local && serverId) serverIds.set(id, serverId);
+  // For workouts under way, and for those that wait to be sent.
+  for (const [id, serverId] of serverIds) await rememberSyncedServerId(id, serverId);
+  for (const [key, log] of await job.entries<WorkoutLog>("workoutLog")) {
+    const routineId = serverIds.get(log.routineId ?? "");
+    if (routineId) await job.put("workoutLog", key, { ...log, routineId });
+  }
 }
 
 /** A copy that the server no longer has is carried by the export; a record made here is not, so it has to arrive. */
