@@ -22,6 +22,16 @@ async function giveThePassphrase(page: Page, action: string, passphrase: string)
   await press(page, "Confirm");
 }
 
+/** Another phone, on which the same client has signed in. */
+async function emptyPhone(page: Page): Promise<Page> {
+  const cookies = await page.context().cookies();
+  const browser = page.context().browser();
+  const empty = await browser?.newPage({ locale: "en-US", storageState: { cookies, origins: [] } });
+  assert.ok(empty);
+  empty.setDefaultTimeout(40_000);
+  return empty;
+}
+
 /** What the Day tab says of today's drinks. */
 const water = (page: Page, said: RegExp | string) => page.getByRole("button", { name: said });
 
@@ -38,11 +48,7 @@ journey(
     await page.goto(`${platform.origin}/day`);
     const drunk = await water(page, /^Hydration: \d/).getAttribute("aria-label");
 
-    const cookies = await page.context().cookies();
-    const browser = page.context().browser();
-    const empty = await browser?.newPage({ locale: "en-US", storageState: { cookies, origins: [] } });
-    assert.ok(empty);
-    empty.setDefaultTimeout(40_000);
+    const empty = await emptyPhone(page);
     await empty.goto(`${platform.origin}/day`);
     await water(empty, "Hydration: Tap to add").waitFor();
     await press(empty, /^Profile & settings/);
@@ -104,6 +110,30 @@ journey(
       (day) => Object(day).userId === "user-mia" && Object(day).mealLogs.length > 0,
     );
     assert.deepEqual(eaten, []);
+  },
+  { language: "en" },
+);
+
+journey(
+  "a phone asks about its data when another one has moved the account",
+  async ({ page, platform, openAs }) => {
+    page.setDefaultTimeout(40_000);
+    await openAs("mia", "/more?view=settings");
+    await moveToThePhone(page);
+    await page.getByText("Your data is on this device now.").waitFor();
+    const other = await emptyPhone(page);
+    await other.goto(`${platform.origin}/more?view=settings`);
+    await openDataStorage(other);
+    await place(other, /Cloud/).click();
+    await press(other, "Upload and switch");
+    await other.getByText("Your data is on the server now.").waitFor();
+
+    await page.reload();
+    await page.getByText(/on another phone/).waitFor();
+    await press(page, "Move everything");
+    await page.getByText("Your data is on the server now.").waitFor();
+    await page.getByRole("tab", { name: "Day" }).click();
+    await water(page, /^Hydration: \d/).waitFor();
   },
   { language: "en" },
 );

@@ -96,9 +96,10 @@ async function begin(to: StorageSwitch, client: QueryClient): Promise<StorageSwi
   return finished?.mode === move.mode ? finished : carryOut(move, client);
 }
 
-function tellFailure(error: unknown, isAsked: boolean): void {
+function tellFailure(error: unknown, { isAsked, wasLocal }: { isAsked: boolean; wasLocal: boolean }): void {
   if (!readStorageMove()) {
-    const text = wordsFor(error, "app.more.dataStorage.switchFailed");
+    const isUnchanged = isLocalStorageMode() === wasLocal;
+    const text = wordsFor(error, isUnchanged ? "app.more.dataStorage.switchFailed" : "app.library.error");
     tellOutcome({ job: "move", severity: "error", text });
   } else if (isAsked) {
     tellOutcome({ job: "move", severity: "warning", text: textOf("app.more.dataStorage.unfinished") });
@@ -111,6 +112,7 @@ async function asJob<Result extends StorageSwitchResult | null>(
   work: () => Promise<Result>,
   { isAsked = true }: { isAsked?: boolean } = {},
 ): Promise<Result> {
+  const wasLocal = isLocalStorageMode();
   try {
     const result = await runDataJob("move", work);
     if (result) {
@@ -123,7 +125,7 @@ async function asJob<Result extends StorageSwitchResult | null>(
   } catch (error) {
     // The server may have switched all the same.
     if (!isBrowserOffline()) void client.invalidateQueries({ queryKey: queryKeys.me });
-    tellFailure(error, isAsked);
+    tellFailure(error, { isAsked, wasLocal });
     throw error;
   }
 }

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { View } from "react-native";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { useDataOutcomes, useRunningDataJob, useStorageMove } from "@/hooks/data-jobs";
+import { useCurrentUser } from "@/hooks/me";
 import { useResumeStorageMove, useSwitchStorageMode } from "@/hooks/storage-switch";
 import { useI18n } from "@/i18n/provider";
 import { Alert } from "@/ui/Alert";
@@ -44,6 +45,9 @@ export function CoachStorageConsentDialog({
   const [failure, setFailure] = useState<string | null>(null);
   const [isEnding, setIsEnding] = useState(false);
   const begun = useStorageMove();
+  const me = useCurrentUser();
+  // Nobody reads along: the client has moved on another phone, and this one still holds its records.
+  const isAlone = required && !me?.mustMoveToServer && !me?.hasCoach;
   const isBusy = useRunningDataJob() !== null || isEnding;
   const { mutate: move } = useSwitchStorageMode();
   const { mutate: goOn } = useResumeStorageMove();
@@ -83,7 +87,7 @@ export function CoachStorageConsentDialog({
           {t(`${form}.title`)}
         </Text>
         <Text tone="secondary" className="text-15">
-          {t(`${form}.body`)}
+          {t(isAlone ? "app.more.dataStorage.coachConsent.required.movedElsewhere" : `${form}.body`)}
         </Text>
       </View>
       <View className="gap-12">
@@ -104,7 +108,7 @@ export function CoachStorageConsentDialog({
             {t("app.more.dataStorage.coachConsent.photosNeedMeasurements")}
           </Text>
         )}
-        {count > 0 ? null : (
+        {count > 0 || isAlone ? null : (
           <Text variant="body-sm" tone="secondary">
             {t("app.more.dataStorage.coachConsent.noneHint")}
           </Text>
