@@ -82,7 +82,7 @@ async function addPhoto(page: Page) {
 }
 
 journey("a coach logs a client's measurements and photos, also without a connection", async (visit) => {
-  const { page, openAs } = visit;
+  const { page, platform, openAs } = visit;
   const jonas = await visitorAs(visit, "jonas");
   const latest = async () => {
     const [{ waist, weight, photos }] = (await jonas.get("/measurements")).body.data;
@@ -98,6 +98,9 @@ journey("a coach logs a client's measurements and photos, also without a connect
   assert.ok(await next.isDisabled());
   await page.getByLabel("Weight (kg)").fill("");
   await page.getByLabel("Waist").last().fill("80,5");
+  await platform.control.fault({ method: "POST", path: "/measurements", status: 403, times: 1 });
+  await next.click();
+  await page.getByText("You can't log progress for this client right now.").waitFor();
   await next.click();
   await page.getByText("Progress logged successfully!").waitFor();
   await addPhoto(page);

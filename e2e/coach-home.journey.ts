@@ -20,9 +20,9 @@ journey(
     await page.getByRole("button", { name: "Close" }).last().click();
 
     await page.getByRole("button", { name: "Message Hanna Lind" }).click();
-    await page.waitForURL(
-      /\/coach\/messages\?.*client=client-hanna.*checkIn=1|checkIn=1.*client=client-hanna/,
-    );
+    const draft = page.getByRole("textbox");
+    await draft.waitFor();
+    assert.match(await draft.inputValue(), /^Hi Hanna, /);
   },
 );
 
