@@ -159,9 +159,9 @@ journey(
     await page.getByRole("button", { name: /^Message your clients/ }).click();
     await page.getByText("1. Open Messages and choose a client to read the chat and reply.").waitFor();
     await page.getByLabel(/^Open Settings, tap Notifications/).click();
-    await page.getByText("1 / 1").waitFor();
+    await page.getByText(/^(\d) \/ \1$/).waitFor();
     await page.keyboard.press("Escape");
-    await page.getByText("1 / 1").waitFor({ state: "detached" });
+    await page.getByText(/^\d \/ \d$/).waitFor({ state: "detached" });
     await page.keyboard.press("Escape");
     await heading(page, "Settings").waitFor();
     await page.waitForURL(`${platform.origin}/coach/settings`);

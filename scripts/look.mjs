@@ -11,11 +11,11 @@
 //   --wait <ms>                waits before the picture (300)
 //   --full                     the page in its whole length
 //   --out <file>               where the picture goes (/tmp/look.png)
-import { spawn } from "node:child_process";
 import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from "node:fs";
 import { join, resolve } from "node:path";
 import { parseArgs } from "node:util";
 import { chromium } from "playwright-core";
+import { demoPlatform, signInOn } from "./lib/demo-platform.mjs";
 import { bin, main, Plain, ROOT, requireChromium, run, toolEnv } from "./lib/run.mjs";
 import { serveFolder } from "./lib/serve-folder.mjs";
 
@@ -57,34 +57,7 @@ async function startOf(web) {
   if (/^https?:/.test(web)) return { address: web.replace(/\/$/, ""), close: () => undefined };
   const folder = resolve(web);
   if (options.build) await build(folder);
-  return options.as ? platformWith(folder) : serveFolder(folder);
-}
-
-/** The development platform with this build, on a free port. */
-async function platformWith(folder) {
-  const platform = spawn(bin("tsx"), ["dev-platform/main.ts", "--web", folder], {
-    cwd: ROOT,
-    env: toolEnv(),
-  });
-  let said = "";
-  const address = await new Promise((done, fail) => {
-    for (const stream of [platform.stdout, platform.stderr])
-      stream.on("data", (text) => {
-        said += text;
-        const [origin] = said.match(/http:\/\/\S+/) ?? [];
-        if (origin) done(origin);
-      });
-    platform.on("close", () => fail(new Plain(`The development platform did not start:\n${said}`)));
-  });
-  return { address, close: () => platform.kill("SIGTERM") };
-}
-
-async function signIn(page, address) {
-  const reply = await page.request.post(`${address}/api/auth/sign-in/username`, {
-    headers: { origin: address },
-    data: { username: options.as, password: "korvane-demo" },
-  });
-  if (!reply.ok()) throw new Plain(`"${options.as}" could not be signed in: ${await reply.text()}`);
+  return options.as ? demoPlatform(folder) : serveFolder(folder);
 }
 
 /** Makes the window as high as the longest thing that scrolls in it; more may appear once there is room. */
@@ -127,7 +100,7 @@ async function takePicture(browser, address, { scheme, language }) {
   const page = await context.newPage();
   page.on("pageerror", (error) => console.error(`error on the page: ${error.message}`));
   page.on("console", (line) => line.type() === "error" && console.error(`console: ${line.text()}`));
-  if (options.as) await signIn(page, address);
+  if (options.as) await signInOn(page, address, options.as);
   await page.goto(address + (positionals[0] ?? "/"), { waitUntil: "networkidle" });
   await page.evaluate(() => document.fonts.ready);
   if (options.offline) await context.setOffline(true);
