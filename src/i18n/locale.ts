@@ -1,5 +1,5 @@
-import { preferredLanguages } from "@/platform/device-info";
 import { setNextDirection, startedRightToLeft } from "@/platform/layout-direction";
+import { preferredLanguages } from "@/platform/preferred-languages";
 import { readDeviceItem } from "@/platform/storage";
 import { dictionaryOf, type LanguageCode, type TextKey } from "./dictionaries";
 import { filled, isLanguageCode, type TextParams } from "./translate";
