@@ -26,6 +26,7 @@ const STEPS = {
   "review-step1": { path: client(), top: /^Client for/, above: 4 },
   "review-step2": { path: client("overview"), top: "Overview" },
   "review-step3": { path: client("progress"), top: "Progress" },
+  "messages-step1": { path: "/coach/messages", top: "Messages" },
   "messages-step2": { path: client(), top: /^Client for/, above: 4 },
   "messages-step3": { path: "/coach/settings", taps: [/^Notifications/], top: "Notifications" },
   "leads-step1": { path: "/coach/settings", top: "Settings" },

@@ -40,7 +40,9 @@ const { values: options, positionals } = parseArgs({
 
 function newestBuild() {
   const builds = join(ROOT, "dist", "browser");
-  const folders = existsSync(builds) ? readdirSync(builds).map((name) => join(builds, name)) : [];
+  // A build that isn't finished has the number of its process behind a point.
+  const names = existsSync(builds) ? readdirSync(builds).filter((name) => !name.includes(".")) : [];
+  const folders = names.map((name) => join(builds, name));
   const [newest] = folders.sort((a, b) => statSync(b).mtimeMs - statSync(a).mtimeMs);
   if (!newest) throw new Plain("There is no browser build yet: name a folder with --web and add --build.");
   return newest;
