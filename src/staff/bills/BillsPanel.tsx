@@ -1,26 +1,22 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { billsToCsv } from "@/domain/bills-file";
-import { addresseeOf, type Bill, readBillList, takesPayment } from "@/domain/issued-bills";
-import { canUseWebCheckout } from "@/domain/platform-rules";
-import { useBills, useCheckoutBill, useDeleteBill, usePaymentsLive } from "@/hooks/billing";
+import { type Bill, readBillList } from "@/domain/issued-bills";
+import { useBills, useDeleteBill } from "@/hooks/billing";
 import { useReadings } from "@/hooks/readings";
+import { useSteadyCallback } from "@/hooks/steady-callback";
 import { useI18n } from "@/i18n/provider";
-import { openInAppBrowser } from "@/platform/in-app-browser";
 import { shareTextFile } from "@/platform/share-file";
 import { money } from "@/ui/forms/money";
 import { toast } from "@/ui/notices/toast";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
-import { CoachLibraryTable } from "@/ui/staff/lists/CoachLibraryTable";
-import type { LibraryAction } from "@/ui/staff/lists/library-column";
 import { StatStrip } from "@/ui/staff/StatStrip";
 import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
 import { BillEditor } from "./BillEditor";
-import { billColumns } from "./bill-columns";
+import { BillTable } from "./BillTable";
 import { ImportBillsModal } from "./ImportBillsModal";
-import { useBillPayments } from "./use-bill-payments";
 
 export interface BillsPanelProps {
   /** Shows the bills of one client; new ones are for them. */
@@ -29,21 +25,20 @@ export interface BillsPanelProps {
   readOnly?: boolean;
 }
 
-const nameOf = (bill: Bill) => bill.client?.name || addresseeOf(bill);
-
 /** The bills that a coach or a company has sent: what they add up to, how each stands, and what is to be done about it. */
 export function BillsPanel({ clientId, readOnly = false }: BillsPanelProps) {
-  const { t, locale } = useI18n();
+  const { t } = useI18n();
   const list = useBills(clientId ? { clientId } : undefined);
   const { isFailed, isUnknown, retry } = useReadings({ list });
+  const tryAgain = useSteadyCallback(() => void retry());
   const { bills, summary } = readBillList(list.data);
   const currency = (summary.currency || "eur").toUpperCase();
   const known = (figure: string) => (isUnknown ? "—" : figure);
 
   const [editing, setEditing] = useState<{ bill: Bill | null } | null>(null);
   const { shown: edited, opening } = useOpened(editing);
+  const edit = useSteadyCallback((bill: Bill | null) => setEditing({ bill }));
   const [isImporting, setIsImporting] = useState(false);
-  const [csv, setCsv] = useState("");
   const [deleting, setDeleting] = useState<Bill | null>(null);
   const { shown: deleted } = useOpened(deleting);
   const remove = useDeleteBill({ tellFailure: true });
@@ -56,18 +51,11 @@ export function BillsPanel({ clientId, readOnly = false }: BillsPanelProps) {
     }
   };
 
-  const actionsOf = useBillActions({ onEdit: (bill) => setEditing({ bill }), onDelete: setDeleting });
-
   return (
     <View className="gap-12">
       <View className="gap-8">
         {readOnly ? null : (
-          <AdminButton
-            variant="primary"
-            size="full"
-            startIcon="ph-plus"
-            onPress={() => setEditing({ bill: null })}
-          >
+          <AdminButton variant="primary" size="full" startIcon="ph-plus" onPress={() => edit(null)}>
             {t("billing.bills.new")}
           </AdminButton>
         )}
@@ -112,22 +100,16 @@ export function BillsPanel({ clientId, readOnly = false }: BillsPanelProps) {
           },
         ]}
       />
-      <CoachLibraryTable
-        icon="ph-receipt"
-        rows={bills}
+      <BillTable
+        bills={bills}
+        currency={currency}
         loading={isUnknown && !isFailed}
-        loadError={isFailed ? t("mobile.billPayment.listFailed") : null}
-        onRetry={() => void retry()}
-        emptyMessage={t("billing.bills.empty")}
-        searchPlaceholder={t("common.searchPlaceholder")}
-        getTitle={({ title, number }) => title || number || ""}
-        getSubtitle={(bill) => [bill.number, !clientId && nameOf(bill)].filter(Boolean).join(" · ")}
-        getSearchText={(bill) =>
-          [bill.title, bill.number, nameOf(bill), bill.status].map((part) => part ?? "").join(" ")
-        }
-        columns={billColumns({ t, locale, currency })}
-        getActions={readOnly ? undefined : actionsOf}
-        onOpen={readOnly ? undefined : (bill) => setEditing({ bill })}
+        isFailed={isFailed}
+        onRetry={tryAgain}
+        ofOneClient={Boolean(clientId)}
+        readOnly={readOnly}
+        onEdit={edit}
+        onDelete={setDeleting}
       />
       {summary.currency && !readOnly ? (
         <Text className="text-12 text-m-muted">{t("billing.payouts.billsCurrencyLine", { currency })}</Text>
@@ -143,12 +125,7 @@ export function BillsPanel({ clientId, readOnly = false }: BillsPanelProps) {
           currency={summary.currency}
         />
       ) : null}
-      <ImportBillsModal
-        open={isImporting}
-        onClose={() => setIsImporting(false)}
-        csv={csv}
-        onChange={setCsv}
-      />
+      <ImportBillsModal open={isImporting} onClose={() => setIsImporting(false)} />
       <DeleteConfirmModal
         open={deleting !== null}
         onClose={() => setDeleting(null)}
@@ -160,49 +137,4 @@ export function BillsPanel({ clientId, readOnly = false }: BillsPanelProps) {
       />
     </View>
   );
-}
-
-interface BillActions {
-  onEdit: (bill: Bill) => void;
-  onDelete: (bill: Bill) => void;
-}
-
-/** What can be done about a bill. While money is on its way, none of the steps that move it is offered. */
-function useBillActions({ onEdit, onDelete }: BillActions) {
-  const { t } = useI18n();
-  const { pay, isBusy } = useBillPayments();
-  const checkout = useCheckoutBill({
-    tellFailure: "billing.stripeNotConfigured",
-    onSuccess: openInAppBrowser,
-  });
-  const hasCheckout = usePaymentsLive() && canUseWebCheckout();
-
-  return (bill: Bill): LibraryAction[] => {
-    const takes = (mode: "mark_paid" | "refund") => !isBusy(bill) && takesPayment(bill.status, mode);
-    return [
-      {
-        key: "paid",
-        label: t("billing.bills.markPaid"),
-        icon: "ph-check-circle",
-        hidden: !takes("mark_paid"),
-        onClick: () => pay(bill, "mark_paid"),
-      },
-      {
-        key: "checkout",
-        label: t("billing.bills.checkout"),
-        icon: "ph-credit-card",
-        hidden: !(hasCheckout && takes("mark_paid")),
-        onClick: () => checkout.mutate(bill.id),
-      },
-      {
-        key: "refund",
-        label: t("billing.bills.refund"),
-        icon: "ph-arrow-u-up-left",
-        hidden: !takes("refund"),
-        onClick: () => pay(bill, "refund"),
-      },
-      { key: "edit", label: t("edit"), icon: "ph-pencil-simple", onClick: () => onEdit(bill) },
-      { key: "delete", label: t("delete"), icon: "ph-trash", tone: "red", onClick: () => onDelete(bill) },
-    ];
-  };
 }

@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { View } from "react-native";
 import { useImportBills } from "@/hooks/billing";
 import { useI18n } from "@/i18n/provider";
@@ -15,21 +16,19 @@ const SAMPLE = [
 interface ImportBillsModalProps {
   open: boolean;
   onClose: () => void;
-  /** Stays with the panel, so that closing loses nothing. */
-  csv: string;
-  onChange: (csv: string) => void;
 }
 
-/** Takes in the text of a bills file. The server reads it. */
-export function ImportBillsModal({ open, onClose, csv, onChange }: ImportBillsModalProps) {
+/** Takes in the text of a bills file, which the server reads. What was pasted outlives a cancelled try. */
+export function ImportBillsModal({ open, onClose }: ImportBillsModalProps) {
   const { t } = useI18n();
+  const [csv, setCsv] = useState("");
   const { mutate, isPending } = useImportBills({ tellFailure: "billing.bills.importError" });
   const send = () =>
     mutate(
       { csv },
       {
         onSuccess: () => {
-          onChange("");
+          setCsv("");
           onClose();
           toast.success(t("billing.bills.importSuccess"));
         },
@@ -66,7 +65,7 @@ export function ImportBillsModal({ open, onClose, csv, onChange }: ImportBillsMo
         accessibilityLabel={t("billing.bills.import")}
         placeholder={SAMPLE}
         value={csv}
-        onChangeText={onChange}
+        onChangeText={setCsv}
       />
     </AdminModal>
   );

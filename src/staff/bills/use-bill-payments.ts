@@ -8,15 +8,16 @@ import { toast } from "@/ui/notices/toast";
 export function useBillPayments() {
   const { t } = useI18n();
   const [busyIds, setBusyIds] = useState<readonly string[]>([]);
-  const markPaid = usePayBill({ tellFailure: true });
-  const refund = usePayBill({
+  // These stay the same, and with them the list; what a write says of itself changes with each rendering.
+  const { mutateAsync: markPaid } = usePayBill({ tellFailure: true });
+  const { mutateAsync: refund } = usePayBill({
     tellFailure: "billing.bills.refundError",
     onSuccess: () => toast.success(t("billing.bills.refundSuccess")),
   });
   const pay = ({ id }: Bill, mode: PaymentMode) => {
     setBusyIds((before) => [...before, id]);
     const done = () => setBusyIds((before) => before.filter((other) => other !== id));
-    (mode === "refund" ? refund : markPaid).mutateAsync({ id, mode }).then(done, done);
+    (mode === "refund" ? refund : markPaid)({ id, mode }).then(done, done);
   };
   return { pay, isBusy: ({ id }: Bill) => busyIds.includes(id) };
 }

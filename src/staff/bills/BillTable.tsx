@@ -1,0 +1,103 @@
+import { addresseeOf, type Bill, takesPayment } from "@/domain/issued-bills";
+import { canUseWebCheckout } from "@/domain/platform-rules";
+import { useCheckoutBill, usePaymentsLive } from "@/hooks/billing";
+import { useI18n } from "@/i18n/provider";
+import { openInAppBrowser } from "@/platform/in-app-browser";
+import { CoachLibraryTable } from "@/ui/staff/lists/CoachLibraryTable";
+import type { LibraryAction } from "@/ui/staff/lists/library-column";
+import { billColumns } from "./bill-columns";
+import { useBillPayments } from "./use-bill-payments";
+
+interface BillActions {
+  onEdit: (bill: Bill) => void;
+  onDelete: (bill: Bill) => void;
+}
+
+/** What can be done about a bill. While money is on its way, none of the steps that move it is offered. */
+function useBillActions({ onEdit, onDelete }: BillActions) {
+  const { t } = useI18n();
+  const { pay, isBusy } = useBillPayments();
+  const { mutate: checkout } = useCheckoutBill({
+    tellFailure: "billing.stripeNotConfigured",
+    onSuccess: openInAppBrowser,
+  });
+  const hasCheckout = usePaymentsLive() && canUseWebCheckout();
+
+  return (bill: Bill): LibraryAction[] => {
+    const takes = (mode: "mark_paid" | "refund") => !isBusy(bill) && takesPayment(bill.status, mode);
+    return [
+      {
+        key: "paid",
+        label: t("billing.bills.markPaid"),
+        icon: "ph-check-circle",
+        hidden: !takes("mark_paid"),
+        onClick: () => pay(bill, "mark_paid"),
+      },
+      {
+        key: "checkout",
+        label: t("billing.bills.checkout"),
+        icon: "ph-credit-card",
+        hidden: !(hasCheckout && takes("mark_paid")),
+        onClick: () => checkout(bill.id),
+      },
+      {
+        key: "refund",
+        label: t("billing.bills.refund"),
+        icon: "ph-arrow-u-up-left",
+        hidden: !takes("refund"),
+        onClick: () => pay(bill, "refund"),
+      },
+      { key: "edit", label: t("edit"), icon: "ph-pencil-simple", onClick: () => onEdit(bill) },
+      { key: "delete", label: t("delete"), icon: "ph-trash", tone: "red", onClick: () => onDelete(bill) },
+    ];
+  };
+}
+
+const nameOf = (bill: Bill) => bill.client?.name || addresseeOf(bill);
+
+interface BillTableProps extends BillActions {
+  bills: readonly Bill[];
+  /** For bills that name none. */
+  currency: string;
+  loading: boolean;
+  isFailed: boolean;
+  onRetry: () => void;
+  /** Whose bills these are needs no saying. */
+  ofOneClient: boolean;
+  readOnly: boolean;
+}
+
+/** The bills to search and sort, each with what can be done about it. */
+export function BillTable({
+  bills,
+  currency,
+  loading,
+  isFailed,
+  onRetry,
+  ofOneClient,
+  readOnly,
+  onEdit,
+  onDelete,
+}: BillTableProps) {
+  const { t, locale } = useI18n();
+  const actionsOf = useBillActions({ onEdit, onDelete });
+  return (
+    <CoachLibraryTable
+      icon="ph-receipt"
+      rows={bills}
+      loading={loading}
+      loadError={isFailed ? t("mobile.billPayment.listFailed") : null}
+      onRetry={onRetry}
+      emptyMessage={t("billing.bills.empty")}
+      searchPlaceholder={t("common.searchPlaceholder")}
+      getTitle={({ title, number }) => title || number || ""}
+      getSubtitle={(bill) => [bill.number, !ofOneClient && nameOf(bill)].filter(Boolean).join(" · ")}
+      getSearchText={(bill) =>
+        [bill.title, bill.number, nameOf(bill), bill.status].map((part) => part ?? "").join(" ")
+      }
+      columns={billColumns({ t, locale, currency })}
+      getActions={readOnly ? undefined : actionsOf}
+      onOpen={readOnly ? undefined : onEdit}
+    />
+  );
+}
