@@ -164,7 +164,8 @@ export const useUpdateCoachClientAssignment = (
       done: (client, _answer, { clientId, status }) => {
         if (status === "inactive") forgetClient(client, clientId);
       },
-      refresh: ({ clientId }) => [...ROSTER, ...clientPages(clientId)],
+      // Whoever has asked to be coached is accepted here too.
+      refresh: ({ clientId }) => [...ROSTER, queryKeys.coachMatches, ...clientPages(clientId)],
     },
     options,
   );
