@@ -3,6 +3,9 @@ import { act, cleanup, fireEvent, waitFor } from "@testing-library/react-native"
 import { router } from "expo-router";
 import { renderRouter, screen } from "expo-router/testing-library";
 import { authClient } from "@/data/server/auth-client";
+import { messages } from "@/data/server/endpoints/messages";
+import type { Conversation } from "@/domain/messages/records";
+import { type Reply, unwrap } from "@/domain/replies";
 import { requestStartWorkout } from "@/frame/start-workout";
 import { endSession, leaveEndedSession } from "@/hooks/session";
 import { createValueStore } from "@/platform/value-store";
@@ -167,4 +170,33 @@ test("a sheet goes with its tab; a running workout outlives tabs and notificatio
   await staysAt("/more");
   fireEvent.press(screen.getByText("Finish workout"));
   await screen.findByText("How was the workout?");
+});
+
+test("every tapped message opens its chat, also while another one opens", async () => {
+  const conversation = async (recipientId: string) => {
+    const answer = await messages.ensureConversation<Reply<Conversation>>({ recipientId });
+    return unwrap(answer)?.id;
+  };
+  await authClient.signIn.username({ username: "sara", password });
+  const [jonas, luis] = [await conversation("user-jonas"), await conversation("client-luis")];
+  start();
+  await isAt("/coach/dashboard");
+  let day = 0;
+  const tapMessage = (conversationId: string | undefined) =>
+    act(() => {
+      day += 1;
+      happen("response", tap("message", { url: `/coach/messages?conversation=${conversationId}` }, day));
+    });
+  const isOpenFor = (name: string) =>
+    waitFor(() => expect(screen.getByRole("header", { name })).toBeTruthy(), { timeout: 20_000 });
+
+  await platform.control.fault({ method: "POST", path: "/messages", delay: 1000 });
+  tapMessage(jonas);
+  await isOpenFor("Jonas Keller");
+  tapMessage(luis);
+  await isOpenFor("Luis Ortega");
+  fireEvent.press(screen.getByLabelText("Back to clients"));
+  await screen.findByPlaceholderText("Search clients…");
+  tapMessage(luis);
+  await isOpenFor("Luis Ortega");
 });

@@ -1,8 +1,11 @@
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
+import { ALIGN_TO_START } from "@/platform/layout-direction";
 import { IconButton } from "@/ui/IconButton";
 import { Text } from "@/ui/Text";
 import { InitialsAvatar } from "../../chat/InitialsAvatar";
+
+const TO_START = { textAlign: ALIGN_TO_START };
 
 interface ChatHeaderProps {
   name: string;
@@ -26,7 +29,7 @@ export function ChatHeader({ name, email, onBack, onClear }: ChatHeaderProps) {
       />
       <InitialsAvatar name={name} />
       <View className="min-w-0 flex-1">
-        <Text accessibilityRole="header" numberOfLines={1} className="font-bold text-16">
+        <Text accessibilityRole="header" numberOfLines={1} className="font-bold text-16" style={TO_START}>
           {name}
         </Text>
         {email ? (

@@ -1,10 +1,13 @@
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { timeOf } from "@/messages/chat/message-time";
+import { ALIGN_TO_START } from "@/platform/layout-direction";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
 import { InitialsAvatar } from "../../chat/InitialsAvatar";
 import type { Chat } from "./chats";
+
+const TO_START = { textAlign: ALIGN_TO_START };
 
 interface ChatRowProps {
   chat: Chat;
@@ -25,7 +28,7 @@ export function ChatRow({ chat, onOpen }: ChatRowProps) {
       <InitialsAvatar name={name} size={44} />
       <View className="min-w-0 flex-1 gap-2">
         <View className="flex-row items-center gap-8">
-          <Text numberOfLines={1} className="min-w-0 flex-1 font-semibold text-16">
+          <Text numberOfLines={1} className="min-w-0 flex-1 font-semibold text-16" style={TO_START}>
             {name}
           </Text>
           <Text tone="secondary" className="text-12">

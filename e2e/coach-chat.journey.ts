@@ -1,0 +1,189 @@
+import assert from "node:assert/strict";
+import type { Page } from "playwright-core";
+import type { RunningPlatform } from "../dev-platform/server";
+import { createVisitor } from "../dev-platform/visitor";
+import { journey } from "./app";
+import { until } from "./until";
+
+/** The client's side, played over the same routes. */
+async function clientOf(platform: RunningPlatform, name = "jonas") {
+  const client = createVisitor(platform);
+  await client.signIn(name);
+  const thread = async () =>
+    (await client.post("/messages", { recipientId: "user-sara" })).body.data.id as string;
+  return {
+    write: async (content: string) => void (await client.post(`/messages/${await thread()}`, { content })),
+    received: async () =>
+      ((await client.get(`/messages/${await thread()}`)).body.data as { content: string }[]).map(
+        ({ content }) => content,
+      ),
+    clear: async () => void (await client.del(`/messages/${await thread()}`)),
+  };
+}
+
+const field = (page: Page) => page.getByRole("textbox", { name: "Type a message..." });
+const row = (page: Page, name: string) => page.getByRole("button", { name }).first();
+const back = (page: Page) => page.getByLabel("Back to clients").click();
+
+async function open(page: Page, name: string) {
+  await row(page, name).click();
+  await page.getByRole("heading", { name }).waitFor();
+}
+
+async function say(page: Page, text: string) {
+  await field(page).fill(text);
+  await page.getByRole("button", { name: "Send" }).click();
+}
+
+/** What each conversation holds, by the name of its client. */
+async function threads(platform: RunningPlatform) {
+  const sara = createVisitor(platform);
+  await sara.signIn("sara");
+  const all = (await sara.get("/messages")).body.data as { id: string; otherUser: { name: string } }[];
+  const read = async ({ id, otherUser }: (typeof all)[number]) => {
+    const thread = (await sara.get(`/messages/${id}`)).body.data as { content: string }[];
+    return [otherUser.name, thread.map(({ content }) => content)] as const;
+  };
+  return Object.fromEntries(await Promise.all(all.map(read)));
+}
+
+journey(
+  "on a slow network every message is with the client whose chat was open, once",
+  async ({ page, platform, openAs }) => {
+    await openAs("sara", "/coach/messages");
+    await row(page, "Amelie Fontaine").waitFor();
+    await platform.control.fault({ path: "/messages", delay: 1500 });
+    await platform.control.fault({ path: "/messages/:id", delay: 700 });
+
+    // Nobody has written to either of them yet: their conversations begin while the coach goes back and forth.
+    await open(page, "Amelie Fontaine");
+    await field(page).fill("for Amelie");
+    await back(page);
+    await open(page, "Luis Ortega");
+    assert.equal(await field(page).inputValue(), "");
+    await page.getByText("No messages yet").waitFor();
+    await say(page, "for Luis");
+    await back(page);
+    await open(page, "Jonas Keller");
+    await say(page, "for Jonas");
+    await back(page);
+    await open(page, "Amelie Fontaine");
+    assert.equal(await field(page).inputValue(), "for Amelie");
+    await page.getByText("No messages yet").waitFor();
+    await page.getByRole("button", { name: "Send" }).click();
+    await page.getByRole("img", { name: /^(Sent|Delivered)$/ }).waitFor();
+
+    await platform.control.clearFaults();
+    const all = await threads(platform);
+    assert.deepEqual([all["Amelie Fontaine"], all["Luis Ortega"]], [["for Amelie"], ["for Luis"]]);
+    assert.equal(all["Jonas Keller"]?.filter((text) => text.startsWith("for ")).join(), "for Jonas");
+  },
+);
+
+journey(
+  "a chat that cannot be opened closes itself, and no other one",
+  async ({ page, platform, openAs }) => {
+    await openAs("sara", "/coach/messages");
+    await row(page, "Amelie Fontaine").waitFor();
+    const refuse = {
+      method: "POST",
+      path: "/messages",
+      status: 500,
+      body: { error: "Not now" },
+      delay: 1000,
+    };
+    await platform.control.fault(refuse);
+    await open(page, "Amelie Fontaine");
+    await back(page);
+    await open(page, "Jonas Keller");
+    await page.waitForTimeout(1500);
+    await page.getByRole("heading", { name: "Jonas Keller" }).waitFor();
+    assert.equal(await page.getByText("Not now").count(), 0);
+    await say(page, "You're in the list already");
+    await page
+      .getByRole("img", { name: /^(Sent|Delivered)$/ })
+      .last()
+      .waitFor();
+
+    await back(page);
+    await open(page, "Amelie Fontaine");
+    await page.getByText("Not now").waitFor();
+    await row(page, "Luis Ortega").waitFor();
+  },
+);
+
+journey("what the client clears is begun anew, and the draft stays", async ({ page, platform, openAs }) => {
+  const jonas = await clientOf(platform);
+  await openAs("sara", "/coach/messages");
+  await open(page, "Jonas Keller");
+  await page.getByText("How was today's workout?").waitFor();
+  await field(page).fill("Half a thought");
+  await jonas.clear();
+  await page.getByText("No messages yet").waitFor();
+  assert.equal(await field(page).inputValue(), "Half a thought");
+  await page.getByRole("button", { name: "Send" }).click();
+  await until(
+    async () => (await jonas.received()).join() === "Half a thought",
+    "The message has not arrived",
+  );
+
+  // The coach can clear it too.
+  await page.getByLabel("Clear chat").click();
+  await page.getByRole("button", { name: "Clear chat" }).last().click();
+  await page.getByText("Chat cleared").waitFor();
+  await row(page, "Jonas Keller").waitFor();
+  assert.deepEqual(await jonas.received(), []);
+});
+
+journey(
+  "every notification opens its chat; a greeting goes below what was typed",
+  async ({ page, platform, openAs }) => {
+    await openAs("sara", "/coach/messages");
+    const fromInbox = async () => {
+      await page.getByRole("button", { name: /^Profile & settings/ }).click();
+      await page.getByRole("menuitem", { name: /^Notifications/ }).click();
+      await page
+        .getByText(/^Can we move Thursday's session/)
+        .first()
+        .click();
+      await page.getByRole("heading", { name: "Jonas Keller" }).waitFor();
+    };
+    await fromInbox();
+    await back(page);
+    await fromInbox();
+    await field(page).fill("Typed before");
+    await back(page);
+    await page.waitForURL(`${platform.origin}/coach/messages`);
+
+    await page.goto(`${platform.origin}/coach/messages?client=user-jonas&checkIn=1`);
+    await until(
+      async () => /^Typed before\nHi Jonas, I noticed/.test(await field(page).inputValue()),
+      "The greeting doesn't stand below the draft",
+    );
+    const greeted = await field(page).inputValue();
+    await page.waitForURL((url) => !url.search.includes("checkIn"));
+    await page.goto(`${platform.origin}/coach/messages?client=user-jonas&checkIn=1`);
+    await page.waitForURL((url) => !url.search.includes("checkIn"));
+    assert.equal(await field(page).inputValue(), greeted);
+  },
+);
+
+journey("who leaves can be read, and not written to", async ({ page, platform, openAs }) => {
+  const jonas = createVisitor(platform);
+  await jonas.signIn("jonas");
+  await jonas.del("/users/me/coach?plans=keep");
+  await openAs("sara", "/coach/messages");
+  await open(page, "Jonas Keller");
+  await page.getByText("How was today's workout?").waitFor();
+  assert.equal(await field(page).count(), 0);
+});
+
+journey("a list that can't be read is no empty one", async ({ page, platform, openAs }) => {
+  await platform.control.fault({ path: "/messages", status: 503 });
+  await openAs("sara", "/coach/messages");
+  await page.getByText("Try again").waitFor();
+  assert.equal(await page.getByText("No messages yet").count(), 0);
+  await platform.control.clearFaults();
+  await page.getByRole("button", { name: "Try again" }).click();
+  await row(page, "Jonas Keller").waitFor();
+});

@@ -1,0 +1,45 @@
+import { chatsOf, clientNamed, foundChats } from "./chats";
+
+const at = (day: number) => `2026-03-0${day}T10:00:00.000Z`;
+const conversation = (id: string, client: string, day: number, companyId: string | null = null) => ({
+  id,
+  companyId,
+  otherUser: { id: client },
+  lastMessageAt: at(day),
+});
+
+const CLIENTS = [
+  { id: "ada", name: "Ada King", email: "ada@example.com" },
+  { id: "ben", email: "ben@example.com" },
+  { id: "cleo", name: "Cleo", assignmentStatus: "inactive" },
+  { id: "dora", name: "Dora", assignmentStatus: "inactive" },
+  { id: "eli", name: "Eli" },
+];
+const CONVERSATIONS = [
+  conversation("of the company", "ada", 9, "gym"),
+  conversation("ada now", "ada", 3),
+  conversation("ada before", "ada", 1),
+  conversation("cleo", "cleo", 2),
+  conversation("eli", "eli", 4),
+  conversation("a stranger", "zoe", 5),
+];
+
+test("each client has their own conversation with the coach; who has left is there only with one", () => {
+  const chats = chatsOf(CLIENTS, CONVERSATIONS, "Client");
+  expect(chats.map(({ id, name, conversation: own, hasLeft }) => [id, name, own?.id, hasLeft])).toEqual([
+    ["eli", "Eli", "eli", false],
+    ["ada", "Ada King", "ada now", false],
+    ["cleo", "Cleo", "cleo", true],
+    ["ben", "Client", undefined, false],
+  ]);
+  const found = (search: string) => foundChats(chats, search).map(({ id }) => id);
+  expect([found(" KING "), found("@example"), found("nobody")]).toEqual([["ada"], ["ada", "ben"], []]);
+});
+
+test.each([
+  [{ client: "ben", conversation: "eli" }, "ben"],
+  [{ conversation: "eli" }, "eli"],
+  [{ conversation: "of the company" }, undefined],
+  [{ conversation: "gone" }, undefined],
+  [{}, undefined],
+])("%j names %p", (address, client) => expect(clientNamed(address, CONVERSATIONS)).toBe(client));
