@@ -113,7 +113,16 @@ journey("a coach confirms and completes, and takes back nothing that a client ha
   await put(visit, "begun", momentIn(0, 0), { clientId: "client-luis" });
   await put(visit, "asked", momentIn(0, 23, 58), { status: "pending" });
   await put(visit, "dropped", momentIn(0, 23, 59), { status: "pending" });
+  await put(visit, "left", momentIn(0, 5), { clientId: "client-ruben" });
   await openAs("sara", CALENDAR);
+  // He has left since, and is offered for no new one.
+  await choose(page, "05:00 Ruben Haas", "Edit");
+  const client = page.getByRole("combobox", { name: "Client" });
+  assert.equal(await client.textContent(), "Ruben Haas");
+  await chooseTime(page, "05:15");
+  await button(page, "Save appointment").click();
+  await button(page, "05:15 Ruben Haas").waitFor();
+
   await choose(page, "00:00 Luis Ortega", "Mark as completed");
   await page.getByText("Session marked as completed").waitFor();
   await button(page, "00:00 Luis Ortega").getByText("Completed").waitFor();
