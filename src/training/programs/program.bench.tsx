@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { Button } from "@/ui/Button";
 import { Case, useCalls } from "@/ui/workbench/Case";
+import { NewWorkoutSheet } from "./NewWorkoutSheet";
 import { TrainingPlanHost, type TrainingPlanHostProps } from "./TrainingPlanHost";
 import { WorkoutTemplatesSheet } from "./WorkoutTemplatesSheet";
 
@@ -39,6 +40,7 @@ function Plans() {
 function Workouts() {
   const calls = useCalls();
   const [open, setOpen] = useState(false);
+  const [editedId, setEditedId] = useState<string | null>(null);
   return (
     <>
       <Button variant="tonal" onPress={() => setOpen(true)}>
@@ -47,8 +49,17 @@ function Workouts() {
       <WorkoutTemplatesSheet
         open={open}
         onClose={() => setOpen(false)}
-        onEdit={({ name }) => calls("onEdit")(name)}
+        onEdit={({ id }) => {
+          setOpen(false);
+          setEditedId(id ?? null);
+        }}
         onOpenWorkout={({ name, exercises }) => calls("onOpenWorkout")(name, exercises?.length)}
+      />
+      <NewWorkoutSheet
+        open={editedId !== null}
+        routineId={editedId}
+        onClose={() => setEditedId(null)}
+        onSaved={({ name }) => calls("onSaved")(name)}
       />
     </>
   );
