@@ -24,6 +24,7 @@ import { lookLines } from "./lines/look";
 import { longMenu } from "./lines/menu";
 import { settingsOpening } from "./lines/more";
 import { foodTick } from "./lines/nutrition";
+import { programLines } from "./lines/programs";
 import { progressLines } from "./lines/progress";
 import { sheetOpening, sheetTyping } from "./lines/sheet";
 import { shellLines } from "./lines/shell";
@@ -61,6 +62,7 @@ const LINES: Line[] = [
   bundle,
   exerciseHistory,
   ...exerciseLines,
+  ...programLines,
   ...foodLines,
   scanningView,
   scanRequest,

@@ -1,0 +1,91 @@
+import type { Page } from "playwright-core";
+import type { StoredRoutine, StoredRow } from "../../../dev-platform/training";
+import { type Line, milliseconds, type Place } from "../line";
+
+const PAGE = "/workbench/program?bare=1";
+const ROWS = 12;
+const DIGITS = "1234567890";
+
+/** Changes one of mia's workouts on the platform. */
+async function change(
+  { platform: { control } }: Place,
+  id: string,
+  fields: (routine: StoredRoutine) => Partial<StoredRoutine>,
+): Promise<void> {
+  const routines = (await control.records("routines")) as StoredRoutine[];
+  const routine = routines.find((one) => one.id === id);
+  if (routine) await control.putRecord({ table: "routines", row: { ...routine, ...fields(routine) } });
+}
+
+const repeated = (rows: readonly StoredRow[], count: number, dayOfWeek: number | null): StoredRow[] =>
+  Array.from({ length: count }, (_, order) => ({
+    ...(rows[order % rows.length] as StoredRow),
+    id: `bench-${dayOfWeek}-${order}`,
+    order,
+    dayOfWeek,
+  }));
+
+/** From the press on a day until its rows stand there. As text, for it runs on the page. */
+const UNTIL_ROWS = `new Promise((resolve) => {
+  const since = performance.now();
+  const look = () => {
+    const names = document.querySelectorAll('[aria-label="Dumbbell romanian deadlift"]');
+    if (names.length > 0 && document.body.innerText.includes("${ROWS} exercises"))
+      requestAnimationFrame(() => resolve(performance.now() - since));
+    else requestAnimationFrame(look);
+  };
+  [...document.querySelectorAll("[role=tab]")].find((tab) => tab.ariaLabel === "Day 2" || tab.textContent === "Day 2").click();
+  look();
+})`;
+
+const openDay = (page: Page, name: string) => page.getByRole("tab", { name, exact: true }).click();
+
+const dayTab: Line = {
+  name: "another day of a program until its twelve exercises stand",
+  unit: "ms",
+  limit: 150,
+  measure: async (place) => {
+    await change(place, "program-mia-day-2", ({ exercises }) => ({
+      exercises: repeated(exercises, ROWS, null),
+    }));
+    const page = await place.openAs("mia", PAGE);
+    await page.getByText("open plan", { exact: true }).click();
+    await openDay(page, "Day 2");
+    await page.getByText(`${ROWS} exercises`).waitFor();
+    await openDay(page, "Day 1");
+    await page.getByText("Dumbbell goblet squat").waitFor();
+    await page.waitForTimeout(1000);
+    const app = await page.evaluate<number>(UNTIL_ROWS);
+    await page.context().close();
+    return { app };
+  },
+};
+
+const setTyping: Line = {
+  name: "a digit typed into a set of a workout with seven full days",
+  unit: "ms",
+  limit: 50,
+  measure: async (place) => {
+    await change(place, "week-user-mia", ({ exercises }) => ({
+      daysPerWeek: 7,
+      exercises: Array.from({ length: 7 }, (_, day) => repeated(exercises.slice(0, 5), 8, day)).flat(),
+    }));
+    const page = await place.openAs("mia", PAGE);
+    await page.getByText("open workouts", { exact: true }).click();
+    await page.getByText("Week on the road").waitFor();
+    await page.getByRole("button", { name: "Edit", exact: true }).last().click();
+    await page.getByLabel("Kg", { exact: true }).first().fill("");
+    await page.waitForTimeout(1000);
+    const time = await milliseconds(async () => {
+      await page.keyboard.type(DIGITS);
+      await page.waitForFunction(
+        (text) => document.activeElement instanceof HTMLInputElement && document.activeElement.value === text,
+        DIGITS,
+      );
+    });
+    await page.context().close();
+    return { app: time / DIGITS.length };
+  },
+};
+
+export const programLines: Line[] = [dayTab, setTyping];
