@@ -2,6 +2,7 @@ import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
 import type { DailyLogUpsert } from "@/domain/records";
 import { journey, type Visit } from "./app";
+import { until } from "./until";
 
 const openSheet = async ({ page, open, signIn }: Visit, name: string, step: string) => {
   await open();
@@ -40,7 +41,9 @@ journey(
 
     await page.getByText("activity", { exact: true }).click();
     await page.getByText("Letzte Aktivitäten").waitFor();
-    assert.ok((await topOf(page, "Schwimmen")) < (await topOf(page, "Krafttraining")));
+    // The sheet may still be rising.
+    const isFirst = async () => (await topOf(page, "Schwimmen")) < (await topOf(page, "Krafttraining"));
+    await until(isFirst, "What was done last doesn't stand first");
   },
   { language: "de" },
 );
