@@ -36,6 +36,7 @@ export function SessionHeader({ title, onBack, disabled }: SessionHeaderProps) {
 
 /** Follows the rest, so that nothing else has to. A press ends it. */
 function RestOrTitle({ title }: { title: string }) {
+  const { t } = useI18n();
   const rest = useRestTimer();
   if (rest.status !== "running")
     return (
@@ -43,9 +44,16 @@ function RestOrTitle({ title }: { title: string }) {
         {title}
       </Text>
     );
+  const left = formatDuration(rest.remainingSeconds);
   return (
-    <Button variant="contained" startIcon="ph-timer" className="rounded-full" onPress={rest.skip}>
-      {formatDuration(rest.remainingSeconds)}
+    <Button
+      variant="contained"
+      startIcon="ph-timer"
+      className="rounded-full"
+      accessibilityLabel={`${t("app.workoutSession.rest")} ${left}, ${t("app.workoutSession.skipRest")}`}
+      onPress={rest.skip}
+    >
+      {left}
     </Button>
   );
 }

@@ -51,6 +51,8 @@ export function SessionFocusStack({
   const name = sessionExerciseName(exercise, locale);
   return (
     <SheetScroll
+      // Another exercise begins at its top, with its guide closed.
+      key={key}
       className="flex-1"
       contentContainerClassName="grow gap-8 py-12"
       keyboardDismissMode="interactive"
@@ -64,7 +66,6 @@ export function SessionFocusStack({
       <View accessibilityLabel={name} className="grow overflow-hidden rounded-20 bg-m-paper">
         <ExercisePicture exercise={exercise} place={`${shown + 1} / ${exercises.length}`} />
         <SessionExerciseCard
-          key={key}
           exercise={exercise}
           exerciseName={name}
           previousSets={previousByExercise.get(exercise.exerciseId) ?? NOTHING}
