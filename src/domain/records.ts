@@ -401,8 +401,20 @@ export interface Supplement {
   category?: string | null;
   dosage?: string | null;
   timing?: string | null;
+  /** "capsule", "powder" and the like. */
+  form?: string | null;
+  /** "coach" where a coach made it; else it comes from the catalogue. */
+  type?: string | null;
   description?: LocalizedText;
   imageUrl?: string | null;
+  calories?: Numeric;
+  protein?: Numeric;
+  carbs?: Numeric;
+  fat?: Numeric;
+  /** Of its review: "approved", "pending" or "rejected". */
+  status?: string | null;
+  /** Only they may change it. */
+  createdById?: string | null;
 }
 
 export interface PlanSupplement {
@@ -412,6 +424,16 @@ export interface PlanSupplement {
   dosage?: string | null;
   timing?: string | null;
   notes?: string | null;
+}
+
+/** A coach's supplement plan, to be given to clients. */
+export interface SupplementTemplate {
+  id?: string;
+  name?: string | null;
+  description?: string | null;
+  supplements?: PlanSupplement[] | null;
+  /** How many clients it was given to. */
+  usageCount?: Numeric;
 }
 
 export interface SupplementLog {

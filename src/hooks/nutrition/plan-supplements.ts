@@ -1,5 +1,6 @@
 import { plans } from "@/data/server/endpoints/plans";
 import { queryKeys } from "@/data/server/query-keys";
+import type { SupplementTemplate } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import { useOwnRead, useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
@@ -35,10 +36,10 @@ export const useRemovePlanSupplement = (
   options?: WriteOptions<{ clientId: string; supplementId: string; id?: string }>,
 ) => useWrite({ write: (entry) => plans.removeSupplement(entry), refresh: PLANS }, options);
 
-export const useSupplementTemplates = (options?: ReadOptions<unknown[]>) =>
-  useRead<unknown[]>(
+export const useSupplementTemplates = (options?: ReadOptions<SupplementTemplate[]>) =>
+  useRead<SupplementTemplate[]>(
     queryKeys.supplementTemplates,
-    async () => asArray(await plans.supplementTemplates<unknown[]>()),
+    async () => asArray(await plans.supplementTemplates<SupplementTemplate[]>()),
     options,
   );
 
