@@ -24,7 +24,12 @@ journey(
     await page.getByText("Week on the road").waitFor();
     await editOf(page, 7).click();
     await page.getByRole("tab", { name: /^Push/ }).waitFor();
-    await page.getByLabel("Kg", { exact: true }).first().fill("16.5");
+    // However quickly somebody types, and wherever in the text, every digit stays where it was typed.
+    const weight = page.getByLabel("Kg", { exact: true }).first();
+    await weight.fill("1.5");
+    await weight.press("Home");
+    await weight.press("ArrowRight");
+    await page.keyboard.type("02");
     await page.getByRole("tab", { name: /^Legs/ }).click();
     await page.getByText("Dumbbell goblet squat").waitFor();
 
@@ -52,7 +57,7 @@ journey(
 
     await editOf(page, 7).click();
     await page.getByRole("tab", { name: /^Push/ }).waitFor();
-    assert.equal(await typed(page), "16.5 10 14 10 14 8 8 12 8 10");
+    assert.equal(await typed(page), "102.5 10 14 10 14 8 8 12 8 10");
     await page.getByRole("tab", { name: "Pull (2)" }).click();
     await page.getByText("Dumbbell hammer curl").waitFor();
     assert.equal(await typed(page), "12 10 12 10 12 10 7 12 7 12");
