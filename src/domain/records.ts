@@ -771,6 +771,44 @@ export interface CoachProfile {
   isGlobalCoach?: boolean | null;
 }
 
+/** A company of the platform; its owner sees it whole. */
+export interface Company {
+  id?: string;
+  name?: string | null;
+  email?: string | null;
+  phone?: string | null;
+  address?: string | null;
+  logoUrl?: string | null;
+  /** "#" and six digits. */
+  accentColor?: string | null;
+  accent2Color?: string | null;
+  coachCount?: number | null;
+  clientCount?: number | null;
+  createdAt?: string | null;
+  updatedAt?: string | null;
+}
+
+/** A coach in the list of a company. */
+export interface CompanyCoach {
+  id?: string;
+  name?: string | null;
+  email?: string | null;
+  phone?: string | null;
+  /** Keys of `COACH_SPECIALIZATION_KEYS`, joined by ", "; older ones are free text. */
+  specialization?: string | null;
+  bio?: string | null;
+}
+
+/** A client in the list of a company, with whoever coaches them. */
+export interface CompanyClient extends CoachClient {
+  clientAssignments?:
+    | readonly {
+        coachId?: string | null;
+        coach?: { id?: string; name?: string | null; companyId?: string | null } | null;
+      }[]
+    | null;
+}
+
 /** When muscles were last trained: ISO times by recovery group, `lastTrained` also by body part. */
 export interface MusculatureStatus {
   lastTrained: Record<string, string>;

@@ -15,6 +15,7 @@ import { AdminModal } from "./AdminModal";
 import { AdminSkeleton } from "./AdminSkeleton";
 import { Badge, StatusBadge } from "./Badge";
 import { CoachRoundActions } from "./CoachRoundActions";
+import { CompanyDeleteDialog } from "./CompanyDeleteDialog";
 import { DeleteConfirmModal } from "./DeleteConfirmModal";
 import { Divider } from "./Divider";
 import { Field, Label } from "./Field";
@@ -212,6 +213,8 @@ function Sheets() {
   );
 }
 
+const COMPANY = { name: LONG, coachCount: 8, clientCount: 214 };
+
 const TEMPLATES = [
   { id: "cut", name: "Lean in eight weeks", meals: 4 },
   { id: "bulk", name: LONG, meals: 6 },
@@ -243,6 +246,7 @@ function Questions() {
             tone: "amber",
           },
           { key: "delete", icon: "ph-trash", label: "Delete", onClick: () => setOpen("delete"), tone: "red" },
+          { key: "company", icon: "ph-buildings", label: "Company", onClick: () => setOpen("company") },
           { key: "share", icon: "ph-share-network", label: "Share", onClick: calls("share"), hidden: true },
           null,
         ]}
@@ -266,6 +270,13 @@ function Questions() {
         message={LONG}
         cancelLabel="Close"
         confirmLabel="Cancel the appointment"
+      />
+      <CompanyDeleteDialog
+        company={COMPANY}
+        open={open === "company"}
+        onClose={close}
+        onConfirm={calls("onConfirm")}
+        isDeleting={false}
       />
     </Case>
   );
