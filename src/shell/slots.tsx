@@ -1,19 +1,16 @@
-// The places of the shell, with what each hands over. Whoever builds a component enters it here; until then a
-// stand-in shows the place, or nothing does. Only the Day tab is on a client's first screen: all else is entered
-// through `later`, so that a start doesn't load it.
+// The places of the shell, with what each hands over. Only the Day tab is on a client's first screen: all else is
+// entered through `later`, so that a start doesn't load it.
 import type { ComponentType, ReactNode } from "react";
 import { DayTabScreen as TodayScreen } from "@/day/DayTabScreen";
 import type { CurrentUser, Routine } from "@/domain/records";
 import { AddedLater, later, OpenedLater, UsedLater, useLoadedAhead } from "@/frame/later";
 import { useLogSheetStore } from "@/frame/log-sheet-routes";
 import type { CountId, ShellDialogKey } from "@/frame/shell-state";
-import type { TextKey } from "@/i18n/translate";
 import type { CoachStorageConsentDialogProps } from "@/more/data/CoachStorageConsentDialog";
 import type { WorkoutRpeSheetProps } from "@/training/session/WorkoutRpeSheet";
 import type { WorkoutSessionSheetProps } from "@/training/session/WorkoutSessionSheet";
 import type { WorkoutSummarySheetProps } from "@/training/session/WorkoutSummarySheet";
 import { SplashView } from "@/ui/brand/SplashView";
-import { SheetStandIn } from "./stand-ins/SheetStandIn";
 
 type Page = ComponentType;
 
@@ -37,6 +34,7 @@ const workoutTemplates = later(
 const trainingPlan = later(
   async () => (await import("@/training/programs/TrainingPlanHost")).TrainingPlanHost,
 );
+const suggestions = later(async () => (await import("@/training/programs/SuggestSheet")).SuggestSheet);
 const newWorkout = later(async () => (await import("@/training/programs/NewWorkoutSheet")).NewWorkoutSheet);
 const workoutSession = later(
   async () => (await import("@/training/session/WorkoutSessionSheet")).WorkoutSessionSheet,
@@ -111,10 +109,6 @@ export interface SheetSlot {
 type SheetOf<Props = object> = (props: SheetSlot & Props) => ReactNode;
 type StartRoutine = (routine: Routine, dayIndex?: number | null) => void;
 
-const titled =
-  (title: TextKey): SheetOf =>
-  (props) => <SheetStandIn title={title} {...props} />;
-
 export const WorkoutTemplatesSheet: SheetOf<{
   hasCoach: boolean;
   onEdit: (routine: Routine) => void;
@@ -161,7 +155,9 @@ export const AppearanceSheet: SheetOf = (props) => (
 
 // No control opens these yet
 
-export const SuggestSheet: SheetOf<{ hasCoach: boolean }> = titled("app.suggestSheet.title");
+export const SuggestSheet: SheetOf<{ hasCoach: boolean }> = (props) => (
+  <OpenedLater part={suggestions} isOpen={props.open} props={props} />
+);
 export const RecipesSheet: SheetOf = (props) => (
   <OpenedLater part={recipes} isOpen={props.open} props={props} />
 );

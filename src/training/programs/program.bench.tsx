@@ -2,6 +2,7 @@ import { useState } from "react";
 import { Button } from "@/ui/Button";
 import { Case, useCalls } from "@/ui/workbench/Case";
 import { NewWorkoutSheet } from "./NewWorkoutSheet";
+import { SuggestSheet } from "./SuggestSheet";
 import { TrainingPlanHost, type TrainingPlanHostProps } from "./TrainingPlanHost";
 import { WorkoutTemplatesSheet } from "./WorkoutTemplatesSheet";
 
@@ -65,6 +66,18 @@ function Workouts() {
   );
 }
 
+function Suggestions() {
+  const [open, setOpen] = useState(false);
+  return (
+    <>
+      <Button variant="tonal" onPress={() => setOpen(true)}>
+        open suggestions
+      </Button>
+      <SuggestSheet open={open} onClose={() => setOpen(false)} />
+    </>
+  );
+}
+
 /** What a client trains from. Somebody has to be signed in. */
 export default function ProgramBench() {
   return (
@@ -74,6 +87,9 @@ export default function ProgramBench() {
       </Case>
       <Case name="workouts">
         <Workouts />
+      </Case>
+      <Case name="suggestions">
+        <Suggestions />
       </Case>
     </>
   );
