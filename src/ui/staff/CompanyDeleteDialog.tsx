@@ -7,6 +7,7 @@ import { TextField } from "../TextField";
 import { useOpened } from "../use-opened";
 import { AdminButton } from "./AdminButton";
 import { AdminModal } from "./AdminModal";
+import { EffectList } from "./EffectList";
 
 interface DeletableCompany {
   name?: string | null;
@@ -44,13 +45,7 @@ function Effects({ company: { name, coachCount, clientCount } }: { company: Dele
       <Alert severity="error" title={t("adminx.deleteCompanyWarningLead", { name: name ?? "" })}>
         {t("adminx.deleteCompanyWarningBody")}
       </Alert>
-      <View className="gap-6">
-        {lines.map((line) => (
-          <Text key={line} tone="secondary" className="text-14">
-            {`• ${line}`}
-          </Text>
-        ))}
-      </View>
+      <EffectList lines={lines} />
     </>
   );
 }
