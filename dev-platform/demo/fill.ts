@@ -12,7 +12,7 @@ import { fillCoaches } from "./coaches";
 import { fillCoaching } from "./coaching";
 import { EXERCISES } from "./exercises";
 import { FOODS } from "./foods";
-import { fillMealPlan, fillPlanCases } from "./meal-plans";
+import { fillMealPlan, fillPlanCases, fillTemplates } from "./meal-plans";
 import { fillDays, fillLibrary } from "./nutrition";
 import { beatBests, fillCoachedWeek, fillOwnTraining, varyDay } from "./own-training";
 import { PRODUCTS } from "./products";
@@ -117,6 +117,7 @@ export async function fillWithDemoData({
   fillPhotos(store, "user-jonas");
   fillHealth(store, "user-mia", true);
   fillMealPlan(store, "user-jonas", "user-sara");
+  fillTemplates(store, "user-sara");
   fillPlanCases(store);
   fillCoachedWeek(store, "user-ida", "user-daniel");
   fillCoaching(store);

@@ -1,3 +1,5 @@
+import { emptyCreateForm, encodeCalculatorMeta, previewTargets } from "@/domain/nutrition/calculator-form";
+import { buildMealSlotDefs } from "@/domain/nutrition/meal-slots";
 import { dayTypeFromIso } from "@/domain/nutrition/plan-meals";
 import { ALL_ALLOWED, permissionsOf } from "../coaching";
 import { dayTable, dayToWrite, type StoredMeal } from "../days";
@@ -65,6 +67,62 @@ export function fillMealPlan(store: Store, clientId: string, coachId: string): v
       notes: null,
     });
   }
+}
+
+const CALCULATED = {
+  ...emptyCreateForm(),
+  weightKg: "82",
+  heightCm: "183",
+  ageYears: "38",
+  goal: "weightLoss",
+};
+
+/** A week as the calculator makes it, with Monday's breakfast filled in. */
+function calculatedWeek(): StoredPlanMeal[] {
+  const targets = previewTargets(CALCULATED);
+  const slots = buildMealSlotDefs(CALCULATED.mealsPerDay, CALCULATED.snacksPerDay);
+  const week = WEEK.flatMap((dayType) =>
+    slots.map(({ mealKey, label, share }) =>
+      newMeal({
+        name: label,
+        dayType,
+        mealTiming: mealKey,
+        targetCalories: Math.round(targets.kcal * share),
+        targetProtein: Math.round(targets.protein * share),
+        targetCarbs: Math.round(targets.carbs * share),
+        targetFat: Math.round(targets.fat * share),
+      }),
+    ),
+  );
+  const [breakfast, ...others] = week as [StoredPlanMeal, ...StoredPlanMeal[]];
+  const foods = mealsOn("monday")[0]?.foods ?? [];
+  return [{ ...breakfast, foods }, ...others];
+}
+
+/** More of a coach's templates: calculated for a body, with meals for every day, and with two meals of one name. */
+export function fillTemplates(store: Store, coachId: string): void {
+  const snack = (foodId: string) =>
+    newMeal({
+      name: "Snack",
+      dayType: "monday",
+      mealTiming: "snack",
+      foods: [{ foodId, quantity: 100, unit: "g" }],
+    });
+  const templates = [
+    {
+      id: "template-cut",
+      name: "Twelve weeks of weight loss with a late breakfast",
+      description: encodeCalculatorMeta(CALCULATED),
+      meals: calculatedWeek(),
+    },
+    { id: "template-every-day", name: "The same every day", meals: mealsOn("everyday") },
+    {
+      id: "template-snacks",
+      name: "Two snacks",
+      meals: [...mealsOn("monday"), snack("food-apple"), snack("food-almonds")],
+    },
+  ];
+  for (const template of templates) templatesOf(store).put({ ...outlineBy(coachId), ...template });
 }
 
 const BODY = { gender: "other", ageYears: 34, heightCm: 174, weightKg: 70, mealsPerDay: 3, snacksPerDay: 1 };

@@ -88,7 +88,8 @@ const MEAL_LABELS = new Map<MealSlotKey, TextKey>([
   ["dinner", "coach.nutrition.defaultDinner"],
 ]);
 
-function slotLabel(slot: MealSlotKey, t: Translate): string {
+/** What a meal of a slot is called until somebody names it. */
+export function defaultMealName(slot: MealSlotKey, t: Translate): string {
   if (isSnackSlot(slot)) return t("coach.nutrition.defaultSnack");
   const key = MEAL_LABELS.get(slot);
   return key ? t(key) : t("coach.nutrition.defaultMealNumber", { number: slot.slice("meal".length) });
@@ -98,7 +99,7 @@ function slotLabel(slot: MealSlotKey, t: Translate): string {
 export function buildWeekMealsFromCreate(form: CalculatorForm, t: Translate) {
   const targets = previewTargets(form);
   const slots = buildMealSlotDefs(form.mealsPerDay, form.snacksPerDay).map(({ mealKey, share }) => ({
-    name: slotLabel(mealKey, t),
+    name: defaultMealName(mealKey, t),
     mealKey,
     mealTiming: mealKey,
     targetCalories: String(roundTo(targets.kcal * share)),

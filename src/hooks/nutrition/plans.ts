@@ -5,8 +5,9 @@ import { library } from "@/data/server/endpoints/library";
 import { plans } from "@/data/server/endpoints/plans";
 import { queryKeys } from "@/data/server/query-keys";
 import { numberOrZero } from "@/domain/numbers";
+import type { NutritionPlanPayload } from "@/domain/nutrition/plan-form";
 import type { Food, NutritionPlan, PlanMeal, PlanMealFood } from "@/domain/records";
-import { asArray, localizedName, type Reply, unwrap } from "@/domain/replies";
+import { asArray, localizedName, type Reply } from "@/domain/replies";
 import { changesOn } from "../core/changes";
 import { inList } from "../core/in-reply";
 import { useOwnRead, useRead } from "../core/read";
@@ -28,8 +29,11 @@ export const useActivePlans = (
     ...options,
   });
 
-export const usePlanTemplates = (params?: object, options?: ReadOptions) =>
-  useRead(queryKeys.planTemplates(params), () => plans.templates(params), options);
+/** The coach's meal templates, as the library and every choice of one read them. */
+export const TEMPLATE_LIBRARY = { category: "nutrition", limit: 200 } as const;
+
+export const usePlanTemplates = (params?: object, options?: ReadOptions<Reply<NutritionPlan[]>>) =>
+  useRead<Reply<NutritionPlan[]>>(queryKeys.planTemplates(params), () => plans.templates(params), options);
 
 export const useMealAlternatives = (planMealId?: string | null, options?: ReadOptions) =>
   useRead(queryKeys.mealAlternatives(planMealId), () => plans.mealAlternatives(planMealId ?? ""), {
@@ -273,27 +277,24 @@ export const useDeleteMealFood = (options?: WriteOptions<string>) =>
     options,
   );
 
-export const useCreatePlanTemplate = (options?: WriteOptions<object>) =>
-  useWrite({ write: (template: object) => plans.createTemplate(template), refresh: TEMPLATES }, options);
-
-export const useUpdatePlanTemplate = (options?: WriteOptions<WithId>) =>
+// An existing template is changed through its draft (`template-drafts.ts`).
+export const useCreatePlanTemplate = (options?: WriteOptions<NutritionPlanPayload>) =>
   useWrite(
     {
-      write: byId(plans.updateTemplate),
-      done: (client, answer) => {
-        const saved = unwrap(answer as Reply<{ id?: string }>);
-        if (!saved?.id) return;
-        const merged = (all: { id?: string }[]) =>
-          all.map((one) => (one.id === saved.id ? { ...one, ...saved } : one));
-        changesOn(client).write((cache) => cache.update(queryKeys.planTemplatesAll, inList(merged)));
+      write: (template: NutritionPlanPayload) => plans.createTemplate(template),
+      recognise: {
+        list: () => ({
+          queryKey: queryKeys.planTemplates(TEMPLATE_LIBRARY),
+          read: () => plans.templates(TEMPLATE_LIBRARY),
+        }),
+        same: ({ name, meals }: NutritionPlan, sent) =>
+          localizedName(name) === sent.name && asArray(meals).length === sent.meals.length,
       },
       refresh: TEMPLATES,
+      waits: true,
     },
     options,
   );
-
-export const useDeletePlanTemplate = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => plans.deleteTemplate(id), refresh: TEMPLATES }, options);
 
 export const useGenerateDietPlan = (options?: WriteOptions<object>) =>
   useWrite(

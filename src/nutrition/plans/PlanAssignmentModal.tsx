@@ -1,8 +1,7 @@
 import { templateListKcal, templateMealCount } from "@/domain/nutrition/plan-week";
-import type { NutritionPlan } from "@/domain/records";
-import { asArray, isColdListPending, localizedName, type Reply } from "@/domain/replies";
+import { asArray, isColdListPending, localizedName } from "@/domain/replies";
 import { failureText } from "@/hooks/core/write";
-import { useClonePlan, usePlanTemplates } from "@/hooks/nutrition/plans";
+import { TEMPLATE_LIBRARY, useClonePlan, usePlanTemplates } from "@/hooks/nutrition/plans";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 import { groupedNumber } from "@/ui/staff/grouped-number";
@@ -17,7 +16,7 @@ interface PlanAssignmentModalProps {
 /** Gives a client a copy of one of the coach's templates. */
 export function PlanAssignmentModal({ open, onClose, client }: PlanAssignmentModalProps) {
   const { t, locale } = useI18n();
-  const templatesQuery = usePlanTemplates({ category: "nutrition", limit: 200 }, { enabled: open });
+  const templatesQuery = usePlanTemplates(TEMPLATE_LIBRARY, { enabled: open });
   const {
     mutate: assign,
     isPending,
@@ -29,7 +28,7 @@ export function PlanAssignmentModal({ open, onClose, client }: PlanAssignmentMod
       onClose();
     },
   });
-  const templates = asArray(templatesQuery.data as Reply<NutritionPlan[]>).flatMap((template) =>
+  const templates = asArray(templatesQuery.data).flatMap((template) =>
     template.id ? [{ ...template, id: template.id, name: localizedName(template.name, locale) }] : [],
   );
   const isUnread = templatesQuery.isError && templatesQuery.data === undefined;

@@ -23,6 +23,7 @@ export const COACH_NAV: readonly AdminNavItem[] = [
     label: "mobile.coachNav.mealPlans",
     icon: "ph-fork-knife",
     group: "admin.nav.workspace",
+    screen: later(async () => (await import("./nutrition/CoachNutritionPlans")).CoachNutritionPlans),
   },
   { id: "supplements", label: "adminx.supplements", icon: "ph-pill", group: "admin.nav.workspace" },
   {

@@ -1,0 +1,162 @@
+import type { QueryClient } from "@tanstack/react-query";
+import { plans } from "@/data/server/endpoints/plans";
+import { queryKeys } from "@/data/server/query-keys";
+import { isSignedIn } from "@/data/server/session-user";
+import { type NutritionForm, nutritionFormToPayload } from "@/domain/nutrition/plan-form";
+import { type Reply, unwrap } from "@/domain/replies";
+import { translateOutsideReact } from "@/i18n/locale";
+import { holdInUse } from "@/platform/in-use";
+import { notice } from "@/platform/notice";
+import { serially } from "@/platform/serially";
+import { createValueStore } from "@/platform/value-store";
+import { changesOn } from "../core/changes";
+import { inList } from "../core/in-reply";
+import { failureText, useWrite, type WriteOptions } from "../core/write";
+
+// A template is stored as a whole. So there is one draft of it and one row of saves, whichever screen changes it, until
+// no editor is open and the server has everything: who comes back to it goes on where the draft stands.
+
+export interface TemplateDraft {
+  /** What the person sees. */
+  form: NutritionForm;
+  /** Whose template it is. It is saved for nobody else. */
+  owner: string;
+  /** Saves that haven't ended. */
+  saves: number;
+  /** Why the last of them failed. */
+  error: Error | null;
+  /** Open editors. */
+  editors: number;
+}
+
+type Change = (form: NutritionForm) => NutritionForm;
+
+const drafts = createValueStore<ReadonlyMap<string, TemplateDraft>>(new Map());
+
+/** All drafts by the ids of their templates. */
+export const useTemplateDrafts = (): ReadonlyMap<string, TemplateDraft> => drafts.useValue();
+
+export const isUnsaved = ({ saves, error }: TemplateDraft): boolean => saves > 0 || error !== null;
+
+let release: (() => void) | undefined;
+
+function put(id: string, draft: TemplateDraft | undefined): void {
+  const next = new Map(drafts.get());
+  if (draft && (draft.editors > 0 || isUnsaved(draft))) next.set(id, draft);
+  else next.delete(id);
+  drafts.set(next);
+  const isAnyUnsaved = [...next.values()].some(isUnsaved);
+  if (isAnyUnsaved) release ??= holdInUse();
+  else {
+    release?.();
+    release = undefined;
+  }
+}
+
+function update(id: string, fields: (draft: TemplateDraft) => Partial<TemplateDraft>): void {
+  const draft = drafts.get().get(id);
+  if (draft) put(id, { ...draft, ...fields(draft) });
+}
+
+const inTurn = <Result>(id: string, job: () => Promise<Result>): Promise<Result> =>
+  serially(`template ${id}`, job);
+
+/** Sends the whole template; the cached lists show it at once, without being read again. */
+async function store(client: QueryClient, id: string, owner: string, form: NutritionForm): Promise<void> {
+  const same = (lists: unknown) => lists;
+  // A list that was asked for before the save would show what stood there before.
+  await changesOn(client).during(
+    (cache) => cache.update(queryKeys.planTemplatesAll, same),
+    () => plans.updateTemplate<Reply<{ id?: string }>>(id, nutritionFormToPayload(form), { owner }),
+    (cache, answer) => {
+      const saved = unwrap(answer);
+      if (!saved?.id) return;
+      const merged = (all: { id?: string }[]) =>
+        all.map((one) => (one.id === saved.id ? { ...one, ...saved } : one));
+      cache.update(queryKeys.planTemplatesAll, inList(merged));
+    },
+  );
+}
+
+function tell(owner: string, error: Error): void {
+  if (isSignedIn(owner)) notice.error(failureText(error, translateOutsideReact("coach.nutrition.saveError")));
+}
+
+/** Saves what the draft holds when its turn comes. It never rejects: what failed stands in the draft. */
+function save(client: QueryClient, id: string): Promise<void> {
+  update(id, ({ saves }) => ({ saves: saves + 1, error: null }));
+  const job = async () => {
+    const draft = drafts.get().get(id);
+    if (!draft) return;
+    const failure = await store(client, id, draft.owner, draft.form).then(
+      () => null,
+      (error: Error) => error,
+    );
+    // The saves behind this one send its changes too.
+    update(id, ({ saves }) => ({ saves: saves - 1, error: saves === 1 ? failure : null }));
+    if (failure && drafts.get().get(id)?.error === failure) tell(draft.owner, failure);
+  };
+  return changesOn(client).duringRow(() => inTurn(id, job));
+}
+
+/** Shows a change at once and saves it. */
+export function editTemplate(client: QueryClient, id: string, change: Change): void {
+  update(id, ({ form }) => ({ form: change(form) }));
+  void save(client, id);
+}
+
+/** Ends when the server has all that the draft shows, and rejects when it doesn't get it. */
+export async function storeTemplate(client: QueryClient, id: string): Promise<void> {
+  if (drafts.get().get(id)?.error) void save(client, id);
+  await inTurn(id, async () => undefined);
+  const error = drafts.get().get(id)?.error;
+  if (error) throw error;
+}
+
+/** Tries a failed save again. */
+export const retryTemplate = (client: QueryClient, id: string): void => void save(client, id);
+
+interface StoredChange {
+  id: string;
+  owner: string;
+  /** The template as it was read, in case there is no draft. */
+  read: NutritionForm;
+  change: Change;
+}
+
+/** For a form that waits for the answer: what it changes counts only when it is stored. */
+export const useChangeStoredTemplate = (options?: WriteOptions<StoredChange, void>) =>
+  useWrite(
+    {
+      write: ({ id, owner, read, change }: StoredChange, client) =>
+        inTurn(id, async () => {
+          const form = change(drafts.get().get(id)?.form ?? read);
+          await store(client, id, owner, form);
+          update(id, () => ({ form, error: null }));
+        }),
+    },
+    options,
+  );
+
+/** Deletes a template after all that is on its way to it. */
+export const useDeletePlanTemplate = (options?: WriteOptions<string>) =>
+  useWrite(
+    {
+      write: (id: string) =>
+        inTurn(id, async () => {
+          const answer = await plans.deleteTemplate(id);
+          put(id, undefined);
+          return answer;
+        }),
+      refresh: [queryKeys.planTemplatesAll],
+      waits: true,
+    },
+    options,
+  );
+
+/** Begins a draft, or goes on with the one that is there, until the returned function is called. */
+export function openTemplate(id: string, owner: string, form: NutritionForm): () => void {
+  const { editors = 0, ...known } = drafts.get().get(id) ?? { form, owner, saves: 0, error: null };
+  put(id, { ...known, editors: editors + 1 });
+  return () => update(id, (draft) => ({ editors: draft.editors - 1 }));
+}

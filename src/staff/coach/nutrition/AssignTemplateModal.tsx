@@ -1,0 +1,94 @@
+import { useState } from "react";
+import { asArray } from "@/domain/replies";
+import { failureText } from "@/hooks/core/write";
+import { useActivePlans, useClonePlan } from "@/hooks/nutrition/plans";
+import { useReadings } from "@/hooks/readings";
+import { useCoachClientsOverview } from "@/hooks/staff/coach-clients";
+import { useI18n } from "@/i18n/provider";
+import { SelectField } from "@/ui/forms/SelectField";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { AdminButton } from "@/ui/staff/AdminButton";
+import { AdminModal } from "@/ui/staff/AdminModal";
+import { Text } from "@/ui/Text";
+
+interface AssignTemplateModalProps {
+  open: boolean;
+  onClose: () => void;
+  template: { id: string; name: string };
+  /** Ends when the server has the template as it shows. */
+  onStore: () => Promise<void>;
+}
+
+/** Gives a client a copy of a template, never an older one than the coach sees. */
+export function AssignTemplateModal({ open, onClose, template, onStore }: AssignTemplateModalProps) {
+  const { t } = useI18n();
+  const clients = useCoachClientsOverview();
+  const { isFailed, isRetrying, retry } = useReadings({ clients });
+  const [clientId, setClientId] = useState("");
+  const [error, setError] = useState("");
+  const [isAssigning, setIsAssigning] = useState(false);
+  const { mutateAsync: copy } = useClonePlan();
+  // A copy whose answer gets lost is told by the plans that were there before.
+  useActivePlans({ clientId }, { enabled: open && clientId !== "" });
+
+  const close = () => {
+    setError("");
+    onClose();
+  };
+  const assign = async () => {
+    setError("");
+    setIsAssigning(true);
+    try {
+      await onStore();
+      await copy({ sourceTemplateId: template.id, targetClientId: clientId, planName: template.name });
+      setClientId("");
+      close();
+    } catch (failure) {
+      setError(failureText(failure, t("coach.nutrition.assignError")));
+    }
+    setIsAssigning(false);
+  };
+
+  return (
+    <AdminModal
+      open={open}
+      onClose={close}
+      locked={isAssigning}
+      title={t("coach.nutrition.assignClient")}
+      footer={
+        <AdminButton
+          variant="primary"
+          size="full"
+          disabled={!clientId || isAssigning}
+          onPress={() => void assign()}
+        >
+          {t(isAssigning ? "loading" : "coach.nutrition.assign")}
+        </AdminButton>
+      }
+    >
+      {isFailed ? (
+        <LoadFailed
+          text={t("coach.clientList.loadError")}
+          onRetry={() => void retry()}
+          retrying={isRetrying}
+        />
+      ) : (
+        <SelectField
+          label={t("adminx.clientName")}
+          value={clientId}
+          disabled={isAssigning}
+          options={[
+            { value: "", label: t("adminx.selectClient") },
+            ...asArray(clients.data).map(({ id = "", name }) => ({ value: id, label: name ?? "" })),
+          ]}
+          onChange={setClientId}
+        />
+      )}
+      {error ? (
+        <Text role="alert" tone="inherit" className="text-14 text-m-error">
+          {error}
+        </Text>
+      ) : null}
+    </AdminModal>
+  );
+}

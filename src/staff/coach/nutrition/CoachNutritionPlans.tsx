@@ -1,0 +1,184 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useState } from "react";
+import { numberFormatFor } from "@/domain/formatters";
+import { type CalculatorForm, createFormFromTemplate } from "@/domain/nutrition/calculator-form";
+import { templateListKcal, templateMealCount } from "@/domain/nutrition/plan-week";
+import type { NutritionPlan } from "@/domain/records";
+import { asArray, isColdListPending, localizedName } from "@/domain/replies";
+import { idOfNew } from "@/hooks/core/id-of-new";
+import { failureText } from "@/hooks/core/write";
+import { useCurrentUser } from "@/hooks/me";
+import { TEMPLATE_LIBRARY, useCreatePlanTemplate, usePlanTemplates } from "@/hooks/nutrition/plans";
+import {
+  retryTemplate,
+  useChangeStoredTemplate,
+  useDeletePlanTemplate,
+  useTemplateDrafts,
+} from "@/hooks/nutrition/template-drafts";
+import { useSteadyCallback } from "@/hooks/steady-callback";
+import { useI18n } from "@/i18n/provider";
+import { CoachNutritionCreateModal } from "@/nutrition/plans/CoachNutritionCreateModal";
+import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
+import { CoachLibraryTable } from "@/ui/staff/lists/CoachLibraryTable";
+import { useOpened } from "@/ui/use-opened";
+import { useAdminFab } from "../../frame/screen-header";
+import { CoachNutritionTemplateDetail } from "./CoachNutritionTemplateDetail";
+import { SaveFailed } from "./SaveFailed";
+import { templateForm } from "./template-edits";
+import { newTemplate, withSettings } from "./template-settings";
+
+/** A coach's weeks of meals. One that is opened takes the place of the list. */
+export function CoachNutritionPlans() {
+  const [openId, setOpenId] = useState<string | null>(null);
+  return openId ? (
+    <CoachNutritionTemplateDetail key={openId} templateId={openId} onBack={() => setOpenId(null)} />
+  ) : (
+    <TemplateLibrary onOpen={setOpenId} />
+  );
+}
+
+interface TemplateRow {
+  id: string;
+  name: string;
+  kcal: number;
+  mealCount: number;
+}
+
+function TemplateLibrary({ onOpen }: { onOpen: (id: string) => void }) {
+  const { t, locale } = useI18n();
+  const client = useQueryClient();
+  const owner = String(useCurrentUser()?.id ?? "");
+  // Somebody may have changed a template on another device.
+  const list = usePlanTemplates(TEMPLATE_LIBRARY, { refetchOnMount: "always" });
+  const drafts = useTemplateDrafts();
+  const create = useCreatePlanTemplate({ tellFailure: "coach.nutrition.saveError" });
+  const change = useChangeStoredTemplate({ tellFailure: "coach.nutrition.saveError" });
+  const [form, setForm] = useState<{ edited: TemplateRow | null } | null>(null);
+  const [deleted, setDeleted] = useState<TemplateRow | null>(null);
+  const removal = useDeletePlanTemplate({
+    tellFailure: true,
+    onSuccess: (_answer, id) => setDeleted((now) => (now?.id === id ? null : now)),
+  });
+  const seeded = useOpened(form).shown?.edited;
+  const asked = useOpened(deleted).shown;
+
+  const templates = asArray(list.data);
+  const shownAs = (template: NutritionPlan) => drafts.get(template.id ?? "")?.form ?? template;
+  // The list is sorted by these, so they are worked out once.
+  const rows = templates.map((template): TemplateRow => {
+    const shown = shownAs(template);
+    return {
+      id: template.id ?? "",
+      name: localizedName(shown.name, locale),
+      kcal: templateListKcal(shown),
+      mealCount: templateMealCount(shown),
+    };
+  });
+  const templateOf = (id: string, among = templates) => among.find((template) => template.id === id);
+  const seedOf = (id: string) => {
+    const template = templateOf(id);
+    return template && createFormFromTemplate(shownAs(template));
+  };
+
+  /** A template is stored as a whole, so it is read to the end before it is changed. */
+  const readTemplate = async (id: string) => {
+    const isCurrent = list.fetchStatus === "idle" && !list.isError;
+    const { data } = isCurrent ? list : await list.refetch({ cancelRefetch: false, throwOnError: true });
+    const read = templateForm(templateOf(id, asArray(data)) ?? {}, locale, t);
+    if (!read?.id) throw new Error(t("coach.nutrition.templateNotFound"));
+    return read;
+  };
+  // The form that was sent may be closed by now, and another one open.
+  const finish = useSteadyCallback((sent: typeof form, madeId: string | null) => {
+    if (form !== sent) return;
+    setForm(null);
+    if (madeId) onOpen(madeId);
+  });
+  const submit = async (typed: CalculatorForm) => {
+    if (form?.edited) {
+      const { id } = form.edited;
+      const read = await readTemplate(id);
+      await change.mutateAsync({ id, owner, read, change: withSettings(typed, t) });
+      finish(form, null);
+    } else finish(form, idOfNew(await create.mutateAsync(newTemplate(typed, t))));
+  };
+
+  useAdminFab({ label: t("coach.nutrition.newTemplate"), onPress: () => setForm({ edited: null }) });
+  return (
+    <>
+      {rows.map(({ id, name }) => {
+        const error = drafts.get(id)?.error;
+        return error ? (
+          <SaveFailed key={id} name={name} error={error} onRetry={() => retryTemplate(client, id)} />
+        ) : null;
+      })}
+      <CoachLibraryTable
+        icon="ph-fork-knife"
+        rows={rows}
+        loading={isColdListPending(list, rows)}
+        loadError={list.isError ? failureText(list.error, t("coach.nutrition.loadError")) : null}
+        onRetry={() => void list.refetch()}
+        emptyMessage={t("mobile.coachMobile.emptyMeals")}
+        searchPlaceholder={t("coach.nutrition.searchPlaceholder")}
+        getTitle={({ name }) => name}
+        columns={[
+          {
+            key: "kcal",
+            label: t("coach.nutrition.kcal"),
+            sortValue: ({ kcal }) => kcal,
+            format: ({ kcal }) =>
+              kcal > 0
+                ? t("mobile.coachMobile.kcalValue", { value: numberFormatFor(locale).format(kcal) })
+                : null,
+          },
+          {
+            key: "meals",
+            label: t("coach.nutrition.meals"),
+            sortValue: ({ mealCount }) => mealCount,
+            format: ({ mealCount }) => t("mobile.coachMobile.mealsCount", { count: mealCount }),
+          },
+        ]}
+        onOpen={({ id }) => onOpen(id)}
+        getActions={(row) => [
+          {
+            key: "open",
+            label: t("coach.nutrition.see"),
+            icon: "ph-arrow-right",
+            onClick: () => onOpen(row.id),
+          },
+          {
+            key: "edit",
+            label: t("edit"),
+            icon: "ph-pencil-simple",
+            onClick: () => setForm({ edited: row }),
+          },
+          {
+            key: "delete",
+            label: t("delete"),
+            icon: "ph-trash",
+            tone: "red",
+            onClick: () => setDeleted(row),
+          },
+        ]}
+      />
+      <CoachNutritionCreateModal
+        open={form !== null}
+        onClose={() => setForm(null)}
+        mode={seeded ? "edit" : "create"}
+        seedForm={seeded ? seedOf(seeded.id) : null}
+        seedKey={seeded?.id ?? "create"}
+        existingTemplateNames={rows.map(({ name }) => name).filter(Boolean)}
+        onSubmit={submit}
+        pending={create.isPending || change.isPending}
+      />
+      <DeleteConfirmModal
+        open={deleted !== null}
+        onClose={() => setDeleted(null)}
+        onConfirm={() => deleted && removal.mutate(deleted.id)}
+        pending={removal.isPending}
+        title={t("coach.nutrition.deleteTitle")}
+        message={t("coach.nutrition.deleteConfirm", { name: asked?.name ?? "" })}
+      />
+    </>
+  );
+}

@@ -1,0 +1,189 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { roundTo } from "@/domain/numbers";
+import type { NutritionForm } from "@/domain/nutrition/plan-form";
+import { sortPlanMealsBySlot } from "@/domain/nutrition/plan-meals";
+import { dayLogged, dayTargets, mealsForDay, weekLogged, weekTargets } from "@/domain/nutrition/plan-week";
+import type { WeekDayType } from "@/domain/records";
+import { failureText } from "@/hooks/core/write";
+import { useI18n } from "@/i18n/provider";
+import { CoachFoodPickerModal } from "@/nutrition/plans/CoachFoodPickerModal";
+import { CoachNutritionMealList } from "@/nutrition/plans/CoachNutritionMealList";
+import { CopyDayForm } from "@/nutrition/plans/CopyDayForm";
+import { NutritionDayTabs } from "@/nutrition/plans/NutritionDayTabs";
+import type { PickedFood } from "@/nutrition/plans/picked-food";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { Menu } from "@/ui/menu/Menu";
+import { AdminIconButton } from "@/ui/staff/AdminIconButton";
+import { AdminModal } from "@/ui/staff/AdminModal";
+import { groupedNumber } from "@/ui/staff/grouped-number";
+import { Text } from "@/ui/Text";
+import { useOpened } from "@/ui/use-opened";
+import { useAdminSubpage, useAdminSubpageAction } from "../../frame/screen-header";
+import { AssignTemplateModal } from "./AssignTemplateModal";
+import { CoachNutritionWeeklySummary } from "./CoachNutritionWeeklySummary";
+import { RenameTemplateModal } from "./RenameTemplateModal";
+import { SaveFailed } from "./SaveFailed";
+import {
+  hasOwnMeals,
+  plannedRow,
+  withCopiedDay,
+  withCopiedFood,
+  withFoods,
+  withoutFoods,
+} from "./template-edits";
+import { useTemplate } from "./use-template";
+
+interface CoachNutritionTemplateDetailProps {
+  templateId: string;
+  onBack: () => void;
+}
+
+/** The editor of a week of meals that is handed out to clients. */
+export function CoachNutritionTemplateDetail({ templateId, onBack }: CoachNutritionTemplateDetailProps) {
+  const { t } = useI18n();
+  const template = useTemplate(templateId);
+  const { form, list } = template;
+  const [isAssigning, setIsAssigning] = useState(false);
+  useAdminSubpage({ title: form?.name || t("coach.nutrition.backToTemplates"), onBack });
+  useAdminSubpageAction({
+    icon: "ph-user-plus",
+    label: t("coach.nutrition.assign"),
+    onPress: () => setIsAssigning(form !== null),
+  });
+
+  const isReading = list.fetchStatus === "fetching";
+  const unread =
+    !template.canEdit && list.isError ? (
+      <LoadFailed
+        text={failureText(list.error, t("coach.nutrition.loadError"))}
+        onRetry={() => void list.refetch()}
+        retrying={isReading}
+      />
+    ) : null;
+  if (!form)
+    return (
+      unread ?? <Text tone="secondary">{t(isReading ? "loading" : "coach.nutrition.templateNotFound")}</Text>
+    );
+  return (
+    <>
+      {unread}
+      {template.error ? <SaveFailed error={template.error} onRetry={template.retry} /> : null}
+      <TemplateWeek form={form} edit={template.edit} canEdit={template.canEdit} />
+      <AssignTemplateModal
+        open={isAssigning}
+        onClose={() => setIsAssigning(false)}
+        template={{ id: templateId, name: form.name }}
+        onStore={template.store}
+      />
+    </>
+  );
+}
+
+interface TemplateWeekProps {
+  form: NutritionForm;
+  edit: (change: (form: NutritionForm) => NutritionForm) => void;
+  canEdit: boolean;
+}
+
+function TemplateWeek({ form, edit, canEdit }: TemplateWeekProps) {
+  const { t, locale } = useI18n();
+  const { meals } = form;
+  const [day, setDay] = useState<WeekDayType>("monday");
+  const [pickerMealId, setPickerMealId] = useState<string | null>(null);
+  const [isMenuOpen, setIsMenuOpen] = useState(false);
+  const [dialog, setDialog] = useState<"copyDay" | "rename" | null>(null);
+  const copying = useOpened(dialog === "copyDay");
+  const dayMeals = sortPlanMealsBySlot(mealsForDay(meals, day));
+  const kcal = (macros: { calories: number }) => groupedNumber(roundTo(macros.calories));
+
+  const addFoods = async (foods: readonly PickedFood[]) => {
+    const mealId = pickerMealId;
+    if (!mealId) return undefined;
+    const rows = foods.map((food) => plannedRow(food, locale));
+    const ids = rows.map(({ localId }) => localId);
+    edit(withFoods(mealId, rows));
+    return () => edit(withoutFoods(mealId, ids));
+  };
+  const copyDay = async (source: WeekDayType, target: WeekDayType) => {
+    if (!hasOwnMeals(form, source)) throw new Error(t("plans.copyDaySourceEmpty"));
+    edit(withCopiedDay(source, target));
+  };
+
+  return (
+    <>
+      <Text tone="secondary">
+        {t("mobile.coachMobile.todayKcal", {
+          logged: kcal(dayLogged(meals, day)),
+          target: kcal(dayTargets(meals, day)),
+        })}
+      </Text>
+      <CoachNutritionWeeklySummary logged={weekLogged(meals)} targets={weekTargets(meals)} />
+      <View className="flex-row items-center gap-8">
+        <View className="min-w-0 flex-1">
+          <NutritionDayTabs value={day} onChange={setDay} />
+        </View>
+        <AdminIconButton
+          icon="ph-dots-three"
+          label={t("mobile.coachMobile.more")}
+          shape="circle"
+          disabled={!canEdit}
+          onPress={() => setIsMenuOpen(true)}
+        />
+      </View>
+      <CoachNutritionMealList
+        meals={dayMeals}
+        actionsDisabled={!canEdit}
+        onAddFood={setPickerMealId}
+        onRemoveFood={(mealId, foodId) => edit(withoutFoods(mealId, [foodId]))}
+        onCloneFood={(...ids) => edit(withCopiedFood(...ids))}
+      />
+      <Menu
+        open={isMenuOpen}
+        onClose={() => setIsMenuOpen(false)}
+        items={[
+          {
+            value: "copyDay",
+            icon: "ph-copy",
+            label: t("plans.copyDayButton"),
+            onPress: () => setDialog("copyDay"),
+          },
+          {
+            value: "rename",
+            icon: "ph-pencil-simple",
+            label: t("mobile.coachMobile.rename"),
+            onPress: () => setDialog("rename"),
+          },
+        ]}
+      />
+      <AdminModal open={dialog === "copyDay"} onClose={() => setDialog(null)} title={t("plans.copyDayTitle")}>
+        {copying.shown ? (
+          <CopyDayForm
+            key={copying.opening}
+            defaultSourceDayType={day}
+            onCopy={({ sourceDayType, targetDayType }) => copyDay(sourceDayType, targetDayType)}
+            onCancel={() => setDialog(null)}
+            onCopied={(target) => {
+              setDialog(null);
+              setDay(target);
+            }}
+          />
+        ) : null}
+      </AdminModal>
+      <RenameTemplateModal
+        open={dialog === "rename"}
+        onClose={() => setDialog(null)}
+        name={form.name}
+        onRename={(name) => edit((draft) => ({ ...draft, name }))}
+      />
+      <CoachFoodPickerModal
+        open={pickerMealId !== null}
+        onClose={() => setPickerMealId(null)}
+        onAdd={addFoods}
+        mealId={pickerMealId}
+        mealOptions={dayMeals.map(({ localId, name }) => ({ value: localId, label: name }))}
+        onMealChange={setPickerMealId}
+      />
+    </>
+  );
+}

@@ -1,0 +1,77 @@
+import { nextLocalId } from "@/domain/local-id";
+import { foodInGrams } from "@/domain/nutrition/food-amounts";
+import { resolveMealSlotKey } from "@/domain/nutrition/meal-slots";
+import {
+  defaultMealName,
+  emptyMealFood,
+  type FoodRow,
+  type MealRow,
+  type NutritionForm,
+  templateToNutritionForm,
+} from "@/domain/nutrition/plan-form";
+import type { NutritionPlan, WeekDayType } from "@/domain/records";
+import { localizedName } from "@/domain/replies";
+import type { Translate } from "@/i18n/translate";
+import type { PickedFood } from "@/nutrition/plans/picked-food";
+
+/** A template as its editor needs it. A meal without a name would not be saved, so it gets that of its slot. */
+export function templateForm(template: NutritionPlan, language: string, t: Translate): NutritionForm | null {
+  const form = templateToNutritionForm(template, language);
+  const named = (meal: MealRow): MealRow =>
+    meal.name.trim() ? meal : { ...meal, name: defaultMealName(resolveMealSlotKey(meal), t) };
+  return form && { ...form, meals: form.meals.map(named) };
+}
+
+export const plannedRow = (food: PickedFood, language: string): FoodRow =>
+  emptyMealFood({
+    foodId: food.id,
+    foodName: localizedName(food.name, language),
+    quantity: String(food.quantity),
+    unit: food.unit,
+    ...foodInGrams(food),
+    imageUrl: food.imageUrl ?? "",
+  });
+
+const inFoods = (form: NutritionForm, mealId: string, change: (foods: FoodRow[]) => FoodRow[]) => ({
+  ...form,
+  meals: form.meals.map((meal) => (meal.localId === mealId ? { ...meal, foods: change(meal.foods) } : meal)),
+});
+
+export const withFoods =
+  (mealId: string, added: readonly FoodRow[]) =>
+  (form: NutritionForm): NutritionForm =>
+    inFoods(form, mealId, (foods) => [...foods, ...added]);
+
+export const withoutFoods =
+  (mealId: string, ids: readonly string[]) =>
+  (form: NutritionForm): NutritionForm =>
+    inFoods(form, mealId, (foods) => foods.filter(({ localId }) => !ids.includes(localId)));
+
+const copyOf = (food: FoodRow): FoodRow => ({ ...food, localId: nextLocalId("food") });
+
+export const withCopiedFood =
+  (sourceMealId: string, foodId: string, targetMealId: string) =>
+  (form: NutritionForm): NutritionForm => {
+    const food = form.meals
+      .find(({ localId }) => localId === sourceMealId)
+      ?.foods.find(({ localId }) => localId === foodId);
+    return food ? withFoods(targetMealId, [copyOf(food)])(form) : form;
+  };
+
+export const hasOwnMeals = ({ meals }: NutritionForm, day: WeekDayType): boolean =>
+  meals.some(({ dayType }) => dayType === day);
+
+/** The copied day takes the place of the other one's own meals. Those for every day belong to neither. */
+export const withCopiedDay =
+  (source: WeekDayType, target: WeekDayType) =>
+  (form: NutritionForm): NutritionForm => {
+    const copies = form.meals
+      .filter(({ dayType }) => dayType === source)
+      .map((meal) => ({
+        ...meal,
+        localId: nextLocalId("meal"),
+        dayType: target,
+        foods: meal.foods.map(copyOf),
+      }));
+    return { ...form, meals: [...form.meals.filter(({ dayType }) => dayType !== target), ...copies] };
+  };

@@ -1,0 +1,47 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useEffect, useEffectEvent } from "react";
+import type { NutritionForm } from "@/domain/nutrition/plan-form";
+import { asArray } from "@/domain/replies";
+import { useCurrentUser } from "@/hooks/me";
+import { TEMPLATE_LIBRARY, usePlanTemplates } from "@/hooks/nutrition/plans";
+import {
+  editTemplate,
+  openTemplate,
+  retryTemplate,
+  storeTemplate,
+  useTemplateDrafts,
+} from "@/hooks/nutrition/template-drafts";
+import { useI18n } from "@/i18n/provider";
+import { templateForm } from "./template-edits";
+
+/**
+ * A template in its editor. It can be changed as soon as there is a draft: while an older copy of it is still being read
+ * anew, a change would bring back what stood there before.
+ */
+export function useTemplate(id: string) {
+  const client = useQueryClient();
+  const { t, locale } = useI18n();
+  const owner = useCurrentUser()?.id;
+  // The library has just read the list, and each save puts its answer there.
+  const list = usePlanTemplates(TEMPLATE_LIBRARY, { refetchOnMount: false, refetchOnWindowFocus: false });
+  const draft = useTemplateDrafts().get(id);
+  const stored = asArray(list.data).find((template) => template.id === id);
+  const read = stored ? templateForm(stored, locale, t) : null;
+  const isCurrent = list.fetchStatus === "idle" && !list.isError;
+
+  const open = useEffectEvent(() => (read && owner ? openTemplate(id, String(owner), read) : undefined));
+  const canOpen = Boolean(draft ?? (isCurrent && read && owner));
+  useEffect(() => (canOpen ? open() : undefined), [canOpen]);
+
+  return {
+    /** What shows: the draft, or what was read last. */
+    form: draft?.form ?? read,
+    canEdit: Boolean(draft),
+    error: draft?.error ?? null,
+    list,
+    edit: (change: (form: NutritionForm) => NutritionForm) => editTemplate(client, id, change),
+    retry: () => retryTemplate(client, id),
+    /** Ends when the server has all that shows. */
+    store: () => storeTemplate(client, id),
+  };
+}
