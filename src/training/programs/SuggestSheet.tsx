@@ -157,7 +157,13 @@ function Suggestion({ exercise, name, isAdded, isAdding, onAdd, onDismiss }: Sug
         </Text>
       </View>
       {isAdded ? (
-        <Chip size="small" color="primary" icon="ph-check-circle" label={t("app.suggestSheet.added")} />
+        <Chip
+          size="small"
+          color="primary"
+          icon="ph-check-circle"
+          label={t("app.suggestSheet.added")}
+          className="self-center"
+        />
       ) : (
         <Button size="small" variant="contained" disabled={isAdding} onPress={onAdd}>
           {t("app.suggestSheet.add")}
