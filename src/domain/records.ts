@@ -799,6 +799,31 @@ export interface CompanyCoach {
   bio?: string | null;
 }
 
+/** An account as the superadmin sees it. */
+export interface DirectoryUser {
+  id?: string;
+  name?: string | null;
+  email?: string | null;
+  phone?: string | null;
+  /** Also those that the app has no place for. */
+  role?: UserRole | (string & {});
+  company?: { id?: string; name?: string | null } | null;
+  createdAt?: string | null;
+}
+
+/** A coach's account, likewise. */
+export interface DirectoryCoach extends CompanyCoach {
+  company?: { id?: string; name?: string | null } | null;
+  isCompanyOwner?: boolean | null;
+  clientCount?: number | null;
+  activeClientCount?: number | null;
+}
+
+/** A company, likewise. */
+export interface DirectoryCompany extends Company {
+  owner?: { id?: string; name?: string | null } | null;
+}
+
 /** A client in the list of a company, with whoever coaches them. */
 export interface CompanyClient extends CoachClient {
   clientAssignments?:

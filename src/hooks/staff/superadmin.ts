@@ -1,10 +1,22 @@
 import { feedback } from "@/data/server/endpoints/feedback";
 import { superadmin } from "@/data/server/endpoints/superadmin";
 import { queryKeys } from "@/data/server/query-keys";
+import type { Company, DirectoryCoach, DirectoryCompany, DirectoryUser } from "@/domain/records";
+import { asArray } from "@/domain/replies";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { byId, type WithId } from "../core/with-id";
 import { useWrite, type WriteOptions } from "../core/write";
+
+/** Records, and how many there are in all: a list may hold only the first of them. */
+interface Listed<Row> {
+  data?: Row[] | null;
+  total?: number | null;
+}
+
+interface ListParams {
+  limit: number;
+}
 
 const EACH_MINUTE = { refetchInterval: 60_000 };
 const ERRORS = [["superadmin", "errors"]];
@@ -33,18 +45,43 @@ export const useSaFeedback = (params?: object, options?: ReadOptions) =>
 export const useResolveFeedback = (options?: WriteOptions<string>) =>
   useWrite({ write: (id: string) => feedback.resolve(id), refresh: [["superadmin", "feedback"]] }, options);
 
-export const useSaUsers = (params?: object, options?: ReadOptions) =>
-  useRead(queryKeys.saUsers(params), () => superadmin.users(params), options);
+export const useSaUsers = (params: ListParams, options?: ReadOptions<Listed<DirectoryUser>>) =>
+  useRead(queryKeys.saUsers(params), () => superadmin.users<Listed<DirectoryUser>>(params), options);
 
-export const useSaCompanies = (params?: object, options?: ReadOptions) =>
-  useRead(queryKeys.saCompanies(params), () => superadmin.companies(params), options);
+export const useSaCompanies = (params: ListParams, options?: ReadOptions<Listed<DirectoryCompany>>) =>
+  useRead(
+    queryKeys.saCompanies(params),
+    () => superadmin.companies<Listed<DirectoryCompany>>(params),
+    options,
+  );
 
-export const useSaCoaches = (params?: object, options?: ReadOptions) =>
-  useRead(queryKeys.saCoaches(params), () => superadmin.coaches(params), options);
+export const useSaCoaches = (params: ListParams, options?: ReadOptions<Listed<DirectoryCoach>>) =>
+  useRead(queryKeys.saCoaches(params), () => superadmin.coaches<Listed<DirectoryCoach>>(params), options);
 
-export const useCreateSaUser = (options?: WriteOptions<object>) =>
+/** What is made may stand anywhere in its list, so the first page alone doesn't tell whether it is there. */
+async function wholeList<Row>(read: (params: ListParams) => Promise<Listed<Row>>): Promise<Listed<Row>> {
+  const first = await read({ limit: 200 });
+  const { total } = first;
+  return total && total > asArray(first).length ? read({ limit: total }) : first;
+}
+
+const asTyped = (text: string | null | undefined) => (text ?? "").trim().toLowerCase();
+
+/** An address belongs to one account only. */
+export const useCreateSaUser = (options?: WriteOptions<{ email: string }>) =>
   useWrite(
-    { write: (user: object) => superadmin.createUser(user), refresh: [USERS, COACHES, FIGURES] },
+    {
+      write: (user: { email: string }) => superadmin.createUser(user),
+      recognise: {
+        list: () => ({
+          queryKey: [...USERS, "whole"],
+          read: () => wholeList((params) => superadmin.users<Listed<DirectoryUser>>(params)),
+        }),
+        same: (stored: DirectoryUser, { email }: { email: string }) =>
+          asTyped(stored.email) === asTyped(email),
+      },
+      refresh: [USERS, COACHES, FIGURES],
+    },
     options,
   );
 
@@ -57,8 +94,24 @@ export const useDeleteSaUser = (options?: WriteOptions<string>) =>
     options,
   );
 
-export const useCreateSaCompany = (options?: WriteOptions<object>) =>
-  useWrite({ write: (company: object) => superadmin.createCompany(company), refresh: [COMPANIES] }, options);
+const COMPANY_FIELDS = ["name", "email", "phone", "address", "logoUrl"] as const;
+
+export const useCreateSaCompany = (options?: WriteOptions<Company>) =>
+  useWrite(
+    {
+      write: (company: Company) => superadmin.createCompany(company),
+      recognise: {
+        list: () => ({
+          queryKey: [...COMPANIES, "whole"],
+          read: () => wholeList((params) => superadmin.companies<Listed<DirectoryCompany>>(params)),
+        }),
+        same: (stored: DirectoryCompany, sent: Company) =>
+          COMPANY_FIELDS.every((field) => (stored[field] || null) === (sent[field] || null)),
+      },
+      refresh: [COMPANIES, FIGURES],
+    },
+    options,
+  );
 
 export const useUpdateSaCompany = (options?: WriteOptions<WithId>) =>
   useWrite({ write: byId(superadmin.updateCompany), refresh: [COMPANIES] }, options);
@@ -67,7 +120,7 @@ export const useDeleteSaCompany = (options?: WriteOptions<{ id: string; confirmN
   useWrite(
     {
       write: ({ id, confirmName }) => superadmin.deleteCompany(id, { confirmName }),
-      refresh: [COMPANIES, USERS, FIGURES],
+      refresh: [COMPANIES, USERS, COACHES, FIGURES],
     },
     options,
   );

@@ -22,6 +22,7 @@ export const SUPERADMIN_NAV: readonly AdminNavItem[] = [
     icon: "ph-users-three",
     group: "admin.nav.directory",
     listScroll: true,
+    screen: later(async () => (await import("./people/SaUsers")).SaUsers),
   },
   {
     id: "coaches",

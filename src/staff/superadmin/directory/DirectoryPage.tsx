@@ -1,0 +1,130 @@
+import type { UseQueryResult } from "@tanstack/react-query";
+import type { ComponentType, ReactNode } from "react";
+import { useReadings } from "@/hooks/readings";
+import { useI18n } from "@/i18n/provider";
+import type { Translate } from "@/i18n/translate";
+import { AdminButton } from "@/ui/staff/AdminButton";
+import { AdminIconButton } from "@/ui/staff/AdminIconButton";
+import { DataTable, type DataTableProps } from "@/ui/staff/lists/DataTable";
+import { SearchedCount } from "@/ui/staff/lists/SearchedCount";
+import type { DataTableColumn } from "@/ui/staff/lists/table-column";
+import { PageHeader } from "@/ui/staff/PageHeader";
+import { type EditorProps, type RecordSheetProps, useDirectory } from "./use-directory";
+
+type TableProps<Row extends object> = Pick<
+  DataTableProps<Row>,
+  "columns" | "filterKeys" | "searchPlaceholder" | "searchValue" | "onSearchChange"
+>;
+
+export interface DirectoryPageProps<Row extends { id?: string }> extends TableProps<Row> {
+  /** The reading that the rows come from. */
+  list: UseQueryResult;
+  rows: readonly Row[];
+  /** How many there are, if the server says so. */
+  total: number | null | undefined;
+  /** The line above the list. */
+  countLine: (count: number) => string;
+  newLabel: string;
+  editor: ComponentType<EditorProps<Row>>;
+  deletion: ComponentType<RecordSheetProps<Row>>;
+  canDelete?: (row: Row) => boolean;
+  /** More to do with a record. Icon buttons lie behind its row, other components stand in it. */
+  rowActions?: (row: Row) => ReactNode;
+  emptyMessage?: string;
+  /** Stands above the list: what chooses between its parts. */
+  children?: ReactNode;
+}
+
+interface RowButtons<Row> {
+  onEdit: (row: Row) => void;
+  onDelete: (row: Row) => void;
+  canDelete: (row: Row) => boolean;
+  more?: (row: Row) => ReactNode;
+}
+
+/** The buttons of a row. On the phone they lie behind it, and a tap edits. */
+const actionsColumn = <Row extends object>(
+  t: Translate,
+  { onEdit, onDelete, canDelete, more }: RowButtons<Row>,
+): DataTableColumn<Row> => ({
+  id: "actions",
+  header: "",
+  cell: ({ row }) => (
+    <>
+      {more?.(row)}
+      <AdminIconButton
+        icon="ph-pencil-simple"
+        label={t("edit")}
+        variant="ghost"
+        size={32}
+        onPress={() => onEdit(row)}
+      />
+      {canDelete(row) ? (
+        <AdminIconButton
+          icon="ph-trash"
+          label={t("delete")}
+          variant="ghost"
+          tone="danger"
+          size={32}
+          onPress={() => onDelete(row)}
+        />
+      ) : null}
+    </>
+  ),
+});
+
+const always = () => true;
+
+/** A list of the superadmin's: how many records there are, a search, and what adds, changes and deletes one. */
+export function DirectoryPage<Row extends { id?: string }>({
+  list,
+  rows,
+  total,
+  countLine,
+  newLabel,
+  editor: Editor,
+  deletion: Deletion,
+  canDelete = always,
+  rowActions,
+  columns,
+  emptyMessage,
+  children,
+  ...search
+}: DirectoryPageProps<Row>) {
+  const { t } = useI18n();
+  const { isUnknown, isFailed, retry } = useReadings({ list });
+  const { add, edit, askToDelete, editor, question } = useDirectory(rows);
+  const actions = actionsColumn<Row>(t, {
+    onEdit: edit,
+    onDelete: askToDelete,
+    canDelete,
+    more: rowActions,
+  });
+  return (
+    <>
+      <PageHeader
+        subtitle={isUnknown ? undefined : countLine(total ?? rows.length)}
+        action={
+          <AdminButton variant="primary" size="full" startIcon="ph-plus" onPress={add}>
+            {newLabel}
+          </AdminButton>
+        }
+      />
+      {children}
+      <SearchedCount loaded={rows.length} total={total} />
+      <DataTable
+        {...search}
+        columns={[...columns, actions]}
+        data={rows}
+        loading={isUnknown && !isFailed}
+        loadingMessage={t("loading")}
+        loadError={isFailed ? t("dataTable.loadFailed") : null}
+        onRetry={() => void retry()}
+        onRefresh={() => list.refetch()}
+        emptyMessage={emptyMessage ?? t("adminx.noRecords")}
+      />
+      {editor ? <Editor key={`editor ${editor.key}`} {...editor.props} /> : null}
+      {question ? <Deletion key={`question ${question.key}`} {...question.props} /> : null}
+    </>
+  );
+}

@@ -1,0 +1,41 @@
+import { useState } from "react";
+import { useOpened } from "@/ui/use-opened";
+
+/** What lies over a list for one of its records: an editor, or the question before it is deleted. */
+export interface RecordSheetProps<Row> {
+  open: boolean;
+  onClose: () => void;
+  record: Row;
+}
+
+/** Without a record the editor makes a new one. */
+export type EditorProps<Row> = RecordSheetProps<Row | null>;
+
+interface Stored {
+  id?: string;
+}
+
+/** Which record of a list is being edited, and which one may be deleted. */
+export function useDirectory<Row extends Stored>(rows: readonly Row[]) {
+  const [editing, setEditing] = useState<{ record: Row | null } | null>(null);
+  const [deleting, setDeleting] = useState<Row | null>(null);
+  const { shown: edited, opening } = useOpened(editing);
+  const { shown: deletable, opening: question } = useOpened(deleting);
+
+  // What nobody touches in a form follows the list. A record that has left it stays as it was.
+  const opened = edited?.record ?? null;
+  const record = opened && (rows.find(({ id }) => id === opened.id) ?? opened);
+  return {
+    add: () => setEditing({ record: null }),
+    edit: (row: Row) => setEditing({ record: row }),
+    askToDelete: setDeleting,
+    editor: edited && {
+      key: opening,
+      props: { open: editing !== null, onClose: () => setEditing(null), record },
+    },
+    question: deletable && {
+      key: question,
+      props: { open: deleting !== null, onClose: () => setDeleting(null), record: deletable },
+    },
+  };
+}

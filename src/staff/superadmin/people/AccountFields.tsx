@@ -1,0 +1,67 @@
+import { SHORTEST_NEW_PASSWORD } from "@/domain/client-form";
+import { useI18n } from "@/i18n/provider";
+import { TextField } from "@/ui/TextField";
+
+interface AccountForm {
+  name: string;
+  email: string;
+  password: string;
+}
+
+/** Whoever has an account can keep the password. */
+export const canSaveAccount = ({ name, email, password }: AccountForm, isNew: boolean): boolean =>
+  name.trim() !== "" &&
+  email.trim() !== "" &&
+  (password === "" ? !isNew : password.length >= SHORTEST_NEW_PASSWORD);
+
+interface FieldsProps {
+  fields: AccountForm;
+  change: (typed: Partial<AccountForm>) => void;
+}
+
+export function NameAndEmail({ fields, change, nameLabel }: FieldsProps & { nameLabel: string }) {
+  const { t } = useI18n();
+  return (
+    <>
+      <TextField
+        label={nameLabel}
+        value={fields.name}
+        onChangeText={(name) => change({ name })}
+        autoComplete="off"
+      />
+      <TextField
+        label={t("users.colEmail")}
+        value={fields.email}
+        onChangeText={(email) => change({ email })}
+        keyboardType="email-address"
+        autoCapitalize="none"
+        autoComplete="off"
+        isLeftToRight
+      />
+    </>
+  );
+}
+
+export function PasswordField({ fields, change, isNew }: FieldsProps & { isNew: boolean }) {
+  const { t } = useI18n();
+  const { password } = fields;
+  const isShort = password !== "" && password.length < SHORTEST_NEW_PASSWORD;
+  return (
+    <TextField
+      label={t(isNew ? "auth.password" : "auth.resetPassword")}
+      value={password}
+      onChangeText={(typed) => change({ password: typed })}
+      secureTextEntry
+      revealable
+      autoCapitalize="none"
+      autoComplete="new-password"
+      isLeftToRight
+      error={isShort}
+      helperText={
+        isNew || isShort
+          ? t("adminx.clientForm.passwordHint", { count: SHORTEST_NEW_PASSWORD })
+          : t("adminx.leaveBlankKeep")
+      }
+    />
+  );
+}

@@ -1,0 +1,73 @@
+import { roleVariant, translatedOr } from "@/domain/console-texts";
+import { readMoment } from "@/domain/dates";
+import { dateFormatFor } from "@/domain/formatters";
+import type { DirectoryUser } from "@/domain/records";
+import { asArray } from "@/domain/replies";
+import { useDeleteSaUser, useSaUsers } from "@/hooks/staff/superadmin";
+import { useI18n } from "@/i18n/provider";
+import type { Translate } from "@/i18n/translate";
+import { Badge } from "@/ui/staff/Badge";
+import type { DataTableColumn } from "@/ui/staff/lists/table-column";
+import { useAdminAccount } from "../../frame/admin-account";
+import { DirectoryPage } from "../directory/DirectoryPage";
+import { RecordDeletion } from "../directory/RecordDeletion";
+import type { RecordSheetProps } from "../directory/use-directory";
+import { UserEditor } from "./UserEditor";
+
+const columnsIn = (t: Translate, locale: string): DataTableColumn<DirectoryUser>[] => [
+  { accessorKey: "name", header: t("users.colUser"), meta: { mobilePrimary: true } },
+  { accessorKey: "email", header: t("users.colEmail") },
+  { accessorKey: "phone", header: t("adminx.phone"), meta: { mobileHidden: true } },
+  {
+    accessorKey: "role",
+    header: t("common.role"),
+    cell: ({ row: { role = "" } }) => (
+      <Badge variant={roleVariant[role]}>{translatedOr(t, `adminx.${role}`, role)}</Badge>
+    ),
+  },
+  { id: "company", header: t("users.colCompany"), accessorFn: ({ company }) => company?.name ?? "" },
+  {
+    accessorKey: "createdAt",
+    header: t("users.colJoined"),
+    cell: ({ row: { createdAt } }) => {
+      const joined = readMoment(createdAt);
+      return joined ? dateFormatFor(locale, {}).format(joined) : "—";
+    },
+  },
+];
+
+function UserDeletion({ record: { id, name }, ...sheet }: RecordSheetProps<DirectoryUser>) {
+  const { t } = useI18n();
+  const deletion = useDeleteSaUser({ tellFailure: "adminx.deleteFailed" });
+  return (
+    <RecordDeletion
+      {...sheet}
+      id={id}
+      message={t("adminx.deleteUserQ", { name: name ?? "" })}
+      deletion={deletion}
+    />
+  );
+}
+
+/** Everybody who has an account. */
+export function SaUsers() {
+  const { t, locale } = useI18n();
+  const list = useSaUsers({ limit: 200 });
+  const me = useAdminAccount().user?.id;
+  return (
+    <DirectoryPage
+      list={list}
+      rows={asArray(list.data)}
+      total={list.data?.total}
+      countLine={(count) => t("users.allAcrossRoles", { count })}
+      newLabel={t("users.newUser")}
+      columns={columnsIn(t, locale)}
+      filterKeys={["name", "email", "phone", "role"]}
+      searchPlaceholder={t("users.searchPlaceholder")}
+      editor={UserEditor}
+      deletion={UserDeletion}
+      // Nobody could get in any more.
+      canDelete={({ id }) => id !== me}
+    />
+  );
+}
