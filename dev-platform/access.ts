@@ -1,17 +1,23 @@
 import { type Platform, type Request, refuse, signedIn } from "./app";
+import { bondWith } from "./companies";
 import { peopleOf } from "./people";
 
 /** Who may see and change whose data. */
 export function createAccess({ store }: Pick<Platform, "store">) {
   const people = peopleOf(store);
 
-  const looksAfter = (staffId: string, clientId: string): boolean => {
-    const staff = people.get(staffId);
+  /** How the client stands to the company that somebody owns. */
+  const bondAsOwner = (staffId: string, clientId: string) => {
+    const { isCompanyOwner, companyId } = people.get(staffId) ?? {};
     const client = people.get(clientId);
-    if (!staff || !client) return false;
-    if (staff.role === "superadmin" || client.coachId === staffId) return true;
-    const coach = client.coachId ? people.get(client.coachId) : undefined;
-    return staff.isCompanyOwner && coach !== undefined && coach.companyId === staff.companyId;
+    return isCompanyOwner && companyId && client ? bondWith(store, companyId, client) : null;
+  };
+
+  const looksAfter = (staffId: string, clientId: string): boolean => {
+    const client = people.get(clientId);
+    if (!client) return false;
+    if (people.get(staffId)?.role === "superadmin" || client.coachId === staffId) return true;
+    return bondAsOwner(staffId, clientId) === "present";
   };
 
   return {
@@ -20,6 +26,8 @@ export function createAccess({ store }: Pick<Platform, "store">) {
     subjectOf: (c: Request, named?: string | null): string => {
       const me = signedIn(c);
       if (!named || named === me || looksAfter(me, named)) return named || me;
+      // What was can still be read.
+      if (c.req.method === "GET" && bondAsOwner(me, named) === "former") return named;
       return refuse(403, "This person's data are not yours to see", "FORBIDDEN");
     },
   };

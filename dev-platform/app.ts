@@ -32,6 +32,12 @@ export function refuse(
   throw new Refusal(status, error, code, details);
 }
 
+/** An address signs one account in: nobody else gets it. */
+export function refuseTaken(accounts: Accounts, email: string, id?: string): void {
+  const owner = accounts.find(email);
+  if (owner && owner.id !== id) refuse(409, `${email} belongs to an account already`, "EMAIL_TAKEN");
+}
+
 /** The envelope in which some of the routes answer; others answer bare, so that the app meets both. */
 export const wrapped = <T>(data: T) => ({
   success: true,

@@ -1,3 +1,4 @@
+import type { Accounts } from "./accounts";
 import { peopleOf } from "./people";
 import type { Row, Store, Table } from "./store";
 import { workoutTable } from "./workouts";
@@ -51,5 +52,22 @@ export function adherenceOf(store: Store, clientId: string, ended = 0) {
     workoutsCompleted,
     workoutsTotal: due.length,
     complianceRate: due.length > 0 ? Math.round((workoutsCompleted / due.length) * 100) : null,
+  };
+}
+
+/** What a list of clients says of one, with the coaching that it is about. */
+export function clientRow(store: Store, accounts: Accounts, clientId: string, coaching?: Assignment) {
+  const { name, username, email, phone = null, image = null } = accounts.get(clientId) ?? {};
+  return {
+    id: clientId,
+    name,
+    username,
+    email,
+    phone,
+    image,
+    assignmentId: coaching?.id,
+    assignmentStatus: coaching?.status,
+    followUpIntervalDays: coaching?.followUpIntervalDays ?? null,
+    ...adherenceOf(store, clientId),
   };
 }

@@ -2,6 +2,8 @@ import { randomUUID } from "node:crypto";
 import { z } from "zod";
 import type { Accounts } from "./accounts";
 import { refuse } from "./app";
+import { assignmentsOf } from "./assignments";
+import { companyIdOf } from "./companies";
 import { conversationsOf } from "./messages";
 import { plansOf } from "./nutrition-plans";
 import { peopleOf } from "./people";
@@ -45,39 +47,77 @@ export function beginCoaching(store: Store, clientId: string, coachId: string): 
   permissionsOf(store).put({ id: clientId, ...NEWLY_COACHED });
 }
 
-/** Parts a client from the coach; what the coach made becomes the client's own, or goes. */
-export function endCoaching(store: Store, accounts: Accounts, clientId: string, keepsPlans: boolean): void {
-  const people = peopleOf(store);
-  const coachId = people.get(clientId)?.coachId;
-  if (!coachId) return;
+/** Gives what a coach has made for a client to somebody else, or takes it away. */
+function passOnPlans(store: Store, clientId: string, coachId: string, to: string | null): void {
   const meals = plansOf(store);
   const routines = routinesOf(store);
   const programs = programsOf(store);
   for (const plan of meals.filter((one) => one.clientId === clientId && one.coachId === coachId)) {
-    if (keepsPlans) meals.update(plan.id, { coachId: clientId });
+    if (to) meals.update(plan.id, { coachId: to });
     else meals.remove(plan.id);
   }
   for (const { id, programId } of routines.filter(
     (one) => one.assignedToId === clientId && one.createdById === coachId,
   )) {
-    if (keepsPlans) {
-      routines.update(id, { createdById: clientId });
-      if (programId) programs.update(programId, { createdById: clientId });
+    if (to) {
+      routines.update(id, { createdById: to });
+      if (programId) programs.update(programId, { createdById: to });
     } else {
       routines.remove(id);
       if (programId) programs.remove(programId);
     }
   }
+}
+
+/** The coach can still read their thread; the company's goes on. */
+function closeThread(store: Store, clientId: string, coachId: string): void {
+  const conversations = conversationsOf(store);
+  for (const { id } of conversations.filter(
+    (one) => one.clientId === clientId && one.staffId === coachId && one.companyId === null,
+  ))
+    conversations.update(id, { endedAt: new Date().toISOString() });
+}
+
+/** Parts a client from the coach, not from the company; what the coach made becomes the client's own, or goes. */
+export function endCoaching(store: Store, accounts: Accounts, clientId: string, keepsPlans: boolean): void {
+  const people = peopleOf(store);
+  const client = people.get(clientId);
+  const coachId = client?.coachId;
+  if (!coachId) return;
+  passOnPlans(store, clientId, coachId, keepsPlans ? clientId : null);
   const endedCoaching = {
     id: randomUUID(),
     endedAt: new Date().toISOString(),
     coachName: accounts.get(coachId)?.name ?? "",
   };
-  people.update(clientId, { coachId: null, endedCoaching });
-  // The coach can still read their thread; the company's goes on.
-  const conversations = conversationsOf(store);
-  for (const { id } of conversations.filter(
-    (one) => one.clientId === clientId && one.staffId === coachId && one.companyId === null,
-  ))
-    conversations.update(id, { endedAt: endedCoaching.endedAt });
+  const isInCompany = Boolean(people.get(coachId)?.companyId);
+  people.update(clientId, {
+    coachId: null,
+    endedCoaching,
+    companyId: companyIdOf(store, client),
+    ...(isInCompany && { companyLeftAt: null }),
+  });
+  closeThread(store, clientId, coachId);
+}
+
+/** The same, and the client leaves the company too, if there is one. */
+export function leaveCompany(store: Store, accounts: Accounts, clientId: string, keepsPlans: boolean): void {
+  endCoaching(store, accounts, clientId, keepsPlans);
+  const people = peopleOf(store);
+  if (people.get(clientId)?.companyId) people.update(clientId, { companyLeftAt: new Date().toISOString() });
+}
+
+/** Another coach of the company goes on where the first one stopped. */
+export function reassign(store: Store, clientId: string, coachId: string): void {
+  const people = peopleOf(store);
+  const before = people.get(clientId)?.coachId;
+  if (!before || before === coachId) return;
+  passOnPlans(store, clientId, before, coachId);
+  closeThread(store, clientId, before);
+  const assignments = assignmentsOf(store);
+  const moved = assignments.find((one) => one.clientId === clientId && one.coachId === before);
+  people.update(clientId, { coachId });
+  if (!moved) return;
+  assignments.remove(moved.id);
+  assignments.put({ ...moved, id: `assignment-${coachId}-${clientId}`, coachId });
 }

@@ -1,3 +1,5 @@
+import { type Request, refuse, signedIn } from "./app";
+import { type Person, peopleOf } from "./people";
 import type { Row, Store } from "./store";
 
 export type Company = Row & {
@@ -7,3 +9,34 @@ export type Company = Row & {
   accentColor: string | null;
 };
 export const companiesOf = (store: Store) => store.table<Company>("companies");
+
+/** The company whose owner has sent the request. */
+export function ownCompany(store: Store, c: Request): Company {
+  const { isCompanyOwner, companyId } = peopleOf(store).get(signedIn(c)) ?? {};
+  const company = isCompanyOwner ? companiesOf(store).get(companyId ?? "") : undefined;
+  return company ?? refuse(403, "Only owners of a company see this", "FORBIDDEN");
+}
+
+const coachOf = (store: Store, { coachId }: Person) => (coachId ? peopleOf(store).get(coachId) : undefined);
+
+/** The company that a client is or was with: that of their coach, else the one of their own. */
+export const companyIdOf = (store: Store, client: Person): string | null =>
+  coachOf(store, client)?.companyId ?? client.companyId;
+
+/** How a client stands to a company. */
+export function bondWith(store: Store, companyId: string, client: Person): "present" | "former" | null {
+  const coach = coachOf(store, client);
+  if (client.role !== "client") return null;
+  if (coach?.companyId === companyId) return "present";
+  if (client.companyId !== companyId) return null;
+  if (client.companyLeftAt) return "former";
+  return coach ? null : "present";
+}
+
+/** The clients of a company, also those who have left it. */
+export const clientsOf = (store: Store, companyId: string): Person[] =>
+  peopleOf(store).filter((person) => bondWith(store, companyId, person) !== null);
+
+type OfferConsent = Row & { accepted: boolean; offeredAt?: string };
+/** Whether a client wants offers, and when the last one went out; by the client's id. */
+export const offerConsentsOf = (store: Store) => store.table<OfferConsent>("companyOffers");

@@ -9,7 +9,11 @@ export type Person = Row & {
   dataStorageMode: "server" | "local";
   mustMoveToServer: boolean;
   isCompanyOwner: boolean;
+  /** A coach's company. A client's own counts where the coach's doesn't, also after the client has left it. */
   companyId: string | null;
+  companyLeftAt: string | null;
+  /** What a company's coach is good at: keys in one text. */
+  specialization: string | null;
   /** The client's coach, and the coach who hasn't answered yet. */
   coachId: string | null;
   requestedCoachId: string | null;
@@ -31,6 +35,8 @@ export const newPerson = (id: string, fields: Partial<Omit<Person, "id">> = {}):
   mustMoveToServer: false,
   isCompanyOwner: false,
   companyId: null,
+  companyLeftAt: null,
+  specialization: null,
   coachId: null,
   requestedCoachId: null,
   endedCoaching: null,

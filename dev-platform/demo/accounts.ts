@@ -46,6 +46,7 @@ export const DEMO_ACCOUNTS: DemoAccount[] = [
     person: {
       ...ready,
       companyId: COMPANY_ID,
+      companyLeftAt: momentBefore(2, 17),
       endedCoaching: { id: "coaching-noah", endedAt: momentBefore(2, 17), coachName: "Sara Lindt" },
     },
   },

@@ -10,6 +10,7 @@ import { fillChats } from "./chats";
 import { fillClients } from "./clients";
 import { fillCoaches } from "./coaches";
 import { fillCoaching } from "./coaching";
+import { fillCompany } from "./company";
 import { EXERCISES } from "./exercises";
 import { FOODS } from "./foods";
 import { fillMealPlan, fillPlanCases, fillTemplates } from "./meal-plans";
@@ -123,6 +124,7 @@ export async function fillWithDemoData({
   fillCoaching(store);
   await fillCoaches({ store, accounts });
   await fillClients({ store, accounts });
+  await fillCompany({ store, accounts });
   fillBusiness(store);
   fillSchedule(store);
   fillChats(store);

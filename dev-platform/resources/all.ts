@@ -13,6 +13,8 @@ import { registerCoachProfile } from "./coach-profile";
 import { registerCoaches } from "./coaches";
 import { registerCoaching } from "./coaching";
 import { registerCompany } from "./company";
+import { registerCompanyClients } from "./company-clients";
+import { registerCompanyCoaches } from "./company-coaches";
 import { registerConsent } from "./consent";
 import { registerDailyLogs } from "./daily-logs";
 import { registerExercises } from "./exercises";
@@ -82,6 +84,8 @@ export const RESOURCES: ((platform: Platform) => void)[] = [
   registerBills,
   registerPlatform,
   registerCompany,
+  registerCompanyClients,
+  registerCompanyCoaches,
   registerConsent,
   registerFeedback,
 ];

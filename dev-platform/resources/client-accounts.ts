@@ -1,6 +1,6 @@
 import { z } from "zod";
 import { createAccess } from "../access";
-import { bodyOf, found, type Platform, refuse, signedIn, wrapped } from "../app";
+import { bodyOf, found, type Platform, refuse, refuseTaken, signedIn, wrapped } from "../app";
 import { assignmentsOf } from "../assignments";
 import { NEWLY_COACHED, permissionsOf } from "../coaching";
 import { peopleOf } from "../people";
@@ -38,29 +38,24 @@ export function registerClientAccounts({ api, store, accounts }: Platform): void
   const people = peopleOf(store);
   const { looksAfter } = createAccess({ store });
 
-  const refuseTaken = (email: string, id?: string) => {
-    const owner = accounts.find(email);
-    if (owner && owner.id !== id) refuse(409, `${email} belongs to an account already`, "EMAIL_TAKEN");
-  };
-
   /** Whom a client is given to: a coach's own go to them, an owner's to anybody of the company or to nobody yet. */
-  const coachFor = (me: string, wanted: string | undefined): string | null => {
+  const placeFor = (me: string, wanted: string | undefined) => {
     const { role, isCompanyOwner, companyId } = people.get(me) ?? {};
     if (role !== "coach") refuse(403, "Only coaches add clients", "FORBIDDEN");
-    if (!isCompanyOwner) return me;
+    if (!isCompanyOwner) return { coachId: me };
     if (wanted && people.get(wanted)?.companyId !== companyId)
       refuse(403, "This coach isn't yours", "FORBIDDEN");
-    return wanted ?? null;
+    return { coachId: wanted ?? null, companyId, companyLeftAt: null };
   };
 
   api.post("/clients", async (c) => {
     const me = signedIn(c);
     const { name, email, password, phone, coachId: wanted, ...body } = await bodyOf(c, newSchema);
-    const coachId = coachFor(me, wanted);
-    refuseTaken(email);
-    const { id } = await accounts.add({ name, email, password, phone, person: { coachId } });
+    const place = placeFor(me, wanted);
+    refuseTaken(accounts, email);
+    const { id } = await accounts.add({ name, email, password, phone, person: place });
     profilesOf(store).put({ id, ...body });
-    if (coachId) permissionsOf(store).put({ id, ...NEWLY_COACHED });
+    if (place.coachId) permissionsOf(store).put({ id, ...NEWLY_COACHED });
     return c.json(wrapped({ id, name, email }), 201);
   });
 
@@ -75,10 +70,10 @@ export function registerClientAccounts({ api, store, accounts }: Platform): void
     // Whoever has yet to be let in keeps their sign-in to themselves.
     if (!isCurrent && !(isWaiting && !password && (fields.email ?? known) === known))
       refuse(403, "This account isn't yours to change", "FORBIDDEN");
-    if (fields.email) refuseTaken(fields.email, id);
+    if (fields.email) refuseTaken(accounts, fields.email, id);
     accounts.update(id, fields);
     if (password) accounts.setPassword(id, password);
-    if (coachId) people.update(id, { coachId: coachFor(me, coachId) });
+    if (coachId) people.update(id, placeFor(me, coachId));
     return c.json(wrapped({ id, ...fields }));
   });
 }

@@ -2,7 +2,7 @@ import { randomUUID } from "node:crypto";
 import { z } from "zod";
 import { createAccess } from "../access";
 import { bodyOf, found, type Platform, queryOf, type Request, refuse, signedIn, wrapped } from "../app";
-import { type Assignment, adherenceOf, assignmentsOf } from "../assignments";
+import { type Assignment, assignmentsOf, clientRow } from "../assignments";
 import { ALL_ALLOWED, beginCoaching, endCoaching, permissionsOf, permissionsSchema } from "../coaching";
 import { notify } from "../notify";
 import { peopleOf } from "../people";
@@ -21,25 +21,7 @@ export function registerCoachClients({ api, store, accounts }: Platform): void {
   api.get("/coach/clients-overview", (c) => {
     const me = signedIn(c);
     const rows = assignmentsOf(store).filter(({ coachId }) => coachId === me);
-    return c.json(
-      wrapped(
-        rows.map(({ id, clientId, status, followUpIntervalDays }) => {
-          const { name, username, email, phone = null, image = null } = accounts.get(clientId) ?? {};
-          return {
-            id: clientId,
-            name,
-            username,
-            email,
-            phone,
-            image,
-            assignmentId: id,
-            assignmentStatus: status,
-            followUpIntervalDays,
-            ...adherenceOf(store, clientId),
-          };
-        }),
-      ),
-    );
+    return c.json(wrapped(rows.map((row) => clientRow(store, accounts, row.clientId, row))));
   });
 
   /** The caller's coaching of a client, or the one that the caller's company looks after. */

@@ -1,9 +1,8 @@
 import { z } from "zod";
 import { bodyOf, type Platform, queryOf, refuse, signedIn, wrapped } from "../app";
-import { ALL_ALLOWED, endCoaching, permissionsOf } from "../coaching";
-import { companiesOf } from "../companies";
+import { ALL_ALLOWED, leaveCompany, permissionsOf } from "../coaching";
+import { companiesOf, companyIdOf, offerConsentsOf } from "../companies";
 import { peopleOf } from "../people";
-import type { Row } from "../store";
 
 const consentSchema = z.object({ accepted: z.boolean(), source: z.enum(["settings", "leave", "offer"]) });
 const swapSchema = z.object({ oldExerciseName: z.string().min(1), newExerciseName: z.string().min(1) });
@@ -11,7 +10,7 @@ const swapSchema = z.object({ oldExerciseName: z.string().min(1), newExerciseNam
 /** A client's side of being coached. */
 export function registerCoaching({ api, store, accounts }: Platform): void {
   const people = peopleOf(store);
-  const consents = store.table<Row & { accepted: boolean }>("companyOffers");
+  const consents = offerConsentsOf(store);
 
   api.get("/players/me/permissions", (c) => {
     const me = signedIn(c);
@@ -33,14 +32,14 @@ export function registerCoaching({ api, store, accounts }: Platform): void {
     const me = signedIn(c);
     const { plans } = queryOf(c, z.object({ plans: z.enum(["keep", "remove"]).default("keep") }));
     if (!people.get(me)?.coachId) refuse(409, "You have no coach", "NO_COACH");
-    endCoaching(store, accounts, me, plans === "keep");
+    leaveCompany(store, accounts, me, plans === "keep");
     return c.json(wrapped({ hasCoach: false }));
   });
 
   /** The company that the client is or was with. */
   const offersOf = (userId: string) => {
-    const { companyId, coachId } = people.get(userId) ?? {};
-    const company = companiesOf(store).get(companyId ?? people.get(coachId ?? "")?.companyId ?? "");
+    const person = people.get(userId);
+    const company = companiesOf(store).get((person && companyIdOf(store, person)) ?? "");
     return {
       company: company ? { id: company.id, name: company.name } : null,
       accepted: consents.get(userId)?.accepted ?? false,
@@ -52,7 +51,7 @@ export function registerCoaching({ api, store, accounts }: Platform): void {
   api.put("/users/me/company-offers", async (c) => {
     const id = signedIn(c);
     const { accepted } = await bodyOf(c, consentSchema);
-    consents.put({ id, accepted });
+    consents.put({ ...consents.get(id), id, accepted });
     return c.json(wrapped(offersOf(id)));
   });
 }

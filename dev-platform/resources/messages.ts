@@ -73,7 +73,9 @@ export function registerMessages({ api, store, accounts }: Platform): void {
     );
     if (!known && !looksAfter(staffId, clientId))
       refuse(403, "You can only write to your own coach or clients", "FORBIDDEN");
-    const companyId = scope === "company" ? (people.get(staffId)?.companyId ?? null) : null;
+    // Whoever coaches the client has one chat with them, not two.
+    const isForCompany = scope === "company" && people.get(clientId)?.coachId !== staffId;
+    const companyId = isForCompany ? (people.get(staffId)?.companyId ?? null) : null;
     return c.json(wrapped(shown(me, conversationWith(store, clientId, staffId, companyId))));
   });
 

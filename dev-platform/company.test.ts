@@ -1,0 +1,116 @@
+/** @jest-environment node */
+import { type RunningPlatform, startPlatform } from "./server";
+import { createVisitor } from "./visitor";
+
+let platform: RunningPlatform;
+let daniel: ReturnType<typeof createVisitor>;
+beforeAll(async () => {
+  platform = await startPlatform({ quiet: true });
+});
+beforeEach(async () => {
+  await platform.control.reset();
+  daniel = await visitor("daniel");
+});
+afterAll(() => platform.close());
+
+async function visitor(name: string, password?: string) {
+  const one = createVisitor(platform);
+  expect((await one.signIn(name, password)).status).toBe(200);
+  return one;
+}
+
+interface Client {
+  id: string;
+  companyLeftAt: string | null;
+  clientAssignments: { coachId: string }[];
+}
+
+const CLIENTS = "/companies/company-northlight/clients?limit=200";
+const clientOf = async (id: string): Promise<Client> =>
+  (await daniel.get(CLIENTS)).body.data.find((client: Client) => client.id === id);
+
+it("moves a client with their plans to another coach of the company", async () => {
+  const [sara, amira] = [await visitor("sara"), await visitor("coach-amira@example.com")];
+  const rosterOf = async (coach: typeof sara) =>
+    (await coach.get("/coach/clients-overview")).body.data.map(({ id }: Client) => id);
+  const move = (coachId: string) => daniel.post("/coach/clients/user-jonas/reassign", { coachId });
+  expect([(await move("coach-amira")).status, (await move("coach-amira")).status]).toEqual([200, 200]);
+  expect((await clientOf("user-jonas")).clientAssignments).toMatchObject([{ coachId: "coach-amira" }]);
+  expect(await rosterOf(amira)).toEqual(["user-jonas"]);
+  expect(await rosterOf(sara)).not.toContain("user-jonas");
+  const [plan] = (await amira.get("/plans/active?clientId=user-jonas")).body.data;
+  expect(plan.coachId).toBe("coach-amira");
+  expect((await move("coach-pierre")).status).toBe(403);
+  expect((await sara.post("/coach/clients/user-jonas/reassign", { coachId: "user-sara" })).status).toBe(403);
+});
+
+it("lets the owner read, and only read, what was with a client who has left", async () => {
+  const remove = () => daniel.post("/company/clients/user-jonas/remove", { plans: "keep" });
+  expect([(await remove()).status, (await remove()).status]).toEqual([200, 404]);
+  expect(await clientOf("user-jonas")).toMatchObject({
+    companyLeftAt: expect.any(String),
+    clientAssignments: [],
+  });
+  expect((await daniel.get("/clients/user-jonas/progress")).status).toBe(200);
+  expect((await daniel.put("/clients/user-jonas", { name: "Jon" })).status).toBe(403);
+  const jonas = await visitor("jonas");
+  expect((await jonas.get("/plans/active")).body.data).toMatchObject([{ coachId: "user-jonas" }]);
+});
+
+it("keeps a client whose coach has stopped, until the client leaves", async () => {
+  const sara = await visitor("sara");
+  await sara.del("/coach/user-sara/clients/user-jonas?plans=keep");
+  expect(await clientOf("user-jonas")).toMatchObject({ companyLeftAt: null, clientAssignments: [] });
+  await daniel.put("/clients/user-jonas", { coachId: "user-daniel" });
+  await (await visitor("jonas")).del("/users/me/coach?plans=keep");
+  expect(await clientOf("user-jonas")).toMatchObject({ companyLeftAt: expect.any(String) });
+});
+
+it("sends an offer to former clients who agreed, once in a week", async () => {
+  expect((await daniel.get("/company/offers")).body.data).toEqual({
+    reachableCount: 1,
+    formerCount: 4,
+    withoutConsentCount: 2,
+    recentlyOfferedCount: 1,
+    cooldownDays: 7,
+  });
+  const offer = { title: "Come back", body: "The first month is free" };
+  const send = (fields?: object) => daniel.post("/company/offers", { ...offer, ...fields });
+  expect((await send({ clientIds: ["client-pavel"] })).status).toBe(409);
+  expect((await send()).body.data).toEqual({ sent: 1 });
+  expect((await send()).status).toBe(409);
+  const greta = await visitor("greta@example.com");
+  expect((await greta.get("/notifications")).body).toMatchObject([{ ...offer, type: "company_offer" }]);
+});
+
+it("adds coaches who can sign in, and lets them go with their clients", async () => {
+  const fields = {
+    name: "Nora Lind",
+    email: "Nora@example.com",
+    password: "eight888",
+    specialization: "yoga",
+  };
+  const { id } = (await daniel.post("/company/coaches", fields)).body.data;
+  expect((await daniel.post("/company/coaches", fields)).body.code).toBe("EMAIL_TAKEN");
+  const changed = await daniel.patch(`/company/coaches/${id}`, {
+    password: "nine99999",
+    specialization: null,
+  });
+  expect(changed.body.data).toMatchObject({ name: "Nora Lind", specialization: null });
+  const nora = await visitor("nora@example.com", "nine99999");
+  await daniel.put("/clients/client-clara", { coachId: id });
+
+  expect((await daniel.del(`/company/coaches/${id}`)).status).toBe(200);
+  expect((await daniel.del(`/company/coaches/${id}`)).status).toBe(404);
+  expect((await daniel.del("/company/coaches/user-daniel")).status).toBe(409);
+  expect(await clientOf("client-clara")).toMatchObject({ companyLeftAt: expect.any(String) });
+  expect((await nora.get("/coach/clients-overview")).body.data).toMatchObject([{ id: "client-clara" }]);
+});
+
+it("gives the owner one chat with a client of their own, and one for the company with all others", async () => {
+  const open = async (recipientId: string) =>
+    (await daniel.post("/messages", { recipientId, scope: "company" })).body.data;
+  expect((await open("user-tom")).companyId).toBeNull();
+  expect((await open("client-clara")).companyId).toBe("company-northlight");
+  expect((await (await visitor("sara")).get("/messages")).body.data).toHaveLength(1);
+});

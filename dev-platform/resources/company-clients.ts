@@ -1,0 +1,107 @@
+import { z } from "zod";
+import { bodyOf, found, type Platform, queryOf, type Request, refuse, wrapped } from "../app";
+import { assignmentsOf, clientRow } from "../assignments";
+import { leaveCompany, reassign } from "../coaching";
+import { bondWith, clientsOf, offerConsentsOf, ownCompany } from "../companies";
+import { notify } from "../notify";
+import { type Person, peopleOf } from "../people";
+import { count, listOf, text } from "../shapes";
+
+const plansSchema = z.object({ plans: z.enum(["keep", "remove"]) });
+const audienceSchema = z.object({ clientId: text.optional() });
+const offerSchema = z.strictObject({
+  title: text.max(80),
+  body: text.max(500),
+  clientIds: listOf(text).optional(),
+});
+
+const COOLDOWN_DAYS = 7;
+const DAY_MS = 86_400_000;
+
+/** The clients of a company, as its owner sees them, and those who have left. */
+export function registerCompanyClients({ api, store, accounts }: Platform): void {
+  const people = peopleOf(store);
+  const consents = offerConsentsOf(store);
+
+  const present = (c: Request): Person => {
+    const { id: companyId } = ownCompany(store, c);
+    const client = people.get(c.req.param("id") ?? "");
+    return found(client && bondWith(store, companyId, client) === "present" ? client : null, "Client");
+  };
+
+  const row = ({ id, coachId, companyLeftAt }: Person) => {
+    const coaching = assignmentsOf(store).find((one) => one.clientId === id && one.coachId === coachId);
+    const coach = coachId ? people.get(coachId) : undefined;
+    const { name } = accounts.get(coachId ?? "") ?? {};
+    return {
+      ...clientRow(store, accounts, id, coaching),
+      companyLeftAt,
+      clientAssignments: coach ? [{ coachId, coach: { id: coachId, name, companyId: coach.companyId } }] : [],
+    };
+  };
+
+  api.get("/companies/:id/clients", (c) => {
+    const { id } = ownCompany(store, c);
+    if (id !== c.req.param("id")) refuse(403, "This company isn't yours", "FORBIDDEN");
+    const { limit } = queryOf(c, z.object({ limit: count.default(50) }));
+    const clients = clientsOf(store, id);
+    return c.json({ ...wrapped(clients.slice(0, limit).map(row)), total: clients.length });
+  });
+
+  api.post("/coach/clients/:id/reassign", async (c) => {
+    const { id } = present(c);
+    const { coachId } = await bodyOf(c, z.object({ coachId: text }));
+    if (people.get(coachId)?.companyId !== ownCompany(store, c).id)
+      refuse(403, "This coach isn't yours", "FORBIDDEN");
+    reassign(store, id, coachId);
+    return c.json(wrapped({ id, coachId }));
+  });
+
+  api.post("/company/clients/:id/remove", async (c) => {
+    const { id } = present(c);
+    const { plans } = await bodyOf(c, plansSchema);
+    leaveCompany(store, accounts, id, plans === "keep");
+    return c.json(wrapped({ id }));
+  });
+
+  /** Former clients by whether an offer may reach them. */
+  const audienceOf = (companyId: string, clientIds?: readonly string[]) => {
+    const former = clientsOf(store, companyId).filter(
+      (client) =>
+        bondWith(store, companyId, client) === "former" && (!clientIds || clientIds.includes(client.id)),
+    );
+    const agreed = former.filter(({ id }) => consents.get(id)?.accepted);
+    const since = new Date(Date.now() - COOLDOWN_DAYS * DAY_MS).toISOString();
+    const reachable = agreed.filter(({ id }) => (consents.get(id)?.offeredAt ?? "") < since);
+    return { former, agreed, reachable };
+  };
+
+  api.get("/company/offers", (c) => {
+    const { clientId } = queryOf(c, audienceSchema);
+    const { former, agreed, reachable } = audienceOf(
+      ownCompany(store, c).id,
+      clientId ? [clientId] : undefined,
+    );
+    return c.json(
+      wrapped({
+        reachableCount: reachable.length,
+        formerCount: former.length,
+        withoutConsentCount: former.length - agreed.length,
+        recentlyOfferedCount: agreed.length - reachable.length,
+        cooldownDays: COOLDOWN_DAYS,
+      }),
+    );
+  });
+
+  api.post("/company/offers", async (c) => {
+    const { id: companyId } = ownCompany(store, c);
+    const { clientIds, ...offer } = await bodyOf(c, offerSchema);
+    const { reachable } = audienceOf(companyId, clientIds);
+    if (reachable.length === 0) refuse(409, "Nobody can get an offer now", "NOBODY_REACHABLE");
+    for (const { id } of reachable) {
+      notify(store, id, { ...offer, type: "company_offer", relatedId: companyId });
+      consents.update(id, { offeredAt: new Date().toISOString() });
+    }
+    return c.json(wrapped({ sent: reachable.length }), 201);
+  });
+}
