@@ -6,6 +6,7 @@ import { appointmentsOf } from "../resources/sessions";
 import { workoutTable } from "../workouts";
 import { DEMO_PASSWORD } from "./accounts";
 import { dayBefore, momentBefore } from "./calendar";
+import { fillCoachPlans } from "./coach-plans";
 import { type Colour, figurePicture } from "./picture";
 
 interface DemoClient {
@@ -183,4 +184,6 @@ export async function fillClients({ store, accounts }: Pick<Platform, "store" | 
       issuedAt: momentBefore(14 - days, 9),
       createdAt: momentBefore(14 - days, 9),
     });
+
+  fillCoachPlans(store);
 }

@@ -50,6 +50,8 @@ export const queryKeys = {
   routinesAll: ["routines"],
   programs: (params?: Params) => ["programs", "list", params ?? null],
   program: (id?: Id) => ["programs", id ?? null],
+  /** Of one plan, with one client. */
+  planCopies: (params: object) => ["programs", "copies", params],
   workoutLogs: (params?: Params) => ["workout-logs", "list", params ?? null],
   workoutLog: (id: Id) => ["workout-logs", id],
   workoutPosts: (params?: Params) => ["workout-logs", "posts", params ?? null],

@@ -22,29 +22,42 @@ const FROM_DEVICE = { staleTime: 0, refetchOnMount: "always", networkMode: "alwa
 const onlyBegun = (statuses: DayStatuses): DayStatuses =>
   new Map([...statuses].filter(([, { status }]) => status === "inProgress"));
 
+/** Whose workouts count: a client's, for null nobody's, and one's own where it isn't said. */
+export type WorkoutsOf = string | null | undefined;
+
+interface StatusOptions {
+  enabled?: boolean;
+  clientId?: WorkoutsOf;
+}
+
+const NO_STATUSES: DayStatuses = new Map();
+
 /**
  * Where each day of a program stands, and the one to train. Until the workouts done have been read, only days in
- * progress have a status; `logs` says how the reading stands.
+ * progress have a status; `logs` says how the reading stands. Which workouts someone else has begun isn't known.
  */
 export function useProgramDayStatuses(
   routines: readonly Routine[] | null | undefined,
-  { enabled = true }: { enabled?: boolean } = {},
+  { enabled: isWanted = true, clientId }: StatusOptions = {},
 ) {
+  const enabled = isWanted && clientId !== null;
+  const isOwn = clientId === undefined;
   const { userId } = useClientUserScope();
   const dateIso = useToday();
-  const done = useWorkoutLogs({ limit: LOGS }, { enabled });
+  const done = useWorkoutLogs({ limit: LOGS, ...(clientId && { clientId }) }, { enabled });
   const logs = useReadings({ done });
   const begun = useRead(
     queryKeys.workoutDrafts(userId, dateIso),
     () => listDraftRoutineIds({ clientId: userId, dateIso }),
-    { ...FROM_DEVICE, enabled: enabled && userId !== null },
+    { ...FROM_DEVICE, enabled: enabled && isOwn && userId !== null },
   );
   const all = routineStatuses({
     routines,
     lastSessionDates: lastSessionByRoutine(asArray(done.data as Reply<WorkoutLog[]>)),
-    inProgressRoutineIds: begun.data,
+    inProgressRoutineIds: isOwn ? begun.data : undefined,
   });
-  const statuses = logs.isUnknown || begun.isPending ? onlyBegun(all) : all;
+  const known = logs.isUnknown || (isOwn && begun.isPending) ? onlyBegun(all) : all;
+  const statuses = clientId === null ? NO_STATUSES : known;
   return { statuses, focusRoutineId: pickFocusRoutineId(statuses), logs };
 }
 

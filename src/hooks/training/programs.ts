@@ -17,6 +17,7 @@ import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { REFRESH } from "../core/refresh";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
+import { planCopies } from "./plan-copies";
 import { programRepository } from "./program-repository";
 import { inDaysOf } from "./routine-cache";
 
@@ -111,11 +112,23 @@ export const useDetachRoutine = (options?: WriteOptions<{ programId: string; rou
     options,
   );
 
-export const useAssignProgram = (
-  options?: WriteOptions<{ programId: string; clientId: string; title?: string }>,
-) =>
-  useWrite(
-    { write: ({ programId, ...body }) => programs.assign(programId, body), refresh: REFRESH.training },
+interface GivenProgram {
+  programId: string;
+  clientId: string;
+  title?: string;
+}
+
+/** Gives a client a copy; the answer names it. */
+export const useAssignProgram = (options?: WriteOptions<GivenProgram, Reply<{ programId?: string }>>) =>
+  useWrite<GivenProgram, Reply<{ programId?: string }>>(
+    {
+      write: ({ programId, ...body }) => programs.assign(programId, body),
+      recognise: {
+        list: ({ programId, clientId }) => planCopies({ kind: "program", planId: programId, clientId }),
+        same: () => true,
+      },
+      refresh: REFRESH.training,
+    },
     options,
   );
 

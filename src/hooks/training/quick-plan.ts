@@ -6,17 +6,17 @@ import { useI18n } from "@/i18n/provider";
 import { useWrite, type WriteOptions } from "../core/write";
 import { leftToAdd } from "./new-day";
 import { programRepository } from "./program-repository";
-import { useAddDayWithExercises, useQuickCreateProgram } from "./programs";
+import { type ProgramParams, useAddDayWithExercises, useQuickCreateProgram } from "./programs";
 
 /** As many programs as a client is shown. */
-export const PROGRAM_LIST = { limit: 50 };
+export const PROGRAM_LIST: ProgramParams = { limit: 50 };
+/** A coach may read more programs than their own. */
+export const COACH_PROGRAMS: ProgramParams = { mine: true, take: 100 };
 
 interface QuickPlan {
   program: Program;
   routine?: Routine;
 }
-
-const listed = async (): Promise<Program[]> => asArray(await programRepository.listPrograms(PROGRAM_LIST));
 
 /**
  * Makes a program of one day from picked exercises. After a failure the next try keeps the title and goes on with the
@@ -24,11 +24,12 @@ const listed = async (): Promise<Program[]> => asArray(await programRepository.l
  */
 export function useQuickPlan(
   programs: readonly Program[] | null,
-  options?: WriteOptions<Exercise[], QuickPlan>,
+  { among = PROGRAM_LIST, ...options }: WriteOptions<Exercise[], QuickPlan> & { among?: ProgramParams } = {},
 ) {
   const { t } = useI18n();
   const { mutateAsync: create } = useQuickCreateProgram();
   const { mutateAsync: addDay } = useAddDayWithExercises();
+  const listed = async (): Promise<Program[]> => asArray(await programRepository.listPrograms(among));
   const firstTry = useRef<{ title: string; knownIds: readonly unknown[] } | null>(null);
 
   return useWrite<Exercise[], QuickPlan>(

@@ -1,6 +1,7 @@
 import { queryKeys } from "@/data/server/query-keys";
 import type { Exercise } from "@/domain/records";
 import { defaultSetRows, withNote } from "@/domain/training/planned-sets";
+import { serially } from "@/platform/serially";
 import { useOptimisticWrite, type WriteOptions } from "../core/write";
 import type { RowChanges, SupersetChange } from "../device/routine-rows";
 import { programRepository } from "./program-repository";
@@ -68,7 +69,9 @@ export const useUpdateRoutineExercise = (routineId: Id, options?: WriteOptions<R
           ...(note !== undefined && { notes: withNote(notes, note) }),
         }));
       },
-      write: ({ id, body }) => programRepository.updateRoutineExercise(id, body),
+      // Of two notes typed after each other the later one has to stay.
+      write: ({ id, body }) =>
+        serially(`routine row ${id}`, () => programRepository.updateRoutineExercise(id, body)),
       refresh: ({ body }) => (body.exerciseId ? routineKey(routineId) : []),
     },
     options,

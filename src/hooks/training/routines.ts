@@ -3,11 +3,13 @@ import { routines } from "@/data/server/endpoints/routines";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Routine, RoutineExercise } from "@/domain/records";
 import type { Reply } from "@/domain/replies";
+import { serially } from "@/platform/serially";
 import { changesOn } from "../core/changes";
 import { useOwnRead, useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { REFRESH } from "../core/refresh";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
+import { planCopies } from "./plan-copies";
 import { programRepository } from "./program-repository";
 import { inDaysOf, patchProgramRoutine, routineRowPatch } from "./routine-cache";
 
@@ -32,6 +34,9 @@ export const useRoutine = (id?: string | null, options?: ReadOptions<Reply<Routi
 export const useCoachPlansOverview = (options?: ReadOptions) =>
   useRead(queryKeys.coachPlansOverview, () => coach.plansOverview(), options);
 
+const inTurn = <Answer>(id: string, job: () => Promise<Answer>): Promise<Answer> =>
+  serially(`routine ${id}`, job);
+
 interface SavedRoutine {
   /** Missing for a new routine. */
   id?: string | null;
@@ -41,7 +46,11 @@ interface SavedRoutine {
 export const useSaveRoutine = (options?: WriteOptions<SavedRoutine, Reply<Routine>>) =>
   useWrite(
     {
-      write: ({ id, body }: SavedRoutine) => programRepository.saveRoutine(id, body),
+      // Of two texts typed after each other the later one has to stay.
+      write: ({ id, body }: SavedRoutine) =>
+        id
+          ? inTurn(id, () => programRepository.saveRoutine(id, body))
+          : programRepository.saveRoutine(id, body),
       done: (client, saved, { id, body }) =>
         changesOn(client).write((cache) =>
           cache.update(PROGRAMS, (entry) => patchProgramRoutine(entry, id, routineRowPatch(saved, body))),
@@ -56,7 +65,7 @@ export const useDeleteRoutine = (options?: WriteOptions<string>) =>
     {
       patch: (cache, id: string) =>
         cache.update(PROGRAMS, (entry) => inDaysOf(entry, (days) => days.filter((day) => day.id !== id))),
-      write: (id) => programRepository.deleteRoutine(id),
+      write: (id) => inTurn(id, () => programRepository.deleteRoutine(id)),
       settled: TRAINING,
     },
     options,
@@ -80,10 +89,23 @@ export const useCloneRoutine = (
 ) =>
   useWrite({ write: ({ id, body }) => programRepository.cloneRoutine(id, body), refresh: TRAINING }, options);
 
-export const useAssignRoutine = (
-  options?: WriteOptions<{ sourceRoutineId: string; targetClientId: string; routineName?: string }>,
-) =>
-  useWrite(
-    { write: (copy) => routines.assign(copy), refresh: [queryKeys.routinesAll, ...PLANS_OVERVIEW] },
+interface GivenRoutine {
+  sourceRoutineId: string;
+  targetClientId: string;
+  routineName?: string;
+}
+
+/** Gives a client a copy. */
+export const useAssignRoutine = (options?: WriteOptions<GivenRoutine>) =>
+  useWrite<GivenRoutine>(
+    {
+      write: (copy) => routines.assign(copy),
+      recognise: {
+        list: ({ sourceRoutineId, targetClientId }) =>
+          planCopies({ kind: "routine", planId: sourceRoutineId, clientId: targetClientId }),
+        same: () => true,
+      },
+      refresh: [queryKeys.routinesAll, ...PLANS_OVERVIEW],
+    },
     options,
   );

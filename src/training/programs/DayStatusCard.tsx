@@ -13,6 +13,8 @@ interface DayStatusCardProps {
   day: Routine;
   /** Missing until the workouts done have been read. */
   status: ProgramDayStatus | undefined;
+  /** Somebody trains from this plan. */
+  hasStatus?: boolean;
   /** Without it the day can't be started here. */
   onStart?: () => void;
   /** The day that is being started, if one is. */
@@ -28,7 +30,7 @@ function statusLine(status: ProgramDayStatus | undefined, t: Translate, locale: 
 }
 
 /** Whether a day is up next, and the way into its workout. */
-export function DayStatusCard({ day, status, onStart, startingId }: DayStatusCardProps) {
+export function DayStatusCard({ day, status, hasStatus = true, onStart, startingId }: DayStatusCardProps) {
   const { t, locale } = useI18n();
   const isBegun = status?.status === "inProgress";
   const isUp = isBegun || status?.status === "next";
@@ -43,14 +45,16 @@ export function DayStatusCard({ day, status, onStart, startingId }: DayStatusCar
         <Text numberOfLines={1} className="font-bold text-16">
           {tField(day.name, locale)}
         </Text>
-        <Text
-          variant="body-sm"
-          tone={isUp ? "inherit" : "secondary"}
-          numberOfLines={1}
-          className={cn(isUp && "font-semibold text-brand-text")}
-        >
-          {statusLine(status, t, locale)}
-        </Text>
+        {hasStatus ? (
+          <Text
+            variant="body-sm"
+            tone={isUp ? "inherit" : "secondary"}
+            numberOfLines={1}
+            className={cn(isUp && "font-semibold text-brand-text")}
+          >
+            {statusLine(status, t, locale)}
+          </Text>
+        ) : null}
       </View>
       {onStart ? (
         <Button

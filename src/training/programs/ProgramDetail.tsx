@@ -51,6 +51,7 @@ export function ProgramDetail({
   open,
   programId,
   programList,
+  clientId,
   selectedDayId,
   onSelectDay,
   onClose,
@@ -73,7 +74,7 @@ export function ProgramDetail({
   const canEdit = program?.canEdit === true;
   const { days, move } = useDayOrder(programId, recordsIn(program?.routines));
   const day = days.find(({ id }) => id === selectedDayId) ?? days[0];
-  const { statuses } = useProgramDayStatuses(days, { enabled: open });
+  const { statuses } = useProgramDayStatuses(days, { enabled: open, clientId });
   const { start, startingId } = useRoutineStart(onStartRoutine ?? NO_START);
 
   const title = useProgramTitle(programId, program);
@@ -175,6 +176,7 @@ export function ProgramDetail({
             <DayStatusCard
               day={day}
               status={statuses.get(day.id ?? "")}
+              hasStatus={clientId !== null}
               startingId={startingId}
               onStart={onStartRoutine && (() => start({ ...day, programId: day.programId ?? programId }))}
             />

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import type { Program, Routine } from "@/domain/records";
 import type { useReadings } from "@/hooks/readings";
+import type { WorkoutsOf } from "@/hooks/training/program-day-statuses";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { useOpened } from "@/ui/use-opened";
 import { ProgramDetail } from "./ProgramDetail";
@@ -11,6 +12,8 @@ export interface ProgramDetailSheetProps {
   programId: string | null;
   /** The reading of that list: when it fails, the sheet says so. */
   programList?: ReturnType<typeof useReadings>;
+  /** Whose workouts say which day is up next: for null nobody's. Without it one's own do. */
+  clientId?: WorkoutsOf;
   onClose: () => void;
   /** Offers to train a day: it gets the routine with its exercises. */
   onStartRoutine?: (routine: Routine) => void;

@@ -1,5 +1,6 @@
 import type { Program, Routine } from "@/domain/records";
 import { failureText } from "@/hooks/core/write";
+import type { ProgramParams } from "@/hooks/training/programs";
 import { useQuickPlan } from "@/hooks/training/quick-plan";
 import { useI18n } from "@/i18n/provider";
 import { feedback } from "@/ui/feedback";
@@ -11,6 +12,8 @@ export interface QuickPlanFlowProps {
   mode: "quick" | null;
   /** The new program gets a number that none of them has. Null while they are unknown. */
   programs?: readonly Program[] | null;
+  /** Where the programs come from that a second try looks through for its own; as a client reads them if not said. */
+  among?: ProgramParams;
   onClose: () => void;
   onCreated?: (program: Program, day: Routine | undefined) => void;
 }
@@ -21,9 +24,10 @@ export function QuickPlanFlow(props: QuickPlanFlowProps) {
   return <QuickPlan key={opening} {...props} />;
 }
 
-function QuickPlan({ mode, programs = null, onClose, onCreated }: QuickPlanFlowProps) {
+function QuickPlan({ mode, programs = null, among, onClose, onCreated }: QuickPlanFlowProps) {
   const { t } = useI18n();
   const { mutate: create, isPending } = useQuickPlan(programs, {
+    among,
     onSuccess: ({ program, routine }) => {
       feedback("advance");
       toast.success(t("app.library.quick.created"));

@@ -1,0 +1,73 @@
+import { act, renderHook } from "@testing-library/react-native";
+import { authClient } from "@/data/server/auth-client";
+import { asArray, type Reply, unwrap } from "@/domain/replies";
+import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
+import { runningPlatform } from "../../../test/running-platform";
+import { withCache } from "../../../test/with-cache";
+import { programRepository as repository } from "./program-repository";
+import { useAssignProgram } from "./programs";
+import { useAssignRoutine } from "./routines";
+
+const platform = runningPlatform();
+const clientId = "user-jonas";
+
+beforeEach(async () => {
+  await platform.control.reset();
+  await authClient.signIn.username({ username: "sara", password });
+});
+
+const plansOf = async () => {
+  const routines = asArray(await repository.listRoutines({ assignedToId: clientId }));
+  return new Set(routines.map(({ id, programId }) => programId ?? id));
+};
+
+/** Gives plans to the client; what the answer names, or nothing after a failure. */
+function coach() {
+  const { wrapper } = withCache();
+  const { result } = renderHook(() => ({ program: useAssignProgram(), routine: useAssignRoutine() }), {
+    wrapper,
+  });
+  const heard = async (give: () => Promise<unknown>) => {
+    let answer: unknown;
+    await act(async () => {
+      answer = await give().catch(() => null);
+    });
+    return unwrap(answer as Reply<{ programId?: string }>);
+  };
+  return {
+    giveProgram: (programId: string) =>
+      heard(() => result.current.program.mutateAsync({ programId, clientId, title: "For you" })),
+    giveRoutine: (sourceRoutineId: string) =>
+      heard(() =>
+        result.current.routine.mutateAsync({ sourceRoutineId, targetClientId: clientId, routineName: "New" }),
+      ),
+  };
+}
+
+const loseAnswer = (path: string) =>
+  platform.control.fault({ method: "POST", path, times: 1, drop: "answer" });
+
+test("a copy whose answer gets lost counts as given, and names its program; meant again, it is another one", async () => {
+  const { giveProgram, giveRoutine } = coach();
+  const before = await plansOf();
+  await loseAnswer("/programs/:id/assign");
+  const programId = (await giveProgram("program-public"))?.programId;
+  expect([...(await plansOf())].filter((id) => !before.has(id))).toEqual([programId]);
+
+  await loseAnswer("/routines/assign");
+  await giveRoutine("program-public-day-1");
+  expect((await plansOf()).size).toBe(before.size + 2);
+  await giveProgram("program-public");
+  await giveRoutine("program-public-day-1");
+  expect((await plansOf()).size).toBe(before.size + 4);
+});
+
+test("what never arrived isn't taken for another copy given since", async () => {
+  const { giveProgram } = coach();
+  const before = await plansOf();
+  await platform.control.fault({ method: "POST", path: "/programs/:id/assign", times: 1, drop: "request" });
+  expect(await giveProgram("program-public")).toBeNull();
+  await giveProgram("program-sara-start");
+  await giveProgram("program-public");
+  expect((await plansOf()).size).toBe(before.size + 2);
+});

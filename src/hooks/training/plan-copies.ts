@@ -1,0 +1,65 @@
+import { queryKeys } from "@/data/server/query-keys";
+import type { Routine } from "@/domain/records";
+import { asArray, localizedName, unwrap } from "@/domain/replies";
+import { groupedBy, recordsIn } from "@/domain/training/lists";
+import { useRead } from "../core/read";
+import { programRepository } from "./program-repository";
+
+// Clients get copies, and the server may name them as it likes. So a copy is known by what it holds.
+
+export interface PlanGiven {
+  kind: "program" | "routine";
+  planId: string;
+  clientId: string;
+}
+
+/** A client's copy of a plan, as far as it takes to tell that it has arrived. */
+export interface PlanCopy {
+  id: string;
+  programId?: string;
+}
+
+/** As many workouts of one client as are looked at. */
+export const CLIENT_ROUTINES = 50;
+
+const exercisesOf = ({ exercises }: Routine) =>
+  recordsIn(exercises).map(({ exerciseId }) => exerciseId ?? "");
+
+/** A workout given alone may have got another name; the days of a program keep theirs. */
+const contentOf = (days: readonly Routine[], hasNames: boolean): string =>
+  JSON.stringify(
+    days.map((day) => [hasNames ? localizedName(day.name) : "", ...exercisesOf(day).sort()].join()).sort(),
+  );
+
+const sourceDays = async ({ kind, planId }: PlanGiven): Promise<Routine[]> => {
+  if (kind === "routine") return [unwrap(await programRepository.getRoutine(planId)) ?? {}];
+  return recordsIn(unwrap(await programRepository.getProgram(planId))?.routines);
+};
+
+async function readCopies(given: PlanGiven): Promise<PlanCopy[]> {
+  const ofClient = { assignedToId: given.clientId, limit: CLIENT_ROUTINES };
+  const [source, reply] = await Promise.all([sourceDays(given), programRepository.listRoutines(ofClient)]);
+  const routines = asArray(reply);
+  const hasNames = given.kind === "program";
+  const content = contentOf(source, hasNames);
+  const isCopy = (days: readonly Routine[]) => contentOf(days, hasNames) === content;
+  if (given.kind === "routine")
+    return routines
+      .filter(({ programId, ...day }) => !programId && isCopy([day]))
+      .flatMap(({ id }) => (id ? [{ id }] : []));
+  return [...groupedBy(routines, ({ programId }) => programId ?? "")]
+    .filter(([programId, days]) => programId && isCopy(days))
+    .map(([programId]) => ({ id: programId, programId }));
+}
+
+/** The copies of a plan that a client has. */
+export const planCopies = (given: PlanGiven) => ({
+  queryKey: queryKeys.planCopies(given),
+  read: () => readCopies(given),
+});
+
+/** Reads them ahead: whoever gives a plan then doesn't wait for it. */
+export function usePlanCopies(given: PlanGiven | null): void {
+  const { queryKey, read } = planCopies(given ?? { kind: "program", planId: "", clientId: "" });
+  useRead(queryKey, read, { needs: [given?.planId, given?.clientId] });
+}
