@@ -824,6 +824,16 @@ export interface DirectoryCompany extends Company {
   owner?: { id?: string; name?: string | null } | null;
 }
 
+/** Whom an offer of a company reaches: how many clients, of how many who have left. */
+export interface OfferAudience {
+  reachableCount?: number | null;
+  formerCount?: number | null;
+  withoutConsentCount?: number | null;
+  recentlyOfferedCount?: number | null;
+  /** So long nobody gets another one. */
+  cooldownDays?: number | null;
+}
+
 /** A client in the list of a company, with whoever coaches them. */
 export interface CompanyClient extends CoachClient {
   clientAssignments?:

@@ -13,6 +13,7 @@ import type { ReadOptions } from "../core/read-options";
 import { CLIENT_DAYS } from "../core/refresh";
 import { byId, type WithId } from "../core/with-id";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
+import { sameAddress } from "./listed";
 
 type Id = string | null | undefined;
 
@@ -122,9 +123,6 @@ const inRoster = (isMeant: (client: CoachClient) => boolean, changes: Partial<Co
 interface NewClient {
   email: string;
 }
-
-const sameAddress = (client: CoachClient, { email }: NewClient) =>
-  client.email?.toLowerCase() === email.toLowerCase();
 
 export const useCreateCoachClient = <Client extends NewClient>(options?: WriteOptions<Client>) =>
   useWrite(

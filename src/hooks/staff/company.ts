@@ -3,43 +3,55 @@ import { coach } from "@/data/server/endpoints/coach";
 import { companies } from "@/data/server/endpoints/companies";
 import { invites } from "@/data/server/endpoints/invites";
 import { queryKeys } from "@/data/server/query-keys";
+import type { Company, CompanyClient, CompanyCoach, InviteLink, OfferAudience } from "@/domain/records";
+import type { Reply } from "@/domain/replies";
 import { now } from "@/platform/clock";
 import { appendFile, type PickedFile } from "@/platform/form-file";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { byId, type WithId } from "../core/with-id";
 import { useWrite, type WriteOptions } from "../core/write";
+import { type Listed, type ListParams, sameAddress, wholeList } from "./listed";
 
 type Id = string | null | undefined;
 
+// The company's own record counts its people too.
 const PROFILE = [queryKeys.companyBilling, queryKeys.companyStats];
-const COACHES = [queryKeys.companyCoachesAll, queryKeys.companyStats];
-const CLIENTS = [queryKeys.companyClientsAll, queryKeys.companyStats];
+const COACHES = [queryKeys.companyCoachesAll, ...PROFILE];
+const CLIENTS = [queryKeys.companyClientsAll, ...PROFILE];
 
 export const useCompanyDashboardStats = (options?: ReadOptions) =>
   useRead(queryKeys.companyStats, () => companies.dashboardStats(), options);
 
 /** The owner's company: its profile, colours and id. */
-export const useCompanyBilling = (options?: ReadOptions) =>
-  useRead(queryKeys.companyBilling, () => companies.billing(), options);
+export const useCompanyBilling = (options?: ReadOptions<Reply<Company>>) =>
+  useRead<Reply<Company>>(queryKeys.companyBilling, () => companies.billing(), options);
 
-export const useCompanyCoachInvites = (options?: ReadOptions) =>
-  useRead(queryKeys.companyCoachInvites, () => companies.coachInvites(), options);
+export const useCompanyCoachInvites = (options?: ReadOptions<Reply<InviteLink>>) =>
+  useRead<Reply<InviteLink>>(queryKeys.companyCoachInvites, () => companies.coachInvites(), options);
 
 export const useClubInvite = (slug: Id, options?: ReadOptions) =>
   useRead(queryKeys.clubInvite(slug), () => invites.getClub(slug ?? ""), { needs: [slug], ...options });
 
-export const useCompanyCoaches = (params?: object, options?: ReadOptions) =>
-  useRead(queryKeys.companyCoaches(params), () => companies.coaches(params), options);
+export const useCompanyCoaches = (params: ListParams, options?: ReadOptions<Listed<CompanyCoach>>) =>
+  useRead(queryKeys.companyCoaches(params), () => companies.coaches<Listed<CompanyCoach>>(params), options);
 
-export const useCompanyClients = (companyId: Id, params?: object, options?: ReadOptions) =>
-  useRead(queryKeys.companyClients(companyId, params), () => companies.clients(companyId ?? "", params), {
-    needs: [companyId],
-    ...options,
-  });
+export const useCompanyClients = (
+  companyId: Id,
+  params: ListParams,
+  options?: ReadOptions<Listed<CompanyClient>>,
+) =>
+  useRead(
+    queryKeys.companyClients(companyId, params),
+    () => companies.clients<Listed<CompanyClient>>(companyId ?? "", params),
+    { needs: [companyId], ...options },
+  );
 
-export const useCompanyOffers = (params?: object, options?: ReadOptions) =>
-  useRead(queryKeys.companyOffers(params), () => companies.offers(params), options);
+/** Whom an offer reaches: one client, or all who have left. */
+export const useCompanyOffers = (
+  params?: { clientId: string },
+  options?: ReadOptions<Reply<OfferAudience>>,
+) => useRead<Reply<OfferAudience>>(queryKeys.companyOffers(params), () => companies.offers(params), options);
 
 export const useUpdateCompanyProfile = (options?: WriteOptions<WithId>) =>
   useWrite({ write: byId(companies.update), refresh: PROFILE }, options);
@@ -87,8 +99,26 @@ export const useRegisterViaClubCoachInvite = (options?: WriteOptions<{ slug: str
     options,
   );
 
-export const useCreateCompanyCoach = (options?: WriteOptions<object>) =>
-  useWrite({ write: (fields: object) => companies.createCoach(fields), refresh: COACHES }, options);
+interface NewAccount {
+  email: string;
+}
+
+export const useCreateCompanyCoach = <Coach extends NewAccount>(options?: WriteOptions<Coach>) =>
+  useWrite(
+    {
+      write: (coach: Coach) => companies.createCoach(coach),
+      recognise: {
+        list: () => ({
+          queryKey: [...queryKeys.companyCoachesAll, "whole"],
+          read: () => wholeList((params) => companies.coaches<Listed<CompanyCoach>>(params)),
+        }),
+        same: sameAddress,
+      },
+      refresh: COACHES,
+      waits: true,
+    },
+    options,
+  );
 
 export const useUpdateCompanyCoach = (options?: WriteOptions<WithId>) =>
   useWrite({ write: byId(companies.updateCoach), refresh: COACHES }, options);
@@ -100,8 +130,26 @@ export const useNotifyCompanyClient = (
   options?: WriteOptions<{ clientId: string; title: string; body: string }>,
 ) => useWrite({ write: ({ clientId, ...fields }) => companies.notifyClient(clientId, fields) }, options);
 
-export const useCreateCompanyClient = (options?: WriteOptions<object>) =>
-  useWrite({ write: (fields: object) => clients.create(fields), refresh: CLIENTS, waits: true }, options);
+export const useCreateCompanyClient = <Client extends NewAccount>(
+  companyId: Id,
+  options?: WriteOptions<Client>,
+) =>
+  useWrite(
+    {
+      write: (client: Client) => clients.create(client),
+      recognise: {
+        list: () => ({
+          queryKey: [...queryKeys.companyClientsAll, "whole"],
+          read: () =>
+            wholeList((params) => companies.clients<Listed<CompanyClient>>(companyId ?? "", params)),
+        }),
+        same: sameAddress,
+      },
+      refresh: CLIENTS,
+      waits: true,
+    },
+    options,
+  );
 
 export const useUpdateCompanyClient = (options?: WriteOptions<WithId>) =>
   useWrite({ write: byId(clients.update), refresh: CLIENTS }, options);
@@ -113,15 +161,26 @@ export const useRemoveCompanyClient = (
   options?: WriteOptions<{ clientId: string; plans: "keep" | "remove" }>,
 ) =>
   useWrite(
-    { write: ({ clientId, plans }) => companies.removeClient(clientId, { plans }), refresh: CLIENTS },
+    {
+      write: ({ clientId, plans }) => companies.removeClient(clientId, { plans }),
+      refresh: CLIENTS,
+      // Until then the list shows them as a client.
+      waits: true,
+    },
     options,
   );
 
-export const useSendCompanyOffer = (
-  options?: WriteOptions<{ title: string; body: string; clientIds?: string[] }>,
-) =>
-  useWrite(
-    { write: (offer) => companies.sendOffer(offer), refresh: [["company", "offers"]], waits: true },
+interface CompanyOffer {
+  title: string;
+  body: string;
+  /** Without them everybody gets it who can be reached. */
+  clientIds?: string[];
+}
+
+/** Sends an offer. When its answer gets lost, the audience tells: whoever has got it can't be reached again. */
+export const useSendCompanyOffer = (options?: WriteOptions<CompanyOffer, Reply<{ sent?: number | null }>>) =>
+  useWrite<CompanyOffer, Reply<{ sent?: number | null }>>(
+    { write: (offer) => companies.sendOffer(offer), settled: [["company", "offers"]], waits: true },
     options,
   );
 

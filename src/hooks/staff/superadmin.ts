@@ -2,21 +2,11 @@ import { feedback } from "@/data/server/endpoints/feedback";
 import { superadmin } from "@/data/server/endpoints/superadmin";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Company, DirectoryCoach, DirectoryCompany, DirectoryUser } from "@/domain/records";
-import { asArray } from "@/domain/replies";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { byId, type WithId } from "../core/with-id";
 import { useWrite, type WriteOptions } from "../core/write";
-
-/** Records, and how many there are in all: a list may hold only the first of them. */
-interface Listed<Row> {
-  data?: Row[] | null;
-  total?: number | null;
-}
-
-interface ListParams {
-  limit: number;
-}
+import { type Listed, type ListParams, sameAddress, wholeList } from "./listed";
 
 const EACH_MINUTE = { refetchInterval: 60_000 };
 const ERRORS = [["superadmin", "errors"]];
@@ -58,16 +48,6 @@ export const useSaCompanies = (params: ListParams, options?: ReadOptions<Listed<
 export const useSaCoaches = (params: ListParams, options?: ReadOptions<Listed<DirectoryCoach>>) =>
   useRead(queryKeys.saCoaches(params), () => superadmin.coaches<Listed<DirectoryCoach>>(params), options);
 
-/** What is made may stand anywhere in its list, so the first page alone doesn't tell whether it is there. */
-async function wholeList<Row>(read: (params: ListParams) => Promise<Listed<Row>>): Promise<Listed<Row>> {
-  const first = await read({ limit: 200 });
-  const { total } = first;
-  return total && total > asArray(first).length ? read({ limit: total }) : first;
-}
-
-const asTyped = (text: string | null | undefined) => (text ?? "").trim().toLowerCase();
-
-/** An address belongs to one account only. */
 export const useCreateSaUser = (options?: WriteOptions<{ email: string }>) =>
   useWrite(
     {
@@ -77,8 +57,7 @@ export const useCreateSaUser = (options?: WriteOptions<{ email: string }>) =>
           queryKey: [...USERS, "whole"],
           read: () => wholeList((params) => superadmin.users<Listed<DirectoryUser>>(params)),
         }),
-        same: (stored: DirectoryUser, { email }: { email: string }) =>
-          asTyped(stored.email) === asTyped(email),
+        same: sameAddress,
       },
       refresh: [USERS, COACHES, FIGURES],
     },

@@ -1,0 +1,29 @@
+import { asArray } from "@/domain/replies";
+
+/** Records, and how many there are in all: a list may hold only the first of them. */
+export interface Listed<Row> {
+  data?: Row[] | null;
+  total?: number | null;
+}
+
+export interface ListParams {
+  limit: number;
+}
+
+/** What is made may stand anywhere in its list, so the first page alone doesn't tell whether it is there. */
+export async function wholeList<Row>(
+  read: (params: ListParams) => Promise<Listed<Row>>,
+): Promise<Listed<Row>> {
+  const first = await read({ limit: 200 });
+  const { total } = first;
+  return total && total > asArray(first).length ? read({ limit: total }) : first;
+}
+
+interface Account {
+  email?: string | null;
+}
+
+const asTyped = ({ email }: Account) => (email ?? "").trim().toLowerCase();
+
+/** An address belongs to one account only. */
+export const sameAddress = (stored: Account, sent: Account): boolean => asTyped(stored) === asTyped(sent);
