@@ -57,6 +57,7 @@ export function ProgramDayEditor({
   const [rowToRemove, setRowToRemove] = useState<EditedRow | null>(null);
   const [rowInSets, setRowInSets] = useState<EditedRow | null>(null);
   const [rowToReplace, setRowToReplace] = useState<EditedRow | null>(null);
+  const [isCopying, setIsCopying] = useState(false);
   const name = tField(day.name, locale);
   const close = () => setOpened(null);
 
@@ -64,7 +65,9 @@ export function ProgramDayEditor({
     if (await changes.rename(next)) close();
   };
   const duplicate = async () => {
+    setIsCopying(true);
     const copyId = await changes.duplicate(t("mobile.dayEditor.copyName", { name }));
+    setIsCopying(false);
     if (copyId) onDayChanged(copyId);
   };
   const deleteDay = async () => {
@@ -176,9 +179,13 @@ export function ProgramDayEditor({
     <View className="gap-12">
       {reading.isUnknown ? null : (
         <View className="min-h-36 flex-row items-center justify-between gap-8">
-          <Text variant="body-sm" tone="secondary" className="shrink">
-            {t("mobile.dayEditor.summary", { exercises: rows.length, sets: totalSetsOf(rows) })}
-          </Text>
+          <View className="shrink flex-row items-center gap-8">
+            <Text variant="body-sm" tone="secondary" className="shrink">
+              {t("mobile.dayEditor.summary", { exercises: rows.length, sets: totalSetsOf(rows) })}
+            </Text>
+            {/* Nothing else tells that the copy is on its way. */}
+            {isCopying ? <CircularProgress /> : null}
+          </View>
           {canEdit && rows.length > 0 ? (
             <Button
               size="small"
