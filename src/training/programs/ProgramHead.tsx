@@ -20,7 +20,9 @@ export function ProgramTitleInput({ value, onChange }: ProgramTitleInputProps) {
   const { t } = useI18n();
   const label = t("app.library.newProgram.titleLabel");
   return (
-    <View className="shrink flex-row items-center gap-6">
+    // The browser puts the focus on the first thing of a page that takes it: in the input, a long title would scroll to
+    // its end.
+    <View tabIndex={-1} className="shrink flex-row items-center gap-6 outline-none">
       <PlainTextInput
         accessibilityLabel={label}
         placeholder={label}
