@@ -1,6 +1,22 @@
 import { type Platform, type Request, refuse, signedIn } from "./app";
 import { bondWith } from "./companies";
 import { peopleOf } from "./people";
+import type { Store } from "./store";
+
+/** The signed-in superadmin; nobody else gets past this. */
+export function superadminOf(store: Store, c: Request): string {
+  const me = signedIn(c);
+  return peopleOf(store).get(me)?.role === "superadmin"
+    ? me
+    : refuse(403, "Only superadmins see this", "FORBIDDEN");
+}
+
+/** Stands before the routes of the superadmin's console. */
+export const guardConsole = ({ api, store }: Platform): void =>
+  void api.use("/superadmin/*", async (c, next) => {
+    superadminOf(store, c);
+    await next();
+  });
 
 /** Who may see and change whose data. */
 export function createAccess({ store }: Pick<Platform, "store">) {

@@ -7,6 +7,11 @@ export type Company = Row & {
   logoUrl: string | null;
   /** "#" and six digits. */
   accentColor: string | null;
+  accent2Color?: string | null;
+  email?: string | null;
+  phone?: string | null;
+  address?: string | null;
+  createdAt?: string;
 };
 export const companiesOf = (store: Store) => store.table<Company>("companies");
 

@@ -19,6 +19,7 @@ import { beatBests, fillCoachedWeek, fillOwnTraining, varyDay } from "./own-trai
 import { PRODUCTS } from "./products";
 import { fillOwnRecipe } from "./recipes";
 import { fillSchedule } from "./schedule";
+import { fillConsole } from "./superadmin";
 import { fillProgram, fillWorkouts } from "./training";
 
 const TARGETS = { mealsPerDay: 3, snacksPerDay: 1, targetSteps: 9000 };
@@ -128,4 +129,5 @@ export async function fillWithDemoData({
   fillBusiness(store);
   fillSchedule(store);
   fillChats(store);
+  fillConsole(store);
 }

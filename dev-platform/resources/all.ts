@@ -1,3 +1,4 @@
+import { guardConsole } from "../access";
 import type { Platform } from "../app";
 import { registerAuth } from "./auth";
 import { registerAvailability } from "./availability";
@@ -39,12 +40,15 @@ import { registerRoutineExercises } from "./routine-exercises";
 import { registerRoutines } from "./routines";
 import { registerSessions } from "./sessions";
 import { registerStorageMode } from "./storage-mode";
+import { registerSuperadminPeople } from "./superadmin-people";
+import { registerSuperadminReports } from "./superadmin-reports";
 import { registerSupplements } from "./supplements";
 import { registerUsers } from "./users";
 import { registerWorkoutLogs } from "./workout-logs";
 
 /** Every resource of the platform. The first route that fits a request answers it. */
 export const RESOURCES: ((platform: Platform) => void)[] = [
+  guardConsole,
   registerAuth,
   registerLogs,
   registerUsers,
@@ -88,4 +92,6 @@ export const RESOURCES: ((platform: Platform) => void)[] = [
   registerCompanyCoaches,
   registerConsent,
   registerFeedback,
+  registerSuperadminPeople,
+  registerSuperadminReports,
 ];

@@ -1,6 +1,7 @@
 import { randomUUID } from "node:crypto";
 import { z } from "zod";
 import { bodyOf, type Platform, signedIn, wrapped } from "../app";
+import { peopleOf } from "../people";
 import { text } from "../shapes";
 import type { Row, Store } from "../store";
 
@@ -16,7 +17,13 @@ const decisionSchema = z.strictObject({
   version: z.number().int(),
 });
 
-export type Decision = Row & z.output<typeof decisionSchema> & { userId: string; createdAt: string };
+export type Decision = Row &
+  z.output<typeof decisionSchema> & {
+    userId: string;
+    createdAt: string;
+    /** The person's language at that time. */
+    language?: string;
+  };
 
 /** Every decision on what data may be used for, the oldest first. */
 export const decisionsOf = (store: Store) => store.table<Decision>("consentDecisions");
@@ -34,7 +41,8 @@ export function registerConsent({ api, store }: Platform): void {
     const userId = signedIn(c);
     const decision = await bodyOf(c, decisionSchema);
     const createdAt = new Date().toISOString();
-    decisions.put({ ...decision, id: randomUUID(), userId, createdAt });
+    const language = peopleOf(store).get(userId)?.language;
+    decisions.put({ ...decision, id: randomUUID(), userId, createdAt, language });
     return c.json(wrapped({ createdAt }), 201);
   });
 }

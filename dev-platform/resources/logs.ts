@@ -1,10 +1,16 @@
 import { randomUUID } from "node:crypto";
 import { z } from "zod";
 import { bodyOf, type Platform } from "../app";
-import type { Row } from "../store";
+import { peopleOf } from "../people";
+import type { Row, Store } from "../store";
+
+export const ERROR_SOURCES = ["api", "client", "boundary", "unhandled", "request"] as const;
 
 const errorSchema = z.object({
-  source: z.string(),
+  // A screen that could not be drawn has two names.
+  source: z
+    .enum([...ERROR_SOURCES, "render"])
+    .transform((source) => (source === "render" ? "boundary" : source)),
   name: z.string(),
   message: z.string().min(1).max(1000),
   stack: z.string().max(8000).nullable(),
@@ -30,17 +36,45 @@ const linesSchema = z.object({
   device: z.record(z.string(), z.unknown()),
 });
 
-export type ErrorReport = Row & z.output<typeof errorSchema> & { userId: string | null; createdAt: string };
+/** One fault, however often it has happened. */
+export type ErrorGroup = Row &
+  z.output<typeof errorSchema> & {
+    occurrences: number;
+    firstSeenAt: string;
+    lastSeenAt: string;
+    resolvedAt: string | null;
+    userId: string | null;
+    role: string | null;
+    userAgent: string | null;
+  };
+export const errorsOf = (store: Store) => store.table<ErrorGroup>("errors");
+
 export type ClientLog = Row & z.output<typeof linesSchema> & { userId: string | null };
 
 /** What the app tells about its own failures, signed in or not. */
 export function registerLogs({ api, store }: Platform): void {
-  const errors = store.table<ErrorReport>("errorReports");
+  const errors = errorsOf(store);
   const logs = store.table<ClientLog>("clientLogs");
 
   api.post("/observability/errors", async (c) => {
     const report = await bodyOf(c, errorSchema);
-    errors.put({ ...report, id: randomUUID(), userId: c.get("userId"), createdAt: new Date().toISOString() });
+    const known = errors.find(
+      ({ source, name, message }) =>
+        source === report.source && name === report.name && message === report.message,
+    );
+    const userId = c.get("userId");
+    const lastSeenAt = new Date().toISOString();
+    errors.put({
+      ...report,
+      id: known?.id ?? randomUUID(),
+      occurrences: (known?.occurrences ?? 0) + 1,
+      firstSeenAt: known?.firstSeenAt ?? lastSeenAt,
+      lastSeenAt,
+      resolvedAt: null,
+      userId,
+      role: peopleOf(store).get(userId ?? "")?.role ?? null,
+      userAgent: c.req.header("user-agent") ?? null,
+    });
     return c.json({ success: true }, 201);
   });
 

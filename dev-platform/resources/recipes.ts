@@ -56,9 +56,10 @@ export function registerRecipes({ api, store }: Platform): void {
     });
     const { q, scope, limit = 50, offset = 0 } = queryOf(c, schema);
     const ownOnly = scope === "mine" || scope === "coach";
-    const visible = recipes.filter(
-      ({ createdById, isPrivate }) => createdById === me || (!isPrivate && !ownOnly),
-    );
+    // What others have shared shows once it has been approved.
+    const isOpen = ({ isPrivate, status }: StoredRecipe) =>
+      !isPrivate && (status ?? "approved") === "approved";
+    const visible = recipes.filter((recipe) => recipe.createdById === me || (!ownOnly && isOpen(recipe)));
     const named = searched(
       visible.map((recipe) => ({ recipe, name: recipe.title ?? "" })),
       q,

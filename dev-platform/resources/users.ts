@@ -1,10 +1,9 @@
 import { z } from "zod";
+import { removeAccount } from "../account-removal";
 import { bodyOf, found, type Platform, signedIn, wrapped } from "../app";
 import { createMedia } from "../media";
 import { peopleOf } from "../people";
 import { text } from "../shapes";
-import { reportsOf } from "./feedback";
-import { measurementsOf } from "./measurements";
 
 const profileSchema = z.strictObject({
   name: z.string().trim().min(1).optional(),
@@ -72,19 +71,9 @@ export function registerUsers({ api, store, accounts }: Platform): void {
     return c.json(wrapped(currentUser(id)));
   });
 
-  // Everything of a person carries their id, whichever table it is in; only photos belong to a measurement, and
-  // pictures to what shows them.
   api.delete("/users/me", (c) => {
     const id = signedIn(c);
-    for (const photo of measurementsOf(store, id).flatMap(({ photos }) => photos ?? [])) {
-      media.forget(photo.url);
-      store.table("photos").remove(photo.id ?? "");
-    }
-    media.forget(accounts.get(id)?.image);
-    for (const { screenshotUrl } of reportsOf(store).filter(({ userId }) => userId === id))
-      media.forget(screenshotUrl);
-    store.forgetPerson(id);
-    accounts.remove(id);
+    removeAccount({ store, accounts }, id);
     return c.json(wrapped({ id }));
   });
 }

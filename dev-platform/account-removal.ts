@@ -1,0 +1,43 @@
+import type { Platform } from "./app";
+import { endCoaching } from "./coaching";
+import { bondWith, companiesOf } from "./companies";
+import { createMedia } from "./media";
+import { peopleOf } from "./people";
+import { reportsOf } from "./resources/feedback";
+import { measurementsOf } from "./resources/measurements";
+
+type Parts = Pick<Platform, "store" | "accounts">;
+
+/** An account goes with all that is its owner's own. A coach's clients stay, without what the coach made for them. */
+export function removeAccount({ store, accounts }: Parts, id: string): void {
+  const media = createMedia(store);
+  for (const client of peopleOf(store).filter(({ coachId }) => coachId === id))
+    endCoaching(store, accounts, client.id, false);
+  for (const client of peopleOf(store).filter(({ requestedCoachId }) => requestedCoachId === id))
+    peopleOf(store).update(client.id, { requestedCoachId: null });
+  // Everything of a person carries their id, whichever table it is in; only photos belong to a measurement, and
+  // pictures to what shows them.
+  for (const photo of measurementsOf(store, id).flatMap(({ photos }) => photos ?? [])) {
+    media.forget(photo.url);
+    store.table("photos").remove(photo.id ?? "");
+  }
+  media.forget(accounts.get(id)?.image);
+  for (const { screenshotUrl } of reportsOf(store).filter(({ userId }) => userId === id))
+    media.forget(screenshotUrl);
+  store.forgetPerson(id);
+  accounts.remove(id);
+}
+
+/** A company goes with its coaches, the owner too, and its present clients. Whoever had left it stays. */
+export function removeCompany(parts: Parts, companyId: string): void {
+  const people = peopleOf(parts.store);
+  const isIn = people.filter((person) =>
+    person.role === "client"
+      ? bondWith(parts.store, companyId, person) === "present"
+      : person.companyId === companyId,
+  );
+  for (const { id } of isIn) removeAccount(parts, id);
+  for (const { id } of people.filter((one) => one.companyId === companyId))
+    people.update(id, { companyId: null, companyLeftAt: null });
+  companiesOf(parts.store).remove(companyId);
+}

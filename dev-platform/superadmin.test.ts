@@ -1,0 +1,108 @@
+/** @jest-environment node */
+import { type RunningPlatform, startPlatform } from "./server";
+import { createVisitor } from "./visitor";
+
+let platform: RunningPlatform;
+let alex: ReturnType<typeof createVisitor>;
+const signedIn = async (who: string, password?: string) => {
+  const visitor = createVisitor(platform);
+  const { status } = await visitor.signIn(who, password);
+  return { ...visitor, status };
+};
+
+beforeAll(async () => {
+  platform = await startPlatform({ quiet: true });
+});
+beforeEach(async () => {
+  await platform.control.reset();
+  alex = await signedIn("alex");
+});
+afterAll(() => platform.close());
+
+it("opens the console to superadmins alone", async () => {
+  const daniel = await signedIn("daniel");
+  for (const path of ["/superadmin/stats", "/superadmin/users", "/superadmin/errors", "/feedback"]) {
+    expect([path, (await daniel.get(path)).status]).toEqual([path, 403]);
+    expect([path, (await alex.get(path)).status]).toEqual([path, 200]);
+  }
+});
+
+it("makes an account that can sign in, changes only what is sent, and ends it with its sessions", async () => {
+  const account = { name: "Nora", email: "Nora@example.com", password: "long enough", role: "coach" };
+  const { id } = (await alex.post("/superadmin/users", account)).body.data;
+  expect((await alex.post("/superadmin/users", account)).body).toMatchObject({ code: "EMAIL_TAKEN" });
+  const nora = await signedIn("nora@example.com", account.password);
+  expect(nora.status).toBe(200);
+
+  await alex.patch(`/superadmin/users/${id}`, { phone: "1", bio: "Rows", companyId: "company-conti" });
+  await alex.patch(`/superadmin/users/${id}`, { phone: null });
+  const rows = async () => (await alex.get("/superadmin/coaches?limit=3")).body;
+  expect((await rows()).data[0]).toMatchObject({
+    name: "Nora",
+    phone: null,
+    bio: "Rows",
+    company: { name: "Conti Movimento" },
+  });
+  expect((await rows()).total).toBeGreaterThan(3);
+
+  await alex.del(`/superadmin/users/${id}`);
+  expect((await nora.get("/users/me")).status).toBe(401);
+});
+
+it("deletes a company by its name, with everybody in it", async () => {
+  const people = async () =>
+    (await alex.get("/superadmin/users?limit=500")).body.data.map((one: { id: string }) => one.id);
+  const remove = (confirmName: string) =>
+    alex.del("/superadmin/companies/company-northlight", { confirmName });
+  expect((await remove("northlight training")).status).toBe(400);
+  expect(await people()).toContain("user-sara");
+  expect((await remove("Northlight Training")).status).toBe(200);
+  const left = await people();
+  expect(left).not.toContain("user-sara");
+  expect(left).not.toContain("user-jonas");
+  expect(left).toEqual(expect.arrayContaining(["user-mia", "client-greta"]));
+});
+
+it("groups what the app reports, and opens it again when it comes back", async () => {
+  const anybody = createVisitor(platform);
+  const report = () =>
+    anybody.post("/observability/errors", {
+      source: "render",
+      name: "TypeError",
+      message: "x is null",
+      route: "/today",
+      stack: null,
+      method: null,
+      statusCode: null,
+      locale: null,
+    });
+  await report();
+  await report();
+  const listed = async (query = "") => (await alex.get(`/superadmin/errors${query}`)).body.data.events[0];
+  const { id, ...group } = await listed("?source=boundary");
+  expect(group).toMatchObject({ source: "boundary", occurrences: 2 });
+  await alex.patch("/superadmin/errors", { id, resolved: true });
+  expect((await listed()).id).not.toBe(id);
+  expect((await listed("?includeResolved=true")).id).toBe(id);
+  await report();
+  expect(await listed()).toMatchObject({ id, occurrences: 3, resolvedAt: null });
+});
+
+it("counts the latest consent of each person", async () => {
+  const figures = async () => (await alex.get("/superadmin/consent?days=30")).body.data;
+  const before = await figures();
+  const mia = await signedIn("mia");
+  for (const marketing of [true, false])
+    await mia.post("/consent", {
+      choices: { necessary: true, functional: true, analytics: true, marketing },
+      source: "banner",
+      anonId: "phone",
+      version: 1,
+    });
+  expect(await figures()).toMatchObject({
+    decidedIdentities: before.decidedIdentities + 1,
+    totalDecisions: before.totalDecisions + 2,
+    marketingAudience: before.marketingAudience,
+    partial: before.partial + 1,
+  });
+});
