@@ -533,6 +533,8 @@ export interface Routine {
   exercises?: RoutineExercise[] | null;
   /** What a program says of a day in place of its exercises. */
   _count?: { exercises?: Numeric } | null;
+  /** The same in a list of workouts. */
+  exerciseCount?: Numeric;
   setsCount?: Numeric;
   createdAt?: string;
   updatedAt?: string;

@@ -23,6 +23,12 @@ import { inDaysOf } from "./routine-cache";
 
 const PROGRAMS = [["programs"]];
 const LISTS = ["programs", "list"];
+const ROUTINE_LISTS = ["routines", "list"];
+
+const without =
+  (ids: readonly string[]) =>
+  (all: { id?: string }[]): { id?: string }[] =>
+    all.filter(({ id }) => !id || !ids.includes(id));
 
 export interface ProgramParams {
   mine?: boolean;
@@ -63,14 +69,34 @@ export const useShareProgram = (
 export const useDeleteProgram = (options?: WriteOptions<string>) =>
   useOptimisticWrite(
     {
-      patch: (cache, id: string) =>
-        cache.update(
-          LISTS,
-          inList((all: Program[]) => all.filter((program) => program.id !== id)),
-        ),
+      patch: (cache, id: string) => cache.update(LISTS, inList(without([id]))),
       write: (id) => programRepository.deleteProgram(id),
       // Read again, it would only be missing.
       done: (client, _answer, id) => client.removeQueries({ queryKey: queryKeys.program(id) }),
+      settled: REFRESH.training,
+    },
+    options,
+  );
+
+interface ProgramWithDays {
+  programId: string;
+  dayIds: readonly string[];
+}
+
+/** Deletes a program and its days. These go last: the server may refuse the program, and then all of it stays. */
+export const useDeleteProgramWithDays = (options?: WriteOptions<ProgramWithDays, void>) =>
+  useOptimisticWrite<ProgramWithDays, void>(
+    {
+      patch: (cache, { programId, dayIds }) => {
+        cache.update(LISTS, inList(without([programId])));
+        cache.update(ROUTINE_LISTS, inList(without(dayIds)));
+      },
+      write: async ({ programId, dayIds }) => {
+        await programRepository.deleteProgram(programId);
+        await Promise.all(dayIds.map((id) => programRepository.deleteRoutine(id)));
+      },
+      done: (client, _answer, { programId }) =>
+        client.removeQueries({ queryKey: queryKeys.program(programId) }),
       settled: REFRESH.training,
     },
     options,

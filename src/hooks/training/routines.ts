@@ -5,6 +5,7 @@ import type { Routine, RoutineExercise } from "@/domain/records";
 import type { Reply } from "@/domain/replies";
 import { serially } from "@/platform/serially";
 import { changesOn } from "../core/changes";
+import { inList } from "../core/in-reply";
 import { useOwnRead, useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { REFRESH } from "../core/refresh";
@@ -63,8 +64,11 @@ export const useSaveRoutine = (options?: WriteOptions<SavedRoutine, Reply<Routin
 export const useDeleteRoutine = (options?: WriteOptions<string>) =>
   useOptimisticWrite(
     {
-      patch: (cache, id: string) =>
-        cache.update(PROGRAMS, (entry) => inDaysOf(entry, (days) => days.filter((day) => day.id !== id))),
+      patch: (cache, id: string) => {
+        const withoutIt = (all: Routine[]) => all.filter((routine) => routine.id !== id);
+        cache.update(PROGRAMS, (entry) => inDaysOf(entry, withoutIt));
+        cache.update(["routines", "list"], inList(withoutIt));
+      },
       write: (id) => inTurn(id, () => programRepository.deleteRoutine(id)),
       settled: TRAINING,
     },

@@ -3,8 +3,9 @@
 import type { ComponentType } from "react";
 import type { CoachClient } from "@/domain/records";
 import { BillsPanel as Bills } from "../bills/BillsPanel";
+import { CoachClientTrainingPlans as TrainingPlans } from "../plans/training/CoachClientTrainingPlans";
 
-export const CoachClientTrainingPlans: ComponentType<{ client: CoachClient }> | null = null;
+export const CoachClientTrainingPlans: ComponentType<{ client: CoachClient }> | null = TrainingPlans;
 
 /** What a client is to take, and what they have taken; the pages frame both with a title. */
 export const CoachClientPlanSupplements: ComponentType<{ clientId: string }> | null = null;

@@ -17,7 +17,13 @@ export const COACH_NAV: readonly AdminNavItem[] = [
     group: "admin.nav.workspace",
     screen: later(async () => (await import("./clients/CoachClients")).CoachClients),
   },
-  { id: "plans", label: "mobile.coachNav.workouts", icon: "ph-barbell", group: "admin.nav.workspace" },
+  {
+    id: "plans",
+    label: "mobile.coachNav.workouts",
+    icon: "ph-barbell",
+    group: "admin.nav.workspace",
+    screen: later(async () => (await import("./programs/CoachPlans")).CoachPlans),
+  },
   {
     id: "nutrition",
     label: "mobile.coachNav.mealPlans",

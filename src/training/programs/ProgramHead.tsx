@@ -4,10 +4,9 @@ import { isPendingReview, isRejected } from "@/domain/training/program-sharing";
 import { useCurrentUser } from "@/hooks/me";
 import { useI18n } from "@/i18n/provider";
 import { Icon } from "@/ui/Icon";
-import { AppImage } from "@/ui/images/AppImage";
 import { PlainTextInput } from "@/ui/PlainTextInput";
-import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
+import { CoverTile } from "./CoverTile";
 import { ProgramShareBadge } from "./ProgramShareBadge";
 
 interface ProgramTitleInputProps {
@@ -45,8 +44,6 @@ interface ProgramFactsProps {
   onChangeCover: () => void;
 }
 
-const COVER = 52;
-
 /** What a program is, above its days: to its owner also how it is shared. */
 export function ProgramFacts({ program, dayCount, canEdit, onChangeCover }: ProgramFactsProps) {
   const { t } = useI18n();
@@ -59,23 +56,7 @@ export function ProgramFacts({ program, dayCount, canEdit, onChangeCover }: Prog
     <View className="gap-8">
       {canEdit ? (
         <View className="flex-row items-center gap-12">
-          <Pressable
-            accessibilityLabel={t("app.library.cover.change")}
-            onPress={onChangeCover}
-            className="items-center justify-center rounded-12 bg-m-paper"
-            style={{ width: COVER, height: COVER }}
-          >
-            {program.coverImage ? (
-              <AppImage
-                src={program.coverImage}
-                width={COVER - 12}
-                height={COVER - 12}
-                contentFit="contain"
-              />
-            ) : (
-              <Icon n="ph-image" s={22} className="text-m-muted" />
-            )}
-          </Pressable>
+          <CoverTile cover={program.coverImage} onPress={onChangeCover} />
           <Text variant="body-sm" tone="secondary">
             {count}
           </Text>

@@ -12,13 +12,13 @@ export function useProgramTitle(programId: string, program: Program | null) {
   const { locale } = useI18n();
   const { mutate } = useUpdateProgram({ tellFailure: "app.library.error" });
   const [typed, setTyped] = useState<string | null>(null);
-  const { saveSoon, drop } = useDelayedSave(PAUSE);
+  const { saveLater, drop } = useDelayedSave(PAUSE);
 
   const change = (text: string) => {
     setTyped(text);
     const title = text.trim();
     // A program can't be without a title: the last one stays.
-    if (title) saveSoon(() => mutate({ id: programId, body: { title } }));
+    if (title) saveLater(() => mutate({ id: programId, body: { title } }));
   };
   return { text: typed ?? tField(program?.title, locale), change, drop };
 }

@@ -1,0 +1,135 @@
+import { useState } from "react";
+import { numberOrZero } from "@/domain/numbers";
+import type { Program } from "@/domain/records";
+import { asArray, localizedName } from "@/domain/replies";
+import { recordsIn } from "@/domain/training/lists";
+import { failureText } from "@/hooks/core/write";
+import { useReadings } from "@/hooks/readings";
+import { useDeleteProgram, usePrograms } from "@/hooks/training/programs";
+import { COACH_PROGRAMS } from "@/hooks/training/quick-plan";
+import { useI18n } from "@/i18n/provider";
+import type { Translate } from "@/i18n/translate";
+import { ProgramDetailSheet } from "@/training/programs/ProgramDetailSheet";
+import { QuickPlanFlow } from "@/training/programs/QuickPlanFlow";
+import { useAfterClosing } from "@/ui/menu/use-after-closing";
+import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
+import { CoachLibraryTable } from "@/ui/staff/lists/CoachLibraryTable";
+import type { LibraryColumn } from "@/ui/staff/lists/library-column";
+import { Text } from "@/ui/Text";
+import { useOpened } from "@/ui/use-opened";
+import { useAdminFab } from "../../frame/screen-header";
+import { CoachAssignRoutineModal } from "../../plans/training/CoachAssignRoutineModal";
+
+type LibraryProgram = Program & { id: string };
+
+const dayCountOf = ({ _count, routines }: Program): number =>
+  numberOrZero(_count?.routines ?? recordsIn(routines).length);
+
+const columnsIn = (t: Translate): LibraryColumn<LibraryProgram>[] => [
+  {
+    key: "routines",
+    label: t("plans.editor.stepDays"),
+    sortValue: dayCountOf,
+    format: (program) => t("mobile.coachMobile.daysCount", { count: dayCountOf(program) }),
+  },
+];
+
+/** The programs that a coach keeps, to give clients copies of them. */
+export function CoachPlans() {
+  const { t, locale } = useI18n();
+  const list = usePrograms({ ...COACH_PROGRAMS, unassigned: true });
+  const { isUnknown, isFailed, failures, retry } = useReadings({ list });
+  const programs = asArray(list.data).flatMap((program) =>
+    program.id ? [{ ...program, id: program.id }] : [],
+  );
+  const [isCreating, setIsCreating] = useState(false);
+  const [openId, setOpenId] = useState<string | null>(null);
+  const [toAssign, setToAssign] = useState<Program | null>(null);
+  const [toDelete, setToDelete] = useState<LibraryProgram | null>(null);
+  const { shown: deleted } = useOpened(toDelete);
+  const afterClosing = useAfterClosing();
+  const deletion = useDeleteProgram({
+    tellFailure: "app.library.error",
+    onSuccess: () => setToDelete(null),
+  });
+  useAdminFab({ label: t("app.library.quick.newWorkout"), onPress: () => setIsCreating(true) });
+
+  const titleOf = ({ title }: Program) => localizedName(title, locale);
+  const loadError = t("coach.plans.loadError");
+  return (
+    <>
+      <CoachLibraryTable
+        icon="ph-barbell"
+        rows={programs}
+        loading={isUnknown && !isFailed}
+        loadError={isFailed ? failureText(failures.list, loadError) : null}
+        onRetry={() => void retry()}
+        emptyMessage={t("mobile.coachMobile.emptyTraining")}
+        searchPlaceholder={t("coach.plans.searchProgramsPlaceholder")}
+        getTitle={titleOf}
+        columns={columnsIn(t)}
+        onOpen={({ id }) => setOpenId(id)}
+        getActions={(program) => [
+          {
+            key: "assign",
+            label: t("coach.assignRoutine.assign"),
+            icon: "ph-user-plus",
+            disabled: dayCountOf(program) === 0,
+            onClick: () => setToAssign(program),
+          },
+          {
+            key: "open",
+            label: t("coach.plans.see"),
+            icon: "ph-pencil-simple",
+            onClick: () => setOpenId(program.id),
+          },
+          {
+            key: "delete",
+            label: t("delete"),
+            icon: "ph-trash",
+            tone: "red",
+            onClick: () => setToDelete(program),
+          },
+        ]}
+      />
+      {list.isError && !isFailed ? (
+        <Text role="alert" tone="inherit" className="pt-8 text-14 text-m-error">
+          {failureText(list.error, loadError)}
+        </Text>
+      ) : null}
+
+      <QuickPlanFlow
+        mode={isCreating ? "quick" : null}
+        programs={isUnknown ? null : programs}
+        among={COACH_PROGRAMS}
+        onClose={() => setIsCreating(false)}
+        onCreated={({ id }) => {
+          setIsCreating(false);
+          afterClosing.choose(() => setOpenId(id ?? null));
+        }}
+      />
+      <ProgramDetailSheet
+        open={openId !== null}
+        programId={openId}
+        clientId={null}
+        onClose={() => setOpenId(null)}
+        onDeleted={() => setOpenId(null)}
+      />
+      <CoachAssignRoutineModal
+        kind="program"
+        plan={toAssign}
+        open={toAssign !== null}
+        onClose={() => setToAssign(null)}
+      />
+      <DeleteConfirmModal
+        open={toDelete !== null}
+        onClose={() => setToDelete(null)}
+        onConfirm={() => toDelete && deletion.mutate(toDelete.id)}
+        pending={deletion.isPending}
+        locked={deletion.isPending}
+        title={t("delete")}
+        message={deleted ? titleOf(deleted) : ""}
+      />
+    </>
+  );
+}

@@ -1,0 +1,120 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { displayName } from "@/domain/coach-client";
+import type { CoachClient, LocalizedText } from "@/domain/records";
+import { localizedName, unwrap } from "@/domain/replies";
+import { usePlanCopies } from "@/hooks/training/plan-copies";
+import { useAssignProgram } from "@/hooks/training/programs";
+import { useAssignRoutine } from "@/hooks/training/routines";
+import { useI18n } from "@/i18n/provider";
+import { AdminButton } from "@/ui/staff/AdminButton";
+import { AdminModal } from "@/ui/staff/AdminModal";
+import { Field, Label } from "@/ui/staff/Field";
+import { Input } from "@/ui/staff/Input";
+import { Text } from "@/ui/Text";
+import { useOpened } from "@/ui/use-opened";
+import { ClientChoice } from "./ClientChoice";
+
+export interface PlanToGive {
+  id?: string;
+  name?: LocalizedText;
+  title?: LocalizedText;
+}
+
+interface CoachAssignRoutineModalProps {
+  plan: PlanToGive | null;
+  /** A program goes with all its days. */
+  kind?: "program" | "routine";
+  open: boolean;
+  onClose: () => void;
+  /** The client has it: hears which program the copy is. */
+  onAssigned?: (programId: string | null) => void;
+  /** The client, where there is nothing to choose. */
+  lockedClientId?: string;
+  lockedClientName?: string;
+}
+
+/** Gives a client a copy of a plan, under another name if the coach likes. The plan itself stays as it is. */
+export function CoachAssignRoutineModal({ open, plan, ...props }: CoachAssignRoutineModalProps) {
+  const { shown, opening } = useOpened(open && plan);
+  return shown && <Assignment key={opening} {...props} open={open} plan={shown} />;
+}
+
+function Assignment({
+  plan,
+  kind = "routine",
+  open,
+  onClose,
+  onAssigned,
+  lockedClientId,
+  lockedClientName = "",
+}: CoachAssignRoutineModalProps & { plan: PlanToGive }) {
+  const { t, locale } = useI18n();
+  const [chosen, setChosen] = useState<CoachClient | null>(null);
+  const [typedName, setTypedName] = useState("");
+  const client = lockedClientId ? { id: lockedClientId, name: lockedClientName } : chosen;
+  const clientId = client?.id ?? "";
+  const clientName = client ? displayName(client) : "";
+  const planId = plan.id ?? "";
+  const planName = localizedName(plan.name, locale) || localizedName(plan.title, locale);
+
+  // What the client has by now tells whether a copy has arrived whose answer gets lost.
+  usePlanCopies({ kind, planId, clientId });
+  const program = useAssignProgram({ tellFailure: "app.library.error" });
+  const routine = useAssignRoutine({ tellFailure: "app.library.error" });
+  const isAssigning = program.isPending || routine.isPending;
+
+  const finish = (programId: string | null = null) => {
+    onClose();
+    onAssigned?.(programId);
+  };
+  const assign = () => {
+    const name = typedName.trim() || undefined;
+    if (kind === "program")
+      program.mutate(
+        { programId: planId, clientId, title: name },
+        { onSuccess: (copy) => finish(unwrap(copy)?.programId) },
+      );
+    else
+      routine.mutate(
+        { sourceRoutineId: planId, targetClientId: clientId, routineName: name },
+        { onSuccess: () => finish() },
+      );
+  };
+
+  const footer = (
+    <View className="flex-row">
+      <AdminButton disabled={isAssigning} onPress={onClose}>
+        {t("cancel")}
+      </AdminButton>
+      <AdminButton variant="primary" disabled={!planId || !clientId || isAssigning} onPress={assign}>
+        {t(isAssigning ? "coach.assignRoutine.assigning" : "coach.assignRoutine.assign")}
+      </AdminButton>
+    </View>
+  );
+  return (
+    <AdminModal
+      open={open}
+      onClose={onClose}
+      locked={isAssigning}
+      title={t("coach.assignRoutine.title")}
+      footer={footer}
+    >
+      <Text tone="secondary" className="text-14">
+        {clientName
+          ? t("coach.assignRoutine.copyNote", { routine: planName, client: clientName })
+          : t("coach.assignRoutine.subtitle", { name: planName })}
+      </Text>
+      <Field>
+        <Label>{t("coach.assignRoutine.programNameFor", { name: clientName || "…" })}</Label>
+        <Input
+          value={typedName}
+          onChangeText={setTypedName}
+          placeholder={planName || t("coach.assignRoutine.namePlaceholder")}
+          disabled={isAssigning}
+        />
+      </Field>
+      {lockedClientId ? null : <ClientChoice value={chosen} disabled={isAssigning} onChange={setChosen} />}
+    </AdminModal>
+  );
+}

@@ -1,0 +1,269 @@
+import { useEffect, useEffectEvent, useState } from "react";
+import { View } from "react-native";
+import { numberOrZero } from "@/domain/numbers";
+import type { CoachClient, Program, Routine } from "@/domain/records";
+import { asArray, localizedName } from "@/domain/replies";
+import { exerciseCountOf, type PlanEntry, planEntriesOf } from "@/domain/training/client-plans";
+import { failureText } from "@/hooks/core/write";
+import { useReadings } from "@/hooks/readings";
+import { CLIENT_ROUTINES } from "@/hooks/training/plan-copies";
+import { useDeleteProgramWithDays, usePrograms } from "@/hooks/training/programs";
+import { COACH_PROGRAMS } from "@/hooks/training/quick-plan";
+import { useDeleteRoutine, useRoutines } from "@/hooks/training/routines";
+import { useI18n } from "@/i18n/provider";
+import { ProgramDetailSheet } from "@/training/programs/ProgramDetailSheet";
+import { QuickPlanFlow } from "@/training/programs/QuickPlanFlow";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { useAfterClosing } from "@/ui/menu/use-after-closing";
+import { toast } from "@/ui/notices/toast";
+import { AdminButton } from "@/ui/staff/AdminButton";
+import { AdminSkeleton } from "@/ui/staff/AdminSkeleton";
+import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
+import { Panel } from "@/ui/staff/Panel";
+import { TemplatePickerModal } from "@/ui/staff/TemplatePickerModal";
+import { Text } from "@/ui/Text";
+import { useOpened } from "@/ui/use-opened";
+import { CoachAssignRoutineModal, type PlanToGive } from "./CoachAssignRoutineModal";
+import { RoutineEditorSheet } from "./RoutineEditorSheet";
+import { TrainingPlanCard } from "./TrainingPlanCard";
+import { useDraftGiving } from "./use-draft-giving";
+
+interface CoachClientTrainingPlansProps {
+  client: CoachClient;
+  /** Opens the choice of templates whenever it turns true. */
+  openAssign?: boolean;
+  onAssignOpened?: () => void;
+}
+
+const dayCountOf = (program: Program): number => numberOrZero(program._count?.routines);
+
+/** What a client trains from: copies that are theirs alone, to be given, fitted to them and deleted. */
+export function CoachClientTrainingPlans({
+  client,
+  openAssign = false,
+  onAssignOpened,
+}: CoachClientTrainingPlansProps) {
+  const { t, locale } = useI18n();
+  const { id: clientId = "", name: clientName } = client;
+  const [isBuilding, setIsBuilding] = useState(false);
+  const [isPicking, setIsPicking] = useState(false);
+  const [template, setTemplate] = useState<PlanToGive | null>(null);
+  const [programId, setProgramId] = useState<string | null>(null);
+  const [routine, setRoutine] = useState<Routine | null>(null);
+  const [toDelete, setToDelete] = useState<PlanEntry | null>(null);
+  const afterClosing = useAfterClosing();
+
+  const list = useRoutines({ assignedToId: clientId, limit: CLIENT_ROUTINES }, { enabled: clientId !== "" });
+  const own = usePrograms(COACH_PROGRAMS, { enabled: clientId !== "" });
+  const { isUnknown, isFailed, failures, isRetrying, retry } = useReadings({ list, own });
+  const entries = planEntriesOf(asArray(list.data));
+  const programs = asArray(own.data);
+
+  const openAfterClosing = (id: string | null) => afterClosing.choose(() => setProgramId(id));
+  const draft = useDraftGiving(clientId, openAfterClosing);
+
+  const startPicking = useEffectEvent(() => {
+    setIsPicking(true);
+    onAssignOpened?.();
+  });
+  useEffect(() => {
+    if (openAssign) startPicking();
+  }, [openAssign]);
+
+  const untitled = t("coach.clientDetail.unnamedPlan");
+  const programTitle = (id: string | null | undefined) =>
+    localizedName(programs.find((program) => id && program.id === id)?.title, locale);
+  const titleOf = ({ programId: of, days }: PlanEntry) =>
+    (of ? programTitle(of) : localizedName(days[0]?.name, locale)) || untitled;
+  const detailOf = ({ programId: of, days }: PlanEntry) => {
+    const exercises = t("coach.assignRoutine.exerciseCount", { count: exerciseCountOf(days) });
+    return of ? `${t("app.library.program.routineCount", { count: days.length })} · ${exercises}` : exercises;
+  };
+  const edit = ({ programId: of, days }: PlanEntry) => (of ? setProgramId(of) : setRoutine(days[0] ?? null));
+
+  const plans = () => {
+    if (isFailed)
+      return (
+        <LoadFailed
+          text={failureText(failures.list ?? failures.own, t("coach.plans.loadError"))}
+          onRetry={() => void retry()}
+          retrying={isRetrying}
+        />
+      );
+    if (isUnknown)
+      return (
+        <>
+          <AdminSkeleton height={56} />
+          <AdminSkeleton height={56} />
+        </>
+      );
+    if (entries.length === 0)
+      return (
+        <Text tone="secondary" className="text-14">
+          {t("coach.clientDetail.noTrainingPlans")}
+        </Text>
+      );
+    return entries.map((entry) => (
+      <TrainingPlanCard
+        key={entry.key}
+        title={titleOf(entry)}
+        detail={detailOf(entry)}
+        onEdit={() => edit(entry)}
+        onDelete={() => setToDelete(entry)}
+      />
+    ));
+  };
+
+  return (
+    <Panel title={t("coach.clientDetail.trainingHeading")}>
+      <View className="flex-row gap-10">
+        <AdminButton
+          size="sm"
+          variant="primary"
+          startIcon="ph-copy"
+          onPress={() => setIsPicking(true)}
+          className="flex-1 px-8"
+        >
+          {t("coach.clientDetail.assignTraining")}
+        </AdminButton>
+        <AdminButton
+          size="sm"
+          startIcon="ph-plus"
+          loading={draft.isGiving}
+          disabled={draft.isGiving}
+          onPress={() => setIsBuilding(true)}
+          className="flex-1 px-8"
+        >
+          {t("coach.clientDetail.createTraining")}
+        </AdminButton>
+      </View>
+      {plans()}
+
+      <QuickPlanFlow
+        mode={isBuilding ? "quick" : null}
+        programs={own.data === undefined ? null : programs}
+        among={COACH_PROGRAMS}
+        onClose={() => setIsBuilding(false)}
+        onCreated={(program, day) => {
+          setIsBuilding(false);
+          void draft.giveDraftProgramToClient(program, day);
+        }}
+      />
+      <ProgramDetailSheet
+        open={programId !== null}
+        programId={programId}
+        clientId={clientId}
+        onClose={() => setProgramId(null)}
+        onDeleted={() => setProgramId(null)}
+      />
+      <RoutineEditorSheet
+        open={routine !== null}
+        routineId={routine?.id ?? null}
+        programTitle={programTitle(routine?.programId) || null}
+        clientId={clientId}
+        onClose={() => setRoutine(null)}
+        onDeleted={() => setRoutine(null)}
+      />
+      <ProgramTemplates
+        open={isPicking}
+        clientName={clientName ?? ""}
+        onClose={() => setIsPicking(false)}
+        onPick={(picked) => {
+          setIsPicking(false);
+          afterClosing.choose(() => setTemplate(picked));
+        }}
+      />
+      <CoachAssignRoutineModal
+        kind="program"
+        plan={template}
+        open={template !== null}
+        lockedClientId={clientId}
+        lockedClientName={clientName ?? ""}
+        onClose={() => setTemplate(null)}
+      />
+      <CoachAssignRoutineModal
+        kind="program"
+        plan={draft.leftDraft}
+        open={draft.leftDraft !== null}
+        lockedClientId={clientId}
+        lockedClientName={clientName ?? ""}
+        onClose={draft.forgetLeft}
+        onAssigned={draft.finishLeft}
+      />
+      <PlanDeletion entry={toDelete} titleOf={titleOf} onClose={() => setToDelete(null)} />
+    </Panel>
+  );
+}
+
+interface ProgramTemplatesProps {
+  open: boolean;
+  clientName: string;
+  onClose: () => void;
+  onPick: (program: PlanToGive) => void;
+}
+
+/** The coach's programs that a client can get a copy of. */
+function ProgramTemplates({ open, clientName, onClose, onPick }: ProgramTemplatesProps) {
+  const { t, locale } = useI18n();
+  const list = usePrograms({ ...COACH_PROGRAMS, unassigned: true }, { enabled: open });
+  const { isUnknown, isFailed, failures } = useReadings({ list });
+  const templates = asArray(list.data).flatMap((program) =>
+    program.id && dayCountOf(program) > 0
+      ? [{ ...program, id: program.id, name: localizedName(program.title, locale) }]
+      : [],
+  );
+  return (
+    <TemplatePickerModal
+      open={open}
+      onClose={onClose}
+      title={t("coach.clientDetail.pickTrainingTemplate")}
+      hint={t("coach.clientDetail.pickTrainingTemplateHint", { name: clientName })}
+      loading={isUnknown && !isFailed}
+      emptyText={
+        isFailed
+          ? failureText(failures.list, t("coach.plans.loadError"))
+          : t("coach.assignRoutine.noTemplates")
+      }
+      templates={templates}
+      subtitleFor={(program) => t("app.library.program.routineCount", { count: dayCountOf(program) })}
+      onPick={onPick}
+    />
+  );
+}
+
+interface PlanDeletionProps {
+  entry: PlanEntry | null;
+  titleOf: (entry: PlanEntry) => string;
+  onClose: () => void;
+}
+
+/** Asks before a client's plan is deleted; a program takes its days along. */
+function PlanDeletion({ entry, titleOf, onClose }: PlanDeletionProps) {
+  const { t } = useI18n();
+  const { shown } = useOpened(entry);
+  const tell = (error: Error) => {
+    const isClients = (error as { code?: string }).code === "PLAN_OWNED_BY_CLIENT";
+    toast.error(
+      isClients ? t("coach.training.editor.clientOwnedPlan") : failureText(error, t("app.library.error")),
+    );
+  };
+  const ending = { onError: tell, onSettled: onClose };
+  const routine = useDeleteRoutine(ending);
+  const program = useDeleteProgramWithDays(ending);
+  const remove = () => {
+    const dayIds = entry?.days.flatMap(({ id }) => id ?? []) ?? [];
+    if (entry?.programId) program.mutate({ programId: entry.programId, dayIds });
+    else if (dayIds[0]) routine.mutate(dayIds[0]);
+  };
+  return (
+    <DeleteConfirmModal
+      open={entry !== null}
+      onClose={onClose}
+      onConfirm={remove}
+      pending={routine.isPending || program.isPending}
+      locked={routine.isPending || program.isPending}
+      title={t("coach.plans.deleteTitle")}
+      message={shown ? t("coach.plans.deleteConfirm", { name: titleOf(shown) }) : ""}
+    />
+  );
+}

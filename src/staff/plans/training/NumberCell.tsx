@@ -1,0 +1,93 @@
+import { useState } from "react";
+import { parseTyped } from "@/domain/numbers";
+import type { Numeric } from "@/domain/records";
+import { useDelayedSave } from "@/hooks/delayed-save";
+import { normalizeDecimalInput } from "@/i18n/digits";
+import { cn } from "@/ui/cn";
+import { EVEN_DIGITS } from "@/ui/even-digits";
+import { PlainTextInput } from "@/ui/PlainTextInput";
+
+const DECIMALS = 3;
+
+/** Null for nothing, undefined for what is no number. */
+function readNumber(text: string, decimal: boolean): number | null | undefined {
+  if (text.trim() === "") return null;
+  const number = parseTyped(text, DECIMALS);
+  if (number === null || number < 0) return undefined;
+  return decimal ? number : Math.trunc(number);
+}
+
+interface Typed {
+  text: string;
+  /** What stood there, and of which record. It shows again if it couldn't be replaced. */
+  instead: string;
+  of: string;
+  isSent: boolean;
+}
+
+interface NumberCellProps {
+  /** Reps may be planned as a range: it stays until something else is typed. */
+  value: Numeric | undefined;
+  /** The record that the value belongs to. */
+  of: string;
+  /** Hears a number, or null for an emptied cell. It ends when the number is stored or refused. */
+  onCommit: (value: number | null) => Promise<unknown>;
+  /** Hears, with each letter, how to commit it before something else happens to the record. */
+  onTyping: (commit: () => void) => void;
+  placeholder?: string;
+  decimal?: boolean;
+  accessibilityLabel: string;
+  readOnly?: boolean;
+}
+
+/** A number in a table. It is committed when the cell is left; what can't be read marks the cell and replaces nothing. */
+export function NumberCell({
+  value,
+  of,
+  onCommit,
+  onTyping,
+  placeholder,
+  decimal = true,
+  accessibilityLabel,
+  readOnly = false,
+}: NumberCellProps) {
+  const stored = String(value ?? "");
+  const [typed, setTyped] = useState<Typed | null>(null);
+  const { saveLater, saveNow } = useDelayedSave(null);
+  if (typed?.isSent && (typed.instead !== stored || typed.of !== of)) setTyped(null);
+  const isUnreadable = typed !== null && readNumber(typed.text, decimal) === undefined;
+
+  const commit = async (text: string) => {
+    const number = readNumber(text, decimal);
+    if (number === undefined) return;
+    if (String(number ?? "") === stored) return setTyped(null);
+    const sent = { text, instead: stored, of, isSent: true };
+    setTyped(sent);
+    await onCommit(number);
+    setTyped((now) => (now === sent ? null : now));
+  };
+  const change = (input: string) => {
+    const text = normalizeDecimalInput(input);
+    setTyped({ text, instead: stored, of, isSent: false });
+    saveLater(() => void commit(text));
+    onTyping(saveNow);
+  };
+  return (
+    <PlainTextInput
+      accessibilityLabel={accessibilityLabel}
+      aria-invalid={isUnreadable}
+      value={typed?.text ?? stored}
+      placeholder={placeholder}
+      keyboardType={decimal ? "decimal-pad" : "number-pad"}
+      editable={!readOnly}
+      selectTextOnFocus
+      onChangeText={change}
+      onBlur={saveNow}
+      className={cn(
+        "h-44 min-w-0 flex-1 rounded-8 border bg-m-action text-center text-15",
+        isUnreadable ? "border-m-error" : "border-transparent",
+      )}
+      style={EVEN_DIGITS}
+    />
+  );
+}

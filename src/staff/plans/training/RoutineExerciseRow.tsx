@@ -1,0 +1,229 @@
+import { memo, useState } from "react";
+import { View } from "react-native";
+import { numberOrZero } from "@/domain/numbers";
+import type { PreviousSet } from "@/domain/training/exercise-history";
+import { exerciseName } from "@/domain/training/exercise-name";
+import { exerciseThumbnail } from "@/domain/training/exercise-pictures";
+import { planNotesOf, type SetValues } from "@/domain/training/planned-sets";
+import { exerciseSummary, formatRest, REST_STEPS } from "@/domain/training/row-summary";
+import { useDelayedSave } from "@/hooks/delayed-save";
+import type { PendingRow } from "@/hooks/training/routine-cache";
+import { useI18n } from "@/i18n/provider";
+import { cn } from "@/ui/cn";
+import { EVEN_DIGITS } from "@/ui/even-digits";
+import { Select } from "@/ui/forms/Select";
+import { Icon } from "@/ui/Icon";
+import { IconButton } from "@/ui/IconButton";
+import { AppImage } from "@/ui/images/AppImage";
+import { Menu } from "@/ui/menu/Menu";
+import { PlainTextInput } from "@/ui/PlainTextInput";
+import { Pressable } from "@/ui/Pressable";
+import { Text } from "@/ui/Text";
+import { SetTable } from "./SetTable";
+
+/** What can be done with the rows of a routine. Each is told by its id. */
+export interface RowHandlers {
+  onToggle: (rowId: string) => void;
+  onUpdate: (rowId: string, changes: { note: string | null } | { restSeconds: number }) => void;
+  onDelete: (rowId: string) => void;
+  onReplace: (rowId: string) => void;
+  onSuperset: (rowId: string, isGrouped: boolean) => void;
+  onUpdateSet: (rowId: string, setId: string, change: SetValues) => Promise<unknown>;
+  onAddSet: (rowId: string) => void;
+  onDeleteSet: (rowId: string, setId: string) => void;
+}
+
+interface RoutineExerciseRowProps {
+  routineExercise: PendingRow;
+  /** The sets of the last workout with this exercise. */
+  previousSets?: readonly PreviousSet[];
+  expanded: boolean;
+  canEdit?: boolean;
+  /** It stands on the card of its superset. */
+  inGroup?: boolean;
+  busy?: boolean;
+  /** Steady, so that a change of one row draws no other. */
+  handlers: RowHandlers;
+}
+
+const PICTURE = 48;
+const NOTE_PAUSE = 500;
+const LAST_SETS = 2;
+
+/** One exercise of a routine: what is planned, and what was lifted last time. Expanded, it is edited where it stands. */
+export const RoutineExerciseRow = memo((props: RoutineExerciseRowProps) => {
+  const { routineExercise: row, expanded, canEdit = true, inGroup = false, busy = false, handlers } = props;
+  const { t, locale } = useI18n();
+  const [isMenuOpen, setIsMenuOpen] = useState(false);
+  const id = row.id ?? "";
+  const name = exerciseName(row.exercise ?? {}, locale);
+  const isGrouped = Boolean(row.supersetGroupId);
+  // Until the server has named it, there is nothing that a change could be sent to.
+  const isEditable = canEdit && row.pending !== true;
+  const superset = {
+    label: t(isGrouped ? "app.library.exercise.menu.removeSuperset" : "app.library.exercise.menu.superset"),
+    icon: isGrouped ? "ph-link-break" : "ph-link",
+    onPress: () => handlers.onSuperset(id, isGrouped),
+  } as const;
+
+  return (
+    <View className={cn(!inGroup && "rounded-16 bg-m-paper")}>
+      <View className="flex-row items-center pe-4">
+        <RowHead {...props} name={name} />
+        {canEdit ? (
+          <>
+            <IconButton
+              n={superset.icon}
+              s={18}
+              size={36}
+              accessibilityLabel={superset.label}
+              iconClassName={isGrouped ? "text-brand-text" : "text-m-muted"}
+              disabled={!isEditable}
+              onPress={superset.onPress}
+            />
+            <IconButton
+              n="ph-dots-three"
+              size={36}
+              accessibilityLabel={t("common.more")}
+              iconClassName="text-m-muted"
+              disabled={!isEditable}
+              onPress={() => setIsMenuOpen(true)}
+            />
+          </>
+        ) : null}
+      </View>
+      {expanded ? (
+        <View className="gap-12 px-12 pb-12">
+          <Note row={row} canEdit={isEditable} onUpdate={handlers.onUpdate} />
+          <View className="flex-row items-center gap-8">
+            <Icon n="ph-timer" s={18} className="text-m-muted" />
+            <Text tone="secondary" className="flex-1 text-14">
+              {t("app.library.exercise.restTimer")}
+            </Text>
+            <Select
+              accessibilityLabel={t("app.library.exercise.restTimer")}
+              value={numberOrZero(row.restSeconds)}
+              options={REST_STEPS.map((seconds) => ({
+                value: seconds as number,
+                label: formatRest(seconds, t),
+              }))}
+              renderValue={(seconds) => formatRest(seconds, t)}
+              disabled={!isEditable}
+              onChange={(restSeconds) => handlers.onUpdate(id, { restSeconds })}
+              className="h-36 rounded-8 bg-m-action px-12"
+            />
+          </View>
+          <SetTable
+            routineExercise={row}
+            canEdit={isEditable}
+            busy={busy}
+            onUpdateSet={(setId, change) => handlers.onUpdateSet(id, setId, change)}
+            onAddSet={() => handlers.onAddSet(id)}
+            onDeleteSet={(setId) => handlers.onDeleteSet(id, setId)}
+          />
+        </View>
+      ) : null}
+      <Menu
+        open={isMenuOpen}
+        onClose={() => setIsMenuOpen(false)}
+        title={name}
+        items={[
+          { value: "superset", ...superset },
+          {
+            value: "replace",
+            icon: "ph-arrows-clockwise",
+            label: t("app.library.exercise.menu.replace"),
+            onPress: () => handlers.onReplace(id),
+          },
+          {
+            value: "delete",
+            icon: "ph-trash",
+            label: t("app.library.exercise.menu.delete"),
+            destructive: true,
+            onPress: () => handlers.onDelete(id),
+          },
+        ]}
+      />
+    </View>
+  );
+});
+
+function RowHead({
+  routineExercise: row,
+  previousSets = [],
+  expanded,
+  handlers,
+  name,
+}: RoutineExerciseRowProps & { name: string }) {
+  const { t } = useI18n();
+  const picture = exerciseThumbnail(row.exercise);
+  const lastTime = previousSets
+    .slice(0, LAST_SETS)
+    .map(({ weightKg, reps }) => `${weightKg}${t("common.kg")} × ${reps}`)
+    .join(" · ");
+  return (
+    <Pressable
+      pressScale="none"
+      accessibilityLabel={name}
+      aria-expanded={expanded}
+      onPress={() => handlers.onToggle(row.id ?? "")}
+      className="min-w-0 flex-1 flex-row items-center gap-12 p-12"
+    >
+      <View
+        className={cn(
+          "items-center justify-center overflow-hidden rounded-8",
+          picture ? "bg-white" : "bg-m-action",
+        )}
+        style={{ width: PICTURE, height: PICTURE }}
+      >
+        {picture ? (
+          <AppImage src={picture} width={PICTURE} height={PICTURE} />
+        ) : (
+          <Icon n="ph-barbell" s={22} className="text-m-muted" />
+        )}
+      </View>
+      <View className="min-w-0 flex-1 gap-2">
+        <Text numberOfLines={1} className="font-semibold text-15">
+          {name}
+        </Text>
+        <Text variant="caption" tone="secondary" numberOfLines={1} style={EVEN_DIGITS}>
+          {exerciseSummary(row, t)}
+        </Text>
+        {lastTime ? (
+          <Text variant="caption" tone="secondary" numberOfLines={1} style={EVEN_DIGITS}>
+            {t("app.library.exercise.lastTime", { value: lastTime })}
+          </Text>
+        ) : null}
+      </View>
+      <Icon n={expanded ? "ph-caret-up" : "ph-caret-down"} s={16} className="text-m-muted" />
+    </Pressable>
+  );
+}
+
+interface NoteProps {
+  row: PendingRow;
+  canEdit: boolean;
+  onUpdate: RowHandlers["onUpdate"];
+}
+
+function Note({ row, canEdit, onUpdate }: NoteProps) {
+  const { t } = useI18n();
+  const [typed, setTyped] = useState<string | null>(null);
+  const { saveLater } = useDelayedSave(NOTE_PAUSE);
+  const stored = typeof row.notes === "string" ? row.notes : (planNotesOf(row).text ?? "");
+  const change = (note: string) => {
+    setTyped(note);
+    saveLater(() => onUpdate(row.id ?? "", { note: note || null }));
+  };
+  return (
+    <PlainTextInput
+      multiline
+      accessibilityLabel={t("app.library.exercise.notePlaceholder")}
+      placeholder={t("app.library.exercise.notePlaceholder")}
+      value={typed ?? stored}
+      editable={canEdit}
+      onChangeText={change}
+      className="min-h-44 rounded-8 bg-m-action px-12 py-10 text-14"
+    />
+  );
+}

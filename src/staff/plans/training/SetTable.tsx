@@ -1,0 +1,133 @@
+import { useRef } from "react";
+import { View } from "react-native";
+import type { RoutineExercise } from "@/domain/records";
+import { RIR_OPTIONS, RIR_UNSET, type SetValues, setRowsOrLegacy } from "@/domain/training/planned-sets";
+import { useI18n } from "@/i18n/provider";
+import { Button } from "@/ui/Button";
+import { cn } from "@/ui/cn";
+import { EVEN_DIGITS } from "@/ui/even-digits";
+import { Select } from "@/ui/forms/Select";
+import { IconButton } from "@/ui/IconButton";
+import { Text } from "@/ui/Text";
+import { NumberCell } from "./NumberCell";
+
+export interface SetTableProps {
+  routineExercise: RoutineExercise;
+  /** Ends when the change is stored or refused. */
+  onUpdateSet: (setId: string, change: SetValues) => Promise<unknown>;
+  onAddSet: () => void;
+  onDeleteSet: (setId: string) => void;
+  canEdit?: boolean;
+  busy?: boolean;
+}
+
+const NUMBER = "w-24";
+const RIR = "w-48";
+const REMOVE = "w-36";
+const RIR_CHOICES = RIR_OPTIONS.map((value) => ({ value: value as string, label: value }));
+
+/** The planned sets of an exercise. Weights are kilograms here, whatever else is shown in pounds. */
+export function SetTable({
+  routineExercise,
+  onUpdateSet,
+  onAddSet,
+  onDeleteSet,
+  canEdit = true,
+  busy = false,
+}: SetTableProps) {
+  const { t } = useI18n();
+  const sets = setRowsOrLegacy(routineExercise);
+  // A tap on a button leaves the cell that is typed in as it is, so its number goes first.
+  const commitTyped = useRef<(() => void) | null>(null);
+  const afterTyping = (act: () => void) => () => {
+    commitTyped.current?.();
+    commitTyped.current = null;
+    act();
+  };
+  const noteTyping = (commit: () => void) => {
+    commitTyped.current = commit;
+  };
+  const weight = t("app.library.exercise.weight");
+  const reps = t("app.library.exercise.reps");
+  const rir = t("app.library.exercise.rir");
+  return (
+    <View className="gap-6">
+      <View className="flex-row items-center gap-8">
+        <ColumnLabel label="#" className={NUMBER} />
+        <ColumnLabel label={`${weight} (${t("common.kg")})`} className="flex-1" />
+        <ColumnLabel label={reps} className="flex-1" />
+        <ColumnLabel label={rir} className={RIR} />
+        <View className={REMOVE} />
+      </View>
+      {sets.map((set, index) => {
+        const { id = "" } = set;
+        const number = index + 1;
+        const cell = { of: id, readOnly: !canEdit, placeholder: "—", onTyping: noteTyping };
+        return (
+          // By its place: a new set gets another id with the answer, while somebody may be typing in it.
+          <View key={number} className="flex-row items-center gap-8">
+            <Text tone="secondary" className={cn(NUMBER, "text-center text-14")} style={EVEN_DIGITS}>
+              {number}
+            </Text>
+            <NumberCell
+              {...cell}
+              value={set.weight}
+              accessibilityLabel={`${weight} ${number}`}
+              onCommit={(value) => onUpdateSet(id, { weight: value })}
+            />
+            <NumberCell
+              {...cell}
+              decimal={false}
+              value={set.reps}
+              accessibilityLabel={`${reps} ${number}`}
+              onCommit={(value) => onUpdateSet(id, { reps: value })}
+            />
+            <Select
+              accessibilityLabel={`${rir} ${number}`}
+              value={set.rir || RIR_UNSET}
+              options={RIR_CHOICES}
+              renderValue={String}
+              showCaret={false}
+              disabled={!canEdit}
+              onChange={(value) => void onUpdateSet(id, { rir: value === RIR_UNSET ? null : value })}
+              className={cn(RIR, "h-44 justify-center rounded-8 bg-m-action")}
+              textClassName="text-15"
+            />
+            {canEdit ? (
+              <IconButton
+                n="ph-x"
+                s={16}
+                size={36}
+                accessibilityLabel={`${t("app.library.exercise.deleteSet")} ${number}`}
+                iconClassName="text-m-error"
+                disabled={busy || sets.length === 1}
+                onPress={afterTyping(() => onDeleteSet(id))}
+              />
+            ) : (
+              <View className={REMOVE} />
+            )}
+          </View>
+        );
+      })}
+      {canEdit ? (
+        <Button
+          size="small"
+          startIcon="ph-plus"
+          disabled={busy}
+          onPress={afterTyping(onAddSet)}
+          className="self-start"
+        >
+          {t("app.library.exercise.addSet")}
+        </Button>
+      ) : null}
+    </View>
+  );
+}
+
+function ColumnLabel({ label, className }: { label: string; className: string }) {
+  return (
+    <Text tone="secondary" numberOfLines={1} className={cn("text-center text-12", className)}>
+      {label}
+    </Text>
+  );
+}

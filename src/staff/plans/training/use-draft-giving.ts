@@ -1,0 +1,48 @@
+import { useState } from "react";
+import type { Program, Routine } from "@/domain/records";
+import { localizedName, unwrap } from "@/domain/replies";
+import { useAssignProgram, useDeleteProgramWithDays } from "@/hooks/training/programs";
+
+interface Draft {
+  program: Program;
+  day: Routine | undefined;
+}
+
+/**
+ * A plan that was built for one client begins as a program of the coach. The client gets a copy, and the draft goes:
+ * nothing of it is left in the coach's library. If it can't be given now, it stays for another try.
+ */
+export function useDraftGiving(clientId: string, onGiven: (programId: string | null) => void) {
+  const [left, setLeft] = useState<Draft | null>(null);
+  const { mutateAsync: assign, isPending } = useAssignProgram({ tellFailure: "app.library.error" });
+  const { mutate: remove } = useDeleteProgramWithDays({ tellFailure: "app.library.error" });
+
+  const cleanUp = ({ program, day }: Draft) =>
+    remove({ programId: program.id ?? "", dayIds: day?.id ? [day.id] : [] });
+
+  const giveDraftProgramToClient = async (program: Program, day: Routine | undefined) => {
+    if (!program.id || !clientId) return;
+    const draft = { program, day };
+    try {
+      const copy = await assign({ programId: program.id, clientId, title: localizedName(program.title) });
+      cleanUp(draft);
+      onGiven(unwrap(copy)?.programId ?? null);
+    } catch {
+      setLeft(draft);
+    }
+  };
+
+  return {
+    giveDraftProgramToClient,
+    isGiving: isPending,
+    /** The program that couldn't be given. */
+    leftDraft: left?.program ?? null,
+    forgetLeft: () => setLeft(null),
+    /** It has been given after all. */
+    finishLeft: (programId: string | null) => {
+      if (left) cleanUp(left);
+      setLeft(null);
+      onGiven(programId);
+    },
+  };
+}

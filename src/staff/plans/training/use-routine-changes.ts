@@ -1,0 +1,113 @@
+import { useRef, useState } from "react";
+import type { Exercise, Routine } from "@/domain/records";
+import { pickerPayload, toggleExpandAll, toggleExpanded } from "@/domain/training/routine-edits";
+import { nextSupersetAction } from "@/domain/training/superset-links";
+import type { PendingRow } from "@/hooks/training/routine-cache";
+import {
+  useAddRoutineExercises,
+  useDeleteRoutineExercise,
+  useSuperset,
+  useUpdateRoutineExercise,
+} from "@/hooks/training/routine-rows";
+import { useAddSet, useDeleteSet, useUpdateSet } from "@/hooks/training/routine-sets";
+import { useSaveRoutine } from "@/hooks/training/routines";
+import { useI18n } from "@/i18n/provider";
+import { toast } from "@/ui/notices/toast";
+import type { RowHandlers } from "./RoutineExerciseRow";
+
+const TELL = { tellFailure: "app.library.error" } as const;
+
+type Picker = { mode: "add" } | { mode: "replace"; rowId: string };
+
+/** The exercises of a routine as they are edited: each change shows at once, and is taken back when it is refused. */
+export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
+  const { t } = useI18n();
+  const [expandedIds, setExpandedIds] = useState<string[]>([]);
+  const [picker, setPicker] = useState<Picker | null>(null);
+  const [supersetSeed, setSupersetSeed] = useState<string | null>(null);
+  // What was typed into a row goes out at the latest when the row goes, but not once it is removed.
+  const removed = useRef(new Set<string>());
+
+  const add = useAddRoutineExercises(TELL);
+  const replace = useUpdateRoutineExercise(routineId, {
+    ...TELL,
+    onSuccess: () => void toast.success(t("app.library.exercise.replaced")),
+  });
+  const { mutate: update } = useUpdateRoutineExercise(routineId, TELL);
+  const removal = useDeleteRoutineExercise(routineId, {
+    ...TELL,
+    onSuccess: () => void toast.success(t("app.library.exercise.removed")),
+    onError: (_, rowId) => void removed.current.delete(rowId),
+  });
+  const { mutate: link } = useSuperset(routineId, {
+    ...TELL,
+    onSuccess: () => void toast.success(t("app.library.exercise.supersetSaved")),
+    onError: () => setSupersetSeed(null),
+  });
+  const { mutateAsync: updateSet } = useUpdateSet(routineId, TELL);
+  const { mutate: addSet } = useAddSet(routineId, TELL);
+  const { mutate: deleteSet } = useDeleteSet(routineId, TELL);
+
+  const superset = (rowId: string, alreadyGrouped: boolean) => {
+    const action = nextSupersetAction({ seed: supersetSeed, rowId, alreadyGrouped });
+    if (action.type === "seed") toast(t("app.library.exercise.supersetHint"));
+    if (action.type !== "ungroup") setSupersetSeed(action.type === "seed" ? action.seed : null);
+    if (action.type === "group" || action.type === "ungroup")
+      link({
+        routineExerciseIds: action.routineExerciseIds,
+        ungroup: action.type === "ungroup" || undefined,
+      });
+  };
+  const handlers: RowHandlers = {
+    onToggle: (rowId) => setExpandedIds((ids) => toggleExpanded(ids, rowId)),
+    onUpdate: (rowId, body) => {
+      if (!removed.current.has(rowId)) update({ id: rowId, body });
+    },
+    onDelete: (rowId) => {
+      removed.current.add(rowId);
+      removal.mutate(rowId);
+    },
+    onReplace: (rowId) => setPicker({ mode: "replace", rowId }),
+    onSuperset: superset,
+    onUpdateSet: async (rowId, setId, body) => {
+      if (removed.current.has(rowId)) return;
+      await updateSet({ routineExerciseId: rowId, setId, body }).catch(() => undefined);
+    },
+    onAddSet: (rowId) => addSet({ routineExerciseId: rowId }),
+    onDeleteSet: (rowId, setId) => deleteSet({ routineExerciseId: rowId, setId }),
+  };
+
+  const pick = (picked: Exercise[]) => {
+    setPicker(null);
+    if (picker?.mode === "replace") {
+      const { rowId, body } = pickerPayload({ picker, picked });
+      replace.mutate({ id: rowId, body });
+    } else add.mutate({ routineId, ...pickerPayload({ picker: { mode: "add" }, picked }).body });
+  };
+
+  return {
+    handlers,
+    expandedIds,
+    toggleAll: () => setExpandedIds((ids) => toggleExpandAll(ids, rows)),
+    picker,
+    openPicker: () => setPicker({ mode: "add" }),
+    closePicker: () => setPicker(null),
+    pick,
+    isPicking: add.isPending || replace.isPending,
+    removingId: removal.isPending ? removal.variables : null,
+    /** For a routine that is deleted: nothing more is sent of it. */
+    forgetAll: () => {
+      for (const { id } of rows) if (id) removed.current.add(id);
+    },
+  };
+}
+
+/** Saves a routine's own fields. */
+export function useRoutineSaving(routineId: string) {
+  const { mutate, mutateAsync, isPending } = useSaveRoutine(TELL);
+  return {
+    save: (body: Routine, onSuccess?: () => void) => mutate({ id: routineId, body }, { onSuccess }),
+    saveAsync: (body: Routine) => mutateAsync({ id: routineId, body }),
+    isSaving: isPending,
+  };
+}
