@@ -30,6 +30,7 @@ export const SUPERADMIN_NAV: readonly AdminNavItem[] = [
     icon: "ph-chalkboard-teacher",
     group: "admin.nav.directory",
     listScroll: true,
+    screen: later(async () => (await import("./people/SaCoaches")).SaCoaches),
   },
   {
     id: "companies",
@@ -37,6 +38,7 @@ export const SUPERADMIN_NAV: readonly AdminNavItem[] = [
     icon: "ph-buildings",
     group: "admin.nav.directory",
     listScroll: true,
+    screen: later(async () => (await import("./people/SaCompanies")).SaCompanies),
   },
   { id: "foods", label: "adminx.foods", icon: "ph-bowl-food", group: "admin.nav.library", listScroll: true },
   {

@@ -1,9 +1,8 @@
 import { useI18n } from "@/i18n/provider";
-import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
+import { DeleteConfirmModal, type DeleteConfirmModalProps } from "@/ui/staff/DeleteConfirmModal";
 
-interface RecordDeletionProps {
-  open: boolean;
-  onClose: () => void;
+interface RecordDeletionProps extends Pick<DeleteConfirmModalProps, "open" | "onClose" | "effects"> {
+  title?: string;
   /** Names the record. */
   message: string;
   /** Tells its failures by itself. */
@@ -15,17 +14,16 @@ interface RecordDeletionProps {
 }
 
 /** Asks before a record is deleted. It can't be left while that happens. */
-export function RecordDeletion({ open, onClose, message, deletion, id }: RecordDeletionProps) {
+export function RecordDeletion({ title, deletion, id, onClose, ...question }: RecordDeletionProps) {
   const { t } = useI18n();
   const { mutate, isPending } = deletion;
   return (
     <DeleteConfirmModal
-      open={open}
+      {...question}
       onClose={onClose}
       locked={isPending}
       pending={isPending}
-      title={t("delete")}
-      message={message}
+      title={title ?? t("delete")}
       onConfirm={() => id && mutate(id, { onSuccess: onClose })}
     />
   );

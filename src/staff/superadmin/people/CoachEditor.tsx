@@ -1,0 +1,108 @@
+import type { DirectoryCoach } from "@/domain/records";
+import { asArray } from "@/domain/replies";
+import { useRecordForm } from "@/hooks/record-form";
+import { useSaCompanies } from "@/hooks/staff/superadmin";
+import { useI18n } from "@/i18n/provider";
+import { Checkbox } from "@/ui/Checkbox";
+import { SelectField } from "@/ui/forms/SelectField";
+import { Field, Label } from "@/ui/staff/Field";
+import { TextField } from "@/ui/TextField";
+import { EditorSheet } from "../directory/EditorSheet";
+import type { EditorProps } from "../directory/use-directory";
+import { useSaving } from "../directory/use-saving";
+import { canSaveAccount, NameAndEmail, PasswordField } from "./AccountFields";
+import { emptiedAsNull } from "./emptied";
+import { useAccountSaving } from "./use-account-saving";
+
+const formOf = (coach: DirectoryCoach) => ({
+  name: coach.name ?? "",
+  email: coach.email ?? "",
+  phone: coach.phone ?? "",
+  specialization: coach.specialization ?? "",
+  bio: coach.bio ?? "",
+  companyId: coach.company?.id ?? "",
+  isCompanyOwner: Boolean(coach.isCompanyOwner),
+  password: "",
+});
+
+/** Those to choose from. The coach's own is among them, however long the list is. */
+function useCompanyChoice(own: DirectoryCoach["company"]) {
+  const { t } = useI18n();
+  const companies = asArray(useSaCompanies({ limit: 200 }).data);
+  const isListed = !own || companies.some(({ id }) => id === own.id);
+  return [
+    { value: "", label: t("sa.coachList.noCompany") },
+    ...(isListed ? companies : [own, ...companies]).map(({ id = "", name }) => ({
+      value: id,
+      label: name ?? "",
+    })),
+  ];
+}
+
+/** Makes a coach's account with its profile, or changes them. */
+export function CoachEditor({ record: coach, ...sheet }: EditorProps<DirectoryCoach>) {
+  const { t } = useI18n();
+  const isNew = coach === null;
+  const { fields, change, changes } = useRecordForm(coach && formOf(coach), formOf({}));
+  const accounts = useAccountSaving();
+  const { isSaving, save } = useSaving(sheet);
+  const companies = useCompanyChoice(coach?.company);
+
+  const send = () => {
+    if (coach?.id) {
+      const { name, email, password, ...profile } = changes;
+      return accounts.change(coach.id, {
+        ...(name !== undefined && { name }),
+        ...(email !== undefined && { email }),
+        password,
+        ...emptiedAsNull(profile),
+      });
+    }
+    const { name, email, password, ...profile } = fields;
+    return accounts.make(
+      { name, email, password, role: "coach" },
+      { ...emptiedAsNull(profile), role: "coach" },
+    );
+  };
+  return (
+    <EditorSheet
+      {...sheet}
+      full
+      title={t(isNew ? "sa.coachList.newCoach" : "sa.coachList.editCoach")}
+      canSave={canSaveAccount(fields, isNew)}
+      isSaving={isSaving}
+      onSave={() => save(send)}
+    >
+      <NameAndEmail fields={fields} change={change} nameLabel={t("adminx.coachName")} />
+      <TextField
+        label={t("adminx.phone")}
+        value={fields.phone}
+        onChangeText={(phone) => change({ phone })}
+        keyboardType="phone-pad"
+        autoComplete="off"
+        isLeftToRight
+      />
+      <TextField
+        label={t("sa.coachList.specialization")}
+        value={fields.specialization}
+        onChangeText={(specialization) => change({ specialization })}
+      />
+      <TextField label={t("sa.coachList.bio")} value={fields.bio} onChangeText={(bio) => change({ bio })} />
+      <SelectField
+        label={t("users.colCompany")}
+        value={fields.companyId}
+        onChange={(companyId) => change({ companyId })}
+        options={companies}
+      />
+      <Field>
+        <Label>{t("sa.coachList.owner")}</Label>
+        <Checkbox
+          checked={fields.isCompanyOwner}
+          onChange={(isCompanyOwner) => change({ isCompanyOwner })}
+          label={t("sa.coachList.ownerHint")}
+        />
+      </Field>
+      <PasswordField fields={fields} change={change} isNew={isNew} />
+    </EditorSheet>
+  );
+}

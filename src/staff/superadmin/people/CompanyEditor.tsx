@@ -1,0 +1,82 @@
+import type { DirectoryCompany } from "@/domain/records";
+import { useRecordForm } from "@/hooks/record-form";
+import { useCreateSaCompany, useUpdateSaCompany } from "@/hooks/staff/superadmin";
+import { useI18n } from "@/i18n/provider";
+import { TextField } from "@/ui/TextField";
+import { EditorSheet } from "../directory/EditorSheet";
+import type { EditorProps } from "../directory/use-directory";
+import { useSaving } from "../directory/use-saving";
+import { emptiedAsNull } from "./emptied";
+
+const formOf = (company: DirectoryCompany) => ({
+  name: company.name ?? "",
+  email: company.email ?? "",
+  phone: company.phone ?? "",
+  address: company.address ?? "",
+  logoUrl: company.logoUrl ?? "",
+});
+
+/** Makes a company, or changes its name and how to reach it. */
+export function CompanyEditor({ record: company, ...sheet }: EditorProps<DirectoryCompany>) {
+  const { t } = useI18n();
+  const { fields, change, changes } = useRecordForm(company && formOf(company), formOf({}));
+  const create = useCreateSaCompany();
+  const update = useUpdateSaCompany();
+  const { isSaving, save } = useSaving(sheet);
+
+  const send = async () => {
+    if (!company?.id) await create.mutateAsync(emptiedAsNull(fields));
+    else if (Object.keys(changes).length > 0)
+      await update.mutateAsync({ id: company.id, ...emptiedAsNull(changes) });
+  };
+  return (
+    <EditorSheet
+      {...sheet}
+      full
+      title={t(company ? "adminx.editCompany" : "adminx.newCompany")}
+      canSave={fields.name.trim() !== ""}
+      isSaving={isSaving}
+      onSave={() => save(send)}
+    >
+      <TextField
+        label={t("users.colCompany")}
+        value={fields.name}
+        onChangeText={(name) => change({ name })}
+        autoComplete="off"
+      />
+      <TextField
+        label={t("users.colEmail")}
+        value={fields.email}
+        onChangeText={(email) => change({ email })}
+        keyboardType="email-address"
+        autoCapitalize="none"
+        autoComplete="off"
+        isLeftToRight
+      />
+      <TextField
+        label={t("adminx.phone")}
+        value={fields.phone}
+        onChangeText={(phone) => change({ phone })}
+        keyboardType="phone-pad"
+        autoComplete="off"
+        isLeftToRight
+      />
+      <TextField
+        label={t("adminx.address")}
+        value={fields.address}
+        onChangeText={(address) => change({ address })}
+        autoComplete="off"
+      />
+      <TextField
+        label={t("adminx.logoUrl")}
+        value={fields.logoUrl}
+        onChangeText={(logoUrl) => change({ logoUrl })}
+        placeholder="https://"
+        keyboardType="url"
+        autoCapitalize="none"
+        autoCorrect={false}
+        isLeftToRight
+      />
+    </EditorSheet>
+  );
+}
