@@ -13,6 +13,11 @@ jest.mock("react-native-reanimated/mock", () => ({
     bezierFn: () => (progress: number) => progress,
   },
   useReducedMotion: () => false,
+  // As in the app the same in every drawing: an effect that hangs on it would else run without end.
+  useSharedValue: (start: unknown) =>
+    require("react").useState(() =>
+      jest.requireActual("react-native-reanimated/mock").useSharedValue(start),
+    )[0],
   useFrameCallback: () => ({ setActive: () => undefined, isActive: false, callbackId: -1 }),
   LayoutAnimationConfig: ({ children }: { children?: unknown }) => children,
 }));
