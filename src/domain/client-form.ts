@@ -18,6 +18,8 @@ export interface ClientForm {
   goal: string;
   activityLevel: string;
   coachId: string;
+  /** Who has coached the client so far: another one can take over, but not nobody. */
+  originalCoachId?: string;
   assignmentStatus: string;
 }
 

@@ -1,7 +1,13 @@
 import type { CompanyClient } from "./records";
 
-/** Who coaches a client of a company; nobody is no coach. */
-export const coachOf = ({ clientAssignments }: CompanyClient) => clientAssignments?.[0]?.coach ?? null;
+const coachingOf = ({ clientAssignments }: CompanyClient) => clientAssignments?.[0];
+
+/** Who coaches a client of a company. */
+export const coachOf = (client: CompanyClient) => coachingOf(client)?.coach ?? null;
+
+/** Empty for nobody. */
+export const coachIdOf = (client: CompanyClient): string =>
+  coachingOf(client)?.coachId || coachOf(client)?.id || "";
 
 /** Has left the company. Whoever left and is coached there again hasn't. */
 export const isFormerCompanyClient = (client: CompanyClient, companyId: string | null | undefined): boolean =>

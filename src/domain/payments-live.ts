@@ -14,8 +14,19 @@ export const withoutPaymentScreens = <Screen extends { id: string }>(
 ): readonly Screen[] =>
   isLive === true ? screens : screens.filter(({ id }) => !PAYMENT_SCREEN_IDS.includes(id));
 
+interface NamedScreen<Id> {
+  id: Id;
+  /** Links name it so too: other workspaces have a screen of their own for that. */
+  alsoFor?: string;
+}
+
 /** The screen that was asked for, else the first: a link may name one that isn't offered. */
 export const resolveVisibleScreen = <Id extends string>(
-  screens: readonly { id: Id }[],
+  screens: readonly NamedScreen<Id>[],
   requested?: string | null,
-): Id | undefined => (screens.find(({ id }) => id === requested) ?? screens[0])?.id;
+): Id | undefined =>
+  (
+    screens.find(({ id }) => id === requested) ??
+    screens.find(({ alsoFor }) => alsoFor && alsoFor === requested) ??
+    screens[0]
+  )?.id;

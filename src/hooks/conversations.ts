@@ -19,8 +19,11 @@ export const useConversations = (options?: ReadOptions<Reply<Conversation[]>>) =
   );
 
 /** The company's conversation with a client. Asking for it creates it, so it is asked for once. */
-export const useCompanyClientConversation = (recipientId?: string | null, options?: ReadOptions) =>
-  useRead(
+export const useCompanyClientConversation = (
+  recipientId?: string | null,
+  options?: ReadOptions<Reply<Conversation>>,
+) =>
+  useRead<Reply<Conversation>>(
     queryKeys.messagesCompanyThread(recipientId),
     () => messages.ensureConversation({ recipientId: recipientId ?? "", scope: "company" }),
     { needs: [recipientId], staleTime: Number.POSITIVE_INFINITY, retry: false, ...options },

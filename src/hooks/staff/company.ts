@@ -124,7 +124,15 @@ export const useUpdateCompanyCoach = (options?: WriteOptions<WithId>) =>
   useWrite({ write: byId(companies.updateCoach), refresh: COACHES }, options);
 
 export const useDeleteCompanyCoach = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => companies.removeCoach(id), refresh: COACHES }, options);
+  useWrite(
+    {
+      write: (id: string) => companies.removeCoach(id),
+      // Their clients go with them.
+      refresh: [...COACHES, queryKeys.companyClientsAll],
+      waits: true,
+    },
+    options,
+  );
 
 export const useNotifyCompanyClient = (
   options?: WriteOptions<{ clientId: string; title: string; body: string }>,

@@ -38,6 +38,8 @@ export interface ClientFormDrawerProps {
   saveError: string | null;
   /** With a list, also an empty one, the client's coach can be chosen. */
   coaches?: readonly Coach[];
+  /** Stands below that choice. */
+  coachNote?: ReactNode;
   /** Lets an edit change how the coaching stands. */
   showAssignmentStatus?: boolean;
 }
@@ -168,7 +170,9 @@ function BodySection({ form, onChange }: PartProps) {
   );
 }
 
-function CoachingSection({ form, onChange, coaches }: PartProps & Pick<ClientFormDrawerProps, "coaches">) {
+type CoachingProps = PartProps & Pick<ClientFormDrawerProps, "coaches" | "coachNote">;
+
+function CoachingSection({ form, onChange, coaches, coachNote }: CoachingProps) {
   const { t } = useI18n();
   return (
     <FormSection title={t("adminx.clientForm.coachingSection")}>
@@ -178,7 +182,7 @@ function CoachingSection({ form, onChange, coaches }: PartProps & Pick<ClientFor
           value={form.coachId}
           onChange={(coachId) => onChange({ coachId })}
           options={[
-            { value: "", label: t("company.clientList.noCoach") },
+            ...(form.originalCoachId ? [] : [{ value: "", label: t("company.clientList.noCoach") }]),
             ...coaches.map(({ id = "", name }) => ({ value: id, label: name ?? "" })),
           ]}
         />
@@ -193,6 +197,7 @@ function CoachingSection({ form, onChange, coaches }: PartProps & Pick<ClientFor
           }))}
         />
       )}
+      {coachNote}
     </FormSection>
   );
 }
@@ -206,6 +211,7 @@ export function ClientFormDrawer({
   isSaving,
   saveError,
   coaches,
+  coachNote,
   showAssignmentStatus = false,
 }: ClientFormDrawerProps) {
   const { t } = useI18n();
@@ -246,7 +252,7 @@ export function ClientFormDrawer({
       {coaches || (!isNew && showAssignmentStatus) ? (
         <>
           <Divider />
-          <CoachingSection {...parts} coaches={coaches} />
+          <CoachingSection {...parts} coaches={coaches} coachNote={coachNote} />
         </>
       ) : null}
     </AdminDrawer>

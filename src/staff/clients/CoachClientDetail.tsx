@@ -136,7 +136,7 @@ export function CoachClientDetail({
         header={
           <CoachClientHubHeader
             client={client}
-            status={statusOf(client)}
+            status={isFormer ? "inactive" : statusOf(client)}
             today={today}
             meanwhile={meanwhile()}
             canBookFollowUp={canBookFollowUp}

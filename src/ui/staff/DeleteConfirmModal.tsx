@@ -3,6 +3,7 @@ import { useI18n } from "@/i18n/provider";
 import { Text } from "../Text";
 import { AdminButton } from "./AdminButton";
 import { AdminModal } from "./AdminModal";
+import { EffectList } from "./EffectList";
 
 export interface DeleteConfirmModalProps {
   open: boolean;
@@ -15,6 +16,8 @@ export interface DeleteConfirmModalProps {
   locked?: boolean;
   title: string;
   message: string;
+  /** What else it brings with it. */
+  effects?: readonly string[];
   cancelLabel?: string;
   confirmLabel?: string;
 }
@@ -28,6 +31,7 @@ export function DeleteConfirmModal({
   locked,
   title,
   message,
+  effects,
   cancelLabel,
   confirmLabel,
 }: DeleteConfirmModalProps) {
@@ -45,6 +49,7 @@ export function DeleteConfirmModal({
   return (
     <AdminModal open={open} onClose={onClose} locked={locked} title={title} footer={footer}>
       <Text className="text-14">{message}</Text>
+      {effects ? <EffectList lines={effects} /> : null}
     </AdminModal>
   );
 }

@@ -1,0 +1,82 @@
+import assert from "node:assert/strict";
+import type { Page } from "playwright-core";
+import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
+import { createVisitor } from "../dev-platform/visitor";
+import { journey } from "./app";
+
+const saveIn = (page: Page) => page.getByRole("button", { name: "Save", exact: true });
+const email = (page: Page) => page.getByLabel("Email", { exact: true });
+
+journey("an owner adds a coach once, who signs in with that password", async ({ page, platform, openAs }) => {
+  await openAs("daniel", "/company/coaches");
+  await page.getByText("8 coaches in your company").waitFor();
+  await page.getByRole("button", { name: "Add coach" }).click();
+  await page.getByLabel("Coach", { exact: true }).fill("Nora Lind");
+  await email(page).fill("sara@example.com ");
+  await page.getByLabel("Password", { exact: true }).fill("1234567");
+  assert.ok(await saveIn(page).isDisabled());
+  await page.getByLabel("Password", { exact: true }).fill(DEMO_PASSWORD);
+  await page.getByRole("button", { name: "Select sports / disciplines" }).click();
+  for (const sport of ["Yoga", "Strength"]) await page.getByRole("checkbox", { name: sport }).click();
+  await page.getByRole("button", { name: /^Done/ }).click();
+  await saveIn(page).click();
+  await page.getByText("sara@example.com belongs to an account already").waitFor();
+  assert.equal(await page.getByLabel("Coach", { exact: true }).inputValue(), "Nora Lind");
+
+  // The server makes the account, but its answer gets lost.
+  await platform.control.fault({ method: "POST", path: "/company/coaches", drop: "answer" });
+  await email(page).fill("nora@example.com ");
+  await saveIn(page).click();
+  await saveIn(page).waitFor({ state: "detached" });
+  await page.getByText("9 coaches in your company").waitFor();
+  await page
+    .getByRole("button", { name: /Nora Lind/ })
+    .getByText("Yoga, Strength")
+    .waitFor();
+  assert.equal((await createVisitor(platform).signIn("nora@example.com")).status, 200);
+});
+
+journey("a coach's older words outlast a new phone number", async ({ page, platform, openAs }) => {
+  await openAs("daniel", "/company/coaches");
+  await page.getByRole("button", { name: /Hannah Weiss/ }).click();
+  await page.getByLabel("Phone").fill("+43 660 5550105");
+  await platform.control.fault({ method: "PATCH", path: "/company/coaches/coach-hannah", status: 503 });
+  await saveIn(page).click();
+  await page.getByText("Refused by the test").waitFor();
+  await platform.control.clearFaults();
+  await saveIn(page).click();
+  await saveIn(page).waitFor({ state: "detached" });
+  await page.getByText("Back to sports after a birth").waitFor();
+  const daniel = createVisitor(platform);
+  await daniel.signIn("daniel");
+  const { data } = (await daniel.get("/company/coaches")).body;
+  assert.equal(data.find(({ id }: { id: string }) => id === "coach-hannah").phone, "+43 660 5550105");
+});
+
+journey("an owner parts from a coach, and from nobody by mistake", async ({ page, platform, openAs }) => {
+  await platform.control.fault({ path: "/company/coaches", status: 503 });
+  await openAs("daniel", "/company/coaches");
+  await page.getByText("Couldn't load the coaches.").waitFor();
+  assert.equal(await page.getByText("No records").count(), 0);
+  await platform.control.clearFaults();
+  await page.getByRole("button", { name: "Try again" }).click();
+
+  const remove = async (name: string) => {
+    const row = page.getByRole("button", { name: new RegExp(name) });
+    const { x, y, width, height } = (await row.boundingBox()) ?? assert.fail(`${name} isn't there`);
+    await page.mouse.move(x + width - 40, y + height / 2);
+    await page.mouse.down();
+    await page.mouse.move(x + 60, y + height / 2, { steps: 8 });
+    await page.mouse.up();
+    // The row that was pulled aside before is still closing.
+    await page.getByRole("button", { name: "Delete", exact: true }).last().click();
+    await page.getByText(`Remove ${name} from your company?`).waitFor();
+    await page.getByRole("button", { name: "Delete", exact: true }).last().click();
+  };
+  await remove("Daniel Roth");
+  await page.getByText("The owner can't be removed from the company").waitFor();
+  await page.getByRole("button", { name: "Cancel" }).click();
+  await page.getByText("Remove coach?").waitFor({ state: "detached" });
+  await remove("Kwame Mensah");
+  await page.getByText("7 coaches in your company").waitFor();
+});

@@ -1,0 +1,132 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { coachOf, isFormerCompanyClient } from "@/domain/company-client";
+import type { CompanyClient } from "@/domain/records";
+import { failureText } from "@/hooks/core/write";
+import { useI18n } from "@/i18n/provider";
+import type { Translate } from "@/i18n/translate";
+import { AdminButton } from "@/ui/staff/AdminButton";
+import { Badge } from "@/ui/staff/Badge";
+import { DataTable } from "@/ui/staff/lists/DataTable";
+import { SearchedCount } from "@/ui/staff/lists/SearchedCount";
+import type { DataTableColumn } from "@/ui/staff/lists/table-column";
+import { PageHeader } from "@/ui/staff/PageHeader";
+import { Text } from "@/ui/Text";
+import { useOpened } from "@/ui/use-opened";
+import { CoachLeaveClientDialog } from "../../clients/CoachLeaveClientDialog";
+import type { useOwnClients } from "../use-own-clients";
+import { CompanyInviteModal } from "./CompanyInviteModal";
+
+interface ClientTableProps {
+  own: ReturnType<typeof useOwnClients>;
+  onOpen: (client: CompanyClient) => void;
+  onAdd: () => void;
+  onEdit: (client: CompanyClient) => void;
+  onOffer: () => void;
+}
+
+const SEARCHED = ["name", "email"];
+
+const columnsIn = (
+  t: Translate,
+  isFormer: (client: CompanyClient) => boolean,
+): DataTableColumn<CompanyClient>[] => [
+  { accessorKey: "name", header: t("adminx.clientName"), meta: { mobilePrimary: true } },
+  { accessorKey: "email", header: t("users.colEmail") },
+  {
+    id: "coach",
+    header: t("adminx.coachName"),
+    // Never empty, or the row would leave it out.
+    accessorFn: (client) => coachOf(client)?.name || t("company.clientList.unassigned"),
+    cell: ({ row, value }) => {
+      if (isFormer(row)) return <Badge>{t("company.clientList.formerBadge")}</Badge>;
+      if (coachOf(row)?.name) return String(value);
+      return <Text className="text-14 text-m-muted">{String(value)}</Text>;
+    },
+  },
+];
+
+/** All clients of the company, and the ways to get more. */
+export function ClientTable({ own, onOpen, onAdd, onEdit, onOffer }: ClientTableProps) {
+  const { t } = useI18n();
+  const { company, clients, total, error, isUnknown, isFailed, retry } = own;
+  const [isInviting, setIsInviting] = useState(false);
+  const [removing, setRemoving] = useState<CompanyClient | null>(null);
+  const { shown: removed, opening } = useOpened(removing);
+  const isFormer = (client: CompanyClient) => isFormerCompanyClient(client, company?.id);
+  const subtitle = isUnknown
+    ? t("loading")
+    : t("company.clientList.subtitle", { count: total ?? clients.length });
+
+  return (
+    <>
+      <PageHeader
+        subtitle={isFailed ? undefined : subtitle}
+        action={
+          <View className="gap-4">
+            <AdminButton
+              variant="primary"
+              size="full"
+              startIcon="ph-link"
+              onPress={() => setIsInviting(true)}
+            >
+              {t("company.clientList.generateInvite")}
+            </AdminButton>
+            <View className="flex-row gap-10">
+              <AdminButton variant="ghost" startIcon="ph-user-plus" className="flex-1" onPress={onAdd}>
+                {t("company.clientList.newClient")}
+              </AdminButton>
+              <AdminButton variant="ghost" startIcon="ph-megaphone" className="flex-1" onPress={onOffer}>
+                {t("company.offers.open")}
+              </AdminButton>
+            </View>
+          </View>
+        }
+      />
+      <Text tone="secondary" className="text-13">
+        {t("company.clientList.inviteLineHint")}
+      </Text>
+      <SearchedCount loaded={clients.length} total={total} />
+      <DataTable
+        columns={columnsIn(t, isFormer)}
+        data={clients}
+        filterKeys={SEARCHED}
+        searchPlaceholder={t("company.clientList.searchPlaceholder")}
+        loading={isUnknown && !isFailed}
+        loadingMessage={t("loading")}
+        loadError={isFailed ? t("company.clientList.loadError") : null}
+        onRetry={retry}
+        emptyMessage={t("company.clientList.empty")}
+        onRowPress={onOpen}
+        getRowSwipeActions={(client) =>
+          isFormer(client)
+            ? []
+            : [
+                { label: t("edit"), icon: "ph-pencil-simple", onPress: () => onEdit(client) },
+                {
+                  label: t("company.clientList.removeAction"),
+                  icon: "ph-user-minus",
+                  tone: "danger",
+                  onPress: () => setRemoving(client),
+                },
+              ]
+        }
+      />
+      {error && !isFailed ? (
+        <Text role="alert" tone="inherit" className="text-14 text-m-error">
+          {failureText(error, t("company.clientList.loadError"))}
+        </Text>
+      ) : null}
+      <CompanyInviteModal open={isInviting} onClose={() => setIsInviting(false)} />
+      {removed ? (
+        <CoachLeaveClientDialog
+          key={opening}
+          scope="company"
+          client={removed}
+          open={removing !== null}
+          onClose={() => setRemoving(null)}
+        />
+      ) : null}
+    </>
+  );
+}

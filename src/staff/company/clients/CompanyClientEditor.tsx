@@ -1,0 +1,125 @@
+import { useState } from "react";
+import {
+  buildNewClientBody,
+  type ClientForm,
+  canSaveClientForm,
+  emptyClientForm,
+} from "@/domain/client-form";
+import { coachIdOf, coachOf } from "@/domain/company-client";
+import type { CompanyClient, CompanyCoach } from "@/domain/records";
+import { asArray } from "@/domain/replies";
+import { failureText } from "@/hooks/core/write";
+import { useReadings } from "@/hooks/readings";
+import { useRecordForm } from "@/hooks/record-form";
+import {
+  useCompanyCoaches,
+  useCreateCompanyClient,
+  useReassignCompanyClient,
+  useUpdateCompanyClient,
+} from "@/hooks/staff/company";
+import { useSteadyCallback } from "@/hooks/steady-callback";
+import { useI18n } from "@/i18n/provider";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { toast } from "@/ui/notices/toast";
+import { ClientFormDrawer } from "../../clients/ClientFormDrawer";
+
+interface CompanyClientEditorProps {
+  open: boolean;
+  onClose: () => void;
+  companyId: string | undefined;
+  /** None adds a client. */
+  clientId: string | null;
+  client: CompanyClient | null;
+}
+
+const formOf = (client: CompanyClient): ClientForm =>
+  emptyClientForm({
+    id: client.id ?? "",
+    name: client.name ?? "",
+    email: client.email ?? "",
+    phone: client.phone ?? "",
+    coachId: coachIdOf(client),
+  });
+
+/** Whoever coaches the client can be chosen, whatever the list of coaches holds. */
+const withPresent = (
+  coaches: readonly CompanyCoach[],
+  present: CompanyCoach | null,
+): readonly CompanyCoach[] =>
+  !present?.id || coaches.some(({ id }) => id === present.id) ? coaches : [present, ...coaches];
+
+/** Adds a client to the company, changes one, or gives them another coach. It is made anew for each opening. */
+export function CompanyClientEditor({
+  open,
+  onClose,
+  companyId,
+  clientId,
+  client,
+}: CompanyClientEditorProps) {
+  const { t } = useI18n();
+  const { fields, change } = useRecordForm(client && formOf(client), emptyClientForm({ id: clientId }));
+  /** The coach to whom a first try has given the client. */
+  const [movedTo, setMovedTo] = useState<string | null>(null);
+  const [failure, setFailure] = useState<string | null>(null);
+  const list = useCompanyCoaches({ limit: 200 });
+  const reading = useReadings({ list });
+  const create = useCreateCompanyClient(companyId);
+  const update = useUpdateCompanyClient();
+  const reassign = useReassignCompanyClient();
+
+  const originalCoachId = movedTo ?? (client ? coachIdOf(client) : "");
+  const coaches = withPresent(asArray(list.data), client && coachOf(client));
+
+  const succeed = useSteadyCallback(() => {
+    if (open) onClose();
+  });
+  const fail = useSteadyCallback((error: unknown) => {
+    const text = failureText(error, t("company.clientList.saveError"));
+    if (open) setFailure(text);
+    else toast.error(text);
+  });
+
+  const send = async ({ id, name, email, phone, password, coachId }: ClientForm & { id: string }) => {
+    if (coachId && originalCoachId && coachId !== originalCoachId) {
+      await reassign.mutateAsync({ clientId: id, coachId });
+      setMovedTo(coachId);
+    }
+    await update.mutateAsync({
+      id,
+      name: name.trim(),
+      email: email.trim(),
+      phone: phone || null,
+      ...(coachId && !originalCoachId && { coachId }),
+      ...(password && { password }),
+    });
+  };
+  const save = (form: ClientForm) => {
+    if (!canSaveClientForm(form)) return;
+    setFailure(null);
+    const { id } = form;
+    const saving = id === null ? create.mutateAsync(buildNewClientBody(form)) : send({ ...form, id });
+    saving.then(succeed, fail);
+  };
+
+  return (
+    <ClientFormDrawer
+      form={open ? { ...fields, originalCoachId } : null}
+      onFormChange={change}
+      onClose={onClose}
+      onSave={save}
+      isSaving={create.isPending || update.isPending || reassign.isPending}
+      saveError={failure}
+      coaches={coaches}
+      coachNote={
+        reading.isFailed ? (
+          <LoadFailed
+            text={t("findCoach.loadFailed")}
+            onRetry={() => void reading.retry()}
+            retrying={reading.isRetrying}
+            className="py-8"
+          />
+        ) : null
+      }
+    />
+  );
+}

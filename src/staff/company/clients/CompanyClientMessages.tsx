@@ -1,0 +1,78 @@
+import { useIsFocused } from "expo-router";
+import { View } from "react-native";
+import { displayName } from "@/domain/coach-client";
+import { personAsReader, readerOf } from "@/domain/messages/records";
+import type { CompanyClient } from "@/domain/records";
+import { unwrap } from "@/domain/replies";
+import { useCompanyClientConversation } from "@/hooks/conversations";
+import { failureText } from "@/hooks/core/write";
+import { useReadings } from "@/hooks/readings";
+import { useI18n } from "@/i18n/provider";
+import { ChatThread } from "@/messages/chat/ChatThread";
+import { useIsAppVisible } from "@/platform/visibility";
+import { Icon } from "@/ui/Icon";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { Panel } from "@/ui/staff/Panel";
+import { Text } from "@/ui/Text";
+import { MessageThread } from "../../chat/MessageThread";
+import { useAdminAccount } from "../../frame/admin-account";
+
+interface CompanyClientMessagesProps {
+  client: CompanyClient;
+  companyName: string | null | undefined;
+}
+
+const POLL_MS = 15_000;
+
+/** The company's own chat with a client. Who coaches the client has one chat with them, and it is shown here too. */
+export function CompanyClientMessages({ client, companyName }: CompanyClientMessagesProps) {
+  const { t } = useI18n();
+  const me = useAdminAccount().user?.id ?? "";
+  const isInView = [useIsFocused(), useIsAppVisible()].every(Boolean);
+  const asked = useCompanyClientConversation(client.id);
+  const reading = useReadings({ asked });
+  const conversation = unwrap(asked.data);
+  const name = displayName(client) || t("chat.clientFallback");
+  const isShared = conversation !== null && !conversation.companyId;
+
+  return (
+    <Panel flush className="h-560 gap-0">
+      <View className="flex-row items-center gap-10 border-m-divider border-b px-16 py-12">
+        <Icon n="ph-buildings" s={18} className="text-m-muted" />
+        <Text className="min-w-0 flex-1 text-13 text-m-muted">
+          {isShared
+            ? t("company.clientDetail.messagesSharedNote", { name })
+            : t("company.clientDetail.messagesNote", { company: companyName || t("adminx.company"), name })}
+        </Text>
+      </View>
+      <ChatThread
+        conversation={conversation}
+        reader={conversation ? readerOf(conversation) : personAsReader(client.id ?? "")}
+        me={me}
+        isInView={isInView}
+        pollMs={POLL_MS}
+        askAnew={asked.refetch}
+        isQuiet
+        List={MessageThread}
+        emptyIcon="ph-chat-circle-dots"
+        emptyText={t("company.clientDetail.messagesEmpty", { name })}
+        composer={{
+          placeholder: t("app.messages.inputPlaceholderNamed", { name }),
+          bottomInset: false,
+        }}
+      >
+        {reading.isFailed ? (
+          <LoadFailed
+            text={failureText(asked.error, t("company.clientDetail.messagesOpenError"))}
+            onRetry={() => void reading.retry()}
+            retrying={reading.isRetrying}
+          />
+        ) : (
+          <Text tone="secondary" className="text-center">
+            {t("loading")}
+          </Text>
+        )}
+      </ChatThread>
+    </Panel>
+  );
+}

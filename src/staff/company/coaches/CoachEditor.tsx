@@ -1,0 +1,63 @@
+import type { CompanyCoach } from "@/domain/records";
+import { useRecordForm } from "@/hooks/record-form";
+import { useCreateCompanyCoach, useUpdateCompanyCoach } from "@/hooks/staff/company";
+import { useI18n } from "@/i18n/provider";
+import { Field, Label } from "@/ui/staff/Field";
+import { Textarea } from "@/ui/staff/Textarea";
+import { TextField } from "@/ui/TextField";
+import { EditorSheet } from "../../superadmin/directory/EditorSheet";
+import type { EditorProps } from "../../superadmin/directory/use-directory";
+import { useSaving } from "../../superadmin/directory/use-saving";
+import { canSaveAccount, NameAndEmail, PasswordField } from "../../superadmin/people/AccountFields";
+import { CoachSpecializationSelect } from "./CoachSpecializationSelect";
+import { changedCoachBody, coachForm, newCoachBody } from "./coach-form";
+
+/** Adds a coach with an account, or changes one. */
+export function CoachEditor({ record: coach, ...sheet }: EditorProps<CompanyCoach>) {
+  const { t } = useI18n();
+  const isNew = coach === null;
+  const { fields, change, changes } = useRecordForm(coach && coachForm(coach), coachForm());
+  const create = useCreateCompanyCoach();
+  const update = useUpdateCompanyCoach();
+  const { isSaving, save } = useSaving(sheet);
+
+  const send = () =>
+    coach?.id
+      ? update.mutateAsync({ id: coach.id, ...changedCoachBody(fields, "specialization" in changes) })
+      : create.mutateAsync(newCoachBody(fields));
+
+  return (
+    <EditorSheet
+      {...sheet}
+      full
+      title={t(isNew ? "company.coachList.newCoach" : "company.coachList.editCoach")}
+      canSave={canSaveAccount(fields, isNew)}
+      isSaving={isSaving}
+      onSave={() => save(send)}
+    >
+      <NameAndEmail fields={fields} change={change} nameLabel={t("adminx.coachName")} />
+      <TextField
+        label={t("adminx.phone")}
+        value={fields.phone}
+        onChangeText={(phone) => change({ phone })}
+        keyboardType="phone-pad"
+        autoComplete="off"
+        isLeftToRight
+      />
+      <Field>
+        <Label className="text-m-muted">{t("company.coachList.specialization")}</Label>
+        <CoachSpecializationSelect
+          value={fields.specialization}
+          onChange={(specialization) => change({ specialization })}
+        />
+      </Field>
+      <Textarea
+        label={t("company.coachList.bio")}
+        value={fields.bio}
+        onChangeText={(bio) => change({ bio })}
+        rows={4}
+      />
+      <PasswordField fields={fields} change={change} isNew={isNew} />
+    </EditorSheet>
+  );
+}

@@ -1,0 +1,105 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { specializationDisplayLabel } from "@/domain/coach-specialization";
+import type { CompanyCoach } from "@/domain/records";
+import { asArray } from "@/domain/replies";
+import { useReadings } from "@/hooks/readings";
+import { useCompanyCoaches, useDeleteCompanyCoach } from "@/hooks/staff/company";
+import { useI18n } from "@/i18n/provider";
+import type { Translate } from "@/i18n/translate";
+import { AdminButton } from "@/ui/staff/AdminButton";
+import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
+import { DataTable } from "@/ui/staff/lists/DataTable";
+import { SearchedCount } from "@/ui/staff/lists/SearchedCount";
+import type { DataTableColumn } from "@/ui/staff/lists/table-column";
+import { PageHeader } from "@/ui/staff/PageHeader";
+import { Text } from "@/ui/Text";
+import { type RecordSheetProps, useDirectory } from "../../superadmin/directory/use-directory";
+import { CoachEditor } from "./CoachEditor";
+import { CompanyCoachInviteModal } from "./CompanyCoachInviteModal";
+
+const columnsIn = (t: Translate): DataTableColumn<CompanyCoach>[] => [
+  { accessorKey: "name", header: t("adminx.coachName"), meta: { mobilePrimary: true } },
+  { accessorKey: "email", header: t("users.colEmail") },
+  {
+    accessorKey: "specialization",
+    header: t("company.coachList.specialization"),
+    cell: ({ value }) => specializationDisplayLabel(value, t),
+  },
+  { accessorKey: "phone", header: t("adminx.phone"), meta: { mobileHidden: true } },
+];
+const SEARCHED = ["name", "email", "specialization", "phone"];
+
+function CoachRemoval({ open, onClose, record: { id, name } }: RecordSheetProps<CompanyCoach>) {
+  const { t } = useI18n();
+  const { mutate, isPending } = useDeleteCompanyCoach({ tellFailure: true });
+  return (
+    <DeleteConfirmModal
+      open={open}
+      onClose={onClose}
+      pending={isPending}
+      title={t("company.coachList.removeTitle")}
+      message={t("company.coachList.removeConfirm", { name: name ?? "" })}
+      effects={[t("company.coachList.removeEffectDetach"), t("company.coachList.removeEffectKeepAccount")]}
+      onConfirm={() => id && mutate(id, { onSuccess: onClose })}
+    />
+  );
+}
+
+/** The coaches of the company, and the ways to get more. */
+export function CompanyCoaches() {
+  const { t } = useI18n();
+  const list = useCompanyCoaches({ limit: 200 });
+  const { isUnknown, isFailed, retry } = useReadings({ list });
+  const [isInviting, setIsInviting] = useState(false);
+  const coaches = asArray(list.data);
+  const total = list.data?.total;
+  const { add, edit, askToDelete, editor, question } = useDirectory(coaches);
+  const subtitle = isUnknown
+    ? t("loading")
+    : t("company.coachList.subtitle", { count: total ?? coaches.length });
+  return (
+    <>
+      <PageHeader
+        subtitle={isFailed ? undefined : subtitle}
+        action={
+          <View className="flex-row gap-10">
+            <AdminButton
+              variant="primary"
+              startIcon="ph-link"
+              className="flex-1"
+              onPress={() => setIsInviting(true)}
+            >
+              {t("company.coachList.generateInvite")}
+            </AdminButton>
+            <AdminButton variant="ghost" startIcon="ph-user-plus" className="flex-1" onPress={add}>
+              {t("company.coachList.newCoach")}
+            </AdminButton>
+          </View>
+        }
+      />
+      <Text tone="secondary" className="text-13">
+        {t("company.coachList.inviteLineHint")}
+      </Text>
+      <SearchedCount loaded={coaches.length} total={total} />
+      <DataTable
+        columns={columnsIn(t)}
+        data={coaches}
+        filterKeys={SEARCHED}
+        searchPlaceholder={t("company.coachList.searchPlaceholder")}
+        loading={isUnknown && !isFailed}
+        loadingMessage={t("loading")}
+        loadError={isFailed ? t("findCoach.loadFailed") : null}
+        onRetry={() => void retry()}
+        emptyMessage={t("adminx.noRecords")}
+        onRowPress={edit}
+        getRowSwipeActions={(coach) => [
+          { label: t("delete"), icon: "ph-trash", tone: "danger", onPress: () => askToDelete(coach) },
+        ]}
+      />
+      {editor ? <CoachEditor key={`editor ${editor.key}`} {...editor.props} /> : null}
+      {question ? <CoachRemoval key={`question ${question.key}`} {...question.props} /> : null}
+      <CompanyCoachInviteModal open={isInviting} onClose={() => setIsInviting(false)} />
+    </>
+  );
+}
