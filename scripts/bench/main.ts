@@ -21,6 +21,7 @@ import { foodLines } from "./lines/food";
 import { healthOverview } from "./lines/health";
 import { activitySearch } from "./lines/logging";
 import { lookLines } from "./lines/look";
+import { templateFood } from "./lines/meal-templates";
 import { longMenu } from "./lines/menu";
 import { settingsOpening } from "./lines/more";
 import { foodTick } from "./lines/nutrition";
@@ -72,6 +73,7 @@ const LINES: Line[] = [
   ...workoutLines,
   ...workspaceLines,
   ...clientLines,
+  templateFood,
   nextMonth,
   settingsOpening,
 ];

@@ -31,20 +31,20 @@ export interface TemplateDraft {
 
 type Change = (form: NutritionForm) => NutritionForm;
 
-const drafts = createValueStore<ReadonlyMap<string, TemplateDraft>>(new Map());
-
 /** All drafts by the ids of their templates. */
-export const useTemplateDrafts = (): ReadonlyMap<string, TemplateDraft> => drafts.useValue();
+export const templateDrafts = createValueStore<ReadonlyMap<string, TemplateDraft>>(new Map());
+
+const draftOf = (id: string): TemplateDraft | undefined => templateDrafts.get().get(id);
 
 export const isUnsaved = ({ saves, error }: TemplateDraft): boolean => saves > 0 || error !== null;
 
 let release: (() => void) | undefined;
 
 function put(id: string, draft: TemplateDraft | undefined): void {
-  const next = new Map(drafts.get());
+  const next = new Map(templateDrafts.get());
   if (draft && (draft.editors > 0 || isUnsaved(draft))) next.set(id, draft);
   else next.delete(id);
-  drafts.set(next);
+  templateDrafts.set(next);
   const isAnyUnsaved = [...next.values()].some(isUnsaved);
   if (isAnyUnsaved) release ??= holdInUse();
   else {
@@ -54,7 +54,7 @@ function put(id: string, draft: TemplateDraft | undefined): void {
 }
 
 function update(id: string, fields: (draft: TemplateDraft) => Partial<TemplateDraft>): void {
-  const draft = drafts.get().get(id);
+  const draft = draftOf(id);
   if (draft) put(id, { ...draft, ...fields(draft) });
 }
 
@@ -86,7 +86,7 @@ function tell(owner: string, error: Error): void {
 function save(client: QueryClient, id: string): Promise<void> {
   update(id, ({ saves }) => ({ saves: saves + 1, error: null }));
   const job = async () => {
-    const draft = drafts.get().get(id);
+    const draft = draftOf(id);
     if (!draft) return;
     const failure = await store(client, id, draft.owner, draft.form).then(
       () => null,
@@ -94,7 +94,7 @@ function save(client: QueryClient, id: string): Promise<void> {
     );
     // The saves behind this one send its changes too.
     update(id, ({ saves }) => ({ saves: saves - 1, error: saves === 1 ? failure : null }));
-    if (failure && drafts.get().get(id)?.error === failure) tell(draft.owner, failure);
+    if (failure && draftOf(id)?.error === failure) tell(draft.owner, failure);
   };
   return changesOn(client).duringRow(() => inTurn(id, job));
 }
@@ -107,9 +107,9 @@ export function editTemplate(client: QueryClient, id: string, change: Change): v
 
 /** Ends when the server has all that the draft shows, and rejects when it doesn't get it. */
 export async function storeTemplate(client: QueryClient, id: string): Promise<void> {
-  if (drafts.get().get(id)?.error) void save(client, id);
+  if (draftOf(id)?.error) void save(client, id);
   await inTurn(id, async () => undefined);
-  const error = drafts.get().get(id)?.error;
+  const error = draftOf(id)?.error;
   if (error) throw error;
 }
 
@@ -130,7 +130,7 @@ export const useChangeStoredTemplate = (options?: WriteOptions<StoredChange, voi
     {
       write: ({ id, owner, read, change }: StoredChange, client) =>
         inTurn(id, async () => {
-          const form = change(drafts.get().get(id)?.form ?? read);
+          const form = change(draftOf(id)?.form ?? read);
           await store(client, id, owner, form);
           update(id, () => ({ form, error: null }));
         }),
@@ -156,7 +156,7 @@ export const useDeletePlanTemplate = (options?: WriteOptions<string>) =>
 
 /** Begins a draft, or goes on with the one that is there, until the returned function is called. */
 export function openTemplate(id: string, owner: string, form: NutritionForm): () => void {
-  const { editors = 0, ...known } = drafts.get().get(id) ?? { form, owner, saves: 0, error: null };
+  const { editors = 0, ...known } = draftOf(id) ?? { form, owner, saves: 0, error: null };
   put(id, { ...known, editors: editors + 1 });
   return () => update(id, (draft) => ({ editors: draft.editors - 1 }));
 }

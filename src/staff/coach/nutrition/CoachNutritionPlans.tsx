@@ -11,9 +11,9 @@ import { useCurrentUser } from "@/hooks/me";
 import { TEMPLATE_LIBRARY, useCreatePlanTemplate, usePlanTemplates } from "@/hooks/nutrition/plans";
 import {
   retryTemplate,
+  templateDrafts,
   useChangeStoredTemplate,
   useDeletePlanTemplate,
-  useTemplateDrafts,
 } from "@/hooks/nutrition/template-drafts";
 import { useSteadyCallback } from "@/hooks/steady-callback";
 import { useI18n } from "@/i18n/provider";
@@ -50,7 +50,7 @@ function TemplateLibrary({ onOpen }: { onOpen: (id: string) => void }) {
   const owner = String(useCurrentUser()?.id ?? "");
   // Somebody may have changed a template on another device.
   const list = usePlanTemplates(TEMPLATE_LIBRARY, { refetchOnMount: "always" });
-  const drafts = useTemplateDrafts();
+  const drafts = templateDrafts.useValue();
   const create = useCreatePlanTemplate({ tellFailure: "coach.nutrition.saveError" });
   const change = useChangeStoredTemplate({ tellFailure: "coach.nutrition.saveError" });
   const [form, setForm] = useState<{ edited: TemplateRow | null } | null>(null);

@@ -1,10 +1,12 @@
+import { roundTo } from "@/domain/numbers";
 import {
   type CalculatorForm,
   createFormFromTemplate,
   encodeCalculatorMeta,
   parseCalculatorMeta,
+  previewTargets,
 } from "@/domain/nutrition/calculator-form";
-import { plannedMealCounts } from "@/domain/nutrition/meal-slots";
+import { buildMealSlotDefs, plannedMealCounts } from "@/domain/nutrition/meal-slots";
 import {
   buildWeekMealsFromCreate,
   type MealRow,
@@ -13,6 +15,7 @@ import {
   type NutritionPlanPayload,
   nutritionFormToPayload,
 } from "@/domain/nutrition/plan-form";
+import { mealsForDay, WEEK_DAY_TYPES } from "@/domain/nutrition/plan-week";
 import type { Translate } from "@/i18n/translate";
 
 const WEEK = { durationWeeks: "4", daysPerWeek: "7" };
@@ -28,33 +31,45 @@ export const newTemplate = (form: CalculatorForm, t: Translate): NutritionPlanPa
 
 const BODY = ["weightKg", "heightCm", "ageYears", "gender", "activityLevel", "goal"] as const;
 
-const TARGETS = ["targetCalories", "targetProtein", "targetCarbs", "targetFat"] as const;
+const targetsOf = ({ targetCalories, targetProtein, targetCarbs, targetFat }: MealRow) => ({
+  targetCalories,
+  targetProtein,
+  targetCarbs,
+  targetFat,
+});
 
-const targetsOf = (meal: MealRow, divisor = 1) =>
-  Object.fromEntries(
-    TARGETS.map((field) => [
-      field,
-      divisor === 1 ? meal[field] : String(Math.round(Number(meal[field]) / divisor)),
-    ]),
-  ) as Pick<MealRow, (typeof TARGETS)[number]>;
+const ALL_SLOTS = buildMealSlotDefs(6, 3);
 
-const isSameSlot = (one: MealRow, other: MealRow) =>
-  one.mealKey === other.mealKey && one.dayType === other.dayType;
-
-/** The meals as they are, with the new week's targets. Meals that share a slot share what is meant for it. */
-const withTargets = (meals: readonly MealRow[], week: readonly MealRow[]): MealRow[] =>
-  meals.map((meal) => {
-    const slot = week.find(({ mealKey }) => mealKey === meal.mealKey);
-    const sharing = meals.filter((other) => isSameSlot(other, meal)).length;
-    return slot ? { ...meal, ...targetsOf(slot, sharing) } : meal;
+/** The meals as they are, with each day's new targets spread over them by their slots. */
+function withTargets(meals: readonly MealRow[], form: CalculatorForm): MealRow[] {
+  const { kcal, protein, carbs, fat } = previewTargets(form);
+  const slots = [...buildMealSlotDefs(form.mealsPerDay, form.snacksPerDay), ...ALL_SLOTS];
+  const weightOf = (meal: MealRow) => slots.find(({ mealKey }) => mealKey === meal.mealKey)?.share ?? 0;
+  return meals.map((meal) => {
+    const day = WEEK_DAY_TYPES.find((one) => one === meal.dayType) ?? "monday";
+    const ofDay = mealsForDay(meals, day).reduce((sum, one) => sum + weightOf(one), 0);
+    const part = (target: number) => String(roundTo((target * weightOf(meal)) / ofDay));
+    return {
+      ...meal,
+      targetCalories: part(kcal),
+      targetProtein: part(protein),
+      targetCarbs: part(carbs),
+      targetFat: part(fat),
+    };
   });
+}
 
-/** A new week with the foods, and where they are still right the targets, of the old one. */
-const rebuilt = (meals: readonly MealRow[], week: readonly MealRow[], areTargetsKnown: boolean): MealRow[] =>
-  mergeFoodsOntoWeekMeals(week, meals).map((meal) => {
-    const old = areTargetsKnown ? undefined : meals.find((other) => isSameSlot(other, meal));
-    return old ? { ...meal, ...targetsOf(old) } : meal;
+/** A new week with the foods of the old one, and without body data its targets too. */
+function rebuilt(meals: readonly MealRow[], form: CalculatorForm, t: Translate): MealRow[] {
+  const { meals: week, targets } = buildWeekMealsFromCreate(form, t);
+  return mergeFoodsOntoWeekMeals(week, meals).map((meal) => {
+    const old = meals.find(
+      ({ mealKey, dayType }) =>
+        mealKey === meal.mealKey && (dayType === meal.dayType || dayType === "everyday"),
+    );
+    return old && targets.kcal === 0 ? { ...meal, ...targetsOf(old) } : meal;
   });
+}
 
 /** What the form of a template's settings changes in it: no more than was typed. */
 export const withSettings =
@@ -68,13 +83,11 @@ export const withSettings =
     const named = { ...template, name: typed.name.trim() };
     if (!hasNewCounts && !hasNewBody) return named;
 
-    const { meals: week, targets } = buildWeekMealsFromCreate(typed, t);
-    const areTargetsKnown = targets.kcal > 0;
-    const kept = areTargetsKnown ? withTargets(template.meals, week) : template.meals;
+    const kept = previewTargets(typed).kcal > 0 ? withTargets(template.meals, typed) : template.meals;
     return {
       ...named,
       ...(hasNewCounts && WEEK),
       description: encodeCalculatorMeta(typed, parseCalculatorMeta(template.description).text),
-      meals: hasNewCounts ? rebuilt(template.meals, week, areTargetsKnown) : kept,
+      meals: hasNewCounts ? rebuilt(template.meals, typed, t) : kept,
     };
   };

@@ -9,7 +9,7 @@ import {
   openTemplate,
   retryTemplate,
   storeTemplate,
-  useTemplateDrafts,
+  templateDrafts,
 } from "@/hooks/nutrition/template-drafts";
 import { useI18n } from "@/i18n/provider";
 import { templateForm } from "./template-edits";
@@ -24,7 +24,7 @@ export function useTemplate(id: string) {
   const owner = useCurrentUser()?.id;
   // The library has just read the list, and each save puts its answer there.
   const list = usePlanTemplates(TEMPLATE_LIBRARY, { refetchOnMount: false, refetchOnWindowFocus: false });
-  const draft = useTemplateDrafts().get(id);
+  const draft = templateDrafts.useValue().get(id);
   const stored = asArray(list.data).find((template) => template.id === id);
   const read = stored ? templateForm(stored, locale, t) : null;
   const isCurrent = list.fetchStatus === "idle" && !list.isError;

@@ -1,0 +1,131 @@
+import assert from "node:assert/strict";
+import type { NutritionPlan, PlanMeal } from "@/domain/records";
+import { journey, type Visit } from "./app";
+import { loseAnswer } from "./lost-answer";
+import { until } from "./until";
+
+/** Of two, the one in the sheet on top. */
+const press = ({ page }: Visit, name: string) =>
+  page.getByRole("button", { name, exact: true }).last().click();
+const said = (visit: Visit, text: string) => visit.page.getByText(text).last().waitFor();
+
+async function templateCalled({ platform }: Visit, name: string): Promise<NutritionPlan | undefined> {
+  const all = (await platform.control.records("planTemplates")) as NutritionPlan[];
+  return all.find((template) => template.name === name);
+}
+
+const foodsOn = (plan: NutritionPlan | undefined, day: string) =>
+  (plan?.meals ?? [])
+    .filter(({ dayType }) => dayType === day)
+    .map(({ name, foods }: PlanMeal) => [name, ...(foods ?? []).map(({ foodId }) => foodId)].join(" "));
+
+const add = async (visit: Visit, ...foods: string[]) => {
+  await press(visit, "Add food");
+  for (const food of foods)
+    await visit.page.getByRole("button", { name: new RegExp(`^Add ${food}`) }).click();
+  await press(visit, "Close");
+};
+
+const open = ({ page }: Visit, template: string) =>
+  page.getByRole("button", { name: new RegExp(template) }).click();
+
+journey("a coach fills a week of meals faster than the network, leaves, and goes on", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await openAs("sara", "/coach/nutrition");
+  await platform.control.fault({ method: "PUT", path: "/plans/templates/template-snacks", delay: 1500 });
+  await open(visit, "Two snacks");
+  // Of two meals with one name, the second.
+  await page.getByRole("tab", { name: "Snack" }).last().click();
+  await add(visit, "Banana", "Mango");
+  await press(visit, "Back");
+  await open(visit, "Two snacks");
+  await page.getByRole("tab", { name: "Snack" }).last().click();
+  await page.getByRole("button", { name: "Mango" }).waitFor();
+  await add(visit, "Banana");
+  await press(visit, "More");
+  await page.getByRole("menuitem", { name: "Copy Day" }).click();
+  await press(visit, "Copy Day");
+  await said(visit, "Day copied");
+  await press(visit, "Back");
+  await page.getByText("Two snacks").waitFor();
+
+  const snacks = ["Snack food-apple", "Snack food-almonds food-banana food-mango food-banana"];
+  await until(async () => {
+    const template = await templateCalled(visit, "Two snacks");
+    return foodsOn(template, "tuesday").length === 5;
+  }, "the copied day never arrived");
+  const template = await templateCalled(visit, "Two snacks");
+  for (const day of ["monday", "tuesday"]) assert.deepEqual(foodsOn(template, day).slice(-2), snacks);
+});
+
+journey("a client gets what the coach sees, and gets it once, though much goes wrong", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const { fault, clearFaults, records } = platform.control;
+  const given = async () =>
+    ((await records("plans")) as NutritionPlan[]).filter(
+      ({ clientId, name }) => clientId === "user-jonas" && name === "Two snacks",
+    );
+  await openAs("sara", "/coach/nutrition");
+  await open(visit, "Two snacks");
+  const broken = await fault({ method: "PUT", path: "/plans/templates/template-snacks", status: 503 });
+  await page.getByRole("tab", { name: "Snack" }).last().click();
+  await add(visit, "Mango");
+  await page.getByRole("alert").getByText("Refused by the test").waitFor();
+
+  await press(visit, "Assign");
+  await page.getByRole("combobox", { name: "Client" }).click();
+  await page.getByText("Jonas Keller").last().click();
+  await press(visit, "Assign");
+  await page.getByRole("alert").getByText("Refused by the test").nth(1).waitFor();
+  assert.equal((await given()).length, 0);
+
+  await clearFaults(broken);
+  await loseAnswer(page, "/plans/clone");
+  const silence = await fault({ method: "GET", path: "/plans/active", drop: "request" });
+  await press(visit, "Assign");
+  await said(visit, "You're offline. Try again when you're connected.");
+  await clearFaults(silence);
+  await press(visit, "Assign");
+  await page.getByText("Assign client").waitFor({ state: "detached" });
+  const [plan, ...others] = await given();
+  assert.equal(others.length, 0);
+  assert.equal(foodsOn(plan, "monday").at(-1), "Snack food-almonds food-mango");
+});
+
+journey("a coach makes a template once, and corrects others without losing a food", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await openAs("sara", "/coach/nutrition");
+  await press(visit, "New template");
+  await page.getByLabel("Template name").fill("Spring");
+  await loseAnswer(page, "/plans/templates");
+  await press(visit, "Create template");
+  await said(visit, "No foods in this meal yet.");
+  await press(visit, "Back");
+  const all = (await platform.control.records("planTemplates")) as NutritionPlan[];
+  assert.equal(all.filter(({ name }) => name === "Spring").length, 1);
+  assert.equal(all.find(({ name }) => name === "Spring")?.meals?.length, 28);
+
+  const edit = async (template: string) => {
+    await page.getByRole("button", { name: new RegExp(template) }).click({ delay: 600 });
+    await page.getByRole("menuitem", { name: "Edit" }).click();
+  };
+  const before = await templateCalled(visit, "Two snacks");
+  await edit("Two snacks");
+  await page.getByLabel("Template name").fill("Three snacks");
+  await press(visit, "Save template");
+  await page.getByRole("button", { name: /Three snacks/ }).waitFor();
+  assert.deepEqual(foodsOn(await templateCalled(visit, "Three snacks"), "monday"), foodsOn(before, "monday"));
+
+  await edit("Three snacks");
+  for (const [field, value] of [
+    ["Weight kg", "70,5"],
+    ["Height cm", "175"],
+    ["Age", "30"],
+  ] as const)
+    await page.getByLabel(field).fill(value);
+  await press(visit, "Save template");
+  await page.getByText("Save template").waitFor({ state: "detached" });
+  const after = await templateCalled(visit, "Three snacks");
+  assert.deepEqual(foodsOn(after, "monday"), foodsOn(before, "monday"));
+  assert.ok((after?.meals ?? []).every(({ targetCalories }) => Number(targetCalories) > 0));
+});

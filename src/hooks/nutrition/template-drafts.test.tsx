@@ -1,0 +1,96 @@
+import { waitFor } from "@testing-library/react-native";
+import { writeLocalDataOwner } from "@/data/device/data-owner";
+import { plans } from "@/data/server/endpoints/plans";
+import type { NutritionForm } from "@/domain/nutrition/plan-form";
+import { isInUse } from "@/platform/in-use";
+import { setNoticePresenter } from "@/platform/notice";
+import { withCache } from "../../../test/with-cache";
+import { editTemplate, openTemplate, retryTemplate, storeTemplate, templateDrafts } from "./template-drafts";
+
+jest.mock("@/data/server/endpoints/plans", () => ({ plans: { updateTemplate: jest.fn() } }));
+
+const FORM: NutritionForm = {
+  id: "t1",
+  name: "Week",
+  description: "",
+  durationWeeks: "4",
+  daysPerWeek: "7",
+  meals: [],
+};
+const named = (name: string) => (form: NutritionForm) => ({ ...form, name: form.name + name });
+const update = jest.mocked(plans.updateTemplate);
+const sent = () => update.mock.calls.map(([, body]) => (body as { name: string }).name);
+const told = jest.fn((_text: string) => 1);
+
+/** Answers the requests one by one, as told. */
+function answers() {
+  const waiting: { name: string; settle: (error?: Error) => void }[] = [];
+  update.mockImplementation(
+    (id, body) =>
+      new Promise((resolve, reject) => {
+        const { name } = body as { name: string };
+        waiting.push({ name, settle: (error) => (error ? reject(error) : resolve({ id, name } as never)) });
+      }),
+  );
+  return async (error?: Error) => {
+    await waitFor(() => expect(waiting.length).toBeGreaterThan(0));
+    waiting.shift()?.settle(error);
+  };
+}
+
+beforeEach(() => {
+  update.mockReset();
+  told.mockClear();
+  setNoticePresenter({ error: (text) => told(text) });
+  writeLocalDataOwner("sara");
+});
+
+test("edits go out in turn, each with the newest draft, though the editor closes meanwhile", async () => {
+  const { client } = withCache();
+  client.setQueryData(["plans", "templates", null], { data: [{ id: "t1", name: "Week" }] });
+  const answer = answers();
+  const close = openTemplate("t1", "sara", FORM);
+  editTemplate(client, "t1", named(" 1"));
+  await waitFor(() => expect(sent()).toEqual(["Week 1"]));
+  editTemplate(client, "t1", named(" 2"));
+  editTemplate(client, "t1", named(" 3"));
+  close();
+  expect(isInUse()).toBe(true);
+
+  // Who comes back finds what was added, not the list's older copy.
+  const closeAgain = openTemplate("t1", "sara", FORM);
+  await waitFor(() => expect(templateDrafts.get().get("t1")?.form.name).toBe("Week 1 2 3"));
+  closeAgain();
+  await answer(new Error("no"));
+  await answer();
+  await answer();
+  await waitFor(() => expect(templateDrafts.get().size).toBe(0));
+  expect(sent()).toEqual(["Week 1", "Week 1 2 3", "Week 1 2 3"]);
+  expect(client.getQueryData(["plans", "templates", null])).toEqual({
+    data: [{ id: "t1", name: "Week 1 2 3" }],
+  });
+  expect(told).not.toHaveBeenCalled();
+  expect(isInUse()).toBe(false);
+});
+
+test("what could not be saved stays, is told, and holds back what needs it stored", async () => {
+  const { client } = withCache();
+  const answer = answers();
+  openTemplate("t1", "sara", FORM)();
+  const close = openTemplate("t1", "sara", FORM);
+  editTemplate(client, "t1", named("!"));
+  close();
+  await answer(new Error("Template is locked"));
+  await waitFor(() => expect(templateDrafts.get().get("t1")?.error).toBeTruthy());
+  expect(told).toHaveBeenCalledWith("Template is locked");
+
+  const stored = storeTemplate(client, "t1");
+  await answer(new Error("Still locked"));
+  await expect(stored).rejects.toThrow("Still locked");
+
+  // It is sent for nobody but its owner, who alone hears of it.
+  retryTemplate(client, "t1");
+  await answer();
+  await waitFor(() => expect(templateDrafts.get().size).toBe(0));
+  expect(update).toHaveBeenLastCalledWith("t1", expect.anything(), { owner: "sara" });
+});
