@@ -1,7 +1,14 @@
 import { feedback } from "@/data/server/endpoints/feedback";
 import { superadmin } from "@/data/server/endpoints/superadmin";
 import { queryKeys } from "@/data/server/query-keys";
+import type {
+  ConsentAnalytics,
+  ErrorReportEvent,
+  ReceivedFeedback,
+  SuperadminStats,
+} from "@/domain/console-reports";
 import type { Company, DirectoryCoach, DirectoryCompany, DirectoryUser } from "@/domain/records";
+import type { Reply } from "@/domain/replies";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { byId, type WithId } from "../core/with-id";
@@ -15,13 +22,25 @@ const COACHES = queryKeys.saCoachesAll;
 const COMPANIES = queryKeys.saCompaniesAll;
 const FIGURES = queryKeys.saStats;
 
-export const useSaStats = (options?: ReadOptions) => useRead(FIGURES, () => superadmin.stats(), options);
+type Figures = Reply<SuperadminStats>;
+type Consent = Reply<ConsentAnalytics>;
+type Errors = Reply<{ events?: ErrorReportEvent[]; unresolved?: number }>;
+type Feedback = Reply<{ reports?: ReceivedFeedback[]; unfiltered?: number }>;
 
-export const useSaConsent = (params?: object, options?: ReadOptions) =>
-  useRead(queryKeys.saConsent(params), () => superadmin.consent(params), options);
+export const useSaStats = (options?: ReadOptions<Figures>) =>
+  useRead(FIGURES, () => superadmin.stats<Figures>(), options);
 
-export const useSaErrors = (params?: object, options?: ReadOptions) =>
-  useRead(queryKeys.saErrors(params), () => superadmin.errors(params), { ...EACH_MINUTE, ...options });
+export const useSaConsent = (params: { days: number }, options?: ReadOptions<Consent>) =>
+  useRead(queryKeys.saConsent(params), () => superadmin.consent<Consent>(params), options);
+
+export const useSaErrors = (
+  params: { source?: string; includeResolved?: true },
+  options?: ReadOptions<Errors>,
+) =>
+  useRead(queryKeys.saErrors(params), () => superadmin.errors<Errors>(params), {
+    ...EACH_MINUTE,
+    ...options,
+  });
 
 export const useResolveSaError = (options?: WriteOptions<{ id: string; resolved: boolean }>) =>
   useWrite({ write: (report) => superadmin.resolveError(report), refresh: ERRORS }, options);
@@ -29,8 +48,11 @@ export const useResolveSaError = (options?: WriteOptions<{ id: string; resolved:
 export const useClearResolvedSaErrors = (options?: WriteOptions<void>) =>
   useWrite({ write: () => superadmin.clearResolvedErrors(), refresh: ERRORS }, options);
 
-export const useSaFeedback = (params?: object, options?: ReadOptions) =>
-  useRead(queryKeys.saFeedback(params), () => feedback.list(params), { ...EACH_MINUTE, ...options });
+export const useSaFeedback = (params: { kind?: string; role?: string }, options?: ReadOptions<Feedback>) =>
+  useRead(queryKeys.saFeedback(params), () => feedback.list<Feedback>(params), {
+    ...EACH_MINUTE,
+    ...options,
+  });
 
 export const useResolveFeedback = (options?: WriteOptions<string>) =>
   useWrite({ write: (id: string) => feedback.resolve(id), refresh: [["superadmin", "feedback"]] }, options);

@@ -3,11 +3,35 @@ import type { AdminNavItem } from "../frame/nav-items";
 
 /** The screens of the platform's superadmin, in the order of the drawer. */
 export const SUPERADMIN_NAV: readonly AdminNavItem[] = [
-  { id: "analytics", label: "adminx.analytics", icon: "ph-chart-bar", group: "nav.platform" },
+  {
+    id: "analytics",
+    label: "adminx.analytics",
+    icon: "ph-chart-bar",
+    group: "nav.platform",
+    screen: later(async () => (await import("./analytics/SaAnalytics")).SaAnalytics),
+  },
   { id: "context", label: "sa.aiContext.title", icon: "ph-brain", group: "nav.platform" },
-  { id: "consent", label: "consent.admin.title", icon: "ph-cookie", group: "nav.platform" },
-  { id: "errors", label: "sa.errors.title", icon: "ph-bug", group: "nav.platform" },
-  { id: "feedback", label: "sa.feedback.title", icon: "ph-chat-circle-dots", group: "nav.platform" },
+  {
+    id: "consent",
+    label: "consent.admin.title",
+    icon: "ph-cookie",
+    group: "nav.platform",
+    screen: later(async () => (await import("./reports/SaConsent")).SaConsent),
+  },
+  {
+    id: "errors",
+    label: "sa.errors.title",
+    icon: "ph-bug",
+    group: "nav.platform",
+    screen: later(async () => (await import("./reports/SaErrors")).SaErrors),
+  },
+  {
+    id: "feedback",
+    label: "sa.feedback.title",
+    icon: "ph-chat-circle-dots",
+    group: "nav.platform",
+    screen: later(async () => (await import("./reports/SaFeedback")).SaFeedback),
+  },
   {
     id: "settings",
     label: "sa.settings.title",

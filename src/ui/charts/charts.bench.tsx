@@ -1,5 +1,6 @@
 import { View } from "react-native";
 import { Case } from "../workbench/Case";
+import { BarChart, type BarChartProps } from "./BarChart";
 import { LineChart, type LineChartProps } from "./LineChart";
 import { averageOf, YEAR } from "./samples";
 
@@ -59,12 +60,40 @@ const STATES: [string, LineChartProps][] = [
   ["no readings", { labels: DAYS, series: [{ values: [null, null] }] }],
 ];
 
+const SHARES = [40, 52, 0, 61, 48, 3, 74];
+const inPercent = (value: number) => `${value}%`;
+
+const BARS: [string, BarChartProps][] = [
+  ["bars", { labels: DAYS, values: SHARES, highlightIndex: 6, format: inPercent }],
+  ["outlined bars", { labels: DAYS, values: SHARES, outlined: true, tint: "accent2" }],
+  [
+    "a year of bars",
+    {
+      labels: YEAR.map((_, day) => `${day + 1}`),
+      values: YEAR,
+      highlightIndex: YEAR.length - 1,
+      format: String,
+    },
+  ],
+];
+
 export default function ChartsBench() {
-  return STATES.map(([name, props]) => (
-    <Case key={name} name={name}>
-      <View className="rounded-card bg-surface p-16">
-        <LineChart accessibilityLabel={name} {...props} />
-      </View>
-    </Case>
-  ));
+  return (
+    <>
+      {STATES.map(([name, props]) => (
+        <Case key={name} name={name}>
+          <View className="rounded-card bg-surface p-16">
+            <LineChart accessibilityLabel={name} {...props} />
+          </View>
+        </Case>
+      ))}
+      {BARS.map(([name, props]) => (
+        <Case key={name} name={name}>
+          <View className="rounded-card bg-surface p-16">
+            <BarChart accessibilityLabel={name} {...props} />
+          </View>
+        </Case>
+      ))}
+    </>
+  );
 }

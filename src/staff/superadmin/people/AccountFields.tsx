@@ -57,11 +57,7 @@ export function PasswordField({ fields, change, isNew }: FieldsProps & { isNew: 
       autoComplete="new-password"
       isLeftToRight
       error={isShort}
-      helperText={
-        isNew || isShort
-          ? t("adminx.clientForm.passwordHint", { count: SHORTEST_NEW_PASSWORD })
-          : t("adminx.leaveBlankKeep")
-      }
+      helperText={isNew || isShort ? t("app.auth.newPasswordPlaceholder") : t("adminx.leaveBlankKeep")}
     />
   );
 }

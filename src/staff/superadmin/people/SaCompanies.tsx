@@ -14,8 +14,17 @@ const columnsIn = (t: Translate): DataTableColumn<DirectoryCompany>[] => [
   { id: "owner", header: t("sa.coachList.owner"), accessorFn: ({ owner }) => owner?.name },
   { accessorKey: "email", header: t("users.colEmail") },
   { accessorKey: "phone", header: t("adminx.phone"), meta: { mobileHidden: true } },
-  { id: "coachCount", header: t("sa.coaches"), accessorFn: ({ coachCount }) => coachCount ?? 0 },
-  { id: "clientCount", header: t("adminx.client"), accessorFn: ({ clientCount }) => clientCount ?? 0 },
+  // A bare number says nothing where it stands without the name of its column.
+  {
+    id: "coachCount",
+    accessorFn: ({ coachCount }) => coachCount ?? 0,
+    cell: ({ value }) => `${t("sa.coaches")} ${value}`,
+  },
+  {
+    id: "clientCount",
+    accessorFn: ({ clientCount }) => clientCount ?? 0,
+    cell: ({ value }) => t("adminx.clientsN", { n: Number(value) }),
+  },
 ];
 
 function CompanyDeletion({ record: company, ...sheet }: RecordSheetProps<DirectoryCompany>) {

@@ -1,0 +1,135 @@
+import type { SuperadminStats } from "@/domain/console-reports";
+import { numberFormatFor } from "@/domain/formatters";
+import { numberOrZero } from "@/domain/numbers";
+import { localizedName, statsPayload } from "@/domain/replies";
+import { formatShortDate } from "@/domain/staff-formats";
+import { openAdminScreen } from "@/frame/navigation";
+import { useReadings } from "@/hooks/readings";
+import { useSaStats } from "@/hooks/staff/superadmin";
+import { useI18n } from "@/i18n/provider";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { AdminScreenFallback } from "@/ui/staff/AdminScreenFallback";
+import { BoardCard } from "@/ui/staff/board/BoardCard";
+import { BoardRow, InitialsBadge } from "@/ui/staff/board/BoardRow";
+import { SummaryGrid, SummaryTile } from "@/ui/staff/board/SummaryTile";
+import { StatusPill } from "@/ui/staff/lists/StatusPill";
+
+const MOST_ROWS = 5;
+
+const openWaiting = (screen: "foods" | "recipes") => openAdminScreen(screen, { pending: "1" });
+
+interface FiguresProps {
+  stats: SuperadminStats;
+}
+
+/** The library in which something waits; the foods when both have something. */
+const waitingScreen = ({ pendingFoods, pendingRecipes }: SuperadminStats) =>
+  !numberOrZero(pendingFoods) && numberOrZero(pendingRecipes) > 0 ? "recipes" : "foods";
+
+function Totals({ stats }: FiguresProps) {
+  const { t, locale } = useI18n();
+  const written = (value: unknown) => numberFormatFor(locale).format(numberOrZero(value));
+  const waiting = numberOrZero(stats.pendingFoods) + numberOrZero(stats.pendingRecipes);
+  const users = numberOrZero(stats.totalCoaches) + numberOrZero(stats.totalClients);
+  return (
+    <SummaryGrid>
+      <SummaryTile
+        label={t("staffDashboard.waitingForReview")}
+        value={written(waiting)}
+        note={t("staffDashboard.foodsAndRecipes")}
+        tone={waiting > 0 ? "warn" : "default"}
+        onPress={() => openWaiting(waitingScreen(stats))}
+      />
+      <SummaryTile
+        label={t("superadmin.companies")}
+        value={written(stats.totalCompanies)}
+        note={t("staffDashboard.newThisMonth", { count: written(stats.companiesThisMonth) })}
+        onPress={() => openAdminScreen("companies")}
+      />
+      <SummaryTile
+        label={t("staffDashboard.users")}
+        value={written(users)}
+        note={t("staffDashboard.usersSplit", {
+          coaches: written(stats.totalCoaches),
+          clients: written(stats.totalClients),
+        })}
+        onPress={() => openAdminScreen("users")}
+      />
+    </SummaryGrid>
+  );
+}
+
+function ModerationQueue({ stats }: FiguresProps) {
+  const { t, locale } = useI18n();
+  const items = (stats.pendingItems ?? []).slice(0, MOST_ROWS);
+  return (
+    <BoardCard
+      icon="ph-flag"
+      title={t("staffDashboard.moderationQueue")}
+      count={items.length}
+      onPress={() => openWaiting(waitingScreen(stats))}
+      empty={items.length === 0 && t("staffDashboard.nothingToReview")}
+    >
+      {items.map(({ kind, id, name, createdByName }, index) => (
+        <BoardRow
+          key={`${kind} ${id}`}
+          isFirst={index === 0}
+          title={localizedName(name, locale) || "—"}
+          meta={createdByName}
+          trailing={
+            kind === "food" ? (
+              <StatusPill tone="green" label={t("adminx.foods")} className="shrink-0" />
+            ) : (
+              <StatusPill tone="amber" label={t("nav.recipes")} className="shrink-0" />
+            )
+          }
+          onPress={() => openWaiting(kind === "food" ? "foods" : "recipes")}
+        />
+      ))}
+    </BoardCard>
+  );
+}
+
+function NewCompanies({ stats }: FiguresProps) {
+  const { t, locale } = useI18n();
+  const companies = (stats.recentCompanies ?? []).slice(0, MOST_ROWS);
+  const open = () => openAdminScreen("companies");
+  return (
+    <BoardCard
+      icon="ph-buildings"
+      title={t("staffDashboard.newCompanies")}
+      count={companies.length}
+      onPress={open}
+      empty={companies.length === 0 && t("adminx.noRecords")}
+    >
+      {companies.map(({ id, name, createdAt }, index) => (
+        <BoardRow
+          key={id ?? index}
+          isFirst={index === 0}
+          leading={<InitialsBadge name={name} />}
+          title={name || "—"}
+          meta={formatShortDate(createdAt, locale)}
+          onPress={open}
+        />
+      ))}
+    </BoardCard>
+  );
+}
+
+/** The superadmin's home: how large the platform is, and what waits. */
+export function SaAnalytics() {
+  const { t } = useI18n();
+  const reading = useSaStats();
+  const { isUnknown, isFailed, isRetrying, retry } = useReadings({ reading });
+  if (isFailed)
+    return <LoadFailed text={t("common.figuresFailed")} onRetry={() => void retry()} retrying={isRetrying} />;
+  if (isUnknown) return <AdminScreenFallback />;
+  const stats = statsPayload(reading.data);
+  return (
+    <>
+      <Totals stats={stats} />
+      <ModerationQueue stats={stats} />
+      <NewCompanies stats={stats} />
+    </>
+  );
+}

@@ -1,0 +1,12 @@
+import { Paper } from "@/ui/Paper";
+import { Text } from "@/ui/Text";
+
+/** Stands where there is nothing to report. */
+export const EmptyReportPanel = ({ title, body }: { title: string; body: string }) => (
+  <Paper className="items-center gap-4 p-32">
+    <Text className="text-center font-semibold text-14">{title}</Text>
+    <Text tone="secondary" className="text-center text-12">
+      {body}
+    </Text>
+  </Paper>
+);

@@ -1,0 +1,35 @@
+import { ScrollView } from "react-native";
+import { Chip } from "@/ui/forms/Chip";
+
+interface FilterChipRowProps<Value extends string> {
+  /** The one without a value stands for all. */
+  options: readonly { value: NoInfer<Value> | null; label: string }[];
+  value: Value | null;
+  onChange: (value: Value | null) => void;
+}
+
+/** What a list of reports is about. A second press on a chip changes nothing. */
+export const FilterChipRow = <Value extends string>({
+  options,
+  value,
+  onChange,
+}: FilterChipRowProps<Value>) => (
+  <ScrollView
+    horizontal
+    showsHorizontalScrollIndicator={false}
+    accessibilityRole="tablist"
+    className="grow-0"
+    contentContainerClassName="gap-8 p-3"
+  >
+    {options.map((option) => (
+      <Chip
+        key={option.value ?? "all"}
+        size="small"
+        label={option.label}
+        selected={option.value === value}
+        accessibilityRole="tab"
+        onPress={() => onChange(option.value)}
+      />
+    ))}
+  </ScrollView>
+);

@@ -1,0 +1,74 @@
+import type { ReactNode } from "react";
+import { View } from "react-native";
+import { readMoment } from "@/domain/dates";
+import { dateFormatFor } from "@/domain/formatters";
+import { ALIGN_TO_START } from "@/platform/layout-direction";
+import { Paper } from "@/ui/Paper";
+import { Pressable } from "@/ui/Pressable";
+import { Text } from "@/ui/Text";
+
+interface ReportCardProps {
+  isOpen: boolean;
+  onToggle: () => void;
+  /** Says of what kind it is. */
+  pill: ReactNode;
+  title: string;
+  titleLines: number | undefined;
+  meta: string;
+  trailing: ReactNode;
+  /** What an open card tells besides. */
+  children: ReactNode;
+}
+
+/** A path reads from left to right, also between Arabic words. */
+export const asPath = (path: string): string => `\u2066${path}\u2069`;
+
+/** Day and time as the phone's clock had them. */
+export function writtenMoment(value: string | null | undefined, locale: string): string {
+  const moment = readMoment(value);
+  const style = { dateStyle: "medium", timeStyle: "short" } as const;
+  return moment ? dateFormatFor(locale, style).format(moment) : "—";
+}
+
+export const PlainPill = ({ label }: { label: string }) => (
+  <View className="rounded-full bg-m-action px-8 py-3">
+    <Text className="font-semibold text-12">{label}</Text>
+  </View>
+);
+
+/** A report in one row, which opens to its details. */
+export const ReportCard = ({
+  isOpen,
+  onToggle,
+  pill,
+  title,
+  titleLines,
+  meta,
+  trailing,
+  children,
+}: ReportCardProps) => (
+  <Paper className="overflow-hidden">
+    <Pressable
+      pressScale="none"
+      aria-expanded={isOpen}
+      onPress={onToggle}
+      className="-outline-offset-2 flex-row items-center gap-10 p-12 active:bg-m-action"
+    >
+      {pill}
+      <View className="min-w-0 flex-1 gap-2">
+        <Text
+          numberOfLines={titleLines}
+          className="font-semibold text-13"
+          style={{ textAlign: ALIGN_TO_START }}
+        >
+          {title}
+        </Text>
+        <Text tone="secondary" numberOfLines={1} className="text-12" style={{ textAlign: ALIGN_TO_START }}>
+          {meta}
+        </Text>
+      </View>
+      {trailing ? <View className="flex-row items-center gap-6">{trailing}</View> : null}
+    </Pressable>
+    {isOpen ? <View className="gap-10 border-m-divider border-t p-12">{children}</View> : null}
+  </Paper>
+);

@@ -1,0 +1,150 @@
+import { useState } from "react";
+import { View } from "react-native";
+import Svg, { Rect, Text as SvgText } from "react-native-svg";
+import { startedRightToLeft } from "@/platform/layout-direction";
+import { LATIN_FONT_BY_WEIGHT } from "../theme/fonts";
+import { barsOf, type Slot, VALUE_SIZE } from "./bars";
+import { ChartAxisLabel } from "./ChartAxisLabel";
+import type { ChartValue } from "./scale";
+import { shownLabels } from "./scale";
+import { useChartColors } from "./use-chart-colors";
+
+export interface BarChartProps {
+  /** One for each bar. Where they have no room side by side, some of them show. */
+  labels?: readonly (string | number)[];
+  /** What is no number counts as 0. */
+  values?: readonly ChartValue[];
+  /** "accent2" changes the colours of the bars and of the highlighted one. */
+  tint?: "accent" | "accent2";
+  outlined?: boolean;
+  height?: number;
+  /** This bar stands out, and bears its value. */
+  highlightIndex?: number;
+  /** Without it there are no values above the bars. */
+  format?: (value: number) => string;
+  accessibilityLabel?: string;
+}
+
+const NONE: readonly never[] = [];
+/** Coordinates count from the left in every language. */
+const LEFT_TO_RIGHT = { direction: "ltr" } as const;
+const DIGIT_WIDTH = 7;
+
+interface HighlightProps {
+  slot: Slot;
+  text: string;
+  width: number;
+  color: string;
+}
+
+/** The value of the highlighted bar. At the edge of the chart it stands beside the middle of its bar. */
+function HighlightedValue({ slot, text, width, color }: HighlightProps) {
+  const half = (text.length * DIGIT_WIDTH) / 2;
+  return (
+    <SvgText
+      x={Math.max(half, Math.min(slot.center, width - half))}
+      y={slot.valueLine}
+      textAnchor="middle"
+      fontSize={VALUE_SIZE}
+      fontWeight="600"
+      fontFamily={LATIN_FONT_BY_WEIGHT[600]}
+      fill={color}
+    >
+      {text}
+    </SvgText>
+  );
+}
+
+type DrawingProps = Required<Pick<BarChartProps, "labels" | "values" | "tint" | "outlined" | "height">> &
+  Pick<BarChartProps, "highlightIndex" | "format"> & { width: number };
+
+function Drawing({ labels, values, tint, outlined, height, width, highlightIndex, format }: DrawingProps) {
+  const colors = useChartColors();
+  const isSecond = tint === "accent2";
+  const [base, highlight] = isSecond
+    ? [colors.secondary, colors.primary]
+    : [colors.primary, colors.secondary];
+  const soft = isSecond ? colors.secondarySoft : colors.primarySoft;
+  const slots = barsOf(values, {
+    width,
+    height,
+    outlined,
+    hasValueLine: format !== undefined,
+    rightToLeft: startedRightToLeft,
+  });
+  const highlighted = highlightIndex === undefined ? undefined : slots[highlightIndex];
+  return (
+    <>
+      <Svg width={width} height={height} style={LEFT_TO_RIGHT}>
+        {slots.map(({ bar }, index) =>
+          bar.height > 0 ? (
+            <Rect
+              key={index}
+              {...bar}
+              rx={outlined ? 6 : 4}
+              fill={outlined ? soft : index === highlightIndex ? highlight : base}
+              stroke={outlined ? base : undefined}
+              strokeWidth={outlined ? 1.5 : undefined}
+            />
+          ) : null,
+        )}
+        {format && highlighted ? (
+          <HighlightedValue
+            slot={highlighted}
+            text={format(highlighted.value)}
+            width={width}
+            color={colors.ink}
+          />
+        ) : null}
+      </Svg>
+      {shownLabels(Math.min(labels.length, slots.length), width).map((index) => (
+        <ChartAxisLabel
+          key={index}
+          centerX={slots[index]?.center ?? 0}
+          chartWidth={width}
+          bottom={1}
+          color={colors.text}
+        >
+          {String(labels[index])}
+        </ChartAxisLabel>
+      ))}
+    </>
+  );
+}
+
+/** Bars over a row of labels, as wide as its place. Right to left the first one stands at the right. */
+export function BarChart({
+  labels = NONE,
+  values = NONE,
+  tint = "accent",
+  outlined = false,
+  height = 160,
+  highlightIndex,
+  format,
+  accessibilityLabel,
+}: BarChartProps) {
+  const [width, setWidth] = useState(0);
+  return (
+    <View
+      accessible={accessibilityLabel !== undefined}
+      accessibilityRole="image"
+      accessibilityLabel={accessibilityLabel}
+      className="w-full"
+      style={{ height }}
+      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+    >
+      {width > 0 ? (
+        <Drawing
+          labels={labels}
+          values={values}
+          tint={tint}
+          outlined={outlined}
+          height={height}
+          width={width}
+          highlightIndex={highlightIndex}
+          format={format}
+        />
+      ) : null}
+    </View>
+  );
+}
