@@ -1,10 +1,12 @@
 import { act, renderHook } from "@testing-library/react-native";
 import { getFavoriteIds, toggleFavoriteFood } from "@/data/device/food-cache";
+import { rememberHealthStart } from "@/data/device/health-start";
 import { listRecords, putRecord, setLocalDataOwner } from "@/data/device/records";
 import { loadWorkoutDraft, saveWorkoutDraft } from "@/data/device/workout-drafts";
 import { changeDraft, writtenMessagesOf } from "@/data/device/written-messages";
 import { authClient } from "@/data/server/auth-client";
 import { queryKeys } from "@/data/server/query-keys";
+import { deviceStorage } from "@/platform/storage";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../test/running-platform";
 import { withCache } from "../../test/with-cache";
@@ -28,6 +30,7 @@ async function deletion() {
   await saveWorkoutDraft({ ...place, draft: { exercises: [{}], startedAt: 1 } as never });
   if ((await getFavoriteIds()).length === 0) await toggleFavoriteFood({ id: "rice" });
   changeDraft("user-mia", "coach", () => "Half a message");
+  rememberHealthStart("user-mia", "2026-05-01");
   await putRecord("dailyLog", "2026-05-01", { logDate: "2026-05-01" });
   const { client, wrapper } = withCache();
   client.setQueryData(queryKeys.me, { id: "user-mia", email: "mia@example.com" });
@@ -43,6 +46,7 @@ test.each([
   if (isAnswerLost) await platform.control.fault({ method: "DELETE", path: "/users/me", drop: "answer" });
   await remove();
   expect(await kept()).toEqual([false, false, false, false]);
+  expect(deviceStorage.keys().filter((key) => key.endsWith("user-mia"))).toEqual([]);
   expect(await platform.control.records("people")).not.toContainEqual(
     expect.objectContaining({ id: "user-mia" }),
   );

@@ -1,11 +1,10 @@
 import type { QueryClient } from "@tanstack/react-query";
-import { getLocalDataOwner } from "@/data/device/data-owner";
+import { forgetItemsOf, getLocalDataOwner } from "@/data/device/data-owner";
 import { clearLocalData } from "@/data/device/export-file";
 import { isGenuineNetworkError, isUnauthorizedError } from "@/data/device/failure-kinds";
 import { clearUserFoodCacheMeta } from "@/data/device/food-cache";
 import { clearOutbox } from "@/data/device/outbox";
 import { forgetStorageMove } from "@/data/device/storage-move";
-import { clearActiveTrainingPreferences } from "@/data/device/training-choices";
 import { clearWorkoutDraftsOf } from "@/data/device/workout-drafts";
 import { forgetWrittenMessagesOf } from "@/data/device/written-messages";
 import { users } from "@/data/server/endpoints/users";
@@ -15,7 +14,6 @@ import type { CurrentUser } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { useWrite, type WriteOptions } from "./core/write";
 import { forgetStoredPreferences } from "./day/day-metric-preferences";
-import { forgetKnownBackups } from "./server-backup";
 
 /** Where the answer got lost, the account may be gone all the same, and its session with it. */
 async function deleteOnServer(client: QueryClient): Promise<void> {
@@ -31,9 +29,7 @@ async function deleteOnServer(client: QueryClient): Promise<void> {
 /** Removes all that this device keeps of the signed-in account, whatever becomes of a single step. */
 async function forgetAccount(): Promise<void> {
   const owner = getLocalDataOwner() ?? "";
-  clearActiveTrainingPreferences();
   forgetStoredPreferences();
-  forgetKnownBackups(getLocalDataOwner() ?? "");
   forgetWrittenMessagesOf(owner);
   await Promise.allSettled([
     clearLocalData(),
@@ -42,6 +38,7 @@ async function forgetAccount(): Promise<void> {
     clearUserFoodCacheMeta(),
     forgetStorageMove(),
   ]);
+  forgetItemsOf(owner);
 }
 
 /** After the server's yes, everything of the account goes, unsent work too. */

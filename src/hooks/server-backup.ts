@@ -52,9 +52,6 @@ const knownSalts = (owner: string): string[] => (readDeviceItem(SALTS + owner) ?
 const rememberSalt = (owner: string, salt: string): void =>
   void writeDeviceItem(SALTS + owner, [salt, ...knownSalts(owner)].slice(0, KEPT_SALTS).join(" "));
 
-/** For an account that is deleted. */
-export const forgetKnownBackups = (owner: string): void => void writeDeviceItem(SALTS + owner, null);
-
 async function readBackup(owner: string): Promise<BackupEnvelope | null> {
   const reply = await backup.get<Reply<BackupEnvelope>>({ owner }).catch((error) => {
     if (error?.status === 404) return null;

@@ -1,5 +1,5 @@
 import { translateOutsideReact } from "@/i18n/locale";
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { deviceStorage, readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { PlainError } from "./plain-error";
 
 const KEY = "korvane.localDataOwner";
@@ -14,4 +14,9 @@ export function requireLocalDataOwner(): string {
   const owner = getLocalDataOwner();
   if (!owner) throw new PlainError(translateOutsideReact("app.more.dataStorage.nobodySignedIn"));
   return owner;
+}
+
+/** Removes the small items of an account: their keys end with its id. */
+export function forgetItemsOf(owner: string): void {
+  for (const key of deviceStorage.keys()) if (key.endsWith(`.${owner}`)) writeDeviceItem(key, null);
 }
