@@ -32,8 +32,3 @@ export const readActiveTrainingPlanId = (): string | null => readDeviceItem(plan
 export function writeActiveTrainingPlanId(routineId: string | null | undefined): void {
   if (routineId) writeDeviceItem(planKey(), routineId);
 }
-
-export function clearActiveTrainingPreferences(): void {
-  writeDeviceItem(dayKey(), null);
-  writeDeviceItem(planKey(), null);
-}

@@ -1,6 +1,7 @@
 import { act, renderHook } from "@testing-library/react-native";
 import type { ReactNode } from "react";
-import { clearActiveTrainingPreferences, writeActiveTrainingDay } from "@/data/device/training-choices";
+import { forgetItemsOf, writeLocalDataOwner } from "@/data/device/data-owner";
+import { writeActiveTrainingDay } from "@/data/device/training-choices";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Routine } from "@/domain/records";
 import { I18nProvider } from "@/i18n/provider";
@@ -37,7 +38,10 @@ function signedIn(routines: Routine[]) {
   return { wrapper };
 }
 
-beforeEach(clearActiveTrainingPreferences);
+beforeEach(() => {
+  writeLocalDataOwner("ann");
+  forgetItemsOf("ann");
+});
 
 test("a day chosen by hand holds for its weekday, and is remembered", () => {
   const { wrapper } = signedIn([plan("own", [0, 2]), plan("coach", [0, 2, 3], { assignedToId: "ann" })]);
