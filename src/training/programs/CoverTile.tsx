@@ -1,4 +1,5 @@
 import { useI18n } from "@/i18n/provider";
+import { cn } from "@/ui/cn";
 import { Icon } from "@/ui/Icon";
 import { AppImage } from "@/ui/images/AppImage";
 import { Pressable } from "@/ui/Pressable";
@@ -10,17 +11,18 @@ interface CoverTileProps {
   cover: string | null | undefined;
   disabled?: boolean;
   onPress: () => void;
+  className?: string;
 }
 
 /** The cover of a program or a day, to be changed. */
-export function CoverTile({ cover, disabled, onPress }: CoverTileProps) {
+export function CoverTile({ cover, disabled, onPress, className }: CoverTileProps) {
   const { t } = useI18n();
   return (
     <Pressable
       accessibilityLabel={t("app.library.cover.change")}
       disabled={disabled}
       onPress={onPress}
-      className="items-center justify-center rounded-12 bg-m-paper"
+      className={cn("items-center justify-center rounded-12 bg-m-paper", className)}
       style={{ width: TILE, height: TILE }}
     >
       {cover ? (

@@ -17,6 +17,8 @@ interface DayStatusCardProps {
   hasStatus?: boolean;
   /** Without it the day can't be started here. */
   onStart?: () => void;
+  /** Opens the single sets of the day, for whoever plans them. */
+  onEditSets?: () => void;
   /** The day that is being started, if one is. */
   startingId: string | null;
 }
@@ -30,7 +32,14 @@ function statusLine(status: ProgramDayStatus | undefined, t: Translate, locale: 
 }
 
 /** Whether a day is up next, and the way into its workout. */
-export function DayStatusCard({ day, status, hasStatus = true, onStart, startingId }: DayStatusCardProps) {
+export function DayStatusCard({
+  day,
+  status,
+  hasStatus = true,
+  onStart,
+  onEditSets,
+  startingId,
+}: DayStatusCardProps) {
   const { t, locale } = useI18n();
   const isBegun = status?.status === "inProgress";
   const isUp = isBegun || status?.status === "next";
@@ -56,6 +65,11 @@ export function DayStatusCard({ day, status, hasStatus = true, onStart, starting
           </Text>
         ) : null}
       </View>
+      {onEditSets ? (
+        <Button size="small" variant="contained" onPress={onEditSets} className="rounded-full">
+          {t("mobile.dayEditor.editSets")}
+        </Button>
+      ) : null}
       {onStart ? (
         <Button
           size="small"

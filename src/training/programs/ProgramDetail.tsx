@@ -41,7 +41,7 @@ interface ProgramDetailProps extends ProgramDetailSheetProps {
   onSelectDay: (dayId: string | null) => void;
 }
 
-type Opened = "menu" | "choice" | "cover" | "details" | "exercises" | "dayMenu" | "deletion" | null;
+type Opened = "menu" | "choice" | "cover" | "details" | "exercises" | "dayMenu" | "sets" | "deletion" | null;
 
 const SWITCHABLE = 8;
 const NO_START = () => undefined;
@@ -52,6 +52,7 @@ export function ProgramDetail({
   programId,
   programList,
   clientId,
+  DaySheet,
   selectedDayId,
   onSelectDay,
   onClose,
@@ -179,6 +180,7 @@ export function ProgramDetail({
               hasStatus={clientId !== null}
               startingId={startingId}
               onStart={onStartRoutine && (() => start({ ...day, programId: day.programId ?? programId }))}
+              onEditSets={DaySheet && canEdit ? () => setOpened("sets") : undefined}
             />
             <ProgramDayEditor
               key={day.id}
@@ -252,6 +254,19 @@ export function ProgramDetail({
         onClose={close}
         onSelect={selectCover}
       />
+      {DaySheet ? (
+        <DaySheet
+          open={opened === "sets"}
+          routineId={day?.id ?? null}
+          programTitle={nameOf(program)}
+          clientId={clientId}
+          onClose={close}
+          onDeleted={() => {
+            close();
+            onSelectDay(null);
+          }}
+        />
+      ) : null}
       <DayDetailsSheet
         open={opened === "details"}
         defaultName={defaultDayName}

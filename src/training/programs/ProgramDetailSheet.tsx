@@ -1,10 +1,21 @@
-import { useState } from "react";
+import { type ComponentType, useState } from "react";
 import type { Program, Routine } from "@/domain/records";
 import type { useReadings } from "@/hooks/readings";
 import type { WorkoutsOf } from "@/hooks/training/program-day-statuses";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { useOpened } from "@/ui/use-opened";
 import { ProgramDetail } from "./ProgramDetail";
+
+export interface DaySheetProps {
+  open: boolean;
+  routineId: string | null;
+  programTitle?: string | null;
+  /** Whose last workouts are shown: for null nobody's. Without it one's own are. */
+  clientId?: WorkoutsOf;
+  onClose: () => void;
+  /** Called when the user has decided, before the routine is gone. */
+  onDeleted: () => void;
+}
 
 export interface ProgramDetailSheetProps {
   open: boolean;
@@ -14,6 +25,8 @@ export interface ProgramDetailSheetProps {
   programList?: ReturnType<typeof useReadings>;
   /** Whose workouts say which day is up next: for null nobody's. Without it one's own do. */
   clientId?: WorkoutsOf;
+  /** Edits one day down to its single sets: for coaches. */
+  DaySheet?: ComponentType<DaySheetProps>;
   onClose: () => void;
   /** Offers to train a day: it gets the routine with its exercises. */
   onStartRoutine?: (routine: Routine) => void;

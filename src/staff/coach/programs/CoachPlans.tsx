@@ -19,6 +19,7 @@ import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
 import { useAdminFab } from "../../frame/screen-header";
 import { CoachAssignRoutineModal } from "../../plans/training/CoachAssignRoutineModal";
+import { RoutineEditorSheet } from "../../plans/training/RoutineEditorSheet";
 
 type LibraryProgram = Program & { id: string };
 
@@ -112,6 +113,7 @@ export function CoachPlans() {
         open={openId !== null}
         programId={openId}
         clientId={null}
+        DaySheet={RoutineEditorSheet}
         onClose={() => setOpenId(null)}
         onDeleted={() => setOpenId(null)}
       />

@@ -153,6 +153,7 @@ export function CoachClientTrainingPlans({
         open={programId !== null}
         programId={programId}
         clientId={clientId}
+        DaySheet={RoutineEditorSheet}
         onClose={() => setProgramId(null)}
         onDeleted={() => setProgramId(null)}
       />

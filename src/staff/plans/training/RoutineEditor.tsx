@@ -165,7 +165,12 @@ export function RoutineEditor({
       <SheetScroll className="-mx-16 flex-1" contentContainerClassName="gap-12 px-16 pt-8 pb-24">
         {canEdit ? (
           <View className="flex-row items-center gap-12">
-            <CoverTile cover={routine?.coverImage} disabled={!canType} onPress={() => setOpened("cover")} />
+            <CoverTile
+              cover={routine?.coverImage}
+              disabled={!canType}
+              onPress={() => setOpened("cover")}
+              className="bg-m-action"
+            />
             <PlainTextInput
               accessibilityLabel={t("app.library.routine.titlePlaceholder")}
               placeholder={t("app.library.routine.titlePlaceholder")}

@@ -67,7 +67,7 @@ export const RoutineExerciseRow = memo((props: RoutineExerciseRowProps) => {
   } as const;
 
   return (
-    <View className={cn(!inGroup && "rounded-16 bg-m-paper")}>
+    <View className={cn(!inGroup && "rounded-16 border border-m-divider bg-m-paper")}>
       <View className="flex-row items-center pe-4">
         <RowHead {...props} name={name} />
         {canEdit ? (
@@ -159,7 +159,8 @@ function RowHead({
   const picture = exerciseThumbnail(row.exercise);
   const lastTime = previousSets
     .slice(0, LAST_SETS)
-    .map(({ weightKg, reps }) => `${weightKg}${t("common.kg")} × ${reps}`)
+    // A set stays on one line.
+    .map(({ weightKg, reps }) => `${weightKg}${t("common.kg")}\u00A0×\u00A0${reps}`)
     .join(" · ");
   return (
     <Pressable
@@ -190,7 +191,7 @@ function RowHead({
           {exerciseSummary(row, t)}
         </Text>
         {lastTime ? (
-          <Text variant="caption" tone="secondary" numberOfLines={1} style={EVEN_DIGITS}>
+          <Text variant="caption" tone="secondary" numberOfLines={2} style={EVEN_DIGITS}>
             {t("app.library.exercise.lastTime", { value: lastTime })}
           </Text>
         ) : null}
@@ -216,14 +217,16 @@ function Note({ row, canEdit, onUpdate }: NoteProps) {
     saveLater(() => onUpdate(row.id ?? "", { note: note || null }));
   };
   return (
-    <PlainTextInput
-      multiline
-      accessibilityLabel={t("app.library.exercise.notePlaceholder")}
-      placeholder={t("app.library.exercise.notePlaceholder")}
-      value={typed ?? stored}
-      editable={canEdit}
-      onChangeText={change}
-      className="min-h-44 rounded-8 bg-m-action px-12 py-10 text-14"
-    />
+    <View className="rounded-8 bg-m-action px-12 py-10">
+      <PlainTextInput
+        multiline
+        accessibilityLabel={t("app.library.exercise.notePlaceholder")}
+        placeholder={t("app.library.exercise.notePlaceholder")}
+        value={typed ?? stored}
+        editable={canEdit}
+        onChangeText={change}
+        className="min-h-24 text-14"
+      />
+    </View>
   );
 }

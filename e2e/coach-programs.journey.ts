@@ -1,0 +1,183 @@
+import assert from "node:assert/strict";
+import type { Page } from "playwright-core";
+import type { Program, Routine } from "../src/domain/records";
+import { journey, type Visit } from "./app";
+import { loseAnswer } from "./lost-answer";
+import { until } from "./until";
+
+const JONAS = "/coach/clients?client=user-jonas&tab=training";
+const LUIS = "/coach/clients?client=client-luis&tab=training";
+
+const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
+const field = (page: Page, name: string) => page.getByRole("textbox", { name, exact: true });
+
+const routines = async ({ platform }: Visit) =>
+  (await platform.control.records("routines")) as (Routine & { id: string })[];
+const programsOfSara = async ({ platform }: Visit) =>
+  ((await platform.control.records("programs")) as Program[]).filter(
+    (one) => one.createdById === "user-sara",
+  );
+const daysOf = async (visit: Visit, programId: string | undefined) =>
+  (await routines(visit)).filter((day) => day.programId === programId);
+
+/** What is planned, without the ids that every copy has anew. */
+const contentOf = (days: readonly Routine[]) =>
+  days.map(({ name, exercises }) => [
+    name,
+    exercises?.map((row) => [
+      row.exerciseId,
+      row.restSeconds,
+      row.setRows?.map((set) => [set.weight, set.reps]),
+    ]),
+  ]);
+
+async function pickExercises(page: Page, ...names: string[]) {
+  for (const name of names) {
+    await page.getByPlaceholder("Search exercises").fill(name);
+    await page.getByText(name, { exact: true }).first().click();
+  }
+}
+
+journey("a coach fits a copy of a program to a client, who trains exactly that", async (visit) => {
+  const { page, openAs } = visit;
+  const before = contentOf(await daysOf(visit, "program-sara-start"));
+  await openAs("sara", JONAS);
+  await button(page, "Assign training").click();
+  await page.getByText("Strong start").click();
+  await page.getByLabel("Program Name for Jonas Keller").fill(" Back to the bar ");
+  await loseAnswer(page, "/programs/*/assign");
+  await button(page, "Assign program").click();
+
+  await page.getByText("Back to the bar").click();
+  await button(page, "Edit sets").click();
+  await button(page, "Dumbbell goblet squat").click();
+  await field(page, "Weight 1").fill("32,5");
+  await field(page, "Weight 2").fill("1.2.3");
+  await field(page, "Reps 3").click();
+  await page.getByRole("combobox", { name: "Rest" }).click();
+  await page.getByText("3min", { exact: true }).click();
+  await button(page, "Make superset").first().click();
+  await button(page, "Make superset").nth(1).click();
+  await page.getByText("Superset saved").waitFor();
+
+  const copies = (await programsOfSara(visit)).filter(({ title }) => title === "Back to the bar");
+  assert.equal(copies.length, 1);
+  const dayOfCopy = async () => (await daysOf(visit, copies[0]?.id))[0]?.exercises ?? [];
+  await until(async () => (await dayOfCopy())[0]?.restSeconds === 180, "the rest was not stored");
+  const [squat, press] = await dayOfCopy();
+  assert.deepEqual(
+    squat?.setRows?.map(({ weight, reps }) => [weight, reps]),
+    [
+      [32.5, 10],
+      [10, 10],
+      [10, 8],
+    ],
+  );
+  assert.ok(squat?.supersetGroupId);
+  assert.equal(squat?.supersetGroupId, press?.supersetGroupId);
+  assert.deepEqual(contentOf(await daysOf(visit, "program-sara-start")), before);
+});
+
+journey("a workout built for one client leaves nothing in the coach's library", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const before = (await programsOfSara(visit)).length;
+  const routinesBefore = (await routines(visit)).length;
+  await openAs("sara", JONAS);
+  const fault = await platform.control.fault({ method: "POST", path: "/programs/:id/assign", status: 503 });
+  await button(page, "Create training").click();
+  await pickExercises(page, "Dumbbell goblet squat");
+  await page.getByRole("button", { name: /^Save/ }).click();
+  // It couldn't be given: the next try needs one tap.
+  await page.getByText("A copy of My Program #1 will be assigned to Jonas Keller.").waitFor();
+  await platform.control.clearFaults(fault);
+  await button(page, "Assign program").click();
+  await button(page, "Edit sets").waitFor();
+
+  await until(async () => (await programsOfSara(visit)).length === before + 1, "the draft is still there");
+  await until(async () => (await routines(visit)).length === routinesBefore + 1, "its day is still there");
+  const [copy] = (await programsOfSara(visit)).filter(({ title }) => title === "My Program #1");
+  assert.deepEqual(
+    (await daysOf(visit, copy?.id)).map(({ assignedToId }) => assignedToId),
+    ["user-jonas"],
+  );
+});
+
+journey("whatever a coach types into a workout is stored, however quickly they leave it", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await openAs("sara", LUIS);
+  await page.getByText("Hotel gym").click();
+  await page.getByText("Last time: 20kg × 10 · 20kg × 9").waitFor();
+  await platform.control.fault({ method: "PUT", path: "/routines/:id", delay: 700 });
+  await button(page, "Dumbbell goblet squat").click();
+  // A range stays although somebody looks at it.
+  await field(page, "Reps 2").click();
+  await field(page, "Routine name").fill("Hotel gym, week 2");
+  await field(page, "Add a note about this routine").fill("Slowly.");
+  await field(page, "Note for this exercise").fill("Heels down");
+  await field(page, "Weight 1").fill("26,25");
+  await button(page, "Back").last().click();
+  await page.getByText("Hotel gym, week 2").waitFor();
+
+  const stored = async () => (await routines(visit)).find(({ id }) => id === "workout-road");
+  await until(async () => (await stored())?.description === "Slowly.", "the description is lost");
+  const workout = await stored();
+  assert.equal(workout?.name, "Hotel gym, week 2");
+  await until(async () => (await stored())?.exercises?.[2]?.notes === "Heels down", "the note is lost");
+  assert.deepEqual(
+    (await stored())?.exercises?.[2]?.setRows?.map(({ weight, reps }) => [weight, reps]),
+    [
+      [26.25, "8–12"],
+      [24, "8–12"],
+    ],
+  );
+});
+
+journey("a client's own program can't be deleted, and keeps its days", async (visit) => {
+  const { page, openAs } = visit;
+  await openAs("sara", LUIS);
+  await page.getByText("Untitled plan").waitFor();
+  await button(page, "Delete").nth(1).click();
+  await page.getByText("Delete “Untitled plan”? This cannot be undone.").waitFor();
+  await button(page, "Delete").last().click();
+  await page.getByText(/only they can delete the whole plan/).waitFor();
+  await page.getByText("Untitled plan").waitFor();
+  assert.equal((await daysOf(visit, "program-luis")).length, 2);
+});
+
+journey("a coach's library: assigning, deleting, and a server that is down", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await platform.control.fault({ path: "/programs", status: 503 });
+  await openAs("sara", "/coach/plans");
+  await page.getByText("Could not load programs").waitFor();
+  await platform.control.clearFaults();
+  await button(page, "Try again").click();
+
+  const menuOf = async (title: string) => {
+    const row = page.getByText(title);
+    await row.waitFor();
+    const { x = 0, y = 0 } = (await row.boundingBox()) ?? {};
+    await page.mouse.move(x + 5, y + 5);
+    await page.mouse.down();
+    await page.waitForTimeout(800);
+    await page.mouse.up();
+  };
+  await menuOf("Next season");
+  await page.getByRole("menuitem", { name: "View" }).waitFor();
+  assert.equal(await page.getByRole("menuitem", { name: "Assign program" }).count(), 0);
+  await page.keyboard.press("Escape");
+  await menuOf("Push, pull, legs");
+  await page.getByRole("menuitem", { name: "Assign program" }).click();
+  assert.ok(await button(page, "Assign program").isDisabled());
+  await page.getByPlaceholder("Search clients...").fill("luis@");
+  await page.getByRole("radio", { name: "Luis Ortega" }).click();
+  await platform.control.fault({ method: "POST", path: "/programs/:id/assign", status: 503, times: 1 });
+  await button(page, "Assign program").click();
+  await page.getByText("Something went wrong").waitFor();
+  await button(page, "Assign program").click();
+  await page.getByText("Assign workout program").waitFor({ state: "detached" });
+  await until(
+    async () => (await routines(visit)).filter((day) => day.assignedToId === "client-luis").length === 6,
+    "Luis has no copy",
+  );
+  assert.equal((await daysOf(visit, "program-sara-split")).length, 3);
+});
