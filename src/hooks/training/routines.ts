@@ -35,8 +35,9 @@ export const useRoutine = (id?: string | null, options?: ReadOptions<Reply<Routi
 export const useCoachPlansOverview = (options?: ReadOptions) =>
   useRead(queryKeys.coachPlansOverview, () => coach.plansOverview(), options);
 
+// The device's own records wait for each other under "routine": with the same key a write would wait for itself.
 const inTurn = <Answer>(id: string, job: () => Promise<Answer>): Promise<Answer> =>
-  serially(`routine ${id}`, job);
+  serially(`saving routine ${id}`, job);
 
 interface SavedRoutine {
   /** Missing for a new routine. */
