@@ -19,7 +19,7 @@ async function enter(page: Page, field: string, value: string): Promise<void> {
 }
 
 journey(
-  "name, picture, units and colours change everywhere at once and are still so after a restart",
+  "name, picture, units, colours and language change everywhere at once and are still so after a restart",
   async (visit) => {
     const { page, openAs } = visit;
     await openAs("mia", SETTINGS);
@@ -29,18 +29,27 @@ journey(
     await page.getByRole("textbox", { name: "Name", exact: true }).fill("Mia Sommer");
     await press(page, "Save");
     await page.getByText("Name saved").waitFor();
+    await press(page, "Add photo");
+    const chosen = page.waitForEvent("filechooser");
+    await page.getByRole("menuitem", { name: "Upload" }).click();
+    await (await chosen).setFiles("assets/images/exercise-filter/dumbel.png");
+    await page.getByText("Photo updated").waitFor();
     await press(page, "Close");
-    await page.getByRole("button", { name: /^Mia Sommer/ }).waitFor();
+    const profile = page.getByRole("button", { name: /^Mia Sommer/ });
+    await profile.locator("img").waitFor();
 
     await press(page, /^Units/);
     await page.getByRole("radio", { name: /Imperial/ }).click();
     await press(page, /^Appearance/);
     await page.getByRole("radio", { name: /Dark/ }).click();
     await page.getByRole("button", { name: /^Appearance.*Dark/ }).waitFor();
+    await press(page, /^Language/);
+    await page.getByRole("radio", { name: /Deutsch/ }).click();
+    await page.getByRole("button", { name: /^Sprache.*Deutsch/ }).waitFor();
     await page.reload();
-    await page.getByRole("button", { name: /^Units.*lb, in/ }).waitFor();
-    await page.getByRole("button", { name: /^Appearance.*Dark/ }).waitFor();
-    await page.getByRole("button", { name: /^Mia Sommer/ }).waitFor();
+    await page.getByRole("button", { name: /^Maßeinheiten.*lb, Zoll/ }).waitFor();
+    await page.getByRole("button", { name: /^Darstellung.*Dunkel/ }).waitFor();
+    await profile.locator("img").waitFor();
   },
 );
 
