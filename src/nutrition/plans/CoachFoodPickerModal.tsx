@@ -55,13 +55,15 @@ function FoodPicker({
   const mealLabel = mealOptions.find(({ value }) => value === mealId)?.label;
   const addToMeal = useAddingToMeal(onAdd, mealLabel);
 
-  const addServing = async (added: Food) => {
-    await foodSearch.rememberPick(added);
-    return addToMeal(servingOf(added));
+  // The meal doesn't wait for what the phone notes about the choice.
+  const addServing = (added: Food) => {
+    const adding = addToMeal(servingOf(added));
+    void foodSearch.rememberPick(added);
+    return adding;
   };
   const addAmount = async (added: Food, amount: FoodDetailResult) => {
     setIsAdding(true);
-    await foodSearch.rememberPick(added);
+    void foodSearch.rememberPick(added);
     const isAdded = await addToMeal(amountOf(added, amount));
     setIsAdding(false);
     // What was typed stays for another try.
