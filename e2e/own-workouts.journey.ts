@@ -3,6 +3,7 @@ import type { Page } from "playwright-core";
 import { plannedSets } from "@/domain/training/planned-sets";
 import type { StoredRoutine } from "../dev-platform/training";
 import { journey } from "./app";
+import { until } from "./until";
 
 const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name, exact: true });
 const openOwnWorkouts = (page: Page) => page.getByText("Workout Templates").first().click();
@@ -95,5 +96,31 @@ journey(
     await button(page, "Save").click();
     await page.getByText("Workout saved").waitFor();
     assert.deepEqual(await stored(), before);
+  },
+);
+
+journey(
+  "a workout that is changed without a connection reaches the server with the next one",
+  async (visit) => {
+    const { page, platform, openAs } = visit;
+    await openAs("mia", "/more");
+    await openOwnWorkouts(page);
+    await page.getByText("Week on the road").waitFor();
+    const isCopied = () =>
+      page.evaluate(() => Object.keys(localStorage).some((key) => key.startsWith("korvane.programMirror.")));
+    await until(isCopied, "The workouts aren't copied");
+    await page.context().setOffline(true);
+    await editOf(page, 7).click();
+    await page.getByLabel("Kg", { exact: true }).first().fill("33");
+    await button(page, "Save").click();
+    await page.getByText("Workout saved").waitFor();
+
+    await page.context().setOffline(false);
+    const stored = async () => {
+      const routines = (await platform.control.records("routines")) as StoredRoutine[];
+      const rows = routines.find(({ id }) => id === "week-user-mia")?.exercises ?? [];
+      return plannedSets(rows[0] ?? {})[0]?.weightKg;
+    };
+    await until(async () => (await stored()) === 33, "The change doesn't arrive");
   },
 );
