@@ -8,6 +8,7 @@ import { fillBusiness } from "./business";
 import { momentBefore } from "./calendar";
 import { fillChats } from "./chats";
 import { fillClients } from "./clients";
+import { fillCoachSupplements } from "./coach-supplements";
 import { fillCoaches } from "./coaches";
 import { fillCoaching } from "./coaching";
 import { fillCompany } from "./company";
@@ -120,6 +121,7 @@ export async function fillWithDemoData({
   fillHealth(store, "user-mia", true);
   fillMealPlan(store, "user-jonas", "user-sara");
   fillTemplates(store, "user-sara");
+  fillCoachSupplements(store);
   fillPlanCases(store);
   fillCoachedWeek(store, "user-ida", "user-daniel");
   fillCoaching(store);

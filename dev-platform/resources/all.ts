@@ -42,6 +42,7 @@ import { registerSessions } from "./sessions";
 import { registerStorageMode } from "./storage-mode";
 import { registerSuperadminPeople } from "./superadmin-people";
 import { registerSuperadminReports } from "./superadmin-reports";
+import { registerSupplementTemplates } from "./supplement-templates";
 import { registerSupplements } from "./supplements";
 import { registerUsers } from "./users";
 import { registerWorkoutLogs } from "./workout-logs";
@@ -70,6 +71,7 @@ export const RESOURCES: ((platform: Platform) => void)[] = [
   registerNutrition,
   registerPlans,
   registerSupplements,
+  registerSupplementTemplates,
   registerMeasurements,
   registerClients,
   registerHealth,

@@ -7,6 +7,7 @@ import { bodyOf, type Platform, queryOf, signedIn, wrapped } from "../app";
 import { count, day, numeric, text } from "../shapes";
 import type { Row, Store } from "../store";
 import { todayOf } from "../today";
+import { supplementsOf } from "./supplements";
 
 export type StoredProfile = Row & NutritionProfile;
 /** By the person's id. */
@@ -105,6 +106,7 @@ export function registerNutrition({ api, store, accounts }: Platform): void {
   const slots = store.table<Row & z.output<typeof slotsSchema>>("mealSlotPreferences");
   const adherence = adherenceOf(store);
   const intakes = intakesOf(store);
+  const supplements = supplementsOf(store);
   const { subjectOf } = createAccess({ store });
 
   const profileOf = (userId: string) => withTargets(profiles.get(userId) ?? { id: userId });
@@ -171,7 +173,10 @@ export function registerNutrition({ api, store, accounts }: Platform): void {
     const list = intakes.filter(
       (log) => log.clientId === clientId && (!query.date || log.takenAt.startsWith(query.date)),
     );
-    return c.json(wrapped(list.reverse().slice(0, query.limit || undefined)));
+    const shown = list.reverse().slice(0, query.limit || undefined);
+    return c.json(
+      wrapped(shown.map((log) => ({ ...log, supplement: supplements.get(log.supplementId) ?? null }))),
+    );
   });
 
   api.post("/supplement-logs", async (c) => {

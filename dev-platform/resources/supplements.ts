@@ -2,9 +2,10 @@ import { randomUUID } from "node:crypto";
 import { z } from "zod";
 import type { PlanSupplement, Supplement } from "@/domain/records";
 import { createAccess } from "../access";
-import { bodyOf, found, type Platform, queryOf, signedIn, wrapped } from "../app";
+import { bodyOf, found, type Platform, queryOf, type Request, refuse, signedIn, wrapped } from "../app";
+import { peopleOf } from "../people";
 import { searched } from "../search";
-import { count, text } from "../shapes";
+import { count, localizedText, macros, text } from "../shapes";
 import type { Store } from "../store";
 
 export type LibrarySupplement = Supplement & { id: string; createdById?: string | null };
@@ -13,18 +14,48 @@ export type StoredPlanSupplement = PlanSupplement & { id: string; clientId: stri
 export const supplementsOf = (store: Store) => store.table<LibrarySupplement>("supplements");
 export const planSupplementsOf = (store: Store) => store.table<StoredPlanSupplement>("planSupplements");
 
-const entrySchema = z.object({
-  clientId: text.optional(),
-  supplementId: text,
-  dosage: z.string().nullable().optional(),
-  timing: z.string().nullable().optional(),
-  notes: z.string().nullable().optional(),
+const line = z.string().nullable().optional();
+
+/** A supplement of a plan or a template. */
+export const plannedSchema = z.object({ supplementId: text, dosage: line, timing: line, notes: line });
+const entrySchema = plannedSchema.extend({ clientId: text.optional() });
+
+const supplementSchema = z.object({
+  ...macros,
+  name: localizedText,
+  brand: line,
+  category: line,
+  description: localizedText.nullable().optional(),
+  dosage: line,
+  timing: line,
+  form: line,
+  status: z.enum(["approved", "pending", "rejected"]).optional(),
 });
+
+/** Client and supplement together are one entry. */
+export function planSupplement(
+  store: Store,
+  clientId: string,
+  planned: z.output<typeof plannedSchema>,
+): StoredPlanSupplement {
+  const entries = planSupplementsOf(store);
+  const known = entries.find(
+    (entry) => entry.clientId === clientId && entry.supplementId === planned.supplementId,
+  );
+  return entries.put({ ...planned, id: known?.id ?? randomUUID(), clientId });
+}
 
 export function registerSupplements({ api, store }: Platform): void {
   const supplements = supplementsOf(store);
   const entries = planSupplementsOf(store);
+  const people = peopleOf(store);
   const { subjectOf } = createAccess({ store });
+
+  /** Coaches of one company share what they make. */
+  const isColleague = (me: string, other: string): boolean => {
+    const companyId = people.get(me)?.companyId;
+    return me === other || (Boolean(companyId) && people.get(other)?.companyId === companyId);
+  };
 
   api.get("/supplements", (c) => {
     const me = signedIn(c);
@@ -35,11 +66,42 @@ export function registerSupplements({ api, store }: Platform): void {
       skip: count.optional(),
     });
     const { scope, search, take = 100, skip = 0 } = queryOf(c, schema);
-    const inScope = supplements.filter(({ createdById }) =>
-      scope === "catalog" ? !createdById : createdById === me,
-    );
+    const isInScope = {
+      catalog: (maker: string | null) => !maker,
+      mine: (maker: string | null) => maker === me,
+      team: (maker: string | null) => maker !== null && isColleague(me, maker),
+    }[scope];
+    const inScope = supplements.filter(({ createdById }) => isInScope(createdById ?? null));
     const list = searched(inScope, search);
     return c.json(wrapped({ supplements: list.slice(skip, skip + take), total: list.length }));
+  });
+
+  const own = (c: Request): LibrarySupplement => {
+    const supplement = found(supplements.get(c.req.param("id") ?? ""), "Supplement");
+    return supplement.createdById === signedIn(c)
+      ? supplement
+      : refuse(403, "Somebody else has made this supplement", "FORBIDDEN");
+  };
+
+  api.post("/supplements", async (c) => {
+    const createdById = signedIn(c);
+    const body = await bodyOf(c, supplementSchema);
+    const made = supplements.put({ ...body, id: randomUUID(), type: "coach", createdById });
+    return c.json(wrapped(made), 201);
+  });
+
+  api.put("/supplements/:id", async (c) => {
+    const supplement = own(c);
+    const { status, ...body } = await bodyOf(c, supplementSchema.partial());
+    const isRejected = supplement.status === "rejected";
+    const changed = { ...supplement, ...body, ...(status && !isRejected && { status }) };
+    return c.json(wrapped(supplements.put(changed)));
+  });
+
+  api.delete("/supplements/:id", (c) => {
+    const { id } = own(c);
+    supplements.remove(id);
+    return c.json(wrapped({ id }));
   });
 
   api.get("/plan-supplements", (c) => {
@@ -50,15 +112,11 @@ export function registerSupplements({ api, store }: Platform): void {
     );
   });
 
-  // Client and supplement together are one entry.
   api.post("/plan-supplements", async (c) => {
     const { clientId: named, ...body } = await bodyOf(c, entrySchema);
     const clientId = subjectOf(c, named);
     const supplement = found(supplements.get(body.supplementId), "Supplement");
-    const known = entries.find(
-      (entry) => entry.clientId === clientId && entry.supplementId === body.supplementId,
-    );
-    const entry = entries.put({ ...body, id: known?.id ?? randomUUID(), clientId });
+    const entry = planSupplement(store, clientId, body);
     return c.json(wrapped({ ...entry, supplement }), 201);
   });
 

@@ -439,6 +439,7 @@ export interface SupplementTemplate {
 export interface SupplementLog {
   id?: string;
   supplementId?: string;
+  supplement?: Supplement | null;
   dosage?: string | null;
   notes?: string | null;
   takenAt?: string;

@@ -2,6 +2,7 @@ import { plans } from "@/data/server/endpoints/plans";
 import { queryKeys } from "@/data/server/query-keys";
 import type { SupplementTemplate } from "@/domain/records";
 import { asArray } from "@/domain/replies";
+import { makeOnce, type Recognise } from "../core/lost-answers";
 import { useOwnRead, useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { useWrite, type WriteOptions } from "../core/write";
@@ -43,12 +44,20 @@ export const useSupplementTemplates = (options?: ReadOptions<SupplementTemplate[
     options,
   );
 
+const NEW_TEMPLATE: Recognise<SupplementTemplateFields> = {
+  list: () => ({ queryKey: queryKeys.supplementTemplates, read: () => plans.supplementTemplates() }),
+  same: ({ name, supplements }: SupplementTemplate, sent) =>
+    name === sent.name && asArray(supplements).length === sent.supplements.length,
+};
+
 /** Creates a template, or with an id updates it. */
 export const useSaveSupplementTemplate = (options?: WriteOptions<SupplementTemplateFields>) =>
   useWrite(
     {
-      write: ({ id, ...fields }: SupplementTemplateFields) =>
-        id ? plans.updateSupplementTemplate(id, fields) : plans.createSupplementTemplate(fields),
+      write: ({ id, ...fields }: SupplementTemplateFields, client) =>
+        id
+          ? plans.updateSupplementTemplate(id, fields)
+          : makeOnce(client, NEW_TEMPLATE, fields, () => plans.createSupplementTemplate(fields)),
       refresh: TEMPLATES,
     },
     options,

@@ -1,7 +1,9 @@
 import { library } from "@/data/server/endpoints/library";
 import { superadmin } from "@/data/server/endpoints/superadmin";
 import { queryKeys } from "@/data/server/query-keys";
-import { type Reply, unwrap } from "@/domain/replies";
+import { supplementListFrom } from "@/domain/nutrition/supplements";
+import type { Supplement } from "@/domain/records";
+import { localizedName, type Reply, unwrap } from "@/domain/replies";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { byId, type WithId } from "../core/with-id";
@@ -95,6 +97,26 @@ export const useAllSaSupplements = (
 export const useCreateSaSupplement = (options?: WriteOptions<object>) =>
   useWrite(
     { write: (supplement: object) => library.createSupplement(supplement), refresh: [SUPPLEMENTS] },
+    options,
+  );
+
+const OWN_SUPPLEMENTS = { scope: "mine", take: 100 };
+
+/** For coaches, who make their own beside the catalogue. One whose answer got lost isn't made again. */
+export const useCreateOwnSupplement = (options?: WriteOptions<Supplement>) =>
+  useWrite(
+    {
+      write: (supplement: Supplement) => library.createSupplement(supplement),
+      recognise: {
+        list: () => ({
+          queryKey: queryKeys.supplements(OWN_SUPPLEMENTS),
+          read: () => library.supplements(OWN_SUPPLEMENTS),
+          records: supplementListFrom,
+        }),
+        same: ({ name }: Supplement, sent) => localizedName(name) === localizedName(sent.name),
+      },
+      refresh: [SUPPLEMENTS],
+    },
     options,
   );
 

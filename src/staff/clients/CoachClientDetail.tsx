@@ -14,7 +14,11 @@ import { LoadFailed } from "@/ui/LoadFailed";
 import { AdminSkeleton } from "@/ui/staff/AdminSkeleton";
 import { Panel } from "@/ui/staff/Panel";
 import { useOpened } from "@/ui/use-opened";
+import { BillsPanel } from "../bills/BillsPanel";
 import { useAdminSubpage } from "../frame/screen-header";
+import { CoachClientPlanSupplements } from "../plans/supplements/CoachClientPlanSupplements";
+import { CoachSupplementLogs } from "../plans/supplements/CoachSupplementLogs";
+import { CoachClientTrainingPlans } from "../plans/training/CoachClientTrainingPlans";
 import { CoachLeaveClientDialog } from "./CoachLeaveClientDialog";
 import { ClientHomePage } from "./hub/ClientHomePage";
 import { ClientNutritionPage } from "./hub/ClientNutritionPage";
@@ -26,12 +30,6 @@ import { type ClientPage, openPages, PAGE_TITLES, parentOf } from "./hub/client-
 import { ClientOverviewPage } from "./overview/ClientOverviewPage";
 import { CoachStepsGoalDialog } from "./overview/CoachStepsGoalDialog";
 import { CoachClientProgress } from "./progress/CoachClientProgress";
-import {
-  BillsPanel,
-  CoachClientPlanSupplements,
-  CoachClientTrainingPlans,
-  CoachSupplementLogs,
-} from "./slots";
 
 export interface CoachClientDetailProps {
   /** Only the id, when the list doesn't hold the client. */
@@ -49,12 +47,6 @@ export interface CoachClientDetailProps {
   /** Stands beside the note that the client has left. */
   formerAction?: ReactNode;
 }
-
-/** Pages that aren't there before somebody has built what they show. */
-const isBuilt = (page: ClientPage): boolean => {
-  if (page === "training") return CoachClientTrainingPlans !== null;
-  return page !== "supplements" || Boolean(CoachClientPlanSupplements ?? CoachSupplementLogs);
-};
 
 /** Everything that staff see and do about one client. The address says which page is open. */
 export function CoachClientDetail({
@@ -76,10 +68,9 @@ export function CoachClientDetail({
 
   const paymentsLive = usePaymentsLive();
   const bills = useBills({ clientId }, { enabled: clientId !== "" });
-  const hasBills =
-    BillsPanel !== null && paymentsLive && readBillList(bills.data).clientBillsPlacement === viewer;
+  const hasBills = paymentsLive && readBillList(bills.data).clientBillsPlacement === viewer;
   const hasMessages = renderMessages !== undefined && !isFormer;
-  const pages = openPages({ isFormer, hasBills, hasMessages }).filter(isBuilt);
+  const pages = openPages({ isFormer, hasBills, hasMessages });
   // A page that isn't open yet may become so: the bills have to be read first.
   const page = pages.includes(tab) ? tab : "home";
 
@@ -154,20 +145,16 @@ export function CoachClientDetail({
         onEditStepsGoal={isFormer ? undefined : editStepsGoal}
       />
     ),
-    training: () => CoachClientTrainingPlans && <CoachClientTrainingPlans client={client} />,
+    training: () => <CoachClientTrainingPlans client={client} />,
     nutrition: () => <ClientNutritionPage client={client} />,
     supplements: () => (
       <>
-        {CoachClientPlanSupplements ? (
-          <Panel title={t("coach.planSupplements.title")}>
-            <CoachClientPlanSupplements clientId={clientId} />
-          </Panel>
-        ) : null}
-        {CoachSupplementLogs ? (
-          <Panel title={t("coach.supplementLogs.title")}>
-            <CoachSupplementLogs clientId={clientId} />
-          </Panel>
-        ) : null}
+        <Panel title={t("coach.planSupplements.title")}>
+          <CoachClientPlanSupplements clientId={clientId} />
+        </Panel>
+        <Panel title={t("coach.supplementLogs.title")}>
+          <CoachSupplementLogs clientId={clientId} />
+        </Panel>
       </>
     ),
     progress: () => <CoachClientProgress clientId={clientId} readOnly={isFormer} />,
@@ -187,8 +174,7 @@ export function CoachClientDetail({
         onRemove={me?.id && clientId ? () => setIsLeaving(true) : undefined}
       />
     ),
-    bills: () =>
-      BillsPanel && <BillsPanel clientId={clientId} readOnly={isFormer || statusOf(client) === "inactive"} />,
+    bills: () => <BillsPanel clientId={clientId} readOnly={isFormer || statusOf(client) === "inactive"} />,
     messages: () => renderMessages?.(),
   };
 

@@ -1,0 +1,199 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { supplementTimingLabel } from "@/domain/nutrition/supplement-timings";
+import { supplementListFrom } from "@/domain/nutrition/supplements";
+import type { PlanSupplement, Supplement } from "@/domain/records";
+import { asArray, listNamed, localizedName } from "@/domain/replies";
+import { failureText } from "@/hooks/core/write";
+import {
+  useAddPlanSupplement,
+  useAssignSupplementTemplate,
+  usePlanSupplements,
+  useRemovePlanSupplement,
+  useSupplementTemplates,
+} from "@/hooks/nutrition/plan-supplements";
+import { useReadings } from "@/hooks/readings";
+import { useSaSupplements } from "@/hooks/staff/catalogue";
+import { useI18n } from "@/i18n/provider";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { Menu } from "@/ui/menu/Menu";
+import { toast } from "@/ui/notices/toast";
+import { AdminButton } from "@/ui/staff/AdminButton";
+import { AdminIconButton } from "@/ui/staff/AdminIconButton";
+import { Text } from "@/ui/Text";
+import { CategoryTile } from "./CategoryTile";
+import { CATALOGUE, CoachSupplementPickerModal } from "./CoachSupplementPickerModal";
+
+interface PlanEntryCardProps {
+  entry: PlanSupplement;
+  supplement: Supplement | null | undefined;
+  isPending: boolean;
+  onRemove: () => void;
+}
+
+function PlanEntryCard({ entry, supplement, isPending, onRemove }: PlanEntryCardProps) {
+  const { t, locale } = useI18n();
+  const timing = entry.timing ? supplementTimingLabel(t, entry.timing) : "";
+  return (
+    <View className="flex-row items-center gap-12 rounded-12 border border-m-divider p-12">
+      <CategoryTile round category={supplement?.category} />
+      <View className="min-w-0 flex-1">
+        <Text numberOfLines={1} className="font-semibold text-15">
+          {localizedName(supplement?.name, locale) || entry.supplementId}
+        </Text>
+        <Text tone="secondary" numberOfLines={1} className="text-13">
+          {[entry.dosage, timing].filter(Boolean).join(" · ") || t("coach.planSupplements.noDose")}
+        </Text>
+      </View>
+      <AdminIconButton
+        icon="ph-trash"
+        label={t("delete")}
+        variant="ghost"
+        tone="danger"
+        disabled={isPending}
+        onPress={onRemove}
+      />
+    </View>
+  );
+}
+
+/** Supplements by id, for entries that come without theirs. */
+function useNamedSupplements(enabled: boolean): ReadonlyMap<string | undefined, Supplement> {
+  const catalogue = useSaSupplements(CATALOGUE, { enabled });
+  const own = useSaSupplements({ ...CATALOGUE, scope: "mine" }, { enabled });
+  const all = [...supplementListFrom(catalogue.data), ...supplementListFrom(own.data)];
+  return new Map(all.map((supplement) => [supplement.id, supplement]));
+}
+
+interface CoachClientPlanSupplementsProps {
+  clientId: string;
+  enabled?: boolean;
+}
+
+/** What a client is to take. */
+export function CoachClientPlanSupplements({ clientId, enabled = true }: CoachClientPlanSupplementsProps) {
+  const { t, locale } = useI18n();
+  const plan = usePlanSupplements({ clientId }, { enabled: enabled && clientId !== "" });
+  const templateList = useSupplementTemplates({ enabled });
+  const planReading = useReadings({ plan });
+  const templateReading = useReadings({ templateList });
+  const entries = listNamed<PlanSupplement>(plan.data, "supplements");
+  const templates = asArray(templateList.data);
+  const named = useNamedSupplements(enabled && entries.some(({ supplement }) => !supplement));
+  const [isPicking, setIsPicking] = useState(false);
+  const [isChoosing, setIsChoosing] = useState(false);
+  const [pendingId, setPendingId] = useState<string | null>(null);
+  const { mutateAsync: sendNew } = useAddPlanSupplement();
+  const { mutateAsync: sendRemoval } = useRemovePlanSupplement();
+  const application = useAssignSupplementTemplate({
+    onSuccess: () => toast.success(t("supplementPlan.templates.applied")),
+    onError: (error) => toast.error(failureText(error, t("supplementPlan.saveFailed"))),
+  });
+
+  /** The button rests until the plan shows what was done. */
+  const write = async (id: string, send: () => Promise<unknown>, failed: string): Promise<boolean> => {
+    setPendingId(id);
+    const isWritten = await send().then(
+      () => true,
+      () => false,
+    );
+    if (isWritten) await plan.refetch({ cancelRefetch: false });
+    else toast.error(failed);
+    setPendingId((now) => (now === id ? null : now));
+    return isWritten;
+  };
+  const add = async ({ id, name, dosage, timing }: Supplement): Promise<boolean> => {
+    if (!id) return false;
+    const entry = { clientId, supplementId: id, dosage: dosage || undefined, timing: timing || undefined };
+    const send = async () => {
+      await sendNew(entry);
+      toast.success(t("coach.planSupplements.addedToast", { name: localizedName(name, locale) || id }));
+    };
+    return write(id, send, t("coach.planSupplements.addError"));
+  };
+  const remove = async (supplementId: string | undefined): Promise<boolean> => {
+    if (!supplementId) return false;
+    const id = entries.find((entry) => entry.supplementId === supplementId)?.id;
+    return write(
+      supplementId,
+      () => sendRemoval({ clientId, supplementId, id }),
+      t("coach.planSupplements.removeError"),
+    );
+  };
+
+  if (planReading.isFailed)
+    return (
+      <LoadFailed
+        text={t("coach.planSupplements.loadError")}
+        onRetry={() => void planReading.retry()}
+        retrying={planReading.isRetrying}
+      />
+    );
+  if (planReading.isUnknown) return <Text tone="secondary">{t("loading")}</Text>;
+  return (
+    <View className="gap-12">
+      {entries.length === 0 ? (
+        <Text tone="secondary">{t("coach.planSupplements.empty")}</Text>
+      ) : (
+        <View className="gap-8">
+          {entries.map((entry) => (
+            <PlanEntryCard
+              key={entry.id ?? entry.supplementId}
+              entry={entry}
+              supplement={entry.supplement ?? named.get(entry.supplementId)}
+              isPending={pendingId !== null && pendingId === entry.supplementId}
+              onRemove={() => void remove(entry.supplementId)}
+            />
+          ))}
+        </View>
+      )}
+      <View className="flex-row gap-8">
+        <AdminButton
+          variant="primary"
+          size="sm"
+          startIcon="ph-plus"
+          className="flex-1"
+          onPress={() => setIsPicking(true)}
+        >
+          {t("coach.planSupplements.pick")}
+        </AdminButton>
+        {templates.length > 0 ? (
+          <AdminButton
+            size="sm"
+            startIcon="ph-copy"
+            className="flex-1"
+            disabled={application.isPending}
+            onPress={() => setIsChoosing(true)}
+          >
+            {t(application.isPending ? "loading" : "supplementPlan.templates.apply")}
+          </AdminButton>
+        ) : null}
+      </View>
+      {templateReading.isFailed ? (
+        <LoadFailed
+          text={t("supplementPlan.templates.loadError")}
+          onRetry={() => void templateReading.retry()}
+          retrying={templateReading.isRetrying}
+        />
+      ) : null}
+      <Menu
+        open={isChoosing}
+        onClose={() => setIsChoosing(false)}
+        title={t("supplementPlan.templates.apply")}
+        items={templates.map(({ id = "", name, supplements }) => ({
+          value: id,
+          label: `${name ?? ""} · ${asArray(supplements).length}`,
+          onPress: () => application.mutate({ templateId: id, clientId }),
+        }))}
+      />
+      <CoachSupplementPickerModal
+        open={isPicking}
+        onClose={() => setIsPicking(false)}
+        assignedIds={new Set(entries.flatMap(({ supplementId }) => supplementId ?? []))}
+        pendingId={pendingId}
+        onAdd={add}
+        onRemove={({ id }) => remove(id)}
+      />
+    </View>
+  );
+}

@@ -1,0 +1,120 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { supplementListFrom } from "@/domain/nutrition/supplements";
+import type { Supplement } from "@/domain/records";
+import { localizedName } from "@/domain/replies";
+import { useDebouncedValue } from "@/hooks/debounced-value";
+import { useReadings } from "@/hooks/readings";
+import { useDeleteSaSupplement, useSaSupplements } from "@/hooks/staff/catalogue";
+import { useI18n } from "@/i18n/provider";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { toast } from "@/ui/notices/toast";
+import { AdminButton } from "@/ui/staff/AdminButton";
+import { AdminEmptyState } from "@/ui/staff/AdminEmptyState";
+import { AdminIconButton } from "@/ui/staff/AdminIconButton";
+import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
+import { Text } from "@/ui/Text";
+import { useOpened } from "@/ui/use-opened";
+import { NewSupplementModal } from "./NewSupplementModal";
+import { SupplementRow } from "./SupplementRow";
+import { SupplementSearchInput } from "./SupplementSearchInput";
+import type { SupplementListActions } from "./supplement-actions";
+
+interface CoachMySupplementsPanelProps extends SupplementListActions {
+  enabled: boolean;
+}
+
+/** What the coach has made: to add to a plan, to make more of, to delete. */
+export function CoachMySupplementsPanel({
+  enabled,
+  assignedIds,
+  pendingId,
+  ...actions
+}: CoachMySupplementsPanelProps) {
+  const { t, locale } = useI18n();
+  const [text, setText] = useState("");
+  const search = useDebouncedValue(text.trim(), 300);
+  const list = useSaSupplements({ scope: "mine", take: 100, ...(search && { search }) }, { enabled });
+  const { isUnknown, isFailed, isRetrying, retry } = useReadings({ list });
+  const [isCreating, setIsCreating] = useState(false);
+  const [deleted, setDeleted] = useState<Supplement | null>(null);
+  const asked = useOpened(deleted).shown;
+  const removal = useDeleteSaSupplement({
+    onSuccess: (_answer, id) => {
+      toast.success(t("coach.planSupplements.myDeleted"));
+      setDeleted((now) => (now?.id === id ? null : now));
+    },
+    onError: () => toast.error(t("coach.planSupplements.myDeleteError")),
+  });
+  const supplements = supplementListFrom(list.data);
+
+  const rows = () => {
+    if (isFailed)
+      return (
+        <LoadFailed
+          text={t("coach.planSupplements.loadError")}
+          onRetry={() => void retry()}
+          retrying={isRetrying}
+        />
+      );
+    if (isUnknown)
+      return (
+        <Text tone="secondary" className="py-24 text-center">
+          {t("loading")}
+        </Text>
+      );
+    if (supplements.length === 0)
+      return (
+        <AdminEmptyState
+          icon="ph-pill"
+          title={t(search ? "coach.planSupplements.noMatches" : "coach.planSupplements.myEmpty")}
+        />
+      );
+    return (
+      <View className="gap-10">
+        {supplements.map((supplement) => (
+          <SupplementRow
+            key={supplement.id}
+            item={supplement}
+            tone="mine"
+            isAssigned={assignedIds.has(supplement.id ?? "")}
+            isPending={supplement.id === pendingId}
+            extraActions={
+              <AdminIconButton
+                icon="ph-trash"
+                label={t("delete")}
+                variant="ghost"
+                tone="danger"
+                size={32}
+                disabled={removal.isPending}
+                onPress={() => setDeleted(supplement)}
+              />
+            }
+            {...actions}
+          />
+        ))}
+      </View>
+    );
+  };
+
+  return (
+    <>
+      <SupplementSearchInput value={text} onChange={setText} />
+      <AdminButton variant="primary" startIcon="ph-plus" onPress={() => setIsCreating(true)}>
+        {t("coach.planSupplements.myNew")}
+      </AdminButton>
+      {rows()}
+      <NewSupplementModal open={isCreating} onClose={() => setIsCreating(false)} />
+      <DeleteConfirmModal
+        open={deleted !== null}
+        onClose={() => setDeleted(null)}
+        onConfirm={() => deleted?.id && removal.mutate(deleted.id)}
+        pending={removal.isPending}
+        title={t("delete")}
+        message={t("coach.supplements.deleteConfirm", {
+          name: localizedName(asked?.name, locale) || (asked?.id ?? ""),
+        })}
+      />
+    </>
+  );
+}

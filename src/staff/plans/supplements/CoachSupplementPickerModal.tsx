@@ -1,0 +1,118 @@
+import { useState } from "react";
+import { supplementListFrom } from "@/domain/nutrition/supplements";
+import type { Supplement } from "@/domain/records";
+import { useReadings } from "@/hooks/readings";
+import { useSaSupplements } from "@/hooks/staff/catalogue";
+import { useI18n } from "@/i18n/provider";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { AdminModal } from "@/ui/staff/AdminModal";
+import { AdminSkeleton } from "@/ui/staff/AdminSkeleton";
+import { Segmented } from "@/ui/staff/Segmented";
+import { useOpened } from "@/ui/use-opened";
+import { CatalogList, type CategoryFilter } from "./CatalogList";
+import { CoachMySupplementsPanel } from "./CoachMySupplementsPanel";
+import { CoachSupplementDetailModal } from "./CoachSupplementDetailModal";
+
+export const CATALOGUE = { scope: "catalog", take: 100 };
+
+type Write = (supplement: Supplement) => Promise<boolean>;
+
+interface CoachSupplementPickerModalProps {
+  open: boolean;
+  onClose: () => void;
+  assignedIds: ReadonlySet<string>;
+  pendingId: string | null;
+  /** Both answer whether it was written; a failure has been told by then. */
+  onAdd: Write;
+  onRemove: Write;
+}
+
+/** Puts supplements into a client's plan. Each opening begins with the whole catalogue. */
+export function CoachSupplementPickerModal(props: CoachSupplementPickerModalProps) {
+  const { shown, opening } = useOpened(props.open);
+  return shown && <SupplementPicker key={opening} {...props} />;
+}
+
+function SupplementPicker({
+  open,
+  onClose,
+  assignedIds,
+  pendingId,
+  onAdd,
+  onRemove,
+}: CoachSupplementPickerModalProps) {
+  const { t } = useI18n();
+  const [scope, setScope] = useState<"catalog" | "mine">("catalog");
+  const [query, setQuery] = useState("");
+  const [category, setCategory] = useState<CategoryFilter>("all");
+  const [detailed, setDetailed] = useState<Supplement | null>(null);
+  const catalogue = useSaSupplements(CATALOGUE, { enabled: open && scope === "catalog" });
+  const { isUnknown, isFailed, isRetrying, retry } = useReadings({ catalogue });
+  const library = supplementListFrom(catalogue.data);
+  const shown = useOpened(detailed).shown;
+  const actions = {
+    assignedIds,
+    pendingId,
+    onAdd: (supplement: Supplement) => void onAdd(supplement),
+    onRemove: (supplement: Supplement) => void onRemove(supplement),
+    onOpenDetail: setDetailed,
+  };
+  const finish = (write: Write) => async (supplement: Supplement) => {
+    if (await write(supplement)) setDetailed((now) => (now === supplement ? null : now));
+  };
+
+  const catalog = () => {
+    if (isFailed)
+      return (
+        <LoadFailed
+          text={t("coach.planSupplements.loadError")}
+          onRetry={() => void retry()}
+          retrying={isRetrying}
+        />
+      );
+    if (isUnknown) return <AdminSkeleton height={96} />;
+    return (
+      <CatalogList
+        library={library}
+        query={query}
+        setQuery={setQuery}
+        category={category}
+        setCategory={setCategory}
+        {...actions}
+      />
+    );
+  };
+  return (
+    <>
+      <AdminModal
+        open={open}
+        onClose={onClose}
+        title={t("coach.planSupplements.addTitle")}
+        description={
+          scope === "catalog"
+            ? t("coach.planSupplements.available", { count: library.length })
+            : t("coach.planSupplements.mySubtitle")
+        }
+      >
+        <Segmented
+          value={scope}
+          onValueChange={setScope}
+          options={[
+            { value: "catalog", label: t("coach.planSupplements.tabCatalog") },
+            { value: "mine", label: t("coach.planSupplements.tabMine") },
+          ]}
+        />
+        {scope === "mine" ? <CoachMySupplementsPanel enabled={open} {...actions} /> : catalog()}
+      </AdminModal>
+      <CoachSupplementDetailModal
+        open={open && detailed !== null}
+        supplement={shown}
+        onClose={() => setDetailed(null)}
+        isAssigned={assignedIds.has(shown?.id ?? "")}
+        isPending={shown !== null && shown.id === pendingId}
+        onAdd={finish(onAdd)}
+        onRemove={finish(onRemove)}
+      />
+    </>
+  );
+}

@@ -1,0 +1,58 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { useCreateOwnSupplement } from "@/hooks/staff/catalogue";
+import { useI18n } from "@/i18n/provider";
+import { toast } from "@/ui/notices/toast";
+import { AdminButton } from "@/ui/staff/AdminButton";
+import { AdminModal } from "@/ui/staff/AdminModal";
+import { useOpened } from "@/ui/use-opened";
+import { CoachSupplementForm } from "./CoachSupplementForm";
+import { emptySupplementForm, supplementFormToPayload } from "./supplement-form";
+
+interface NewSupplementModalProps {
+  open: boolean;
+  onClose: () => void;
+}
+
+/** Asks for a supplement that only this coach has. */
+export function NewSupplementModal(props: NewSupplementModalProps) {
+  const { shown, opening } = useOpened(props.open);
+  return shown && <NewSupplement key={opening} {...props} />;
+}
+
+function NewSupplement({ open, onClose }: NewSupplementModalProps) {
+  const { t } = useI18n();
+  const [form, setForm] = useState(emptySupplementForm);
+  const { mutate, isPending } = useCreateOwnSupplement();
+  const save = () =>
+    mutate(supplementFormToPayload(form), {
+      onSuccess: () => {
+        toast.success(t("coach.planSupplements.myCreated"));
+        onClose();
+      },
+      onError: () => toast.error(t("coach.planSupplements.myCreateError")),
+    });
+  return (
+    <AdminModal
+      open={open}
+      onClose={onClose}
+      locked={isPending}
+      title={t("coach.planSupplements.myNew")}
+      footer={
+        <View className="flex-row">
+          <AdminButton disabled={isPending} onPress={onClose}>
+            {t("cancel")}
+          </AdminButton>
+          <AdminButton variant="primary" disabled={isPending || !form.name.trim()} onPress={save}>
+            {t(isPending ? "loading" : "save")}
+          </AdminButton>
+        </View>
+      }
+    >
+      <CoachSupplementForm
+        form={form}
+        setFormField={(field, typed) => setForm((before) => ({ ...before, [field]: typed }))}
+      />
+    </AdminModal>
+  );
+}

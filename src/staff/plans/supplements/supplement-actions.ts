@@ -1,0 +1,15 @@
+import type { Supplement } from "@/domain/records";
+
+/** What can be done with a supplement while a client's plan is put together. */
+export interface SupplementActions {
+  onOpenDetail?: (supplement: Supplement) => void;
+  onAdd?: (supplement: Supplement) => void;
+  onRemove?: (supplement: Supplement) => void;
+}
+
+/** The same for a list, with what the plan holds. */
+export interface SupplementListActions extends SupplementActions {
+  assignedIds: ReadonlySet<string>;
+  /** The supplement that is being added or removed. */
+  pendingId: string | null;
+}
