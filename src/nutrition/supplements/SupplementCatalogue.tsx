@@ -12,7 +12,7 @@ import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
 import { SupplementRow } from "./SupplementRow";
-import { supplementName } from "./supplement-name";
+import { isSupplementFound, supplementName } from "./supplement-name";
 
 const MOST_SHOWN = 80;
 const SKELETON_ROWS = ["1", "2", "3", "4"];
@@ -79,9 +79,9 @@ export function SupplementCatalogue({
   const [text, setText] = useState("");
   // The letter shows at once, the list follows.
   const query = useDeferredValue(text.trim().toLowerCase());
-  const matches = ({ brand, category, ...supplement }: Supplement) =>
-    [supplementName(supplement, locale), brand, category].some((part) => part?.toLowerCase().includes(query));
-  const found = catalogue.filter(({ id = "" }) => !chosenIds.has(id)).filter(matches);
+  const found = catalogue.filter(
+    (supplement) => !chosenIds.has(supplement.id ?? "") && isSupplementFound(supplement, query, locale),
+  );
   const placeholder = t("supplementPlan.searchPlaceholder");
 
   const list = () => {

@@ -3,3 +3,9 @@ import { localizedName } from "@/domain/replies";
 
 export const supplementName = (supplement: Supplement | null, language: string): string =>
   localizedName(supplement?.name, language) || "—";
+
+/** Whether a supplement's name, maker or category holds what is searched for, in lower case. */
+export const isSupplementFound = (supplement: Supplement, wanted: string, language: string): boolean =>
+  [supplementName(supplement, language), supplement.brand, supplement.category].some((part) =>
+    part?.toLowerCase().includes(wanted),
+  );

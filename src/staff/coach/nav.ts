@@ -31,7 +31,13 @@ export const COACH_NAV: readonly AdminNavItem[] = [
     group: "admin.nav.workspace",
     screen: later(async () => (await import("./nutrition/CoachNutritionPlans")).CoachNutritionPlans),
   },
-  { id: "supplements", label: "adminx.supplements", icon: "ph-pill", group: "admin.nav.workspace" },
+  {
+    id: "supplements",
+    label: "adminx.supplements",
+    icon: "ph-pill",
+    group: "admin.nav.workspace",
+    screen: later(async () => (await import("./supplements/CoachSupplements")).CoachSupplements),
+  },
   {
     id: "messages",
     label: "adminx.messages",

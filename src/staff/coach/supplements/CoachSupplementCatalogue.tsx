@@ -1,0 +1,105 @@
+import { useState } from "react";
+import { supplementListFrom } from "@/domain/nutrition/supplements";
+import type { Supplement } from "@/domain/records";
+import { isColdListPending, localizedName } from "@/domain/replies";
+import { failureText } from "@/hooks/core/write";
+import { useCurrentUser } from "@/hooks/me";
+import { useDeleteSaSupplement, useSaSupplements } from "@/hooks/staff/catalogue";
+import { useI18n } from "@/i18n/provider";
+import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
+import { CoachLibraryTable } from "@/ui/staff/lists/CoachLibraryTable";
+import { useOpened } from "@/ui/use-opened";
+import { useAdminFab } from "../../frame/screen-header";
+import { CatalogueItemModal } from "./CatalogueItemModal";
+
+type Item = Supplement & { id: string };
+
+/** What the coaches of the team have made; each changes only the own. */
+export function CoachSupplementCatalogue() {
+  const { t, locale } = useI18n();
+  const myId = useCurrentUser()?.id;
+  const list = useSaSupplements({ scope: "team", take: 100 });
+  const rows = supplementListFrom(list.data).flatMap((row): Item[] =>
+    row.id ? [{ ...row, id: row.id }] : [],
+  );
+  const [editing, setEditing] = useState<{ edited: Item | null } | null>(null);
+  const editor = useOpened(editing);
+  const [deleted, setDeleted] = useState<Item | null>(null);
+  const asked = useOpened(deleted).shown;
+  const removal = useDeleteSaSupplement({
+    tellFailure: "coach.planSupplements.myDeleteError",
+    onSuccess: (_answer, id) => setDeleted((now) => (now?.id === id ? null : now)),
+  });
+  const isOwn = ({ createdById }: Item) => Boolean(myId) && createdById === String(myId);
+  const nameOf = ({ name }: Supplement) => localizedName(name, locale);
+  const edit = (item: Item) => {
+    if (isOwn(item)) setEditing({ edited: item });
+  };
+
+  useAdminFab({ label: t("coach.supplements.new"), onPress: () => setEditing({ edited: null }) });
+  return (
+    <>
+      <CoachLibraryTable
+        icon="ph-pill"
+        rows={rows}
+        loading={isColdListPending(list, rows)}
+        loadError={list.isError ? failureText(list.error, t("coach.planSupplements.loadError")) : null}
+        onRetry={() => void list.refetch()}
+        emptyMessage={t("mobile.coachMobile.emptySupplements")}
+        searchPlaceholder={t("coach.supplements.searchPlaceholder")}
+        getTitle={nameOf}
+        getSubtitle={({ brand }) => brand}
+        getSearchText={(item) => [nameOf(item), item.brand, item.category].filter(Boolean).join(" ")}
+        columns={[
+          {
+            key: "category",
+            label: t("adminx.category"),
+            sortValue: ({ category }) => category ?? "",
+            format: ({ category }) => category,
+          },
+          {
+            key: "dosage",
+            label: t("coach.supplements.dosage"),
+            sortValue: ({ dosage }) => dosage ?? "",
+            format: ({ dosage }) => dosage,
+          },
+        ]}
+        onOpen={edit}
+        getActions={(item) => [
+          {
+            key: "edit",
+            label: t("edit"),
+            icon: "ph-pencil-simple",
+            tone: "amber",
+            hidden: !isOwn(item),
+            onClick: () => edit(item),
+          },
+          {
+            key: "delete",
+            label: t("delete"),
+            icon: "ph-trash",
+            tone: "red",
+            hidden: !isOwn(item),
+            onClick: () => setDeleted(item),
+          },
+        ]}
+      />
+      {editor.shown ? (
+        <CatalogueItemModal
+          key={editor.opening}
+          open={editing !== null}
+          onClose={() => setEditing(null)}
+          edited={editor.shown.edited}
+        />
+      ) : null}
+      <DeleteConfirmModal
+        open={deleted !== null}
+        onClose={() => setDeleted(null)}
+        onConfirm={() => deleted && removal.mutate(deleted.id)}
+        pending={removal.isPending}
+        title={t("delete")}
+        message={t("coach.supplements.deleteConfirm", { name: asked ? nameOf(asked) : "" })}
+      />
+    </>
+  );
+}

@@ -1,0 +1,106 @@
+import { useState } from "react";
+import { numberOrZero } from "@/domain/numbers";
+import type { SupplementTemplate } from "@/domain/records";
+import { asArray, isColdListPending, localizedName } from "@/domain/replies";
+import { failureText } from "@/hooks/core/write";
+import { useDeleteSupplementTemplate, useSupplementTemplates } from "@/hooks/nutrition/plan-supplements";
+import { useI18n } from "@/i18n/provider";
+import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
+import { CoachLibraryTable } from "@/ui/staff/lists/CoachLibraryTable";
+import { useOpened } from "@/ui/use-opened";
+import { useAdminFab } from "../../frame/screen-header";
+import { SupplementTemplateDrawer } from "./SupplementTemplateDrawer";
+
+type Template = SupplementTemplate & { id: string };
+
+const NAMES_SHOWN = 3;
+
+/** A coach's supplement plans for clients. */
+export function CoachSupplementTemplates() {
+  const { t, locale } = useI18n();
+  const list = useSupplementTemplates();
+  const rows = asArray(list.data).flatMap((row): Template[] => (row.id ? [{ ...row, id: row.id }] : []));
+  const [editing, setEditing] = useState<{ edited: Template | null } | null>(null);
+  const editor = useOpened(editing);
+  const [deleted, setDeleted] = useState<Template | null>(null);
+  const asked = useOpened(deleted).shown;
+  const removal = useDeleteSupplementTemplate({
+    tellFailure: true,
+    onSuccess: (_answer, id) => setDeleted((now) => (now?.id === id ? null : now)),
+  });
+  const namesIn = ({ supplements }: Template) =>
+    asArray(supplements)
+      .map(({ supplement }) => localizedName(supplement?.name, locale))
+      .filter(Boolean)
+      .slice(0, NAMES_SHOWN)
+      .join(", ");
+  const sizeOf = ({ supplements }: Template) => asArray(supplements).length;
+  const usesOf = ({ usageCount }: Template) => numberOrZero(usageCount);
+
+  useAdminFab({ label: t("supplementPlan.templates.new"), onPress: () => setEditing({ edited: null }) });
+  return (
+    <>
+      <CoachLibraryTable
+        icon="ph-pill"
+        rows={rows}
+        loading={isColdListPending(list, rows)}
+        loadError={list.isError ? failureText(list.error, t("supplementPlan.templates.loadError")) : null}
+        onRetry={() => void list.refetch()}
+        emptyMessage={t("mobile.coachMobile.emptySupplementTemplates")}
+        searchPlaceholder={t("supplementPlan.templates.searchPlaceholder")}
+        getTitle={({ name }) => name ?? ""}
+        getSubtitle={(template) => namesIn(template) || template.description}
+        columns={[
+          {
+            key: "entries",
+            label: t("supplementPlan.templates.entries"),
+            sortValue: sizeOf,
+            format: (template) => t("mobile.coachMobile.supplementsCount", { count: sizeOf(template) }),
+          },
+          {
+            key: "used",
+            label: t("supplementPlan.templates.assigned"),
+            sortValue: usesOf,
+            format: (template) =>
+              usesOf(template) === 0
+                ? null
+                : t("mobile.coachMobile.clientsCount", { count: usesOf(template) }),
+          },
+        ]}
+        onOpen={(edited) => setEditing({ edited })}
+        getActions={(template) => [
+          {
+            key: "edit",
+            label: t("edit"),
+            icon: "ph-pencil-simple",
+            tone: "amber",
+            onClick: () => setEditing({ edited: template }),
+          },
+          {
+            key: "delete",
+            label: t("delete"),
+            icon: "ph-trash",
+            tone: "red",
+            onClick: () => setDeleted(template),
+          },
+        ]}
+      />
+      {editor.shown ? (
+        <SupplementTemplateDrawer
+          key={editor.opening}
+          open={editing !== null}
+          onClose={() => setEditing(null)}
+          edited={editor.shown.edited}
+        />
+      ) : null}
+      <DeleteConfirmModal
+        open={deleted !== null}
+        onClose={() => setDeleted(null)}
+        onConfirm={() => deleted && removal.mutate(deleted.id)}
+        pending={removal.isPending}
+        title={t("delete")}
+        message={t("supplementPlan.templates.deleteConfirm", { name: asked?.name ?? "" })}
+      />
+    </>
+  );
+}

@@ -1,0 +1,90 @@
+import { ScrollView, View } from "react-native";
+import {
+  SUPPLEMENT_TIMINGS,
+  type SupplementPlanEntry,
+  supplementTimingLabel,
+} from "@/domain/nutrition/supplement-timings";
+import { useI18n } from "@/i18n/provider";
+import { supplementName } from "@/nutrition/supplements/supplement-name";
+import { Chip } from "@/ui/forms/Chip";
+import { Icon } from "@/ui/Icon";
+import { Pressable } from "@/ui/Pressable";
+import { AdminButton } from "@/ui/staff/AdminButton";
+import { Text } from "@/ui/Text";
+import { TextField } from "@/ui/TextField";
+
+interface EntryRowProps {
+  entry: SupplementPlanEntry;
+  isExpanded: boolean;
+  onToggle: () => void;
+  /** Hears the changed fields alone. */
+  onChange: (fields: Partial<SupplementPlanEntry>) => void;
+  onRemove: () => void;
+}
+
+/** A supplement of a plan. Opened, it can be changed. */
+export function EntryRow({ entry, isExpanded, onToggle, onChange, onRemove }: EntryRowProps) {
+  const { t, locale } = useI18n();
+  const { supplement, dosage, timing, notes } = entry;
+  const name = supplementName(supplement, locale);
+  return (
+    <View className="rounded-12 border border-m-divider">
+      <Pressable
+        pressScale="none"
+        accessibilityLabel={name}
+        aria-expanded={isExpanded}
+        onPress={onToggle}
+        className="min-h-56 flex-row items-center gap-10 px-12 py-8"
+      >
+        <Icon n="ph-pill" s={20} className="text-brand-text" />
+        <View className="min-w-0 flex-1">
+          <Text numberOfLines={1} className="font-semibold text-15">
+            {name}
+          </Text>
+          <Text tone="secondary" numberOfLines={1} className="text-13">
+            {[dosage || supplement?.dosage, supplementTimingLabel(t, timing)].filter(Boolean).join(" · ")}
+          </Text>
+        </View>
+        <Icon n={isExpanded ? "ph-caret-up" : "ph-caret-down"} s={16} className="text-m-muted" />
+      </Pressable>
+      {isExpanded ? (
+        <View className="gap-12 px-12 pb-12">
+          <TextField
+            size="small"
+            label={t("supplementPlan.dose")}
+            placeholder={supplement?.dosage || t("supplementPlan.dosePlaceholder")}
+            maxLength={80}
+            value={dosage}
+            onChangeText={(text) => onChange({ dosage: text })}
+          />
+          <ScrollView
+            horizontal
+            showsHorizontalScrollIndicator={false}
+            keyboardShouldPersistTaps="handled"
+            contentContainerClassName="gap-8"
+          >
+            {SUPPLEMENT_TIMINGS.map((one) => (
+              <Chip
+                key={one}
+                label={supplementTimingLabel(t, one)}
+                selected={one === timing}
+                onPress={() => onChange({ timing: one })}
+              />
+            ))}
+          </ScrollView>
+          <TextField
+            size="small"
+            label={t("supplementPlan.notes")}
+            placeholder={t("supplementPlan.notesPlaceholder")}
+            maxLength={200}
+            value={notes}
+            onChangeText={(text) => onChange({ notes: text })}
+          />
+          <AdminButton variant="destructiveGhost" size="sm" startIcon="ph-trash" onPress={onRemove}>
+            {t("supplementPlan.remove")}
+          </AdminButton>
+        </View>
+      ) : null}
+    </View>
+  );
+}
