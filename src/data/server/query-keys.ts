@@ -72,6 +72,7 @@ export const queryKeys = {
   favoriteExercises: ["library", "exercises", "favorites"],
   exercisesSearch: (params?: Params) => ["exercises", "search", params ?? null],
   foods: (params?: Params) => ["library", "foods", params ?? null],
+  food: (id?: Id) => ["library", "foods", "one", id ?? null],
   recipes: (params?: Params) => ["library", "recipes", params ?? null],
   supplements: (params?: Params) => ["library", "supplements", params ?? null],
   libraryExercisesAll: ["library", "exercises"],
