@@ -208,6 +208,14 @@ export interface Food extends MacroFields {
   createdById?: string | number | null;
   /** "pending" until a reviewer has seen it. */
   status?: string | null;
+  /** How a doubt about it stands, and what gave rise to it. */
+  reviewStatus?: string | null;
+  flagReason?: string | null;
+  /** The language that it was added in. */
+  locale?: string | null;
+  dietaryType?: unknown;
+  /** Other names by which a scan finds it. */
+  keywords?: string | null;
   /** The name under which a search has found it. Never stored. */
   displayName?: string;
 }
