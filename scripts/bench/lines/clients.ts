@@ -48,6 +48,19 @@ const UNTIL_THE_ROWS = `new Promise((resolve) => {
   look();
 })`;
 
+/** The list of chats, with one thread read before. */
+async function openChats(page: Page): Promise<void> {
+  await page.getByRole("button", { name: "Open navigation" }).click();
+  await page.getByRole("dialog").getByRole("button", { name: "Messages", exact: true }).click();
+  await page.getByText("Jonas Keller").click();
+  await page.getByText(NEWEST).waitFor();
+  await page.getByLabel("Back to clients").click();
+  await page.getByText("Jonas Keller").waitFor();
+  await page.waitForTimeout(1500);
+}
+
+const NEWEST = "How was today's workout?";
+
 export const clientLines: Line[] = [
   line("the tap on “My clients” until the first rows", 150, (page) => page.evaluate<number>(UNTIL_THE_ROWS)),
   line("a letter typed in their search", 50, async (page) => {
@@ -59,5 +72,25 @@ export const clientLines: Line[] = [
       await page.getByRole("button", { name: "Client 1", exact: true }).waitFor({ state: "detached" });
     });
     return time / LETTERS.length;
+  }),
+  line("a letter typed in the search of their chats", 50, async (page) => {
+    await openChats(page);
+    await page.getByPlaceholder("Search clients…").focus();
+    const time = await milliseconds(async () => {
+      await page.keyboard.type(LETTERS);
+      await page.getByText("Client 1", { exact: true }).waitFor({ state: "detached" });
+    });
+    return time / LETTERS.length;
+  }),
+  line("the tap on a chat until a thread read before stands", 150, async (page) => {
+    await openChats(page);
+    await page.getByText("Jonas Keller").hover();
+    return milliseconds(async () => {
+      await page.mouse.down();
+      await page.mouse.up();
+      // Until then the list shows the newest message.
+      await page.getByLabel("Back to clients").waitFor();
+      await page.getByText(NEWEST).waitFor();
+    });
   }),
 ];
