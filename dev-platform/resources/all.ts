@@ -40,6 +40,7 @@ import { registerRoutineExercises } from "./routine-exercises";
 import { registerRoutines } from "./routines";
 import { registerSessions } from "./sessions";
 import { registerStorageMode } from "./storage-mode";
+import { registerSuperadminFoods } from "./superadmin-foods";
 import { registerSuperadminPeople } from "./superadmin-people";
 import { registerSuperadminReports } from "./superadmin-reports";
 import { registerSupplementTemplates } from "./supplement-templates";
@@ -94,6 +95,7 @@ export const RESOURCES: ((platform: Platform) => void)[] = [
   registerCompanyCoaches,
   registerConsent,
   registerFeedback,
+  registerSuperadminFoods,
   registerSuperadminPeople,
   registerSuperadminReports,
 ];

@@ -3,10 +3,11 @@ import { z } from "zod";
 import type { Food } from "@/domain/records";
 import { bodyOf, found, type Platform, queryOf, refuse, signedIn, wrapped } from "../app";
 import { foodsOf, productsOf } from "../foods";
+import { peopleOf } from "../people";
 import { correctedQuery, searched } from "../search";
 import { count, listOf, localizedText, macros, numeric, text } from "../shapes";
 
-const foodSchema = z.object({
+export const foodSchema = z.object({
   ...macros,
   name: localizedText,
   brandName: z.string().nullable().optional(),
@@ -19,6 +20,10 @@ const foodSchema = z.object({
   barcode: z.string().nullable().optional(),
   visibility: z.string().optional(),
   sourceType: z.string().default("user"),
+  imageUrl: z.string().nullable().optional(),
+  locale: z.string().nullable().optional(),
+  keywords: z.string().nullable().optional(),
+  dietaryType: z.unknown(),
 });
 
 const STARTER_PACK_VERSION = "2026-01";
@@ -27,6 +32,7 @@ const normalized = (category: string) => category.toLowerCase().replace(/[^a-z0-
 export function registerFoods({ api, store }: Platform): void {
   const foods = foodsOf(store);
   const products = productsOf(store);
+  const people = peopleOf(store);
   const reports = store.table<{ id: string; foodId: string; userId: string; reason: string }>("foodReports");
 
   /** The library and what the person added; a food of someone else is seen once it has been approved. */
@@ -38,6 +44,7 @@ export function registerFoods({ api, store }: Platform): void {
     const {
       q,
       category,
+      pending,
       limit = 40,
       offset = 0,
     } = queryOf(
@@ -45,12 +52,15 @@ export function registerFoods({ api, store }: Platform): void {
       z.object({
         q: z.string().optional(),
         category: listOf(text).optional(),
+        pending: z.literal("1").optional(),
         limit: count.optional(),
         offset: count.optional(),
       }),
     );
     const wanted = category?.map(normalized);
-    const visible = visibleTo(me);
+    const looksAfterAll = people.get(me)?.role === "superadmin";
+    const all = looksAfterAll ? foods.all() : visibleTo(me);
+    const visible = pending ? all.filter(({ status }) => status === "pending") : all;
     const typed = searched(visible, q);
     const corrected = q && typed.length === 0 ? correctedQuery(visible, q) : null;
     const list = (corrected ? searched(visible, corrected) : typed).filter(
@@ -59,6 +69,7 @@ export function registerFoods({ api, store }: Platform): void {
     return c.json({
       ...wrapped(list.slice(offset, offset + limit)),
       hasMore: list.length > offset + limit,
+      ...(looksAfterAll && { total: list.length }),
       ...(corrected && { correctedQuery: corrected }),
     });
   });
@@ -120,12 +131,13 @@ export function registerFoods({ api, store }: Platform): void {
   api.post("/foods", async (c) => {
     const createdById = signedIn(c);
     const body = await bodyOf(c, foodSchema);
+    const isOfficial = people.get(createdById)?.role === "superadmin";
     const food = foods.put({
       ...body,
       id: randomUUID(),
       createdById,
-      isVerified: false,
-      status: "pending",
+      isVerified: isOfficial,
+      status: isOfficial ? "approved" : "pending",
     });
     return c.json(wrapped(food), 201);
   });
