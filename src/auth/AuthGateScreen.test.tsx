@@ -132,9 +132,9 @@ describe("with Google", () => {
 
 it("hands the device of a former client to a coach who comes in with a code", async () => {
   await platform.control.addUser({
-    name: "Theo",
-    email: "theo@example.com",
-    username: "theo",
+    name: "Tilda",
+    email: "tilda@example.com",
+    username: "tilda",
     password,
     twoFactor: true,
     person: { role: "coach", onboardingCompleted: true },
@@ -143,11 +143,11 @@ it("hands the device of a former client to a coach who comes in with a code", as
   start();
   await press("I have an account");
   await press("Continue with Email");
-  fireEvent.changeText(screen.getByTestId("sign-in-name"), "Theo");
+  fireEvent.changeText(screen.getByTestId("sign-in-name"), "Tilda");
   fireEvent.changeText(screen.getByTestId("sign-in-password"), password);
   await press("Sign in");
   await screen.findByTestId("two-factor-code");
-  fireEvent.changeText(screen.getByTestId("two-factor-code"), await platform.control.twoFactorCode("theo"));
+  fireEvent.changeText(screen.getByTestId("two-factor-code"), await platform.control.twoFactorCode("tilda"));
   await press("Verify");
   await shows("a coach's desk");
   expect([isLocalStorageMode(), getLocalDataOwner()]).toEqual([false, expect.any(String)]);

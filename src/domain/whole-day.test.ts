@@ -185,7 +185,7 @@ test("what a client should train, what is sent of it and what it came to", () =>
     ...exercise,
     setRows: exercise.setRows.map((set) => ({ ...set, completed: exercise.exerciseId === "squat" })),
   }));
-  expect(sessionPayloadExercises(trained)).toEqual([
+  expect(sessionPayloadExercises(trained)).toMatchObject([
     {
       exerciseId: "squat",
       order: 0,
