@@ -31,13 +31,6 @@ const contentOf = (days: readonly Routine[]) =>
     ]),
   ]);
 
-async function pickExercises(page: Page, ...names: string[]) {
-  for (const name of names) {
-    await page.getByPlaceholder("Search exercises").fill(name);
-    await page.getByText(name, { exact: true }).first().click();
-  }
-}
-
 journey("a coach fits a copy of a program to a client, who trains exactly that", async (visit) => {
   const { page, openAs } = visit;
   const before = contentOf(await daysOf(visit, "program-sara-start"));
@@ -85,7 +78,7 @@ journey("a workout built for one client leaves nothing in the coach's library", 
   await openAs("sara", JONAS);
   const fault = await platform.control.fault({ method: "POST", path: "/programs/:id/assign", status: 503 });
   await button(page, "Create training").click();
-  await pickExercises(page, "Dumbbell goblet squat");
+  await page.getByText("Barbell back squat").click();
   await page.getByRole("button", { name: /^Save/ }).click();
   // It couldn't be given: the next try needs one tap.
   await page.getByText("A copy of My Program #1 will be assigned to Jonas Keller.").waitFor();
@@ -135,12 +128,12 @@ journey("whatever a coach types into a workout is stored, however quickly they l
 journey("a client's own program can't be deleted, and keeps its days", async (visit) => {
   const { page, openAs } = visit;
   await openAs("sara", LUIS);
-  await page.getByText("Untitled plan").waitFor();
+  await page.getByText("Untitled plan", { exact: true }).waitFor();
   await button(page, "Delete").nth(1).click();
   await page.getByText("Delete “Untitled plan”? This cannot be undone.").waitFor();
   await button(page, "Delete").last().click();
   await page.getByText(/only they can delete the whole plan/).waitFor();
-  await page.getByText("Untitled plan").waitFor();
+  await page.getByText("Untitled plan", { exact: true }).waitFor();
   assert.equal((await daysOf(visit, "program-luis")).length, 2);
 });
 
@@ -148,32 +141,28 @@ journey("a coach's library: assigning, deleting, and a server that is down", asy
   const { page, platform, openAs } = visit;
   await platform.control.fault({ path: "/programs", status: 503 });
   await openAs("sara", "/coach/plans");
-  await page.getByText("Could not load programs").waitFor();
+  await page.getByText("Refused by the test").waitFor();
   await platform.control.clearFaults();
   await button(page, "Try again").click();
 
-  const menuOf = async (title: string) => {
-    const row = page.getByText(title);
-    await row.waitFor();
-    const { x = 0, y = 0 } = (await row.boundingBox()) ?? {};
-    await page.mouse.move(x + 5, y + 5);
-    await page.mouse.down();
-    await page.waitForTimeout(800);
-    await page.mouse.up();
-  };
+  const menuOf = (title: string) => page.getByText(title).click({ delay: 800 });
   await menuOf("Next season");
   await page.getByRole("menuitem", { name: "View" }).waitFor();
   assert.equal(await page.getByRole("menuitem", { name: "Assign program" }).count(), 0);
   await page.keyboard.press("Escape");
+  await page.getByRole("menu").waitFor({ state: "detached" });
   await menuOf("Push, pull, legs");
   await page.getByRole("menuitem", { name: "Assign program" }).click();
-  assert.ok(await button(page, "Assign program").isDisabled());
+  await page.getByPlaceholder("Search clients...").waitFor();
+  // The row behind the sheet has such a button too.
+  const assign = button(page, "Assign program").last();
+  assert.ok(await assign.isDisabled());
   await page.getByPlaceholder("Search clients...").fill("luis@");
   await page.getByRole("radio", { name: "Luis Ortega" }).click();
   await platform.control.fault({ method: "POST", path: "/programs/:id/assign", status: 503, times: 1 });
-  await button(page, "Assign program").click();
-  await page.getByText("Something went wrong").waitFor();
-  await button(page, "Assign program").click();
+  await assign.click();
+  await page.getByText("Refused by the test").waitFor();
+  await assign.click();
   await page.getByText("Assign workout program").waitFor({ state: "detached" });
   await until(
     async () => (await routines(visit)).filter((day) => day.assignedToId === "client-luis").length === 6,
