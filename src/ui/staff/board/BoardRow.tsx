@@ -61,7 +61,7 @@ export function BoardRow({
         {subtitle}
       </View>
       {typeof meta === "string" || typeof meta === "number" ? (
-        <Text numberOfLines={1} className="shrink text-13 text-m-muted">
+        <Text numberOfLines={1} className="max-w-[45%] shrink text-13 text-m-muted">
           {meta}
         </Text>
       ) : null}

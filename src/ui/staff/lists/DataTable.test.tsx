@@ -5,9 +5,9 @@ import { I18nProvider } from "@/i18n/provider";
 import { Text } from "../../Text";
 import { ThemeProvider } from "../../theme/ThemeProvider";
 import { AdminIconButton } from "../AdminIconButton";
-import { type AdminScrollMode, AdminScrollModeContext } from "../scroll-mode";
 import { DataTable, type DataTableProps } from "./DataTable";
 import { actionsOf, lineColumns, renderLineCell } from "./row-cells";
+import { type AdminScrollMode, AdminScrollModeContext } from "./scroll-mode";
 import { columnId, type DataTableColumn } from "./table-column";
 
 interface Person {

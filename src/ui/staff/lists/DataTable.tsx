@@ -3,11 +3,11 @@ import { LoadFailed } from "../../LoadFailed";
 import { Paper } from "../../Paper";
 import { Text } from "../../Text";
 import { AdminEmptyState } from "../AdminEmptyState";
-import { useAdminScrollMode } from "../scroll-mode";
 import { CoachTableSearchField } from "./CoachTableSearchField";
 import type { DataTableRowProps } from "./DataTableRow";
 import { RowsOfPage, type RowsProps, ScrollingRows } from "./DataTableRows";
 import { SelectionBar } from "./SelectionBar";
+import { useAdminScrollMode } from "./scroll-mode";
 import type { TableRow } from "./table-column";
 import { type DataTableState, useDataTable } from "./use-data-table";
 

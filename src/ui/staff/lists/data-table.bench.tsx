@@ -5,8 +5,8 @@ import { Text } from "../../Text";
 import { Case, useBenchValue, useCalls } from "../../workbench/Case";
 import { AdminIconButton } from "../AdminIconButton";
 import { StatusBadge } from "../Badge";
-import { type AdminScrollMode, AdminScrollModeContext } from "../scroll-mode";
 import { DataTable, type DataTableProps } from "./DataTable";
+import { type AdminScrollMode, AdminScrollModeContext } from "./scroll-mode";
 import type { DataTableColumn } from "./table-column";
 
 interface Person {
