@@ -80,3 +80,13 @@ journey("an owner parts from a coach, and from nobody by mistake", async ({ page
   await remove("Kwame Mensah");
   await page.getByText("7 coaches in your company").waitFor();
 });
+
+journey("a list that holds only some of the coaches says so", async ({ page, platform, openAs }) => {
+  const body = { data: [{ id: "coach-lu", name: "Lu" }], total: 250 };
+  await platform.control.fault({ path: "/company/coaches", status: 200, body });
+  await openAs("daniel", "/company/coaches");
+  await page.getByText("250 coaches in your company").waitFor();
+  await page.getByPlaceholder("Search coaches…").fill("Sara");
+  await page.getByText("No results for your search.").waitFor();
+  await page.getByText("This list shows and searches 1 of 250.").waitFor();
+});

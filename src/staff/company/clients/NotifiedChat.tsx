@@ -8,8 +8,8 @@ import { AdminScreenFallback } from "@/ui/staff/AdminScreenFallback";
 export function NotifiedChat({ conversation }: { conversation: string }) {
   const list = useConversations({ refetchOnMount: "always" });
   const client = asArray(list.data).find(({ id }) => id === conversation)?.otherUser?.id;
-  // A list from before may not know it yet.
-  const isLookedUp = client !== undefined || list.isFetchedAfterMount;
+  // A list from before may not know it yet. Without a connection there is no newer one.
+  const isLookedUp = client !== undefined || list.isFetchedAfterMount || list.isPaused;
   useEffect(() => {
     if (isLookedUp) openAdminScreen("clients", client ? { client, tab: "messages" } : {});
   }, [isLookedUp, client]);

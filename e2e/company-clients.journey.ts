@@ -1,0 +1,153 @@
+import assert from "node:assert/strict";
+import type { Page } from "playwright-core";
+import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
+import type { RunningPlatform } from "../dev-platform/server";
+import { createVisitor } from "../dev-platform/visitor";
+import { journey } from "./app";
+import { until } from "./until";
+
+const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
+const row = (page: Page, name: string) => page.getByRole("button", { name: new RegExp(`^${name}`) });
+const note = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor();
+
+async function visitorAs(platform: RunningPlatform, name: string) {
+  const visitor = createVisitor(platform);
+  assert.equal((await visitor.signIn(name)).status, 200);
+  return visitor;
+}
+
+const coach = (page: Page) => page.getByRole("combobox", { name: "Assign coach" });
+
+async function chooseCoach(page: Page, name: string) {
+  await coach(page).click();
+  await page.getByRole("menuitem", { name }).click();
+}
+
+journey("an owner adds a client for a coach, once", async ({ page, platform, openAs }) => {
+  await openAs("daniel", "/company/clients");
+  await row(page, "Jonas Keller").waitFor();
+  await button(page, "Add client").click();
+  await page.getByLabel("Full name").fill("Nina Aalto");
+  await page.getByLabel("Email", { exact: true }).fill("mia@example.com");
+  await page.getByLabel("Password", { exact: true }).fill(DEMO_PASSWORD);
+  await chooseCoach(page, "Elena Petrova");
+  await button(page, "Save").click();
+  await note(page, "mia@example.com belongs to an account already");
+  assert.equal(await page.getByLabel("Full name").inputValue(), "Nina Aalto");
+  await platform.control.fault({ method: "POST", path: "/clients", drop: "answer" });
+  await page.getByLabel("Email", { exact: true }).fill("nina@example.com");
+  await button(page, "Save").click();
+  await row(page, "Nina Aalto").getByText("Elena Petrova").waitFor();
+  const nina = await visitorAs(platform, "nina@example.com");
+  assert.equal((await nina.get("/users/me")).body.coach.name, "Elena Petrova");
+});
+
+journey("a client goes to another coach, also in two tries", async ({ page, platform, openAs }) => {
+  await platform.control.fault({ path: "/company/coaches", status: 503 });
+  await openAs("daniel", "/company/clients?client=user-jonas&tab=settings");
+  await page.getByText("Edit details").click();
+  await note(page, "Couldn't load the coaches.");
+  await coach(page).getByText("Sara Lindt").waitFor();
+  await platform.control.clearFaults();
+  await button(page, "Try again").click();
+  await page.getByText("Couldn't load the coaches.").waitFor({ state: "detached" });
+
+  await platform.control.fault({ method: "PUT", path: "/clients/user-jonas", status: 503 });
+  await chooseCoach(page, "Elena Petrova");
+  await page.getByLabel("Phone").fill("+49 151 5550199");
+  await button(page, "Save").click();
+  await note(page, "Refused by the test");
+  await platform.control.clearFaults();
+  await button(page, "Save").click();
+  await button(page, "Save").waitFor({ state: "detached" });
+  const moves = await platform.control.requests({
+    method: "POST",
+    path: "/coach/clients/user-jonas/reassign",
+  });
+  assert.equal(moves.length, 1);
+
+  const rosterOf = async (name: string) =>
+    (await (await visitorAs(platform, name)).get("/coach/clients-overview")).body.data.map(
+      ({ id }: { id: string }) => id,
+    );
+  assert.ok((await rosterOf("coach-elena@example.com")).includes("user-jonas"));
+  assert.ok(!(await rosterOf("sara")).includes("user-jonas"));
+});
+
+journey("who is removed can be looked at, and won back once", async ({ page, platform, openAs }) => {
+  const jonas = await visitorAs(platform, "jonas");
+  await jonas.put("/users/me/company-offers", { accepted: true, source: "settings" });
+  await openAs("daniel", "/company/clients?client=user-jonas&tab=settings");
+  await page.getByText("Remove from company").click();
+  await button(page, "Remove from company").last().click();
+  await note(page, "Client removed from your company");
+  await row(page, "Jonas Keller").getByText("Former client").waitFor();
+  assert.equal((await jonas.get("/plans/active")).body.data[0].coachId, "user-jonas");
+
+  await row(page, "Jonas Keller").click();
+  await note(page, /^Former client\. Left on/);
+  assert.equal(await page.getByText("Client settings").count(), 0);
+  await button(page, "Send offer").click();
+  await note(page, "Jonas Keller agreed to get offers from you.");
+  await page.getByLabel("Title").fill("Come back");
+  await page.getByLabel("Message").fill("The first month is free");
+  // The offer goes out, but nobody hears of it.
+  await platform.control.fault({ method: "POST", path: "/company/offers", drop: "answer" });
+  await button(page, "Send to 1").click();
+  await note(page, /^Jonas Keller can't get an offer/);
+  assert.ok(await button(page, "Send to 0").isDisabled());
+  const offers = (await jonas.get("/notifications")).body.filter(
+    ({ title }: { title: string }) => title === "Come back",
+  );
+  assert.equal(offers.length, 1);
+});
+
+journey("an owner and a client write to each other for the company", async ({ page, platform, openAs }) => {
+  const clara = await visitorAs(platform, "clara@example.com");
+  const thread = async () => (await clara.get("/messages")).body.data[0];
+  const heard = async () => {
+    const { id } = (await thread()) ?? {};
+    return id ? (await clara.get(`/messages/${id}`)).body.data.at(-1)?.content : undefined;
+  };
+  const say = async (text: string) => {
+    await page.getByPlaceholder("Message Clara Nyström…").fill(text);
+    await button(page, "Send").click();
+    await until(async () => (await heard()) === text, `"${text}" has not arrived`);
+  };
+  await openAs("daniel", "/company/clients?client=client-clara&tab=messages");
+  await note(page, "No messages with Clara Nyström yet.");
+  await say("Welcome to Northlight");
+
+  await clara.post(`/messages/${(await thread()).id}`, { content: "Thank you!" });
+  await page.goto(`${platform.origin}/company/dashboard`);
+  await page
+    .getByRole("button", { name: /Daniel Roth|Profile/ })
+    .first()
+    .click();
+  await page.getByText("Notifications").first().click();
+  await page.getByText("Thank you!").click();
+  await page.waitForURL(/\/company\/clients\?.*client=client-clara/);
+  await page.getByPlaceholder("Message Clara Nyström…").waitFor();
+  await note(page, "Thank you!");
+
+  await clara.del(`/messages/${(await thread()).id}`);
+  // It tells him when he writes into the old chat, and gives the text back.
+  const field = page.getByPlaceholder("Message Clara Nyström…");
+  await field.fill("Still there?");
+  await button(page, "Send").click();
+  await note(page, "No messages with Clara Nyström yet.");
+  await until(async () => (await field.inputValue()) === "Still there?", "The text is gone");
+  await say("Still there?");
+});
+
+journey("a client's page waits for what says whether they have left", async ({ page, platform, openAs }) => {
+  await platform.control.fault({ path: "/company/billing", status: 503 });
+  await openAs("daniel", "/company/clients?client=client-pavel");
+  await note(page, "Couldn't load this client's data.");
+  await page.getByRole("button", { name: /back/i }).first().click();
+  await note(page, "Could not load clients");
+  await platform.control.clearFaults();
+  await button(page, "Try again").click();
+  await row(page, "Pavel Dvořák").click();
+  await note(page, /^Former client\. Left on/);
+});
