@@ -30,10 +30,9 @@ test("a name can't be emptied, a description can", () => {
     { description: " slow " },
     { description: "" },
   ]);
-  expect(flushPatch({ title: " ", description: "", routine: { name: "Legs" } })).toEqual({
-    name: "Legs",
-    description: "",
-  });
+  expect(flushPatch({ title: " ", description: "" })).toEqual({ description: "" });
+  expect(flushPatch({ title: "Arms", description: null })).toEqual({ name: "Arms" });
+  expect(flushPatch({ title: null, description: null })).toBeNull();
   expect(
     [
       [null, "a"],

@@ -44,16 +44,16 @@ export const descriptionPatch = (description: string | null | undefined): { desc
 });
 
 interface TypedTexts {
-  title: string;
-  description: string;
-  routine: Routine | null | undefined;
+  /** Null while nobody has typed there: what the server has may be newer than what is shown. */
+  title: string | null;
+  description: string | null;
 }
 
-/** Both texts at once, for an editor that closes. */
-export const flushPatch = ({ title, description, routine }: TypedTexts): Routine => ({
-  name: title.trim() || routine?.name,
-  description,
-});
+/** Both texts at once, for an editor that closes. Null where there is nothing to save. */
+export function flushPatch({ title, description }: TypedTexts): Routine | null {
+  const typed = { ...titlePatch(title), ...(description !== null && { description }) };
+  return Object.keys(typed).length > 0 ? typed : null;
+}
 
 export const toggleExpanded = (expandedIds: readonly string[], rowId: string): string[] =>
   expandedIds.includes(rowId) ? expandedIds.filter((id) => id !== rowId) : [...expandedIds, rowId];

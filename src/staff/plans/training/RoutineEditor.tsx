@@ -84,10 +84,13 @@ export function RoutineEditor({
   };
   const saveNow = () => {
     dropTexts();
-    save(flushPatch({ title: typedName ?? "", description: shownDescription, routine }), () => {
+    const finish = () => {
       toast.success(t("app.library.routine.saved"));
       onClose();
-    });
+    };
+    const typed = flushPatch({ title: typedName, description: typedDescription });
+    if (typed) save(typed, finish);
+    else finish();
   };
   const selectCover = async (coverImage: string | null) => {
     await saveAsync({ coverImage });

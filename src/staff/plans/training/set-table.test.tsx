@@ -1,0 +1,105 @@
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { type ReactNode, useState } from "react";
+import type { RoutineExercise } from "@/domain/records";
+import type { SetValues } from "@/domain/training/planned-sets";
+import { I18nProvider } from "@/i18n/provider";
+import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { SetTable } from "./SetTable";
+
+const ROW: RoutineExercise = {
+  id: "row",
+  setRows: [
+    { id: "a", setNumber: 1, weight: 40, reps: "8–12" },
+    { id: "b", setNumber: 2, weight: 42.5, reps: 10 },
+    { id: "c", setNumber: 3, weight: 42.5, reps: 8 },
+  ],
+};
+
+const calls: unknown[][] = [];
+let refusal: Promise<unknown> | null = null;
+
+/** Stores each change in the row, as the cache does, until `refusal` takes it back. */
+function Table() {
+  const [row, setRow] = useState(ROW);
+  const update = async (setId: string, change: SetValues) => {
+    calls.push([setId, change]);
+    setRow({ ...row, setRows: row.setRows?.map((set) => (set.id === setId ? { ...set, ...change } : set)) });
+    if (!refusal) return;
+    await refusal;
+    setRow(row);
+  };
+  const remove = (setId: string) => {
+    calls.push([setId, "deleted"]);
+    setRow((now) => ({ ...now, setRows: now.setRows?.filter(({ id }) => id !== setId) }));
+  };
+  return <SetTable routineExercise={row} onUpdateSet={update} onAddSet={jest.fn()} onDeleteSet={remove} />;
+}
+
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <I18nProvider>
+    <ThemeProvider>{children}</ThemeProvider>
+  </I18nProvider>
+);
+const show = () => render(<Table />, { wrapper });
+const cell = (label: string) => screen.getByLabelText(label);
+const type = (label: string, text: string) => fireEvent.changeText(cell(label), text);
+const leave = (label: string) => act(async () => void fireEvent(cell(label), "blur"));
+
+beforeEach(() => {
+  calls.length = 0;
+  refusal = null;
+});
+
+test.each([
+  ["Weight 1", "12,5", { weight: 12.5 }, "12.5"],
+  ["Weight 1", "١٢٫٥", { weight: 12.5 }, "12.5"],
+  ["Weight 1", "", { weight: null }, ""],
+  ["Weight 1", "40.0", null, "40"],
+  ["Weight 1", "1.2.5", null, "1.2.5"],
+  ["Reps 2", "8,7", { reps: 8 }, "8"],
+  ["Reps 1", "8-1", null, "8-1"],
+])("%s, typed as “%s”, sends %j", async (label, text, change, shown) => {
+  show();
+  type(label, text);
+  await leave(label);
+  expect(calls).toEqual(change ? [[label.endsWith("1") ? "a" : "b", change]] : []);
+  expect(cell(label).props.value).toBe(shown);
+});
+
+test("a cell that is only looked at sends nothing", async () => {
+  show();
+  fireEvent(cell("Reps 1"), "focus");
+  await leave("Reps 1");
+  expect(calls).toEqual([]);
+});
+
+test("a refused weight gives way to the old one", async () => {
+  let refuse = () => {};
+  refusal = new Promise<void>((resolve) => {
+    refuse = resolve;
+  });
+  show();
+  type("Weight 1", "50");
+  await leave("Weight 1");
+  expect(cell("Weight 1").props.value).toBe("50");
+  await act(async () => refuse());
+  await waitFor(() => expect(cell("Weight 1").props.value).toBe("40"));
+});
+
+test("what is typed belongs to its set, though another one is deleted before the cell is left", async () => {
+  show();
+  type("Weight 2", "60");
+  await act(async () => void fireEvent.press(cell("Delete set 1")));
+  expect(calls).toEqual([
+    ["b", { weight: 60 }],
+    ["a", "deleted"],
+  ]);
+  expect([1, 2].map((place) => cell(`Weight ${place}`).props.value)).toEqual(["60", "42.5"]);
+});
+
+test("what is typed goes out when the table goes", async () => {
+  show();
+  type("Weight 3", "45");
+  await act(async () => screen.unmount());
+  expect(calls).toEqual([["c", { weight: 45 }]]);
+});
