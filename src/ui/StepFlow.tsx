@@ -165,7 +165,7 @@ const StepTab = ({ label, place, disabled, onPress }: StepTabProps) => (
   <Pressable
     pressScale="none"
     accessibilityRole="tab"
-    accessibilityState={{ selected: place === 0, disabled }}
+    aria-selected={place === 0}
     disabled={disabled}
     onPress={onPress}
     className="min-w-0 flex-1 gap-6 opacity-100"

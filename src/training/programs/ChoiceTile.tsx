@@ -53,7 +53,7 @@ export function ChoiceTile({
     <Pressable
       pressScale="none"
       accessibilityLabel={label}
-      accessibilityState={{ selected: isActive, disabled }}
+      aria-selected={isActive}
       disabled={disabled}
       onPress={onPress}
       className={place}

@@ -123,7 +123,7 @@ function DragHandle({ drag, isEnabled, onMove }: DragHandleProps) {
         accessible
         accessibilityRole="button"
         accessibilityLabel={t("mobile.dayEditor.dragToReorder")}
-        accessibilityState={{ disabled: !isEnabled }}
+        aria-disabled={!isEnabled}
         accessibilityActions={isEnabled ? actions : []}
         onAccessibilityAction={({ nativeEvent }) => onMove(nativeEvent.actionName === "moveUp" ? -1 : 1)}
         {...(isEnabled && steppedByArrowKeys((direction) => onMove(direction === 1 ? -1 : 1)))}

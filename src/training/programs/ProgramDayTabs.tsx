@@ -55,7 +55,7 @@ export function ProgramDayTabs({
               <Pressable
                 pressScale="none"
                 accessibilityRole="tab"
-                accessibilityState={{ selected: isActive }}
+                aria-selected={isActive}
                 onPress={() => onSelect(id)}
                 className="h-full max-w-200 grow items-center justify-center px-16"
               >

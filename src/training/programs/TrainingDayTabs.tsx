@@ -87,7 +87,7 @@ export function TrainingDayTabs({
               <Pressable
                 pressScale="none"
                 accessibilityRole="tab"
-                accessibilityState={{ selected: isActive }}
+                aria-selected={isActive}
                 onPress={() => onChange(day)}
                 className="h-full max-w-200 justify-center px-16"
               >

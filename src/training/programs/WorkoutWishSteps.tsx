@@ -72,7 +72,7 @@ export function EquipmentStep({ wishes: { atHome, equipment }, busy, onChange }:
       <Pressable
         pressScale="none"
         accessibilityLabel={t("app.workout.atHome")}
-        accessibilityState={{ selected: atHome, disabled: busy }}
+        aria-selected={atHome}
         disabled={busy}
         onPress={() => onChange({ atHome: !atHome, equipment: [] })}
         className={cn(
