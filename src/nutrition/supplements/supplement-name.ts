@@ -9,3 +9,10 @@ export const isSupplementFound = (supplement: Supplement, wanted: string, langua
   [supplementName(supplement, language), supplement.brand, supplement.category].some((part) =>
     part?.toLowerCase().includes(wanted),
   );
+
+/** What is known of a supplement on one line. Doses are often written in another script than the rest. */
+export const supplementDetails = (parts: readonly (string | null | undefined)[]): string =>
+  parts
+    .filter(Boolean)
+    .map((part) => `\u2068${part}\u2069`)
+    .join(" · ");

@@ -32,9 +32,7 @@ export function CoachSupplementCatalogue() {
   });
   const isOwn = ({ createdById }: Item) => Boolean(myId) && createdById === String(myId);
   const nameOf = ({ name }: Supplement) => localizedName(name, locale);
-  const edit = (item: Item) => {
-    if (isOwn(item)) setEditing({ edited: item });
-  };
+  const edit = (edited: Item) => setEditing({ edited });
 
   useAdminFab({ label: t("coach.supplements.new"), onPress: () => setEditing({ edited: null }) });
   return (
@@ -65,6 +63,7 @@ export function CoachSupplementCatalogue() {
           },
         ]}
         onOpen={edit}
+        canOpen={isOwn}
         getActions={(item) => [
           {
             key: "edit",

@@ -1,11 +1,12 @@
 import { ScrollView, View } from "react-native";
 import {
+  localizedDosage,
   SUPPLEMENT_TIMINGS,
   type SupplementPlanEntry,
   supplementTimingLabel,
 } from "@/domain/nutrition/supplement-timings";
 import { useI18n } from "@/i18n/provider";
-import { supplementName } from "@/nutrition/supplements/supplement-name";
+import { supplementDetails, supplementName } from "@/nutrition/supplements/supplement-name";
 import { Chip } from "@/ui/forms/Chip";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
@@ -42,7 +43,10 @@ export function EntryRow({ entry, isExpanded, onToggle, onChange, onRemove }: En
             {name}
           </Text>
           <Text tone="secondary" numberOfLines={1} className="text-13">
-            {[dosage || supplement?.dosage, supplementTimingLabel(t, timing)].filter(Boolean).join(" · ")}
+            {supplementDetails([
+              localizedDosage(dosage || supplement?.dosage, t),
+              supplementTimingLabel(t, timing),
+            ])}
           </Text>
         </View>
         <Icon n={isExpanded ? "ph-caret-up" : "ph-caret-down"} s={16} className="text-m-muted" />

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { supplementTimingLabel } from "@/domain/nutrition/supplement-timings";
+import { localizedDosage, supplementTimingLabel } from "@/domain/nutrition/supplement-timings";
 import { supplementListFrom } from "@/domain/nutrition/supplements";
 import type { PlanSupplement, Supplement } from "@/domain/records";
 import { asArray, listNamed, localizedName } from "@/domain/replies";
@@ -15,6 +15,7 @@ import {
 import { useReadings } from "@/hooks/readings";
 import { useSaSupplements } from "@/hooks/staff/catalogue";
 import { useI18n } from "@/i18n/provider";
+import { supplementDetails } from "@/nutrition/supplements/supplement-name";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Menu } from "@/ui/menu/Menu";
 import { toast } from "@/ui/notices/toast";
@@ -42,7 +43,7 @@ function PlanEntryCard({ entry, supplement, isPending, onRemove }: PlanEntryCard
           {localizedName(supplement?.name, locale) || entry.supplementId}
         </Text>
         <Text tone="secondary" numberOfLines={1} className="text-13">
-          {[entry.dosage, timing].filter(Boolean).join(" · ") || t("coach.planSupplements.noDose")}
+          {supplementDetails([localizedDosage(entry.dosage, t), timing]) || t("coach.planSupplements.noDose")}
         </Text>
       </View>
       <AdminIconButton

@@ -46,11 +46,11 @@ interface DetailRowProps {
 function DetailRow({ label, value, isLast = false }: DetailRowProps) {
   if (!value) return null;
   return (
-    <View className={cn("flex-row gap-16 py-10", !isLast && "border-m-divider border-b")}>
+    <View className={cn("flex-row justify-between gap-16 py-10", !isLast && "border-m-divider border-b")}>
       <Text tone="secondary" className="text-14">
         {label}
       </Text>
-      <Text className="min-w-0 flex-1 text-end text-14">{value}</Text>
+      <Text className="min-w-0 shrink text-14">{value}</Text>
     </View>
   );
 }

@@ -1,9 +1,11 @@
 import { memo, type ReactNode } from "react";
 import { View } from "react-native";
+import { localizedDosage } from "@/domain/nutrition/supplement-timings";
 import { supplementCategoryMeta } from "@/domain/nutrition/supplements";
 import type { Supplement } from "@/domain/records";
 import { localizedName } from "@/domain/replies";
 import { useI18n } from "@/i18n/provider";
+import { supplementDetails } from "@/nutrition/supplements/supplement-name";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminIconButton } from "@/ui/staff/AdminIconButton";
 import { Text } from "@/ui/Text";
@@ -41,7 +43,7 @@ export const SupplementRow = memo(function SupplementRow({
             {localizedName(item.name, locale) || item.id}
           </Text>
           <Text tone="secondary" numberOfLines={1} className="text-13">
-            {[category, item.dosage].filter(Boolean).join(" · ")}
+            {supplementDetails([category, localizedDosage(item.dosage, t)])}
           </Text>
         </View>
         <AdminIconButton

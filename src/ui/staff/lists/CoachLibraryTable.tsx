@@ -34,6 +34,8 @@ export interface CoachLibraryTableProps<Row> {
   columns: readonly LibraryColumn<Row>[];
   getActions?: (row: Row) => readonly (LibraryAction | null | false)[];
   onOpen?: (row: Row) => void;
+  /** Rows for which this is false only show. */
+  canOpen?: (row: Row) => boolean;
 }
 
 const offered = (actions: readonly (LibraryAction | null | false)[] = []) =>
@@ -43,7 +45,7 @@ const offered = (actions: readonly (LibraryAction | null | false)[] = []) =>
 
 /** The records of a coach's library, to search, sort and open. */
 export function CoachLibraryTable<Row extends { id: string | number }>(props: CoachLibraryTableProps<Row>) {
-  const { icon, rows, loading = false, loadError, onRetry, columns, getTitle, getActions, onOpen } = props;
+  const { icon, rows, loading = false, loadError, onRetry, columns, getTitle, getActions } = props;
   const { t } = useI18n();
   const [query, setQuery] = useState("");
   const { sort, toggleSort } = useCoachTableSort("title");
@@ -73,24 +75,28 @@ export function CoachLibraryTable<Row extends { id: string | number }>(props: Co
     }
     return (
       <GroupedListSection>
-        {drawn.map((row) => (
-          <GroupedListRow
-            key={row.id}
-            leading={<LibraryTile icon={icon} />}
-            title={getTitle(row) || "—"}
-            subtitle={props.getSubtitle?.(row) || undefined}
-            detail={columnSummary(columns, row)}
-            showChevron={Boolean(onOpen)}
-            onPress={onOpen && (() => onOpen(row))}
-            onLongPress={getActions && (() => setMenu({ row, open: true }))}
-            swipeActions={offered(getActions?.(row)).map(({ label, icon: sign, tone, onClick }) => ({
-              label,
-              icon: sign,
-              tone: tone === "red" ? "danger" : "default",
-              onPress: onClick,
-            }))}
-          />
-        ))}
+        {drawn.map((row) => {
+          const onOpen = props.canOpen?.(row) === false ? undefined : props.onOpen;
+          const actions = offered(getActions?.(row));
+          return (
+            <GroupedListRow
+              key={row.id}
+              leading={<LibraryTile icon={icon} />}
+              title={getTitle(row) || "—"}
+              subtitle={props.getSubtitle?.(row) || undefined}
+              detail={columnSummary(columns, row)}
+              showChevron={Boolean(onOpen)}
+              onPress={onOpen && (() => onOpen(row))}
+              onLongPress={actions.length > 0 ? () => setMenu({ row, open: true }) : undefined}
+              swipeActions={actions.map(({ label, icon: sign, tone, onClick }) => ({
+                label,
+                icon: sign,
+                tone: tone === "red" ? "danger" : "default",
+                onPress: onClick,
+              }))}
+            />
+          );
+        })}
       </GroupedListSection>
     );
   };
