@@ -73,10 +73,10 @@ export function ClientTable({ own, onOpen, onAdd, onEdit, onOffer }: ClientTable
               {t("company.clientList.generateInvite")}
             </AdminButton>
             <View className="flex-row gap-10">
-              <AdminButton variant="ghost" startIcon="ph-user-plus" className="flex-1" onPress={onAdd}>
+              <AdminButton variant="ghost" startIcon="ph-user-plus" className="flex-1 px-4" onPress={onAdd}>
                 {t("company.clientList.newClient")}
               </AdminButton>
-              <AdminButton variant="ghost" startIcon="ph-megaphone" className="flex-1" onPress={onOffer}>
+              <AdminButton variant="ghost" startIcon="ph-megaphone" className="flex-1 px-4" onPress={onOffer}>
                 {t("company.offers.open")}
               </AdminButton>
             </View>

@@ -67,12 +67,12 @@ export function CompanyCoaches() {
             <AdminButton
               variant="primary"
               startIcon="ph-link"
-              className="flex-1"
+              className="flex-1 px-4"
               onPress={() => setIsInviting(true)}
             >
               {t("company.coachList.generateInvite")}
             </AdminButton>
-            <AdminButton variant="ghost" startIcon="ph-user-plus" className="flex-1" onPress={add}>
+            <AdminButton variant="ghost" startIcon="ph-user-plus" className="flex-1 px-4" onPress={add}>
               {t("company.coachList.newCoach")}
             </AdminButton>
           </View>
