@@ -88,4 +88,47 @@ const setTyping: Line = {
   },
 };
 
-export const programLines: Line[] = [dayTab, setTyping];
+const SETS = 5;
+
+const coachTyping: Line = {
+  name: "a digit typed into a client's workout of twelve expanded exercises with five sets",
+  unit: "ms",
+  limit: 50,
+  measure: async (place) => {
+    await change(place, "workout-road", ({ exercises }) => ({
+      exercises: repeated(exercises, ROWS, null).map((row) => ({
+        ...row,
+        supersetGroupId: null,
+        setRows: Array.from({ length: SETS }, (_, index) => ({
+          id: `${row.id}-${index}`,
+          setNumber: index + 1,
+          weight: 20,
+          reps: 10,
+          rir: null,
+        })),
+      })),
+    }));
+    const page = await place.openAs("sara", "/coach/clients?client=client-luis&tab=training");
+    await page.getByText("Hotel gym").click();
+    await page.getByText("Last time:").first().waitFor();
+    await page.getByRole("button", { name: "More", exact: true }).first().click();
+    await page.getByText("Expand all").click();
+    await page
+      .getByLabel("Weight 5")
+      .nth(ROWS - 1)
+      .waitFor();
+    await page.waitForTimeout(1000);
+    await page.getByLabel("Weight 3").first().fill("");
+    const time = await milliseconds(async () => {
+      await page.keyboard.type(DIGITS);
+      await page.waitForFunction(
+        (text) => document.activeElement instanceof HTMLInputElement && document.activeElement.value === text,
+        DIGITS,
+      );
+    });
+    await page.context().close();
+    return { app: time / DIGITS.length };
+  },
+};
+
+export const programLines: Line[] = [dayTab, setTyping, coachTyping];
