@@ -1,4 +1,4 @@
-import { View } from "react-native";
+import { Text as PlatformText, View } from "react-native";
 import {
   type ErrorReportEvent,
   errorReportText,
@@ -26,8 +26,14 @@ const TONES: Readonly<Record<string, StatusTone | undefined>> = {
   request: "amber",
 };
 
-/** A stack trace is code: it reads from left to right, letter below letter. */
-const CODE = { fontFamily: "monospace", direction: "ltr", textAlign: "left" } as const;
+/** A stack trace is code: it has a face of its own, and reads from left to right. */
+const CODE = {
+  fontFamily: "monospace",
+  fontSize: 12,
+  lineHeight: 17,
+  direction: "ltr",
+  textAlign: "left",
+} as const;
 
 interface ErrorReportProps {
   report: ErrorReportEvent;
@@ -56,9 +62,9 @@ function Details({ report, isResolving, onResolve, isCopied, onCopy }: DetailsPr
       />
       {stack ? (
         <View className="rounded-12 bg-m-action p-10">
-          <Text selectable className="text-12" style={CODE}>
+          <PlatformText selectable className="text-m-text" style={CODE}>
             {stack}
-          </Text>
+          </PlatformText>
         </View>
       ) : (
         <Text tone="secondary" className="text-12">
