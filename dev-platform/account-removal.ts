@@ -3,6 +3,7 @@ import { endCoaching } from "./coaching";
 import { bondWith, companiesOf } from "./companies";
 import { createMedia } from "./media";
 import { peopleOf } from "./people";
+import { payoutAccountsOf } from "./resources/company-payouts";
 import { reportsOf } from "./resources/feedback";
 import { measurementsOf } from "./resources/measurements";
 
@@ -39,5 +40,7 @@ export function removeCompany(parts: Parts, companyId: string): void {
   for (const { id } of isIn) removeAccount(parts, id);
   for (const { id } of people.filter((one) => one.companyId === companyId))
     people.update(id, { companyId: null, companyLeftAt: null });
+  createMedia(parts.store).forget(companiesOf(parts.store).get(companyId)?.logoUrl);
+  payoutAccountsOf(parts.store).remove(companyId);
   companiesOf(parts.store).remove(companyId);
 }

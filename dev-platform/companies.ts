@@ -12,6 +12,7 @@ export type Company = Row & {
   phone?: string | null;
   address?: string | null;
   createdAt?: string;
+  updatedAt?: string;
 };
 export const companiesOf = (store: Store) => store.table<Company>("companies");
 
@@ -41,6 +42,16 @@ export function bondWith(store: Store, companyId: string, client: Person): "pres
 /** The clients of a company, also those who have left it. */
 export const clientsOf = (store: Store, companyId: string): Person[] =>
   peopleOf(store).filter((person) => bondWith(store, companyId, person) !== null);
+
+/** The record with the number of its people. */
+export const withCounts = (store: Store, company: Company) => ({
+  ...company,
+  coachCount: peopleOf(store).filter(({ role, companyId }) => role === "coach" && companyId === company.id)
+    .length,
+  clientCount: clientsOf(store, company.id).filter(
+    (client) => bondWith(store, company.id, client) === "present",
+  ).length,
+});
 
 type OfferConsent = Row & { accepted: boolean; offeredAt?: string };
 /** Whether a client wants offers, and when the last one went out; by the client's id. */

@@ -114,3 +114,49 @@ it("gives the owner one chat with a client of their own, and one for the company
   expect((await open("client-clara")).companyId).toBe("company-northlight");
   expect((await (await visitor("sara")).get("/messages")).body.data).toHaveLength(1);
 });
+
+it("changes a company's record, in which a new logo shows only once it is saved", async () => {
+  const url = "/companies/company-northlight";
+  const { logoUrl, coachCount } = (await daniel.get("/company/billing")).body.data;
+  expect(coachCount).toBe(8);
+  const form = new FormData();
+  form.append("logo", new Blob(["x"], { type: "image/png" }), "logo.png");
+  const cookies = [...daniel.cookies].map((pair) => pair.join("=")).join("; ");
+  const headers = { Cookie: cookies, "expo-origin": "korvane://" };
+  const sent = await fetch(`${platform.origin}/api/company/logo`, { method: "POST", headers, body: form });
+  const uploaded = (await sent.json()).data.logoUrl;
+  expect((await fetch(platform.origin + uploaded)).headers.get("content-type")).toBe("image/png");
+  expect((await daniel.get("/company/billing")).body.data.logoUrl).toBe(logoUrl);
+  expect((await daniel.put(url, { logoUrl: uploaded, accentColor: "#0088b0" })).status).toBe(200);
+  expect((await daniel.put(url, { accentColor: "#0088B0" })).status).toBe(400);
+  expect((await daniel.get("/company/billing")).body.data).toMatchObject({
+    name: "Northlight Training",
+    logoUrl: uploaded,
+    accentColor: "#0088b0",
+  });
+  expect((await (await visitor("sara")).put(url, { name: "Sara's" })).status).toBe(403);
+});
+
+it("pays out once a country is chosen and the setup is finished on its page", async () => {
+  const step = (fields: object) => daniel.post("/payments/connect", fields);
+  expect((await step({ action: "onboard" })).body.code).toBe("NO_COUNTRY");
+  await step({ action: "set_country", countryCode: "CH" });
+  const { url } = (await step({ action: "onboard" })).body.data;
+  expect((await daniel.get("/payments/connect")).body.data).toMatchObject({
+    currency: "chf",
+    connectReady: false,
+  });
+  expect((await fetch(url, { method: "POST" })).status).toBe(200);
+  expect((await daniel.get("/payments/connect")).body.data.connectReady).toBe(true);
+});
+
+it("deletes a company with its people, but not whoever had left it", async () => {
+  const sara = await visitor("sara");
+  const remove = (confirmName: string) => daniel.del("/companies/company-northlight", { confirmName });
+  expect((await remove("northlight training")).status).toBe(400);
+  expect((await remove("Northlight Training")).status).toBe(200);
+  expect((await sara.get("/users/me")).status).toBe(401);
+  const signIn = async (name: string) => (await createVisitor(platform).signIn(name)).status;
+  expect([await signIn("daniel"), await signIn("clara@example.com")]).toEqual([401, 401]);
+  expect(await signIn("greta@example.com")).toBe(200);
+});

@@ -16,6 +16,7 @@ import { registerCoaching } from "./coaching";
 import { registerCompany } from "./company";
 import { registerCompanyClients } from "./company-clients";
 import { registerCompanyCoaches } from "./company-coaches";
+import { registerCompanyPayouts } from "./company-payouts";
 import { registerConsent } from "./consent";
 import { registerDailyLogs } from "./daily-logs";
 import { registerExercises } from "./exercises";
@@ -93,6 +94,7 @@ export const RESOURCES: ((platform: Platform) => void)[] = [
   registerCompany,
   registerCompanyClients,
   registerCompanyCoaches,
+  registerCompanyPayouts,
   registerConsent,
   registerFeedback,
   registerSuperadminFoods,

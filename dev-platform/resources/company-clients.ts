@@ -9,6 +9,7 @@ import { count, listOf, text } from "../shapes";
 
 const plansSchema = z.object({ plans: z.enum(["keep", "remove"]) });
 const audienceSchema = z.object({ clientId: text.optional() });
+const noticeSchema = z.object({ title: text, body: text });
 const offerSchema = z.strictObject({
   title: text.max(80),
   body: text.max(500),
@@ -61,6 +62,13 @@ export function registerCompanyClients({ api, store, accounts }: Platform): void
     const { id } = present(c);
     const { plans } = await bodyOf(c, plansSchema);
     leaveCompany(store, accounts, id, plans === "keep");
+    return c.json(wrapped({ id }));
+  });
+
+  api.post("/company/clients/:id/notify", async (c) => {
+    const { id } = present(c);
+    const note = await bodyOf(c, noticeSchema);
+    notify(store, id, { ...note, type: "company_notice", relatedId: ownCompany(store, c).id });
     return c.json(wrapped({ id }));
   });
 

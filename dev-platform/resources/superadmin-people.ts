@@ -3,7 +3,7 @@ import { z } from "zod";
 import { removeAccount, removeCompany } from "../account-removal";
 import { bodyOf, found, type Platform, queryOf, refuse, refuseTaken, wrapped } from "../app";
 import { assignmentsOf } from "../assignments";
-import { type Company, clientsOf, companiesOf, companyIdOf } from "../companies";
+import { type Company, companiesOf, companyIdOf, withCounts } from "../companies";
 import { type Person, peopleOf } from "../people";
 import { count, text } from "../shapes";
 import { coachProfilesOf } from "./coaches";
@@ -76,14 +76,10 @@ export function registerSuperadminPeople({ api, store, accounts }: Platform): vo
   };
 
   const companyRow = (company: Company) => {
-    const coaches = people.filter((one) => one.role === "coach" && one.companyId === company.id);
-    const owner = coaches.find(({ isCompanyOwner }) => isCompanyOwner);
-    const present = clientsOf(store, company.id).filter(({ companyLeftAt }) => !companyLeftAt);
+    const owner = people.find((one) => one.isCompanyOwner && one.companyId === company.id);
     return {
-      ...company,
+      ...withCounts(store, company),
       owner: owner ? { id: owner.id, name: accounts.get(owner.id)?.name } : null,
-      coachCount: coaches.length,
-      clientCount: present.length,
     };
   };
 

@@ -800,6 +800,32 @@ export interface Company {
 }
 
 /** A coach in the list of a company. */
+export interface CompanyDashboardStats {
+  totalPlayers?: number | null;
+  totalCoaches?: number | null;
+  activeAppointmentsThisWeek?: number | null;
+  /** New clients by month, the present one at the end. */
+  clientGrowth?: readonly { count?: number | null }[] | null;
+  coachRows?:
+    | readonly {
+        id?: string;
+        name?: string | null;
+        activeClients?: number | null;
+        sessionsThisWeek?: number | null;
+      }[]
+    | null;
+}
+
+/** The account at the payment provider that a company's money goes to. */
+export interface PaymentsConnectStatus {
+  currency?: string | null;
+  countryCode?: string | null;
+  payoutsEnabled?: boolean | null;
+  connectReady?: boolean | null;
+  connectAccountId?: string | null;
+  stripeConfigured?: boolean | null;
+}
+
 export interface CompanyCoach {
   id?: string;
   name?: string | null;

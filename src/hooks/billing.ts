@@ -14,7 +14,7 @@ import {
   readBillList,
 } from "@/domain/issued-bills";
 import { readPaymentsLive } from "@/domain/payments-live";
-import type { BankDetails } from "@/domain/records";
+import type { BankDetails, PaymentsConnectStatus } from "@/domain/records";
 import { type Reply, statsPayload } from "@/domain/replies";
 import { serially } from "@/platform/serially";
 import { useRead } from "./core/read";
@@ -46,8 +46,12 @@ export const useBillPaymentDetails = <Answer = unknown>(
 export const useCoachBankDetails = (options?: ReadOptions<Reply<BankDetails>>) =>
   useRead<Reply<BankDetails>>(queryKeys.coachBankDetails, () => billing.bankDetails(), options);
 
-export const usePaymentsConnect = (options?: ReadOptions) =>
-  useRead(queryKeys.paymentsConnect, () => billing.connectStatus(), options);
+/** How it stands with the company's payouts. They are set up in the browser, so each return to the app asks again. */
+export const usePaymentsConnect = (options?: ReadOptions<Reply<PaymentsConnectStatus>>) =>
+  useRead<Reply<PaymentsConnectStatus>>(queryKeys.paymentsConnect, () => billing.connectStatus(), {
+    refetchOnWindowFocus: "always",
+    ...options,
+  });
 
 /** What the platform has switched on for the signed-in user. */
 export const usePlatformFlags = (options?: ReadOptions) =>
@@ -188,12 +192,13 @@ export const useSaveCoachBankDetails = (options?: WriteOptions<BankDetails>) =>
     options,
   );
 
-export const usePaymentsConnectAction = (
-  options?: WriteOptions<Parameters<typeof billing.connectAction>[0]>,
-) =>
-  useWrite(
+type ConnectStep = Parameters<typeof billing.connectAction>[0];
+
+/** Some steps go on at the address that is in the answer. */
+export const usePaymentsConnectAction = (options?: WriteOptions<ConnectStep, Reply<{ url?: string }>>) =>
+  useWrite<ConnectStep, Reply<{ url?: string }>>(
     {
-      write: (step: Parameters<typeof billing.connectAction>[0]) => billing.connectAction(step),
+      write: (step) => billing.connectAction(step),
       refresh: [queryKeys.paymentsConnect, queryKeys.companyBilling, ...BILLS],
     },
     options,

@@ -3,14 +3,22 @@ import { coach } from "@/data/server/endpoints/coach";
 import { companies } from "@/data/server/endpoints/companies";
 import { invites } from "@/data/server/endpoints/invites";
 import { queryKeys } from "@/data/server/query-keys";
-import type { Company, CompanyClient, CompanyCoach, InviteLink, OfferAudience } from "@/domain/records";
-import type { Reply } from "@/domain/replies";
+import type {
+  Company,
+  CompanyClient,
+  CompanyCoach,
+  CompanyDashboardStats,
+  InviteLink,
+  OfferAudience,
+} from "@/domain/records";
+import { type Reply, statsPayload } from "@/domain/replies";
 import { now } from "@/platform/clock";
 import { appendFile, type PickedFile } from "@/platform/form-file";
+import { inRecord } from "../core/in-reply";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { byId, type WithId } from "../core/with-id";
-import { useWrite, type WriteOptions } from "../core/write";
+import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
 import { type Listed, type ListParams, sameAddress, wholeList } from "./listed";
 
 type Id = string | null | undefined;
@@ -20,8 +28,8 @@ const PROFILE = [queryKeys.companyBilling, queryKeys.companyStats];
 const COACHES = [queryKeys.companyCoachesAll, ...PROFILE];
 const CLIENTS = [queryKeys.companyClientsAll, ...PROFILE];
 
-export const useCompanyDashboardStats = (options?: ReadOptions) =>
-  useRead(queryKeys.companyStats, () => companies.dashboardStats(), options);
+export const useCompanyDashboardStats = (options?: ReadOptions<Reply<CompanyDashboardStats>>) =>
+  useRead<Reply<CompanyDashboardStats>>(queryKeys.companyStats, () => companies.dashboardStats(), options);
 
 /** The owner's company: its profile, colours and id. */
 export const useCompanyBilling = (options?: ReadOptions<Reply<Company>>) =>
@@ -53,8 +61,19 @@ export const useCompanyOffers = (
   options?: ReadOptions<Reply<OfferAudience>>,
 ) => useRead<Reply<OfferAudience>>(queryKeys.companyOffers(params), () => companies.offers(params), options);
 
-export const useUpdateCompanyProfile = (options?: WriteOptions<WithId>) =>
-  useWrite({ write: byId(companies.update), refresh: PROFILE }, options);
+export const useUpdateCompanyProfile = (options?: WriteOptions<WithId & Company>) =>
+  useOptimisticWrite(
+    {
+      patch: (cache, changes: WithId & Company) =>
+        cache.update(
+          queryKeys.companyBilling,
+          inRecord((company: Company) => ({ ...company, ...changes })),
+        ),
+      write: byId(companies.update),
+      refresh: PROFILE,
+    },
+    options,
+  );
 
 export const useDeleteOwnCompany = (options?: WriteOptions<{ id: string; confirmName: string }>) =>
   useWrite(
@@ -65,13 +84,14 @@ export const useDeleteOwnCompany = (options?: WriteOptions<{ id: string; confirm
     options,
   );
 
-export const useUploadCompanyLogo = (options?: WriteOptions<PickedFile>) =>
-  useWrite(
+/** Answers the picture's address. The company has it once that is saved in its record. */
+export const useUploadCompanyLogo = (options?: WriteOptions<PickedFile, string | null>) =>
+  useWrite<PickedFile, string | null>(
     {
-      write: async (picked: PickedFile) => {
+      write: async (picked) => {
         const form = new FormData();
         await appendFile(form, "logo", picked);
-        return companies.uploadLogo(form);
+        return statsPayload(await companies.uploadLogo<Reply<{ logoUrl?: string }>>(form)).logoUrl ?? null;
       },
       refresh: PROFILE,
     },
