@@ -1,13 +1,15 @@
 import { library } from "@/data/server/endpoints/library";
 import { superadmin } from "@/data/server/endpoints/superadmin";
 import { queryKeys } from "@/data/server/query-keys";
+import type { SaFoodPayload } from "@/domain/console-foods";
 import { supplementListFrom } from "@/domain/nutrition/supplements";
-import type { Supplement } from "@/domain/records";
+import type { Food, Supplement } from "@/domain/records";
 import { localizedName, type Reply, unwrap } from "@/domain/replies";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { byId, type WithId } from "../core/with-id";
 import { useWrite, type WriteOptions } from "../core/write";
+import { isWhatWasSent, type Listed } from "./listed";
 
 // The shared foods, recipes, supplements and exercises, as those who look after them read and change them.
 
@@ -17,11 +19,33 @@ const RECIPES = queryKeys.libraryRecipesAll;
 const SUPPLEMENTS = queryKeys.librarySupplementsAll;
 const EXERCISES = queryKeys.libraryExercisesAll;
 
-export const useSaFoods = (params?: object, options?: ReadOptions) =>
-  useRead(queryKeys.foods(params), () => library.foods(params), options);
+export const useSaFoods = (params?: object, options?: ReadOptions<Listed<Food>>) =>
+  useRead<Listed<Food>>(queryKeys.foods(params), () => library.foods<Listed<Food>>(params), options);
 
-export const useCreateSaFood = (options?: WriteOptions<object>) =>
-  useWrite({ write: (food: object) => library.createFood(food), refresh: [FOODS, FIGURES] }, options);
+/** With all its values; a list may hold fewer. */
+export const useSaFood = (id?: string | null, options?: ReadOptions<Reply<Food>>) =>
+  useRead<Reply<Food>>(queryKeys.food(id), () => library.food<Reply<Food>>(id ?? ""), {
+    needs: [id],
+    refetchOnMount: "always",
+    ...options,
+  });
+
+/** One whose answer got lost is found by its name, and isn't made again. */
+export const useCreateSaFood = (options?: WriteOptions<SaFoodPayload>) =>
+  useWrite(
+    {
+      write: (food: SaFoodPayload) => library.createFood(food),
+      recognise: {
+        list: ({ name }) => {
+          const named = { limit: 100, q: name.en };
+          return { queryKey: queryKeys.foods(named), read: () => library.foods(named) };
+        },
+        same: isWhatWasSent,
+      },
+      refresh: [FOODS, FIGURES],
+    },
+    options,
+  );
 
 export const useUpdateSaFood = (options?: WriteOptions<WithId>) =>
   useWrite({ write: byId(library.updateFood), refresh: [FOODS] }, options);
@@ -41,9 +65,15 @@ export const useFlagFoodForReview = (options?: WriteOptions<{ id: string; flagRe
     options,
   );
 
-/** Has a food's missing values and names filled in. */
-export const useEnrichFood = (options?: WriteOptions<{ id: string }>) =>
-  useWrite({ write: ({ id }) => superadmin.enrichFood({ id }) }, options);
+/** Has a food's missing values and names filled in. Nothing of it is stored. */
+export const useEnrichFood = (options?: WriteOptions<{ id: string }, Food | null>) =>
+  useWrite<{ id: string }, Food | null>(
+    {
+      write: async ({ id }) =>
+        unwrap(await superadmin.enrichFood<Reply<{ food?: Food }>>({ id }))?.food ?? null,
+    },
+    options,
+  );
 
 export const useSaRecipes = (params?: object, options?: ReadOptions) =>
   useRead(queryKeys.recipes(params), () => library.recipes(params), options);

@@ -64,7 +64,14 @@ export const SUPERADMIN_NAV: readonly AdminNavItem[] = [
     listScroll: true,
     screen: later(async () => (await import("./people/SaCompanies")).SaCompanies),
   },
-  { id: "foods", label: "adminx.foods", icon: "ph-bowl-food", group: "admin.nav.library", listScroll: true },
+  {
+    id: "foods",
+    label: "adminx.foods",
+    icon: "ph-bowl-food",
+    group: "admin.nav.library",
+    listScroll: true,
+    screen: later(async () => (await import("./library/foods/SaFoods")).SaFoods),
+  },
   {
     id: "recipes",
     label: "nav.recipes",

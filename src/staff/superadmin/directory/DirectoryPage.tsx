@@ -111,7 +111,8 @@ export function DirectoryPage<Row extends { id?: string }>({
         }
       />
       {children}
-      <SearchedCount loaded={rows.length} total={total} />
+      {/* What the server searches is searched as a whole. */}
+      {search.onSearchChange ? null : <SearchedCount loaded={rows.length} total={total} />}
       <DataTable
         {...search}
         columns={[...columns, actions]}

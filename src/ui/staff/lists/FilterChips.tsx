@@ -4,6 +4,9 @@ import { haptics } from "../../haptics";
 import { Pressable } from "../../Pressable";
 import { Text } from "../../Text";
 
+/** In the browser a class doesn't keep a scroller from filling its column. */
+const OWN_HEIGHT = { flexGrow: 0, flexShrink: 0 };
+
 export interface FilterChipOption<Value extends string = string> {
   value: Value;
   label: string;
@@ -43,7 +46,7 @@ export function FilterChips<Value extends string>({ options, value, onChange }: 
       horizontal
       showsHorizontalScrollIndicator={false}
       accessibilityRole="tablist"
-      className="grow-0"
+      style={OWN_HEIGHT}
       contentContainerClassName="gap-4 p-3"
     >
       {options.map((option) => {

@@ -1,0 +1,72 @@
+import assert from "node:assert/strict";
+import type { Page } from "playwright-core";
+import { createVisitor } from "../dev-platform/visitor";
+import { journey } from "./app";
+import { loseAnswer } from "./lost-answer";
+import { until } from "./until";
+
+const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
+const field = (page: Page, name: string) => page.getByLabel(name, { exact: true });
+
+journey(
+  "a food that a client has added is corrected and approved in one go, and others find it",
+  async ({ page, platform, openAs }) => {
+    const mia = createVisitor(platform);
+    await mia.signIn("mia");
+    const found = async () => (await mia.get("/foods?q=datschi")).body.data as { calories: number }[];
+    assert.equal((await found()).length, 0);
+
+    await openAs("alex", "/superadmin/foods?pending=1");
+    await page.getByText("2 pending review").waitFor();
+    await button(page, "Approve").first().click();
+    const approve = button(page, "Approve").last();
+    await field(page, "Calories").fill("1,500");
+    await page.getByText("Enter a number, such as 45").waitFor();
+    assert.ok(await approve.isDisabled());
+    await field(page, "Calories").fill("230");
+    await field(page, "Name (AR)").fill("كعكة البرقوق");
+    await button(page, "Translate & fill").click();
+    await until(async () => (await field(page, "Name (DE)").inputValue()) !== "", "Nothing was filled in");
+    assert.equal(await field(page, "Name (AR)").inputValue(), "كعكة البرقوق");
+    // Somebody else changes another field meanwhile.
+    const other = createVisitor(platform);
+    await other.signIn("alex");
+    await other.patch("/foods/food-waiting-datschi", { protein: 5 });
+    await approve.click();
+    await page.getByText("1 pending review").waitFor();
+    const [food] = await found();
+    assert.deepEqual([food?.calories, (food as { protein?: number }).protein], [230, 5]);
+  },
+);
+
+journey(
+  "a new food is made once though its answer gets lost, is found by a search, and goes after a question",
+  async ({ page, platform, openAs }) => {
+    await openAs("alex", "/superadmin/foods");
+    await button(page, "New Food").click();
+    await field(page, "Name (EN)").fill("Fermented plum");
+    await field(page, "Serving size").fill("0.5");
+    await loseAnswer(page, "/foods");
+    await button(page, "Save").click();
+    await page.getByText("Saved").waitFor();
+
+    const search = page.getByPlaceholder("Search foods by name…");
+    await search.fill("plum");
+    await page.getByText("Fermented plum").waitFor();
+    await page.getByText("1 food", { exact: true }).waitFor();
+    const alex = createVisitor(platform);
+    await alex.signIn("alex");
+    const plums = async () => (await alex.get("/foods?q=fermented%20plum")).body.data;
+    assert.deepEqual(
+      (await plums()).map(({ servingSize }: { servingSize: number }) => servingSize),
+      [0.5],
+    );
+
+    // What a swipe uncovers is there for the keyboard too.
+    await page.getByRole("button", { name: /^Fermented plum/ }).focus();
+    await button(page, "Delete").press("Enter");
+    await page.getByText("Delete Fermented plum? This cannot be undone.").waitFor();
+    await button(page, "Delete").last().click();
+    await until(async () => (await plums()).length === 0, "The food is still there");
+  },
+);

@@ -1,0 +1,18 @@
+import { useI18n } from "@/i18n/provider";
+import { FilterChips } from "@/ui/staff/lists/FilterChips";
+import { setAdminRouteParams } from "../../frame/route-params";
+
+/** Chooses between a whole library and what waits in it for review. */
+export function SaLibraryQueueSwitch({ isPendingOnly }: { isPendingOnly: boolean }) {
+  const { t } = useI18n();
+  return (
+    <FilterChips
+      options={[
+        { value: "all", label: t("recipes.showAll") },
+        { value: "pending", label: t("recipes.pendingQueue") },
+      ]}
+      value={isPendingOnly ? "pending" : "all"}
+      onChange={(value) => setAdminRouteParams({ pending: value === "pending" ? "1" : undefined })}
+    />
+  );
+}

@@ -1,0 +1,27 @@
+import { useState } from "react";
+import type { Food } from "@/domain/records";
+import { useFlagFoodForReview } from "@/hooks/staff/catalogue";
+import { useI18n } from "@/i18n/provider";
+import { TextField } from "@/ui/TextField";
+import { EditorSheet } from "../../directory/EditorSheet";
+import type { RecordSheetProps } from "../../directory/use-directory";
+import { useSaving } from "../../directory/use-saving";
+
+/** Says what is doubtful about a food, and puts it among those to be looked at again. */
+export function FlagDialog({ record: food, ...sheet }: RecordSheetProps<Food>) {
+  const { t } = useI18n();
+  const [flagReason, setFlagReason] = useState(food.flagReason ?? "");
+  const flag = useFlagFoodForReview();
+  const { isSaving, save } = useSaving(sheet);
+  return (
+    <EditorSheet
+      {...sheet}
+      title={t("sa.aiContext.flagForReview")}
+      canSave={flagReason.trim() !== ""}
+      isSaving={isSaving}
+      onSave={() => save(() => flag.mutateAsync({ id: food.id ?? "", flagReason }))}
+    >
+      <TextField label={t("sa.aiContext.flagReason")} value={flagReason} onChangeText={setFlagReason} />
+    </EditorSheet>
+  );
+}

@@ -1,0 +1,161 @@
+import { useState } from "react";
+import { parseLocalizedName } from "@/domain/console-foods";
+import { contentStatusVariant, localized, translatedOr } from "@/domain/console-texts";
+import { formatMacroFixed } from "@/domain/nutrition/macros";
+import type { Food } from "@/domain/records";
+import { asArray } from "@/domain/replies";
+import { useDebouncedValue } from "@/hooks/debounced-value";
+import { useDeleteSaFood, useSaFoods, useSetSaFoodStatus } from "@/hooks/staff/catalogue";
+import { useI18n } from "@/i18n/provider";
+import type { Translate } from "@/i18n/translate";
+import { AdminIconButton } from "@/ui/staff/AdminIconButton";
+import { Badge } from "@/ui/staff/Badge";
+import type { DataTableColumn } from "@/ui/staff/lists/table-column";
+import { useOpened } from "@/ui/use-opened";
+import { useAdminRouteParams } from "../../../frame/route-params";
+import { DirectoryPage } from "../../directory/DirectoryPage";
+import { RecordDeletion } from "../../directory/RecordDeletion";
+import type { RecordSheetProps } from "../../directory/use-directory";
+import { StatusActions } from "../../StatusActions";
+import { SaLibraryQueueSwitch } from "../SaLibraryQueueSwitch";
+import { FlagDialog } from "./FlagDialog";
+import { FoodApproval, FoodEditor } from "./FoodEditor";
+
+const SEARCH_DELAY_MS = 350;
+const SHORTEST_SEARCH = 2;
+
+const columnsIn = (t: Translate): DataTableColumn<Food>[] => [
+  { accessorKey: "displayName", header: t("adminx.name"), meta: { mobilePrimary: true } },
+  {
+    accessorKey: "category",
+    header: t("adminx.category"),
+    cell: ({ row: { category } }) =>
+      category ? translatedOr(t, `adminx.foodCategory.${category}`, category) : "—",
+  },
+  {
+    accessorKey: "calories",
+    header: t("adminx.calories"),
+    cell: ({ row }) => formatMacroFixed(row.calories),
+  },
+  { accessorKey: "protein", header: t("adminx.protein"), cell: ({ row }) => formatMacroFixed(row.protein) },
+  {
+    accessorKey: "status",
+    header: t("adminx.status"),
+    cell: ({ row: { status } }) => (
+      <Badge variant={contentStatusVariant[status ?? ""]}>
+        {translatedOr(t, `adminx.${status}`, status ?? "—")}
+      </Badge>
+    ),
+  },
+  {
+    accessorKey: "reviewStatus",
+    header: t("sa.aiContext.reviewStatus"),
+    cell: ({ row: { reviewStatus } }) => (
+      <Badge variant={contentStatusVariant[reviewStatus ?? ""]}>
+        {translatedOr(t, `adminx.reviewStatus.${reviewStatus || "active"}`, reviewStatus ?? "")}
+      </Badge>
+    ),
+  },
+];
+
+function FoodDeletion({ record: { id, displayName = "" }, ...sheet }: RecordSheetProps<Food>) {
+  const { t } = useI18n();
+  const deletion = useDeleteSaFood({ tellFailure: true });
+  return (
+    <RecordDeletion
+      {...sheet}
+      id={id}
+      message={t("adminx.deleteFoodQ", { name: displayName })}
+      deletion={deletion}
+    />
+  );
+}
+
+/** Where the server looks: nowhere for a single letter, and only once somebody has stopped typing. */
+function useSearched(text: string): string | undefined {
+  const typed = text.trim();
+  const settled = useDebouncedValue(typed, SEARCH_DELAY_MS);
+  const isLong = typed.length >= SHORTEST_SEARCH && settled.length >= SHORTEST_SEARCH;
+  return isLong ? settled : undefined;
+}
+
+/** The foods that everybody logs with, or those that wait for review. */
+export function SaFoods() {
+  const { t, locale } = useI18n();
+  const isPendingOnly = useAdminRouteParams().pending === "1";
+  // Another queue begins without a search.
+  const [search, setSearch] = useState({ isPendingOnly, text: "" });
+  const text = search.isPendingOnly === isPendingOnly ? search.text : "";
+  const q = useSearched(text);
+  const list = useSaFoods({
+    limit: q ? 100 : 500,
+    ...(isPendingOnly && { pending: "1" }),
+    ...(q && { q }),
+  });
+  const foods = asArray(list.data).map((food) => ({
+    ...food,
+    displayName: localized(parseLocalizedName(food.name), locale) || "—",
+  }));
+  const { mutate: decide } = useSetSaFoodStatus({ tellFailure: true });
+  const [approving, setApproving] = useState<Food | null>(null);
+  const [flagging, setFlagging] = useState<Food | null>(null);
+  const approval = useOpened(approving);
+  const flag = useOpened(flagging);
+
+  return (
+    <>
+      <DirectoryPage
+        list={list}
+        rows={foods}
+        total={list.data?.total}
+        countLine={(n) => t(isPendingOnly ? "adminx.pendingReview" : "mobile.superadminFoodCount", { n })}
+        newLabel={t("adminx.newFood")}
+        columns={columnsIn(t)}
+        searchValue={text}
+        onSearchChange={(typed) => setSearch({ isPendingOnly, text: typed })}
+        searchPlaceholder={t("adminx.foodsSearchPlaceholder")}
+        editor={FoodEditor}
+        deletion={FoodDeletion}
+        rowActions={(food) => (
+          <>
+            {food.status === "pending" ? (
+              <StatusActions
+                status={food.status}
+                onApprove={() => setApproving(food)}
+                onReject={() => food.id && decide({ id: food.id, status: "rejected" })}
+                t={t}
+              />
+            ) : null}
+            {food.reviewStatus === "confirmed_keep" ? null : (
+              <AdminIconButton
+                icon="ph-flag"
+                label={t("sa.aiContext.flagForReview")}
+                variant="ghost"
+                size={32}
+                onPress={() => setFlagging(food)}
+              />
+            )}
+          </>
+        )}
+      >
+        <SaLibraryQueueSwitch isPendingOnly={isPendingOnly} />
+      </DirectoryPage>
+      {approval.shown ? (
+        <FoodApproval
+          key={`approval ${approval.opening}`}
+          open={approving !== null}
+          onClose={() => setApproving(null)}
+          record={approval.shown}
+        />
+      ) : null}
+      {flag.shown ? (
+        <FlagDialog
+          key={`flag ${flag.opening}`}
+          open={flagging !== null}
+          onClose={() => setFlagging(null)}
+          record={flag.shown}
+        />
+      ) : null}
+    </>
+  );
+}
