@@ -93,5 +93,11 @@ export const SUPERADMIN_NAV: readonly AdminNavItem[] = [
     group: "admin.nav.library",
     listScroll: true,
   },
-  { id: "programs", label: "sa.programs.title", icon: "ph-notebook", group: "admin.nav.library" },
+  {
+    id: "programs",
+    label: "sa.programs.title",
+    icon: "ph-notebook",
+    group: "admin.nav.library",
+    screen: later(async () => (await import("./library/programs/SaPrograms")).SaPrograms),
+  },
 ];

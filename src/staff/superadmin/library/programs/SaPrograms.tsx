@@ -1,0 +1,118 @@
+import { useState } from "react";
+import { contentStatusVariant, translatedOr } from "@/domain/console-texts";
+import { numberOrZero } from "@/domain/numbers";
+import type { Program } from "@/domain/records";
+import { asArray, localizedName } from "@/domain/replies";
+import { isPendingReview, isPubliclyVisible } from "@/domain/training/program-sharing";
+import { failureText } from "@/hooks/core/write";
+import { useReadings } from "@/hooks/readings";
+import { usePrograms, useUpdateProgram } from "@/hooks/training/programs";
+import { useI18n } from "@/i18n/provider";
+import type { Translate } from "@/i18n/translate";
+import { toast } from "@/ui/notices/toast";
+import { AdminButton } from "@/ui/staff/AdminButton";
+import { AdminIconButton } from "@/ui/staff/AdminIconButton";
+import { Badge } from "@/ui/staff/Badge";
+import { DataTable } from "@/ui/staff/lists/DataTable";
+import type { DataTableColumn } from "@/ui/staff/lists/table-column";
+import { PageHeader } from "@/ui/staff/PageHeader";
+
+type Decision = "published" | "rejected";
+
+const columnsIn = (
+  t: Translate,
+  locale: string,
+  decide: (program: Program, status: Decision) => void,
+): DataTableColumn<Program>[] => [
+  {
+    id: "title",
+    header: t("adminx.name"),
+    accessorFn: ({ title }) => localizedName(title, locale),
+    meta: { mobilePrimary: true },
+  },
+  { id: "author", header: t("sa.programs.author"), accessorFn: ({ createdBy }) => createdBy?.name },
+  {
+    id: "routines",
+    header: t("sa.programs.routines"),
+    accessorFn: ({ _count }) => numberOrZero(_count?.routines),
+  },
+  {
+    accessorKey: "status",
+    header: t("adminx.status"),
+    cell: ({ row: { status } }) => (
+      <Badge variant={contentStatusVariant[status ?? ""]}>
+        {translatedOr(t, `sa.programs.status.${status}`, status ?? "—")}
+      </Badge>
+    ),
+  },
+  {
+    id: "actions",
+    cell: ({ row }) => (
+      <>
+        {isPendingReview(row) ? (
+          <AdminIconButton
+            icon="ph-check"
+            label={t("adminx.approve")}
+            variant="ghost"
+            size={32}
+            active
+            onPress={() => decide(row, "published")}
+          />
+        ) : null}
+        {isPendingReview(row) || isPubliclyVisible(row) ? (
+          <AdminIconButton
+            icon="ph-x"
+            label={t("adminx.reject")}
+            variant="ghost"
+            size={32}
+            tone="danger"
+            onPress={() => decide(row, "rejected")}
+          />
+        ) : null}
+      </>
+    ),
+  },
+];
+
+/** Programs that people want to share with everybody. */
+export function SaPrograms() {
+  const { t, locale } = useI18n();
+  const [isQueue, setIsQueue] = useState(true);
+  const list = usePrograms({ ...(isQueue && { review: "pending" }), limit: 100 });
+  const { isUnknown, isFailed, retry } = useReadings({ list });
+  const programs = asArray(list.data);
+  const { mutate } = useUpdateProgram({
+    onSuccess: (_, { body }) =>
+      toast.success(t(body.status === "published" ? "sa.programs.approved" : "sa.programs.rejected")),
+    onError: (error) => toast.error(failureText(error, t("adminx.saveFailed"))),
+  });
+  const decide = ({ id }: Program, status: Decision) => id && mutate({ id, body: { status } });
+  const count = isUnknown ? undefined : t("adminx.totalItems", { n: programs.length });
+  return (
+    <>
+      <PageHeader
+        subtitle={isQueue ? t("sa.programs.queue") : count}
+        action={
+          <AdminButton
+            startIcon={isQueue ? "ph-list" : "ph-hourglass"}
+            size="full"
+            onPress={() => setIsQueue(!isQueue)}
+          >
+            {t(isQueue ? "sa.programs.showAll" : "sa.programs.pendingQueue")}
+          </AdminButton>
+        }
+      />
+      <DataTable
+        columns={columnsIn(t, locale, decide)}
+        data={programs}
+        filterKeys={["title", "status"]}
+        searchPlaceholder={t("common.searchPlaceholder")}
+        loading={isUnknown && !isFailed}
+        loadingMessage={t("loading")}
+        loadError={isFailed ? t("dataTable.loadFailed") : null}
+        onRetry={() => void retry()}
+        emptyMessage={t(isQueue ? "sa.programs.empty" : "adminx.noRecords")}
+      />
+    </>
+  );
+}
