@@ -24,7 +24,7 @@ import {
   WorkoutSessionSheet,
   WorkoutSummarySheet,
   WorkoutTemplatesSheet,
-} from "./slots";
+} from "./screens";
 
 const WORKOUT_OVER = {
   sheet: null,

@@ -19,7 +19,7 @@ import { SplashView } from "@/ui/brand/SplashView";
 import { useOfflineNotice, useOnlineDuties, useRoleRouting } from "./gate-duties";
 import { gateFace } from "./gate-rules";
 import { HealthAutoSync } from "./HealthAutoSync";
-import { CoachStorageConsentDialog, OnboardingFlow } from "./slots";
+import { CoachStorageConsentDialog, OnboardingFlow } from "./screens";
 
 const NOBODY_KNOWN: CurrentUser = {};
 

@@ -7,7 +7,7 @@ import { AppSheets } from "./AppSheets";
 import { AthleteGate } from "./AthleteGate";
 import { ShellProvider } from "./ShellProvider";
 import { ShellTabBar } from "./ShellTabBar";
-import { IncomingMessageBanner, useTabsAhead } from "./slots";
+import { IncomingMessageBanner, useTabsAhead } from "./screens";
 
 const TABS = {
   headerShown: false,

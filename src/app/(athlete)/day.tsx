@@ -1,3 +1,3 @@
-import { DayTabScreen } from "@/shell/slots";
+import { DayTabScreen } from "@/shell/screens";
 
 export default DayTabScreen;

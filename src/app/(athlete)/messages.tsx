@@ -1,3 +1,3 @@
-import { MessagesTabScreen } from "@/shell/slots";
+import { MessagesTabScreen } from "@/shell/screens";
 
 export default MessagesTabScreen;

@@ -1,3 +1,3 @@
-import { MoreTabScreen } from "@/shell/slots";
+import { MoreTabScreen } from "@/shell/screens";
 
 export default MoreTabScreen;

@@ -1,3 +1,3 @@
-import { NutritionTabScreen } from "@/shell/slots";
+import { NutritionTabScreen } from "@/shell/screens";
 
 export default NutritionTabScreen;

@@ -1,3 +1,3 @@
-import { TrainTabScreen } from "@/shell/slots";
+import { TrainTabScreen } from "@/shell/screens";
 
 export default TrainTabScreen;

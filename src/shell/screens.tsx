@@ -1,5 +1,5 @@
-// The places of the shell, with what each hands over. Only the Day tab is on a client's first screen: all else is
-// entered through `later`, so that a start doesn't load it.
+// What the shell shows, with what it hands over. Only the Day tab is on a client's first screen: all else is entered
+// through `later`, so that a start doesn't load it.
 import type { ComponentType, ReactNode } from "react";
 import { DayTabScreen as TodayScreen } from "@/day/DayTabScreen";
 import type { CurrentUser, Routine } from "@/domain/records";
@@ -102,11 +102,11 @@ export const DialogHost: ComponentType<{
 
 // Sheets by key
 
-export interface SheetSlot {
+export interface OpenSheet {
   open: boolean;
   onClose: () => void;
 }
-type SheetOf<Props = object> = (props: SheetSlot & Props) => ReactNode;
+type SheetOf<Props = object> = (props: OpenSheet & Props) => ReactNode;
 type StartRoutine = (routine: Routine, dayIndex?: number | null) => void;
 
 export const WorkoutTemplatesSheet: SheetOf<{
