@@ -3,6 +3,7 @@ import { foodsOf, productsOf } from "../foods";
 import { profilesOf } from "../resources/nutrition";
 import { exercisesOf, favoriteExercisesOf } from "../training";
 import { DEMO_ACCOUNTS, DEMO_PASSWORD } from "./accounts";
+import { fillAiContext } from "./ai-context";
 import { fillHealth, fillMeasurements, fillPhotos } from "./body";
 import { fillBusiness } from "./business";
 import { momentBefore } from "./calendar";
@@ -132,4 +133,5 @@ export async function fillWithDemoData({
   fillSchedule(store);
   fillChats(store);
   fillConsole(store);
+  fillAiContext(store);
 }

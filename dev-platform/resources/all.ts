@@ -41,6 +41,7 @@ import { registerRoutineExercises } from "./routine-exercises";
 import { registerRoutines } from "./routines";
 import { registerSessions } from "./sessions";
 import { registerStorageMode } from "./storage-mode";
+import { registerSuperadminAi } from "./superadmin-ai";
 import { registerSuperadminFoods } from "./superadmin-foods";
 import { registerSuperadminPeople } from "./superadmin-people";
 import { registerSuperadminReports } from "./superadmin-reports";
@@ -98,6 +99,7 @@ export const RESOURCES: ((platform: Platform) => void)[] = [
   registerConsent,
   registerFeedback,
   registerSuperadminFoods,
+  registerSuperadminAi,
   registerSuperadminPeople,
   registerSuperadminReports,
 ];

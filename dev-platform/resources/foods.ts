@@ -1,6 +1,7 @@
 import { randomUUID } from "node:crypto";
 import { z } from "zod";
 import type { Food } from "@/domain/records";
+import { flagFood } from "../ai-context";
 import { bodyOf, found, type Platform, queryOf, refuse, signedIn, wrapped } from "../app";
 import { foodsOf, productsOf } from "../foods";
 import { peopleOf } from "../people";
@@ -33,7 +34,6 @@ export function registerFoods({ api, store }: Platform): void {
   const foods = foodsOf(store);
   const products = productsOf(store);
   const people = peopleOf(store);
-  const reports = store.table<{ id: string; foodId: string; userId: string; reason: string }>("foodReports");
 
   /** The library and what the person added; a food of someone else is seen once it has been approved. */
   const visibleTo = (me: string) =>
@@ -153,10 +153,10 @@ export function registerFoods({ api, store }: Platform): void {
   });
 
   api.post("/foods/:id/review", async (c) => {
-    const userId = signedIn(c);
+    signedIn(c);
     const { id } = found(foods.get(c.req.param("id")), "Food");
     const { reason } = await bodyOf(c, z.object({ reason: z.string() }));
-    reports.put({ id: randomUUID(), foodId: id, userId, reason });
+    flagFood(store, id, reason);
     return c.json({ success: true }, 201);
   });
 }

@@ -1,6 +1,7 @@
 import { z } from "zod";
 import { localizedName } from "@/domain/replies";
 import { superadminOf } from "../access";
+import { flagFood } from "../ai-context";
 import { bodyOf, found, type Platform, wrapped } from "../app";
 import { foodsOf } from "../foods";
 import { text } from "../shapes";
@@ -32,8 +33,7 @@ export function registerSuperadminFoods({ api, store }: Platform): void {
     superadminOf(store, c);
     const { id } = found(foods.get(c.req.param("id")), "Food");
     const { flagReason } = await bodyOf(c, z.strictObject({ flagReason: text }));
-    const flag = { flagReason, reviewStatus: "flagged_for_review", flaggedAt: new Date().toISOString() };
-    return c.json(wrapped(foods.update(id, flag)));
+    return c.json(wrapped(flagFood(store, id, flagReason)));
   });
 
   // It translates nothing: the other languages get the English name with their code.

@@ -211,6 +211,7 @@ export interface Food extends MacroFields {
   /** How a doubt about it stands, and what gave rise to it. */
   reviewStatus?: string | null;
   flagReason?: string | null;
+  flaggedAt?: string | null;
   /** The language that it was added in. */
   locale?: string | null;
   dietaryType?: unknown;
@@ -457,6 +458,8 @@ export interface SupplementLog {
 export interface Exercise {
   id?: string;
   name?: LocalizedText;
+  category?: string | null;
+  difficulty?: string | null;
   bodyPart?: string | null;
   target?: string | null;
   secondaryMuscles?: string[] | null;

@@ -1,5 +1,14 @@
 import { superadmin } from "@/data/server/endpoints/superadmin";
 import { queryKeys } from "@/data/server/query-keys";
+import {
+  type AiContextConfig,
+  type AiContextUsage,
+  type FlaggedFood,
+  wholeConfig,
+} from "@/domain/ai-context";
+import type { PendingFoodItem } from "@/domain/console-foods";
+import { type Reply, statsPayload, unwrap } from "@/domain/replies";
+import { serially } from "@/platform/serially";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { byId, type WithId } from "../core/with-id";
@@ -10,23 +19,52 @@ import { useWrite, type WriteOptions } from "../core/write";
 const PENDING = queryKeys.saPendingFoodItemsAll;
 const FLAGGED = ["superadmin", "ai-context", "flagged-foods"];
 
-export const useSaPendingFoodItems = (params?: object, options?: ReadOptions) =>
-  useRead(queryKeys.saPendingFoodItems(params), () => superadmin.pendingFoodItems(params), options);
+type Items = Reply<PendingFoodItem[]>;
+type Flagged = Reply<FlaggedFood[]>;
+type Config = Reply<AiContextConfig>;
+type Usage = Reply<AiContextUsage>;
 
-export const useSaFlaggedFoods = (params?: object, options?: ReadOptions) =>
-  useRead(queryKeys.saFlaggedFoods(params), () => superadmin.reviewFlaggedFoods(params), options);
+export const useSaPendingFoodItems = (params?: object, options?: ReadOptions<Items>) =>
+  useRead<Items>(
+    queryKeys.saPendingFoodItems(params),
+    () => superadmin.pendingFoodItems<Items>(params),
+    options,
+  );
 
-export const useSaAiContextConfig = (options?: ReadOptions) =>
-  useRead(queryKeys.saAiContextConfig, () => superadmin.aiContextConfig(), options);
+export const useSaFlaggedFoods = (params?: object, options?: ReadOptions<Flagged>) =>
+  useRead<Flagged>(
+    queryKeys.saFlaggedFoods(params),
+    () => superadmin.reviewFlaggedFoods<Flagged>(params),
+    options,
+  );
 
-export const useSaAiContextUsage = (options?: ReadOptions) =>
-  useRead(queryKeys.saAiContextUsage, () => superadmin.aiContextUsage(), options);
+export const useSaAiContextConfig = (options?: ReadOptions<Config>) =>
+  useRead<Config>(queryKeys.saAiContextConfig, () => superadmin.aiContextConfig<Config>(), options);
 
-export const useUpdateSaAiContextConfig = (options?: WriteOptions<object>) =>
+export const useSaAiContextUsage = (options?: ReadOptions<Usage>) =>
+  useRead<Usage>(queryKeys.saAiContextUsage, () => superadmin.aiContextUsage<Usage>(), options);
+
+/** Takes what was changed. The server takes only all settings at once, so the others are read anew before. */
+export const useUpdateSaAiContextConfig = (options?: WriteOptions<AiContextConfig>) =>
   useWrite(
     {
-      write: (config: object) => superadmin.updateAiContextConfig(config),
-      refresh: [queryKeys.saAiContextConfig],
+      write: (changes: AiContextConfig) =>
+        serially("settings of food recognition", async () => {
+          const stored = statsPayload(await superadmin.aiContextConfig<Config>());
+          return superadmin.updateAiContextConfig(wholeConfig(stored, changes));
+        }),
+      // The cap is one of the settings.
+      refresh: [queryKeys.saAiContextConfig, queryKeys.saAiContextUsage],
+    },
+    options,
+  );
+
+/** Has the gaps of an estimate filled. It goes on waiting. */
+export const useEnrichPendingFoodItem = (options?: WriteOptions<string, PendingFoodItem | null>) =>
+  useWrite<string, PendingFoodItem | null>(
+    {
+      write: async (id) =>
+        unwrap(await superadmin.reviewPendingFoodItem<Reply<PendingFoodItem>>(id, { action: "enrich" })),
     },
     options,
   );
@@ -35,7 +73,8 @@ export const useReviewPendingFoodItem = (options?: WriteOptions<WithId>) =>
   useWrite(
     {
       write: byId(superadmin.reviewPendingFoodItem),
-      refresh: [PENDING, FLAGGED, queryKeys.libraryFoodsAll, queryKeys.saStats],
+      settled: [PENDING, FLAGGED],
+      refresh: [queryKeys.libraryFoodsAll, queryKeys.saStats],
     },
     options,
   );
@@ -44,7 +83,8 @@ export const useUpdateFlaggedFood = (options?: WriteOptions<{ id: string; action
   useWrite(
     {
       write: ({ id, action }) => superadmin.updateFlaggedFood(id, { action }),
-      refresh: [FLAGGED, queryKeys.libraryFoodsAll],
+      settled: [PENDING, FLAGGED],
+      refresh: [queryKeys.libraryFoodsAll],
     },
     options,
   );
