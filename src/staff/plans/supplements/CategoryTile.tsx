@@ -17,7 +17,7 @@ export function CategoryTile({ category, tone = "brand", round = false }: Catego
       className={cn(
         "h-40 w-40 items-center justify-center",
         round ? "rounded-full" : "rounded-12",
-        isBrand ? "bg-m-primary/10" : "bg-m-selected",
+        isBrand ? "bg-m-primary/10" : "bg-m-action",
       )}
     >
       <Icon
