@@ -48,6 +48,20 @@ export function formatShortDate(value: Moment, language: string): string {
   return date ? shortDate(date, language) : "—";
 }
 
+const WHOLE_MOMENT = {
+  year: "numeric",
+  month: "short",
+  day: "numeric",
+  hour: "2-digit",
+  minute: "2-digit",
+} as const;
+
+/** Day and time. */
+export function formatMoment(value: Moment, language: string): string {
+  const date = value ? readMoment(value) : null;
+  return date ? dateFormatFor(language, WHOLE_MOMENT).format(date) : "—";
+}
+
 /** How long ago that was; from the second day on its date. */
 export function formatRelativeTime(value: Moment, language: string, t: Translate): string {
   const date = value ? readMoment(value) : null;

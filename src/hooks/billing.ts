@@ -17,10 +17,11 @@ import { readPaymentsLive } from "@/domain/payments-live";
 import type { BankDetails, PaymentsConnectStatus } from "@/domain/records";
 import { type Reply, statsPayload } from "@/domain/replies";
 import { serially } from "@/platform/serially";
+import { inRecord } from "./core/in-reply";
 import { useRead } from "./core/read";
 import type { ReadOptions } from "./core/read-options";
 import { byId, type WithId } from "./core/with-id";
-import { useWrite, type WriteOptions } from "./core/write";
+import { useOptimisticWrite, useWrite, type WriteOptions } from "./core/write";
 
 // The coach's home tells who has yet to pay.
 const BILLS = [queryKeys.billingBillsAll, queryKeys.coachBusinessSummary];
@@ -196,8 +197,15 @@ type ConnectStep = Parameters<typeof billing.connectAction>[0];
 
 /** Some steps go on at the address that is in the answer. */
 export const usePaymentsConnectAction = (options?: WriteOptions<ConnectStep, Reply<{ url?: string }>>) =>
-  useWrite<ConnectStep, Reply<{ url?: string }>>(
+  useOptimisticWrite<ConnectStep, Reply<{ url?: string }>>(
     {
+      // The currency is the server's to say.
+      patch: (cache, step) => {
+        if (step.action !== "set_country") return;
+        const { countryCode } = step;
+        const moved = (status: PaymentsConnectStatus) => ({ ...status, countryCode });
+        cache.update(queryKeys.paymentsConnect, inRecord(moved));
+      },
       write: (step) => billing.connectAction(step),
       refresh: [queryKeys.paymentsConnect, queryKeys.companyBilling, ...BILLS],
     },

@@ -8,6 +8,7 @@ export const COMPANY_NAV: readonly AdminNavItem[] = [
     label: "adminx.dashboard",
     icon: "ph-squares-four",
     group: "admin.nav.workspace",
+    screen: later(async () => (await import("./dashboard/CompanyDashboard")).CompanyDashboard),
   },
   {
     id: "coaches",
@@ -30,6 +31,7 @@ export const COMPANY_NAV: readonly AdminNavItem[] = [
     label: "billing.bills.tab",
     icon: "ph-receipt",
     group: "admin.nav.business",
+    screen: later(async () => (await import("./bills/CompanyBills")).CompanyBills),
   },
   {
     id: "settings",

@@ -1,0 +1,74 @@
+import { useState } from "react";
+import { View } from "react-native";
+import type { CompanyClient } from "@/domain/records";
+import { useNotifyCompanyClient } from "@/hooks/staff/company";
+import { useI18n } from "@/i18n/provider";
+import { AdminButton } from "@/ui/staff/AdminButton";
+import { AdminModal } from "@/ui/staff/AdminModal";
+import { Textarea } from "@/ui/staff/Textarea";
+import { TextField } from "@/ui/TextField";
+
+interface ClientNoticeProps {
+  open: boolean;
+  onClose: () => void;
+  client: CompanyClient;
+  companyName: string | null | undefined;
+  onSent: (clientId: string) => void;
+}
+
+/** Tells a client something about their membership. It is made anew for each opening. */
+export function ClientNotice({ open, onClose, client, companyName, onSent }: ClientNoticeProps) {
+  const { t } = useI18n();
+  const [title, setTitle] = useState(() => t("company.settings.clientSubscriptions.defaultTitle"));
+  const [body, setBody] = useState(() =>
+    t("company.settings.clientSubscriptions.defaultBody", {
+      companyName: companyName || t("adminx.company"),
+    }),
+  );
+  const { mutate, isPending } = useNotifyCompanyClient({ tellFailure: true });
+
+  const send = () => {
+    const { id } = client;
+    if (!id) return;
+    mutate(
+      { clientId: id, title: title.trim(), body: body.trim() },
+      {
+        onSuccess: () => {
+          onSent(id);
+          onClose();
+        },
+      },
+    );
+  };
+
+  return (
+    <AdminModal
+      open={open}
+      onClose={onClose}
+      locked={isPending}
+      title={t("company.settings.clientSubscriptions.notifyTitle", { name: client.name ?? "" })}
+      footer={
+        <View className="flex-row gap-10">
+          <AdminButton disabled={isPending} onPress={onClose}>
+            {t("cancel")}
+          </AdminButton>
+          <AdminButton variant="primary" disabled={!title.trim() || !body.trim() || isPending} onPress={send}>
+            {t(isPending ? "loading" : "company.settings.clientSubscriptions.notifySend")}
+          </AdminButton>
+        </View>
+      }
+    >
+      <TextField
+        label={t("company.settings.clientSubscriptions.notifyTitleLabel")}
+        value={title}
+        onChangeText={setTitle}
+      />
+      <Textarea
+        label={t("company.settings.clientSubscriptions.notifyBodyLabel")}
+        value={body}
+        onChangeText={setBody}
+        rows={4}
+      />
+    </AdminModal>
+  );
+}

@@ -1,0 +1,94 @@
+import { useState } from "react";
+import { coachOf, isFormerCompanyClient } from "@/domain/company-client";
+import type { CompanyClient } from "@/domain/records";
+import { failureText } from "@/hooks/core/write";
+import { useI18n } from "@/i18n/provider";
+import type { Translate } from "@/i18n/translate";
+import { Badge } from "@/ui/staff/Badge";
+import { DataTable } from "@/ui/staff/lists/DataTable";
+import { SearchedCount } from "@/ui/staff/lists/SearchedCount";
+import type { DataTableColumn } from "@/ui/staff/lists/table-column";
+import { Text } from "@/ui/Text";
+import { useOpened } from "@/ui/use-opened";
+import { useOwnClients } from "../use-own-clients";
+import { ClientNotice } from "./ClientNotice";
+import { useForAMoment } from "./use-for-a-moment";
+
+const SEARCHED = ["name", "email"];
+
+const SENT_SHOWN_MS = 2500;
+
+const columnsIn = (t: Translate, notifiedId: string | null): DataTableColumn<CompanyClient>[] => {
+  const membershipOf = ({ id }: CompanyClient) =>
+    t(
+      id === notifiedId
+        ? "company.settings.clientSubscriptions.notifySent"
+        : "company.settings.clientSubscriptions.status.active",
+    );
+  return [
+    { accessorKey: "name", header: t("adminx.clientName"), meta: { mobilePrimary: true } },
+    { accessorKey: "email", header: t("users.colEmail") },
+    {
+      id: "coach",
+      header: t("adminx.coachName"),
+      accessorFn: (client) => coachOf(client)?.name || t("company.clientList.unassigned"),
+    },
+    {
+      id: "membership",
+      header: t("company.settings.clientSubscriptions.membership"),
+      accessorFn: membershipOf,
+      cell: ({ row, value }) =>
+        row.id === notifiedId ? (
+          <Text tone="brand" className="font-medium text-14">
+            {String(value)}
+          </Text>
+        ) : (
+          <Badge variant="accent">{String(value)}</Badge>
+        ),
+    },
+  ];
+};
+
+/** The members of the company, each of whom can be told something. Whoever has left is none any more. */
+export function CompanyClientSubscriptionsSection() {
+  const { t } = useI18n();
+  const { company, clients, total, error, isUnknown, isFailed, retry } = useOwnClients();
+  const [notified, setNotified] = useState<CompanyClient | null>(null);
+  const { shown, opening } = useOpened(notified);
+  const [sentId, tellSent] = useForAMoment<string>(SENT_SHOWN_MS);
+  return (
+    <>
+      <Text tone="secondary" className="text-14">
+        {t("company.settings.clientSubscriptions.billingLaterNote")}
+      </Text>
+      <SearchedCount loaded={clients.length} total={total} />
+      <DataTable
+        columns={columnsIn(t, sentId)}
+        data={clients.filter((client) => !isFormerCompanyClient(client, company?.id))}
+        filterKeys={SEARCHED}
+        searchPlaceholder={t("company.settings.clientSubscriptions.searchPlaceholder")}
+        loading={isUnknown && !isFailed}
+        loadingMessage={t("loading")}
+        loadError={isFailed ? t("company.clientList.loadError") : null}
+        onRetry={retry}
+        emptyMessage={t("company.settings.clientSubscriptions.empty")}
+        onRowPress={setNotified}
+      />
+      {error && !isFailed ? (
+        <Text role="alert" tone="inherit" className="text-14 text-m-error">
+          {failureText(error, t("company.clientList.loadError"))}
+        </Text>
+      ) : null}
+      {shown ? (
+        <ClientNotice
+          key={opening}
+          open={notified !== null}
+          onClose={() => setNotified(null)}
+          client={shown}
+          companyName={company?.name}
+          onSent={tellSent}
+        />
+      ) : null}
+    </>
+  );
+}

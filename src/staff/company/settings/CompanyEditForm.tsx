@@ -1,0 +1,110 @@
+import { View } from "react-native";
+import { useRecordForm } from "@/hooks/record-form";
+import { useUpdateCompanyProfile, useUploadCompanyLogo } from "@/hooks/staff/company";
+import { useI18n } from "@/i18n/provider";
+import { AdminButton } from "@/ui/staff/AdminButton";
+import { Text } from "@/ui/Text";
+import { TextField } from "@/ui/TextField";
+import { useInUse } from "@/ui/use-in-use";
+import { usePickPhoto } from "../../coach/profile/use-pick-photo";
+import { CompanyLogo } from "./CompanyLogo";
+import type { StoredCompany } from "./CompanyRecord";
+import { changedCompany, companyForm } from "./company-form";
+
+interface CompanyEditFormProps {
+  company: StoredCompany;
+  onCancel: () => void;
+  onSaved: () => void;
+}
+
+/** Changes the company's record. An uploaded logo belongs to it with everything else: once it is saved. */
+export function CompanyEditForm({ company, onCancel, onSaved }: CompanyEditFormProps) {
+  const { t } = useI18n();
+  const { fields, change, changes } = useRecordForm(companyForm(company), companyForm({}));
+  useInUse(Object.keys(changes).length > 0);
+  const pick = usePickPhoto();
+  const upload = useUploadCompanyLogo();
+  const update = useUpdateCompanyProfile({ tellFailure: true });
+
+  const pickLogo = () =>
+    pick(async (picture) => {
+      const logoUrl = await upload.mutateAsync(picture);
+      if (logoUrl) change({ logoUrl });
+    });
+  const save = () => {
+    if (Object.keys(changes).length === 0) return onSaved();
+    update.mutate({ id: company.id, ...changedCompany(changes) }, { onSuccess: onSaved });
+  };
+
+  return (
+    <>
+      <CompanyLogo src={fields.logoUrl}>
+        <TextField
+          label={t("company.settings.about.logoUrl")}
+          value={fields.logoUrl}
+          onChangeText={(logoUrl) => change({ logoUrl })}
+          placeholder="https://"
+          keyboardType="url"
+          autoCapitalize="none"
+          autoCorrect={false}
+          isLeftToRight
+        />
+        <View className="flex-row flex-wrap gap-8">
+          <AdminButton size="sm" startIcon="ph-upload-simple" disabled={upload.isPending} onPress={pickLogo}>
+            {t(upload.isPending ? "loading" : "company.settings.about.uploadLogo")}
+          </AdminButton>
+          {fields.logoUrl ? (
+            <AdminButton variant="ghost" size="sm" onPress={() => change({ logoUrl: "" })}>
+              {t("company.settings.about.clearLogo")}
+            </AdminButton>
+          ) : null}
+        </View>
+        <Text tone="secondary" className="text-12">
+          {t("company.settings.about.logoHint")}
+        </Text>
+      </CompanyLogo>
+      <TextField
+        label={t("company.settings.about.companyName")}
+        value={fields.name}
+        onChangeText={(name) => change({ name })}
+        autoComplete="off"
+      />
+      <TextField
+        label={t("users.colEmail")}
+        value={fields.email}
+        onChangeText={(email) => change({ email })}
+        keyboardType="email-address"
+        autoCapitalize="none"
+        autoComplete="off"
+        isLeftToRight
+      />
+      <TextField
+        label={t("adminx.phone")}
+        value={fields.phone}
+        onChangeText={(phone) => change({ phone })}
+        keyboardType="phone-pad"
+        autoComplete="off"
+        isLeftToRight
+      />
+      <TextField
+        label={t("adminx.address")}
+        value={fields.address}
+        onChangeText={(address) => change({ address })}
+        autoComplete="off"
+      />
+      <View className="flex-row gap-10">
+        <AdminButton className="flex-1" disabled={update.isPending} onPress={onCancel}>
+          {t("cancel")}
+        </AdminButton>
+        <AdminButton
+          variant="primary"
+          className="flex-1"
+          disabled={!fields.name.trim() || update.isPending}
+          onPress={save}
+        >
+          {t(update.isPending ? "loading" : "save")}
+        </AdminButton>
+      </View>
+    </>
+  );
+}

@@ -1,0 +1,36 @@
+import type { ReactNode } from "react";
+import type { Company } from "@/domain/records";
+import { unwrap } from "@/domain/replies";
+import { failureText } from "@/hooks/core/write";
+import { useReadings } from "@/hooks/readings";
+import { useCompanyBilling } from "@/hooks/staff/company";
+import { useI18n } from "@/i18n/provider";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { AdminScreenFallback } from "@/ui/staff/AdminScreenFallback";
+import { Text } from "@/ui/Text";
+
+export type StoredCompany = Company & { id: string };
+
+const isStored = (company: Company | null): company is StoredCompany => Boolean(company?.id);
+
+/** Draws a page once the company's record is there, for it is nothing without. */
+export function CompanyRecord({ children }: { children: (company: StoredCompany) => ReactNode }) {
+  const { t } = useI18n();
+  const reading = useCompanyBilling();
+  const { isFailed, isUnknown, isRetrying, retry } = useReadings({ reading });
+  const company = unwrap(reading.data);
+  const failure = failureText(reading.error, t("company.settings.about.loadError"));
+  if (isFailed) return <LoadFailed text={failure} onRetry={() => void retry()} retrying={isRetrying} />;
+  if (isUnknown) return <AdminScreenFallback />;
+  if (!isStored(company)) return <Text tone="secondary">{t("adminx.noRecords")}</Text>;
+  return (
+    <>
+      {reading.error ? (
+        <Text role="alert" tone="inherit" className="text-14 text-m-error">
+          {failure}
+        </Text>
+      ) : null}
+      {children(company)}
+    </>
+  );
+}

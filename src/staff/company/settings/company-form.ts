@@ -1,0 +1,12 @@
+import type { Company } from "@/domain/records";
+
+const FIELDS = ["name", "email", "phone", "address", "logoUrl"] as const;
+
+export type CompanyProfileForm = Record<(typeof FIELDS)[number], string>;
+
+export const companyForm = (company: Company): CompanyProfileForm =>
+  Object.fromEntries(FIELDS.map((field) => [field, company[field] ?? ""])) as CompanyProfileForm;
+
+/** What was changed, as it is stored: an emptied field is none. */
+export const changedCompany = (changes: Partial<CompanyProfileForm>): Partial<Company> =>
+  Object.fromEntries(Object.entries(changes).map(([field, typed]) => [field, typed.trim() || null]));
