@@ -1,9 +1,11 @@
+import { randomUUID } from "node:crypto";
 import { z } from "zod";
 import { historyRowsOf } from "@/domain/training/exercise-statistics";
 import { expandEquipmentValues } from "@/domain/training/exercise-taxonomy";
+import { superadminOf } from "../access";
 import { bodyOf, found, type Platform, queryOf, signedIn, wrapped } from "../app";
 import { searched } from "../search";
-import { count, listOf, text } from "../shapes";
+import { count, listOf, localizedText, text } from "../shapes";
 import { exerciseSummary, exercisesOf, favoriteExercisesOf } from "../training";
 import { workoutsOf } from "../workouts";
 
@@ -13,6 +15,15 @@ const filters = {
   equipment: listOf(text).optional(),
   fields: z.string().optional(),
 };
+
+const line = z.string().nullable().optional();
+const exerciseSchema = z.strictObject({
+  name: localizedText,
+  category: line,
+  bodyPart: line,
+  equipment: line,
+  difficulty: line,
+});
 
 export function registerExercises({ api, store }: Platform): void {
   const exercises = exercisesOf(store);
@@ -94,5 +105,26 @@ export function registerExercises({ api, store }: Platform): void {
 
   api.get("/exercises/:id/history", (c) => {
     return c.json(historyRowsOf(workoutsOf(store, signedIn(c)), c.req.param("id")));
+  });
+
+  api.post("/exercises", async (c) => {
+    superadminOf(store, c);
+    const exercise = exercises.put({ ...(await bodyOf(c, exerciseSchema)), id: randomUUID() });
+    return c.json(wrapped(exercise), 201);
+  });
+
+  api.put("/exercises/:id", async (c) => {
+    superadminOf(store, c);
+    const { id } = found(exercises.get(c.req.param("id")), "Exercise");
+    return c.json(wrapped(exercises.update(id, await bodyOf(c, exerciseSchema.partial()))));
+  });
+
+  // Workouts keep what was done, and show it without a picture.
+  api.delete("/exercises/:id", (c) => {
+    superadminOf(store, c);
+    const { id } = found(exercises.get(c.req.param("id")), "Exercise");
+    exercises.remove(id);
+    favorites.removeWhere(({ exerciseId }) => exerciseId === id);
+    return c.json(wrapped({ id }));
   });
 }

@@ -57,6 +57,8 @@ export function registerSupplements({ api, store }: Platform): void {
     return me === other || (Boolean(companyId) && people.get(other)?.companyId === companyId);
   };
 
+  const isSuperadmin = (id: string) => people.get(id)?.role === "superadmin";
+
   api.get("/supplements", (c) => {
     const me = signedIn(c);
     const schema = z.object({
@@ -67,7 +69,8 @@ export function registerSupplements({ api, store }: Platform): void {
     });
     const { scope, search, take = 100, skip = 0 } = queryOf(c, schema);
     const isInScope = {
-      catalog: (maker: string | null) => !maker,
+      // Whoever looks after the catalogue also sees what coaches have made.
+      catalog: (maker: string | null) => !maker || isSuperadmin(me),
       mine: (maker: string | null) => maker === me,
       team: (maker: string | null) => maker !== null && isColleague(me, maker),
     }[scope];
@@ -78,23 +81,26 @@ export function registerSupplements({ api, store }: Platform): void {
 
   const own = (c: Request): LibrarySupplement => {
     const supplement = found(supplements.get(c.req.param("id") ?? ""), "Supplement");
-    return supplement.createdById === signedIn(c)
+    const me = signedIn(c);
+    return supplement.createdById === me || isSuperadmin(me)
       ? supplement
       : refuse(403, "Somebody else has made this supplement", "FORBIDDEN");
   };
 
   api.post("/supplements", async (c) => {
-    const createdById = signedIn(c);
+    const me = signedIn(c);
     const body = await bodyOf(c, supplementSchema);
-    const made = supplements.put({ ...body, id: randomUUID(), type: "coach", createdById });
+    const origin = isSuperadmin(me) ? {} : { type: "coach", createdById: me };
+    const made = supplements.put({ ...body, ...origin, id: randomUUID() });
     return c.json(wrapped(made), 201);
   });
 
   api.put("/supplements/:id", async (c) => {
     const supplement = own(c);
+    const decides = isSuperadmin(signedIn(c));
     const { status, ...body } = await bodyOf(c, supplementSchema.partial());
     const isRejected = supplement.status === "rejected";
-    const changed = { ...supplement, ...body, ...(status && !isRejected && { status }) };
+    const changed = { ...supplement, ...body, ...(status && (decides || !isRejected) && { status }) };
     return c.json(wrapped(supplements.put(changed)));
   });
 

@@ -88,7 +88,8 @@ export function parseDietaryType(value: unknown): string {
   return isMore && stored !== value ? parseDietaryType(stored) : value;
 }
 
-const namesOf = (name: LocalizedText) => {
+/** The languages in which names are kept, as fields of a form. */
+export const namesOf = (name: LocalizedText) => {
   const { en, ar, de } = parseLocalizedName(name);
   return { nameEn: en ?? "", nameAr: ar ?? "", nameDe: de ?? "" };
 };

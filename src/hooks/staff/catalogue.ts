@@ -98,13 +98,15 @@ export const useSaSupplements = (params?: object, options?: ReadOptions) =>
   useRead(queryKeys.supplements(params), () => library.supplements(params), options);
 
 interface SupplementPage {
-  supplements?: unknown[];
+  supplements?: Supplement[];
   total?: number;
 }
 
 /** Every supplement, page by page; the last one first. */
-async function allSupplements(params?: object): Promise<{ data: { supplements: unknown[]; total: number } }> {
-  const supplements: unknown[] = [];
+async function allSupplements(
+  params?: object,
+): Promise<{ data: { supplements: Supplement[]; total: number } }> {
+  const supplements: Supplement[] = [];
   for (;;) {
     const reply = await library.supplements<Reply<SupplementPage>>({
       ...params,
@@ -126,7 +128,18 @@ export const useAllSaSupplements = (
 
 export const useCreateSaSupplement = (options?: WriteOptions<object>) =>
   useWrite(
-    { write: (supplement: object) => library.createSupplement(supplement), refresh: [SUPPLEMENTS] },
+    {
+      write: (supplement: object) => library.createSupplement(supplement),
+      recognise: {
+        list: () => ({
+          queryKey: queryKeys.supplements({ allPages: true }),
+          read: () => allSupplements(),
+          records: supplementListFrom,
+        }),
+        same: isWhatWasSent,
+      },
+      refresh: [SUPPLEMENTS],
+    },
     options,
   );
 
@@ -156,12 +169,20 @@ export const useUpdateSaSupplement = (options?: WriteOptions<WithId>) =>
 export const useDeleteSaSupplement = (options?: WriteOptions<string>) =>
   useWrite({ write: (id: string) => library.deleteSupplement(id), refresh: [SUPPLEMENTS] }, options);
 
-export const useSaExercises = (params?: object, options?: ReadOptions) =>
-  useRead(queryKeys.exercises(params), () => library.exercises(params), options);
-
-export const useCreateSaExercise = (options?: WriteOptions<object>) =>
+/** One whose answer got lost is found by its name, for the library is long. */
+export const useCreateSaExercise = (options?: WriteOptions<{ name: { en: string } }>) =>
   useWrite(
-    { write: (exercise: object) => library.createExercise(exercise), refresh: [EXERCISES, FIGURES] },
+    {
+      write: (exercise: { name: { en: string } }) => library.createExercise(exercise),
+      recognise: {
+        list: ({ name }) => {
+          const named = { q: name.en, limit: 100 };
+          return { queryKey: queryKeys.exercisesSearch(named), read: () => library.searchExercises(named) };
+        },
+        same: isWhatWasSent,
+      },
+      refresh: [EXERCISES, FIGURES],
+    },
     options,
   );
 

@@ -10,7 +10,13 @@ export const SUPERADMIN_NAV: readonly AdminNavItem[] = [
     group: "nav.platform",
     screen: later(async () => (await import("./analytics/SaAnalytics")).SaAnalytics),
   },
-  { id: "context", label: "sa.aiContext.title", icon: "ph-brain", group: "nav.platform" },
+  {
+    id: "context",
+    label: "sa.aiContext.title",
+    icon: "ph-brain",
+    group: "nav.platform",
+    screen: later(async () => (await import("./ai/SaAiContext")).SaAiContext),
+  },
   {
     id: "consent",
     label: "consent.admin.title",
@@ -85,6 +91,7 @@ export const SUPERADMIN_NAV: readonly AdminNavItem[] = [
     icon: "ph-pill",
     group: "admin.nav.library",
     listScroll: true,
+    screen: later(async () => (await import("./library/supplements/SaSupplements")).SaSupplements),
   },
   {
     id: "exercises",
@@ -92,6 +99,7 @@ export const SUPERADMIN_NAV: readonly AdminNavItem[] = [
     icon: "ph-barbell",
     group: "admin.nav.library",
     listScroll: true,
+    screen: later(async () => (await import("./library/exercises/SaExercises")).SaExercises),
   },
   {
     id: "programs",

@@ -1,0 +1,88 @@
+import type { LocalizedText } from "@/i18n/translate";
+import { namesOf, parseLocalizedName } from "./console-foods";
+import { localized } from "./console-texts";
+import type { Exercise, Supplement } from "./records";
+
+// Supplements and exercises of the library as the superadmin edits them. An edit sends the changed fields alone; what
+// was emptied goes as null, for what is left out stays as it is.
+
+interface Names {
+  nameEn: string;
+  nameAr: string;
+  nameDe: string;
+}
+
+/** The names go together, with those in other languages. Without a text there is none. */
+const nameFrom = ({ nameEn, nameAr, nameDe }: Names, stored: LocalizedText) => {
+  const { en: _en, ar: _ar, de: _de, ...others } = parseLocalizedName(stored);
+  return {
+    ...others,
+    en: nameEn.trim(),
+    ...(nameAr.trim() && { ar: nameAr.trim() }),
+    ...(nameDe.trim() && { de: nameDe.trim() }),
+  };
+};
+
+const isNameIn = (changes: Partial<Names>): boolean =>
+  ["nameEn", "nameAr", "nameDe"].some((field) => field in changes);
+
+/** The fields of a record that follow from those of its form. */
+function changedOf<Body extends object>(body: Body, changes: Partial<Names>): Partial<Body> {
+  const isChanged = (field: string) => (field === "name" ? isNameIn(changes) : field in changes);
+  return Object.fromEntries(Object.entries(body).filter(([field]) => isChanged(field))) as Partial<Body>;
+}
+
+const withoutEmpty = <Body extends { name: object }>(body: Body) =>
+  Object.fromEntries(Object.entries(body).filter(([, value]) => value !== null)) as Partial<Body> &
+    Pick<Body, "name">;
+
+export const supplementToForm = (supplement: Supplement) => ({
+  ...namesOf(supplement.name),
+  brand: supplement.brand ?? "",
+  category: supplement.category ?? "",
+  status: supplement.status || "approved",
+});
+export type SupplementForm = ReturnType<typeof supplementToForm>;
+
+const supplementBody = ({ brand, category, status, ...names }: SupplementForm, stored?: LocalizedText) => ({
+  name: nameFrom(names, stored),
+  brand: brand.trim() || null,
+  category: category.trim() || "general",
+  status,
+});
+
+export const newSupplement = (form: SupplementForm) => withoutEmpty(supplementBody(form));
+export const changedSupplement = (
+  form: SupplementForm,
+  changes: Partial<SupplementForm>,
+  { name }: Supplement,
+) => changedOf(supplementBody(form, name), changes);
+
+export const exerciseToForm = (exercise: Exercise) => {
+  const names = namesOf(exercise.name);
+  return {
+    ...names,
+    // An exercise has a name in some language, and needs an English one.
+    nameEn: names.nameEn || localized(parseLocalizedName(exercise.name)),
+    category: exercise.category ?? "",
+    bodyPart: exercise.bodyPart ?? "",
+    equipment: exercise.equipment ?? "",
+    difficulty: exercise.difficulty ?? "",
+  };
+};
+export type ExerciseForm = ReturnType<typeof exerciseToForm>;
+
+const exerciseBody = (
+  { category, bodyPart, equipment, difficulty, ...names }: ExerciseForm,
+  stored?: LocalizedText,
+) => ({
+  name: nameFrom(names, stored),
+  category: category.trim(),
+  bodyPart: bodyPart.trim(),
+  equipment: equipment.trim() || null,
+  difficulty: difficulty.trim() || null,
+});
+
+export const newExercise = (form: ExerciseForm) => withoutEmpty(exerciseBody(form));
+export const changedExercise = (form: ExerciseForm, changes: Partial<ExerciseForm>, { name }: Exercise) =>
+  changedOf(exerciseBody(form, name), changes);

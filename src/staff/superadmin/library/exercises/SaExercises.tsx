@@ -1,0 +1,103 @@
+import { useEffect } from "react";
+import { localized, translatedOr } from "@/domain/console-texts";
+import type { Exercise } from "@/domain/records";
+import { asArray } from "@/domain/replies";
+import { bodyPartLabelKey, equipmentLabelKey } from "@/domain/training/exercise-taxonomy";
+import { useDeleteSaExercise } from "@/hooks/staff/catalogue";
+import { useInfiniteExercises } from "@/hooks/training/exercises";
+import { useI18n } from "@/i18n/provider";
+import type { Translate } from "@/i18n/translate";
+import { LoadFailed } from "@/ui/LoadFailed";
+import type { DataTableColumn } from "@/ui/staff/lists/table-column";
+import { DirectoryPage } from "../../directory/DirectoryPage";
+import { RecordDeletion } from "../../directory/RecordDeletion";
+import type { RecordSheetProps } from "../../directory/use-directory";
+import { ExerciseEditor } from "./ExerciseEditor";
+
+type NamedExercise = Exercise & { displayName: string };
+
+/** A value of the library in words: as a body part or piece of equipment, else as a term of its own. */
+const inWords = (t: Translate, value: string, key: string) =>
+  translatedOr(t, key, translatedOr(t, `adminx.exerciseTerm.${value}`, value));
+
+const columnsIn = (t: Translate): DataTableColumn<NamedExercise>[] => [
+  { accessorKey: "displayName", header: t("adminx.name"), meta: { mobilePrimary: true } },
+  {
+    accessorKey: "bodyPart",
+    header: t("adminx.bodyPart"),
+    cell: ({ row: { bodyPart } }) => (bodyPart ? translatedOr(t, bodyPartLabelKey(bodyPart), bodyPart) : "—"),
+  },
+  {
+    accessorKey: "equipment",
+    header: t("adminx.equipment"),
+    cell: ({ row: { equipment } }) => (equipment ? inWords(t, equipment, equipmentLabelKey(equipment)) : "—"),
+  },
+  {
+    accessorKey: "category",
+    header: t("adminx.category"),
+    cell: ({ row: { category } }) => (category ? inWords(t, category, bodyPartLabelKey(category)) : "—"),
+  },
+  {
+    accessorKey: "difficulty",
+    header: t("recipes.fDifficulty"),
+    cell: ({ row: { difficulty } }) =>
+      difficulty ? translatedOr(t, `exercises.levels.${difficulty}`, difficulty) : "—",
+  },
+];
+
+function ExerciseDeletion({ record, ...sheet }: RecordSheetProps<NamedExercise>) {
+  const { t } = useI18n();
+  const deletion = useDeleteSaExercise({ tellFailure: true });
+  return (
+    <RecordDeletion
+      {...sheet}
+      id={record.id}
+      message={t("adminx.deleteExerciseQ", { name: record.displayName })}
+      deletion={deletion}
+    />
+  );
+}
+
+/** The whole library: its first page shows at once, and the others follow by themselves. */
+function useWholeLibrary() {
+  const library = useInfiniteExercises({ limit: 200 });
+  const { hasNextPage, isFetching, isFetchNextPageError, fetchNextPage } = library;
+  const isIncomplete = hasNextPage && !isFetching && !isFetchNextPageError;
+  useEffect(() => {
+    if (isIncomplete) void fetchNextPage();
+  }, [isIncomplete, fetchNextPage]);
+  return library;
+}
+
+/** The exercises that all workouts are made of. */
+export function SaExercises() {
+  const { t, locale } = useI18n();
+  const library = useWholeLibrary();
+  const pages = library.data?.pages ?? [];
+  return (
+    <DirectoryPage
+      list={library}
+      rows={pages.flatMap((page) =>
+        asArray(page).map((one) => ({ ...one, displayName: localized(one.name, locale) || "—" })),
+      )}
+      total={pages.at(-1)?.total}
+      countLine={(n) => t("adminx.totalItems", { n })}
+      newLabel={t("adminx.newExercise")}
+      columns={columnsIn(t)}
+      // A name is found in every language.
+      filterKeys={["name", "bodyPart", "equipment", "category"]}
+      searchPlaceholder={t("common.searchPlaceholder")}
+      editor={ExerciseEditor}
+      deletion={ExerciseDeletion}
+    >
+      {library.isFetchNextPageError ? (
+        <LoadFailed
+          text={t("dataTable.loadFailed")}
+          onRetry={() => void library.fetchNextPage()}
+          retrying={library.isFetching}
+          className="py-8"
+        />
+      ) : null}
+    </DirectoryPage>
+  );
+}

@@ -1,0 +1,68 @@
+import { contentStatusVariant, localized, translatedOr } from "@/domain/console-texts";
+import type { Supplement } from "@/domain/records";
+import { useAllSaSupplements, useDeleteSaSupplement } from "@/hooks/staff/catalogue";
+import { useI18n } from "@/i18n/provider";
+import type { Translate } from "@/i18n/translate";
+import { Badge } from "@/ui/staff/Badge";
+import type { DataTableColumn } from "@/ui/staff/lists/table-column";
+import { DirectoryPage } from "../../directory/DirectoryPage";
+import { RecordDeletion } from "../../directory/RecordDeletion";
+import type { RecordSheetProps } from "../../directory/use-directory";
+import { SupplementEditor } from "./SupplementEditor";
+
+type NamedSupplement = Supplement & { displayName: string };
+
+const columnsIn = (t: Translate): DataTableColumn<NamedSupplement>[] => [
+  { accessorKey: "displayName", header: t("adminx.name"), meta: { mobilePrimary: true } },
+  { accessorKey: "brand", header: t("adminx.brand") },
+  {
+    accessorKey: "category",
+    header: t("adminx.category"),
+    cell: ({ row: { category } }) =>
+      category ? translatedOr(t, `adminx.supplementCategory.${category}`, category) : "—",
+  },
+  {
+    accessorKey: "status",
+    header: t("adminx.status"),
+    cell: ({ row: { status } }) => (
+      <Badge variant={contentStatusVariant[status ?? ""]}>
+        {translatedOr(t, `adminx.${status}`, status ?? "—")}
+      </Badge>
+    ),
+  },
+];
+
+function SupplementDeletion({ record, ...sheet }: RecordSheetProps<NamedSupplement>) {
+  const { t } = useI18n();
+  const deletion = useDeleteSaSupplement({ tellFailure: true });
+  return (
+    <RecordDeletion
+      {...sheet}
+      id={record.id}
+      message={t("adminx.deleteSupplementQ", { name: record.displayName })}
+      deletion={deletion}
+    />
+  );
+}
+
+/** The supplements that everybody can choose from. */
+export function SaSupplements() {
+  const { t, locale } = useI18n();
+  const list = useAllSaSupplements();
+  const { supplements = [], total } = list.data?.data ?? {};
+  return (
+    <DirectoryPage
+      list={list}
+      rows={supplements.map((one) => ({ ...one, displayName: localized(one.name, locale) || "—" }))}
+      total={total}
+      countLine={(n) => t("adminx.totalItems", { n })}
+      newLabel={t("adminx.newSupplement")}
+      columns={columnsIn(t)}
+      // A name is found in every language.
+      filterKeys={["name", "brand", "category", "status"]}
+      searchPlaceholder={t("common.searchPlaceholder")}
+      editor={SupplementEditor}
+      deletion={SupplementDeletion}
+    />
+  );
+}
