@@ -1,0 +1,94 @@
+import { useState } from "react";
+import type { FlaggedFood } from "@/domain/ai-context";
+import { parseLocalizedName } from "@/domain/console-foods";
+import { localized } from "@/domain/console-texts";
+import { asArray } from "@/domain/replies";
+import { useReadings } from "@/hooks/readings";
+import { useSaFlaggedFoods, useUpdateFlaggedFood } from "@/hooks/staff/food-recognition";
+import { useI18n } from "@/i18n/provider";
+import type { Translate } from "@/i18n/translate";
+import { AdminIconButton } from "@/ui/staff/AdminIconButton";
+import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
+import { DataTable } from "@/ui/staff/lists/DataTable";
+import type { DataTableColumn } from "@/ui/staff/lists/table-column";
+import { useOpened } from "@/ui/use-opened";
+import { categoryText, dayText, reviewBadge } from "./queue-columns";
+import { useDecision } from "./use-decision";
+
+/** In every language of the interface the English one, for it is the one that scans go by. */
+const nameOf = ({ name }: FlaggedFood): string => localized(parseLocalizedName(name)) || "—";
+
+const columnsIn = (t: Translate, locale: string): DataTableColumn<FlaggedFood>[] => [
+  { id: "title", header: t("adminx.name"), accessorFn: nameOf, meta: { mobilePrimary: true } },
+  {
+    accessorKey: "category",
+    header: t("adminx.category"),
+    cell: ({ row }) => categoryText(t, row.category),
+  },
+  { accessorKey: "flagReason", header: t("sa.aiContext.flagReason") },
+  {
+    accessorKey: "reviewStatus",
+    header: t("adminx.status"),
+    cell: ({ row }) => reviewBadge(t, row.reviewStatus),
+  },
+  {
+    accessorKey: "flaggedAt",
+    header: t("sa.aiContext.flaggedAt"),
+    cell: ({ row }) => dayText(locale, row.flaggedAt),
+  },
+];
+
+/** Foods of the library that somebody has doubts about. */
+export function FlaggedFoods() {
+  const { t, locale } = useI18n();
+  const list = useSaFlaggedFoods({ limit: 200 });
+  const { isUnknown, isFailed, retry } = useReadings({ list });
+  const review = useUpdateFlaggedFood();
+  const decide = useDecision(list);
+  const [deleting, setDeleting] = useState<FlaggedFood | null>(null);
+  const { shown } = useOpened(deleting);
+
+  const remove = async (id: string) => {
+    const outcome = await decide(id, () => review.mutateAsync({ id, action: "delete" }));
+    if (outcome !== "waits") setDeleting(null);
+  };
+  const actions: DataTableColumn<FlaggedFood> = {
+    id: "actions",
+    cell: ({ row }) => (
+      <>
+        <AdminIconButton
+          icon="ph-bookmark-simple"
+          label={t("sa.aiContext.keep")}
+          onPress={() => void decide(row.id, () => review.mutateAsync({ id: row.id, action: "keep" }))}
+        />
+        <AdminIconButton icon="ph-trash" label={t("delete")} tone="danger" onPress={() => setDeleting(row)} />
+      </>
+    ),
+  };
+  return (
+    <>
+      <DataTable
+        columns={[...columnsIn(t, locale), actions]}
+        data={asArray(list.data)}
+        loading={isUnknown && !isFailed}
+        loadingMessage={t("loading")}
+        loadError={isFailed ? t("dataTable.loadFailed") : null}
+        onRetry={() => void retry()}
+        emptyMessage={t("sa.aiContext.noFlaggedItems")}
+        filterKeys={["category", "flagReason", "reviewStatus"]}
+        searchPlaceholder={t("common.searchPlaceholder")}
+      />
+      {shown ? (
+        <DeleteConfirmModal
+          open={deleting !== null}
+          onClose={() => setDeleting(null)}
+          onConfirm={() => void remove(shown.id)}
+          pending={review.isPending}
+          locked={review.isPending}
+          title={t("delete")}
+          message={t("adminx.deleteFoodQ", { name: nameOf(shown) })}
+        />
+      ) : null}
+    </>
+  );
+}

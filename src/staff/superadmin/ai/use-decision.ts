@@ -1,0 +1,31 @@
+import type { UseQueryResult } from "@tanstack/react-query";
+import { asArray, type Reply } from "@/domain/replies";
+import { failureText } from "@/hooks/core/write";
+import { useI18n } from "@/i18n/provider";
+import { toast } from "@/ui/notices/toast";
+
+type Queue = Pick<UseQueryResult<Reply<{ id: string }[]>>, "refetch">;
+
+/**
+ * Decides on something that waits in a queue. After a failure the queue tells: what has left it was decided, by this
+ * very try whose answer got lost, or by somebody else.
+ *
+ *     if ((await decide(id, () => review.mutateAsync(…))) !== "waits") onClose();
+ */
+export function useDecision(queue: Queue) {
+  const { t } = useI18n();
+  return async (id: string, job: () => Promise<unknown>): Promise<"decided" | "was decided" | "waits"> => {
+    try {
+      await job();
+      return "decided";
+    } catch (error) {
+      const { data, isError } = await queue.refetch();
+      if (isError || asArray(data).some((item) => item.id === id)) {
+        toast.error(failureText(error, t("common.error")));
+        return "waits";
+      }
+      toast.info(t("sa.aiContext.alreadyDecided"));
+      return "was decided";
+    }
+  };
+}
