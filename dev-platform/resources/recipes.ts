@@ -1,6 +1,7 @@
 import { randomUUID } from "node:crypto";
 import { z } from "zod";
 import type { Recipe } from "@/domain/records";
+import { superadminOf } from "../access";
 import { bodyOf, found, type Platform, queryOf, type Request, refuse, signedIn, wrapped } from "../app";
 import { peopleOf } from "../people";
 import { searched } from "../search";
@@ -25,6 +26,8 @@ const recipeSchema = z.object({
   title: text,
   description: z.string().nullable().optional(),
   category: z.string().nullable().optional(),
+  difficulty: z.string().nullable().optional(),
+  cuisine: z.string().nullable().optional(),
   servings: numeric.optional(),
   ingredients: z.array(ingredient).optional(),
   instructions: z
@@ -38,11 +41,12 @@ const recipeSchema = z.object({
 export function registerRecipes({ api, store }: Platform): void {
   const recipes = recipesOf(store);
   const people = peopleOf(store);
+  const isSuperadmin = (id: string) => people.get(id)?.role === "superadmin";
 
   const ownRecipe = (c: Request, id: string): StoredRecipe => {
     const me = signedIn(c);
     const recipe = found(recipes.get(id), "Recipe");
-    const mayEdit = recipe.createdById === me || people.get(me)?.role === "superadmin";
+    const mayEdit = recipe.createdById === me || isSuperadmin(me);
     return mayEdit ? recipe : refuse(403, "This recipe is someone else's", "FORBIDDEN");
   };
 
@@ -51,15 +55,20 @@ export function registerRecipes({ api, store }: Platform): void {
     const schema = z.object({
       q: z.string().optional(),
       scope: z.string().optional(),
+      pending: z.literal("1").optional(),
       limit: count.optional(),
       offset: count.optional(),
     });
-    const { q, scope, limit = 50, offset = 0 } = queryOf(c, schema);
+    const { q, scope, pending, limit = 50, offset = 0 } = queryOf(c, schema);
     const ownOnly = scope === "mine" || scope === "coach";
     // What others have shared shows once it has been approved.
     const isOpen = ({ isPrivate, status }: StoredRecipe) =>
       !isPrivate && (status ?? "approved") === "approved";
-    const visible = recipes.filter((recipe) => recipe.createdById === me || (!ownOnly && isOpen(recipe)));
+    const visible = recipes.filter(
+      (recipe) =>
+        (recipe.createdById === me || (!ownOnly && (isSuperadmin(me) || isOpen(recipe)))) &&
+        (!pending || recipe.status === "pending"),
+    );
     const named = searched(
       visible.map((recipe) => ({ recipe, name: recipe.title ?? "" })),
       q,
@@ -74,9 +83,13 @@ export function registerRecipes({ api, store }: Platform): void {
 
   api.post("/recipes", async (c) => {
     const createdById = signedIn(c);
+    const isOfficial = isSuperadmin(createdById);
+    const { status: _status, isPrivate = !isOfficial, ...body } = await bodyOf(c, recipeSchema);
     const recipe = {
-      isPrivate: true,
-      ...(await bodyOf(c, recipeSchema)),
+      ...body,
+      isPrivate,
+      // What somebody shares waits for review.
+      status: isOfficial || isPrivate ? "approved" : "pending",
       id: randomUUID(),
       createdById,
     } as StoredRecipe;
@@ -89,10 +102,18 @@ export function registerRecipes({ api, store }: Platform): void {
   });
 
   api.put("/recipes/:id", async (c) => {
-    const { id } = ownRecipe(c, c.req.param("id"));
-    return c.json(
-      wrapped(recipes.update(id, (await bodyOf(c, recipeSchema.partial())) as Partial<StoredRecipe>)),
-    );
+    const { id, isPrivate } = ownRecipe(c, c.req.param("id"));
+    const { status, ...body } = await bodyOf(c, recipeSchema.partial());
+    const isShared = isPrivate && body.isPrivate === false;
+    const review = isSuperadmin(signedIn(c)) ? status && { status } : isShared && { status: "pending" };
+    return c.json(wrapped(recipes.update(id, { ...body, ...review } as Partial<StoredRecipe>)));
+  });
+
+  api.patch("/recipes/:id", async (c) => {
+    superadminOf(store, c);
+    const { id } = found(recipes.get(c.req.param("id")), "Recipe");
+    const schema = z.strictObject({ status: z.enum(["pending", "approved", "rejected"]) });
+    return c.json(wrapped(recipes.update(id, await bodyOf(c, schema))));
   });
 
   api.delete("/recipes/:id", (c) => {

@@ -74,6 +74,7 @@ export const queryKeys = {
   foods: (params?: Params) => ["library", "foods", params ?? null],
   food: (id?: Id) => ["library", "foods", "one", id ?? null],
   recipes: (params?: Params) => ["library", "recipes", params ?? null],
+  recipe: (id?: Id) => ["library", "recipes", "one", id ?? null],
   supplements: (params?: Params) => ["library", "supplements", params ?? null],
   libraryExercisesAll: ["library", "exercises"],
   libraryFoodsAll: ["library", "foods"],

@@ -3,8 +3,8 @@ import { superadmin } from "@/data/server/endpoints/superadmin";
 import { queryKeys } from "@/data/server/query-keys";
 import type { SaFoodPayload } from "@/domain/console-foods";
 import { supplementListFrom } from "@/domain/nutrition/supplements";
-import type { Food, Supplement } from "@/domain/records";
-import { localizedName, type Reply, unwrap } from "@/domain/replies";
+import type { Food, Recipe, Supplement } from "@/domain/records";
+import { listNamed, localizedName, type Reply, unwrap } from "@/domain/replies";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { byId, type WithId } from "../core/with-id";
@@ -75,11 +75,45 @@ export const useEnrichFood = (options?: WriteOptions<{ id: string }, Food | null
     options,
   );
 
-export const useSaRecipes = (params?: object, options?: ReadOptions) =>
-  useRead(queryKeys.recipes(params), () => library.recipes(params), options);
+interface RecipeList {
+  recipes?: Recipe[] | null;
+  total?: number | null;
+}
 
-export const useCreateSaRecipe = (options?: WriteOptions<object>) =>
-  useWrite({ write: (recipe: object) => library.createRecipe(recipe), refresh: [RECIPES, FIGURES] }, options);
+/** The list, or an envelope around it. */
+type ListedRecipes = RecipeList & { data?: RecipeList | null };
+
+export const useSaRecipes = (params?: object, options?: ReadOptions<ListedRecipes>) =>
+  useRead<ListedRecipes>(queryKeys.recipes(params), () => library.recipes<ListedRecipes>(params), options);
+
+/** With everything that belongs to its ingredients and steps; a list may hold less. */
+export const useSaRecipe = (id?: string | null, options?: ReadOptions<Reply<Recipe>>) =>
+  useRead<Reply<Recipe>>(queryKeys.recipe(id), () => library.recipe<Reply<Recipe>>(id ?? ""), {
+    needs: [id],
+    refetchOnMount: "always",
+    ...options,
+  });
+
+/** One whose answer got lost is found by its title, and isn't made again. */
+export const useCreateSaRecipe = (options?: WriteOptions<Recipe>) =>
+  useWrite(
+    {
+      write: (recipe: Recipe) => library.createRecipe(recipe),
+      recognise: {
+        list: ({ title }) => {
+          const titled = { limit: 100, q: title };
+          return {
+            queryKey: queryKeys.recipes(titled),
+            read: () => library.recipes(titled),
+            records: (reply: unknown) => listNamed<Recipe>(reply, "recipes"),
+          };
+        },
+        same: isWhatWasSent,
+      },
+      refresh: [RECIPES, FIGURES],
+    },
+    options,
+  );
 
 export const useUpdateSaRecipe = (options?: WriteOptions<WithId>) =>
   useWrite({ write: byId(library.updateRecipe), refresh: [RECIPES] }, options);

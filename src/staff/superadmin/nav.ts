@@ -84,6 +84,7 @@ export const SUPERADMIN_NAV: readonly AdminNavItem[] = [
     icon: "ph-cooking-pot",
     group: "admin.nav.library",
     listScroll: true,
+    screen: later(async () => (await import("./library/recipes/SaRecipes")).SaRecipes),
   },
   {
     id: "supplements",

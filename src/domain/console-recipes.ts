@@ -1,0 +1,158 @@
+import { enteredNumber, numberOrNull } from "./numbers";
+import { typedAmount } from "./nutrition/typed-amount";
+import type { Recipe } from "./records";
+import { localizedName } from "./replies";
+
+// A recipe of the library as the superadmin edits it: every field a text, with one ingredient and one step per line.
+
+type Ingredient = NonNullable<Recipe["ingredients"]>[number];
+type Step = NonNullable<Recipe["instructions"]>[number];
+
+export const RECIPE_VALUES = ["calories", "protein", "carbs", "fat"] as const;
+const NUMBERS = ["servings", ...RECIPE_VALUES] as const;
+
+export const linesOf = (text?: string | null): string[] =>
+  (text ?? "")
+    .split("\n")
+    .map((line) => line.trim())
+    .filter(Boolean);
+
+/** None for an empty text, and null for one that is no number. */
+export const optionalNumber = (text?: string | null): number | null | undefined =>
+  text ? numberOrNull(text) : undefined;
+
+const onOneLine = (text: unknown): string =>
+  String(text ?? "")
+    .replace(/\s+/g, " ")
+    .trim();
+
+const ingredientLine = (ingredient: Ingredient, locale: string): string =>
+  onOneLine(typeof ingredient === "string" ? ingredient : localizedName(ingredient?.name, locale));
+
+const stepLine = (step: Step): string =>
+  onOneLine(typeof step === "string" ? step : step?.text || step?.step);
+
+const numberText = (value: unknown): string => String(enteredNumber(value) ?? "");
+
+export const recipeToForm = (recipe: Recipe, locale: string) => ({
+  title: recipe.title ?? "",
+  description: recipe.description ?? "",
+  category: recipe.category ?? "",
+  difficulty: recipe.difficulty ?? "",
+  cuisine: recipe.cuisine ?? "",
+  servings: numberText(recipe.servings) || "1",
+  calories: numberText(recipe.calories),
+  protein: numberText(recipe.protein),
+  carbs: numberText(recipe.carbs),
+  fat: numberText(recipe.fat),
+  ingredientsText: linesOf(
+    (recipe.ingredients ?? []).map((one) => ingredientLine(one, locale)).join("\n"),
+  ).join("\n"),
+  instructionsText: linesOf((recipe.instructions ?? []).map(stepLine).join("\n")).join("\n"),
+});
+export type SaRecipeForm = ReturnType<typeof recipeToForm>;
+
+/** The numbers that can't be read, or lie below zero. A stored one counts until someone types over it. */
+export const unreadableInRecipe = (
+  form: SaRecipeForm,
+  stored: SaRecipeForm | null,
+): ReadonlySet<keyof SaRecipeForm> =>
+  new Set(NUMBERS.filter((field) => typedAmount(form[field], stored?.[field]) === null));
+
+interface StoredLine<Item> {
+  line: string;
+  item: Item;
+}
+
+const isEqual = (one: string, other: string): boolean => one === other;
+
+const wordsOf = (line: string): string[] => line.toLowerCase().match(/\p{L}{3,}/gu) ?? [];
+const isAlike = (one: string, other: string): boolean => {
+  const words = wordsOf(other);
+  return wordsOf(one).some((word) => words.includes(word));
+};
+
+/**
+ * For each line the stored one in whose place it stands. Between lines that read as they did, one that shares a word
+ * with a stored one is that one reworded; and if as many are left as there were, each has kept its place.
+ */
+function inPlaceOf<Item>(
+  stored: readonly StoredLine<Item>[],
+  lines: readonly string[],
+): (StoredLine<Item> | undefined)[] {
+  for (const isSame of [isEqual, isAlike])
+    for (const [at, line] of lines.entries()) {
+      const place = stored.findIndex((one) => isSame(one.line, line));
+      if (place >= 0)
+        return [
+          ...inPlaceOf(stored.slice(0, place), lines.slice(0, at)),
+          stored[place],
+          ...inPlaceOf(stored.slice(place + 1), lines.slice(at + 1)),
+        ];
+    }
+  return lines.map((_, at) => (lines.length === stored.length ? stored[at] : undefined));
+}
+
+/** What the lines say: a line that reads as it did, wherever it stands now, is what was stored. */
+function itemsFrom<Item>(
+  stored: readonly StoredLine<Item>[],
+  text: string,
+  typed: (line: string, before?: Item) => Item,
+): Item[] {
+  const lines = linesOf(text);
+  const places = inPlaceOf(stored, lines);
+  return lines.map((line, at) => {
+    const same = [places[at], ...stored].find((one) => one?.line === line);
+    return same ? same.item : typed(line, places[at]?.item);
+  });
+}
+
+/** Another wording may mean another food, so the amount alone stays. */
+function typedIngredient(name: string, before?: Ingredient): Ingredient {
+  if (!before || typeof before === "string") return { name };
+  const amount = Object.entries(before).filter(([field]) => ["amount", "quantity", "unit"].includes(field));
+  return { name, ...Object.fromEntries(amount) };
+}
+
+const recipeBody = (form: SaRecipeForm, stored: Recipe, locale: string) => ({
+  title: form.title,
+  description: form.description || null,
+  category: form.category || null,
+  difficulty: form.difficulty || null,
+  cuisine: form.cuisine || null,
+  servings: optionalNumber(form.servings) || 1,
+  calories: optionalNumber(form.calories) ?? null,
+  protein: optionalNumber(form.protein) ?? null,
+  carbs: optionalNumber(form.carbs) ?? null,
+  fat: optionalNumber(form.fat) ?? null,
+  ingredients: itemsFrom(
+    (stored.ingredients ?? []).map((item) => ({ item, line: ingredientLine(item, locale) })),
+    form.ingredientsText,
+    typedIngredient,
+  ),
+  instructions: itemsFrom<Step>(
+    (stored.instructions ?? []).map((item) => ({ item, line: stepLine(item) })),
+    form.instructionsText,
+    (line) => line,
+  ),
+});
+type RecipeBody = ReturnType<typeof recipeBody>;
+
+const fieldsWhere = (
+  body: RecipeBody,
+  goes: (field: string, value: unknown) => boolean,
+): Partial<RecipeBody> =>
+  Object.fromEntries(Object.entries(body).filter(([field, value]) => goes(field, value)));
+
+/** What is empty is left out. */
+export const newRecipe = (form: SaRecipeForm): Partial<RecipeBody> =>
+  fieldsWhere(recipeBody(form, {}, "en"), (_, value) => value !== null);
+
+/** Only what was changed: everything else may have been changed by others since. What was emptied is cleared. */
+export const changedRecipe = (
+  form: SaRecipeForm,
+  changes: Partial<SaRecipeForm>,
+  stored: Recipe,
+  locale: string,
+): Partial<RecipeBody> =>
+  fieldsWhere(recipeBody(form, stored, locale), (field) => field in changes || `${field}Text` in changes);

@@ -1,0 +1,64 @@
+import { useState } from "react";
+import { changedRecipe, newRecipe, recipeToForm, unreadableInRecipe } from "@/domain/console-recipes";
+import type { Recipe } from "@/domain/records";
+import { unwrap } from "@/domain/replies";
+import { useRecordForm } from "@/hooks/record-form";
+import { useCreateSaRecipe, useSaRecipe, useUpdateSaRecipe } from "@/hooks/staff/catalogue";
+import { useI18n } from "@/i18n/provider";
+import { now } from "@/platform/clock";
+import { CircularProgress } from "@/ui/CircularProgress";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { EditorSheet } from "../../directory/EditorSheet";
+import type { EditorProps } from "../../directory/use-directory";
+import { useSaving } from "../../directory/use-saving";
+import { RecipeFields } from "./RecipeFields";
+
+/** The whole recipe as it stands now: its ingredients and steps only go as a whole. */
+function useWholeRecipe(id: string | undefined, isOpen: boolean) {
+  const [openedAt] = useState(now);
+  const reading = useSaRecipe(id, { enabled: isOpen && Boolean(id) });
+  const isFresh = reading.dataUpdatedAt >= openedAt;
+  return {
+    recipe: isFresh ? unwrap(reading.data) : null,
+    isFailed: !isFresh && reading.isError,
+    isRetrying: reading.isFetching,
+    retry: reading.refetch,
+  };
+}
+
+/** Adds a recipe to the library, or corrects one. */
+export function RecipeEditor({ record: listed, ...sheet }: EditorProps<Recipe>) {
+  const { t, locale } = useI18n();
+  const id = listed?.id;
+  const { recipe, isFailed, isRetrying, retry } = useWholeRecipe(id, sheet.open);
+  const stored = recipe && recipeToForm(recipe, locale);
+  const { fields, change, changes } = useRecordForm(stored, recipeToForm({}, locale));
+  const unreadable = unreadableInRecipe(fields, stored);
+  const create = useCreateSaRecipe();
+  const update = useUpdateSaRecipe();
+  const { isSaving, save } = useSaving(sheet);
+  const isReady = !id || recipe !== null;
+
+  const send = async () => {
+    if (!id || !recipe) await create.mutateAsync(newRecipe(fields));
+    else if (Object.keys(changes).length > 0)
+      await update.mutateAsync({ id, ...changedRecipe(fields, changes, recipe, locale) });
+  };
+  const waiting = isFailed ? (
+    <LoadFailed text={t("recipes.recipeLoadFailed")} onRetry={() => void retry()} retrying={isRetrying} />
+  ) : (
+    <CircularProgress className="self-center" />
+  );
+  return (
+    <EditorSheet
+      {...sheet}
+      full
+      title={t(id ? "recipes.editRecipe" : "recipes.addRecipe")}
+      canSave={isReady && fields.title.trim() !== "" && unreadable.size === 0}
+      isSaving={isSaving}
+      onSave={() => save(send)}
+    >
+      {isReady ? <RecipeFields fields={fields} change={change} unreadable={unreadable} /> : waiting}
+    </EditorSheet>
+  );
+}

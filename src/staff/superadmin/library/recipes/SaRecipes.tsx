@@ -1,0 +1,86 @@
+import { contentStatusVariant, translatedOr } from "@/domain/console-texts";
+import type { Recipe } from "@/domain/records";
+import { listNamed } from "@/domain/replies";
+import { useDeleteSaRecipe, useSaRecipes, useSetSaRecipeStatus } from "@/hooks/staff/catalogue";
+import { useI18n } from "@/i18n/provider";
+import type { Translate } from "@/i18n/translate";
+import { Badge } from "@/ui/staff/Badge";
+import type { DataTableColumn } from "@/ui/staff/lists/table-column";
+import { useAdminRouteParams } from "../../../frame/route-params";
+import { DirectoryPage } from "../../directory/DirectoryPage";
+import { RecordDeletion } from "../../directory/RecordDeletion";
+import type { RecordSheetProps } from "../../directory/use-directory";
+import { StatusActions } from "../../StatusActions";
+import { SaLibraryQueueSwitch } from "../SaLibraryQueueSwitch";
+import { RecipeEditor } from "./RecipeEditor";
+
+const columnsIn = (t: Translate): DataTableColumn<Recipe>[] => [
+  { accessorKey: "title", header: t("adminx.name"), meta: { mobilePrimary: true } },
+  { accessorKey: "category", header: t("adminx.category") },
+  {
+    accessorKey: "difficulty",
+    header: t("recipes.fDifficulty"),
+    cell: ({ row: { difficulty } }) =>
+      difficulty ? translatedOr(t, `exercises.levels.${difficulty}`, difficulty) : "—",
+  },
+  { accessorKey: "calories", header: t("adminx.calories") },
+  {
+    accessorKey: "status",
+    header: t("adminx.status"),
+    cell: ({ row: { status } }) => (
+      <Badge variant={contentStatusVariant[status ?? ""]}>
+        {translatedOr(t, `adminx.${status}`, status ?? "—")}
+      </Badge>
+    ),
+  },
+];
+
+function RecipeDeletion({ record: { id, title }, ...sheet }: RecordSheetProps<Recipe>) {
+  const { t } = useI18n();
+  const deletion = useDeleteSaRecipe({ tellFailure: true });
+  return (
+    <RecordDeletion
+      {...sheet}
+      id={id}
+      title={t("recipes.deleteTitle")}
+      message={t("adminx.deleteRecipeQ", { name: title ?? "" })}
+      deletion={deletion}
+    />
+  );
+}
+
+/** The recipes that everybody finds, or those that wait for review. */
+export function SaRecipes() {
+  const { t } = useI18n();
+  const isPendingOnly = useAdminRouteParams().pending === "1";
+  const list = useSaRecipes({ limit: 200, ...(isPendingOnly && { pending: "1" }) });
+  const { mutate: decide } = useSetSaRecipeStatus({ tellFailure: true });
+  const decideOn = ({ id }: Recipe, status: string) => id && decide({ id, status });
+  return (
+    <DirectoryPage
+      list={list}
+      rows={listNamed<Recipe>(list.data, "recipes")}
+      total={list.data?.data?.total ?? list.data?.total}
+      countLine={(n) => t(isPendingOnly ? "adminx.pendingReview" : "adminx.totalItems", { n })}
+      newLabel={t("recipes.addRecipe")}
+      columns={columnsIn(t)}
+      filterKeys={["title", "category", "difficulty", "status"]}
+      searchPlaceholder={t("recipes.searchPlaceholder")}
+      emptyMessage={t("recipes.none")}
+      editor={RecipeEditor}
+      deletion={RecipeDeletion}
+      rowActions={(recipe) =>
+        recipe.status === "pending" ? (
+          <StatusActions
+            status={recipe.status}
+            onApprove={() => decideOn(recipe, "approved")}
+            onReject={() => decideOn(recipe, "rejected")}
+            t={t}
+          />
+        ) : null
+      }
+    >
+      <SaLibraryQueueSwitch isPendingOnly={isPendingOnly} />
+    </DirectoryPage>
+  );
+}
