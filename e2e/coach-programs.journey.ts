@@ -125,6 +125,63 @@ journey("whatever a coach types into a workout is stored, however quickly they l
   );
 });
 
+journey("a coach rebuilds a client's workout on a slow network", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await openAs("sara", LUIS);
+  await page.getByText("Hotel gym").click();
+  await button(page, "Dumbbell goblet squat").waitFor();
+  await platform.control.fault({ path: "/routine-exercises/*", delay: 600 });
+  await platform.control.fault({ path: "/routine-exercises/:id/sets/:setId", delay: 600 });
+
+  await button(page, "Add exercise").click();
+  await page.getByText("Barbell back squat").click();
+  await page.getByText("Add 1 exercise").click();
+  await button(page, "Barbell back squat").click();
+  // Two more sets, of which the second is heavier, and the first one goes: all before any answer.
+  await button(page, "Add set").click();
+  await button(page, "Add set").click();
+  await field(page, "Weight 5").fill("60");
+  await button(page, "Delete set 1").click();
+  await field(page, "Weight 4").waitFor();
+  await page.getByRole("combobox", { name: "RIR 4" }).click();
+  await page.getByText("5+", { exact: true }).click();
+
+  await button(page, "More").last().click();
+  await page.getByText("Replace exercise").click();
+  await page.getByText("Barbell full squat").click();
+  await page.getByText("Replace", { exact: true }).click();
+  await page.getByText("Exercise replaced").waitFor();
+  await button(page, "Barbell full squat").waitFor();
+  const stored = async () => (await routines(visit)).find(({ id }) => id === "workout-road")?.exercises ?? [];
+  await until(
+    async () =>
+      JSON.stringify((await stored())[3]?.setRows?.map(({ weight, reps, rir }) => [weight, reps, rir])) ===
+      JSON.stringify([
+        [null, 10, null],
+        [null, 10, null],
+        [null, 10, null],
+        [60, 10, "5+"],
+      ]),
+    "the sets are not as they were planned",
+  );
+
+  await button(page, "More").nth(1).click();
+  await page.getByText("Remove exercise").click();
+  await page.getByText("Exercise removed").waitFor();
+  assert.equal((await stored()).length, 3);
+
+  await button(page, "More").first().click();
+  await page.getByText("Duplicate").click();
+  await page.getByText("Hotel gym (copy)").click();
+  await button(page, "Barbell full squat").waitFor();
+  await button(page, "More").first().click();
+  await page.getByText("Delete routine").click();
+  await page.getByText("Delete", { exact: true }).click();
+  await page.getByText("Routine deleted").waitFor();
+  await page.getByText("Hotel gym (copy)").waitFor({ state: "detached" });
+  await page.getByText("Hotel gym").waitFor();
+});
+
 journey("a client's own program can't be deleted, and keeps its days", async (visit) => {
   const { page, openAs } = visit;
   await openAs("sara", LUIS);

@@ -263,14 +263,15 @@ export function RoutineEditor({
         onSelect={selectCover}
       />
       <AddExerciseSheet
-        open={changes.picker?.mode === "add"}
+        open={changes.isAdding}
         busy={changes.isPicking}
         onClose={changes.closePicker}
         onConfirm={changes.pick}
       />
       <AddExerciseSheet
         mode="replace"
-        open={changes.picker?.mode === "replace"}
+        open={changes.replaced !== null}
+        initialBodyParts={changes.replaced?.exercise?.bodyPart ? [changes.replaced.exercise.bodyPart] : []}
         busy={changes.isPicking}
         onClose={changes.closePicker}
         onConfirm={(exercise) => changes.pick([exercise])}
@@ -281,6 +282,7 @@ export function RoutineEditor({
         title={t("app.library.routine.menu.delete")}
         body={t("coach.plans.deleteConfirm", { name: shownName || untitled })}
         confirmLabel={t("delete")}
+        cancelLabel={t("cancel")}
         onCancel={close}
         onConfirm={deleteRoutine}
       />

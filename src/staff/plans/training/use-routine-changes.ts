@@ -85,11 +85,13 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
     } else add.mutate({ routineId, ...pickerPayload({ picker: { mode: "add" }, picked }).body });
   };
 
+  const replacedId = picker?.mode === "replace" ? picker.rowId : null;
   return {
     handlers,
     expandedIds,
     toggleAll: () => setExpandedIds((ids) => toggleExpandAll(ids, rows)),
-    picker,
+    isAdding: picker?.mode === "add",
+    replaced: rows.find(({ id }) => id === replacedId) ?? null,
     openPicker: () => setPicker({ mode: "add" }),
     closePicker: () => setPicker(null),
     pick,
