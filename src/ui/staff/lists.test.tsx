@@ -62,6 +62,13 @@ test("a swipe action closes its row before it runs", () => {
   expect(done).toEqual(["close", "edit"]);
 });
 
+test("a row that does nothing else still tells a screen reader its actions", () => {
+  const approve = jest.fn();
+  render(<GroupedListRow title="Plan" swipeActions={[{ label: "Approve", onPress: approve }]} />);
+  fireEvent(screen.getByText("Plan"), "accessibilityAction", { nativeEvent: { actionName: "Approve" } });
+  expect(approve).toHaveBeenCalledTimes(1);
+});
+
 const LOOSE_TEXT = "loose text";
 const texts = () => screen.getAllByText(/./).map(({ props }) => props.children);
 
