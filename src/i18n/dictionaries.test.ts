@@ -28,6 +28,7 @@ const GERMAN_SINGULARS = [
   "app.workout.setCount",
   "app.searchSheet.scan.loggedDescription",
   "app.nutritionScreen.poster.itemsLabel",
+  "company.offers.sent",
 ];
 
 describe.each(Object.entries(others))("%s", (language, texts) => {
