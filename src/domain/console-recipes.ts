@@ -100,7 +100,10 @@ function itemsFrom<Item>(
   typed: (line: string, before?: Item) => Item,
 ): Item[] {
   const lines = linesOf(text);
-  const places = inPlaceOf(stored, lines);
+  const places = inPlaceOf(
+    stored.filter(({ line }) => line),
+    lines,
+  );
   return lines.map((line, at) => {
     const same = [places[at], ...stored].find((one) => one?.line === line);
     return same ? same.item : typed(line, places[at]?.item);
