@@ -117,7 +117,8 @@ journey(
     await fromInbox("Appointment moved");
     await heading(page, "Appointments").waitFor();
     await fromInbox(/^Can we move Thursday's session/);
-    await page.getByText(/^Can we move Thursday's session/).waitFor();
+    // The inbox, which holds the same text, is still closing.
+    await heading(page, "Jonas Keller").waitFor();
     await page.getByLabel("Back to clients").click();
     await goTo(page, "Leads");
     await goTo(page, "Messages");
