@@ -12,6 +12,7 @@ import { nextMonth } from "./lines/calendar";
 import { chartLines } from "./lines/charts";
 import { chatLines } from "./lines/chat";
 import { clientLines } from "./lines/clients";
+import { companyColorLines } from "./lines/company-colors";
 import { consoleLines } from "./lines/console";
 import { dayLines } from "./lines/day";
 import { deviceStore } from "./lines/device-store";
@@ -73,6 +74,7 @@ const LINES: Line[] = [
   ...staffListLines,
   ...workoutLines,
   ...workspaceLines,
+  ...companyColorLines,
   ...clientLines,
   ...consoleLines,
   templateFood,
