@@ -1,5 +1,6 @@
 import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
+import { createVisitor } from "../dev-platform/visitor";
 import { journey } from "./app";
 
 const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
@@ -65,4 +66,21 @@ journey("without payments an owner's home speaks of none", async ({ page, platfo
   await openAs("daniel", "/company/bills");
   await page.getByText("Sara Lindt").waitFor();
   assert.equal(await page.getByText("Money & payouts").count(), 0);
+});
+
+journey("a payment that a client reports leads the owner to the company's bills", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const [daniel, clara] = [createVisitor(platform), createVisitor(platform)];
+  await daniel.signIn("daniel");
+  await clara.signIn("clara@example.com");
+  const bill = { title: "Gym in May", amount: 40, clientId: "client-clara" };
+  const { id } = (await daniel.post("/bills", bill)).body.data;
+  await clara.post(`/bills/${id}/report-paid`, {});
+  await openAs("daniel", "/company/coaches");
+  await page.getByRole("button", { name: /^Profile & settings/ }).click();
+  await page.getByRole("menuitem", { name: /^Notifications/ }).click();
+  await page.getByText("A client says that a bill is paid").click();
+  await page.waitForURL("**/company/payments");
+  await page.getByRole("heading", { name: "Bills" }).waitFor();
+  await page.getByText("Client says paid").waitFor();
 });

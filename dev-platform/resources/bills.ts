@@ -197,8 +197,11 @@ export function registerBills({ api, store, accounts }: Platform): void {
     );
     const at = clientReportedPaidAt ?? new Date().toISOString();
     bills.update(id, { clientReportedPaidAt: at });
-    if (!clientReportedPaidAt && people.get(issuerId))
-      notify(store, issuerId, {
+    // A company's owner hears for it.
+    const payee =
+      people.get(issuerId) ?? people.find((one) => one.isCompanyOwner && one.companyId === issuerId);
+    if (!clientReportedPaidAt && payee)
+      notify(store, payee.id, {
         type: "bill_client_reported_paid",
         title: "A client says that a bill is paid",
         body: title,

@@ -99,7 +99,7 @@ export function CompanyEditForm({ company, onCancel, onSaved }: CompanyEditFormP
         <AdminButton
           variant="primary"
           className="flex-1"
-          disabled={!fields.name.trim() || update.isPending}
+          disabled={!fields.name.trim() || update.isPending || upload.isPending}
           onPress={save}
         >
           {t(update.isPending ? "loading" : "save")}
