@@ -71,7 +71,7 @@ journey(
     await openAs("alex", "/superadmin/recipes?pending=1");
     await page.getByText("2 pending review").waitFor();
     await page.getByPlaceholder("Search recipes…").fill("porridge");
-  await page.getByText("Green shakshuka with feta").waitFor({ state: "detached" });
+    await page.getByText(/^Green shakshuka/).waitFor({ state: "detached" });
     await button(visit, "Approve").click();
     await page.getByText("1 pending review").waitFor();
     assert.ok((await titles()).includes("Overnight porridge"));

@@ -187,7 +187,11 @@ function fillQueue(store: Store): void {
     fat: 6.5,
   });
   for (const [id, title, createdById] of [
-    ["recipe-waiting-shakshuka", "Green shakshuka with feta", "client-amelie"],
+    [
+      "recipe-waiting-shakshuka",
+      "Green shakshuka with feta, roasted chickpeas and all the herbs from the balcony",
+      "client-amelie",
+    ],
     ["recipe-waiting-porridge", "Overnight porridge", "client-hanna"],
   ] as const)
     recipesOf(store).put({

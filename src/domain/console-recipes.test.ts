@@ -55,6 +55,7 @@ test.each([
     ["Oats", "Soy milk", "Rice milk", salt],
     [oats, { name: "Soy milk", ...kept }, { name: "Rice milk" }, salt],
   ],
+  ["an amount of their own", ["Oats", "150 ml soy drink", salt], [oats, { name: "150 ml soy drink" }, salt]],
   ["a text reworded", ["Oats", "Milk", "Salt"], [oats, milk, { name: "Salt" }]],
 ])("ingredients with %s keep what belongs to them", (_, lines, ingredients) =>
   expect(edited({ ingredientsText: ` ${lines.join("\n\n")} \n` })).toEqual({ ingredients }),

@@ -110,9 +110,12 @@ function itemsFrom<Item>(
   });
 }
 
-/** Another wording may mean another food, so the amount alone stays. */
+const beginsWithNumber = (line: string): boolean => /^\p{N}/u.test(line);
+
+/** Another wording may mean another food, so the amount alone stays, unless the line now says one itself. */
 function typedIngredient(name: string, before?: Ingredient): Ingredient {
   if (!before || typeof before === "string") return { name };
+  if (beginsWithNumber(name) && !beginsWithNumber(localizedName(before.name))) return { name };
   const amount = Object.entries(before).filter(([field]) => ["amount", "quantity", "unit"].includes(field));
   return { name, ...Object.fromEntries(amount) };
 }

@@ -23,7 +23,12 @@ const columnsIn = (t: Translate): DataTableColumn<Recipe>[] => [
     cell: ({ row: { difficulty } }) =>
       difficulty ? translatedOr(t, `exercises.levels.${difficulty}`, difficulty) : "—",
   },
-  { accessorKey: "calories", header: t("adminx.calories") },
+  {
+    accessorKey: "calories",
+    header: t("adminx.calories"),
+    // Where a row has no category this stands without the name of its column.
+    cell: ({ row: { calories } }) => `${calories} ${t("app.recipeSheet.kcal")}`,
+  },
   {
     accessorKey: "status",
     header: t("adminx.status"),
