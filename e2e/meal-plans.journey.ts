@@ -84,7 +84,10 @@ journey("a coach assigns a plan, makes another, and hears why one can't be delet
   const { page, platform, openAs } = visit;
   await openAs("sara", "/workbench/client-plans?bare=1&case=client");
   await press(visit, "Assign template");
-  await page.getByText(/3 meals/).click();
+  await page
+    .getByText(/3 meals/)
+    .first()
+    .click();
   await said(visit, "Nutrition plan assigned");
   await press(visit, "Create plan");
   await page.getByLabel("Template name").fill("Cut");

@@ -2,10 +2,11 @@ import { waitFor } from "@testing-library/react-native";
 import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { plans } from "@/data/server/endpoints/plans";
 import type { NutritionForm } from "@/domain/nutrition/plan-form";
+import { emitAppEvent } from "@/platform/events";
 import { isInUse } from "@/platform/in-use";
 import { setNoticePresenter } from "@/platform/notice";
 import { withCache } from "../../../test/with-cache";
-import { editTemplate, openTemplate, retryTemplate, storeTemplate, templateDrafts } from "./template-drafts";
+import { editTemplate, openTemplate, storeTemplate, templateDrafts } from "./template-drafts";
 
 jest.mock("@/data/server/endpoints/plans", () => ({ plans: { updateTemplate: jest.fn() } }));
 
@@ -88,8 +89,8 @@ test("what could not be saved stays, is told, and holds back what needs it store
   await answer(new Error("Still locked"));
   await expect(stored).rejects.toThrow("Still locked");
 
-  // It is sent for nobody but its owner, who alone hears of it.
-  retryTemplate(client, "t1");
+  // With the connection it goes out by itself, for nobody but its owner.
+  emitAppEvent("online");
   await answer();
   await waitFor(() => expect(templateDrafts.get().size).toBe(0));
   expect(update).toHaveBeenLastCalledWith("t1", expect.anything(), { owner: "sara" });

@@ -5,6 +5,7 @@ import { isSignedIn } from "@/data/server/session-user";
 import { type NutritionForm, nutritionFormToPayload } from "@/domain/nutrition/plan-form";
 import { type Reply, unwrap } from "@/domain/replies";
 import { translateOutsideReact } from "@/i18n/locale";
+import { onAppEvent } from "@/platform/events";
 import { holdInUse } from "@/platform/in-use";
 import { notice } from "@/platform/notice";
 import { serially } from "@/platform/serially";
@@ -94,7 +95,12 @@ function save(client: QueryClient, id: string): Promise<void> {
     );
     // The saves behind this one send its changes too.
     update(id, ({ saves }) => ({ saves: saves - 1, error: saves === 1 ? failure : null }));
-    if (failure && draftOf(id)?.error === failure) tell(draft.owner, failure);
+    if (!failure || draftOf(id)?.error !== failure) return;
+    tell(draft.owner, failure);
+    const stop = onAppEvent("online", () => {
+      stop();
+      if (draftOf(id)?.error === failure) void save(client, id);
+    });
   };
   return changesOn(client).duringRow(() => inTurn(id, job));
 }

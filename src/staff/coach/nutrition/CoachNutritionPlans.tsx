@@ -52,7 +52,11 @@ function TemplateLibrary({ onOpen }: { onOpen: (id: string) => void }) {
   const list = usePlanTemplates(TEMPLATE_LIBRARY, { refetchOnMount: "always" });
   const drafts = templateDrafts.useValue();
   const create = useCreatePlanTemplate({ tellFailure: "coach.nutrition.saveError" });
-  const change = useChangeStoredTemplate({ tellFailure: "coach.nutrition.saveError" });
+  const change = useChangeStoredTemplate({
+    tellFailure: "coach.nutrition.saveError",
+    // It may have arrived all the same.
+    onError: () => void list.refetch(),
+  });
   const [form, setForm] = useState<{ edited: TemplateRow | null } | null>(null);
   const [deleted, setDeleted] = useState<TemplateRow | null>(null);
   const removal = useDeletePlanTemplate({

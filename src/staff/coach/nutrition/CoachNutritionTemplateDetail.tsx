@@ -52,7 +52,7 @@ export function CoachNutritionTemplateDetail({ templateId, onBack }: CoachNutrit
     onPress: () => setIsAssigning(form !== null),
   });
 
-  const isReading = list.fetchStatus === "fetching";
+  const isReading = list.isFetching;
   const unread =
     !template.canEdit && list.isError ? (
       <LoadFailed
@@ -63,7 +63,11 @@ export function CoachNutritionTemplateDetail({ templateId, onBack }: CoachNutrit
     ) : null;
   if (!form)
     return (
-      unread ?? <Text tone="secondary">{t(isReading ? "loading" : "coach.nutrition.templateNotFound")}</Text>
+      unread ?? (
+        <Text tone="secondary">
+          {t(isReading || !list.data ? "loading" : "coach.nutrition.templateNotFound")}
+        </Text>
+      )
     );
   return (
     <>

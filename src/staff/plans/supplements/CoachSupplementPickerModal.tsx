@@ -61,6 +61,7 @@ function SupplementPicker({
     if (await write(supplement)) setDetailed((now) => (now === supplement ? null : now));
   };
 
+  const available = isUnknown ? undefined : t("coach.planSupplements.available", { count: library.length });
   const catalog = () => {
     if (isFailed)
       return (
@@ -88,11 +89,7 @@ function SupplementPicker({
         open={open}
         onClose={onClose}
         title={t("coach.planSupplements.addTitle")}
-        description={
-          scope === "catalog"
-            ? t("coach.planSupplements.available", { count: library.length })
-            : t("coach.planSupplements.mySubtitle")
-        }
+        description={scope === "catalog" ? available : t("coach.planSupplements.mySubtitle")}
       >
         <Segmented
           value={scope}
