@@ -81,7 +81,7 @@ journey("a workout built for one client leaves nothing in the coach's library", 
   await page.getByText("Barbell back squat").click();
   await page.getByRole("button", { name: /^Save/ }).click();
   // It couldn't be given: the next try needs one tap.
-  await page.getByText("A copy of My Program #1 will be assigned to Jonas Keller.").waitFor();
+  await page.getByText(/^A copy of .My Program #1. will be assigned to .Jonas Keller./).waitFor();
   await platform.control.clearFaults(fault);
   await button(page, "Assign program").click();
   await button(page, "Edit sets").waitFor();

@@ -1,5 +1,6 @@
 import type { Supplement } from "@/domain/records";
 import { localizedName } from "@/domain/replies";
+import { isolated } from "@/i18n/isolated";
 
 export const supplementName = (supplement: Supplement | null, language: string): string =>
   localizedName(supplement?.name, language) || "—";
@@ -12,7 +13,4 @@ export const isSupplementFound = (supplement: Supplement, wanted: string, langua
 
 /** What is known of a supplement on one line. Doses are often written in another script than the rest. */
 export const supplementDetails = (parts: readonly (string | null | undefined)[]): string =>
-  parts
-    .filter(Boolean)
-    .map((part) => `\u2068${part}\u2069`)
-    .join(" · ");
+  parts.filter(Boolean).map(isolated).join(" · ");

@@ -2,6 +2,7 @@ import { View } from "react-native";
 import type { Program } from "@/domain/records";
 import { isPendingReview, isRejected } from "@/domain/training/program-sharing";
 import { useCurrentUser } from "@/hooks/me";
+import { isolated } from "@/i18n/isolated";
 import { useI18n } from "@/i18n/provider";
 import { Icon } from "@/ui/Icon";
 import { PlainTextInput } from "@/ui/PlainTextInput";
@@ -50,8 +51,7 @@ export function ProgramFacts({ program, dayCount, canEdit, onChangeCover }: Prog
   const viewerId = useCurrentUser()?.id;
   const count = t("app.library.program.routineCount", { count: dayCount });
   const author = program.createdBy?.name;
-  // A name in another script must not turn the line around.
-  const by = author ? t("app.library.program.byAuthor", { name: `\u2068${author}\u2069` }) : "";
+  const by = author ? t("app.library.program.byAuthor", { name: isolated(author) }) : "";
   return (
     <View className="gap-8">
       {canEdit ? (

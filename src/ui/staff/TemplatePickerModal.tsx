@@ -2,6 +2,7 @@ import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "../cn";
 import { Icon } from "../Icon";
+import { LoadFailed } from "../LoadFailed";
 import { Pressable } from "../Pressable";
 import { Text } from "../Text";
 import { AdminButton } from "./AdminButton";
@@ -19,6 +20,9 @@ export interface TemplatePickerModalProps<Template extends NamedTemplate> {
   hint: string;
   error?: string;
   loading?: boolean;
+  /** The templates couldn't be read: `onRetry` reads them again. */
+  loadError?: string | null;
+  onRetry?: () => void;
   emptyText: string;
   templates: readonly Template[];
   subtitleFor: (template: Template) => string;
@@ -35,6 +39,8 @@ export function TemplatePickerModal<Template extends NamedTemplate>({
   hint,
   error,
   loading = false,
+  loadError,
+  onRetry,
   emptyText,
   templates,
   subtitleFor,
@@ -64,6 +70,16 @@ export function TemplatePickerModal<Template extends NamedTemplate>({
       <Icon n="ph-arrow-right" mirrorInRtl s={18} className="text-m-muted" />
     </Pressable>
   ));
+  const list = () => {
+    if (loadError) return <LoadFailed text={loadError} onRetry={() => onRetry?.()} />;
+    if (loading || rows.length === 0)
+      return (
+        <Text tone="secondary" className="text-14">
+          {loading ? t("loading") : emptyText}
+        </Text>
+      );
+    return <View className="gap-6">{rows}</View>;
+  };
   return (
     <AdminModal
       open={open}
@@ -83,13 +99,7 @@ export function TemplatePickerModal<Template extends NamedTemplate>({
           {error}
         </Text>
       ) : null}
-      {loading || rows.length === 0 ? (
-        <Text tone="secondary" className="text-14">
-          {loading ? t("loading") : emptyText}
-        </Text>
-      ) : (
-        <View className="gap-6">{rows}</View>
-      )}
+      {list()}
     </AdminModal>
   );
 }

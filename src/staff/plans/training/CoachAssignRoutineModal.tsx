@@ -6,6 +6,7 @@ import { localizedName, unwrap } from "@/domain/replies";
 import { usePlanCopies } from "@/hooks/training/plan-copies";
 import { useAssignProgram } from "@/hooks/training/programs";
 import { useAssignRoutine } from "@/hooks/training/routines";
+import { isolated } from "@/i18n/isolated";
 import { useI18n } from "@/i18n/provider";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminModal } from "@/ui/staff/AdminModal";
@@ -102,8 +103,11 @@ function Assignment({
     >
       <Text tone="secondary" className="text-14">
         {clientName
-          ? t("coach.assignRoutine.copyNote", { routine: planName, client: clientName })
-          : t("coach.assignRoutine.subtitle", { name: planName })}
+          ? t("coach.assignRoutine.copyNote", {
+              routine: isolated(planName),
+              client: isolated(clientName),
+            })
+          : t("coach.assignRoutine.subtitle", { name: isolated(planName) })}
       </Text>
       <Field>
         <Label>{t("coach.assignRoutine.programNameFor", { name: clientName || "…" })}</Label>

@@ -207,7 +207,7 @@ interface ProgramTemplatesProps {
 function ProgramTemplates({ open, clientName, onClose, onPick }: ProgramTemplatesProps) {
   const { t, locale } = useI18n();
   const list = usePrograms({ ...COACH_PROGRAMS, unassigned: true }, { enabled: open });
-  const { isUnknown, isFailed, failures } = useReadings({ list });
+  const { isUnknown, isFailed, failures, retry } = useReadings({ list });
   const templates = asArray(list.data).flatMap((program) =>
     program.id && dayCountOf(program) > 0
       ? [{ ...program, id: program.id, name: localizedName(program.title, locale) }]
@@ -220,11 +220,9 @@ function ProgramTemplates({ open, clientName, onClose, onPick }: ProgramTemplate
       title={t("coach.clientDetail.pickTrainingTemplate")}
       hint={t("coach.clientDetail.pickTrainingTemplateHint", { name: clientName })}
       loading={isUnknown && !isFailed}
-      emptyText={
-        isFailed
-          ? failureText(failures.list, t("coach.plans.loadError"))
-          : t("coach.assignRoutine.noTemplates")
-      }
+      loadError={isFailed ? failureText(failures.list, t("coach.plans.loadError")) : null}
+      onRetry={() => void retry()}
+      emptyText={t("coach.assignRoutine.noTemplates")}
       templates={templates}
       subtitleFor={(program) => t("app.library.program.routineCount", { count: dayCountOf(program) })}
       onPick={onPick}
