@@ -151,3 +151,21 @@ journey("a client's page waits for what says whether they have left", async ({ p
   await row(page, "Pavel Dvořák").click();
   await note(page, /^Former client\. Left on/);
 });
+
+journey("a chat or an offer that can't be opened comes with one tap", async ({ page, platform, openAs }) => {
+  await platform.control.fault({ method: "POST", path: "/messages", status: 503, body: {} });
+  await openAs("daniel", "/company/clients?client=client-clara&tab=messages");
+  await note(page, "Could not open the chat.");
+  await platform.control.clearFaults();
+  await button(page, "Try again").click();
+  await note(page, "No messages with Clara Nyström yet.");
+
+  await platform.control.fault({ path: "/company/offers", status: 503, body: {} });
+  await page.goto(`${platform.origin}/company/clients`);
+  await button(page, "Send offer").click();
+  await note(page, "Couldn't load who can get this offer.");
+  assert.equal(await page.getByText(/of 0 former clients/).count(), 0);
+  await platform.control.clearFaults();
+  await button(page, "Try again").click();
+  await note(page, /^Can get this offer: 1 of 4/);
+});

@@ -89,6 +89,10 @@ function OfferForm({ open, onClose, target }: OfferFormProps) {
   const reachable = audience?.reachableCount ?? 0;
   const { mutate, isPending } = useSendCompanyOffer();
 
+  const sendLabel = () => {
+    if (isPending) return t("loading");
+    return audience ? t("company.offers.send", { count: reachable }) : t("company.offers.open");
+  };
   const send = () =>
     mutate(
       { title: title.trim(), body: body.trim(), ...(clientId && { clientIds: [clientId] }) },
@@ -117,7 +121,7 @@ function OfferForm({ open, onClose, target }: OfferFormProps) {
             disabled={!title.trim() || !body.trim() || reachable === 0 || isPending}
             onPress={send}
           >
-            {isPending ? t("loading") : t("company.offers.send", { count: reachable })}
+            {sendLabel()}
           </AdminButton>
         </View>
       }
