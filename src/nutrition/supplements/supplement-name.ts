@@ -13,4 +13,4 @@ export const isSupplementFound = (supplement: Supplement, wanted: string, langua
 
 /** What is known of a supplement on one line. Doses are often written in another script than the rest. */
 export const supplementDetails = (parts: readonly (string | null | undefined)[]): string =>
-  parts.filter(Boolean).map(isolated).join(" · ");
+  parts.flatMap((part) => (part ? isolated(part) : [])).join(" · ");
