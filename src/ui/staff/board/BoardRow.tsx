@@ -61,9 +61,12 @@ export function BoardRow({
         {subtitle}
       </View>
       {typeof meta === "string" || typeof meta === "number" ? (
-        <Text numberOfLines={1} className="max-w-[45%] shrink text-13 text-m-muted">
-          {meta}
-        </Text>
+        // A long one leaves the title its room.
+        <View className="max-w-[45%] shrink">
+          <Text numberOfLines={1} className="text-13 text-m-muted">
+            {meta}
+          </Text>
+        </View>
       ) : null}
     </>
   );
