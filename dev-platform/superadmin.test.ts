@@ -106,3 +106,23 @@ it("counts the latest consent of each person", async () => {
     partial: before.partial + 1,
   });
 });
+
+it("shows a shared recipe to others once a superadmin has approved it", async () => {
+  const mia = await signedIn("mia");
+  const ben = await signedIn("ben");
+  const recipe = { title: "Barley salad", isPrivate: false, status: "approved", cuisine: "alpine" };
+  const { id } = (await mia.post("/recipes", recipe)).body.data;
+  const isSeenBy = async (visitor: typeof alex, query = "") =>
+    (await visitor.get(`/recipes?limit=200${query}`)).body.data.recipes.some(
+      (one: { id: string }) => one.id === id,
+    );
+  expect([await isSeenBy(ben), await isSeenBy(alex, "&pending=1")]).toEqual([false, true]);
+  expect((await mia.patch(`/recipes/${id}`, { status: "approved" })).status).toBe(403);
+  await mia.put(`/recipes/${id}`, { status: "approved" });
+  expect(await isSeenBy(ben)).toBe(false);
+
+  await alex.patch(`/recipes/${id}`, { status: "approved" });
+  await alex.put(`/recipes/${id}`, { cuisine: null });
+  expect([await isSeenBy(ben), await isSeenBy(alex, "&pending=1")]).toEqual([true, false]);
+  expect((await ben.get(`/recipes/${id}`)).body.data).toMatchObject({ title: "Barley salad", cuisine: null });
+});

@@ -1,6 +1,7 @@
 import type { LocalizedText } from "@/i18n/translate";
 import { namesOf, parseLocalizedName } from "./console-foods";
 import { localized } from "./console-texts";
+import { fieldsWhere } from "./fields-where";
 import type { Exercise, Supplement } from "./records";
 
 // Supplements and exercises of the library as the superadmin edits them. An edit sends the changed fields alone; what
@@ -28,13 +29,11 @@ const isNameIn = (changes: Partial<Names>): boolean =>
 
 /** The fields of a record that follow from those of its form. */
 function changedOf<Body extends object>(body: Body, changes: Partial<Names>): Partial<Body> {
-  const isChanged = (field: string) => (field === "name" ? isNameIn(changes) : field in changes);
-  return Object.fromEntries(Object.entries(body).filter(([field]) => isChanged(field))) as Partial<Body>;
+  return fieldsWhere(body, (field) => (field === "name" ? isNameIn(changes) : field in changes));
 }
 
 const withoutEmpty = <Body extends { name: object }>(body: Body) =>
-  Object.fromEntries(Object.entries(body).filter(([, value]) => value !== null)) as Partial<Body> &
-    Pick<Body, "name">;
+  fieldsWhere(body, (_, value) => value !== null) as Partial<Body> & Pick<Body, "name">;
 
 export const supplementToForm = (supplement: Supplement) => ({
   ...namesOf(supplement.name),

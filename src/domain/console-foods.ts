@@ -1,4 +1,5 @@
 import type { LocalizedText } from "@/i18n/translate";
+import { fieldsWhere } from "./fields-where";
 import { enteredNumber, numberOrNull } from "./numbers";
 import { typedAmount } from "./nutrition/typed-amount";
 import type { Food, Numeric } from "./records";
@@ -185,13 +186,9 @@ export const formToFoodPayload = (form: SaFoodForm) => ({
 /** Only what was changed: everything else may have been changed by others since. The names go together. */
 export function changedFoodFields(form: SaFoodForm, changes: Partial<SaFoodForm>): Partial<SaFoodPayload> {
   const changed = new Set(Object.keys(changes).map((field) => (/^name[A-Z]/.test(field) ? "name" : field)));
-  return Object.fromEntries(Object.entries(formToFoodPayload(form)).filter(([field]) => changed.has(field)));
+  return fieldsWhere(formToFoodPayload(form), (field) => changed.has(field));
 }
 
 /** What fills the gaps of a form, and nothing else. */
 export const fillingOf = (form: SaFoodForm, filled: SaFoodForm): Partial<SaFoodForm> =>
-  Object.fromEntries(
-    Object.entries(filled).filter(
-      ([field, text]) => text !== "" && form[field as keyof SaFoodForm].trim() === "",
-    ),
-  );
+  fieldsWhere(filled, (field, text) => text !== "" && form[field as keyof SaFoodForm].trim() === "");

@@ -1,3 +1,4 @@
+import { fieldsWhere } from "./fields-where";
 import { enteredNumber, numberOrNull } from "./numbers";
 import { typedAmount } from "./nutrition/typed-amount";
 import type { Recipe } from "./records";
@@ -116,8 +117,7 @@ const beginsWithNumber = (line: string): boolean => /^\p{N}/u.test(line);
 function typedIngredient(name: string, before?: Ingredient): Ingredient {
   if (!before || typeof before === "string") return { name };
   if (beginsWithNumber(name) && !beginsWithNumber(localizedName(before.name))) return { name };
-  const amount = Object.entries(before).filter(([field]) => ["amount", "quantity", "unit"].includes(field));
-  return { name, ...Object.fromEntries(amount) };
+  return { name, ...fieldsWhere(before, (field) => ["amount", "quantity", "unit"].includes(field)) };
 }
 
 const recipeBody = (form: SaRecipeForm, stored: Recipe, locale: string) => ({
@@ -143,12 +143,6 @@ const recipeBody = (form: SaRecipeForm, stored: Recipe, locale: string) => ({
   ),
 });
 type RecipeBody = ReturnType<typeof recipeBody>;
-
-const fieldsWhere = (
-  body: RecipeBody,
-  goes: (field: string, value: unknown) => boolean,
-): Partial<RecipeBody> =>
-  Object.fromEntries(Object.entries(body).filter(([field, value]) => goes(field, value)));
 
 /** What is empty is left out. */
 export const newRecipe = (form: SaRecipeForm): Partial<RecipeBody> =>

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { fieldsWhere } from "@/domain/fields-where";
 
 interface RecordForm<Fields> {
   /** What the form shows. */
@@ -9,12 +10,6 @@ interface RecordForm<Fields> {
   /** These have been saved: from now on they follow the record again, unless more was typed meanwhile. */
   saved: (changes: Partial<Fields>) => void;
 }
-
-const fieldsWhere = <Fields extends object>(
-  fields: Partial<Fields>,
-  holds: (key: keyof Fields) => boolean,
-): Partial<Fields> =>
-  Object.fromEntries(Object.entries(fields).filter(([key]) => holds(key as keyof Fields))) as Partial<Fields>;
 
 /**
  * A form over a record. What somebody has touched stays as typed; every other field follows the record as it is read,
@@ -34,10 +29,13 @@ export function useRecordForm<Fields extends object>(
   return {
     fields: { ...(record ?? empty), ...touched },
     change: (typed) => setTouched((before) => ({ ...before, ...typed })),
-    changes: fieldsWhere(touched, (key) => !record || !Object.is(touched[key], record[key])),
+    changes: fieldsWhere(touched, (key, typed) => !record || !Object.is(typed, record[key as keyof Fields])),
     saved: (changes) =>
       setTouched((before) =>
-        fieldsWhere(before, (key) => !(key in changes && Object.is(before[key], changes[key]))),
+        fieldsWhere(
+          before,
+          (key, typed) => !(key in changes && Object.is(typed, changes[key as keyof Fields])),
+        ),
       ),
   };
 }
