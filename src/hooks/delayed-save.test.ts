@@ -1,0 +1,43 @@
+import { renderHook } from "@testing-library/react-native";
+import { AppState } from "react-native";
+import { useDelayedSave } from "./delayed-save";
+
+const saved: string[] = [];
+const later = (pause: number | null) => {
+  const { result, unmount } = renderHook(() => useDelayedSave(pause));
+  const type = (text: string) => result.current.saveLater(() => saved.push(text));
+  return { type, unmount, ...result.current };
+};
+const listen = jest.spyOn(AppState, "addEventListener");
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  saved.length = 0;
+});
+afterEach(() => {
+  jest.useRealTimers();
+});
+
+test("only the last text goes out, after the pause", () => {
+  const { type } = later(500);
+  type("a");
+  jest.advanceTimersByTime(400);
+  type("ab");
+  jest.advanceTimersByTime(400);
+  expect(saved).toEqual([]);
+  jest.advanceTimersByTime(100);
+  expect(saved).toEqual(["ab"]);
+});
+
+test("it goes out once when the component goes, or the app; what was dropped doesn't", () => {
+  const { type, drop, unmount } = later(null);
+  type("left in the background");
+  listen.mock.lastCall?.[1]("background");
+  expect(saved).toHaveLength(1);
+  type("dropped");
+  drop();
+  type("left");
+  unmount();
+  jest.runAllTimers();
+  expect(saved).toEqual(["left in the background", "left"]);
+});
