@@ -1,5 +1,6 @@
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
+import { ALIGN_TO_START } from "@/platform/layout-direction";
 import { cn } from "../cn";
 import { Icon } from "../Icon";
 import { LoadFailed } from "../LoadFailed";
@@ -60,7 +61,7 @@ export function TemplatePickerModal<Template extends NamedTemplate>({
       )}
     >
       <View className="min-w-0 flex-1">
-        <Text numberOfLines={1} className="font-semibold text-15">
+        <Text numberOfLines={1} className="font-semibold text-15" style={{ textAlign: ALIGN_TO_START }}>
           {template.name}
         </Text>
         <Text tone="secondary" className="text-13">

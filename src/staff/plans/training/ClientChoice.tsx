@@ -6,6 +6,7 @@ import { asArray } from "@/domain/replies";
 import { useReadings } from "@/hooks/readings";
 import { useCoachClientsOverview } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";
+import { ALIGN_TO_START } from "@/platform/layout-direction";
 import { cn } from "@/ui/cn";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Pressable } from "@/ui/Pressable";
@@ -98,7 +99,7 @@ function ClientOption({ client, isChosen, disabled, onPress }: ClientOptionProps
     >
       <Avatar name={name} size={36} />
       <View className="min-w-0 flex-1">
-        <Text numberOfLines={1} className="font-semibold text-15">
+        <Text numberOfLines={1} className="font-semibold text-15" style={{ textAlign: ALIGN_TO_START }}>
           {name}
         </Text>
         {client.email ? (

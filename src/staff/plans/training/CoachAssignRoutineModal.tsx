@@ -8,6 +8,7 @@ import { useAssignProgram } from "@/hooks/training/programs";
 import { useAssignRoutine } from "@/hooks/training/routines";
 import { isolated } from "@/i18n/isolated";
 import { useI18n } from "@/i18n/provider";
+import { ALIGN_TO_START } from "@/platform/layout-direction";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminModal } from "@/ui/staff/AdminModal";
 import { Field, Label } from "@/ui/staff/Field";
@@ -50,7 +51,7 @@ function Assignment({
   lockedClientId,
   lockedClientName = "",
 }: CoachAssignRoutineModalProps & { plan: PlanToGive }) {
-  const { t, locale } = useI18n();
+  const { t, locale, isRtl } = useI18n();
   const [chosen, setChosen] = useState<CoachClient | null>(null);
   const [typedName, setTypedName] = useState("");
   const client = lockedClientId ? { id: lockedClientId, name: lockedClientName } : chosen;
@@ -101,7 +102,12 @@ function Assignment({
       title={t("coach.assignRoutine.title")}
       footer={footer}
     >
-      <Text tone="secondary" className="text-14">
+      {/* It may begin with a name in another script. */}
+      <Text
+        tone="secondary"
+        className="text-14"
+        style={{ writingDirection: isRtl ? "rtl" : "ltr", textAlign: ALIGN_TO_START }}
+      >
         {clientName
           ? t("coach.assignRoutine.copyNote", {
               routine: isolated(planName),

@@ -168,7 +168,7 @@ function RowHead({
       accessibilityLabel={name}
       aria-expanded={expanded}
       onPress={() => handlers.onToggle(row.id ?? "")}
-      className="min-w-0 flex-1 flex-row items-center gap-12 p-12"
+      className="min-w-0 flex-1 flex-row items-center gap-12 py-12 ps-12 pe-4"
     >
       <View
         className={cn(

@@ -1,5 +1,6 @@
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
+import { ALIGN_TO_START } from "@/platform/layout-direction";
 import { Pressable } from "@/ui/Pressable";
 import { CoachRoundActions } from "@/ui/staff/CoachRoundActions";
 import { Text } from "@/ui/Text";
@@ -22,7 +23,7 @@ export function TrainingPlanCard({ title, detail, onEdit, onDelete }: TrainingPl
         onPress={onEdit}
         className="min-w-0 flex-1 gap-2 py-12 ps-14"
       >
-        <Text numberOfLines={1} className="font-semibold text-15">
+        <Text numberOfLines={1} className="font-semibold text-15" style={{ textAlign: ALIGN_TO_START }}>
           {title}
         </Text>
         <Text numberOfLines={1} tone="secondary" className="text-13">
