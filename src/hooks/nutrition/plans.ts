@@ -15,6 +15,7 @@ import type { ReadOptions } from "../core/read-options";
 import { REFRESH } from "../core/refresh";
 import { byId, type WithId } from "../core/with-id";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
+import { storeTemplate } from "./template-drafts";
 
 const TEMPLATES = [queryKeys.planTemplatesAll];
 const PLANS_AND_ROSTER = [...REFRESH.plans, queryKeys.coachClientsOverview];
@@ -103,12 +104,17 @@ interface PlanCopy {
 export const useClonePlan = (options?: WriteOptions<PlanCopy>) =>
   useWrite(
     {
-      write: (copy: PlanCopy) => plans.clone(copy),
+      // The client gets what the coach sees, not what the server had before.
+      write: async (copy: PlanCopy, client) => {
+        await storeTemplate(client, copy.sourceTemplateId);
+        return plans.clone(copy);
+      },
       recognise: {
         list: ({ targetClientId }) => plansOf(targetClientId),
         same: ({ name }: NutritionPlan, { planName }) => !planName || localizedName(name) === planName,
       },
-      refresh: PLANS_AND_ROSTER,
+      // The templates stay as they are, and there may be hundreds of weeks of them.
+      refresh: [queryKeys.plansActiveAll, queryKeys.coachClientsOverview],
       waits: true,
     },
     options,

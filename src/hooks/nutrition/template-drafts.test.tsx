@@ -1,4 +1,4 @@
-import { waitFor } from "@testing-library/react-native";
+import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { plans } from "@/data/server/endpoints/plans";
 import type { NutritionForm } from "@/domain/nutrition/plan-form";
@@ -6,7 +6,13 @@ import { emitAppEvent } from "@/platform/events";
 import { isInUse } from "@/platform/in-use";
 import { setNoticePresenter } from "@/platform/notice";
 import { withCache } from "../../../test/with-cache";
-import { editTemplate, openTemplate, storeTemplate, templateDrafts } from "./template-drafts";
+import {
+  editTemplate,
+  openTemplate,
+  storeTemplate,
+  templateDrafts,
+  useChangeStoredTemplate,
+} from "./template-drafts";
 
 jest.mock("@/data/server/endpoints/plans", () => ({ plans: { updateTemplate: jest.fn() } }));
 
@@ -72,6 +78,27 @@ test("edits go out in turn, each with the newest draft, though the editor closes
   });
   expect(told).not.toHaveBeenCalled();
   expect(isInUse()).toBe(false);
+});
+
+test("a form over the list changes what is still on its way there, and nothing if it fails", async () => {
+  const { client, wrapper } = withCache();
+  const answer = answers();
+  const close = openTemplate("t1", "sara", FORM);
+  editTemplate(client, "t1", named(" with nuts"));
+  close();
+  const { result } = renderHook(() => useChangeStoredTemplate(), { wrapper });
+  const send = () => result.current.mutateAsync({ id: "t1", owner: "sara", read: FORM, change: named("!") });
+  const done = send();
+  await answer();
+  await answer();
+  await act(() => done);
+  expect(sent()).toEqual(["Week with nuts", "Week with nuts!"]);
+  expect(templateDrafts.get().size).toBe(0);
+
+  const failed = send();
+  await answer(new Error("no"));
+  await act(() => expect(failed).rejects.toThrow("no"));
+  expect(templateDrafts.get().size).toBe(0);
 });
 
 test("what could not be saved stays, is told, and holds back what needs it stored", async () => {

@@ -37,7 +37,7 @@ export const templateDrafts = createValueStore<ReadonlyMap<string, TemplateDraft
 
 const draftOf = (id: string): TemplateDraft | undefined => templateDrafts.get().get(id);
 
-export const isUnsaved = ({ saves, error }: TemplateDraft): boolean => saves > 0 || error !== null;
+const isUnsaved = ({ saves, error }: TemplateDraft): boolean => saves > 0 || error !== null;
 
 let release: (() => void) | undefined;
 
@@ -105,8 +105,9 @@ function save(client: QueryClient, id: string): Promise<void> {
   return changesOn(client).duringRow(() => inTurn(id, job));
 }
 
-/** Shows a change at once and saves it. */
+/** Shows a change at once and saves it. It throws where the editor has closed meanwhile and all is stored. */
 export function editTemplate(client: QueryClient, id: string, change: Change): void {
+  if (!draftOf(id)) throw new Error();
   update(id, ({ form }) => ({ form: change(form) }));
   void save(client, id);
 }
@@ -134,12 +135,19 @@ interface StoredChange {
 export const useChangeStoredTemplate = (options?: WriteOptions<StoredChange, void>) =>
   useWrite(
     {
-      write: ({ id, owner, read, change }: StoredChange, client) =>
-        inTurn(id, async () => {
-          const form = change(draftOf(id)?.form ?? read);
-          await store(client, id, owner, form);
-          update(id, () => ({ form, error: null }));
-        }),
+      write: async ({ id, owner, read, change }: StoredChange, client) => {
+        // What is still on its way belongs to the draft, so that must not go before this has had its turn.
+        const close = openTemplate(id, owner, read);
+        try {
+          await inTurn(id, async () => {
+            const form = change(draftOf(id)?.form ?? read);
+            await store(client, id, owner, form);
+            update(id, () => ({ form, error: null }));
+          });
+        } finally {
+          close();
+        }
+      },
     },
     options,
   );

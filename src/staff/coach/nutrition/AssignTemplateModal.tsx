@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { displayName } from "@/domain/coach-client";
 import { asArray } from "@/domain/replies";
 import { failureText } from "@/hooks/core/write";
 import { useActivePlans, useClonePlan } from "@/hooks/nutrition/plans";
@@ -15,39 +16,32 @@ interface AssignTemplateModalProps {
   open: boolean;
   onClose: () => void;
   template: { id: string; name: string };
-  /** Ends when the server has the template as it shows. */
-  onStore: () => Promise<void>;
 }
 
-/** Gives a client a copy of a template, never an older one than the coach sees. */
-export function AssignTemplateModal({ open, onClose, template, onStore }: AssignTemplateModalProps) {
+/** Gives a client a copy of a template. */
+export function AssignTemplateModal({ open, onClose, template }: AssignTemplateModalProps) {
   const { t } = useI18n();
   const clients = useCoachClientsOverview();
   const { isFailed, isRetrying, retry } = useReadings({ clients });
   const [clientId, setClientId] = useState("");
-  const [error, setError] = useState("");
-  const [isAssigning, setIsAssigning] = useState(false);
-  const { mutateAsync: copy } = useClonePlan();
+  const { mutate: copy, isPending: isAssigning, error, reset } = useClonePlan();
   // A copy whose answer gets lost is told by the plans that were there before.
   useActivePlans({ clientId }, { enabled: open && clientId !== "" });
 
   const close = () => {
-    setError("");
+    reset();
     onClose();
   };
-  const assign = async () => {
-    setError("");
-    setIsAssigning(true);
-    try {
-      await onStore();
-      await copy({ sourceTemplateId: template.id, targetClientId: clientId, planName: template.name });
-      setClientId("");
-      close();
-    } catch (failure) {
-      setError(failureText(failure, t("coach.nutrition.assignError")));
-    }
-    setIsAssigning(false);
-  };
+  const assign = () =>
+    copy(
+      { sourceTemplateId: template.id, targetClientId: clientId, planName: template.name },
+      {
+        onSuccess: () => {
+          setClientId("");
+          close();
+        },
+      },
+    );
 
   return (
     <AdminModal
@@ -56,12 +50,7 @@ export function AssignTemplateModal({ open, onClose, template, onStore }: Assign
       locked={isAssigning}
       title={t("coach.nutrition.assignClient")}
       footer={
-        <AdminButton
-          variant="primary"
-          size="full"
-          disabled={!clientId || isAssigning}
-          onPress={() => void assign()}
-        >
+        <AdminButton variant="primary" size="full" disabled={!clientId || isAssigning} onPress={assign}>
           {t(isAssigning ? "loading" : "coach.nutrition.assign")}
         </AdminButton>
       }
@@ -79,14 +68,17 @@ export function AssignTemplateModal({ open, onClose, template, onStore }: Assign
           disabled={isAssigning}
           options={[
             { value: "", label: t("adminx.selectClient") },
-            ...asArray(clients.data).map(({ id = "", name }) => ({ value: id, label: name ?? "" })),
+            ...asArray(clients.data).map((client) => ({
+              value: client.id ?? "",
+              label: displayName(client),
+            })),
           ]}
           onChange={setClientId}
         />
       )}
       {error ? (
         <Text role="alert" tone="inherit" className="text-14 text-m-error">
-          {error}
+          {failureText(error, t("coach.nutrition.assignError"))}
         </Text>
       ) : null}
     </AdminModal>

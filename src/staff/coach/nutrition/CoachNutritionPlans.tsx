@@ -101,7 +101,7 @@ function TemplateLibrary({ onOpen }: { onOpen: (id: string) => void }) {
   const submit = async (typed: CalculatorForm) => {
     if (form?.edited) {
       const { id } = form.edited;
-      const read = await readTemplate(id);
+      const read = drafts.get(id)?.form ?? (await readTemplate(id));
       await change.mutateAsync({ id, owner, read, change: withSettings(typed, t) });
       finish(form, null);
     } else finish(form, idOfNew(await create.mutateAsync(newTemplate(typed, t))));

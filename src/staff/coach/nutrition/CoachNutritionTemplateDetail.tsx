@@ -78,7 +78,6 @@ export function CoachNutritionTemplateDetail({ templateId, onBack }: CoachNutrit
         open={isAssigning}
         onClose={() => setIsAssigning(false)}
         template={{ id: templateId, name: form.name }}
-        onStore={template.store}
       />
     </>
   );
@@ -107,7 +106,7 @@ function TemplateWeek({ form, edit, canEdit }: TemplateWeekProps) {
     const rows = foods.map((food) => plannedRow(food, locale));
     const ids = rows.map(({ localId }) => localId);
     edit(withFoods(mealId, rows));
-    return () => edit(withoutFoods(mealId, ids));
+    return async () => edit(withoutFoods(mealId, ids));
   };
   const copyDay = async (source: WeekDayType, target: WeekDayType) => {
     if (!hasOwnMeals(form, source)) throw new Error(t("plans.copyDaySourceEmpty"));

@@ -4,13 +4,7 @@ import type { NutritionForm } from "@/domain/nutrition/plan-form";
 import { asArray } from "@/domain/replies";
 import { useCurrentUser } from "@/hooks/me";
 import { TEMPLATE_LIBRARY, usePlanTemplates } from "@/hooks/nutrition/plans";
-import {
-  editTemplate,
-  openTemplate,
-  retryTemplate,
-  storeTemplate,
-  templateDrafts,
-} from "@/hooks/nutrition/template-drafts";
+import { editTemplate, openTemplate, retryTemplate, templateDrafts } from "@/hooks/nutrition/template-drafts";
 import { useI18n } from "@/i18n/provider";
 import { templateForm } from "./template-edits";
 
@@ -29,19 +23,18 @@ export function useTemplate(id: string) {
   const read = stored ? templateForm(stored, locale, t) : null;
   const isCurrent = list.fetchStatus === "idle" && !list.isError;
 
-  const open = useEffectEvent(() => (read && owner ? openTemplate(id, String(owner), read) : undefined));
+  const form = draft?.form ?? read;
+  const open = useEffectEvent(() => (form && owner ? openTemplate(id, String(owner), form) : undefined));
   const canOpen = Boolean(draft ?? (isCurrent && read && owner));
   useEffect(() => (canOpen ? open() : undefined), [canOpen]);
 
   return {
     /** What shows: the draft, or what was read last. */
-    form: draft?.form ?? read,
+    form,
     canEdit: Boolean(draft),
     error: draft?.error ?? null,
     list,
     edit: (change: (form: NutritionForm) => NutritionForm) => editTemplate(client, id, change),
     retry: () => retryTemplate(client, id),
-    /** Ends when the server has all that shows. */
-    store: () => storeTemplate(client, id),
   };
 }
