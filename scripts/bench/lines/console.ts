@@ -29,6 +29,15 @@ const line = (
   },
 });
 
+/** With those of the demo more than a page of the list takes. */
+async function fillLibrary({ platform }: Place): Promise<void> {
+  for (let number = 1; number <= 100; number++)
+    await platform.control.putRecord({
+      table: "foods",
+      row: { id: `food-${number}`, name: `Food ${number}`, category: "meals", status: "approved" } as never,
+    });
+}
+
 async function fillQueues({ platform }: Place): Promise<void> {
   for (let number = 1; number <= IN_EACH_QUEUE; number++) {
     const name = `Food ${number}`;
@@ -62,11 +71,19 @@ const typing = async (page: Page, label: string) => {
 };
 
 export const consoleLines: Line[] = [
-  line("500 foods: a letter typed in their search", 50, "/superadmin/foods", (page) =>
-    typing(page, "Search foods by name…"),
+  line(
+    "500 foods: a letter typed in their search",
+    50,
+    "/superadmin/foods",
+    (page) => typing(page, "Search foods by name…"),
+    fillLibrary,
   ),
-  line("500 foods: the longest frame while they are scrolled", 34, "/superadmin/foods", (page) =>
-    page.evaluate<number>(LONGEST_FRAME),
+  line(
+    "500 foods: the longest frame while they are scrolled",
+    34,
+    "/superadmin/foods",
+    (page) => page.evaluate<number>(LONGEST_FRAME),
+    fillLibrary,
   ),
   line(
     `prompts over two queues of ${IN_EACH_QUEUE}: a letter typed in one`,

@@ -67,7 +67,7 @@ export function SaFoodApproveDrawer({
     </AdminButton>,
     ...(onReject
       ? [
-          <AdminButton key="reject" variant="destructive" disabled={isBusy} onPress={onReject}>
+          <AdminButton key="reject" variant="destructiveGhost" disabled={isBusy} onPress={onReject}>
             {t("adminx.reject")}
           </AdminButton>,
         ]
