@@ -146,6 +146,8 @@ it("pays out once a country is chosen and the setup is finished on its page", as
     currency: "chf",
     connectReady: false,
   });
+  expect((await daniel.post("/bills", { title: "May", amount: 40 })).body.data.currency).toBe("chf");
+  expect((await daniel.get("/bills")).body.data.summary).toMatchObject({ currency: "chf", openAmount: 40 });
   expect((await fetch(url, { method: "POST" })).status).toBe(200);
   expect((await daniel.get("/payments/connect")).body.data.connectReady).toBe(true);
 });

@@ -168,3 +168,21 @@ journey(
     assert.equal((await createVisitor(platform).signIn("sara")).status, 401);
   },
 );
+
+const PAGES = {
+  about: ["Could not load company details", "Company ID"],
+  theme: ["Could not load company details", "Primary accent"],
+  clients: ["Could not load clients", "Clara Nyström"],
+} as const;
+
+for (const [name, [failure, content]] of Object.entries(PAGES))
+  journey(`the page "${name}" of a company says that it couldn't be read`, async (visit) => {
+    const { page, platform, openAs } = visit;
+    await platform.control.fault({ path: "/company/billing", status: 500, body: {} });
+    await openAs("daniel", settings(name));
+    await page.getByText(failure).waitFor();
+    assert.equal(await page.getByText(content, { exact: true }).count(), 0);
+    await platform.control.clearFaults();
+    await button(page, "Try again").click();
+    await page.getByText(content, { exact: true }).first().waitFor();
+  });

@@ -1,5 +1,6 @@
 import { randomUUID } from "node:crypto";
 import { z } from "zod";
+import { currencyFromCountry } from "@/domain/billing-countries";
 import { parseBillsCsv } from "@/domain/bills-file";
 import { type BillStatus, billDay, generateBillNumber, PAID_BY, takesPayment } from "@/domain/issued-bills";
 import { createAccess } from "../access";
@@ -7,6 +8,7 @@ import { bodyOf, found, type Platform, queryOf, type Request, refuse, signedIn, 
 import { notify } from "../notify";
 import { peopleOf } from "../people";
 import type { Row, Store } from "../store";
+import { payoutAccountsOf } from "./company-payouts";
 
 export type Bill = Row & {
   /** None where nobody here has the address that the bill is for. */
@@ -54,12 +56,14 @@ const newSchema = z.union([
 const stepSchema = z.object({ mode: z.enum(["mark_paid", "refund", "remind"]) });
 const listSchema = z.object({ clientId: z.string().optional() });
 
-const CURRENCY = "eur";
-
 export function registerBills({ api, store, accounts }: Platform): void {
   const bills = billsOf(store);
   const people = peopleOf(store);
   const { subjectOf } = createAccess({ store });
+
+  /** A company's country decides; everybody else has euros. */
+  const currencyOf = (issuerId: string): string =>
+    currencyFromCountry(payoutAccountsOf(store).get(issuerId)?.countryCode);
 
   /** Owners write bills for their company, and still have those that they wrote before. */
   const issuersFor = (c: Request): [string, ...string[]] => {
@@ -94,7 +98,7 @@ export function registerBills({ api, store, accounts }: Platform): void {
     const isTaken = bills.find((bill) => bill.issuerId === issuerId && bill.number === number);
     const bill = bills.put({
       clientId: null,
-      currency: CURRENCY,
+      currency: currencyOf(issuerId),
       status: "open",
       dueDate: null,
       clientReportedPaidAt: null,
@@ -122,9 +126,10 @@ export function registerBills({ api, store, accounts }: Platform): void {
     const list = bills
       .filter((bill) => issuers.includes(bill.issuerId) && isMeant(bill))
       .sort((a, b) => b.issuedAt.localeCompare(a.issuedAt));
+    const currency = currencyOf(issuers[0]);
     const sumOf = (...statuses: BillStatus[]) =>
       list
-        .filter(({ status, currency }) => statuses.includes(status) && currency === CURRENCY)
+        .filter((bill) => statuses.includes(bill.status) && bill.currency === currency)
         .reduce((sum, { amount }) => sum + amount, 0);
     const companyId = people.get(signedIn(c))?.companyId;
     const isBilledByCompany = bills.find((bill) => isMeant(bill) && bill.issuerId === companyId);
@@ -132,7 +137,7 @@ export function registerBills({ api, store, accounts }: Platform): void {
       wrapped({
         bills: list.map(shown),
         summary: {
-          currency: CURRENCY,
+          currency,
           openAmount: sumOf("open", "overdue"),
           paidAmount: sumOf("paid"),
           total: list.length,
