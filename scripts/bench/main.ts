@@ -175,5 +175,6 @@ async function main(): Promise<void> {
 
 main().catch((error) => {
   console.error(error);
-  process.exitCode = 1;
+  // The platforms still run, and would keep it waiting for ever.
+  process.exit(1);
 });
