@@ -176,6 +176,13 @@ journey("who leaves can be read, and not written to", async ({ page, platform, o
   await open(page, "Jonas Keller");
   await page.getByText("How was today's workout?").waitFor();
   assert.equal(await field(page).count(), 0);
+
+  // Who isn't accepted yet isn't offered, and a way there says why nothing opens.
+  await back(page);
+  assert.equal(await page.getByText("Zeynep Kaya").count(), 0);
+  await page.goto(`${platform.origin}/coach/messages?client=client-zeynep`);
+  await page.getByText("You can only write to your own coach or clients").waitFor();
+  await row(page, "Jonas Keller").waitFor();
 });
 
 journey("a list that can't be read is no empty one", async ({ page, platform, openAs }) => {

@@ -14,6 +14,7 @@ const CLIENTS = [
   { id: "cleo", name: "Cleo", assignmentStatus: "inactive" },
   { id: "dora", name: "Dora", assignmentStatus: "inactive" },
   { id: "eli", name: "Eli" },
+  { id: "finn", name: "Finn", assignmentStatus: "pending" },
 ];
 const CONVERSATIONS = [
   conversation("of the company", "ada", 9, "gym"),
@@ -24,9 +25,11 @@ const CONVERSATIONS = [
   conversation("a stranger", "zoe", 5),
 ];
 
-test("each client has their own conversation with the coach; who has left is there only with one", () => {
+test("each client has their own conversation; whom nobody writes to is listed only with one", () => {
   const chats = chatsOf(CLIENTS, CONVERSATIONS, "Client");
-  expect(chats.map(({ id, name, conversation: own, hasLeft }) => [id, name, own?.id, hasLeft])).toEqual([
+  expect(
+    foundChats(chats, "").map(({ id, name, conversation: own, hasLeft }) => [id, name, own?.id, hasLeft]),
+  ).toEqual([
     ["eli", "Eli", "eli", false],
     ["ada", "Ada King", "ada now", false],
     ["cleo", "Cleo", "cleo", true],

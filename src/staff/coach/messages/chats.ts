@@ -11,6 +11,8 @@ export interface Chat {
   conversation?: Conversation;
   /** They have left: what was can be read, and nothing is written any more. */
   hasLeft: boolean;
+  /** Nobody writes with those who have left or wait to be accepted. They are listed for what has been written. */
+  isListed: boolean;
   /** When something last happened here; zero when nobody has written yet. */
   lastAt: number;
   searched: string;
@@ -45,18 +47,26 @@ export function chatsOf(
     .flatMap((client) => {
       const { id, name, email } = client;
       const conversation = id ? byClient.get(id) : undefined;
-      const hasLeft = statusOf(client) === "inactive";
-      if (!id || (hasLeft && !conversation)) return [];
-      const searched = `${name ?? ""} ${email ?? ""}`.toLowerCase();
-      const lastAt = conversation ? lastAtOf(conversation) : 0;
-      return [{ id, client, name: displayName(client) || nameless, conversation, hasLeft, lastAt, searched }];
+      if (!id) return [];
+      const status = statusOf(client);
+      return {
+        id,
+        client,
+        name: displayName(client) || nameless,
+        conversation,
+        hasLeft: status === "inactive",
+        isListed: conversation !== undefined || !["inactive", "pending"].includes(status),
+        lastAt: conversation ? lastAtOf(conversation) : 0,
+        searched: `${name ?? ""} ${email ?? ""}`.toLowerCase(),
+      };
     })
     .sort((a, b) => Number(!a.conversation) - Number(!b.conversation) || b.lastAt - a.lastAt);
 }
 
+/** The chats of the list that a search finds. */
 export function foundChats(chats: readonly Chat[], search: string): readonly Chat[] {
   const wanted = search.trim().toLowerCase();
-  return wanted ? chats.filter(({ searched }) => searched.includes(wanted)) : chats;
+  return chats.filter(({ isListed, searched }) => isListed && searched.includes(wanted));
 }
 
 /** The client whose chat an address names: by their id, or by that of a conversation. */

@@ -8,8 +8,8 @@ import type { Chat } from "./chats";
 
 /**
  * The conversation with one client. The list may be old or not know it yet, so the server is asked for it when the chat
- * opens, and begins it where there is none. Each chat asks for itself: an answer that comes after it has closed counts
- * for no other.
+ * opens: it begins one where there is none, or says why not. Each chat asks for itself, so that an answer which comes
+ * after it has closed counts for no other.
  */
 export function useConversation({ id, conversation: listed, hasLeft }: Chat, onFailed: () => void) {
   const { t } = useI18n();
@@ -22,7 +22,7 @@ export function useConversation({ id, conversation: listed, hasLeft }: Chat, onF
   });
   const ask = () => mutate({ recipientId: id }, { onError: (error) => tell(error) });
   const begin = useEffectEvent(() => {
-    if (!hasLeft) ask();
+    if (!hasLeft || !listed) ask();
   });
   useEffect(() => begin(), []);
 
