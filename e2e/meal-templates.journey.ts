@@ -33,11 +33,13 @@ journey("a coach fills a week of meals faster than the network, leaves, and goes
   const { page, platform, openAs } = visit;
   await openAs("sara", "/coach/nutrition");
   await platform.control.fault({ method: "PUT", path: "/plans/templates/template-snacks", delay: 1500 });
+  await page.getByPlaceholder("Search templates…").fill("snacks");
   await open(visit, "Two snacks");
   // Of two meals with one name, the second.
   await page.getByRole("tab", { name: "Snack" }).last().click();
   await add(visit, "Banana", "Mango");
   await press(visit, "Back");
+  assert.equal(await page.getByPlaceholder("Search templates…").inputValue(), "snacks");
   await open(visit, "Two snacks");
   await page.getByRole("tab", { name: "Snack" }).last().click();
   await page.getByRole("button", { name: "Mango" }).waitFor();

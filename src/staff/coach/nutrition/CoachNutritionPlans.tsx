@@ -19,7 +19,7 @@ import { useSteadyCallback } from "@/hooks/steady-callback";
 import { useI18n } from "@/i18n/provider";
 import { CoachNutritionCreateModal } from "@/nutrition/plans/CoachNutritionCreateModal";
 import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
-import { CoachLibraryTable } from "@/ui/staff/lists/CoachLibraryTable";
+import { CoachLibraryTable, type CoachLibraryTableProps } from "@/ui/staff/lists/CoachLibraryTable";
 import { useOpened } from "@/ui/use-opened";
 import { useAdminFab } from "../../frame/screen-header";
 import { CoachNutritionTemplateDetail } from "./CoachNutritionTemplateDetail";
@@ -30,10 +30,11 @@ import { newTemplate, withSettings } from "./template-settings";
 /** A coach's weeks of meals. One that is opened takes the place of the list. */
 export function CoachNutritionPlans() {
   const [openId, setOpenId] = useState<string | null>(null);
+  const search = useState("");
   return openId ? (
     <CoachNutritionTemplateDetail key={openId} templateId={openId} onBack={() => setOpenId(null)} />
   ) : (
-    <TemplateLibrary onOpen={setOpenId} />
+    <TemplateLibrary search={search} onOpen={setOpenId} />
   );
 }
 
@@ -44,7 +45,13 @@ interface TemplateRow {
   mealCount: number;
 }
 
-function TemplateLibrary({ onOpen }: { onOpen: (id: string) => void }) {
+interface TemplateLibraryProps {
+  /** It stays while a template is open. */
+  search: CoachLibraryTableProps<TemplateRow>["search"];
+  onOpen: (id: string) => void;
+}
+
+function TemplateLibrary({ search, onOpen }: TemplateLibraryProps) {
   const { t, locale } = useI18n();
   const client = useQueryClient();
   const owner = String(useCurrentUser()?.id ?? "");
@@ -123,6 +130,7 @@ function TemplateLibrary({ onOpen }: { onOpen: (id: string) => void }) {
         loadError={list.isError ? failureText(list.error, t("coach.nutrition.loadError")) : null}
         onRetry={() => void list.refetch()}
         emptyMessage={t("mobile.coachMobile.emptyMeals")}
+        search={search}
         searchPlaceholder={t("coach.nutrition.searchPlaceholder")}
         getTitle={({ name }) => name}
         columns={[

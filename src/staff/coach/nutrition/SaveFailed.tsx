@@ -26,7 +26,9 @@ export function SaveFailed({ error, onRetry, name }: SaveFailedProps) {
           {failureText(error, t("coach.nutrition.saveError"))}
         </Text>
       </View>
-      <AdminButton onPress={onRetry}>{t("offline.retry")}</AdminButton>
+      <AdminButton size="sm" onPress={onRetry}>
+        {t("offline.retry")}
+      </AdminButton>
     </View>
   );
 }

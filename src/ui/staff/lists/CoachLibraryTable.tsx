@@ -27,6 +27,8 @@ export interface CoachLibraryTableProps<Row> {
   emptyActionLabel?: string;
   onEmptyAction?: () => void;
   searchPlaceholder: string;
+  /** What is searched, and how it changes, where that outlives the table. */
+  search?: readonly [text: string, change: (text: string) => void];
   getTitle: (row: Row) => string;
   getSubtitle?: (row: Row) => string | null | undefined;
   /** Without it the title is searched. */
@@ -47,7 +49,8 @@ const offered = (actions: readonly (LibraryAction | null | false)[] = []) =>
 export function CoachLibraryTable<Row extends { id: string | number }>(props: CoachLibraryTableProps<Row>) {
   const { icon, rows, loading = false, loadError, onRetry, columns, getTitle, getActions } = props;
   const { t } = useI18n();
-  const [query, setQuery] = useState("");
+  const ownSearch = useState("");
+  const [query, setQuery] = props.search ?? ownSearch;
   const { sort, toggleSort } = useCoachTableSort("title");
   const [menu, setMenu] = useState<{ row: Row; open: boolean } | null>(null);
   const found = visibleRows(rows, { ...props, query, sort });
