@@ -182,6 +182,34 @@ journey("a coach rebuilds a client's workout on a slow network", async (visit) =
   await page.getByText("Hotel gym").waitFor();
 });
 
+journey(
+  "without a connection a workout takes nothing in silence, and saves it with one tap later",
+  async (visit) => {
+    const { page, openAs } = visit;
+    await openAs("sara", LUIS);
+    await page.getByText("Hotel gym").click();
+    await button(page, "Dumbbell goblet squat").click();
+    await page.context().setOffline(true);
+    await field(page, "Weight 1").fill("30");
+    await field(page, "Weight 2").click();
+    const offline = page.getByText(/need a connection|You’re offline|You're offline/);
+    await offline.first().waitFor();
+    await until(
+      async () => (await field(page, "Weight 1").inputValue()) === "24",
+      "a lost weight still shows",
+    );
+    await field(page, "Routine name").fill("Road gym");
+    await button(page, "Save now").click();
+    await page.context().setOffline(false);
+    await until(async () => button(page, "Save now").isEnabled(), "the button stays disabled");
+    assert.equal(await field(page, "Routine name").inputValue(), "Road gym");
+    await page.getByText(/^Offline/).waitFor({ state: "detached" });
+    await button(page, "Save now").click();
+    await page.getByText("Routine saved").waitFor();
+    assert.equal((await routines(visit)).find(({ id }) => id === "workout-road")?.name, "Road gym");
+  },
+);
+
 journey("a client's own program can't be deleted, and keeps its days", async (visit) => {
   const { page, openAs } = visit;
   await openAs("sara", LUIS);
