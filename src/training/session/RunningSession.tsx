@@ -31,7 +31,6 @@ interface RunningSessionProps {
   routine: SessionRoutine;
   title: string;
   begun: BegunSession;
-  isSaving: boolean;
   onSaving: (isSaving: boolean) => void;
   /** Nothing was done: there is nothing to store. */
   onLeave: () => void;
@@ -45,7 +44,6 @@ export function RunningSession({
   routine,
   title,
   begun,
-  isSaving,
   onSaving,
   onLeave,
   onFinished,
@@ -62,7 +60,11 @@ export function RunningSession({
   const { exercises, setExercises } = sets;
   const lastIndex = exercises.length - 1;
   const { volumeKg, loggedSets, plannedSets } = sessionTotals(exercises);
-  const { logs } = useRecentWorkouts(WORKOUTS_BEFORE);
+  const recent = useRecentWorkouts(WORKOUTS_BEFORE);
+  // From the tap on, this workout stands among those done. Until the page has gone, "last time" stays what it was.
+  const [logsBefore, setLogsBefore] = useState<typeof recent.logs | null>(null);
+  const isEnding = logsBefore !== null;
+  const logs = logsBefore ?? recent.logs;
   const previousByExercise = new Map(
     exercises.map(({ exerciseId }) => [exerciseId, previousSetRows(logs, exerciseId)]),
   );
@@ -78,16 +80,18 @@ export function RunningSession({
 
   const store = useFinishWorkout({ clientId, routine, title, startedAt, draft });
   const finish = async () => {
-    if (isSaving) return;
+    if (isEnding) return;
     sets.cancelSteps();
     endCelebration();
     if (loggedSets === 0) return onLeave();
     const unreadable = unreadableExerciseIndex(exercises);
     if (unreadable >= 0) return setActiveIndex(unreadable);
+    setLogsBefore(logs);
     onSaving(true);
     const outcome = await store(exercises);
     onSaving(false);
     if (outcome) onFinished(outcome);
+    else setLogsBefore(null);
   };
 
   return (
@@ -107,7 +111,7 @@ export function RunningSession({
         value={Math.min(100, roundTo(20 + (80 * loggedSets) / Math.max(1, plannedSets)))}
       />
       {/* What is being stored takes no more changes. */}
-      <View className="flex-1" pointerEvents={isSaving ? "none" : "auto"}>
+      <View className="flex-1" pointerEvents={isEnding ? "none" : "auto"}>
         {exercises.length > 0 ? (
           <SessionFocusStack
             exercises={exercises}
@@ -131,7 +135,7 @@ export function RunningSession({
         volumeKg={volumeKg}
         loggedSets={loggedSets}
         plannedSets={plannedSets}
-        isSaving={isSaving}
+        isSaving={isEnding}
         onNext={activeIndex < lastIndex ? () => setActiveIndex(activeIndex + 1) : undefined}
         onFinish={finish}
       />
@@ -140,7 +144,7 @@ export function RunningSession({
         open={open && celebration.isOpen}
         setCount={loggedSets}
         durationLabel={celebration.duration}
-        busy={isSaving}
+        busy={isEnding}
         onFinish={finish}
         onKeepGoing={endCelebration}
       />

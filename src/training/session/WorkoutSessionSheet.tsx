@@ -54,7 +54,6 @@ function SessionPage({ open, routine, onClose, onFinished }: SessionPageProps) {
           routine={routine}
           title={title}
           begun={begun}
-          isSaving={isSaving}
           onSaving={setIsSaving}
           onLeave={onClose}
           onFinished={onFinished}

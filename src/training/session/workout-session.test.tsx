@@ -98,6 +98,8 @@ test("a refused workout stays open with its sets, and the next try stores it onc
   press("Finish workout");
   expect(await outcome()).toMatchObject({ logId: "w1", outboxEntryId: null, offline: false });
   expect(mockStored).toHaveLength(1);
+  // While the page goes, nothing offers to store it again, and it is not its own "last time".
+  expect([screen.queryByText("Finish workout"), screen.queryByText("60kg × 8")]).toEqual([null, null]);
   await waitFor(async () => expect(await draft()).toBeNull());
 });
 

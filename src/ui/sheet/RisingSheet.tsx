@@ -84,19 +84,23 @@ export function RisingSheet({
   };
 
   const live = useLiveContent(children);
+  // On its way down it hears no more taps: an impatient one would save twice.
+  const pointerEvents = open ? "auto" : "none";
   const padding = {
     paddingHorizontal: SIDE,
     paddingBottom: BELOW_CONTENT + (hasFooter ? footerHeight : insets.bottom),
   };
   const still = (
-    <View className={cn(fills && "flex-1", contentClassName)} style={padding}>
+    <View pointerEvents={pointerEvents} className={cn(fills && "flex-1", contentClassName)} style={padding}>
       {live}
     </View>
   );
   const content = scrollable ? (
     <SheetScroll className={fills ? "flex-1" : ""}>
       {/* A sheet rises to the height of what it scrolls. The browser doesn't tell when that one's own padding grows. */}
-      <View style={padding}>{live}</View>
+      <View pointerEvents={pointerEvents} style={padding}>
+        {live}
+      </View>
     </SheetScroll>
   ) : fills ? (
     still
@@ -128,7 +132,9 @@ export function RisingSheet({
           <StaffSurfaceBoundary isStaff={isStaff} fills={fills}>
             {content}
           </StaffSurfaceBoundary>
-          <FooterSlotContext value={{ store: footerStore, isStaff, onHeight: setFooterHeight }}>
+          <FooterSlotContext
+            value={{ store: footerStore, isStaff, pointerEvents, onHeight: setFooterHeight }}
+          >
             {hasFooter ? <BottomSheetFooterContainer footerComponent={SheetFooterSlot} /> : null}
           </FooterSlotContext>
         </GlassCardProvider>

@@ -39,6 +39,8 @@ export function ScreenSheet({ open, onClose, locked, children }: ScreenSheetProp
       place={PLACE}
     >
       <View
+        // On its way out it hears no more taps: an impatient one would save twice.
+        pointerEvents={open ? "auto" : "none"}
         className="flex-1 bg-m-bg px-16"
         style={{ paddingTop: insets.top + 12, paddingBottom: insets.bottom + 12 }}
       >

@@ -160,6 +160,27 @@ test("a locked sheet stays until its work is done, also when it was on its way o
   expect(screen.queryByText("Content")).toBeNull();
 });
 
+test.each([false, true])("takes no second tap once it closes (whole screen: %s)", (isScreen) => {
+  const save = jest.fn();
+  const form = (open: boolean) => (
+    <Sheet open={open} screen={isScreen}>
+      <Text onPress={save}>Save</Text>
+      <SheetFooter>
+        <Text onPress={save}>Save and close</Text>
+      </SheetFooter>
+    </Sheet>
+  );
+  const tapBoth = () => {
+    fireEvent.press(screen.getByText("Save"));
+    fireEvent.press(screen.getByText("Save and close"));
+  };
+  show(form(true));
+  tapBoth();
+  screen.rerender(form(false));
+  tapBoth();
+  expect(save).toHaveBeenCalledTimes(2);
+});
+
 test("a footer that leaves takes only itself along", () => {
   const content = (names: string[]) => (
     <Sheet open>

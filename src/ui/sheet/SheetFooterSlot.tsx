@@ -8,17 +8,19 @@ import { StaffSurfaceBoundary } from "./StaffSurfaceBoundary";
 export interface FooterSlot {
   store: FooterStore;
   isStaff: boolean;
+  pointerEvents: "auto" | "none";
   onHeight: (height: number) => void;
 }
 
 export const FooterSlotContext = createContext<FooterSlot | null>(null);
 
-function Footer({ store, isStaff, onHeight }: FooterSlot) {
+function Footer({ store, isStaff, pointerEvents, onHeight }: FooterSlot) {
   const footer = useSyncExternalStore(store.subscribe, store.getFooter);
   const insets = useSafeAreaInsets();
   return (
     <StaffSurfaceBoundary isStaff={isStaff} fills={false}>
       <View
+        pointerEvents={pointerEvents}
         className="border-border border-t bg-surface px-16 pt-10"
         style={{ paddingBottom: insets.bottom + 10 }}
         onLayout={({ nativeEvent }) => onHeight(Math.round(nativeEvent.layout.height))}
