@@ -36,7 +36,7 @@ async function open(props: Partial<TrainingPlanHostProps> = {}) {
     </I18nProvider>
   );
   render(<TrainingPlanHost open onClose={onClose} onStartRoutine={jest.fn()} {...props} />, { wrapper });
-  await waitFor(() => expect(client.isFetching()).toBe(0));
+  await waitFor(() => expect(client.isFetching({ queryKey: ["programs"] })).toBe(0));
 }
 
 beforeEach(() => {
