@@ -114,6 +114,14 @@ journey("a coach makes a template once, and corrects others without losing a foo
   const before = await templateCalled(visit, "Two snacks");
   await edit("Two snacks");
   await page.getByLabel("Template name").fill("Three snacks");
+  await platform.control.fault({
+    method: "PUT",
+    path: "/plans/templates/template-snacks",
+    status: 503,
+    times: 1,
+  });
+  await press(visit, "Save template");
+  await said(visit, "Refused by the test");
   await press(visit, "Save template");
   await page.getByRole("button", { name: /Three snacks/ }).waitFor();
   assert.deepEqual(foodsOn(await templateCalled(visit, "Three snacks"), "monday"), foodsOn(before, "monday"));

@@ -18,6 +18,7 @@ import {
 import { useSteadyCallback } from "@/hooks/steady-callback";
 import { useI18n } from "@/i18n/provider";
 import { CoachNutritionCreateModal } from "@/nutrition/plans/CoachNutritionCreateModal";
+import { toast } from "@/ui/notices/toast";
 import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
 import { CoachLibraryTable, type CoachLibraryTableProps } from "@/ui/staff/lists/CoachLibraryTable";
 import { useOpened } from "@/ui/use-opened";
@@ -94,10 +95,12 @@ function TemplateLibrary({ search, onOpen }: TemplateLibraryProps) {
   /** A template is stored as a whole, so it is read to the end before it is changed. */
   const readTemplate = async (id: string) => {
     const isCurrent = list.fetchStatus === "idle" && !list.isError;
-    const { data } = isCurrent ? list : await list.refetch({ cancelRefetch: false, throwOnError: true });
+    const { data, error } = isCurrent ? list : await list.refetch({ cancelRefetch: false });
     const read = templateForm(templateOf(id, asArray(data)) ?? {}, locale, t);
-    if (!read?.id) throw new Error(t("coach.nutrition.templateNotFound"));
-    return read;
+    if (!error && read?.id) return read;
+    const missing = t(error ? "coach.nutrition.loadError" : "coach.nutrition.templateNotFound");
+    toast.error(failureText(error, missing));
+    throw error ?? new Error(missing);
   };
   // The form that was sent may be closed by now, and another one open.
   const finish = useSteadyCallback((sent: typeof form, madeId: string | null) => {
