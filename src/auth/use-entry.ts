@@ -8,7 +8,7 @@ import {
 import { isSessionKept, rememberSessionUser } from "@/data/server/session-user";
 import type { CurrentUser } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
-import { useMe } from "@/hooks/me";
+import { isNobodyAtStart, useMe } from "@/hooks/me";
 import { leaveEndedSession, takeOfflineIdentity } from "@/hooks/session";
 import { arrival } from "./arrival";
 import type { AuthStage } from "./auth-form";
@@ -26,7 +26,7 @@ export function useEntry(stage: AuthStage) {
   const isUnreachable = isIdentityUnreachable(error);
   const isRefused = Boolean(error) && !isUnreachable;
   // Taking leave of somebody makes it be read anew; the page that stands here stays meanwhile.
-  const [isAsked, setIsAsked] = useState(isFetched);
+  const [isAsked, setIsAsked] = useState(isFetched || isNobodyAtStart());
   if (isFetched && !isAsked) setIsAsked(true);
   const face = entryFace({
     stage,

@@ -18,13 +18,19 @@ export async function fetchMeWhenSignedIn(): Promise<Reply<CurrentUser>> {
 }
 
 let atStart: { answer: Promise<Reply<CurrentUser>>; asker: string | null; until: number } | null = null;
+let wasRefusedAtStart = false;
 
 /** Asks while fonts and the saved copy of the server's data are still being read; the first reading takes the answer. */
 export function askWhoIsSignedIn(): void {
   const answer = fetchMeWhenSignedIn();
-  answer.catch(() => undefined);
+  answer.catch(() => {
+    wasRefusedAtStart = true;
+  });
   atStart = { answer, asker: readSessionUser(), until: now() + 10_000 };
 }
+
+/** Whether the answer has come before the first drawing, and names nobody: then the way in can stand there at once. */
+export const isNobodyAtStart = (): boolean => wasRefusedAtStart;
 
 function readMe(): Promise<Reply<CurrentUser>> {
   const first = atStart;
