@@ -2,6 +2,7 @@ import { randomUUID } from "node:crypto";
 import { z } from "zod";
 import { buildMusculatureStatus } from "@/domain/day/muscle-groups";
 import type { WorkoutLog } from "@/domain/records";
+import { musclesWorkedIn } from "@/domain/training/session-muscles";
 import { createAccess } from "../access";
 import { bodyOf, found, type Platform, queryOf, type Request, wrapped } from "../app";
 import { count, numeric, text } from "../shapes";
@@ -94,10 +95,7 @@ export function registerWorkoutLogs({ api, store }: Platform): void {
     const done = workoutsOf(store, subjectOf(c, clientId)).filter(({ isCompleted }) => isCompleted);
     const trained = done.map(({ workoutDate, exercises }) => ({
       workoutDate,
-      exercises: (exercises ?? []).map(({ exercise, bodyPart, secondaryMuscles }) => ({
-        bodyPart: bodyPart ?? exercise?.bodyPart,
-        secondaryMuscles: secondaryMuscles ?? exercise?.secondaryMuscles,
-      })),
+      exercises: musclesWorkedIn(exercises),
     }));
     return c.json(buildMusculatureStatus(trained));
   });

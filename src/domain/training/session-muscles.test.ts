@@ -1,6 +1,7 @@
 import {
   dominantBodyPart,
   muscleGroupsLine,
+  musclesWorkedIn,
   sessionMinutes,
   sessionMuscleGroups,
   sessionMuscleStates,
@@ -34,6 +35,19 @@ test("a muscle that is trained first beats one that only helps", () => {
 test("an exercise was trained when one of its sets was done", () => {
   const exercises = [{ setData: [{ completed: false }] }, { setRows: [{ completed: false }, {}] }, {}];
   expect(trainedExercisesOf(exercises)).toEqual([exercises[1]]);
+});
+
+test("an exercise that was left out has tired nothing", () => {
+  const log = [
+    { bodyPart: "chest", setData: [{ reps: 8, completed: false }] },
+    { exercise: { bodyPart: "back", secondaryMuscles: ["biceps"] }, setData: [{ reps: 8, completed: true }] },
+    // Older logs name no sets.
+    { bodyPart: "waist" },
+  ];
+  expect(musclesWorkedIn(log)).toEqual([
+    { bodyPart: "back", secondaryMuscles: ["biceps"] },
+    { bodyPart: "waist", secondaryMuscles: undefined },
+  ]);
 });
 
 test("a line of groups says how many more there are", () => {

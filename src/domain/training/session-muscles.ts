@@ -1,6 +1,7 @@
 import { type RecoveryGroup, recoveryGroup } from "@/domain/day/muscle-groups";
 import type { Translate } from "@/i18n/translate";
 import { numberOrZero, roundTo } from "../numbers";
+import type { WorkoutLogExercise } from "../records";
 import { bodyPartLabelKey } from "./exercise-taxonomy";
 import { groupedBy, recordsIn } from "./lists";
 import { type ExerciseSets, loggedSetRows, setRowsOf } from "./set-maths";
@@ -40,6 +41,15 @@ export const sessionMuscleGroups = (rows: Rows): RecoveryGroup[] => [
 export const trainedExercisesOf = <Row extends ExerciseSets>(
   exercises: readonly Row[] | null | undefined,
 ): Row[] => recordsIn(exercises).filter((exercise) => loggedSetRows(setRowsOf(exercise)).length > 0);
+
+/** The muscles that a workout of the past has tired. It also lists exercises that were planned and then left out. */
+export const musclesWorkedIn = (exercises: readonly WorkoutLogExercise[] | null | undefined): Trained[] =>
+  recordsIn(exercises)
+    .filter((row) => setRowsOf(row).length === 0 || loggedSetRows(setRowsOf(row)).length > 0)
+    .map(({ exercise, bodyPart, secondaryMuscles }) => ({
+      bodyPart: bodyPart ?? exercise?.bodyPart,
+      secondaryMuscles: secondaryMuscles ?? exercise?.secondaryMuscles,
+    }));
 
 export interface MuscleState {
   bucket: "fatigued" | "moderate";

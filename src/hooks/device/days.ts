@@ -19,6 +19,7 @@ import type {
   Measurement,
   WorkoutLog,
 } from "@/domain/records";
+import { musclesWorkedIn } from "@/domain/training/session-muscles";
 import { now } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { envelope } from "./envelope";
@@ -224,10 +225,7 @@ export async function musculatureStatus() {
     buildMusculatureStatus(
       done.map((log) => ({
         workoutDate: log.workoutDate || log.completedAt || log.date,
-        exercises: (log.exercises ?? []).map((row) => ({
-          bodyPart: row.bodyPart ?? row.exercise?.bodyPart,
-          secondaryMuscles: row.secondaryMuscles ?? row.exercise?.secondaryMuscles,
-        })),
+        exercises: musclesWorkedIn(log.exercises),
       })),
     ),
   );
