@@ -5,10 +5,10 @@ import { useI18n } from "@/i18n/provider";
 import { Field, Label } from "@/ui/staff/Field";
 import { Textarea } from "@/ui/staff/Textarea";
 import { TextField } from "@/ui/TextField";
-import { EditorSheet } from "../../superadmin/directory/EditorSheet";
-import type { EditorProps } from "../../superadmin/directory/use-directory";
-import { useSaving } from "../../superadmin/directory/use-saving";
-import { canSaveAccount, NameAndEmail, PasswordField } from "../../superadmin/people/AccountFields";
+import { canSaveAccount, NameAndEmail, PasswordField } from "../../directory/AccountFields";
+import { EditorSheet } from "../../directory/EditorSheet";
+import type { EditorProps } from "../../directory/use-directory";
+import { useSaving } from "../../directory/use-saving";
 import { CoachSpecializationSelect } from "./CoachSpecializationSelect";
 import { changedCoachBody, coachForm, newCoachBody } from "./coach-form";
 

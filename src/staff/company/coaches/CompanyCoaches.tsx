@@ -14,7 +14,7 @@ import { SearchedCount } from "@/ui/staff/lists/SearchedCount";
 import type { DataTableColumn } from "@/ui/staff/lists/table-column";
 import { PageHeader } from "@/ui/staff/PageHeader";
 import { Text } from "@/ui/Text";
-import { type RecordSheetProps, useDirectory } from "../../superadmin/directory/use-directory";
+import { type RecordSheetProps, useDirectory } from "../../directory/use-directory";
 import { CoachEditor } from "./CoachEditor";
 import { CompanyCoachInviteModal } from "./CompanyCoachInviteModal";
 

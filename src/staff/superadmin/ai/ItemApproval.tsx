@@ -3,7 +3,7 @@ import { formToFoodPayload, type PendingFoodItem, pendingItemToForm } from "@/do
 import { useEnrichPendingFoodItem, useReviewPendingFoodItem } from "@/hooks/staff/food-recognition";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
-import type { RecordSheetProps } from "../directory/use-directory";
+import type { RecordSheetProps } from "../../directory/use-directory";
 import { SaFoodApproveDrawer } from "../library/foods/SaFoodApproveDrawer";
 import type { useDecision } from "./use-decision";
 

@@ -7,10 +7,10 @@ import { Checkbox } from "@/ui/Checkbox";
 import { SelectField } from "@/ui/forms/SelectField";
 import { Field, Label } from "@/ui/staff/Field";
 import { TextField } from "@/ui/TextField";
-import { EditorSheet } from "../directory/EditorSheet";
-import type { EditorProps } from "../directory/use-directory";
-import { useSaving } from "../directory/use-saving";
-import { canSaveAccount, NameAndEmail, PasswordField } from "./AccountFields";
+import { canSaveAccount, NameAndEmail, PasswordField } from "../../directory/AccountFields";
+import { EditorSheet } from "../../directory/EditorSheet";
+import type { EditorProps } from "../../directory/use-directory";
+import { useSaving } from "../../directory/use-saving";
 import { emptiedAsNull } from "./emptied";
 import { useAccountSaving } from "./use-account-saving";
 

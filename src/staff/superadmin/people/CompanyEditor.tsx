@@ -3,9 +3,9 @@ import { useRecordForm } from "@/hooks/record-form";
 import { useCreateSaCompany, useUpdateSaCompany } from "@/hooks/staff/superadmin";
 import { useI18n } from "@/i18n/provider";
 import { TextField } from "@/ui/TextField";
-import { EditorSheet } from "../directory/EditorSheet";
-import type { EditorProps } from "../directory/use-directory";
-import { useSaving } from "../directory/use-saving";
+import { EditorSheet } from "../../directory/EditorSheet";
+import type { EditorProps } from "../../directory/use-directory";
+import { useSaving } from "../../directory/use-saving";
 import { emptiedAsNull } from "./emptied";
 
 const formOf = (company: DirectoryCompany) => ({

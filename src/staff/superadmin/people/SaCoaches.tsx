@@ -8,9 +8,9 @@ import { ALIGN_TO_START } from "@/platform/layout-direction";
 import { Badge } from "@/ui/staff/Badge";
 import type { DataTableColumn } from "@/ui/staff/lists/table-column";
 import { Text } from "@/ui/Text";
-import { DirectoryPage } from "../directory/DirectoryPage";
-import { RecordDeletion } from "../directory/RecordDeletion";
-import type { RecordSheetProps } from "../directory/use-directory";
+import { DirectoryPage } from "../../directory/DirectoryPage";
+import { RecordDeletion } from "../../directory/RecordDeletion";
+import type { RecordSheetProps } from "../../directory/use-directory";
 import { CoachEditor } from "./CoachEditor";
 
 const OwnerName = ({ name, label }: { name: string; label: string }) => (

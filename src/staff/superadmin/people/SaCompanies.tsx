@@ -5,8 +5,8 @@ import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { CompanyDeleteDialog } from "@/ui/staff/CompanyDeleteDialog";
 import type { DataTableColumn } from "@/ui/staff/lists/table-column";
-import { DirectoryPage } from "../directory/DirectoryPage";
-import type { RecordSheetProps } from "../directory/use-directory";
+import { DirectoryPage } from "../../directory/DirectoryPage";
+import type { RecordSheetProps } from "../../directory/use-directory";
 import { CompanyEditor } from "./CompanyEditor";
 
 const columnsIn = (t: Translate): DataTableColumn<DirectoryCompany>[] => [

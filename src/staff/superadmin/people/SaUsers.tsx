@@ -8,10 +8,10 @@ import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { Badge } from "@/ui/staff/Badge";
 import type { DataTableColumn } from "@/ui/staff/lists/table-column";
+import { DirectoryPage } from "../../directory/DirectoryPage";
+import { RecordDeletion } from "../../directory/RecordDeletion";
+import type { RecordSheetProps } from "../../directory/use-directory";
 import { useAdminAccount } from "../../frame/admin-account";
-import { DirectoryPage } from "../directory/DirectoryPage";
-import { RecordDeletion } from "../directory/RecordDeletion";
-import type { RecordSheetProps } from "../directory/use-directory";
 import { UserEditor } from "./UserEditor";
 
 const columnsIn = (t: Translate, locale: string): DataTableColumn<DirectoryUser>[] => [

@@ -2,11 +2,11 @@ import type { DirectoryUser } from "@/domain/records";
 import { useRecordForm } from "@/hooks/record-form";
 import { useI18n } from "@/i18n/provider";
 import { SelectField } from "@/ui/forms/SelectField";
+import { canSaveAccount, NameAndEmail, PasswordField } from "../../directory/AccountFields";
+import { EditorSheet } from "../../directory/EditorSheet";
+import type { EditorProps } from "../../directory/use-directory";
+import { useSaving } from "../../directory/use-saving";
 import { useAdminAccount } from "../../frame/admin-account";
-import { EditorSheet } from "../directory/EditorSheet";
-import type { EditorProps } from "../directory/use-directory";
-import { useSaving } from "../directory/use-saving";
-import { canSaveAccount, NameAndEmail, PasswordField } from "./AccountFields";
 import { useAccountSaving } from "./use-account-saving";
 
 const ROLES = ["client", "coach", "superadmin"] as const;

@@ -4,9 +4,9 @@ import { useRecordForm } from "@/hooks/record-form";
 import { useCreateSaExercise, useUpdateSaExercise } from "@/hooks/staff/catalogue";
 import { useI18n } from "@/i18n/provider";
 import { TextField } from "@/ui/TextField";
-import { EditorSheet } from "../../directory/EditorSheet";
-import type { EditorProps } from "../../directory/use-directory";
-import { useSaving } from "../../directory/use-saving";
+import { EditorSheet } from "../../../directory/EditorSheet";
+import type { EditorProps } from "../../../directory/use-directory";
+import { useSaving } from "../../../directory/use-saving";
 import { NameFields } from "../NameFields";
 
 const TEXTS = [

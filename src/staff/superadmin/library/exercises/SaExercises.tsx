@@ -9,9 +9,9 @@ import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { LoadFailed } from "@/ui/LoadFailed";
 import type { DataTableColumn } from "@/ui/staff/lists/table-column";
-import { DirectoryPage } from "../../directory/DirectoryPage";
-import { RecordDeletion } from "../../directory/RecordDeletion";
-import type { RecordSheetProps } from "../../directory/use-directory";
+import { DirectoryPage } from "../../../directory/DirectoryPage";
+import { RecordDeletion } from "../../../directory/RecordDeletion";
+import type { RecordSheetProps } from "../../../directory/use-directory";
 import { ExerciseEditor } from "./ExerciseEditor";
 
 type NamedExercise = Exercise & { displayName: string };

@@ -3,9 +3,9 @@ import type { Food } from "@/domain/records";
 import { useFlagFoodForReview } from "@/hooks/staff/catalogue";
 import { useI18n } from "@/i18n/provider";
 import { TextField } from "@/ui/TextField";
-import { EditorSheet } from "../../directory/EditorSheet";
-import type { RecordSheetProps } from "../../directory/use-directory";
-import { useSaving } from "../../directory/use-saving";
+import { EditorSheet } from "../../../directory/EditorSheet";
+import type { RecordSheetProps } from "../../../directory/use-directory";
+import { useSaving } from "../../../directory/use-saving";
 
 /** Says what is doubtful about a food, and puts it among those to be looked at again. */
 export function FlagDialog({ record: food, ...sheet }: RecordSheetProps<Food>) {

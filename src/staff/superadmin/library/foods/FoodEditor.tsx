@@ -5,8 +5,8 @@ import { unwrap } from "@/domain/replies";
 import { useCreateSaFood, useSaFood, useSetSaFoodStatus, useUpdateSaFood } from "@/hooks/staff/catalogue";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
-import type { EditorProps, RecordSheetProps } from "../../directory/use-directory";
-import { useSaving } from "../../directory/use-saving";
+import type { EditorProps, RecordSheetProps } from "../../../directory/use-directory";
+import { useSaving } from "../../../directory/use-saving";
 import { SaFoodApproveDrawer } from "./SaFoodApproveDrawer";
 
 /** A food with all its values. If they can't be read, those of the list count. */

@@ -8,9 +8,9 @@ import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
 import { CircularProgress } from "@/ui/CircularProgress";
 import { LoadFailed } from "@/ui/LoadFailed";
-import { EditorSheet } from "../../directory/EditorSheet";
-import type { EditorProps } from "../../directory/use-directory";
-import { useSaving } from "../../directory/use-saving";
+import { EditorSheet } from "../../../directory/EditorSheet";
+import type { EditorProps } from "../../../directory/use-directory";
+import { useSaving } from "../../../directory/use-saving";
 import { RecipeFields } from "./RecipeFields";
 
 /** The whole recipe as it stands now: its ingredients and steps only go as a whole. */

@@ -5,9 +5,9 @@ import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { Badge } from "@/ui/staff/Badge";
 import type { DataTableColumn } from "@/ui/staff/lists/table-column";
-import { DirectoryPage } from "../../directory/DirectoryPage";
-import { RecordDeletion } from "../../directory/RecordDeletion";
-import type { RecordSheetProps } from "../../directory/use-directory";
+import { DirectoryPage } from "../../../directory/DirectoryPage";
+import { RecordDeletion } from "../../../directory/RecordDeletion";
+import type { RecordSheetProps } from "../../../directory/use-directory";
 import { SupplementEditor } from "./SupplementEditor";
 
 type NamedSupplement = Supplement & { displayName: string };

@@ -5,9 +5,9 @@ import { useCreateSaSupplement, useUpdateSaSupplement } from "@/hooks/staff/cata
 import { useI18n } from "@/i18n/provider";
 import { SelectField } from "@/ui/forms/SelectField";
 import { TextField } from "@/ui/TextField";
-import { EditorSheet } from "../../directory/EditorSheet";
-import type { EditorProps } from "../../directory/use-directory";
-import { useSaving } from "../../directory/use-saving";
+import { EditorSheet } from "../../../directory/EditorSheet";
+import type { EditorProps } from "../../../directory/use-directory";
+import { useSaving } from "../../../directory/use-saving";
 import { NameFields } from "../NameFields";
 
 const STATUSES = ["approved", "pending", "rejected"] as const;
