@@ -45,6 +45,8 @@ interface ExerciseRowProps {
 const FILL = { position: "absolute", top: 0, bottom: 0, left: 0, right: 0 } as const;
 const PLACE = { position: "absolute", top: 0, left: 0, right: 0, height: EXERCISE_ROW_HEIGHT } as const;
 const THUMBNAIL = 44;
+/** Otherwise the dots in "12·10·8" touch the figures. */
+const AIRY = { letterSpacing: 0.6 };
 
 /** An exercise of a day: what it is, and how many sets of it. */
 export const ExerciseRow = memo((props: ExerciseRowProps) => {
@@ -176,7 +178,7 @@ function RowContent({ row, name, letter }: { row: RoutineExercise; name: string;
           ) : null}
         </View>
         <Text variant="caption" tone="secondary" numberOfLines={1} style={EVEN_DIGITS}>
-          <Text variant="caption" className="font-semibold">
+          <Text variant="caption" className="font-semibold" style={AIRY}>
             {`${setCountOf(row)} × ${repsLabel(row)}`}
           </Text>
           {details.map((detail) => `  ·  ${detail}`).join("")}

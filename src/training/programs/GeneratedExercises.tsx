@@ -35,7 +35,8 @@ export function GeneratedExercises({ workout, busy, onExchange, onRemove }: Gene
         ) : null}
       </View>
       {exercises.map((exercise, index) => (
-        <View key={exercise.id ?? index} className="flex-row items-center gap-8">
+        // One that was exchanged may stand there twice.
+        <View key={`${exercise.id} ${index}`} className="flex-row items-center gap-8">
           <ExerciseImage exercise={exercise} size={44} rounded={false} />
           <View className="min-w-0 flex-1">
             <Text numberOfLines={1} className="font-semibold text-15">

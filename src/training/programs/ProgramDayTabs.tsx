@@ -7,6 +7,7 @@ import { IconButton } from "@/ui/IconButton";
 import { Pressable } from "@/ui/Pressable";
 import { SHADOWS } from "@/ui/shadows";
 import { Text } from "@/ui/Text";
+import { useTabInView } from "./use-tab-in-view";
 
 interface ProgramDayTabsProps {
   days: readonly Routine[];
@@ -30,9 +31,11 @@ export function ProgramDayTabs({
   onOpenDayMenu,
 }: ProgramDayTabsProps) {
   const { t, locale } = useI18n();
+  const { strip, measure } = useTabInView(activeDayId ?? "", days.length);
   return (
     <View className="flex-row items-center gap-8">
       <ScrollView
+        {...strip}
         horizontal
         showsHorizontalScrollIndicator={false}
         accessibilityRole="tablist"
@@ -46,6 +49,7 @@ export function ProgramDayTabs({
             // Two buttons stand side by side: one within the other can't be reached by a screen reader.
             <View
               key={id}
+              onLayout={measure(id)}
               className={cn(
                 "h-40 grow flex-row items-center rounded-full",
                 isActive && "bg-m-paper dark:bg-m-divider",

@@ -1,5 +1,5 @@
-import { useEffect, useRef, useState } from "react";
-import { type LayoutRectangle, ScrollView, View } from "react-native";
+import { useState } from "react";
+import { ScrollView, View } from "react-native";
 import {
   clampDaysPerWeek,
   groupExercisesByDay,
@@ -14,10 +14,10 @@ import { cn } from "@/ui/cn";
 import { IconButton, type IconButtonProps } from "@/ui/IconButton";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
-import { tabOffset } from "@/ui/tabs/UnderlineTabs";
 import { useOpened } from "@/ui/use-opened";
 import { RemovalDialog } from "./RemovalDialog";
 import { type RenamedDay, RenameTrainingDaySheet } from "./RenameTrainingDaySheet";
+import { useTabInView } from "./use-tab-in-view";
 
 export interface TrainingDayTabsProps {
   activeDay: number;
@@ -37,9 +37,6 @@ interface RemovedDay {
   count: number;
 }
 
-/** What is kept between the strip's beginning and the selected day. */
-const MARGIN = 40;
-
 /** The training days of a workout, to go from one to another, name them, add and remove them. */
 export function TrainingDayTabs({
   activeDay,
@@ -56,7 +53,7 @@ export function TrainingDayTabs({
   const [removed, setRemoved] = useState<RemovedDay | null>(null);
   const { shown: asked } = useOpened(removed);
   const dayCount = clampDaysPerWeek(daysPerWeek);
-  const { strip, measureTab } = useDayInView(activeDay, dayCount);
+  const { strip, measure } = useTabInView(activeDay, dayCount);
   const rowsByDay = groupExercisesByDay(exercises);
 
   return (
@@ -78,7 +75,7 @@ export function TrainingDayTabs({
           return (
             <View
               key={day}
-              onLayout={({ nativeEvent }) => measureTab(day, nativeEvent.layout)}
+              onLayout={measure(day)}
               className={cn(
                 "h-44 flex-row items-center overflow-hidden rounded-12 border",
                 isActive ? "border-brand bg-brand" : "border-border",
@@ -159,30 +156,3 @@ const TabAction = (props: Pick<IconButtonProps, "n" | "accessibilityLabel" | "on
     className="rounded-none border-on-brand/30 border-s"
   />
 );
-
-/** Scrolls the strip to the selected day, also when days were added or taken out. */
-function useDayInView(activeDay: number, dayCount: number) {
-  const ref = useRef<ScrollView>(null);
-  const places = useRef<Record<number, LayoutRectangle>>({});
-  const [viewWidth, setViewWidth] = useState(0);
-  const [contentWidth, setContentWidth] = useState(0);
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another number of days moves the strip as well
-  useEffect(() => {
-    const place = places.current[activeDay];
-    if (!place || viewWidth === 0 || contentWidth === 0) return;
-    ref.current?.scrollTo({ x: tabOffset(place, viewWidth, contentWidth, MARGIN), animated: true });
-  }, [activeDay, dayCount, viewWidth, contentWidth]);
-
-  return {
-    strip: {
-      ref,
-      onLayout: ({ nativeEvent }: { nativeEvent: { layout: LayoutRectangle } }) =>
-        setViewWidth(nativeEvent.layout.width),
-      onContentSizeChange: setContentWidth,
-    },
-    measureTab: (day: number, place: LayoutRectangle) => {
-      places.current[day] = place;
-    },
-  };
-}

@@ -1,0 +1,34 @@
+import { useEffect, useRef, useState } from "react";
+import type { LayoutChangeEvent, LayoutRectangle, ScrollView } from "react-native";
+import { tabOffset } from "@/ui/tabs/UnderlineTabs";
+
+/** What is kept between the strip's beginning and the selected tab. */
+const MARGIN = 40;
+
+/** Scrolls a strip of tabs to the selected one, also when tabs were added or taken out. */
+export function useTabInView<Tab extends string | number>(selected: Tab, count: number) {
+  const ref = useRef<ScrollView>(null);
+  const places = useRef(new Map<Tab, LayoutRectangle>());
+  const [viewWidth, setViewWidth] = useState(0);
+  const [contentWidth, setContentWidth] = useState(0);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another number of tabs moves the strip as well
+  useEffect(() => {
+    const place = places.current.get(selected);
+    if (!place || viewWidth === 0 || contentWidth === 0) return;
+    ref.current?.scrollTo({ x: tabOffset(place, viewWidth, contentWidth, MARGIN), animated: true });
+  }, [selected, count, viewWidth, contentWidth]);
+
+  return {
+    strip: {
+      ref,
+      onLayout: ({ nativeEvent }: LayoutChangeEvent) => setViewWidth(nativeEvent.layout.width),
+      onContentSizeChange: setContentWidth,
+    },
+    /** For the tab's `onLayout`. */
+    measure:
+      (tab: Tab) =>
+      ({ nativeEvent }: LayoutChangeEvent) =>
+        void places.current.set(tab, nativeEvent.layout),
+  };
+}
