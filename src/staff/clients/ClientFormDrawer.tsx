@@ -21,6 +21,7 @@ import { Divider } from "@/ui/staff/Divider";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
 import { useOpened } from "@/ui/use-opened";
+import { ContactFields } from "../directory/ContactFields";
 
 interface Coach {
   id?: string;
@@ -76,29 +77,7 @@ function AccountSection({ form, onChange }: PartProps) {
   const newHint = t("adminx.clientForm.passwordHint", { count: SHORTEST_NEW_PASSWORD });
   return (
     <FormSection title={t("adminx.clientForm.accountSection")}>
-      <TextField
-        label={t("auth.fullName")}
-        value={form.name}
-        onChangeText={(name) => onChange({ name })}
-        autoComplete="off"
-      />
-      <TextField
-        label={t("users.colEmail")}
-        value={form.email}
-        onChangeText={(email) => onChange({ email })}
-        keyboardType="email-address"
-        autoCapitalize="none"
-        autoComplete="off"
-        isLeftToRight
-      />
-      <TextField
-        label={t("adminx.phone")}
-        value={form.phone}
-        onChangeText={(phone) => onChange({ phone })}
-        keyboardType="phone-pad"
-        autoComplete="off"
-        isLeftToRight
-      />
+      <ContactFields fields={form} change={onChange} nameLabel={t("auth.fullName")} />
       <TextField
         label={t(isNew ? "auth.password" : "auth.resetPassword")}
         value={form.password}

@@ -19,29 +19,6 @@ interface FieldsProps {
   change: (typed: Partial<AccountForm>) => void;
 }
 
-export function NameAndEmail({ fields, change, nameLabel }: FieldsProps & { nameLabel: string }) {
-  const { t } = useI18n();
-  return (
-    <>
-      <TextField
-        label={nameLabel}
-        value={fields.name}
-        onChangeText={(name) => change({ name })}
-        autoComplete="off"
-      />
-      <TextField
-        label={t("users.colEmail")}
-        value={fields.email}
-        onChangeText={(email) => change({ email })}
-        keyboardType="email-address"
-        autoCapitalize="none"
-        autoComplete="off"
-        isLeftToRight
-      />
-    </>
-  );
-}
-
 export function PasswordField({ fields, change, isNew }: FieldsProps & { isNew: boolean }) {
   const { t } = useI18n();
   const { password } = fields;

@@ -4,8 +4,8 @@ import { useCreateCompanyCoach, useUpdateCompanyCoach } from "@/hooks/staff/comp
 import { useI18n } from "@/i18n/provider";
 import { Field, Label } from "@/ui/staff/Field";
 import { Textarea } from "@/ui/staff/Textarea";
-import { TextField } from "@/ui/TextField";
-import { canSaveAccount, NameAndEmail, PasswordField } from "../../directory/AccountFields";
+import { canSaveAccount, PasswordField } from "../../directory/AccountFields";
+import { ContactFields } from "../../directory/ContactFields";
 import { EditorSheet } from "../../directory/EditorSheet";
 import type { EditorProps } from "../../directory/use-directory";
 import { useSaving } from "../../directory/use-saving";
@@ -35,15 +35,7 @@ export function CoachEditor({ record: coach, ...sheet }: EditorProps<CompanyCoac
       isSaving={isSaving}
       onSave={() => save(send)}
     >
-      <NameAndEmail fields={fields} change={change} nameLabel={t("adminx.coachName")} />
-      <TextField
-        label={t("adminx.phone")}
-        value={fields.phone}
-        onChangeText={(phone) => change({ phone })}
-        keyboardType="phone-pad"
-        autoComplete="off"
-        isLeftToRight
-      />
+      <ContactFields fields={fields} change={change} nameLabel={t("adminx.coachName")} />
       <Field>
         <Label className="text-m-muted">{t("company.coachList.specialization")}</Label>
         <CoachSpecializationSelect

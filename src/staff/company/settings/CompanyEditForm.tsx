@@ -7,6 +7,7 @@ import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
 import { useInUse } from "@/ui/use-in-use";
 import { usePickPhoto } from "../../coach/profile/use-pick-photo";
+import { ContactFields } from "../../directory/ContactFields";
 import { CompanyLogo } from "./CompanyLogo";
 import type { StoredCompany } from "./CompanyRecord";
 import { changedCompany, companyForm } from "./company-form";
@@ -63,29 +64,7 @@ export function CompanyEditForm({ company, onCancel, onSaved }: CompanyEditFormP
           {t("company.settings.about.logoHint")}
         </Text>
       </CompanyLogo>
-      <TextField
-        label={t("company.settings.about.companyName")}
-        value={fields.name}
-        onChangeText={(name) => change({ name })}
-        autoComplete="off"
-      />
-      <TextField
-        label={t("users.colEmail")}
-        value={fields.email}
-        onChangeText={(email) => change({ email })}
-        keyboardType="email-address"
-        autoCapitalize="none"
-        autoComplete="off"
-        isLeftToRight
-      />
-      <TextField
-        label={t("adminx.phone")}
-        value={fields.phone}
-        onChangeText={(phone) => change({ phone })}
-        keyboardType="phone-pad"
-        autoComplete="off"
-        isLeftToRight
-      />
+      <ContactFields fields={fields} change={change} nameLabel={t("company.settings.about.companyName")} />
       <TextField
         label={t("adminx.address")}
         value={fields.address}

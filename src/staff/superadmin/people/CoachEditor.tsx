@@ -7,7 +7,8 @@ import { Checkbox } from "@/ui/Checkbox";
 import { SelectField } from "@/ui/forms/SelectField";
 import { Field, Label } from "@/ui/staff/Field";
 import { TextField } from "@/ui/TextField";
-import { canSaveAccount, NameAndEmail, PasswordField } from "../../directory/AccountFields";
+import { canSaveAccount, PasswordField } from "../../directory/AccountFields";
+import { ContactFields } from "../../directory/ContactFields";
 import { EditorSheet } from "../../directory/EditorSheet";
 import type { EditorProps } from "../../directory/use-directory";
 import { useSaving } from "../../directory/use-saving";
@@ -73,15 +74,7 @@ export function CoachEditor({ record: coach, ...sheet }: EditorProps<DirectoryCo
       isSaving={isSaving}
       onSave={() => save(send)}
     >
-      <NameAndEmail fields={fields} change={change} nameLabel={t("adminx.coachName")} />
-      <TextField
-        label={t("adminx.phone")}
-        value={fields.phone}
-        onChangeText={(phone) => change({ phone })}
-        keyboardType="phone-pad"
-        autoComplete="off"
-        isLeftToRight
-      />
+      <ContactFields fields={fields} change={change} nameLabel={t("adminx.coachName")} />
       <TextField
         label={t("sa.coachList.specialization")}
         value={fields.specialization}

@@ -3,6 +3,7 @@ import { useRecordForm } from "@/hooks/record-form";
 import { useCreateSaCompany, useUpdateSaCompany } from "@/hooks/staff/superadmin";
 import { useI18n } from "@/i18n/provider";
 import { TextField } from "@/ui/TextField";
+import { ContactFields } from "../../directory/ContactFields";
 import { EditorSheet } from "../../directory/EditorSheet";
 import type { EditorProps } from "../../directory/use-directory";
 import { useSaving } from "../../directory/use-saving";
@@ -38,29 +39,7 @@ export function CompanyEditor({ record: company, ...sheet }: EditorProps<Directo
       isSaving={isSaving}
       onSave={() => save(send)}
     >
-      <TextField
-        label={t("users.colCompany")}
-        value={fields.name}
-        onChangeText={(name) => change({ name })}
-        autoComplete="off"
-      />
-      <TextField
-        label={t("users.colEmail")}
-        value={fields.email}
-        onChangeText={(email) => change({ email })}
-        keyboardType="email-address"
-        autoCapitalize="none"
-        autoComplete="off"
-        isLeftToRight
-      />
-      <TextField
-        label={t("adminx.phone")}
-        value={fields.phone}
-        onChangeText={(phone) => change({ phone })}
-        keyboardType="phone-pad"
-        autoComplete="off"
-        isLeftToRight
-      />
+      <ContactFields fields={fields} change={change} nameLabel={t("users.colCompany")} />
       <TextField
         label={t("adminx.address")}
         value={fields.address}

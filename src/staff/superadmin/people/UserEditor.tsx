@@ -2,7 +2,8 @@ import type { DirectoryUser } from "@/domain/records";
 import { useRecordForm } from "@/hooks/record-form";
 import { useI18n } from "@/i18n/provider";
 import { SelectField } from "@/ui/forms/SelectField";
-import { canSaveAccount, NameAndEmail, PasswordField } from "../../directory/AccountFields";
+import { canSaveAccount, PasswordField } from "../../directory/AccountFields";
+import { ContactFields } from "../../directory/ContactFields";
 import { EditorSheet } from "../../directory/EditorSheet";
 import type { EditorProps } from "../../directory/use-directory";
 import { useSaving } from "../../directory/use-saving";
@@ -34,7 +35,7 @@ export function UserEditor({ record: user, ...sheet }: EditorProps<DirectoryUser
       isSaving={isSaving}
       onSave={() => save(() => (user?.id ? accounts.change(user.id, changes) : accounts.make(fields)))}
     >
-      <NameAndEmail fields={fields} change={change} nameLabel={t("users.colUser")} />
+      <ContactFields fields={fields} change={change} nameLabel={t("users.colUser")} />
       <SelectField
         label={t("common.role")}
         value={fields.role}
