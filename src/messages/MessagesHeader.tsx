@@ -5,6 +5,7 @@ import { IconButton } from "@/ui/IconButton";
 import { Text } from "@/ui/Text";
 import { threadDisplayName } from "./chat/thread-name";
 import { ThreadAvatar } from "./ThreadAvatar";
+import { ThreadBar } from "./ThreadBar";
 
 interface MessagesHeaderProps {
   /** The list of conversations is shown, and none of them. */
@@ -23,15 +24,7 @@ export function MessagesHeader({ isList, conversation, onBack, onActions }: Mess
     return t(isCompany ? "app.messages.companyThreadLabel" : "app.messages.onlineNow");
   };
   return (
-    <View className="h-64 flex-row items-center gap-8 border-m-divider border-b px-8">
-      <IconButton
-        n="ph-arrow-left"
-        mirrorInRtl
-        size={44}
-        iconClassName="text-ink"
-        accessibilityLabel={t("app.messages.back")}
-        onPress={onBack}
-      />
+    <ThreadBar backLabel={t("app.messages.back")} onBack={onBack}>
       {isList ? (
         <Text accessibilityRole="header" className="flex-1 font-extrabold text-20">
           {t("app.messages.threadsTitle")}
@@ -59,6 +52,6 @@ export function MessagesHeader({ isList, conversation, onBack, onActions }: Mess
           onPress={onActions}
         />
       ) : null}
-    </View>
+    </ThreadBar>
   );
 }

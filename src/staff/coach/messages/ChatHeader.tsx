@@ -1,5 +1,6 @@
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
+import { ThreadBar } from "@/messages/ThreadBar";
 import { ALIGN_TO_START } from "@/platform/layout-direction";
 import { IconButton } from "@/ui/IconButton";
 import { Text } from "@/ui/Text";
@@ -18,15 +19,7 @@ interface ChatHeaderProps {
 export function ChatHeader({ name, email, onBack, onClear }: ChatHeaderProps) {
   const { t } = useI18n();
   return (
-    <View className="h-64 flex-row items-center gap-8 border-m-divider border-b px-8">
-      <IconButton
-        n="ph-arrow-left"
-        mirrorInRtl
-        size={44}
-        iconClassName="text-ink"
-        accessibilityLabel={t("adminx.backToClients")}
-        onPress={onBack}
-      />
+    <ThreadBar backLabel={t("adminx.backToClients")} onBack={onBack}>
       <InitialsAvatar name={name} />
       <View className="min-w-0 flex-1">
         <Text accessibilityRole="header" numberOfLines={1} className="font-bold text-16" style={TO_START}>
@@ -47,6 +40,6 @@ export function ChatHeader({ name, email, onBack, onClear }: ChatHeaderProps) {
           onPress={onClear}
         />
       ) : null}
-    </View>
+    </ThreadBar>
   );
 }
