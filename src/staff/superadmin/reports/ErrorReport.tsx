@@ -11,7 +11,7 @@ import { formatRelativeTime } from "@/domain/staff-formats";
 import { useI18n } from "@/i18n/provider";
 import { Icon } from "@/ui/Icon";
 import { AdminButton } from "@/ui/staff/AdminButton";
-import { StatusPill, type StatusTone } from "@/ui/staff/lists/StatusPill";
+import type { StatusTone } from "@/ui/staff/lists/StatusPill";
 import { Text } from "@/ui/Text";
 import { DetailGrid } from "./DetailGrid";
 import { asPath, PlainPill, ReportCard, writtenMoment } from "./ReportCard";
@@ -97,13 +97,8 @@ export function ErrorReport({ isOpen, onToggle, ...details }: ErrorReportProps) 
     <ReportCard
       isOpen={isOpen}
       onToggle={onToggle}
-      pill={
-        <StatusPill
-          tone={TONES[source]}
-          label={translatedOr(t, `sa.errors.source.${source}`, source)}
-          className="shrink-0"
-        />
-      }
+      kind={translatedOr(t, `sa.errors.source.${source}`, source)}
+      tone={TONES[source]}
       title={errorTitle(details.report)}
       titleLines={isOpen ? undefined : 1}
       meta={`${place} · ${formatRelativeTime(lastSeenAt, locale, t)}`}

@@ -9,7 +9,7 @@ import { AppImage } from "@/ui/images/AppImage";
 import { mediaCache } from "@/ui/images/media-cache";
 import { Pressable } from "@/ui/Pressable";
 import { AdminButton } from "@/ui/staff/AdminButton";
-import { StatusPill, type StatusTone } from "@/ui/staff/lists/StatusPill";
+import type { StatusTone } from "@/ui/staff/lists/StatusPill";
 import { Text } from "@/ui/Text";
 import { DetailGrid } from "./DetailGrid";
 import { asPath, PlainPill, ReportCard, writtenMoment } from "./ReportCard";
@@ -86,13 +86,8 @@ export function FeedbackReport({ report, isOpen, onToggle, ...closing }: Feedbac
     <ReportCard
       isOpen={isOpen}
       onToggle={onToggle}
-      pill={
-        <StatusPill
-          tone={TONES[kind]}
-          label={translatedOr(t, `feedback.kind.${kind}`, kind)}
-          className="shrink-0"
-        />
-      }
+      kind={translatedOr(t, `feedback.kind.${kind}`, kind)}
+      tone={TONES[kind]}
       title={message}
       titleLines={2}
       meta={[sender, roleLabel(role, t), asPath(route || "—"), writtenMoment(report.createdAt, locale)].join(

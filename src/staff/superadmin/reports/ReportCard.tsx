@@ -5,13 +5,15 @@ import { dateFormatFor } from "@/domain/formatters";
 import { ALIGN_TO_START } from "@/platform/layout-direction";
 import { Paper } from "@/ui/Paper";
 import { Pressable } from "@/ui/Pressable";
+import { StatusPill, type StatusTone } from "@/ui/staff/lists/StatusPill";
 import { Text } from "@/ui/Text";
 
 interface ReportCardProps {
   isOpen: boolean;
   onToggle: () => void;
-  /** Says of what kind it is. */
-  pill: ReactNode;
+  /** Of what kind it is. */
+  kind: string;
+  tone: StatusTone | undefined;
   title: string;
   titleLines: number | undefined;
   meta: string;
@@ -40,7 +42,8 @@ export const PlainPill = ({ label }: { label: string }) => (
 export const ReportCard = ({
   isOpen,
   onToggle,
-  pill,
+  kind,
+  tone,
   title,
   titleLines,
   meta,
@@ -54,7 +57,7 @@ export const ReportCard = ({
       onPress={onToggle}
       className="-outline-offset-2 flex-row items-center gap-10 p-12 active:bg-m-action"
     >
-      {pill}
+      <StatusPill tone={tone} label={kind} className="shrink-0" />
       <View className="min-w-0 flex-1 gap-2">
         <Text
           numberOfLines={titleLines}
