@@ -55,7 +55,7 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
   });
 
   const isList = !open && !isCoachOpen;
-  const canGoToList = !isList && threads.length > 1;
+  const canGoToList = !isList && threads.some((thread) => thread !== open);
   useBackKey(isFocused && canGoToList, () => {
     close();
     return true;

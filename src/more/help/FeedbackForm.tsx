@@ -23,10 +23,12 @@ export interface FeedbackFormProps {
   screenshot: string;
   onScreenshotChange: (screenshot: string) => void;
   onDone?: () => void;
+  /** A report goes out, or its answer is there. */
+  onSending?: (isSending: boolean) => void;
 }
 
 /** Tells the people behind the app what is broken or missing. */
-export function FeedbackForm({ screenshot, onScreenshotChange, onDone }: FeedbackFormProps) {
+export function FeedbackForm({ screenshot, onScreenshotChange, onDone, onSending }: FeedbackFormProps) {
   const { t } = useI18n();
   const [kind, setKind] = useState<FeedbackKind>("bug");
   const [text, setText] = useState("");
@@ -34,6 +36,7 @@ export function FeedbackForm({ screenshot, onScreenshotChange, onDone }: Feedbac
   const submit = useSubmitFeedback({
     onSuccess: () => toast.success(t("feedback.sent")),
     onError: (error) => toast.error(failureText(error, t("feedback.sendFailed"))),
+    onSettled: () => onSending?.(false),
   });
 
   const attach = async () => {
@@ -50,11 +53,13 @@ export function FeedbackForm({ screenshot, onScreenshotChange, onDone }: Feedbac
   };
 
   const message = text.trim().slice(0, FEEDBACK_MESSAGE_MAX);
-  const send = () =>
+  const send = () => {
+    onSending?.(true);
     submit.mutate(
       { message, kind, ...(screenshot && { screenshotBase64: screenshot }), ...captureContext() },
       { onSuccess: onDone },
     );
+  };
 
   return (
     <View className="gap-16 pb-8">

@@ -12,18 +12,30 @@ interface FeedbackSheetProps {
   screenshot?: string;
 }
 
-function Form({ screenshot = "", onClose }: Pick<FeedbackSheetProps, "screenshot" | "onClose">) {
-  const [picture, setPicture] = useState(screenshot);
-  return <FeedbackForm screenshot={picture} onScreenshotChange={setPicture} onDone={onClose} />;
+interface FormProps extends Pick<FeedbackSheetProps, "screenshot" | "onClose"> {
+  onSending: (isSending: boolean) => void;
 }
 
-/** The feedback form in a sheet. Its picture goes whenever the sheet closes. */
+function Form({ screenshot = "", onClose, onSending }: FormProps) {
+  const [picture, setPicture] = useState(screenshot);
+  return (
+    <FeedbackForm
+      screenshot={picture}
+      onScreenshotChange={setPicture}
+      onDone={onClose}
+      onSending={onSending}
+    />
+  );
+}
+
+/** The feedback form in a sheet. Its picture goes whenever the sheet closes, so it stays until a report is answered. */
 export function FeedbackSheet({ open, onClose, title, screenshot }: FeedbackSheetProps) {
   const { opening } = useOpened(open);
+  const [isSending, setIsSending] = useState(false);
   return (
-    <Sheet open={open} onClose={onClose} tall>
-      <SheetHead title={title} onClose={onClose} />
-      <Form key={opening} screenshot={screenshot} onClose={onClose} />
+    <Sheet open={open} onClose={onClose} tall locked={isSending}>
+      <SheetHead title={title} onClose={onClose} disabled={isSending} />
+      <Form key={opening} screenshot={screenshot} onClose={onClose} onSending={setIsSending} />
     </Sheet>
   );
 }

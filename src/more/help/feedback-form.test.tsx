@@ -72,8 +72,18 @@ test("a refused report keeps kind, text and picture; what has no value isn't sen
   await attach("broken", "Use a different image");
   expect(error).toHaveBeenLastCalledWith("Could not read that image.");
 
-  submit.mockRejectedValueOnce(new Error("API POST /feedback failed (500)"));
+  let refuse = (_: Error) => {};
+  submit.mockImplementationOnce(
+    () =>
+      new Promise((_, reject) => {
+        refuse = reject;
+      }),
+  );
   send();
+  await waitFor(() => screen.getByRole("button", { name: "Loading" }));
+  // Closed now, it would forget what may have to be sent again.
+  fireEvent.press(screen.getByRole("button", { name: "Close" }));
+  refuse(new Error("API POST /feedback failed (500)"));
   await waitFor(() => expect(error).toHaveBeenLastCalledWith("Could not send the report."));
   submit.mockResolvedValueOnce({});
   await waitFor(() => screen.getByRole("button", { name: "Send report" }));
