@@ -95,6 +95,18 @@ test("a form over the list changes what is still on its way there, and nothing i
   expect(sent()).toEqual(["Week with nuts", "Week with nuts!"]);
   expect(templateDrafts.get().size).toBe(0);
 
+  // Who closes the form before the answer and goes on in the editor loses nothing there.
+  const late = send();
+  await waitFor(() => expect(sent()).toHaveLength(3));
+  const closeEditor = openTemplate("t1", "sara", FORM);
+  editTemplate(client, "t1", named(" and figs"));
+  await answer();
+  await answer();
+  await act(() => late);
+  closeEditor();
+  await waitFor(() => expect(templateDrafts.get().size).toBe(0));
+  expect(sent().at(-1)).toBe("Week and figs!");
+
   const failed = send();
   await answer(new Error("no"));
   await act(() => expect(failed).rejects.toThrow("no"));

@@ -140,9 +140,9 @@ export const useChangeStoredTemplate = (options?: WriteOptions<StoredChange, voi
         const close = openTemplate(id, owner, read);
         try {
           await inTurn(id, async () => {
-            const form = change(draftOf(id)?.form ?? read);
-            await store(client, id, owner, form);
-            update(id, () => ({ form, error: null }));
+            await store(client, id, owner, change(draftOf(id)?.form ?? read));
+            // The form may be closed and the editor open by now: what was added there meanwhile stays.
+            update(id, ({ form }) => ({ form: change(form), error: null }));
           });
         } finally {
           close();
