@@ -15,13 +15,12 @@ import { useI18n } from "@/i18n/provider";
 import type { TextKey } from "@/i18n/translate";
 import { ChoiceRow } from "@/ui/forms/ChoiceRow";
 import { SelectField } from "@/ui/forms/SelectField";
-import { AdminButton } from "@/ui/staff/AdminButton";
-import { AdminDrawer } from "@/ui/staff/AdminDrawer";
 import { Divider } from "@/ui/staff/Divider";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
 import { useOpened } from "@/ui/use-opened";
 import { ContactFields } from "../directory/ContactFields";
+import { EditorSheet } from "../directory/EditorSheet";
 
 interface Coach {
   id?: string;
@@ -199,22 +198,14 @@ export function ClientFormDrawer({
   const isNew = form.id === null;
   const parts = { form, onChange: onFormChange };
   return (
-    <AdminDrawer
+    <EditorSheet
       open={given !== null}
       onClose={onClose}
+      full
       title={t(isNew ? "coach.clientList.newClient" : "coach.clientList.editClient")}
-      footer={
-        <View className="flex-row gap-10">
-          <AdminButton onPress={onClose}>{t("cancel")}</AdminButton>
-          <AdminButton
-            variant="primary"
-            disabled={isSaving || !canSaveClientForm(form)}
-            onPress={() => onSave(form)}
-          >
-            {t(isSaving ? "loading" : "save")}
-          </AdminButton>
-        </View>
-      }
+      canSave={canSaveClientForm(form)}
+      isSaving={isSaving}
+      onSave={() => onSave(form)}
     >
       {saveError ? (
         <Text role="alert" tone="inherit" className="text-14 text-m-error">
@@ -234,6 +225,6 @@ export function ClientFormDrawer({
           <CoachingSection {...parts} coaches={coaches} coachNote={coachNote} />
         </>
       ) : null}
-    </AdminDrawer>
+    </EditorSheet>
   );
 }
