@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { View } from "react-native";
 import type { Exercise } from "@/domain/records";
 import {
   type GeneratedWorkout,
@@ -131,7 +132,7 @@ function GenerateForm({
         onClose={() => setIsAsking(false)}
         title={t("app.workout.replaceConfirmTitle")}
         actions={
-          <>
+          <View className="w-full gap-8">
             <Button variant="contained" color="error" fullWidth onPress={() => handOver(true)}>
               {t("app.workout.replaceConfirmReplace")}
             </Button>
@@ -141,7 +142,7 @@ function GenerateForm({
             <Button variant="text" color="inherit" fullWidth onPress={() => setIsAsking(false)}>
               {t("cancel")}
             </Button>
-          </>
+          </View>
         }
       >
         <Text tone="secondary">{t("app.workout.replaceConfirmBody", { count: existingCount })}</Text>

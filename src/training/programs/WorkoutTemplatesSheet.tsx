@@ -6,8 +6,11 @@ import { clientCanManageWorkoutRoutine, clientOwnedRoutines } from "@/domain/tra
 import { routineCounts } from "@/domain/training/row-summary";
 import { useCurrentUser } from "@/hooks/me";
 import { useReadings } from "@/hooks/readings";
+import { usePrograms } from "@/hooks/training/programs";
+import { PROGRAM_LIST } from "@/hooks/training/quick-plan";
 import { useRoutineStart } from "@/hooks/training/routine-start";
 import { useDeleteRoutine, useRoutines } from "@/hooks/training/routines";
+import { isolated } from "@/i18n/isolated";
 import { useI18n } from "@/i18n/provider";
 import { tField } from "@/i18n/translate";
 import { CircularProgress } from "@/ui/CircularProgress";
@@ -50,6 +53,7 @@ function WorkoutTemplates({
   const list = useRoutines(LISTED, { enabled: open });
   const { isFailed, isUnknown, isRetrying, retry } = useReadings({ list });
   const routines = clientOwnedRoutines(asArray(list.data), viewerId);
+  const programs = asArray(usePrograms(PROGRAM_LIST, { enabled: open }).data);
   const { start, startingId } = useRoutineStart(onOpenWorkout);
   const [doomed, setDoomed] = useState<Routine | null>(null);
   const { mutate: remove, isPending: isDeleting } = useDeleteRoutine({
@@ -60,6 +64,14 @@ function WorkoutTemplates({
     },
   });
   const nameOf = (routine: Routine | null) => tField(routine?.name, locale) || t("app.workout.defaultName");
+
+  // The days of a program are workouts too, and each program has a "Day 1".
+  const aboutOf = (routine: Routine) => {
+    const program = routine.programId ? programs.find(({ id }) => id === routine.programId) : null;
+    const title = tField(program?.title, locale);
+    const counts = t("app.workout.summaryCounts", { ...routineCounts(routine) });
+    return [title && isolated(title), counts].filter(Boolean).join(" · ");
+  };
 
   const workouts = () => {
     if (isFailed) return <LoadFailed text={t("app.library.error")} onRetry={retry} retrying={isRetrying} />;
@@ -74,7 +86,7 @@ function WorkoutTemplates({
       <WorkoutRow
         key={routine.id}
         name={nameOf(routine)}
-        summary={t("app.workout.summaryCounts", { ...routineCounts(routine) })}
+        summary={aboutOf(routine)}
         isStarting={startingId === routine.id}
         isDeleting={isDeleting}
         onOpen={() => start(routine)}

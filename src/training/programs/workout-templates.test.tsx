@@ -14,9 +14,10 @@ jest.mock("@/platform/sounds", () => ({ playSound: jest.fn() }));
 jest.spyOn(toast, "success").mockReturnValue("");
 
 const OWN: Routine = { id: "own", name: "Legs", createdById: "ann", exercises: [{ id: "old" }] };
-const GIVEN: Routine = { id: "given", assignedToId: "ann", _count: { exercises: 5 } };
+const GIVEN: Routine = { id: "given", programId: "plan", assignedToId: "ann", _count: { exercises: 5 } };
 const TEMPLATE: Routine = { id: "template", name: "Template", createdById: "ann", isTemplate: true };
 const list = jest.spyOn(programRepository, "listRoutines");
+jest.spyOn(programRepository, "listPrograms").mockResolvedValue([{ id: "plan", title: "Strong at home" }]);
 const onOpenWorkout = jest.fn();
 
 function open(hasCoach = false) {
@@ -42,7 +43,7 @@ test("an own workout can be started as it is now, and deleted; one that was give
   open();
   fireEvent.press(await screen.findByText("Legs"));
   await waitFor(() => expect(onOpenWorkout.mock.lastCall?.[0].exercises).toEqual([{ id: "new" }]));
-  expect(screen.getByText("5 exercises, 5 sets")).toBeOnTheScreen();
+  expect(await screen.findByText(/Strong at home.* · 5 exercises, 5 sets/)).toBeOnTheScreen();
   expect(screen.queryByText("Template")).toBeNull();
   expect(screen.getAllByLabelText("More options")).toHaveLength(1);
 
