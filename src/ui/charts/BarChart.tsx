@@ -1,10 +1,9 @@
-import { useState } from "react";
-import { View } from "react-native";
 import Svg, { Rect, Text as SvgText } from "react-native-svg";
 import { startedRightToLeft } from "@/platform/layout-direction";
 import { LATIN_FONT_BY_WEIGHT } from "../theme/fonts";
 import { barsOf, type Slot, VALUE_SIZE } from "./bars";
 import { ChartAxisLabel } from "./ChartAxisLabel";
+import { ChartPlace } from "./ChartPlace";
 import type { ChartValue } from "./scale";
 import { shownLabels } from "./scale";
 import { useChartColors } from "./use-chart-colors";
@@ -123,17 +122,9 @@ export function BarChart({
   format,
   accessibilityLabel,
 }: BarChartProps) {
-  const [width, setWidth] = useState(0);
   return (
-    <View
-      accessible={accessibilityLabel !== undefined}
-      accessibilityRole="image"
-      accessibilityLabel={accessibilityLabel}
-      className="w-full"
-      style={{ height }}
-      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-    >
-      {width > 0 ? (
+    <ChartPlace height={height} accessibilityLabel={accessibilityLabel}>
+      {(width) => (
         <Drawing
           labels={labels}
           values={values}
@@ -144,7 +135,7 @@ export function BarChart({
           highlightIndex={highlightIndex}
           format={format}
         />
-      ) : null}
-    </View>
+      )}
+    </ChartPlace>
   );
 }

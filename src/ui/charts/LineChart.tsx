@@ -1,9 +1,8 @@
-import { useState } from "react";
-import { View } from "react-native";
 import Svg, { Line, Path, Text as SvgText } from "react-native-svg";
 import { startedRightToLeft } from "@/platform/layout-direction";
 import { LATIN_FONT_BY_WEIGHT } from "../theme/fonts";
 import { ChartAxisLabel } from "./ChartAxisLabel";
+import { ChartPlace } from "./ChartPlace";
 import { areaPath, circlesPath, linePath, type Place } from "./chart-path";
 import {
   type ChartValue,
@@ -225,17 +224,9 @@ export function LineChart({
   yMax,
   hideYAxis = false,
 }: LineChartProps) {
-  const [width, setWidth] = useState(0);
   return (
-    <View
-      accessible={accessibilityLabel !== undefined}
-      accessibilityRole="image"
-      accessibilityLabel={accessibilityLabel}
-      className="w-full"
-      style={{ height }}
-      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-    >
-      {width > 0 ? (
+    <ChartPlace height={height} accessibilityLabel={accessibilityLabel}>
+      {(width) => (
         <Drawing
           labels={labels}
           series={series}
@@ -248,7 +239,7 @@ export function LineChart({
           yMax={yMax}
           hideYAxis={hideYAxis}
         />
-      ) : null}
-    </View>
+      )}
+    </ChartPlace>
   );
 }
