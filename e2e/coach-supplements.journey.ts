@@ -32,9 +32,28 @@ journey("a supplement plan is put together, given to a client, and ticked off", 
   await page.getByRole("button", { name: /^Hard weeks/ }).waitFor();
   assert.equal((await platform.control.records("supplementTemplates")).length, 4);
 
+  // Opened again at once, it begins with what was saved, though the list comes slowly.
+  const slow = await platform.control.fault({ method: "GET", path: "/supplement-templates", delay: 1500 });
+  const openTemplate = () => page.getByRole("button", { name: /^Hard weeks/ }).click();
+  await openTemplate();
+  await press(visit, "Add supplement");
+  await press(visit, "Creatine monohydrate");
+  await press(visit, "Save");
+  await page.getByLabel("Template name").waitFor({ state: "detached" });
+  await openTemplate();
+  await press(visit, "Amino drink");
+  await press(visit, "Remove");
+  await press(visit, "Add supplement");
+  await press(visit, "Amino drink");
+  await page.getByLabel("Dose").fill("2 scoops");
+  await press(visit, "Before bed");
+  await press(visit, "Save");
+  await page.getByLabel("Template name").waitFor({ state: "detached" });
+  await platform.control.clearFaults(slow);
+
   await openAs("sara", PLAN_OF_JONAS);
   await press(visit, "Apply a template");
-  await page.getByRole("menuitem", { name: "Hard weeks · 2" }).click();
+  await page.getByRole("menuitem", { name: "Hard weeks · 3" }).click();
   await said(visit, "Template applied to this client");
   await page.getByText("Amino drink").waitFor();
 

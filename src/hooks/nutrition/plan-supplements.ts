@@ -58,7 +58,8 @@ export const useSaveSupplementTemplate = (options?: WriteOptions<SupplementTempl
         id
           ? plans.updateSupplementTemplate(id, fields)
           : makeOnce(client, NEW_TEMPLATE, fields, () => plans.createSupplementTemplate(fields)),
-      refresh: TEMPLATES,
+      // It may have arrived though the answer was lost, and the next change begins with what is read.
+      settled: TEMPLATES,
     },
     options,
   );

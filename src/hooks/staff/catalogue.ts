@@ -198,7 +198,7 @@ export const useCreateOwnSupplement = (options?: WriteOptions<Supplement>) =>
   );
 
 export const useUpdateSaSupplement = (options?: WriteOptions<WithId>) =>
-  useWrite({ write: byId(library.updateSupplement), refresh: [SUPPLEMENTS] }, options);
+  useWrite({ write: byId(library.updateSupplement), settled: [SUPPLEMENTS] }, options);
 
 export const useDeleteSaSupplement = (options?: WriteOptions<string>) =>
   useWrite({ write: (id: string) => library.deleteSupplement(id), refresh: [SUPPLEMENTS] }, options);

@@ -1,4 +1,3 @@
-import { useState } from "react";
 import type { Supplement } from "@/domain/records";
 import { useCreateOwnSupplement, useUpdateSaSupplement } from "@/hooks/staff/catalogue";
 import { useI18n } from "@/i18n/provider";
@@ -6,33 +5,38 @@ import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminModal } from "@/ui/staff/AdminModal";
 import { TextField } from "@/ui/TextField";
 import { type CatalogueItem, itemFrom, itemToPayload, NEW_ITEM } from "./catalogue-item";
+import { type EditedFields, FieldsToCome, useEditedFields } from "./edited-fields";
 
-interface CatalogueItemModalProps {
+type Item = Supplement & { id: string };
+
+interface CatalogueItemModalProps extends Omit<EditedFields<Item>, "fieldsOf"> {
   open: boolean;
   onClose: () => void;
-  /** None for a new one. */
-  edited: Supplement | null;
 }
 
+const fieldsOf = (item: Item | null) => (item ? itemFrom(item) : NEW_ITEM);
+
 /** The editor of a supplement that the coach has made. Mount it for each opening. */
-export function CatalogueItemModal({ open, onClose, edited }: CatalogueItemModalProps) {
+export function CatalogueItemModal({ open, onClose, ...source }: CatalogueItemModalProps) {
   const { t } = useI18n();
-  const [item, setItem] = useState(() => (edited ? itemFrom(edited) : NEW_ITEM));
+  const { edited, list } = source;
+  const [item, change] = useEditedFields({ ...source, fieldsOf });
   const telling = { tellFailure: "supplementPlan.saveFailed" } as const;
   const create = useCreateOwnSupplement(telling);
   const update = useUpdateSaSupplement(telling);
   const isPending = create.isPending || update.isPending;
   const save = () => {
+    if (!item) return;
     const payload = itemToPayload(item, !edited);
-    if (edited?.id) update.mutate({ ...payload, id: edited.id }, { onSuccess: onClose });
+    if (edited) update.mutate({ ...payload, id: edited.id }, { onSuccess: onClose });
     else create.mutate(payload, { onSuccess: onClose });
   };
   const field = (name: keyof CatalogueItem, label: string) => (
     <TextField
       size="small"
       label={label}
-      value={item[name]}
-      onChangeText={(text) => setItem((before) => ({ ...before, [name]: text }))}
+      value={item?.[name]}
+      onChangeText={(text) => change({ [name]: text })}
     />
   );
   return (
@@ -42,17 +46,28 @@ export function CatalogueItemModal({ open, onClose, edited }: CatalogueItemModal
       locked={isPending}
       title={t(edited ? "edit" : "coach.supplements.new")}
       footer={
-        <AdminButton variant="primary" size="full" disabled={isPending || !item.nameEn.trim()} onPress={save}>
+        <AdminButton
+          variant="primary"
+          size="full"
+          disabled={isPending || !item?.nameEn.trim()}
+          onPress={save}
+        >
           {t(isPending ? "loading" : "save")}
         </AdminButton>
       }
     >
-      {field("nameEn", `${t("adminx.name")} (EN)`)}
-      {field("nameAr", `${t("adminx.name")} (AR)`)}
-      {field("nameDe", `${t("adminx.name")} (DE)`)}
-      {field("brand", t("adminx.brand"))}
-      {field("category", t("adminx.category"))}
-      {field("dosage", t("coach.supplements.dosage"))}
+      {item ? (
+        <>
+          {field("nameEn", `${t("adminx.name")} (EN)`)}
+          {field("nameAr", `${t("adminx.name")} (AR)`)}
+          {field("nameDe", `${t("adminx.name")} (DE)`)}
+          {field("brand", t("adminx.brand"))}
+          {field("category", t("adminx.category"))}
+          {field("dosage", t("coach.supplements.dosage"))}
+        </>
+      ) : (
+        <FieldsToCome list={list} loadError={t("coach.planSupplements.loadError")} />
+      )}
     </AdminModal>
   );
 }

@@ -88,6 +88,8 @@ export function CoachSupplementCatalogue() {
           key={editor.opening}
           open={editing !== null}
           onClose={() => setEditing(null)}
+          list={list}
+          rows={rows}
           edited={editor.shown.edited}
         />
       ) : null}

@@ -90,6 +90,8 @@ export function CoachSupplementTemplates() {
           key={editor.opening}
           open={editing !== null}
           onClose={() => setEditing(null)}
+          list={list}
+          rows={rows}
           edited={editor.shown.edited}
         />
       ) : null}

@@ -1,4 +1,3 @@
-import { useState } from "react";
 import { entriesFromPlanRows, entriesToPayload } from "@/domain/nutrition/supplement-timings";
 import type { SupplementTemplate } from "@/domain/records";
 import { failureText } from "@/hooks/core/write";
@@ -9,31 +8,40 @@ import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminDrawer } from "@/ui/staff/AdminDrawer";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
+import { type EditedFields, FieldsToCome, useEditedFields } from "./edited-fields";
 import { SupplementPlanEditor } from "./SupplementPlanEditor";
 import { useCoachSupplementCatalogue } from "./use-coach-supplement-catalogue";
 
-interface SupplementTemplateDrawerProps {
+type Template = SupplementTemplate & { id: string };
+
+interface SupplementTemplateDrawerProps extends Omit<EditedFields<Template>, "fieldsOf"> {
   open: boolean;
   onClose: () => void;
-  /** None for a new one. */
-  edited: SupplementTemplate | null;
 }
 
+const fieldsOf = (template: Template | null) => ({
+  name: template?.name ?? "",
+  // It doesn't show here, but it goes where it isn't sent.
+  description: template?.description?.trim() || null,
+  entries: entriesFromPlanRows(template?.supplements),
+});
+
 /** The editor of a supplement plan that is handed out to clients. Mount it for each opening. */
-export function SupplementTemplateDrawer({ open, onClose, edited }: SupplementTemplateDrawerProps) {
+export function SupplementTemplateDrawer({ open, onClose, ...source }: SupplementTemplateDrawerProps) {
   const { t } = useI18n();
-  const [name, setName] = useState(edited?.name ?? "");
-  const [entries, setEntries] = useState(() => entriesFromPlanRows(edited?.supplements));
+  const { edited, list } = source;
+  const [fields, change] = useEditedFields({ ...source, fieldsOf });
+  const name = fields?.name.trim();
   const offer = useCoachSupplementCatalogue(open);
   const { mutate, isPending } = useSaveSupplementTemplate();
   const save = () =>
+    fields &&
     mutate(
       {
         id: edited?.id,
-        name: name.trim(),
-        // It doesn't show here, but it goes where it isn't sent.
-        description: edited?.description?.trim() || null,
-        supplements: entriesToPayload(entries),
+        name: fields.name.trim(),
+        description: fields.description,
+        supplements: entriesToPayload(fields.entries),
       },
       {
         onSuccess: () => {
@@ -51,14 +59,28 @@ export function SupplementTemplateDrawer({ open, onClose, edited }: SupplementTe
       size="lg"
       title={t(edited ? "supplementPlan.templates.edit" : "supplementPlan.templates.new")}
       footer={
-        <AdminButton variant="primary" size="full" disabled={isPending || !name.trim()} onPress={save}>
+        <AdminButton variant="primary" size="full" disabled={isPending || !name} onPress={save}>
           {t(isPending ? "loading" : "save")}
         </AdminButton>
       }
     >
-      <TextField label={t("supplementPlan.templates.name")} value={name} onChangeText={setName} />
-      <Text className="font-semibold text-14">{t("supplementPlan.title")}</Text>
-      <SupplementPlanEditor entries={entries} onChange={setEntries} offer={offer} />
+      {fields ? (
+        <>
+          <TextField
+            label={t("supplementPlan.templates.name")}
+            value={fields.name}
+            onChangeText={(typed) => change({ name: typed })}
+          />
+          <Text className="font-semibold text-14">{t("supplementPlan.title")}</Text>
+          <SupplementPlanEditor
+            entries={fields.entries}
+            onChange={(entries) => change({ entries })}
+            offer={offer}
+          />
+        </>
+      ) : (
+        <FieldsToCome list={list} loadError={t("supplementPlan.templates.loadError")} />
+      )}
     </AdminDrawer>
   );
 }

@@ -1,0 +1,46 @@
+import type { UseQueryResult } from "@tanstack/react-query";
+import { useState } from "react";
+import { useI18n } from "@/i18n/provider";
+import { LoadFailed } from "@/ui/LoadFailed";
+import { Text } from "@/ui/Text";
+
+type List = Pick<UseQueryResult, "fetchStatus" | "isError" | "refetch">;
+
+export interface EditedFields<Row, Fields = unknown> {
+  list: List;
+  rows: readonly Row[];
+  /** None for a new one. */
+  edited: Row | null;
+  fieldsOf: (row: Row | null) => Fields;
+}
+
+/**
+ * The fields of a form over a list; null while the list is being read. A record goes back as a whole, so a form that
+ * began with an older copy would bring back what stood there before.
+ */
+export function useEditedFields<Row extends { id: string }, Fields extends object>({
+  list,
+  rows,
+  edited,
+  fieldsOf,
+}: EditedFields<Row, Fields>): [Fields | null, (changed: Partial<Fields>) => void] {
+  const [fields, setFields] = useState<Fields | null>(null);
+  const isCurrent = list.fetchStatus === "idle" && !list.isError;
+  if (!fields && (!edited || isCurrent))
+    setFields(fieldsOf(rows.find(({ id }) => id === edited?.id) ?? edited));
+  return [fields, (changed) => setFields((before) => before && { ...before, ...changed })];
+}
+
+/** Stands where the fields will be. */
+export function FieldsToCome({ list, loadError }: { list: List; loadError: string }) {
+  const { t } = useI18n();
+  return list.isError ? (
+    <LoadFailed
+      text={loadError}
+      onRetry={() => void list.refetch()}
+      retrying={list.fetchStatus === "fetching"}
+    />
+  ) : (
+    <Text tone="secondary">{t("loading")}</Text>
+  );
+}
