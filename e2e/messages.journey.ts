@@ -180,6 +180,26 @@ journey("a cleared chat is empty and goes on, whoever cleared it", async ({ page
   await until(async () => (await sara.receive()).at(-1)?.content === "For my coach", "The coach got nothing");
 });
 
+journey("the gym's chat is in reach while the coach's can't be begun anew", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await openAs("jonas", "/messages");
+  await page.getByText("Sara Lindt").click();
+  await platform.control.fault({ method: "POST", path: "/messages", status: 503, body: {} });
+  await page.getByLabel("Conversation actions").click();
+  await page.getByText("Clear chat").click();
+  await page.getByRole("button", { name: "Clear chat" }).click();
+  await page.getByText("No coach conversation yet.", { exact: false }).waitFor();
+  await page.getByLabel("Back").click();
+  await say(page, "Are you open tomorrow?", "Northlight Training");
+  await bubble(page, "Are you open tomorrow?").waitFor();
+
+  await platform.control.clearFaults();
+  await page.reload();
+  await page.getByText("Sara Lindt").click();
+  await say(page, "Begun anew");
+  await bubble(page, "Begun anew").waitFor();
+});
+
 journey("a refused report keeps what was entered", async ({ page, platform, openAs }) => {
   await openAs("jonas", "/messages");
   await page.getByText("Northlight Training").click();
