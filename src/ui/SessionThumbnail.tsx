@@ -16,15 +16,14 @@ export interface SessionThumbnailProps {
 const PAPER = semanticColor("surface");
 
 /** A workout's picture in lists and on cards. */
-export const SessionThumbnail = ({ photo, icon, size = 44 }: SessionThumbnailProps) => (
-  <View
-    className="items-center justify-center overflow-hidden rounded-12"
-    style={{ width: size, height: size, backgroundColor: photo ? PAPER : THUMBNAIL_PLACEHOLDER }}
-  >
-    {photo ? (
-      <AppImage src={photo} width={size} />
-    ) : (
-      <MuscleGroupIcon icon={icon} size={Math.round(size * 0.78)} />
-    )}
-  </View>
-);
+export function SessionThumbnail({ photo, icon, size = 44 }: SessionThumbnailProps) {
+  const sign = <MuscleGroupIcon icon={icon} size={Math.round(size * 0.78)} />;
+  return (
+    <View
+      className="items-center justify-center overflow-hidden rounded-12"
+      style={{ width: size, height: size, backgroundColor: photo ? PAPER : THUMBNAIL_PLACEHOLDER }}
+    >
+      {photo ? <AppImage src={photo} width={size} fallback={sign} /> : sign}
+    </View>
+  );
+}

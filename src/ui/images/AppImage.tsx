@@ -1,5 +1,5 @@
 import { Image, type ImageContentFit } from "expo-image";
-import { useState } from "react";
+import { type ReactNode, useState } from "react";
 import { type StyleProp, View, type ViewStyle } from "react-native";
 import { LOCAL_IMAGE_ASSETS } from "../artwork/local-image-assets";
 import { SVG_SOURCES } from "../artwork/svg-sources";
@@ -24,6 +24,8 @@ export interface AppImageProps {
   transition?: number;
   /** Colours built-in pictures only. */
   tintColor?: string;
+  /** Stands in for a picture that can't be had. */
+  fallback?: ReactNode;
   className?: string;
   style?: StyleProp<ViewStyle>;
 }
@@ -40,28 +42,46 @@ interface ContentProps {
   contentFit: ImageContentFit;
   transition: number;
   tintColor?: string;
+  fallback?: ReactNode;
 }
 
-function RemoteImage({ source, contentFit, transition }: ContentProps) {
+function RemoteImage({ source, contentFit, transition, fallback }: ContentProps) {
   const address = useCachedMediaUrl(source) ?? source;
   const [seen, setSeen] = useState({ source: "", address: "" });
   const [broken, setBroken] = useState("");
+  const [missing, setMissing] = useState("");
+  // A copy that can't be read, such as a hotel's sign-in page, must not hide the picture.
+  const tried = address === broken ? source : address;
   // The same picture, now from the device: it must not fade in a second time.
   const isSamePicture = seen.source === source && seen.address !== address;
 
-  return (
+  const image = (
     <Image
       style={FILL}
-      // A copy that can't be read, such as a hotel's sign-in page, must not hide the picture.
-      source={{ uri: mediaCache().resolveMediaUrl(address === broken ? source : address) }}
+      source={{ uri: mediaCache().resolveMediaUrl(tried) }}
       // Otherwise the last picture stays in view until this one has come, or for good if it never does.
       recyclingKey={source}
       contentFit={contentFit}
       transition={isSamePicture ? 0 : transition}
       cachePolicy="memory-disk"
-      onDisplay={() => seen.source !== source && setSeen({ source, address })}
-      onError={() => setBroken(address)}
+      onDisplay={() => {
+        if (seen.source !== source) setSeen({ source, address });
+        if (missing) setMissing("");
+      }}
+      onError={() => {
+        setBroken(address);
+        if (tried === source) setMissing(source);
+      }}
     />
+  );
+  if (!fallback) return image;
+  return (
+    <>
+      {missing === source ? (
+        <View className="absolute inset-0 items-center justify-center">{fallback}</View>
+      ) : null}
+      {image}
+    </>
   );
 }
 
@@ -85,6 +105,7 @@ export function AppImage({
   contentFit = "cover",
   transition = 120,
   tintColor,
+  fallback,
   className,
   style,
 }: AppImageProps) {
@@ -93,7 +114,13 @@ export function AppImage({
   // The classes lie on a box of its own, as the image view can't take them in the browser.
   return (
     <View className={cn("overflow-hidden", className)} style={[fill ? FILL : { width, height }, style]}>
-      <Content source={source} contentFit={contentFit} transition={transition} tintColor={tintColor} />
+      <Content
+        source={source}
+        contentFit={contentFit}
+        transition={transition}
+        tintColor={tintColor}
+        fallback={fallback}
+      />
     </View>
   );
 }

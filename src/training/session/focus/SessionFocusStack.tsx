@@ -89,18 +89,19 @@ export function SessionFocusStack({
 function ExercisePicture({ exercise, place }: { exercise: SessionExercise; place: string }) {
   const still = exercise.thumbnailUrl || exercise.thumbnail;
   // The still one lies beneath: it is on the phone already, and the moving one may never come.
-  const pictures = new Set([still, exercise.animationUrl].filter(Boolean));
+  const pictures = [...new Set([still, exercise.animationUrl].filter(Boolean))];
+  const sign = <MuscleGroupIcon icon={bodyPartIcon(exercise.bodyPart)} size={96} />;
   return (
     <View
       className="min-h-200 grow items-center justify-center"
-      style={{ backgroundColor: pictures.size > 0 ? "white" : THUMBNAIL_PLACEHOLDER }}
+      style={{ backgroundColor: pictures.length > 0 ? "white" : THUMBNAIL_PLACEHOLDER }}
     >
-      {[...pictures].map((picture) => (
+      {pictures.map((picture, index) => (
         <View key={picture} className="absolute inset-0">
-          <AppImage src={picture} fill contentFit="contain" />
+          <AppImage src={picture} fill contentFit="contain" fallback={index === 0 && sign} />
         </View>
       ))}
-      {pictures.size === 0 ? <MuscleGroupIcon icon={bodyPartIcon(exercise.bodyPart)} size={96} /> : null}
+      {pictures.length === 0 ? sign : null}
       <View className="absolute start-12 top-12 rounded-full bg-black/60 px-10 py-4">
         <Text tone="inherit" className="font-bold text-13 text-white" style={EVEN_DIGITS}>
           {place}
