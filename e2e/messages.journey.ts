@@ -200,6 +200,18 @@ journey("the gym's chat is in reach while the coach's can't be begun anew", asyn
   await bubble(page, "Begun anew").waitFor();
 });
 
+journey("a client learns in the chat that the coach has ended the coaching", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await openAs("jonas", "/messages");
+  await page.getByText("Sara Lindt").click();
+  await bubble(page, "How was today's workout?").waitFor();
+  const sara = createVisitor(platform);
+  await sara.signIn("sara");
+  await sara.del("/coach/user-sara/clients/user-jonas");
+  await page.waitForURL("**/day");
+  await page.getByText("Coaching with Sara Lindt has ended").waitFor();
+});
+
 journey("a refused report keeps what was entered", async ({ page, platform, openAs }) => {
   await openAs("jonas", "/messages");
   await page.getByText("Northlight Training").click();

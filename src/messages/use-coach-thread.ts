@@ -2,6 +2,7 @@ import { useEffect, useRef } from "react";
 import type { Conversation } from "@/domain/messages/records";
 import type { CurrentUser } from "@/domain/records";
 import { useEnsureConversation } from "@/hooks/conversations";
+import { useMe } from "@/hooks/me";
 
 interface CoachThread {
   coach: CurrentUser["coach"];
@@ -23,7 +24,9 @@ export function useCoachThread({ coach, threads, isInView, isPaused }: CoachThre
   );
   const isMissing = Boolean(threads && !thread && coachId);
 
-  const { mutate: begin, mutateAsync, isError } = useEnsureConversation();
+  // It may be refused because the coach has ended the coaching, which this phone has yet to hear.
+  const { refetch: readMe } = useMe();
+  const { mutate: begin, mutateAsync, isError } = useEnsureConversation({ onError: () => void readMe() });
   const hasTried = useRef(false);
   useEffect(() => {
     if (!isInView || !isMissing) hasTried.current = false;
