@@ -4,6 +4,15 @@ import { join } from "node:path";
 import { browserBuild } from "./browser-build.mjs";
 import { bin, Plain, ROOT, requireChromium, run } from "./run.mjs";
 
+/**
+ * A time zone where it is noon. Early in the day the demo people would have logged things that are yet to come, and
+ * nothing that a journey does may fall on two days.
+ */
+function noonZone() {
+  const hoursAhead = 12 - new Date().getUTCHours();
+  return `Etc/GMT${hoursAhead < 0 ? "+" : "-"}${Math.abs(hoursAhead)}`;
+}
+
 export const journeys = ({ named, quiet = true, jobs = 4 } = {}) => ({
   name: "journeys",
   run: async () => {
@@ -15,7 +24,7 @@ export const journeys = ({ named, quiet = true, jobs = 4 } = {}) => ({
     if (files.length === 0) throw new Plain(`No journey has "${named}" in its name.`);
     return run(bin("tsx"), ["--test", "--test-reporter=spec", `--test-concurrency=${jobs}`, ...files], {
       quiet,
-      env: { ...process.env, KORVANE_WEB: web, KORVANE_CHROMIUM: chromium },
+      env: { ...process.env, TZ: noonZone(), KORVANE_WEB: web, KORVANE_CHROMIUM: chromium },
     });
   },
 });
