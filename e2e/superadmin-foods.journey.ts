@@ -51,6 +51,12 @@ journey(
     await page.getByText("Saved").waitFor();
 
     const search = page.getByPlaceholder("Search foods by name…");
+    // Each queue begins without a search, also one that was searched before.
+    await search.fill("nowhere");
+    await page.getByText("Pending queue", { exact: true }).click();
+    await page.getByText("2 pending review").waitFor();
+    await page.getByText("Show all", { exact: true }).click();
+    assert.equal(await search.inputValue(), "");
     await search.fill("plum");
     await page.getByText("Fermented plum").waitFor();
     await page.getByText("1 food", { exact: true }).waitFor();

@@ -83,8 +83,9 @@ function useSearched(text: string): string | undefined {
 export function SaFoods() {
   const { t, locale } = useI18n();
   const isPendingOnly = useAdminRouteParams().pending === "1";
-  // Another queue begins without a search.
   const [search, setSearch] = useState({ isPendingOnly, text: "" });
+  // Another queue begins without a search, also the one that was searched before.
+  if (search.isPendingOnly !== isPendingOnly) setSearch({ isPendingOnly, text: "" });
   const text = search.isPendingOnly === isPendingOnly ? search.text : "";
   const q = useSearched(text);
   const list = useSaFoods({
