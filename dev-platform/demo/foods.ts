@@ -128,7 +128,7 @@ const STAPLES: DemoFood[] = TABLE.trim()
       barcode: barcodeOf(400_000_000_000 + index),
       imageUrl: null,
       isVerified: true,
-      sourceType: "library",
+      sourceType: "import",
       status: "approved",
     };
   });

@@ -161,7 +161,7 @@ function fillQueue(store: Store): void {
     servingSize: 100,
     servingUnit: "g",
     isVerified: false,
-    sourceType: "user",
+    sourceType: "user_submitted",
     status: "pending",
   };
   foodsOf(store).put({

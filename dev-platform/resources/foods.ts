@@ -20,7 +20,7 @@ export const foodSchema = z.object({
   category: z.string().nullable().optional(),
   barcode: z.string().nullable().optional(),
   visibility: z.string().optional(),
-  sourceType: z.string().default("user"),
+  sourceType: z.string().default("user_submitted"),
   imageUrl: z.string().nullable().optional(),
   locale: z.string().nullable().optional(),
   keywords: z.string().nullable().optional(),
@@ -111,7 +111,7 @@ export function registerFoods({ api, store }: Platform): void {
       barcode,
       servingSize: 100,
       isVerified: false,
-      sourceType: "openfoodfacts",
+      sourceType: "import",
       status: "approved",
     });
     return c.json(wrapped({ food, source: "openfoodfacts" }));

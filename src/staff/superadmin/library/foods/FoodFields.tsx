@@ -57,7 +57,11 @@ export function FoodFields({ fields, change, unreadable, disabled }: FoodFieldsP
         label={t("adminx.sourceType")}
         value={fields.sourceType}
         onChange={(sourceType) => change({ sourceType })}
-        options={FOOD_SOURCES.map((source) => ({ value: source as string, label: source }))}
+        // Whatever is stored shows, also what nobody chooses here.
+        options={[...new Set([...FOOD_SOURCES, fields.sourceType])].map((source) => ({
+          value: source,
+          label: source,
+        }))}
         disabled={disabled}
       />
       <TextField
