@@ -19,6 +19,7 @@ import { AdminSkeleton } from "@/ui/staff/AdminSkeleton";
 import { PageHeader } from "@/ui/staff/PageHeader";
 import { SettingsCard } from "@/ui/staff/SettingsCard";
 import { TextField } from "@/ui/TextField";
+import { useInUse } from "@/ui/use-in-use";
 
 const TEXTS = ["activeProvider", "activeModel"] as const;
 const PROMPTS = ["identifyPromptTemplate", "fallbackPromptTemplate"] as const;
@@ -102,6 +103,7 @@ export function AiSettings({ children }: { children: ReactNode }) {
   const form = useRecordForm(config && draftFromConfig(config), draftFromConfig({}));
   const unreadable = unreadableSettings(form.changes);
   const { mutate, isPending } = useUpdateSaAiContextConfig();
+  useInUse(Object.keys(form.changes).length > 0);
 
   const save = () => {
     const { changes } = form;
