@@ -32,7 +32,7 @@ export function registerSuperadminFoods({ api, store }: Platform): void {
   api.patch("/foods/:id/review", async (c) => {
     superadminOf(store, c);
     const { id } = found(foods.get(c.req.param("id")), "Food");
-    const { flagReason } = await bodyOf(c, z.strictObject({ flagReason: text }));
+    const { flagReason } = await bodyOf(c, z.strictObject({ flagReason: z.string().min(1) }));
     return c.json(wrapped(flagFood(store, id, flagReason)));
   });
 

@@ -1,7 +1,7 @@
 import type { SuperadminStats } from "@/domain/console-reports";
 import { numberFormatFor } from "@/domain/formatters";
 import { numberOrZero } from "@/domain/numbers";
-import { localizedName, statsPayload } from "@/domain/replies";
+import { asArray, localizedName, statsPayload } from "@/domain/replies";
 import { formatShortDate } from "@/domain/staff-formats";
 import { openAdminScreen } from "@/frame/navigation";
 import { useReadings } from "@/hooks/readings";
@@ -61,7 +61,7 @@ function Totals({ stats }: FiguresProps) {
 
 function ModerationQueue({ stats }: FiguresProps) {
   const { t, locale } = useI18n();
-  const items = (stats.pendingItems ?? []).slice(0, MOST_ROWS);
+  const items = asArray(stats.pendingItems).slice(0, MOST_ROWS);
   return (
     <BoardCard
       icon="ph-flag"
@@ -92,7 +92,7 @@ function ModerationQueue({ stats }: FiguresProps) {
 
 function NewCompanies({ stats }: FiguresProps) {
   const { t, locale } = useI18n();
-  const companies = (stats.recentCompanies ?? []).slice(0, MOST_ROWS);
+  const companies = asArray(stats.recentCompanies).slice(0, MOST_ROWS);
   const open = () => openAdminScreen("companies");
   return (
     <BoardCard

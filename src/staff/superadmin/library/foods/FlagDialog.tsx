@@ -17,7 +17,7 @@ export function FlagDialog({ record: food, ...sheet }: RecordSheetProps<Food>) {
     <EditorSheet
       {...sheet}
       title={t("sa.aiContext.flagForReview")}
-      canSave={flagReason.trim() !== ""}
+      canSave={flagReason !== ""}
       isSaving={isSaving}
       onSave={() => save(() => flag.mutateAsync({ id: food.id ?? "", flagReason }))}
     >
