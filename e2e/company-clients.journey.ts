@@ -2,6 +2,7 @@ import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
 import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
 import type { RunningPlatform } from "../dev-platform/server";
+import type { Row } from "../dev-platform/store";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey } from "./app";
 import { until } from "./until";
@@ -168,4 +169,16 @@ journey("a chat or an offer that can't be opened comes with one tap", async ({ p
   await platform.control.clearFaults();
   await button(page, "Try again").click();
   await note(page, /^Can get this offer: 1 of 4/);
+});
+
+journey("who has left can't be changed, however long the list is", async ({ page, platform, openAs }) => {
+  const people = await platform.control.records("people");
+  const joins = (row: Row) => platform.control.putRecord({ table: "people", row });
+  const jonas = people.find(({ id }) => id === "user-jonas") ?? assert.fail("There is no Jonas");
+  for (let number = 0; number < 200; number++) await joins({ ...jonas, id: `client-${number}` });
+  const left = { coachId: null, companyId: "company-northlight", companyLeftAt: "2026-01-31T09:00:00.000Z" };
+  await joins({ ...jonas, ...left, id: "client-last" });
+  await openAs("daniel", "/company/clients?client=client-last");
+  await note(page, /^Former client\. Left on Jan 31/);
+  assert.equal(await page.getByText("Client settings").count(), 0);
 });

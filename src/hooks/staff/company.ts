@@ -55,6 +55,17 @@ export const useCompanyClients = (
     { needs: [companyId], ...options },
   );
 
+const wholeClientList = (companyId: Id) => ({
+  queryKey: [...queryKeys.companyClientsAll, "whole"],
+  read: () => wholeList((params) => companies.clients<Listed<CompanyClient>>(companyId ?? "", params)),
+});
+
+/** All clients, however many, for when one is sought whom the list above doesn't hold. */
+export const useWholeCompanyClients = (companyId: Id, options?: ReadOptions<Listed<CompanyClient>>) => {
+  const { queryKey, read } = wholeClientList(companyId);
+  return useRead(queryKey, read, { needs: [companyId], ...options });
+};
+
 /** Whom an offer reaches: one client, or all who have left. */
 export const useCompanyOffers = (
   params?: { clientId: string },
@@ -166,11 +177,7 @@ export const useCreateCompanyClient = <Client extends NewAccount>(
     {
       write: (client: Client) => clients.create(client),
       recognise: {
-        list: () => ({
-          queryKey: [...queryKeys.companyClientsAll, "whole"],
-          read: () =>
-            wholeList((params) => companies.clients<Listed<CompanyClient>>(companyId ?? "", params)),
-        }),
+        list: () => wholeClientList(companyId),
         same: sameAddress,
       },
       refresh: CLIENTS,

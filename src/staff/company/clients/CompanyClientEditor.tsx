@@ -60,7 +60,6 @@ export function CompanyClientEditor({
   const { fields, change } = useRecordForm(client && formOf(client), emptyClientForm({ id: clientId }));
   /** The coach to whom a first try has given the client. */
   const [movedTo, setMovedTo] = useState<string | null>(null);
-  const [failure, setFailure] = useState<string | null>(null);
   const list = useCompanyCoaches({ limit: 200 });
   const reading = useReadings({ list });
   const create = useCreateCompanyClient(companyId);
@@ -73,11 +72,8 @@ export function CompanyClientEditor({
   const succeed = useSteadyCallback(() => {
     if (open) onClose();
   });
-  const fail = useSteadyCallback((error: unknown) => {
-    const text = failureText(error, t("company.clientList.saveError"));
-    if (open) setFailure(text);
-    else toast.error(text);
-  });
+  // The form is long: at its top nobody would see what went wrong.
+  const fail = (error: unknown) => toast.error(failureText(error, t("company.clientList.saveError")));
 
   const send = async ({ id, name, email, phone, password, coachId }: ClientForm & { id: string }) => {
     if (coachId && originalCoachId && coachId !== originalCoachId) {
@@ -95,7 +91,6 @@ export function CompanyClientEditor({
   };
   const save = (form: ClientForm) => {
     if (!canSaveClientForm(form)) return;
-    setFailure(null);
     const { id } = form;
     const saving = id === null ? create.mutateAsync(buildNewClientBody(form)) : send({ ...form, id });
     saving.then(succeed, fail);
@@ -108,7 +103,7 @@ export function CompanyClientEditor({
       onClose={onClose}
       onSave={save}
       isSaving={create.isPending || update.isPending || reassign.isPending}
-      saveError={failure}
+      saveError={null}
       coaches={coaches}
       coachNote={
         reading.isFailed ? (

@@ -47,7 +47,7 @@ function AwaitedClient({ own: { isFailed, isRetrying, retry } }: MissingClientPr
 export function CompanyClients() {
   const { t } = useI18n();
   const { client: shownId, tab, conversation } = useAdminRouteParams();
-  const own = useOwnClients();
+  const own = useOwnClients(shownId);
   const { company, clients } = own;
   const clientOf = (id: string | null | undefined) => clients.find((client) => client.id === id);
   /** Whose form is open; no id adds a client. */
