@@ -43,8 +43,8 @@ export function AvatarPicker({ name, imageUrl, size = 88 }: AvatarPickerProps) {
         <View>
           <UserAvatar name={name} imageUrl={imageUrl} size={size} />
           {upload.isPending ? (
-            <View className="absolute inset-0 items-center justify-center rounded-full bg-scrim-medium">
-              <CircularProgress />
+            <View className="absolute inset-0 items-center justify-center rounded-full bg-scrim-heavy">
+              <CircularProgress color="white" />
             </View>
           ) : (
             <View className="absolute end-0 bottom-0 size-28 items-center justify-center rounded-full border-2 border-m-bg bg-brand">
