@@ -24,7 +24,7 @@ export const foodSchema = z.object({
   imageUrl: z.string().nullable().optional(),
   locale: z.string().nullable().optional(),
   keywords: z.string().nullable().optional(),
-  dietaryType: z.unknown(),
+  dietaryType: z.unknown().optional(),
 });
 
 const STARTER_PACK_VERSION = "2026-01";
