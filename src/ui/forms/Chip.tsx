@@ -12,7 +12,8 @@ const COLORS = {
   default: { fill: "bg-surface-2", label: "text-ink-2", icon: "text-ink-2" },
   primary: { fill: "bg-brand-tint", label: "text-brand-text", icon: "text-brand-text" },
   success: { fill: "bg-surface-2", label: "text-ink", icon: "text-success" },
-  error: { fill: "bg-brand-tint", label: "text-danger", icon: "text-danger" },
+  // A company's accent moves the brand's tint, and red letters on blue can't be read.
+  error: { fill: "bg-notice-error", label: "text-danger", icon: "text-danger" },
   info: { fill: "bg-surface-2", label: "text-ink-2", icon: "text-ink-2" },
   warning: { fill: "bg-surface-2", label: "text-ink", icon: "text-warning" },
 };
