@@ -180,6 +180,31 @@ journey("a cleared chat is empty and goes on, whoever cleared it", async ({ page
   await until(async () => (await sara.receive()).at(-1)?.content === "For my coach", "The coach got nothing");
 });
 
+journey("the gym's chat goes on as well, whoever cleared it", async ({ page, platform, openAs }) => {
+  const gym = createVisitor(platform);
+  await gym.signIn("daniel");
+  const clear = async () => {
+    const { id } = (await gym.post("/messages", { recipientId: "user-jonas", scope: "company" })).body.data;
+    await gym.del(`/messages/${id}`);
+  };
+  const arrived = async (text: string) =>
+    (await platform.control.records("messages")).some((row) => "content" in row && row.content === text);
+  await openAs("jonas", "/messages");
+  await page.getByText("Northlight Training").click();
+  await page.getByLabel("Conversation actions").click();
+  await page.getByText("Clear chat").click();
+  await page.getByRole("button", { name: "Clear chat" }).click();
+  await page.getByText("No messages yet.", { exact: false }).waitFor();
+  await say(page, "Is the sauna open?", "Northlight Training");
+  await until(() => arrived("Is the sauna open?"), "The gym got nothing");
+
+  await clear();
+  await bubble(page, "Is the sauna open?").waitFor({ state: "detached", timeout: 20_000 });
+  await page.getByText("No messages yet.", { exact: false }).waitFor();
+  await say(page, "And the pool?", "Northlight Training");
+  await until(() => arrived("And the pool?"), "The gym got nothing");
+});
+
 journey("the gym's chat is in reach while the coach's can't be begun anew", async (visit) => {
   const { page, platform, openAs } = visit;
   await openAs("jonas", "/messages");

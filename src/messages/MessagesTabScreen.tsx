@@ -20,7 +20,7 @@ import { threadDisplayName } from "./chat/thread-name";
 import { MessagesHeader } from "./MessagesHeader";
 import { NoCoachThread } from "./NoCoachThread";
 import { ThreadListRow } from "./ThreadListRow";
-import { useCoachThread } from "./use-coach-thread";
+import { useBeginGymThread, useCoachThread } from "./use-coach-thread";
 import { useOpenThread } from "./use-open-thread";
 
 /** The client's chat with the coach, and with the gym where there is one. */
@@ -46,6 +46,7 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
     isInView,
     isPaused: overlay?.action === "clear",
   });
+  const beginGymThread = useBeginGymThread();
   const ofCoach = coach.thread ? readerOf(coach.thread) : personAsReader(me.coach?.id ?? "");
   const { open, isCoachOpen, choose, close } = useOpenThread({
     me: myId,
@@ -98,6 +99,7 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
             me={myId}
             isInView={isInView}
             isComing={coach.isComing}
+            askAnew={open?.companyId ? () => beginGymThread(open) : undefined}
             emptyText={t("app.messages.empty")}
             composer={{
               placeholder: t("app.messages.inputPlaceholderNamed", { name: threadDisplayName(open, t) }),
@@ -113,9 +115,7 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
       <ConversationActions
         open={overlay}
         onOpen={setOverlay}
-        onCleared={async ({ companyId }) => {
-          if (!companyId) await coach.beginAnew();
-        }}
+        onCleared={(cleared) => (cleared.companyId ? beginGymThread(cleared) : coach.beginAnew())}
       />
     </View>
   );

@@ -46,3 +46,12 @@ export function useCoachThread({ coach, threads, isInView, isPaused }: CoachThre
     },
   };
 }
+
+/** The same for the gym's. Only the cleared one tells who writes there for the gym. */
+export function useBeginGymThread() {
+  const { mutateAsync } = useEnsureConversation();
+  return async ({ otherUser }: Conversation) => {
+    if (otherUser?.id)
+      await mutateAsync({ recipientId: otherUser.id, scope: "company" }).catch(() => undefined);
+  };
+}
