@@ -1,7 +1,7 @@
 import Svg, { Rect, Text as SvgText } from "react-native-svg";
 import { startedRightToLeft } from "@/platform/layout-direction";
 import { LATIN_FONT_BY_WEIGHT } from "../theme/fonts";
-import { barsOf, type Slot, VALUE_SIZE } from "./bars";
+import { barsOf, labelRoom, type Slot, VALUE_SIZE } from "./bars";
 import { ChartAxisLabel } from "./ChartAxisLabel";
 import { ChartPlace } from "./ChartPlace";
 import type { ChartValue } from "./scale";
@@ -71,6 +71,7 @@ function Drawing({ labels, values, tint, outlined, height, width, highlightIndex
     hasValueLine: format !== undefined,
     rightToLeft: startedRightToLeft,
   });
+  const labelled = Math.min(labels.length, slots.length);
   const highlighted = highlightIndex === undefined ? undefined : slots[highlightIndex];
   return (
     <>
@@ -96,7 +97,7 @@ function Drawing({ labels, values, tint, outlined, height, width, highlightIndex
           />
         ) : null}
       </Svg>
-      {shownLabels(Math.min(labels.length, slots.length), width).map((index) => (
+      {shownLabels(labelled, labelRoom(slots.length, width)).map((index) => (
         <ChartAxisLabel
           key={index}
           centerX={slots[index]?.center ?? 0}

@@ -1,4 +1,5 @@
-import { barsOf } from "./bars";
+import { barsOf, labelRoom } from "./bars";
+import { shownLabels } from "./scale";
 
 const FRAME = { width: 300, height: 160, outlined: false, hasValueLine: true, rightToLeft: false };
 
@@ -14,4 +15,11 @@ test("bars share the width, and the highest takes the height", () => {
 test("right to left the first bar stands at the right", () => {
   const centers = barsOf([1, 2, 3], { ...FRAME, rightToLeft: true }).map(({ center }) => center);
   expect(centers).toEqual([250, 150, 50]);
+});
+
+test.each([
+  [3, [0, 1, 2]],
+  [365, [0, 122, 364]],
+])("under %i bars the labels at the edges touch no other", (count, shown) => {
+  expect(shownLabels(count, labelRoom(count, 340))).toEqual(shown);
 });

@@ -22,6 +22,12 @@ interface Frame {
   rightToLeft: boolean;
 }
 
+const HALF_LABEL = 36;
+
+/** The room for labels under so many bars: at the edges a label stands further inwards than its narrow bar. */
+export const labelRoom = (count: number, width: number): number =>
+  width - 2 * Math.max(0, HALF_LABEL - width / count / 2);
+
 /** Where each bar stands. The highest one takes all the room. */
 export function barsOf(
   values: readonly ChartValue[],
