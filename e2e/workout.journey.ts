@@ -225,6 +225,12 @@ journey("a coached client trains from the Day tab, which then shows what was don
   await page.getByRole("img", { name: /^Shoulders: Rested/ }).waitFor();
   await workout.press("Start");
   await workout.check(1).click();
+  await workout.press("Back");
+  await workout.press("Yes, leave");
+  // Whatever day it is planned for, it is this one that goes on.
+  await page.getByRole("tab", { name: "Train", exact: true }).click();
+  await workout.press("Continue");
+  assert.ok(await workout.isDone(1));
   // This coach lets nobody swap exercises.
   assert.equal(await page.getByLabel("Change exercise").count(), 0);
   if (await page.getByRole("button", { name: "Next exercise" }).isVisible())
@@ -235,6 +241,7 @@ journey("a coached client trains from the Day tab, which then shows what was don
   assert.equal(await page.getByText("History", { exact: true }).count(), 0);
   await workout.press("Done");
   await page.getByText("Session complete").waitFor({ state: "detached" });
+  await page.getByRole("tab", { name: "Day", exact: true }).click();
   await page.getByText("Three times a week", { exact: true }).waitFor();
   await page.getByText("From your coach").waitFor();
   await page.getByRole("img", { name: /: Recovering/ }).waitFor();

@@ -63,6 +63,14 @@ export const queryKeys = {
     day,
     ...routine,
   ],
+  /** Which day of a weekly workout has been begun. */
+  workoutDayBegun: (userId: Id, day: string, routineId: Id) => [
+    "workout-drafts",
+    userId ?? null,
+    day,
+    routineId ?? null,
+    "its day",
+  ],
   workoutDraftsAll: ["workout-drafts"],
 
   exercises: (params?: Params) => ["library", "exercises", params ?? null],

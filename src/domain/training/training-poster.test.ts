@@ -5,6 +5,7 @@ import {
   plannedWeekdayIndexes,
   trainingPosterState,
   trainingProgramId,
+  weeklyDayToTrain,
 } from "./training-poster";
 
 const row = (dayOfWeek: number, bodyPart: string) => ({ dayOfWeek, sets: 4, exercise: { bodyPart } });
@@ -58,6 +59,14 @@ test("a weekly workout stands on its days, and the others are for rest", () => {
   });
   expect(poster({ ...plan, todayIndex: TUESDAY })).toEqual({ kind: "rest", dayNumber: 2 });
   expect(poster({})).toEqual({ kind: "noPlan" });
+});
+
+test("on a free day a workout that was begun ahead of its time goes on", () => {
+  const dayFor = (today: number, begunDay: number | null) =>
+    weeklyDayToTrain({ activeRoutine: weekly, activeDay: dayOf(2) }, today, begunDay)?.dayOfWeek;
+  expect([dayFor(TUESDAY, 4), dayFor(TUESDAY, null), dayFor(WEDNESDAY, 4)]).toEqual([4, 2, 2]);
+  const begun = { activeRoutine: weekly, activeDay: dayOf(4), todayIndex: TUESDAY, isInProgress: true };
+  expect(poster(begun)).toMatchObject({ kind: "workout", dayIndex: 4, isInProgress: true });
 });
 
 test("a program's day shows what its list says until it has been read", () => {

@@ -85,6 +85,16 @@ export const focusRoutineIdOf = (
   hasOwnProgram: boolean,
 ): string | null => rotationId || (hasOwnProgram && recordsIn(programDays)[0]?.id) || null;
 
+/** The day of the weekly workout: today's own, else one that was begun ahead of its time, else the one that is up. */
+export function weeklyDayToTrain(
+  { activeRoutine, activeDay }: Pick<PosterInput, "activeRoutine" | "activeDay">,
+  todayIndex: number,
+  begunDay: number | null,
+): TrainingDay | null {
+  const begun = planWeekDays(activeRoutine).find(({ dayOfWeek }) => dayOfWeek === begunDay);
+  return (activeDay?.dayOfWeek !== todayIndex && begun) || activeDay || null;
+}
+
 /** The routine that the poster offers. */
 export const posterRoutine = ({
   focusRoutine,
@@ -143,7 +153,8 @@ export function trainingPosterState(input: PosterInput): TrainingPosterState {
   const exercises: RoutineExercise[] = recordsIn((focusRoutine ?? activeDay)?.exercises);
   const hasProgramDays = Boolean(focusRoutine) || days.length > 0;
   const planned = plannedWeekdayIndexes(activeRoutine, hasOwnProgram);
-  const isFreeToday = planned.length > 0 && !planned.includes(todayIndex);
+  // Whoever has begun another day's workout isn't resting.
+  const isFreeToday = planned.length > 0 && !planned.includes(todayIndex) && !input.isInProgress;
   if (!hasProgramDays && (exercises.length === 0 || isFreeToday))
     return { kind: "rest", dayNumber: todayIndex + 1 };
 

@@ -72,3 +72,15 @@ export function useHasWorkoutDraft(routineId: string | null | undefined, dayOfWe
   );
   return draft.data === true;
 }
+
+/** The day of a weekly workout that was begun today, whichever is planned; null when none was. */
+export function useWorkoutDayBegun(routineId: string | null | undefined): number | null {
+  const { userId } = useClientUserScope();
+  const dateIso = useToday();
+  const day = useRead(
+    queryKeys.workoutDayBegun(userId, dateIso, routineId),
+    async () => (await loadWorkoutDraft({ clientId: userId, routineId, dateIso }))?.dayOfWeek ?? null,
+    { ...FROM_DEVICE, needs: [userId, routineId] },
+  );
+  return day.data ?? null;
+}

@@ -8,11 +8,16 @@ import {
   posterRoutine,
   trainingPosterState,
   trainingProgramId,
+  weeklyDayToTrain,
 } from "@/domain/training/training-poster";
 import { logsByIsoDate, recentPersonalRecords, weekBowlStates } from "@/domain/training/training-week";
 import { useClientUserScope } from "@/hooks/core/user-scope";
 import { useReadings } from "@/hooks/readings";
-import { useHasWorkoutDraft, useProgramDayStatuses } from "@/hooks/training/program-day-statuses";
+import {
+  useHasWorkoutDraft,
+  useProgramDayStatuses,
+  useWorkoutDayBegun,
+} from "@/hooks/training/program-day-statuses";
 import { useProgram, usePrograms } from "@/hooks/training/programs";
 import { useRoutine } from "@/hooks/training/routines";
 import { useWorkoutLogs } from "@/hooks/training/workout-logs";
@@ -31,10 +36,13 @@ export function useTrainingOverview() {
   const { userId } = useClientUserScope();
   const logsQuery = useWorkoutLogs({ limit: WORKOUTS });
   const programsQuery = usePrograms({ limit: PROGRAMS });
-  const { activeRoutine, activeDay, routinesQuery } = useWorkoutPlansSelection({
+  const todayIndex = mondayFirstIndex(today);
+  const { routinesQuery, ...weekly } = useWorkoutPlansSelection({
     previewCount: null,
     lockToPreferredDay: true,
   });
+  const { activeRoutine } = weekly;
+  const activeDay = weeklyDayToTrain(weekly, todayIndex, useWorkoutDayBegun(activeRoutine?.id));
 
   const ownProgram = ownProgramOf(asArray(programsQuery.data as Reply<Program[]>), userId);
   const hasOwnProgram = ownProgram !== null;
@@ -69,7 +77,7 @@ export function useTrainingOverview() {
     focusDay: programDays.find(({ id }) => id === focusRoutineId) ?? null,
     poster: trainingPosterState({
       todayLog: logsByIso.get(todayIso)?.[0],
-      todayIndex: mondayFirstIndex(today),
+      todayIndex,
       activeRoutine,
       activeDay,
       hasOwnProgram,
