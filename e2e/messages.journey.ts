@@ -37,6 +37,10 @@ journey("client and coach write back and forth, and read means read", async ({ p
   await page.getByText("Sara Lindt").click();
   await say(page, "The last set was hard");
   assert.equal(await field(page).inputValue(), "");
+  assert.ok(
+    await field(page).evaluate((own) => own === document.activeElement),
+    "One can't write on at once",
+  );
   const tick = (name: string) => page.getByRole("img", { name }).last();
   await tick("Sent").waitFor();
   assert.equal((await sara.receive()).at(-1)?.content, "The last set was hard");

@@ -5,3 +5,6 @@ export const submittedByReturn = (onSubmit: () => void): TextInputProps => ({
   submitBehavior: "submit",
   onSubmitEditing: onSubmit,
 });
+
+/** For a button beside the field: a press on it leaves the field its focus. */
+export const LEAVES_FOCUS: object = {};

@@ -9,3 +9,6 @@ export const submittedByReturn = (onSubmit: () => void): TextInputProps => ({
     onSubmit();
   },
 });
+
+/** For a button beside the field: a press on it leaves the field its focus, as on the phone. */
+export const LEAVES_FOCUS: object = { onMouseDown: (event: MouseEvent) => event.preventDefault() };

@@ -2,7 +2,7 @@ import type { Ref } from "react";
 import { type TextInput, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useI18n } from "@/i18n/provider";
-import { submittedByReturn } from "@/platform/submit-key";
+import { LEAVES_FOCUS, submittedByReturn } from "@/platform/submit-key";
 import { cn } from "@/ui/cn";
 import { IconButton } from "@/ui/IconButton";
 import { TextField } from "@/ui/TextField";
@@ -66,6 +66,7 @@ export function MessageComposer({
         {...submittedByReturn(submit)}
       />
       <IconButton
+        {...LEAVES_FOCUS}
         n="ph-paper-plane-tilt"
         mirrorInRtl
         size={44}
