@@ -1,5 +1,6 @@
 import NetInfo, { type NetInfoState } from "@react-native-community/netinfo";
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { Text } from "react-native";
 import { clearMediaCache } from "@/data/device/media-cache";
 import { watchDeviceSignals } from "@/platform/device-signals";
 import { API_ORIGIN } from "@/platform/server-origin";
@@ -49,6 +50,18 @@ test("a picture seen once is there without a connection, and does not fade in a 
   // What lies on the device may turn out to be no picture.
   fireEvent(screen.UNSAFE_getByType("Image" as never), "error");
   expect(shown()).toBe(`${API_ORIGIN}/media/a.jpg`);
+});
+
+test("what can't be had gives way to its stand-in, until it comes after all", async () => {
+  connect(false);
+  render(<AppImage src="/media/gone.jpg" fallback={<Text>Upper legs</Text>} />);
+  await settled();
+  const tell = (event: string) => fireEvent(screen.UNSAFE_getByType("Image" as never), event);
+  expect(screen.queryByText("Upper legs")).toBeNull();
+  tell("error");
+  expect(screen.getByText("Upper legs")).toBeTruthy();
+  tell("display");
+  expect(screen.queryByText("Upper legs")).toBeNull();
 });
 
 test("the picture of the last source never shows under the next, however late the answers come", async () => {

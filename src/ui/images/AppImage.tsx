@@ -51,14 +51,15 @@ function RemoteImage({ source, contentFit, transition, fallback }: ContentProps)
   const [broken, setBroken] = useState("");
   const [missing, setMissing] = useState("");
   // A copy that can't be read, such as a hotel's sign-in page, must not hide the picture.
-  const tried = address === broken ? source : address;
+  const { resolveMediaUrl } = mediaCache();
+  const uri = resolveMediaUrl(address === broken ? source : address);
   // The same picture, now from the device: it must not fade in a second time.
   const isSamePicture = seen.source === source && seen.address !== address;
 
   const image = (
     <Image
       style={FILL}
-      source={{ uri: mediaCache().resolveMediaUrl(tried) }}
+      source={{ uri }}
       // Otherwise the last picture stays in view until this one has come, or for good if it never does.
       recyclingKey={source}
       contentFit={contentFit}
@@ -70,7 +71,7 @@ function RemoteImage({ source, contentFit, transition, fallback }: ContentProps)
       }}
       onError={() => {
         setBroken(address);
-        if (tried === source) setMissing(source);
+        if (uri === resolveMediaUrl(source)) setMissing(source);
       }}
     />
   );
