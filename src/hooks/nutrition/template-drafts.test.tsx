@@ -134,3 +134,15 @@ test("what could not be saved stays, is told, and holds back what needs it store
   await waitFor(() => expect(templateDrafts.get().size).toBe(0));
   expect(update).toHaveBeenLastCalledWith("t1", expect.anything(), { owner: "sara" });
 });
+
+test("a template that was deleted elsewhere is given up with its editor", async () => {
+  const { client } = withCache();
+  const answer = answers();
+  const close = openTemplate("t1", "sara", FORM);
+  editTemplate(client, "t1", named("!"));
+  await answer(Object.assign(new Error("Template not found"), { status: 404 }));
+  await waitFor(() => expect(told).toHaveBeenCalledWith("Template not found"));
+  expect(isInUse()).toBe(false);
+  close();
+  expect(templateDrafts.get().size).toBe(0);
+});

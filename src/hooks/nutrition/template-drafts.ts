@@ -37,7 +37,11 @@ export const templateDrafts = createValueStore<ReadonlyMap<string, TemplateDraft
 
 const draftOf = (id: string): TemplateDraft | undefined => templateDrafts.get().get(id);
 
-const isUnsaved = ({ saves, error }: TemplateDraft): boolean => saves > 0 || error !== null;
+/** One that was deleted on another device takes no more changes. */
+const isDeleted = (error: Error): boolean => (error as { status?: number }).status === 404;
+
+const isUnsaved = ({ saves, error }: TemplateDraft): boolean =>
+  saves > 0 || (error !== null && !isDeleted(error));
 
 let release: (() => void) | undefined;
 

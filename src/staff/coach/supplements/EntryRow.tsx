@@ -7,6 +7,7 @@ import {
 } from "@/domain/nutrition/supplement-timings";
 import { useI18n } from "@/i18n/provider";
 import { supplementDetails, supplementName } from "@/nutrition/supplements/supplement-name";
+import { useTabInView } from "@/training/programs/use-tab-in-view";
 import { Chip } from "@/ui/forms/Chip";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
@@ -21,6 +22,35 @@ interface EntryRowProps {
   /** Hears the changed fields alone. */
   onChange: (fields: Partial<SupplementPlanEntry>) => void;
   onRemove: () => void;
+}
+
+interface TimingChipsProps {
+  timing: SupplementPlanEntry["timing"];
+  onChange: (timing: SupplementPlanEntry["timing"]) => void;
+}
+
+function TimingChips({ timing, onChange }: TimingChipsProps) {
+  const { t } = useI18n();
+  const { strip, measure } = useTabInView(timing, SUPPLEMENT_TIMINGS.length);
+  return (
+    <ScrollView
+      {...strip}
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+      contentContainerClassName="gap-8"
+    >
+      {SUPPLEMENT_TIMINGS.map((one) => (
+        <View key={one} onLayout={measure(one)}>
+          <Chip
+            label={supplementTimingLabel(t, one)}
+            selected={one === timing}
+            onPress={() => onChange(one)}
+          />
+        </View>
+      ))}
+    </ScrollView>
+  );
 }
 
 /** A supplement of a plan. Opened, it can be changed. */
@@ -61,21 +91,7 @@ export function EntryRow({ entry, isExpanded, onToggle, onChange, onRemove }: En
             value={dosage}
             onChangeText={(text) => onChange({ dosage: text })}
           />
-          <ScrollView
-            horizontal
-            showsHorizontalScrollIndicator={false}
-            keyboardShouldPersistTaps="handled"
-            contentContainerClassName="gap-8"
-          >
-            {SUPPLEMENT_TIMINGS.map((one) => (
-              <Chip
-                key={one}
-                label={supplementTimingLabel(t, one)}
-                selected={one === timing}
-                onPress={() => onChange({ timing: one })}
-              />
-            ))}
-          </ScrollView>
+          <TimingChips timing={timing} onChange={(chosen) => onChange({ timing: chosen })} />
           <TextField
             size="small"
             label={t("supplementPlan.notes")}

@@ -10,6 +10,7 @@ import type { Numeric, Supplement } from "@/domain/records";
 import { localizedName } from "@/domain/replies";
 import { useI18n } from "@/i18n/provider";
 import type { TextKey, Translate } from "@/i18n/translate";
+import { ALIGN_TO_START } from "@/platform/layout-direction";
 import { cn } from "@/ui/cn";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminModal } from "@/ui/staff/AdminModal";
@@ -37,6 +38,8 @@ function labelOf(
   return known ? t(known.labelKey) : asWords(stored ?? "");
 }
 
+const TO_END = { textAlign: ALIGN_TO_START === "left" ? "right" : "left" } as const;
+
 interface DetailRowProps {
   label: string;
   value?: string | null;
@@ -50,7 +53,9 @@ function DetailRow({ label, value, isLast = false }: DetailRowProps) {
       <Text tone="secondary" className="text-14">
         {label}
       </Text>
-      <Text className="min-w-0 shrink text-14">{value}</Text>
+      <Text className="min-w-0 shrink text-14" style={TO_END}>
+        {value}
+      </Text>
     </View>
   );
 }
