@@ -86,4 +86,6 @@ journey("a page that can't be read claims nothing", async ({ page, platform, ope
   await platform.control.clearFaults();
   await button(page, "Try again").first().click();
   await page.getByText("$18.42").first().waitFor();
+  await page.getByText("Kidney beans").waitFor();
+  await button(page, "Try again").waitFor({ state: "detached" });
 });

@@ -1,3 +1,4 @@
+import { type UseQueryResult, useQueryClient } from "@tanstack/react-query";
 import { superadmin } from "@/data/server/endpoints/superadmin";
 import { queryKeys } from "@/data/server/query-keys";
 import {
@@ -13,11 +14,13 @@ import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { byId, type WithId } from "../core/with-id";
 import { useWrite, type WriteOptions } from "../core/write";
+import { useReadings } from "../readings";
 
 // How the platform recognises foods: the superadmin's settings and queues.
 
 const PENDING = queryKeys.saPendingFoodItemsAll;
-const FLAGGED = ["superadmin", "ai-context", "flagged-foods"];
+const ALL = ["superadmin", "ai-context"];
+const FLAGGED = [...ALL, "flagged-foods"];
 
 type Items = Reply<PendingFoodItem[]>;
 type Flagged = Reply<FlaggedFood[]>;
@@ -43,6 +46,17 @@ export const useSaAiContextConfig = (options?: ReadOptions<Config>) =>
 
 export const useSaAiContextUsage = (options?: ReadOptions<Usage>) =>
   useRead<Usage>(queryKeys.saAiContextUsage, () => superadmin.aiContextUsage<Usage>(), options);
+
+/** For one of these readings: another try brings back the others too, for they are missing together. */
+export function useRecognitionReading(reading: UseQueryResult) {
+  const client = useQueryClient();
+  const { retry, ...state } = useReadings({ reading });
+  const retryAll = () => {
+    void retry();
+    void client.refetchQueries({ queryKey: ALL, predicate: (query) => query.state.status === "error" });
+  };
+  return { ...state, retry: retryAll };
+}
 
 /** Takes what was changed. The server takes only all settings at once, so the others are read anew before. */
 export const useUpdateSaAiContextConfig = (options?: WriteOptions<AiContextConfig>) =>

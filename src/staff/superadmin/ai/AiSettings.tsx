@@ -8,9 +8,12 @@ import {
 } from "@/domain/ai-context";
 import { unwrap } from "@/domain/replies";
 import { failureText } from "@/hooks/core/write";
-import { useReadings } from "@/hooks/readings";
 import { useRecordForm } from "@/hooks/record-form";
-import { useSaAiContextConfig, useUpdateSaAiContextConfig } from "@/hooks/staff/food-recognition";
+import {
+  useRecognitionReading,
+  useSaAiContextConfig,
+  useUpdateSaAiContextConfig,
+} from "@/hooks/staff/food-recognition";
 import { useI18n } from "@/i18n/provider";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { toast } from "@/ui/notices/toast";
@@ -98,7 +101,7 @@ function SettingFields({ fields, change, unreadable }: FieldsProps) {
 export function AiSettings({ children }: { children: ReactNode }) {
   const { t } = useI18n();
   const reading = useSaAiContextConfig();
-  const { isUnknown, isFailed, isRetrying, retry } = useReadings({ reading });
+  const { isUnknown, isFailed, isRetrying, retry } = useRecognitionReading(reading);
   const config = unwrap(reading.data ?? null);
   const form = useRecordForm(config && draftFromConfig(config), draftFromConfig({}));
   const unreadable = unreadableSettings(form.changes);
@@ -117,9 +120,7 @@ export function AiSettings({ children }: { children: ReactNode }) {
   };
   const settings = () => {
     if (isFailed)
-      return (
-        <LoadFailed text={t("dataTable.loadFailed")} onRetry={() => void retry()} retrying={isRetrying} />
-      );
+      return <LoadFailed text={t("sa.aiContext.configFailed")} onRetry={retry} retrying={isRetrying} />;
     if (isUnknown) return <AdminSkeleton height={320} />;
     return <SettingFields fields={form.fields} change={form.change} unreadable={unreadable} />;
   };

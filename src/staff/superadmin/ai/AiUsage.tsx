@@ -2,8 +2,7 @@ import { View } from "react-native";
 import type { AiContextUsage } from "@/domain/ai-context";
 import { roundTo } from "@/domain/numbers";
 import { statsPayload } from "@/domain/replies";
-import { useReadings } from "@/hooks/readings";
-import { useSaAiContextUsage } from "@/hooks/staff/food-recognition";
+import { useRecognitionReading, useSaAiContextUsage } from "@/hooks/staff/food-recognition";
 import { useI18n } from "@/i18n/provider";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Paper } from "@/ui/Paper";
@@ -72,9 +71,8 @@ function ProviderKeys({ keys }: { keys: NonNullable<AiContextUsage["providerKeys
 export function AiUsage() {
   const { t } = useI18n();
   const reading = useSaAiContextUsage();
-  const { isUnknown, isFailed, isRetrying, retry } = useReadings({ reading });
-  if (isFailed)
-    return <LoadFailed text={t("dataTable.loadFailed")} onRetry={() => void retry()} retrying={isRetrying} />;
+  const { isUnknown, isFailed, isRetrying, retry } = useRecognitionReading(reading);
+  if (isFailed) return <LoadFailed text={t("common.figuresFailed")} onRetry={retry} retrying={isRetrying} />;
   if (isUnknown) return <AdminSkeleton height={160} />;
   const usage = statsPayload(reading.data);
   return (

@@ -3,8 +3,11 @@ import type { FlaggedFood } from "@/domain/ai-context";
 import { parseLocalizedName } from "@/domain/console-foods";
 import { localized } from "@/domain/console-texts";
 import { asArray } from "@/domain/replies";
-import { useReadings } from "@/hooks/readings";
-import { useSaFlaggedFoods, useUpdateFlaggedFood } from "@/hooks/staff/food-recognition";
+import {
+  useRecognitionReading,
+  useSaFlaggedFoods,
+  useUpdateFlaggedFood,
+} from "@/hooks/staff/food-recognition";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { AdminIconButton } from "@/ui/staff/AdminIconButton";
@@ -42,7 +45,7 @@ const columnsIn = (t: Translate, locale: string): DataTableColumn<FlaggedFood>[]
 export function FlaggedFoods() {
   const { t, locale } = useI18n();
   const list = useSaFlaggedFoods({ limit: 200 });
-  const { isUnknown, isFailed, retry } = useReadings({ list });
+  const { isUnknown, isFailed, retry } = useRecognitionReading(list);
   const review = useUpdateFlaggedFood();
   const decide = useDecision(list);
   const [deleting, setDeleting] = useState<FlaggedFood | null>(null);
@@ -73,7 +76,7 @@ export function FlaggedFoods() {
         loading={isUnknown && !isFailed}
         loadingMessage={t("loading")}
         loadError={isFailed ? t("dataTable.loadFailed") : null}
-        onRetry={() => void retry()}
+        onRetry={retry}
         emptyMessage={t("sa.aiContext.noFlaggedItems")}
         filterKeys={["category", "flagReason", "reviewStatus"]}
         searchPlaceholder={t("common.searchPlaceholder")}

@@ -1,8 +1,11 @@
 import { useState } from "react";
 import type { PendingFoodItem } from "@/domain/console-foods";
 import { asArray } from "@/domain/replies";
-import { useReadings } from "@/hooks/readings";
-import { useReviewPendingFoodItem, useSaPendingFoodItems } from "@/hooks/staff/food-recognition";
+import {
+  useRecognitionReading,
+  useReviewPendingFoodItem,
+  useSaPendingFoodItems,
+} from "@/hooks/staff/food-recognition";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { AdminIconButton } from "@/ui/staff/AdminIconButton";
@@ -44,7 +47,7 @@ const columnsIn = (t: Translate, locale: string): DataTableColumn<PendingFoodIte
 export function PendingItems() {
   const { t, locale } = useI18n();
   const list = useSaPendingFoodItems({ status: "pending", limit: 200 });
-  const { isUnknown, isFailed, retry } = useReadings({ list });
+  const { isUnknown, isFailed, retry } = useRecognitionReading(list);
   const review = useReviewPendingFoodItem();
   const decide = useDecision(list);
   const [approving, setApproving] = useState<PendingFoodItem | null>(null);
@@ -73,7 +76,7 @@ export function PendingItems() {
         loading={isUnknown && !isFailed}
         loadingMessage={t("loading")}
         loadError={isFailed ? t("dataTable.loadFailed") : null}
-        onRetry={() => void retry()}
+        onRetry={retry}
         emptyMessage={t("sa.aiContext.noPendingItems")}
         filterKeys={["name", "category", "status"]}
         searchPlaceholder={t("common.searchPlaceholder")}
