@@ -13,9 +13,12 @@ interface SessionSummaryMetricsProps {
 
 const HALF = "w-[48.5%]";
 
+/** Figures read left to right everywhere, but these two stand in the order of their label. */
+const inReadingOrder = (figures: string, isRtl: boolean) => (isRtl ? `\u2067${figures}\u2069` : figures);
+
 /** The workout in four figures. */
 export function SessionSummaryMetrics(metrics: SessionSummaryMetricsProps) {
-  const { t } = useI18n();
+  const { t, isRtl } = useI18n();
   return (
     <View className="flex-row flex-wrap justify-between gap-y-10">
       <StatTile
@@ -35,7 +38,7 @@ export function SessionSummaryMetrics(metrics: SessionSummaryMetricsProps) {
         size="lg"
         className={HALF}
         label={t("app.workout.summary.setsReps")}
-        value={`${metrics.setCount} · ${metrics.repCount}`}
+        value={inReadingOrder(`${metrics.setCount} · ${metrics.repCount}`, isRtl)}
       />
       <StatTile
         size="lg"
