@@ -26,9 +26,14 @@ async function asJob(job: DataJob, work: () => Promise<string | null>, otherwise
 /** Every screen may show what was there before. */
 async function brought(
   client: QueryClient,
-  counts: ImportCounts | null,
+  importing: Promise<ImportCounts | null>,
   done: TextKey,
 ): Promise<string | null> {
+  const counts = await importing.catch((error) => {
+    // Some of it may be there.
+    void refresh(client, CLIENT_DATA);
+    throw error;
+  });
   if (!counts) return null;
   await refresh(client, CLIENT_DATA);
   const {
@@ -70,7 +75,7 @@ export const useImportData = () =>
         async () =>
           brought(
             client,
-            await importAsked(JSON.parse(await read()), mayReplace),
+            importAsked(JSON.parse(await read()), mayReplace),
             "app.more.dataStorage.importDone",
           ),
         "app.more.dataStorage.importFailed",
@@ -99,11 +104,7 @@ export const useRestoreFromServer = () =>
       asJob(
         "restore",
         async () =>
-          brought(
-            client,
-            await restoreFromServer(passphrase, mayReplace),
-            "app.more.dataStorage.restoreDone",
-          ),
+          brought(client, restoreFromServer(passphrase, mayReplace), "app.more.dataStorage.restoreDone"),
         "app.more.dataStorage.restoreFailed",
       ),
   });

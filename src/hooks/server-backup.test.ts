@@ -1,5 +1,6 @@
 import { createDecipheriv, pbkdf2Sync } from "node:crypto";
 import { clearPendingPhotoBlobs, listPendingProgressPhotos } from "@/data/device/pending-photos";
+import * as records from "@/data/device/records";
 import {
   clearAllCollections,
   getRecord,
@@ -8,10 +9,12 @@ import {
   setLocalDataOwner,
 } from "@/data/device/records";
 import { rememberStorageMode } from "@/data/device/storage-mode";
+import { switchDeviceDataToServer } from "@/data/device/storage-move";
 import { authClient } from "@/data/server/auth-client";
 import { deviceStorage } from "@/platform/storage";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../test/running-platform";
+import { logNutrition } from "./device/days";
 import {
   type BackupEnvelope,
   backUpToServer,
@@ -114,6 +117,36 @@ test("a phone that doesn't know the backup on the server asks before it replaces
     [["otherBackup"]],
     expect.not.stringContaining(first ?? ""),
   ]);
+});
+
+test("a phone that has given its data away knows no backup any more", async () => {
+  await drunk(1);
+  await backUpToServer("secret", no);
+  await switchDeviceDataToServer();
+  // Another phone has taken them meanwhile.
+  rememberStorageMode("local");
+  expect(await backUpToServer("secret", no)).toBe(false);
+});
+
+test("what is drunk after a backup is asked about, too", async () => {
+  await drunk(1);
+  await backUpToServer("secret", no);
+  await logNutrition({ type: "WATER_ADDED", payload: { date: DAY, count: 1 } });
+  expect([await restoreFromServer("secret", no), no.mock.calls, await water()]).toEqual([
+    null,
+    [["newerEntries"]],
+    1.25,
+  ]);
+});
+
+test("a device without room doesn't call the backup a bad one", async () => {
+  jest.spyOn(records, "putRecords").mockRejectedValueOnce(new Error("database or disk is full"));
+  const file = {
+    version: 1,
+    exportedAt: "2026-05-01T20:00:00.000Z",
+    collections: { dailyLog: [{ logDate: DAY }] },
+  };
+  await expect(importAsked(file, yes)).rejects.toThrow(/^Not everything could be stored/);
 });
 
 test("a backup whose answer got lost is known all the same", async () => {

@@ -6,15 +6,15 @@ import {
   replacesNewer,
 } from "@/data/device/export-file";
 import { jsonPieces } from "@/data/device/json-pieces";
+import { isBackupKnown, rememberBackup } from "@/data/device/known-backups";
 import { ownedJob } from "@/data/device/owned-job";
 import { PlainError } from "@/data/device/plain-error";
-import { resumeImport } from "@/data/device/storage-move";
+import { readImportLeft, resumeImport } from "@/data/device/storage-move";
 import { backup } from "@/data/server/endpoints/backup";
 import { type Reply, unwrap } from "@/domain/replies";
 import { translateOutsideReact } from "@/i18n/locale";
 import { openText, sealText } from "@/platform/cipher";
 import type { SealedText } from "@/platform/sealed-text";
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 
 export type BackupEnvelope = SealedText;
 
@@ -30,27 +30,25 @@ export const decryptPayload = async (
   passphrase: string,
 ): Promise<unknown> => JSON.parse(await openText(envelope, passphrase));
 
-/** All that this device holds of the client, with photos that a move could not fetch until now. */
+/** All that this device holds of the client. Photos that a move could not fetch until now go along as their addresses. */
 export async function exportEverything(): Promise<LocalExportFile> {
   await resumeImport().catch(() => undefined);
-  return exportLocalData();
+  const left = await readImportLeft();
+  // A copy without them would pass for a whole one.
+  if (Object.keys(left?.collections ?? {}).length > 0) throw new Error("Not all records are stored yet");
+  const file = await exportLocalData();
+  return { ...file, photos: [...file.photos, ...(left?.photos ?? [])] };
 }
 
 /** Imports a file; null when the client would rather keep what it would replace. */
 export async function importAsked(file: unknown, mayReplace: MayReplace): Promise<ImportCounts | null> {
   if ((await replacesNewer(file)) && !(await mayReplace("newerEntries"))) return null;
-  return importLocalData(file);
+  // Whoever reads that the backup is no good might throw it away.
+  return importLocalData(file).catch((error) => {
+    if (error instanceof PlainError) throw error;
+    throw new PlainError(translateOutsideReact("app.more.dataStorage.notAllStored"), { cause: error });
+  });
 }
-
-// Which of the backups on the server hold nothing that this phone doesn't know: each has a salt of its own.
-
-const SALTS = "korvane.backupSalts.";
-const KEPT_SALTS = 20;
-
-const knownSalts = (owner: string): string[] => (readDeviceItem(SALTS + owner) ?? "").split(" ");
-
-const rememberSalt = (owner: string, salt: string): void =>
-  void writeDeviceItem(SALTS + owner, [salt, ...knownSalts(owner)].slice(0, KEPT_SALTS).join(" "));
 
 async function readBackup(owner: string): Promise<BackupEnvelope | null> {
   const reply = await backup.get<Reply<BackupEnvelope>>({ owner }).catch((error) => {
@@ -66,12 +64,12 @@ export async function backUpToServer(passphrase: string, mayReplace: MayReplace)
   const { owner, check } = ownedJob();
   // A new phone holds next to nothing, and the server keeps one copy.
   const storedSalt = (await readBackup(owner))?.salt;
-  const isKnown = !storedSalt || knownSalts(owner).includes(storedSalt);
+  const isKnown = !storedSalt || isBackupKnown(owner, storedSalt);
   if (!isKnown && !(await mayReplace("otherBackup"))) return false;
   const envelope = await encryptPayload(await exportEverything(), passphrase);
   check();
   // Before it goes: the answer may get lost.
-  rememberSalt(owner, envelope.salt);
+  rememberBackup(owner, envelope.salt);
   await backup.save(envelope, { owner });
   return true;
 }
@@ -87,6 +85,6 @@ export async function restoreFromServer(
   const file = await decryptPayload(envelope, passphrase);
   check();
   const counts = await importAsked(file, mayReplace);
-  if (counts) rememberSalt(owner, envelope.salt);
+  if (counts) rememberBackup(owner, envelope.salt);
   return counts;
 }

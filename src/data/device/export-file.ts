@@ -5,6 +5,7 @@ import { shareTextFile } from "@/platform/share-file";
 import { type OwnedJob, ownedJob } from "./owned-job";
 import {
   clearPendingPhotoBlobs,
+  getPendingPhotoBlob,
   getPendingPhotoDataUrl,
   listPendingProgressPhotos,
   savePendingPhotoBlob,
@@ -77,7 +78,10 @@ export async function exportLocalData(
 async function exportedPhotos(): Promise<ExportedPhoto[]> {
   const photos: ExportedPhoto[] = [];
   for (const { pendingPhotoId, angle, createdAt, measurementId } of await listPendingProgressPhotos()) {
-    const dataUrl = await getPendingPhotoDataUrl(pendingPhotoId).catch(() => null);
+    const dataUrl = await getPendingPhotoDataUrl(pendingPhotoId)
+      // One that can't be made smaller goes as it is.
+      .catch(() => getPendingPhotoBlob(pendingPhotoId))
+      .catch(() => null);
     if (dataUrl) photos.push({ angle, createdAt, measurementId, dataUrl });
   }
   return photos;

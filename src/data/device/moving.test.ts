@@ -2,6 +2,7 @@ import type { DailyLog } from "@/domain/records";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
 import { deviceRepository as device } from "../../hooks/device/repository";
+import { exportEverything } from "../../hooks/server-backup";
 import { authClient } from "../server/auth-client";
 import { dailyLogs } from "../server/endpoints/daily-logs";
 import { programs } from "../server/endpoints/programs";
@@ -366,6 +367,10 @@ test("nothing moves back without the photos that this phone hasn't fetched yet a
   photosAre = "unreachable";
   await switchServerDataToDevice();
   expect(await listPendingProgressPhotos()).toEqual([]);
+  // A copy says at least where they are.
+  expect((await exportEverything()).photos).toContainEqual(
+    expect.objectContaining({ url: expect.stringContaining("/media/") }),
+  );
   await expect(switchDeviceDataToServer()).rejects.toThrow("Network request failed");
   expect([isLocalStorageMode(), readStorageMove()]).toEqual([true, null]);
   photosAre = "there";

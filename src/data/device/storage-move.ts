@@ -19,6 +19,7 @@ import {
 } from "./export-file";
 import { isGenuineNetworkError } from "./failure-kinds";
 import { rememberHealthStart } from "./health-start";
+import { forgetBackups } from "./known-backups";
 import { clearOfflineSession } from "./offline-session";
 import { enqueueOutbox, withOutboxLock } from "./outbox";
 import { type OwnedJob, ownedJob } from "./owned-job";
@@ -116,6 +117,8 @@ export function switchDeviceDataToServer(scope?: ExportScope | null): Promise<{ 
     forgetPulledServerPrograms(job.owner);
     noteMove(job.owner, null);
     noteKeeper(job.owner, false);
+    // Another phone may go on with the data, and this one then knows nothing of what a backup holds.
+    forgetBackups(job.owner);
     // It says that this phone alone holds the data, and would let somebody in without the server.
     clearOfflineSession();
     return { photosToFollow };
@@ -274,6 +277,12 @@ async function receiveData(job: OwnedJob): Promise<void> {
 export async function isImportLeft(): Promise<boolean> {
   const owner = getLocalDataOwner();
   return owner !== null && (await keys(store)).includes(owner);
+}
+
+/** What a move has brought and the device doesn't hold yet. */
+export async function readImportLeft(): Promise<LocalExportFile | null> {
+  const owner = getLocalDataOwner();
+  return owner ? ((await get<LocalExportFile>(owner, store)) ?? null) : null;
 }
 
 /** What was left out of a move to the server stayed here. On a day that both sides know it joins what comes back. */

@@ -55,7 +55,11 @@ const readDay = async (day: string): Promise<DailyLog> =>
 /** Reading a record, changing it and writing it back is one step. */
 const changeDay = (day: string, change: (log: DailyLog) => DailyLog): Promise<DailyLog> =>
   serially(`dailyLog ${day}`, async () =>
-    putRecord("dailyLog", day, { ...change(await readDay(day)), logDate: `${day}T00:00:00.000Z` }),
+    putRecord("dailyLog", day, {
+      ...change(await readDay(day)),
+      logDate: `${day}T00:00:00.000Z`,
+      updatedAt: isoNow(),
+    }),
   );
 
 export const getDailyLog = async (params?: { date?: unknown } | null) =>
@@ -71,7 +75,7 @@ export async function upsertDailyLog(update: DailyLogUpsert) {
     const lifestyle: LifestyleMetrics = { ...old.lifestyleMetrics };
     for (const field of LIFESTYLE) if (field in update) lifestyle[field] = update[field];
     if (touchesDailyLogNotes(update)) lifestyle.notes = mergeDailyLogNotes(lifestyle.notes, update);
-    return { ...old, lifestyleMetrics: lifestyle, updatedAt: isoNow() };
+    return { ...old, lifestyleMetrics: lifestyle };
   });
   return envelope(log);
 }
@@ -161,12 +165,11 @@ const changeWorkout = async (id: string, changes: object) =>
     await serially(`workoutLog ${id}`, async () => {
       const log = await getRecord<WorkoutLog>("workoutLog", id);
       if (!log) throw new Error("Workout log not found on this device");
-      return putRecord("workoutLog", id, { ...log, ...changes, id });
+      return putRecord("workoutLog", id, { ...log, ...changes, id, updatedAt: isoNow() });
     }),
   );
 
-export const updateWorkoutLog = (id: string, changes: object) =>
-  changeWorkout(id, { ...changes, updatedAt: isoNow() });
+export const updateWorkoutLog = changeWorkout;
 
 export const completeWorkoutLog = (id: string, changes: object) =>
   changeWorkout(id, { ...changes, status: "completed", completedAt: isoNow() });

@@ -8,6 +8,7 @@ import type { CurrentUser } from "@/domain/records";
 import { runDataJob } from "@/hooks/data-jobs";
 import { I18nProvider } from "@/i18n/provider";
 import { isInUse } from "@/platform/in-use";
+import { setNoticePresenter } from "@/platform/notice";
 import * as sharing from "@/platform/share-file";
 import * as picker from "@/platform/text-file-picker";
 import { withQueue } from "../../../test/with-queue";
@@ -79,6 +80,24 @@ test("newer entries are replaced only when asked; who keeps them, or picks no fi
   picked.mockResolvedValue(null);
   await act(async () => press("Import"));
   expect(screen.queryByText(/^Restored|not a Korvane/)).toBeNull();
+});
+
+test("whoever leaves before a job has asked reads that it isn't done", async () => {
+  await putRecord("dailyLog", DAY, { logDate: DAY, updatedAt: "2026-05-03T00:00:00.000Z" });
+  const error = jest.fn();
+  setNoticePresenter({ error });
+  let read: (text: string) => void = () => undefined;
+  const reading = new Promise<string>((resolve) => {
+    read = resolve;
+  });
+  jest.spyOn(picker, "pickTextFile").mockResolvedValue({ read: () => reading });
+  show();
+  press("Import");
+  await waitFor(() => expect(isInUse()).toBe(true));
+  screen.unmount();
+  read(JSON.stringify(file));
+  await waitFor(() => expect(error.mock.lastCall?.[0]).toMatch(/^Nothing was saved or restored yet/));
+  expect(await listRecords("dailyLog")).toEqual([expect.objectContaining({ updatedAt: expect.anything() })]);
 });
 
 test("the backup file bears the day of its export", async () => {

@@ -1,15 +1,24 @@
 import { useEffect, useRef, useState } from "react";
+import { PlainError } from "@/data/device/plain-error";
+import { translateOutsideReact } from "@/i18n/locale";
+
+interface Waiting {
+  resolve: (answer: boolean) => void;
+  reject: (reason: Error) => void;
+}
+
+const notAsked = () => new PlainError(translateOutsideReact("app.more.dataStorage.notAsked"));
 
 /**
- * A question that a job asks in the middle of its work. Without its screen it counts as answered with no: a job that
- * waited for ever would hold up all others.
+ * A question that a job asks in the middle of its work. Without its screen the job fails and says so: one that waited
+ * for ever would hold up all others, and whoever has left would take it for done.
  */
 export function useQuestion<Question>(isOpen: boolean) {
   const [question, setQuestion] = useState<Question | null>(null);
-  const answers = useRef<((answer: boolean) => void) | null>(null);
+  const waiting = useRef<Waiting | null>(null);
   const answer = (isYes: boolean) => {
-    answers.current?.(isYes);
-    answers.current = null;
+    waiting.current?.resolve(isYes);
+    waiting.current = null;
     setQuestion(null);
   };
   const isThere = useRef(isOpen);
@@ -17,17 +26,17 @@ export function useQuestion<Question>(isOpen: boolean) {
     isThere.current = isOpen;
     return () => {
       isThere.current = false;
-      answers.current?.(false);
-      answers.current = null;
+      waiting.current?.reject(notAsked());
+      waiting.current = null;
       setQuestion(null);
     };
   }, [isOpen]);
 
   const ask = async (next: Question): Promise<boolean> => {
-    if (!isThere.current) return false;
+    if (!isThere.current) throw notAsked();
     setQuestion(next);
-    return new Promise((resolve) => {
-      answers.current = resolve;
+    return new Promise((resolve, reject) => {
+      waiting.current = { resolve, reject };
     });
   };
   return { question, ask, answer };

@@ -1,0 +1,16 @@
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+
+// Which of the backups on the server hold nothing that this phone doesn't have: each has a salt of its own.
+
+const KEY = "korvane.backupSalts.";
+const KEPT = 20;
+
+const saltsOf = (owner: string): string[] => (readDeviceItem(KEY + owner) ?? "").split(" ");
+
+export const isBackupKnown = (owner: string, salt: string): boolean => saltsOf(owner).includes(salt);
+
+export const rememberBackup = (owner: string, salt: string): void =>
+  void writeDeviceItem(KEY + owner, [salt, ...saltsOf(owner)].slice(0, KEPT).join(" "));
+
+/** For a phone that holds the data no longer. */
+export const forgetBackups = (owner: string): void => void writeDeviceItem(KEY + owner, null);
