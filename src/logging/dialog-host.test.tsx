@@ -1,13 +1,11 @@
-import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
 import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import { useState } from "react";
 import type { ShellDialogKey } from "@/frame/shell-state";
 import { measurementRepository } from "@/hooks/day/measurements";
-import { I18nProvider } from "@/i18n/provider";
 import { today } from "@/platform/today";
 import { Button } from "@/ui/Button";
 import { toast } from "@/ui/notices/toast";
-import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { InApp } from "../../test/InApp";
 import { withCache } from "../../test/with-cache";
 import { DialogHost } from "./DialogHost";
 
@@ -36,13 +34,9 @@ test("measures go as they were typed, once all can be read, and the next form st
   const { wrapper: Cache } = withCache();
   render(
     <Cache>
-      <I18nProvider>
-        <ThemeProvider>
-          <BottomSheetModalProvider>
-            <Shell />
-          </BottomSheetModalProvider>
-        </ThemeProvider>
-      </I18nProvider>
+      <InApp>
+        <Shell />
+      </InApp>
     </Cache>,
   );
   const waist = () => screen.getByLabelText("Waist (cm)");

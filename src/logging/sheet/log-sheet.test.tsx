@@ -1,14 +1,12 @@
-import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
 import { QueryClientProvider } from "@tanstack/react-query";
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { Modal } from "react-native";
 import { closeLogSheet, openLogSheet, pushLogSheet, useLogSheetStore } from "@/frame/log-sheet-routes";
-import { I18nProvider } from "@/i18n/provider";
 import type { FoodLogSearchBodyProps } from "@/nutrition/food-log/FoodLogSearchBody";
 import { createAppQueryClient } from "@/shell/AppQueryProvider";
 import { toast } from "@/ui/notices/toast";
 import { Text } from "@/ui/Text";
-import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { InApp } from "../../../test/InApp";
 import { LogSheetHost } from "../LogSheetHost";
 import type { LogSheetProps } from "./StepBody";
 
@@ -50,19 +48,15 @@ function show(props: LogSheetProps = {}) {
   const on = (name: string) => () => void calls.push(name);
   render(
     <QueryClientProvider client={createAppQueryClient()}>
-      <I18nProvider>
-        <ThemeProvider>
-          <BottomSheetModalProvider>
-            <Stack />
-            <LogSheetHost
-              onTellCoach={on("coach")}
-              onLogHydration={on("water")}
-              onLogWeight={on("weight")}
-              {...props}
-            />
-          </BottomSheetModalProvider>
-        </ThemeProvider>
-      </I18nProvider>
+      <InApp>
+        <Stack />
+        <LogSheetHost
+          onTellCoach={on("coach")}
+          onLogHydration={on("water")}
+          onLogWeight={on("weight")}
+          {...props}
+        />
+      </InApp>
     </QueryClientProvider>,
   );
 }

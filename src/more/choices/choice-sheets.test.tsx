@@ -1,12 +1,10 @@
-import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { type ComponentType, useState } from "react";
 import { readDisplayUnits } from "@/hooks/display-units";
-import { I18nProvider } from "@/i18n/provider";
 import { translate } from "@/i18n/translate";
 import { writeDeviceItem } from "@/platform/storage";
 import { savedColorMode } from "@/ui/theme/color-mode";
-import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { InApp } from "../../../test/InApp";
 import { AppearanceSheet } from "./AppearanceSheet";
 import { LanguageSheet } from "./LanguageSheet";
 import { UnitsSheet } from "./UnitsSheet";
@@ -28,13 +26,9 @@ function show(Sheet: ChoiceSheet) {
     return <Sheet open={open} onClose={() => setOpen(false)} />;
   }
   render(
-    <I18nProvider>
-      <ThemeProvider>
-        <BottomSheetModalProvider>
-          <Host />
-        </BottomSheetModalProvider>
-      </ThemeProvider>
-    </I18nProvider>,
+    <InApp>
+      <Host />
+    </InApp>,
   );
   return { reopen: () => act(() => reopen()) };
 }

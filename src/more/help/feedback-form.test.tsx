@@ -1,12 +1,10 @@
-import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import { useState } from "react";
 import { feedback } from "@/data/server/endpoints/feedback";
-import { I18nProvider } from "@/i18n/provider";
 import * as picker from "@/platform/photo-picker";
 import { rememberRoutePath } from "@/platform/route-memory";
 import { toast } from "@/ui/notices/toast";
-import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { InApp } from "../../../test/InApp";
 import { withCache } from "../../../test/with-cache";
 import { FeedbackSheet } from "./FeedbackSheet";
 
@@ -42,13 +40,9 @@ const { wrapper: Cache } = withCache();
 const show = () =>
   render(
     <Cache>
-      <I18nProvider>
-        <ThemeProvider>
-          <BottomSheetModalProvider>
-            <Host />
-          </BottomSheetModalProvider>
-        </ThemeProvider>
-      </I18nProvider>
+      <InApp>
+        <Host />
+      </InApp>
     </Cache>,
   );
 const attach = async (uri: string | null, label = "Attach an image") => {

@@ -1,4 +1,3 @@
-import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
 import { QueryClientProvider } from "@tanstack/react-query";
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import { type ReactElement, useState } from "react";
@@ -6,9 +5,8 @@ import { consent, holdConsent } from "@/data/device/consent";
 import { users } from "@/data/server/endpoints/users";
 import { ACCEPT_ALL_CONSENT, DEFAULT_CONSENT } from "@/domain/consent";
 import { mutateWithOutbox } from "@/hooks/core/mutate-with-outbox";
-import { I18nProvider } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
-import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { InApp } from "../../../test/InApp";
 import { withCache } from "../../../test/with-cache";
 import { CompanyOffersToggleRow } from "./CompanyOffersToggleRow";
 import { CookiePreferencesSheet } from "./CookiePreferencesSheet";
@@ -19,11 +17,7 @@ const { client } = withCache();
 const show = (element: ReactElement) =>
   render(
     <QueryClientProvider client={client}>
-      <I18nProvider>
-        <ThemeProvider>
-          <BottomSheetModalProvider>{element}</BottomSheetModalProvider>
-        </ThemeProvider>
-      </I18nProvider>
+      <InApp>{element}</InApp>
     </QueryClientProvider>,
   );
 const isOn = (name: string | RegExp) => screen.getByLabelText(name).props.on;

@@ -1,4 +1,3 @@
-import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
 import { QueryClientProvider } from "@tanstack/react-query";
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import type { ReactElement } from "react";
@@ -6,10 +5,9 @@ import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { library } from "@/data/server/endpoints/library";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Food } from "@/domain/records";
-import { I18nProvider } from "@/i18n/provider";
 import { createAppQueryClient } from "@/shell/AppQueryProvider";
 import { toast } from "@/ui/notices/toast";
-import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { InApp } from "../../../test/InApp";
 import { CoachFoodAmountDrawer } from "./CoachFoodAmountDrawer";
 import { FoodDetailBody } from "./FoodDetailBody";
 
@@ -48,11 +46,7 @@ function show(body: ReactElement) {
   client.setQueryData(queryKeys.me, { data: { id: "mia" } });
   render(
     <QueryClientProvider client={client}>
-      <I18nProvider>
-        <ThemeProvider>
-          <BottomSheetModalProvider>{body}</BottomSheetModalProvider>
-        </ThemeProvider>
-      </I18nProvider>
+      <InApp>{body}</InApp>
     </QueryClientProvider>,
   );
 }

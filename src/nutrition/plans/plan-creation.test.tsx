@@ -1,4 +1,3 @@
-import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
 import { QueryClientProvider } from "@tanstack/react-query";
 import { act, fireEvent, render, renderHook, screen, waitFor } from "@testing-library/react-native";
 import { nutrition } from "@/data/server/endpoints/nutrition";
@@ -7,7 +6,7 @@ import type { CalculatorForm } from "@/domain/nutrition/calculator-form";
 import { I18nProvider } from "@/i18n/provider";
 import { createAppQueryClient } from "@/shell/AppQueryProvider";
 import { type ToastAction, toast } from "@/ui/notices/toast";
-import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { InApp } from "../../../test/InApp";
 import { CoachNutritionCreateModal } from "./CoachNutritionCreateModal";
 import { useAddingToMeal } from "./use-adding-to-meal";
 
@@ -25,20 +24,16 @@ function openForm(onSubmit: (form: CalculatorForm) => unknown) {
   client.setQueryData(queryKeys.me, { data: { id: "sara", name: "Sara" } });
   render(
     <QueryClientProvider client={client}>
-      <I18nProvider>
-        <ThemeProvider>
-          <BottomSheetModalProvider>
-            <CoachNutritionCreateModal
-              open
-              onClose={jest.fn()}
-              onSubmit={onSubmit}
-              pending={false}
-              lockedClientId="mia"
-              lockedClientName="Mia"
-            />
-          </BottomSheetModalProvider>
-        </ThemeProvider>
-      </I18nProvider>
+      <InApp>
+        <CoachNutritionCreateModal
+          open
+          onClose={jest.fn()}
+          onSubmit={onSubmit}
+          pending={false}
+          lockedClientId="mia"
+          lockedClientName="Mia"
+        />
+      </InApp>
     </QueryClientProvider>,
   );
   return { arrive: () => arrive({ data: PROFILE }) };

@@ -1,11 +1,9 @@
-import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
 import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import { type ReactNode, useState } from "react";
 import { Text } from "react-native";
 import { api } from "@/data/server/api";
 import type { CoachClient } from "@/domain/records";
-import { I18nProvider } from "@/i18n/provider";
-import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { InApp } from "../../../test/InApp";
 import { withCache } from "../../../test/with-cache";
 import { AdminHeaderProvider } from "../frame/AdminHeaderProvider";
 import { useAdminSubpageState } from "../frame/header-slots";
@@ -34,15 +32,11 @@ function answer(replies: Readonly<Record<string, unknown>>) {
 function within() {
   const { wrapper: Cache } = withCache();
   return ({ children }: { children: ReactNode }) => (
-    <I18nProvider>
-      <Cache>
-        <ThemeProvider>
-          <BottomSheetModalProvider>
-            <AdminHeaderProvider>{children}</AdminHeaderProvider>
-          </BottomSheetModalProvider>
-        </ThemeProvider>
-      </Cache>
-    </I18nProvider>
+    <Cache>
+      <InApp>
+        <AdminHeaderProvider>{children}</AdminHeaderProvider>
+      </InApp>
+    </Cache>
   );
 }
 

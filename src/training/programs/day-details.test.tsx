@@ -1,21 +1,11 @@
-import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
-import type { ReactNode } from "react";
 import { COVER_ICONS } from "@/domain/training/program-covers";
-import { I18nProvider } from "@/i18n/provider";
-import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { InApp } from "../../../test/InApp";
 import { CoverPickerSheet } from "./CoverPickerSheet";
 import { DayDetailsSheet } from "./DayDetailsSheet";
 
 jest.mock("@/platform/sounds", () => ({ playSound: jest.fn() }));
 
-const wrapper = ({ children }: { children: ReactNode }) => (
-  <I18nProvider>
-    <ThemeProvider>
-      <BottomSheetModalProvider>{children}</BottomSheetModalProvider>
-    </ThemeProvider>
-  </I18nProvider>
-);
 const BACK = "/exercises/filter/chip_back.svg";
 const choose = (name: string) => fireEvent.press(screen.getByRole("radio", { name }));
 
@@ -25,7 +15,7 @@ test("a new day begins with the proposed name each time, and keeps what is typed
     <DayDetailsSheet open={open} defaultName={defaultName} onClose={jest.fn()} onNext={onNext} />
   );
   const next = () => fireEvent.press(screen.getByRole("button", { name: "Next: choose exercises" }));
-  const { rerender } = render(sheet(true, "Day 2"), { wrapper });
+  const { rerender } = render(sheet(true, "Day 2"), { wrapper: InApp });
   fireEvent.changeText(screen.getByLabelText("Day name"), "  ");
   next();
   expect(onNext).not.toHaveBeenCalled();
@@ -54,7 +44,7 @@ test("one cover is saved at a time, and after a failure another one can be", asy
         fail = reject;
       }),
   );
-  render(<CoverPickerSheet open value={BACK} onClose={jest.fn()} onSelect={onSelect} />, { wrapper });
+  render(<CoverPickerSheet open value={BACK} onClose={jest.fn()} onSelect={onSelect} />, { wrapper: InApp });
   expect(screen.queryAllByRole("radio")).toEqual([]);
   fireEvent(screen.getByLabelText("Choose a cover"), "layout", { nativeEvent: { layout: { width: 352 } } });
   expect(screen.getAllByRole("radio")).toHaveLength(COVER_ICONS.length);

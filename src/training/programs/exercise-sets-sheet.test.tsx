@@ -1,9 +1,6 @@
-import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
 import { fireEvent, render, screen } from "@testing-library/react-native";
-import type { ReactNode } from "react";
 import type { RoutineExercise } from "@/domain/records";
-import { I18nProvider } from "@/i18n/provider";
-import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { InApp } from "../../../test/InApp";
 import { ExerciseSetsSheet } from "./ExerciseSetsSheet";
 
 jest.mock("@/platform/sounds", () => ({ playSound: jest.fn() }));
@@ -15,13 +12,6 @@ const FALLING: RoutineExercise = {
   setRows: [12, 10, 8].map((reps, index) => ({ setNumber: index + 1, reps })),
 };
 
-const wrapper = ({ children }: { children: ReactNode }) => (
-  <I18nProvider>
-    <ThemeProvider>
-      <BottomSheetModalProvider>{children}</BottomSheetModalProvider>
-    </ThemeProvider>
-  </I18nProvider>
-);
 const onSave = jest.fn();
 const sheet = (row: RoutineExercise | null, busy = false) => (
   <ExerciseSetsSheet row={row} busy={busy} onClose={jest.fn()} onSave={onSave} />
@@ -33,7 +23,7 @@ beforeEach(() => {
 });
 
 test("a changed rest leaves falling reps alone; changed sets are all alike", () => {
-  const { rerender } = render(sheet(FALLING), { wrapper });
+  const { rerender } = render(sheet(FALLING), { wrapper: InApp });
   press("2:00");
   press("Save · 3 × 12·10·8");
   press("2:00");
@@ -59,13 +49,13 @@ test.each<[string, RoutineExercise, string, object]>([
   ["reps as a text", { sets: 4, reps: "8-12" }, "Save · 4 × 8-12", { restSeconds: null }],
   ["nothing planned", {}, "Save · 1 × 10", { restSeconds: null, setCount: 1, reps: 10 }],
 ])("a row with %s is saved as the button says", (_, row, label, expected) => {
-  render(sheet(row), { wrapper });
+  render(sheet(row), { wrapper: InApp });
   press(label);
   expect(onSave.mock.calls).toEqual([[expected]]);
 });
 
 test("while it saves, it can't be saved again", () => {
-  render(sheet(FALLING, true), { wrapper });
+  render(sheet(FALLING, true), { wrapper: InApp });
   fireEvent.press(screen.getByRole("button", { name: /^Save/ }));
   expect(onSave).not.toHaveBeenCalled();
 });

@@ -1,10 +1,7 @@
-import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
-import type { ReactNode } from "react";
 import { readGeneratedWorkout } from "@/domain/training/generated-workout";
-import { I18nProvider } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
-import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { InApp } from "../../../test/InApp";
 import { GenerateWorkoutSheet } from "./GenerateWorkoutSheet";
 
 const mockGenerate = jest.fn();
@@ -14,13 +11,6 @@ jest.mock("@/hooks/training/generated-workout", () => ({
   useGenerateWorkout: () => ({ mutateAsync: mockGenerate, isPending: false }),
 }));
 
-const wrapper = ({ children }: { children: ReactNode }) => (
-  <I18nProvider>
-    <ThemeProvider>
-      <BottomSheetModalProvider>{children}</BottomSheetModalProvider>
-    </ThemeProvider>
-  </I18nProvider>
-);
 const press = (name: string) => act(async () => void fireEvent.press(screen.getByRole("button", { name })));
 const SQUAT = { id: "squat", name: "Squat" };
 
@@ -30,7 +20,7 @@ test("asks for what was chosen, stays after a failure, and hands the exercises o
   render(
     <GenerateWorkoutSheet open onAdd={onAdd} onClose={onClose} defaultBodyPart="chest" existingCount={2} />,
     {
-      wrapper,
+      wrapper: InApp,
     },
   );
   await press("Next");

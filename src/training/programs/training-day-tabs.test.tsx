@@ -1,23 +1,13 @@
-import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
 import { fireEvent, render, screen } from "@testing-library/react-native";
-import type { ReactNode } from "react";
 import { emptyExerciseRow } from "@/domain/training/training-form";
-import { I18nProvider } from "@/i18n/provider";
-import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { InApp } from "../../../test/InApp";
 import { TrainingDayTabs, type TrainingDayTabsProps } from "./TrainingDayTabs";
 
 jest.mock("@/platform/sounds", () => ({ playSound: jest.fn() }));
 
-const wrapper = ({ children }: { children: ReactNode }) => (
-  <I18nProvider>
-    <ThemeProvider>
-      <BottomSheetModalProvider>{children}</BottomSheetModalProvider>
-    </ThemeProvider>
-  </I18nProvider>
-);
 const calls = { onChange: jest.fn(), onAddDay: jest.fn(), onRemoveDay: jest.fn(), onRenameDay: jest.fn() };
 const show = (props: Partial<TrainingDayTabsProps>) =>
-  render(<TrainingDayTabs activeDay={0} {...calls} {...props} />, { wrapper });
+  render(<TrainingDayTabs activeDay={0} {...calls} {...props} />, { wrapper: InApp });
 const press = (name: string) => fireEvent.press(screen.getByRole("button", { name }));
 
 beforeEach(() => jest.clearAllMocks());

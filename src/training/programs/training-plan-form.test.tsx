@@ -1,21 +1,10 @@
-import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
 import { fireEvent, render, screen } from "@testing-library/react-native";
-import type { ReactNode } from "react";
 import { useTrainingPlanForm } from "@/hooks/training/training-plan-form";
-import { I18nProvider } from "@/i18n/provider";
-import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { InApp } from "../../../test/InApp";
 import { TrainingPlanForm, type TrainingPlanFormProps } from "./TrainingPlanForm";
 
 jest.mock("@/platform/sounds", () => ({ playSound: jest.fn() }));
 jest.mock("../library/ExerciseDetailSheet", () => ({ ExerciseDetailSheet: () => null }));
-
-const wrapper = ({ children }: { children: ReactNode }) => (
-  <I18nProvider>
-    <ThemeProvider>
-      <BottomSheetModalProvider>{children}</BottomSheetModalProvider>
-    </ThemeProvider>
-  </I18nProvider>
-);
 
 function Edited(props: Partial<TrainingPlanFormProps>) {
   const plan = useTrainingPlanForm({ open: true });
@@ -43,7 +32,7 @@ const press = (name: string) => fireEvent.press(screen.getByRole("button", { nam
 
 test("on one page a day is filled, its sets grow, and the other days stay empty", () => {
   const onFinish = jest.fn();
-  render(<Edited layout="single" stepped hideMeta onFinish={onFinish} />, { wrapper });
+  render(<Edited layout="single" stepped hideMeta onFinish={onFinish} />, { wrapper: InApp });
   press("Add exercise");
   press("Add set");
   expect(screen.getAllByLabelText("Kg")).toHaveLength(2);
@@ -55,7 +44,7 @@ test("on one page a day is filled, its sets grow, and the other days stay empty"
 });
 
 test("in steps nobody gets past a missing name, which is named once its field was left", () => {
-  render(<Edited stepped />, { wrapper });
+  render(<Edited stepped />, { wrapper: InApp });
   const name = screen.getByLabelText("Program name");
   fireEvent.changeText(name, "  ");
   expect(screen.queryByText("Program name is required")).toBeNull();

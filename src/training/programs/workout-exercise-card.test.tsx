@@ -1,22 +1,12 @@
-import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
 import { fireEvent, render, screen } from "@testing-library/react-native";
-import type { ReactNode } from "react";
 import { emptyExerciseRow, emptySetRow, emptyTrainingForm } from "@/domain/training/training-form";
 import { dayWithUnreadableWeight } from "@/domain/training/typed-weights";
-import { I18nProvider } from "@/i18n/provider";
-import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { InApp } from "../../../test/InApp";
 import { WorkoutExerciseCard } from "./WorkoutExerciseCard";
 
 jest.mock("@/platform/sounds", () => ({ playSound: jest.fn() }));
 jest.mock("../library/ExerciseDetailSheet", () => ({ ExerciseDetailSheet: () => null }));
 
-const wrapper = ({ children }: { children: ReactNode }) => (
-  <I18nProvider>
-    <ThemeProvider>
-      <BottomSheetModalProvider>{children}</BottomSheetModalProvider>
-    </ThemeProvider>
-  </I18nProvider>
-);
 const calls = {
   onChange: jest.fn(),
   onRemove: jest.fn(),
@@ -25,7 +15,7 @@ const calls = {
   onRemoveSet: jest.fn(),
 };
 const show = (row: Parameters<typeof emptyExerciseRow>[0]) =>
-  render(<WorkoutExerciseCard row={emptyExerciseRow(row)} {...calls} />, { wrapper });
+  render(<WorkoutExerciseCard row={emptyExerciseRow(row)} {...calls} />, { wrapper: InApp });
 const button = (name: string) => screen.getByRole("button", { name });
 
 beforeEach(() => jest.clearAllMocks());

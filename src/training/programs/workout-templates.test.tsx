@@ -1,12 +1,10 @@
-import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
 import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import type { ReactNode } from "react";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Routine } from "@/domain/records";
 import { programRepository } from "@/hooks/training/program-repository";
-import { I18nProvider } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
-import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { InApp } from "../../../test/InApp";
 import { withCache } from "../../../test/with-cache";
 import { WorkoutTemplatesSheet } from "./WorkoutTemplatesSheet";
 
@@ -24,13 +22,9 @@ function open(hasCoach = false) {
   const { client, wrapper: Cache } = withCache();
   client.setQueryData(queryKeys.me, { id: "ann" });
   const wrapper = ({ children }: { children: ReactNode }) => (
-    <I18nProvider>
-      <ThemeProvider>
-        <Cache>
-          <BottomSheetModalProvider>{children}</BottomSheetModalProvider>
-        </Cache>
-      </ThemeProvider>
-    </I18nProvider>
+    <Cache>
+      <InApp>{children}</InApp>
+    </Cache>
   );
   const props = { onClose: jest.fn(), onEdit: jest.fn(), onOpenWorkout, hasCoach };
   render(<WorkoutTemplatesSheet open {...props} />, { wrapper });

@@ -1,7 +1,5 @@
-import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
 import { fireEvent, render, screen } from "@testing-library/react-native";
-import { I18nProvider } from "@/i18n/provider";
-import { ThemeProvider } from "../theme/ThemeProvider";
+import { InApp } from "../../../test/InApp";
 import { CompanyDeleteDialog } from "./CompanyDeleteDialog";
 
 const COMPANY = { name: " North  Light ", coachCount: 8 };
@@ -9,19 +7,15 @@ const COMPANY = { name: " North  Light ", coachCount: 8 };
 function ask() {
   const onConfirm = jest.fn();
   const dialog = (open: boolean) => (
-    <I18nProvider>
-      <ThemeProvider>
-        <BottomSheetModalProvider>
-          <CompanyDeleteDialog
-            company={COMPANY}
-            open={open}
-            onClose={jest.fn()}
-            onConfirm={onConfirm}
-            isDeleting={false}
-          />
-        </BottomSheetModalProvider>
-      </ThemeProvider>
-    </I18nProvider>
+    <InApp>
+      <CompanyDeleteDialog
+        company={COMPANY}
+        open={open}
+        onClose={jest.fn()}
+        onConfirm={onConfirm}
+        isDeleting={false}
+      />
+    </InApp>
   );
   render(dialog(true));
   return { onConfirm, show: (open: boolean) => screen.rerender(dialog(open)) };

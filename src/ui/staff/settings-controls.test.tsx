@@ -1,18 +1,8 @@
-import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
 import { fireEvent, render, screen } from "@testing-library/react-native";
-import { type ReactNode, useState } from "react";
-import { I18nProvider } from "@/i18n/provider";
-import { ThemeProvider } from "../theme/ThemeProvider";
+import { useState } from "react";
+import { InApp } from "../../../test/InApp";
 import { MultiValueInput } from "./MultiValueInput";
 import { ToggleRow } from "./ToggleRow";
-
-const wrapper = ({ children }: { children: ReactNode }) => (
-  <I18nProvider>
-    <ThemeProvider>
-      <BottomSheetModalProvider>{children}</BottomSheetModalProvider>
-    </ThemeProvider>
-  </I18nProvider>
-);
 
 const heard = jest.fn();
 function Sports({ start }: { start: string[] }) {
@@ -36,12 +26,12 @@ test.each([
   [["a", "b", "c"], "A, B, C"],
   [["a", "b", "c", "d", "e"], "A, B, C \u200e+2"],
 ])("sums up %j", (start, summary) => {
-  render(<Sports start={start} />, { wrapper });
+  render(<Sports start={start} />, { wrapper: InApp });
   expect(screen.getByText(summary)).toBeTruthy();
 });
 
 test("ticking tidies the whole list, unticking takes away one value and no more", () => {
-  render(<Sports start={[" climbing ", "yoga"]} />, { wrapper });
+  render(<Sports start={[" climbing ", "yoga"]} />, { wrapper: InApp });
   fireEvent.press(screen.getByLabelText("Sports"));
   fireEvent.press(screen.getByRole("checkbox", { name: "YOGA" }));
   expect(heard).toHaveBeenLastCalledWith([" climbing "]);
@@ -60,7 +50,7 @@ test("ticking tidies the whole list, unticking takes away one value and no more"
 test("a press anywhere on the row turns a setting over, unless it is switched off", () => {
   const onChange = jest.fn();
   const row = { label: "Listed", checked: true, onChange };
-  const { rerender } = render(<ToggleRow {...row} />, { wrapper });
+  const { rerender } = render(<ToggleRow {...row} />, { wrapper: InApp });
   fireEvent.press(screen.getByText("Listed"));
   expect(onChange).toHaveBeenLastCalledWith(false);
   rerender(<ToggleRow {...row} disabled />);

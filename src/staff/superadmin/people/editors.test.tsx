@@ -1,11 +1,9 @@
-import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import type { ReactNode } from "react";
 import { api } from "@/data/server/api";
 import type { DirectoryUser } from "@/domain/records";
-import { I18nProvider } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
-import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { InApp } from "../../../../test/InApp";
 import { withCache } from "../../../../test/with-cache";
 import { UserEditor } from "./UserEditor";
 
@@ -14,13 +12,9 @@ const MIA: DirectoryUser = { id: "mia", name: "Mia", email: "mia@example.com", r
 function edit(user: DirectoryUser | null) {
   const { wrapper: Cache } = withCache();
   const wrapper = ({ children }: { children: ReactNode }) => (
-    <I18nProvider>
-      <Cache>
-        <ThemeProvider>
-          <BottomSheetModalProvider>{children}</BottomSheetModalProvider>
-        </ThemeProvider>
-      </Cache>
-    </I18nProvider>
+    <Cache>
+      <InApp>{children}</InApp>
+    </Cache>
   );
   const onClose = jest.fn();
   const editor = (record: DirectoryUser | null, open = true) => (
