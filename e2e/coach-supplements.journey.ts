@@ -101,7 +101,10 @@ journey("a coach adds an own supplement to a client's plan, and corrects it", as
   await press(visit, "Added");
   await page.getByRole("button", { name: "Add", exact: true }).waitFor();
   assert.equal((await entries()).length, 3);
+  // What arrived though its answer got lost is seen to be there.
+  await loseAnswer(page, "/plan-supplements");
   await press(visit, "Add");
+  await said(visit, "Could not add supplement");
   await page.getByRole("button", { name: "Added", exact: true }).waitFor();
   const [made, ...others] = ((await platform.control.records("supplements")) as Supplement[]).filter(
     ({ brand, protein }) => brand === "Northlight" && protein === 12.5,

@@ -22,6 +22,7 @@ interface SupplementTemplateFields {
   supplements: unknown[];
 }
 
+// After a failure they are read again too: what was sent may have arrived though the answer was lost.
 const PLANS = [queryKeys.planSupplementsAll];
 const TEMPLATES = [queryKeys.supplementTemplates];
 
@@ -30,12 +31,12 @@ export const usePlanSupplements = (params?: { clientId?: string } | null, option
   useOwnRead(queryKeys.planSupplements, plans.supplements, params, { field: "clientId", ...options });
 
 export const useAddPlanSupplement = (options?: WriteOptions<PlanSupplementFields>) =>
-  useWrite({ write: (entry: PlanSupplementFields) => plans.addSupplement(entry), refresh: PLANS }, options);
+  useWrite({ write: (entry: PlanSupplementFields) => plans.addSupplement(entry), settled: PLANS }, options);
 
 /** Client and supplement together name the entry. */
 export const useRemovePlanSupplement = (
   options?: WriteOptions<{ clientId: string; supplementId: string; id?: string }>,
-) => useWrite({ write: (entry) => plans.removeSupplement(entry), refresh: PLANS }, options);
+) => useWrite({ write: (entry) => plans.removeSupplement(entry), settled: PLANS }, options);
 
 export const useSupplementTemplates = (options?: ReadOptions<SupplementTemplate[]>) =>
   useRead<SupplementTemplate[]>(
@@ -58,7 +59,6 @@ export const useSaveSupplementTemplate = (options?: WriteOptions<SupplementTempl
         id
           ? plans.updateSupplementTemplate(id, fields)
           : makeOnce(client, NEW_TEMPLATE, fields, () => plans.createSupplementTemplate(fields)),
-      // It may have arrived though the answer was lost, and the next change begins with what is read.
       settled: TEMPLATES,
     },
     options,
@@ -73,7 +73,7 @@ export const useAssignSupplementTemplate = (
   useWrite(
     {
       write: ({ templateId, clientId }) => plans.assignSupplementTemplate(templateId, { clientId }),
-      refresh: [...PLANS, ...TEMPLATES],
+      settled: [...PLANS, ...TEMPLATES],
     },
     options,
   );
