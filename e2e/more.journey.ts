@@ -113,19 +113,27 @@ journey(
 
 journey(
   "a client opens an unpaid bill from the list; with payments switched off nothing of them shows",
-  async (visit) => {
-    const { page, platform, openAs } = visit;
+  async ({ page, platform, openAs }) => {
+    const { control } = platform;
+    const switchPayments = (paymentsLive: boolean) =>
+      control.putRecord({
+        table: "platformFlags",
+        row: { id: "platform", paymentsLive } as { id: string },
+      });
+    await switchPayments(false);
     await openAs("jonas", SETTINGS);
+    await page.getByRole("button", { name: /^Leave my coach/ }).waitFor();
+    await page.waitForLoadState("networkidle");
+    assert.deepEqual(await control.requests({ path: "/bills/mine" }), []);
+    assert.equal(await page.getByRole("button", { name: /^Payments/ }).count(), 0);
+
+    await switchPayments(true);
+    await page.reload();
     await press(page, /^Payments.*2 open/);
     await press(page, "Extra session in the gym");
     await page.getByText("DE02 1203 0000 0000 2020 51").waitFor();
 
-    await platform.control.putRecord({
-      table: "platformFlags",
-      row: { id: "platform", paymentsLive: false } as { id: string },
-    });
-    await platform.control.clearRequests();
-    await page.evaluate(() => indexedDB.databases?.());
+    await switchPayments(false);
     await openAs("jonas", SETTINGS);
     await page.getByRole("button", { name: /^Leave my coach/ }).waitFor();
     await until(
