@@ -68,6 +68,14 @@ journey("without payments an owner's home speaks of none", async ({ page, platfo
   assert.equal(await page.getByText("Money & payouts").count(), 0);
 });
 
+journey("a workspace opens though nobody says whether it has payments", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await platform.control.fault({ path: "/platform/flags", status: 503 });
+  await openAs("daniel", "/company/dashboard");
+  await page.getByText("Sara Lindt").waitFor();
+  assert.equal(await page.getByText("Money & payouts").count(), 0);
+});
+
 journey("a payment that a client reports leads the owner to the company's bills", async (visit) => {
   const { page, platform, openAs } = visit;
   const [daniel, clara] = [createVisitor(platform), createVisitor(platform)];

@@ -34,7 +34,8 @@ export function AdminRoleEntry({ role, screen }: EntryProps) {
   const flags = usePlatformFlags({ enabled: hasPayments, retry: false });
 
   if (!user) return <View className="flex-1 bg-m-bg" />;
-  if (hasPayments && flags.isPending) return <WorkspaceSkeleton />;
+  // A screen that asks again makes a failed reading pending once more, and would vanish with each try.
+  if (hasPayments && flags.isPending && flags.errorUpdatedAt === 0) return <WorkspaceSkeleton />;
   const all = ADMIN_NAV_BY_ROLE[role];
   const nav = hasPayments ? withoutPaymentScreens(all, readPaymentsLive(flags.data)) : all;
   const id = resolveVisibleScreen(nav, screen);
