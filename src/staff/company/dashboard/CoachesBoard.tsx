@@ -1,3 +1,4 @@
+import { View } from "react-native";
 import type { CompanyDashboardStats } from "@/domain/records";
 import { openAdminScreen } from "@/frame/navigation";
 import { useI18n } from "@/i18n/provider";
@@ -29,7 +30,12 @@ export function CoachesBoard({ coaches, total, isFailed, isRetrying, onRetry }: 
   const content = () => {
     if (isFailed)
       return <LoadFailed text={t("common.figuresFailed")} onRetry={onRetry} retrying={isRetrying} />;
-    if (!rows) return <Skeleton height={96} />;
+    if (!rows)
+      return (
+        <View className="p-16">
+          <Skeleton height={64} />
+        </View>
+      );
     return (
       <BoardList>
         {rows.map(({ id, name, activeClients, sessionsThisWeek }, index) => (

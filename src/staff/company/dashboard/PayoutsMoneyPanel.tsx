@@ -90,7 +90,8 @@ function Controls({ status }: { status: PaymentsConnectStatus }) {
     <>
       <SelectField
         label={t("billing.payouts.country")}
-        value={countryCode ?? ""}
+        // What isn't among them is told above.
+        value={BILLING_COUNTRIES.find(({ code }) => code === countryCode)?.code ?? ""}
         options={[
           { value: "", label: t("billing.payouts.pickCountry") },
           ...BILLING_COUNTRIES.map(({ code, labelKey }) => ({ value: code as string, label: t(labelKey) })),
