@@ -1,8 +1,8 @@
-import { act, renderHook } from "@testing-library/react-native";
+import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { api } from "@/data/server/api";
 import { RequestError } from "@/data/server/request-error";
 import { withCache } from "../../test/with-cache";
-import { useBookSession } from "./sessions";
+import { useBookSession, useCoachCalendar, useRescheduleSession } from "./sessions";
 
 const SESSION = {
   coachId: "sara",
@@ -29,4 +29,22 @@ test.each([
     got = await result.current.mutateAsync(SESSION).catch((error) => error);
   });
   expect(got).toMatchObject(outcome === "s1" ? { id: "s1" } : { code: outcome });
+});
+
+test("what was cancelled shows as cancelled, though the answer got lost", async () => {
+  const stored = { ...SESSION, id: "s1", status: "scheduled" };
+  jest.spyOn(api, "get").mockImplementation(async () => ({ data: [{ ...stored }] }));
+  jest.spyOn(api, "put").mockImplementation(async () => {
+    stored.status = "cancelled";
+    throw new TypeError("Network request failed");
+  });
+  const { result } = renderHook(
+    () => ({ calendar: useCoachCalendar("sara"), change: useRescheduleSession() }),
+    withCache(),
+  );
+  const shows = (status: string) =>
+    waitFor(() => expect(result.current.calendar.data).toMatchObject({ data: [{ status }] }));
+  await shows("scheduled");
+  act(() => result.current.change.mutate({ id: "s1", status: "cancelled" }));
+  await shows("cancelled");
 });

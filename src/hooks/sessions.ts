@@ -71,7 +71,8 @@ export const useRescheduleSession = (options?: WriteOptions<SessionChange>) =>
   useWrite(
     {
       write: ({ id, ...fields }: SessionChange) => sessions.reschedule(id, fields),
-      refresh: REFRESH.sessions,
+      // The client may know of it already, though the answer got lost.
+      settled: REFRESH.sessions,
     },
     options,
   );
@@ -99,4 +100,4 @@ export const useEditSession = (options?: WriteOptions<SessionEdit>) =>
   );
 
 export const useCompleteSession = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => sessions.complete(id), refresh: REFRESH.sessions }, options);
+  useWrite({ write: (id: string) => sessions.complete(id), settled: REFRESH.sessions }, options);
