@@ -1,8 +1,9 @@
-import { act, renderHook, waitFor } from "@testing-library/react-native";
+import { act, renderHook } from "@testing-library/react-native";
 import { api } from "@/data/server/api";
+import { queryKeys } from "@/data/server/query-keys";
 import { RequestError } from "@/data/server/request-error";
 import { withCache } from "../../test/with-cache";
-import { useBookSession, useCoachCalendar, useRescheduleSession } from "./sessions";
+import { useBookSession, useRescheduleSession } from "./sessions";
 
 const SESSION = {
   coachId: "sara",
@@ -31,20 +32,14 @@ test.each([
   expect(got).toMatchObject(outcome === "s1" ? { id: "s1" } : { code: outcome });
 });
 
-test("what was cancelled shows as cancelled, though the answer got lost", async () => {
-  const stored = { ...SESSION, id: "s1", status: "scheduled" };
-  jest.spyOn(api, "get").mockImplementation(async () => ({ data: [{ ...stored }] }));
-  jest.spyOn(api, "put").mockImplementation(async () => {
-    stored.status = "cancelled";
-    throw new TypeError("Network request failed");
+test("an appointment is read again when nobody knows whether it was cancelled", async () => {
+  jest.spyOn(api, "put").mockRejectedValue(new TypeError("Network request failed"));
+  const { client, wrapper } = withCache();
+  const calendar = queryKeys.sessionsList({ coachId: "sara" });
+  client.setQueryData(calendar, []);
+  const { result } = renderHook(() => useRescheduleSession(), { wrapper });
+  await act(async () => {
+    await result.current.mutateAsync({ id: "s1", status: "cancelled" }).catch(() => undefined);
   });
-  const { result } = renderHook(
-    () => ({ calendar: useCoachCalendar("sara"), change: useRescheduleSession() }),
-    withCache(),
-  );
-  const shows = (status: string) =>
-    waitFor(() => expect(result.current.calendar.data).toMatchObject({ data: [{ status }] }));
-  await shows("scheduled");
-  act(() => result.current.change.mutate({ id: "s1", status: "cancelled" }));
-  await shows("cancelled");
+  expect(client.getQueryState(calendar)?.isInvalidated).toBe(true);
 });
