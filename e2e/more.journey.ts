@@ -2,6 +2,7 @@ import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
 import type { NutritionProfile } from "@/domain/records";
 import type { Decision } from "../dev-platform/resources/consent";
+import { createVisitor } from "../dev-platform/visitor";
 import { journey, type Visit } from "./app";
 import { MOVABLE_CLOCK } from "./movable-clock";
 import { until } from "./until";
@@ -52,6 +53,15 @@ journey(
     await profile.locator("img").waitFor();
   },
 );
+
+journey("a coach's long name leaves room for what its row is about", async ({ page, platform, openAs }) => {
+  const coach = createVisitor(platform);
+  await coach.signIn("sara");
+  await coach.patch("/users/me", { name: "Maximiliane-Alexandra Katharina von Hohenstein-Wittelsbach" });
+  await openAs("jonas", SETTINGS);
+  const title = await page.getByText("Leave my coach", { exact: true }).boundingBox();
+  assert.ok(title && title.width > 60 && title.height < 60, JSON.stringify(title));
+});
 
 journey("a wrong current password says so and leaves what was typed", async ({ page, openAs }) => {
   await openAs("mia", SETTINGS);

@@ -19,6 +19,9 @@ export interface MoreRowProps {
   divider?: boolean;
 }
 
+/** As a style: in the browser a text of one line overrules a class that makes it narrower. */
+const VALUE_WIDTH = { maxWidth: 160 };
+
 const ROW = "min-h-52 flex-row items-center gap-8 px-16 py-10";
 
 /** One line of the settings. */
@@ -40,7 +43,7 @@ export function MoreRow({ icon, title, subtitle, value, onPress, trailing, divid
         ) : null}
       </View>
       {value ? (
-        <Text tone="secondary" numberOfLines={1} className="max-w-160 shrink-0 text-14">
+        <Text tone="secondary" numberOfLines={1} className="shrink-0 text-14" style={VALUE_WIDTH}>
           {value}
         </Text>
       ) : null}
