@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from "react";
 import { displayName, isCoached, statusOf } from "@/domain/coach-client";
+import { assignmentStatusVariant, formatAssignmentStatus } from "@/domain/day/client-texts";
 import { readBillList } from "@/domain/issued-bills";
 import type { CoachClient } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
@@ -12,6 +13,7 @@ import { useI18n } from "@/i18n/provider";
 import { useToday } from "@/platform/today";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { AdminSkeleton } from "@/ui/staff/AdminSkeleton";
+import { Badge } from "@/ui/staff/Badge";
 import { Panel } from "@/ui/staff/Panel";
 import { useOpened } from "@/ui/use-opened";
 import { BillsPanel } from "../bills/BillsPanel";
@@ -64,13 +66,17 @@ export function CoachClientDetail({
   const me = useCurrentUser();
   const isCoach = viewer === "coach";
   const { id: clientId = "", assignmentId } = client;
+  // The server shows and does nothing then, so it isn't offered.
+  const isUncoached = isCoach && !isCoached(client);
+  const hasLeft = statusOf(client) === "inactive";
+  const status = isFormer ? "inactive" : statusOf(client);
   const clientName = displayName(client) || t("chat.clientFallback");
 
   const paymentsLive = usePaymentsLive();
   const bills = useBills({ clientId }, { enabled: clientId !== "" });
   const hasBills = paymentsLive && readBillList(bills.data).clientBillsPlacement === viewer;
   const hasMessages = renderMessages !== undefined && !isFormer;
-  const pages = openPages({ isFormer, hasBills, hasMessages });
+  const pages = openPages({ isFormer, isUncoached, hasBills, hasMessages });
   // A page that isn't open yet may become so: the bills have to be read first.
   const page = pages.includes(tab) ? tab : "home";
 
@@ -93,7 +99,7 @@ export function CoachClientDetail({
     onBack: page === "home" ? onBack : () => onTabChange(parentOf(page)),
   });
 
-  const canBookFollowUp = isCoach && !isFormer && Boolean(assignmentId);
+  const canBookFollowUp = isCoach && !isUncoached && !isFormer && Boolean(assignmentId);
   const editStepsGoal = () => setIsSettingSteps(true);
   const message = () => {
     if (isCoach) openAdminScreen("messages", { client: clientId });
@@ -102,8 +108,8 @@ export function CoachClientDetail({
   const canMessage = isCoach ? !isFormer && clientId !== "" : hasMessages;
 
   const meanwhile = () => {
-    // Whoever waits or has left shows a coach no day.
-    if (isCoach && !isCoached(client)) return null;
+    if (isUncoached)
+      return <Badge variant={assignmentStatusVariant(status)}>{formatAssignmentStatus(status, t)}</Badge>;
     if (!reading.isFailed) return <AdminSkeleton height={72} />;
     return (
       <LoadFailed
@@ -127,7 +133,7 @@ export function CoachClientDetail({
         header={
           <CoachClientHubHeader
             client={client}
-            status={isFormer ? "inactive" : statusOf(client)}
+            status={status}
             today={today}
             meanwhile={meanwhile()}
             canBookFollowUp={canBookFollowUp}
@@ -164,17 +170,17 @@ export function CoachClientDetail({
         client={client}
         clientName={clientName}
         isCoach={isCoach}
-        canInvite={isCoach && Boolean(me?.companyId)}
+        canInvite={isCoach && !isUncoached && Boolean(me?.companyId)}
         stepsGoal={stepsGoal}
-        onOpen={onTabChange}
-        onEditStepsGoal={editStepsGoal}
+        onEditStepsGoal={isUncoached ? undefined : editStepsGoal}
+        onOpenPermissions={isUncoached ? undefined : () => onTabChange("permissions")}
         onEdit={client.name ? onEdit : undefined}
         onSetFollowUp={canBookFollowUp ? () => setFollowUp("interval") : undefined}
         onOpenBills={hasBills ? () => onTabChange("bills") : undefined}
-        onRemove={me?.id && clientId ? () => setIsLeaving(true) : undefined}
+        onRemove={me?.id && clientId && !hasLeft ? () => setIsLeaving(true) : undefined}
       />
     ),
-    bills: () => <BillsPanel clientId={clientId} readOnly={isFormer || statusOf(client) === "inactive"} />,
+    bills: () => <BillsPanel clientId={clientId} readOnly={isFormer || hasLeft} />,
     messages: () => renderMessages?.(),
   };
 

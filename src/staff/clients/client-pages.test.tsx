@@ -91,6 +91,22 @@ test("nothing of a former client can be changed", () => {
   expect(screen.getByText("at Overview")).toBeOnTheScreen();
 });
 
+test("whoever waits or has left can be let in or looked up, but neither booked nor followed", () => {
+  answer({ "/users/me": { id: "sara", companyId: "c1" } });
+  const client = { ...MIA, assignmentStatus: "pending" };
+  const { rerender } = show("home", { client });
+  expect(screen.getByText("Pending")).toBeOnTheScreen();
+  for (const way of ["Overview", "Training", "Progress", "Book follow-up"])
+    expect(screen.queryByText(way)).toBeNull();
+  fireEvent.press(screen.getByText("Client settings"));
+  expect(screen.getByLabelText("Change status")).toBeOnTheScreen();
+  for (const way of ["Steps goal", "What they can edit", "Check-in reminder", "Club invite"])
+    expect(screen.queryByText(way)).toBeNull();
+
+  rerender(<Pages start="settings" client={{ ...client, assignmentStatus: "active" }} />);
+  expect(screen.getByText("What they can edit")).toBeOnTheScreen();
+});
+
 const drawer = (props: { value?: number | null; isBookingSession?: boolean }) =>
   render(
     <CoachFollowUpDrawer

@@ -11,7 +11,6 @@ import { Text } from "@/ui/Text";
 import { stepsGoalLabel } from "../overview/steps-goal-label";
 import { CoachClientStatusMenu } from "./CoachClientStatusMenu";
 import { CoachCompanyInviteActions } from "./CoachCompanyInviteActions";
-import type { ClientPage } from "./client-pages";
 import { followUpDisplayLabel } from "./follow-up";
 import { SectionRow } from "./SectionRow";
 
@@ -22,11 +21,11 @@ interface ClientSettingsPageProps {
   /** The signed-in coach belongs to a company, which the client may join. */
   canInvite: boolean;
   stepsGoal?: number | null;
-  onOpen: (page: ClientPage) => void;
-  onEditStepsGoal: () => void;
   // What can't be done now is left out.
   onEdit?: () => void;
   onSetFollowUp?: () => void;
+  onEditStepsGoal?: () => void;
+  onOpenPermissions?: () => void;
   onOpenBills?: () => void;
   onRemove?: () => void;
 }
@@ -38,10 +37,10 @@ export function ClientSettingsPage({
   isCoach,
   canInvite,
   stepsGoal,
-  onOpen,
-  onEditStepsGoal,
   onEdit,
   onSetFollowUp,
+  onEditStepsGoal,
+  onOpenPermissions,
   onOpenBills,
   onRemove,
 }: ClientSettingsPageProps) {
@@ -75,17 +74,21 @@ export function ClientSettingsPage({
             onPress={onSetFollowUp}
           />
         ) : null}
-        <SectionRow
-          icon="ph-sneaker-move"
-          label={t("coach.clientHub.stepsGoal")}
-          summary={stepsGoal === undefined ? null : stepsGoalLabel(stepsGoal, t, locale)}
-          onPress={onEditStepsGoal}
-        />
-        <SectionRow
-          icon="ph-lock-simple"
-          label={t("coach.clientHub.whatTheyCanEdit")}
-          onPress={() => onOpen("permissions")}
-        />
+        {onEditStepsGoal ? (
+          <SectionRow
+            icon="ph-sneaker-move"
+            label={t("coach.clientHub.stepsGoal")}
+            summary={stepsGoal === undefined ? null : stepsGoalLabel(stepsGoal, t, locale)}
+            onPress={onEditStepsGoal}
+          />
+        ) : null}
+        {onOpenPermissions ? (
+          <SectionRow
+            icon="ph-lock-simple"
+            label={t("coach.clientHub.whatTheyCanEdit")}
+            onPress={onOpenPermissions}
+          />
+        ) : null}
         {onOpenBills ? (
           <SectionRow icon="ph-receipt" label={t("billing.bills.tab")} onPress={onOpenBills} />
         ) : null}

@@ -24,18 +24,21 @@ const OF_CLIENTS: readonly ClientPage[] = [
   "permissions",
   "settings",
 ];
+/** Of whoever waits for a coach or has left one, that coach sees and changes nothing else. */
+const OF_UNCOACHED: readonly ClientPage[] = ["settings"];
 /** What was can still be looked at. */
 const OF_FORMER_CLIENTS: readonly ClientPage[] = ["overview", "progress"];
 
 interface Shown {
   isFormer: boolean;
+  isUncoached: boolean;
   hasBills: boolean;
   hasMessages: boolean;
 }
 
 /** The pages that can be opened beside the home page. */
-export const openPages = ({ isFormer, hasBills, hasMessages }: Shown): ClientPage[] => [
-  ...(isFormer ? OF_FORMER_CLIENTS : OF_CLIENTS),
+export const openPages = ({ isFormer, isUncoached, hasBills, hasMessages }: Shown): ClientPage[] => [
+  ...(isFormer ? OF_FORMER_CLIENTS : isUncoached ? OF_UNCOACHED : OF_CLIENTS),
   ...(hasBills ? (["bills"] as const) : []),
   ...(hasMessages && !isFormer ? (["messages"] as const) : []),
 ];
