@@ -6,6 +6,7 @@ import { LEAVES_FOCUS, submittedByReturn } from "@/platform/submit-key";
 import { cn } from "@/ui/cn";
 import { IconButton } from "@/ui/IconButton";
 import { TextField } from "@/ui/TextField";
+import { inputTextStyleFor } from "@/ui/theme/type-scale";
 
 export interface MessageComposerProps {
   draft: string;
@@ -22,6 +23,10 @@ export interface MessageComposerProps {
   bottomInset?: boolean;
 }
 
+const HIGHEST = 110;
+/** Room that a phone may take around a line. */
+const LINE_PADDING = 4;
+
 /** The field at the bottom of a chat. It grows with its text up to five lines. */
 export function MessageComposer({
   draft,
@@ -35,8 +40,10 @@ export function MessageComposer({
   onBlur,
   bottomInset = true,
 }: MessageComposerProps) {
-  const { t } = useI18n();
+  const { t, locale } = useI18n();
   const { bottom } = useSafeAreaInsets();
+  // With a long name in it, the placeholder would make the field high until the first letter.
+  const oneLine = (inputTextStyleFor(locale).lineHeight ?? HIGHEST) + LINE_PADDING;
   const canSend = draft.trim() !== "" && !disabled && canSubmit;
   const submit = () => {
     if (canSend) onSubmit();
@@ -52,7 +59,7 @@ export function MessageComposer({
         onChangeText={onDraftChange}
         multiline
         minInputHeight={22}
-        maxInputHeight={110}
+        maxInputHeight={draft === "" ? oneLine : HIGHEST}
         size="small"
         radius="rounded-[23px]"
         placeholder={placeholder}
