@@ -1,11 +1,13 @@
 import { type ReactNode, useState } from "react";
+import { View } from "react-native";
 import { displayName, isCoached, statusOf } from "@/domain/coach-client";
 import { assignmentStatusVariant, formatAssignmentStatus } from "@/domain/day/client-texts";
 import { readBillList } from "@/domain/issued-bills";
 import type { CoachClient } from "@/domain/records";
-import { unwrap } from "@/domain/replies";
+import { asArray, unwrap } from "@/domain/replies";
 import { openAdminScreen } from "@/frame/navigation";
 import { useBills, usePaymentsLive } from "@/hooks/billing";
+import { useConversations } from "@/hooks/conversations";
 import { useCurrentUser } from "@/hooks/me";
 import { useReadings } from "@/hooks/readings";
 import { useClientStepsGoal, useClientToday } from "@/hooks/staff/coach-clients";
@@ -72,6 +74,7 @@ export function CoachClientDetail({
   const status = isFormer ? "inactive" : statusOf(client);
   const clientName = displayName(client) || t("chat.clientFallback");
 
+  const conversations = useConversations({ enabled: isUncoached });
   const paymentsLive = usePaymentsLive();
   const bills = useBills({ clientId }, { enabled: clientId !== "" });
   const hasBills = paymentsLive && readBillList(bills.data).clientBillsPlacement === viewer;
@@ -105,11 +108,17 @@ export function CoachClientDetail({
     if (isCoach) openAdminScreen("messages", { client: clientId });
     else onTabChange("messages");
   };
-  const canMessage = isCoach ? !isFormer && clientId !== "" : hasMessages;
+  // An old chat can still be read.
+  const hasChat = asArray(conversations.data).some((one) => one.clientId === clientId);
+  const canMessage = isCoach ? !isFormer && clientId !== "" && (!isUncoached || hasChat) : hasMessages;
 
   const meanwhile = () => {
     if (isUncoached)
-      return <Badge variant={assignmentStatusVariant(status)}>{formatAssignmentStatus(status, t)}</Badge>;
+      return (
+        <View>
+          <Badge variant={assignmentStatusVariant(status)}>{formatAssignmentStatus(status, t)}</Badge>
+        </View>
+      );
     if (!reading.isFailed) return <AdminSkeleton height={72} />;
     return (
       <LoadFailed

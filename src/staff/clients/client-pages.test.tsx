@@ -96,7 +96,7 @@ test("whoever waits or has left can be let in or looked up, but neither booked n
   const client = { ...MIA, assignmentStatus: "pending" };
   const { rerender } = show("home", { client });
   expect(screen.getByText("Pending")).toBeOnTheScreen();
-  for (const way of ["Overview", "Training", "Progress", "Book follow-up"])
+  for (const way of ["Overview", "Training", "Progress", "Message", "Book follow-up"])
     expect(screen.queryByText(way)).toBeNull();
   fireEvent.press(screen.getByText("Client settings"));
   expect(screen.getByLabelText("Change status")).toBeOnTheScreen();

@@ -56,6 +56,8 @@ function InItsPlace({ children }: { children: ReactNode }) {
 
 // The button that closes a sheet stands in its upper corner.
 const BESIDE_CLOSE_BUTTON = { width: "auto", start: 0, end: 44 } as const;
+// On a page, what leads back or opens the menu stands in the other one.
+const BESIDE_BACK_BUTTON = { width: "auto", start: 44, end: 0 } as const;
 
 /** Draws the notices. The root layout has one, and so has every page that lies over the app. */
 export function AppToaster() {
@@ -76,7 +78,7 @@ export function AppToaster() {
         theme={scheme}
         animation={MOTION}
         ToastWrapper={InItsPlace}
-        positionerStyle={isSheetOpen ? BESIDE_CLOSE_BUTTON : undefined}
+        positionerStyle={isSheetOpen ? BESIDE_CLOSE_BUTTON : BESIDE_BACK_BUTTON}
         toastOptions={{
           style: { borderRadius: CARD_RADIUS },
           titleStyle: {
