@@ -138,7 +138,15 @@ journey("what the client clears is begun anew, and the draft stays", async ({ pa
 journey(
   "every notification opens its chat; a greeting goes below what was typed",
   async ({ page, platform, openAs }) => {
+    // The list was read before Jonas became a client.
+    await platform.control.fault({
+      path: "/coach/clients-overview",
+      status: 200,
+      body: { data: [] },
+      times: 1,
+    });
     await openAs("sara", "/coach/messages");
+    await page.getByText(/^No clients yet/).waitFor();
     const fromInbox = async () => {
       await page.getByRole("button", { name: /^Profile & settings/ }).click();
       await page.getByRole("menuitem", { name: /^Notifications/ }).click();

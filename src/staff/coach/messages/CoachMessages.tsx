@@ -37,12 +37,13 @@ export function CoachMessages() {
     if (ofConversation) setAdminRouteParams({ client: ofConversation, conversation: undefined });
   }, [ofConversation]);
 
-  // A notification may tell of a conversation that is too new for the list.
-  const { refetch } = list;
-  const isNew = conversation !== undefined && named === undefined;
+  // A notification may tell of somebody who is too new for the lists.
+  const missing = open ? undefined : (client ?? conversation);
+  const { refetch: readClients } = clients;
+  const { refetch: readList } = list;
   useEffect(() => {
-    if (isNew) void refetch({ cancelRefetch: false });
-  }, [isNew, refetch]);
+    if (missing) for (const read of [readClients, readList]) void read({ cancelRefetch: false });
+  }, [missing, readClients, readList]);
 
   if (open && me)
     return (
