@@ -109,7 +109,7 @@ journey("what can't be read is neither zero nor empty, and nothing can be saved 
   await page.getByRole("tab", { name: "Bills" }).click();
   await page.getByText("Could not load your bank details").waitFor();
   await page.getByText("Couldn't load your bills.").waitFor();
-  assert.ok(await button(page, "Export CSV").isDisabled());
+  for (const name of ["Export CSV", "New bill"]) assert.ok(await button(page, name).isDisabled(), name);
   for (const claim of ["€0", "€0.00", "No bills yet", "Not added yet", "Add bank details"])
     assert.equal(await page.getByText(claim).count(), 0, claim);
 

@@ -55,7 +55,14 @@ export function BillsPanel({ clientId, readOnly = false }: BillsPanelProps) {
     <View className="gap-12">
       <View className="gap-8">
         {readOnly ? null : (
-          <AdminButton variant="primary" size="full" startIcon="ph-plus" onPress={() => edit(null)}>
+          <AdminButton
+            variant="primary"
+            size="full"
+            startIcon="ph-plus"
+            // Their list says in which currency new ones are.
+            disabled={isUnknown}
+            onPress={() => edit(null)}
+          >
             {t("billing.bills.new")}
           </AdminButton>
         )}
