@@ -39,8 +39,7 @@ export const useUpdateCoachMatch = (options?: WriteOptions<WithId>) =>
   useWrite(
     {
       write: byId(coach.updateMatch),
-      settled: [queryKeys.coachMatches],
-      refresh: [queryKeys.messagesConversations(), ...REFRESH.roster],
+      settled: [queryKeys.coachMatches, queryKeys.messagesConversations(), ...REFRESH.roster],
     },
     options,
   );
