@@ -21,7 +21,7 @@ interface CoachClientRosterProps {
   actions: RosterActions;
 }
 
-interface RosterChipsProps extends Pick<CoachClientRosterProps, "clients" | "unreadByClient"> {
+interface RosterChipsProps extends Pick<CoachClientRosterProps, "clients" | "loading" | "unreadByClient"> {
   filter: RosterFilter;
   onChange: (filter: RosterFilter) => void;
 }
@@ -29,12 +29,12 @@ interface RosterChipsProps extends Pick<CoachClientRosterProps, "clients" | "unr
 const NONE: UnreadCounts = new Map();
 
 /** Counts the whole list, whatever is searched: a typed letter doesn't come here. */
-function RosterChips({ clients, unreadByClient, filter, onChange }: RosterChipsProps) {
+function RosterChips({ clients, loading, unreadByClient, filter, onChange }: RosterChipsProps) {
   const { t } = useI18n();
   const options = offeredFilters(clients, unreadByClient ?? NONE).map(({ value, count }) => ({
     value,
     label: t(`coach.roster.filters.${value}`),
-    count: value === "unread" && !unreadByClient ? undefined : count,
+    count: loading || (value === "unread" && !unreadByClient) ? undefined : count,
   }));
   return <FilterChips options={options} value={filter} onChange={onChange} />;
 }
@@ -78,9 +78,18 @@ export function CoachClientRoster({ clients, loading, unreadByClient, actions }:
         onChange={setSearch}
         placeholder={t("coach.roster.searchPlaceholder")}
       />
-      <RosterChips clients={clients} unreadByClient={unreadByClient} filter={filter} onChange={setFilter} />
+      <RosterChips
+        clients={clients}
+        loading={loading}
+        unreadByClient={unreadByClient}
+        filter={filter}
+        onChange={setFilter}
+      />
       <Text className="text-13 text-m-muted">
-        {t("coach.roster.showing", { shown: rows.length, total: clients.length })}
+        {t(
+          "coach.roster.showing",
+          loading ? { shown: "—", total: "—" } : { shown: rows.length, total: clients.length },
+        )}
       </Text>
       {list()}
     </View>
