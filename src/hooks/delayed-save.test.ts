@@ -1,4 +1,4 @@
-import { renderHook } from "@testing-library/react-native";
+import { act, renderHook } from "@testing-library/react-native";
 import { AppState } from "react-native";
 import { useDelayedSave } from "./delayed-save";
 
@@ -40,4 +40,22 @@ test("it goes out once when the component goes, or the app; what was dropped doe
   unmount();
   jest.runAllTimers();
   expect(saved).toEqual(["left in the background", "left"]);
+});
+
+test("what couldn't be stored goes out again when its component goes, unless something newer was typed", async () => {
+  const { result, unmount } = renderHook(() => useDelayedSave(500));
+  const refuse = (text: string) => async () => {
+    saved.push(text);
+    throw new Error("Refused");
+  };
+  const type = async (text: string) => {
+    result.current.saveLater(refuse(text));
+    await act(() => jest.advanceTimersByTimeAsync(500));
+  };
+  await type("a");
+  await type("ab");
+  expect(saved).toEqual(["a", "ab"]);
+  unmount();
+  await jest.runAllTimersAsync();
+  expect(saved).toEqual(["a", "ab", "ab"]);
 });

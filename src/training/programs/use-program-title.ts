@@ -10,7 +10,7 @@ const PAUSE = 600;
 /** A program's title while it is typed: saved after a pause, and at the latest when the program is left. */
 export function useProgramTitle(programId: string, program: Program | null) {
   const { locale } = useI18n();
-  const { mutate } = useUpdateProgram({ tellFailure: "app.library.error" });
+  const { mutateAsync: save } = useUpdateProgram({ tellFailure: "app.library.error" });
   const [typed, setTyped] = useState<string | null>(null);
   const { saveLater, drop } = useDelayedSave(PAUSE);
 
@@ -18,7 +18,7 @@ export function useProgramTitle(programId: string, program: Program | null) {
     setTyped(text);
     const title = text.trim();
     // A program can't be without a title: the last one stays.
-    if (title) saveLater(() => mutate({ id: programId, body: { title } }));
+    if (title) saveLater(() => save({ id: programId, body: { title } }));
   };
   return { text: typed ?? tField(program?.title, locale), change, drop };
 }

@@ -8,6 +8,7 @@ import { descriptionPatch, flushPatch, titlePatch } from "@/domain/training/rout
 import { groupRowsIntoBlocks } from "@/domain/training/superset-blocks";
 import { useDelayedSave } from "@/hooks/delayed-save";
 import { useReadings } from "@/hooks/readings";
+import { useSteadyCallback } from "@/hooks/steady-callback";
 import type { PendingRow } from "@/hooks/training/routine-cache";
 import { useCloneRoutine, useDeleteRoutine, useRoutine } from "@/hooks/training/routines";
 import { useWorkoutLogs } from "@/hooks/training/workout-logs";
@@ -65,6 +66,7 @@ export function RoutineEditor({
   const [typedDescription, setTypedDescription] = useState<string | null>(null);
   const name = useDelayedSave(PAUSE);
   const description = useDelayedSave(PAUSE);
+  const unsaved = useDelayedSave(null);
   const shownName = typedName ?? tField(routine?.name, locale);
   const shownDescription = typedDescription ?? routine?.description ?? "";
   const canType = canEdit && routine !== null;
@@ -72,24 +74,27 @@ export function RoutineEditor({
   const typeName = (text: string) => {
     setTypedName(text);
     const body = titlePatch(text);
-    if (body) name.saveLater(() => save(body));
+    if (body) name.saveLater(() => saveAsync(body));
   };
   const typeDescription = (text: string) => {
     setTypedDescription(text);
-    description.saveLater(() => save(descriptionPatch(text)));
+    description.saveLater(() => saveAsync(descriptionPatch(text)));
   };
   const dropTexts = () => {
     name.drop();
     description.drop();
+    unsaved.drop();
   };
+  const typed = flushPatch({ title: typedName, description: typedDescription });
+  const saveTyped = useSteadyCallback(async () => typed && saveAsync(typed));
   const saveNow = () => {
     dropTexts();
     const finish = () => {
       toast.success(t("app.library.routine.saved"));
       onClose();
     };
-    const typed = flushPatch({ title: typedName, description: typedDescription });
-    if (typed) save(typed, finish);
+    // If it fails, the sheet stays open, and its texts go out when it is left.
+    if (typed) save(typed, { onSuccess: finish, onError: () => unsaved.saveLater(saveTyped) });
     else finish();
   };
   const selectCover = async (coverImage: string | null) => {

@@ -24,7 +24,8 @@ import { SetTable } from "./SetTable";
 /** What can be done with the rows of a routine. Each is told by its id. */
 export interface RowHandlers {
   onToggle: (rowId: string) => void;
-  onUpdate: (rowId: string, changes: { note: string | null } | { restSeconds: number }) => void;
+  /** Fails when the change isn't stored, which has been told by then. */
+  onUpdate: (rowId: string, changes: { note: string | null } | { restSeconds: number }) => Promise<void>;
   onDelete: (rowId: string) => void;
   onReplace: (rowId: string) => void;
   onSuperset: (rowId: string, isGrouped: boolean) => void;
@@ -109,7 +110,7 @@ export const RoutineExerciseRow = memo((props: RoutineExerciseRowProps) => {
               }))}
               renderValue={(seconds) => formatRest(seconds, t)}
               disabled={!isEditable}
-              onChange={(restSeconds) => handlers.onUpdate(id, { restSeconds })}
+              onChange={(restSeconds) => void handlers.onUpdate(id, { restSeconds }).catch(() => undefined)}
               className="h-36 rounded-8 bg-m-action px-12"
             />
           </View>

@@ -33,7 +33,7 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
     ...TELL,
     onSuccess: () => void toast.success(t("app.library.exercise.replaced")),
   });
-  const { mutate: update } = useUpdateRoutineExercise(routineId, TELL);
+  const { mutateAsync: update } = useUpdateRoutineExercise(routineId, TELL);
   const removal = useDeleteRoutineExercise(routineId, {
     ...TELL,
     onSuccess: () => void toast.success(t("app.library.exercise.removed")),
@@ -60,8 +60,8 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
   };
   const handlers: RowHandlers = {
     onToggle: (rowId) => setExpandedIds((ids) => toggleExpanded(ids, rowId)),
-    onUpdate: (rowId, body) => {
-      if (!removed.current.has(rowId)) update({ id: rowId, body });
+    onUpdate: async (rowId, body) => {
+      if (!removed.current.has(rowId)) await update({ id: rowId, body });
     },
     onDelete: (rowId) => {
       removed.current.add(rowId);
@@ -108,7 +108,8 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
 export function useRoutineSaving(routineId: string) {
   const { mutate, mutateAsync, isPending } = useSaveRoutine(TELL);
   return {
-    save: (body: Routine, onSuccess?: () => void) => mutate({ id: routineId, body }, { onSuccess }),
+    save: (body: Routine, ending: { onSuccess: () => void; onError: () => void }) =>
+      mutate({ id: routineId, body }, ending),
     saveAsync: (body: Routine) => mutateAsync({ id: routineId, body }),
     isSaving: isPending,
   };
