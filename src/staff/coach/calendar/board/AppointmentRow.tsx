@@ -20,7 +20,11 @@ import {
 } from "../appointments";
 import { toneOf } from "./tones";
 
-const BADGES: Readonly<Record<string, "accent" | "accent2">> = { scheduled: "accent", pending: "accent2" };
+const BADGES: Readonly<Record<string, "accent" | "accent2">> = {
+  scheduled: "accent",
+  confirmed: "accent",
+  pending: "accent2",
+};
 
 export interface AppointmentActions {
   onEdit: (appointment: CalendarAppointment) => void;
