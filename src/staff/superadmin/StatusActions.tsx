@@ -16,7 +16,8 @@ interface StatusActionsProps {
 export function StatusActions({ status, onApprove, onReject, t }: StatusActionsProps) {
   if (status !== "pending") return null;
   return (
-    <View className="flex-row gap-6">
+    // So far apart that no touch beside one of them counts for the other.
+    <View className="flex-row gap-12">
       <AdminIconButton
         icon="ph-check"
         label={t("adminx.approve")}
