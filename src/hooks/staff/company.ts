@@ -26,7 +26,13 @@ type Id = string | null | undefined;
 // The company's own record counts its people too.
 const PROFILE = [queryKeys.companyBilling, queryKeys.companyStats];
 const COACHES = [queryKeys.companyCoachesAll, ...PROFILE];
-const CLIENTS = [queryKeys.companyClientsAll, ...PROFILE];
+// An owner may coach some of them, and sees those in a workspace of their own.
+const CLIENTS = [
+  queryKeys.companyClientsAll,
+  ...PROFILE,
+  queryKeys.coachClientsOverview,
+  queryKeys.coachDashboardStats,
+];
 
 export const useCompanyDashboardStats = (options?: ReadOptions<Reply<CompanyDashboardStats>>) =>
   useRead<Reply<CompanyDashboardStats>>(queryKeys.companyStats, () => companies.dashboardStats(), options);
