@@ -49,6 +49,7 @@ journey("a workout is begun, left by closing the app, taken up again, finished a
 
   await openAs("mia", "/train");
   await workout.begin("Start");
+  const planned = Number(await workout.weight(3).inputValue());
   await workout.weight(1).fill("72,5");
   await workout.check(1).click();
   // The rest counts down in the place of the title, and ends at a press.
@@ -104,7 +105,7 @@ journey("a workout is begun, left by closing the app, taken up again, finished a
     [
       [72.5, true],
       [75, true],
-      [10, true],
+      [planned, true],
     ],
   );
   await until(async () => !(await page.getByText("Session complete").isVisible()), "The summary stays");

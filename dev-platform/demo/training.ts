@@ -75,7 +75,13 @@ const startWeight = (exercise: string): number | null => {
   return exercise.startsWith("dumbbell") ? 10 : null;
 };
 
-/** Three workouts a week, a little heavier every month. */
+/** What somebody lifts after so many months: in steps of the plates and dumbbells that there are. */
+function heavierAfter(months: number, weight: number): number {
+  const step = weight < 25 ? 1 : 2.5;
+  return Math.round((weight * (1 + months / 40)) / step) * step;
+}
+
+/** Three workouts a week, a little heavier every month. The plan keeps up. */
 export function fillWorkouts(
   store: Store,
   clientId: string,
@@ -90,7 +96,7 @@ export function fillWorkouts(
     const routine = days[done % days.length];
     if (!isTrainingDay || !routine || chance(0.12)) continue;
     done += 1;
-    const gain = Math.floor((weeks * 7 - before) / 30) * 2.5;
+    const months = Math.floor((weeks * 7 - before) / 30);
     const workoutDate = momentBefore(before, 18, between(0, 40));
     workouts.put({
       id: `workout-${clientId}-${before}`,
@@ -111,10 +117,21 @@ export function fillWorkouts(
         sets: setRows.length,
         setData: setRows.map(({ reps, weight }) => ({
           reps: Number(reps) + between(-1, 1),
-          weight: weight === null ? 0 : Number(weight) + gain,
+          weight: heavierAfter(months, Number(weight ?? 0)),
           completed: true,
         })),
       })),
     });
+  }
+  const months = Math.floor((weeks * 7) / 30);
+  for (const { id } of days) {
+    const exercises = (routinesOf(store).get(id)?.exercises ?? []).map((row) => ({
+      ...row,
+      setRows: row.setRows.map((set) => ({
+        ...set,
+        weight: set.weight === null ? null : heavierAfter(months, Number(set.weight)),
+      })),
+    }));
+    routinesOf(store).update(id, { exercises });
   }
 }
