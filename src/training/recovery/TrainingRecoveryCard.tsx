@@ -53,8 +53,10 @@ export function TrainingRecoveryCard({ embedded = false, subtitle = null }: Trai
 function Recovery({ status, subtitle }: { status: MusculatureStatus | null; subtitle: ReactNode }) {
   const { t } = useI18n();
   const palette = RECOVERY_PALETTES[schemeOf(useIsDark())];
-  const [at] = useState(now);
-  const states = muscleMapStates(status, at);
+  // Counted when it comes: a figure that changed with the clock would be drawn anew all the time.
+  const [counted, setCounted] = useState(() => ({ status, at: now() }));
+  if (counted.status !== status) setCounted({ status, at: now() });
+  const states = muscleMapStates(status, counted.at);
   const [{ view, entering }, setShown] = useState<{ view: BodyView; entering: keyof typeof ENTERING }>({
     view: "front",
     entering: "none",
