@@ -1,8 +1,9 @@
 import { View } from "react-native";
 import { typedAmount } from "@/domain/numbers";
 import type { CoachPackage } from "@/domain/records";
+import { asArray } from "@/domain/replies";
 import { useRecordForm } from "@/hooks/record-form";
-import { useCreateCoachPackage, useUpdateCoachPackage } from "@/hooks/staff/coach-desk";
+import { useCoachPackages, useCreateCoachPackage, useUpdateCoachPackage } from "@/hooks/staff/coach-desk";
 import { useI18n } from "@/i18n/provider";
 import { Checkbox } from "@/ui/Checkbox";
 import { currencyDecimals } from "@/ui/forms/money";
@@ -31,7 +32,10 @@ interface PackageEditorProps {
 /** Makes a package of sessions, or changes one. It is made anew for each opening. */
 export function PackageEditor({ open, onClose, edited }: PackageEditorProps) {
   const { t } = useI18n();
-  const { fields, change } = useRecordForm(edited && draftOf(edited), NEW_PACKAGE);
+  // It may have been changed elsewhere while the form is open.
+  const packages = asArray(useCoachPackages().data);
+  const stored = edited && (packages.find(({ id }) => id === edited.id) ?? edited);
+  const { fields, change } = useRecordForm(stored && draftOf(stored), NEW_PACKAGE);
   const create = useCreateCoachPackage({ tellFailure: true });
   const update = useUpdateCoachPackage({ tellFailure: true });
   const isSaving = create.isPending || update.isPending;
