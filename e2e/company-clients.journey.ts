@@ -75,6 +75,19 @@ journey("a client goes to another coach, also in two tries", async ({ page, plat
   assert.ok(!(await rosterOf("sara")).includes("user-jonas"));
 });
 
+journey("the list knows a client's new coach though the answer got lost", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await openAs("daniel", "/company/clients?client=user-jonas&tab=settings");
+  await page.getByText("Edit details").click();
+  await chooseCoach(page, "Elena Petrova");
+  await platform.control.fault({ method: "POST", path: "/coach/clients/*/reassign", drop: "answer" });
+  await button(page, "Save").click();
+  await note(page, /offline/);
+  await button(page, "Cancel").click();
+  for (let pages = 0; pages < 2; pages++) await page.getByRole("button", { name: /back/i }).first().click();
+  await row(page, "Jonas Keller").getByText("Elena Petrova").waitFor();
+});
+
 journey("who is removed can be looked at, and won back once", async ({ page, platform, openAs }) => {
   const jonas = await visitorAs(platform, "jonas");
   await jonas.put("/users/me/company-offers", { accepted: true, source: "settings" });

@@ -136,6 +136,8 @@ export const useRegisterViaClubCoachInvite = (options?: WriteOptions<{ slug: str
     options,
   );
 
+// Below, who belongs to whom is read again after a failure too: the server may have done it, and only its answer got lost.
+
 interface NewAccount {
   email: string;
 }
@@ -165,7 +167,7 @@ export const useDeleteCompanyCoach = (options?: WriteOptions<string>) =>
     {
       write: (id: string) => companies.removeCoach(id),
       // Their clients go with them.
-      refresh: [...COACHES, queryKeys.companyClientsAll],
+      settled: [...COACHES, queryKeys.companyClientsAll],
       waits: true,
     },
     options,
@@ -193,7 +195,7 @@ export const useCreateCompanyClient = <Client extends NewAccount>(
   );
 
 export const useUpdateCompanyClient = (options?: WriteOptions<WithId>) =>
-  useWrite({ write: byId(clients.update), refresh: CLIENTS }, options);
+  useWrite({ write: byId(clients.update), settled: CLIENTS }, options);
 
 export const useDeleteCompanyClient = (options?: WriteOptions<string>) =>
   useWrite({ write: (id: string) => clients.remove(id), refresh: CLIENTS }, options);
@@ -204,7 +206,7 @@ export const useRemoveCompanyClient = (
   useWrite(
     {
       write: ({ clientId, plans }) => companies.removeClient(clientId, { plans }),
-      refresh: CLIENTS,
+      settled: CLIENTS,
       // Until then the list shows them as a client.
       waits: true,
     },
@@ -227,6 +229,6 @@ export const useSendCompanyOffer = (options?: WriteOptions<CompanyOffer, Reply<{
 
 export const useReassignCompanyClient = (options?: WriteOptions<{ clientId: string; coachId: string }>) =>
   useWrite(
-    { write: ({ clientId, coachId }) => coach.reassignClient(clientId, { coachId }), refresh: CLIENTS },
+    { write: ({ clientId, coachId }) => coach.reassignClient(clientId, { coachId }), settled: CLIENTS },
     options,
   );
