@@ -1,5 +1,5 @@
 import type { NewAccount } from "../accounts";
-import { momentBefore } from "./calendar";
+import { doneBefore, momentBefore } from "./calendar";
 
 /** Printed at the start: these accounts hold made-up data and guard nothing. */
 export const DEMO_PASSWORD = process.env.KORVANE_DEMO_PASSWORD ?? "korvane-demo";
@@ -105,8 +105,8 @@ export const DEMO_ACCOUNTS: DemoAccount[] = [
     name: "Emma Novak",
     email: "emma@example.com",
     username: "emma",
-    createdAt: momentBefore(0, 8),
-    person: { onboardingStep: "training", privacyPolicyAcceptedAt: momentBefore(0, 8) },
+    createdAt: doneBefore(0, 8),
+    person: { onboardingStep: "training", privacyPolicyAcceptedAt: doneBefore(0, 8) },
   },
   {
     id: "user-sara",

@@ -2,7 +2,7 @@ import { saveHealthDays } from "../health";
 import { createMedia } from "../media";
 import { measurementsOf, measurementTable, type StoredPhoto } from "../resources/measurements";
 import type { Store } from "../store";
-import { dayBefore, momentBefore, variation } from "./calendar";
+import { dayBefore, doneBefore, variation } from "./calendar";
 import { figurePicture } from "./picture";
 
 const YEARS_2 = 730;
@@ -22,8 +22,8 @@ export function fillMeasurements(
       id,
       clientId,
       date: dayBefore(days),
-      createdAt: momentBefore(days, hour),
-      updatedAt: momentBefore(days, hour),
+      createdAt: doneBefore(days, hour),
+      updatedAt: doneBefore(days, hour),
     });
   };
   for (let days = YEARS_2; days > 0; days -= between(5, 9)) {
@@ -71,7 +71,7 @@ export function fillHealth(store: Store, userId: string, hasCycle: boolean): voi
   const days = Array.from({ length: 30 }, (_, index) => 29 - index).flatMap((before) => {
     if (before > 0 && (chance(0.1) || before === 3)) return [];
     const sleepMinutes = between(380, 500);
-    const end = momentBefore(before, 6, between(10, 50));
+    const end = doneBefore(before, 6, between(10, 50));
     const start = new Date(Date.parse(end) - (sleepMinutes + 20) * 60_000).toISOString();
     const values = {
       date: dayBefore(before),

@@ -2,7 +2,7 @@ import { scaleFoodMacros } from "@/domain/nutrition/food-amounts";
 import type { StoredMeal } from "../days";
 import { foodsOf } from "../foods";
 import type { Store } from "../store";
-import { momentBefore } from "./calendar";
+import { doneBefore } from "./calendar";
 
 // What people here eat: slot, name, then foods with their grams.
 export const MEALS: readonly (readonly [
@@ -52,7 +52,7 @@ export function mealOf(
   [slot, hour, name, amounts]: DemoMeal,
   minute = 0,
 ): StoredMeal {
-  const loggedAt = momentBefore(before, hour, minute);
+  const loggedAt = doneBefore(before, hour, minute);
   return {
     id: `meal-${userId}-${before}-${slot}`,
     mealTiming: slot,

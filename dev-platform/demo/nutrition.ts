@@ -6,7 +6,7 @@ import { foodsOf } from "../foods";
 import { recipesOf } from "../resources/recipes";
 import { supplementsOf } from "../resources/supplements";
 import type { Store } from "../store";
-import { dayBefore, momentBefore, variation } from "./calendar";
+import { dayBefore, doneBefore, variation } from "./calendar";
 import { MEALS, mealOf } from "./meals";
 import { SUPPLEMENTS } from "./supplements";
 
@@ -27,9 +27,9 @@ export function fillDays(store: Store, userId: string, count: number, hasCycle =
     const drinks = Array.from({ length: glasses }, (_, index) => ({
       id: "water",
       liters: 0.25,
-      loggedAt: momentBefore(before, 8 + index),
+      loggedAt: doneBefore(before, 8 + index),
     }));
-    const coffee = { id: "coffee", liters: 0.2, cups: 1, loggedAt: momentBefore(before, 8, 30) };
+    const coffee = { id: "coffee", liters: 0.2, cups: 1, loggedAt: doneBefore(before, 8, 30) };
     const periodDay = before % 28;
     const update: DailyLogUpsert = {
       drinks: [coffee, ...drinks],
@@ -47,7 +47,7 @@ export function fillDays(store: Store, userId: string, count: number, hasCycle =
           met: 3.5,
           durationMin: 40,
           kcal: 150,
-          loggedAt: momentBefore(before, 17),
+          loggedAt: doneBefore(before, 17),
         },
       }),
     };
@@ -62,7 +62,7 @@ export function fillDays(store: Store, userId: string, count: number, hasCycle =
       ...record,
       lifestyleMetrics,
       mealLogs: meals,
-      updatedAt: momentBefore(before, 20),
+      updatedAt: doneBefore(before, 20),
     });
   }
 }

@@ -4,10 +4,7 @@ import { join } from "node:path";
 import { browserBuild } from "./browser-build.mjs";
 import { bin, Plain, ROOT, requireChromium, run } from "./run.mjs";
 
-/**
- * A time zone where it is noon. Early in the day the demo people would have logged things that are yet to come, and
- * nothing that a journey does may fall on two days.
- */
+/** A time zone where it is noon: no journey runs over midnight, or goes another way at another hour. */
 function noonZone() {
   const hoursAhead = 12 - new Date().getUTCHours();
   return `Etc/GMT${hoursAhead < 0 ? "+" : "-"}${Math.abs(hoursAhead)}`;
