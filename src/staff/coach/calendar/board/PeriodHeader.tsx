@@ -41,7 +41,7 @@ export function PeriodHeader({
         onPress={onToggleMonth}
         className="min-h-44 min-w-0 flex-1 flex-row items-center gap-6 px-4"
       >
-        <Text numberOfLines={1} className="shrink font-bold text-18 capitalize">
+        <Text numberOfLines={2} className="shrink font-bold text-18 capitalize">
           {monthTitle}
         </Text>
         <Icon n={isMonthOpen ? "ph-caret-up" : "ph-caret-down"} s={14} className="text-m-muted" />
