@@ -1,10 +1,11 @@
 import { clientsFallingBehind, isOverdue } from "./boards";
 
-test("those without a rate come first, then the lowest; whoever has left stays out", () => {
+test("those without a rate come first, then the lowest; whoever waits or has left stays out", () => {
   const clients = [
     { id: "a", complianceRate: 90 },
     { id: "b", complianceRate: null },
     { id: "left", complianceRate: 0, assignmentStatus: "inactive" },
+    { id: "waiting", assignmentStatus: "pending" },
     { id: "c", complianceRate: 40, assignmentStatus: "paused" },
     { id: "d", complianceRate: 65 },
     { id: "e" },

@@ -1,3 +1,4 @@
+import { isCoached } from "@/domain/coach-client";
 import { readMoment, toIsoDate } from "@/domain/dates";
 import type { CoachClient, DueBill } from "@/domain/records";
 import type { DayKey } from "@/platform/today";
@@ -7,10 +8,10 @@ export const DASHBOARD_BOARD_ROWS = 3;
 
 const rateOf = ({ complianceRate }: CoachClient) => complianceRate ?? -1;
 
-/** Who needs the coach most, those without a rate first. Whoever has left logs nothing any more, and would stay for good. */
+/** Who needs the coach most, those without a rate first. Whoever waits or has left logs nothing, and would stand there for good. */
 export const clientsFallingBehind = (clients: readonly CoachClient[]): CoachClient[] =>
   clients
-    .filter(({ assignmentStatus }) => assignmentStatus !== "inactive")
+    .filter(isCoached)
     .sort((a, b) => rateOf(a) - rateOf(b))
     .slice(0, DASHBOARD_BOARD_ROWS);
 
