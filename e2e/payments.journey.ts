@@ -55,6 +55,7 @@ journey("a bill is sent once, paid once and refunded once, whatever gets lost", 
 
   await loseAnswer(page, `/bills/${id}`);
   await choose(page, "Four sessions in May", "Refund to client");
+  await page.getByText("Refund sent to the paying client").waitFor();
   await page.getByText("Refunded", { exact: true }).waitFor();
   await page.getByText("Four sessions in May", { exact: true }).click({ delay: 600 });
   await page.getByRole("menuitem", { name: "Delete" }).waitFor();

@@ -47,7 +47,7 @@ test("money goes back once, however often and with whatever luck somebody tries"
   const run = money();
   const refund = () => run(({ pay }) => pay.mutateAsync({ id: "bill-paid", mode: "refund" }));
   await loseAnswer("/bills/bill-paid");
-  expect([await refund(), await refund()]).toEqual(["failed", "done"]);
+  expect([await refund(), await refund()]).toEqual(["done", "done"]);
   await run(({ pay }) =>
     Promise.all(["1", "2"].map(() => pay.mutateAsync({ id: "bill-paid", mode: "refund" }))),
   );

@@ -138,17 +138,29 @@ interface Payment {
   mode: PaymentMode;
 }
 
+/** The bill, if it stands where this payment leads. */
+async function billAfter({ id, mode }: Payment): Promise<Bill | null> {
+  const bill = await readBill(id);
+  return bill?.status === PAID_BY[mode] ? bill : null;
+}
+
 /**
- * Marks a bill as paid, or refunds it. Money must not go back twice: whatever became of an earlier try, the bill is read
- * first, and nothing is sent if it stands where it should.
+ * Marks a bill as paid, or refunds it. Money must not go back twice, so the bill is read before, as an earlier try may
+ * have done it, and after a failure, as whoever is told of one would pay by hand.
  */
 export const usePayBill = (options?: WriteOptions<Payment>) =>
   useWrite(
     {
-      write: ({ id, mode }: Payment) =>
-        alone(id, async () => {
-          const bill = await readBill(id);
-          return bill?.status === PAID_BY[mode] ? bill : billing.payBill(id, { mode });
+      write: (payment: Payment) =>
+        alone(payment.id, async () => {
+          const { id, mode } = payment;
+          const payNow = () =>
+            billing.payBill(id, { mode }).catch(async (error) => {
+              const bill = await billAfter(payment).catch(() => null);
+              if (!bill) throw error;
+              return bill;
+            });
+          return (await billAfter(payment)) ?? payNow();
         }),
       settled: BILLS_AND_REVENUE,
       waits: true,
