@@ -230,6 +230,10 @@ journey("a coached client trains from the Day tab, which then shows what was don
   await workout.press("Yes, leave");
   // Whatever day it is planned for, it is this one that goes on.
   await page.getByRole("tab", { name: "Train", exact: true }).click();
+  await workout.press("View plan");
+  await page.getByText("Your coach manages these programs. Tap one to preview and start.").waitFor();
+  await page.getByText("Three times a week", { exact: true }).waitFor();
+  await workout.press("Close");
   await workout.press("Continue");
   assert.ok(await workout.isDone(1));
   // This coach lets nobody swap exercises.

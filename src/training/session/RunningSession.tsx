@@ -54,7 +54,8 @@ export function RunningSession({
   const [celebration, setCelebration] = useState({ isOpen: false, duration: "" });
   const endCelebration = () => setCelebration((last) => ({ ...last, isOpen: false }));
   const sets = useSessionSets(begun.exercises, {
-    onExerciseDone: (index) => setActiveIndex(index + 1),
+    // Whoever has gone on by then isn't taken back.
+    onExerciseDone: (index) => setActiveIndex((shown) => (shown === index ? index + 1 : shown)),
     onAllDone: () => setCelebration({ isOpen: true, duration: formatDuration(secondsSince(startedAt)) }),
   });
   const { exercises, setExercises } = sets;

@@ -103,6 +103,16 @@ test("a refused workout stays open with its sets, and the next try stores it onc
   await waitFor(async () => expect(await draft()).toBeNull());
 });
 
+test("the last set of an exercise leads on, but takes nobody back who has gone further", async () => {
+  await begin({ ...LEGS, exercises: [row("squat", 1), row("lunge", 1), row("curl", 1)] });
+  check(1);
+  press("Next exercise");
+  press("Next exercise");
+  // The step of the last set is the earlier one of the two timers.
+  await act(() => new Promise((end) => setTimeout(end, 500)));
+  expect(screen.getByText("3 / 3")).toBeTruthy();
+});
+
 test("without a done set it ends without a log and without a question", async () => {
   await begin();
   press("Finish workout");

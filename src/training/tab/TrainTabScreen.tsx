@@ -91,16 +91,19 @@ function usePosterActions(
   const { start } = useRoutineStart((routine) => requestStartWorkout(routine));
   const openPlan = (trainingPlanProgramId: string | null, trainingPlanStart: "quick" | null) =>
     patch({ sheet: "trainingPlan", trainingPlanProgramId, trainingPlanStart, fabOpen: false });
+  const { routine = null, dayIndex = null } = "routine" in poster ? poster : {};
+  // A weekly workout that belongs to no program stands among the other workouts.
+  const openOwnPlan = () =>
+    routine && !programId ? patch({ sheet: "workoutTemplates", fabOpen: false }) : openPlan(programId, null);
   return {
     hasCoach,
     onStartWorkout: () => {
-      const { routine = null, dayIndex = null } = "routine" in poster ? poster : {};
       if (routine) requestStartWorkout(routine, dayIndex);
       // The program's day is still being read.
       else if (focusDay) start(focusDay);
     },
-    onSwitchProgram: () => openPlan(programId, null),
-    onTrainAgain: () => openPlan(programId, null),
+    onSwitchProgram: openOwnPlan,
+    onTrainAgain: openOwnPlan,
     onBuildWorkout: () => openPlan(null, "quick"),
     onLogActivity: () => openLogSheet({ k: "activity" }),
     onViewSummary: () => poster.kind === "done" && onOpenSummary(poster.todayLog),
