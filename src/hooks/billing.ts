@@ -131,7 +131,7 @@ export const useUpdateBill = (options?: WriteOptions<BillChange>) =>
   );
 
 export const useDeleteBill = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => billing.deleteBill(id), refresh: BILLS }, options);
+  useWrite({ write: (id: string) => billing.deleteBill(id), settled: BILLS }, options);
 
 interface Payment {
   id: string;
@@ -200,7 +200,8 @@ export const useSaveCoachBankDetails = (options?: WriteOptions<BankDetails>) =>
   useWrite(
     {
       write: (details: BankDetails) => billing.saveBankDetails(details),
-      refresh: [queryKeys.coachBankDetails],
+      // Clients pay to what is stored, whether or not the answer has come.
+      settled: [queryKeys.coachBankDetails],
     },
     options,
   );

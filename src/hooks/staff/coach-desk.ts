@@ -66,10 +66,10 @@ export const useCreateCoachPackage = (options?: WriteOptions<PackageFields>) =>
   );
 
 export const useUpdateCoachPackage = (options?: WriteOptions<WithId>) =>
-  useWrite({ write: byId(coach.updatePackage), refresh: PACKAGES }, options);
+  useWrite({ write: byId(coach.updatePackage), settled: PACKAGES }, options);
 
 export const useDeleteCoachPackage = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => coach.deletePackage(id), refresh: PACKAGES }, options);
+  useWrite({ write: (id: string) => coach.deletePackage(id), settled: PACKAGES }, options);
 
 export const useCoachRevenueOverview = (options?: ReadOptions<Reply<RevenueOverview>>) =>
   useRead<Reply<RevenueOverview>>(queryKeys.coachRevenueOverview, () => coach.revenueOverview(), options);
