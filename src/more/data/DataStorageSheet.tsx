@@ -54,7 +54,7 @@ export function DataStorageSheet({ open, onClose }: DataStorageSheetProps) {
     <Sheet open={open} onClose={onClose}>
       <SheetHead title={t("app.more.dataStorage.title")} onClose={onClose} />
       <View className="gap-12 pb-16">
-        {storageChoiceAvailable ? null : (
+        {storageChoiceAvailable || isLocal ? null : (
           <Alert severity="info">{t("app.more.dataStorage.coachedNotice")}</Alert>
         )}
         {status ? <Alert severity={status.severity}>{status.text}</Alert> : null}

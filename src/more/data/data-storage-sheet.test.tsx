@@ -134,3 +134,9 @@ test("with a coach the data stay on the server", () => {
   expect([isDisabled("radio", /^Cloud/), isDisabled("radio", /^This device/)]).toEqual([true, true]);
   expect(screen.queryByRole("button", { name: "Export" })).toBeNull();
 });
+
+test("without the server's word on a choice the copies stay within reach", () => {
+  show({ storageChoiceAvailable: false });
+  expect(screen.queryByText(/^While you have a coach/)).toBeNull();
+  expect([isDisabled("radio", /^Cloud/), isDisabled("button", /^Export$/)]).toEqual([true, false]);
+});

@@ -45,6 +45,8 @@ export function MoreSettingsRows({
   const { choices } = useConsent();
   const { high: isDiskAlmostFull } = useStoragePressure();
   const { isLocal, storageChoiceAvailable } = useDataStorageMode();
+  // Whoever keeps their data here has to reach the copies, also while the server can't say whether there is a choice.
+  const hasDataStorage = storageChoiceAvailable || isLocal;
   const { sheet, show, close } = useTabSheet<"cookies" | "help" | "storage">();
   useEffect(() => void syncConsentFromServer(), []);
 
@@ -63,9 +65,9 @@ export function MoreSettingsRows({
           title={t("app.more.offlineData")}
           trailing={isDiskAlmostFull ? <PressureDot /> : undefined}
           onPress={onOpenOfflineData}
-          divider={storageChoiceAvailable}
+          divider={hasDataStorage}
         />
-        {storageChoiceAvailable ? (
+        {hasDataStorage ? (
           <MoreRow
             icon="ph-database"
             title={t("app.more.dataStorage.title")}
