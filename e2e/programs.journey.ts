@@ -2,7 +2,7 @@ import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
 import type { StoredProgram, StoredRoutine } from "../dev-platform/training";
 import { journey } from "./app";
-import { openPlan, workoutFilesLoaded } from "./training-tab";
+import { finishWorkout, openPlan, workoutFilesLoaded } from "./training-tab";
 import { until } from "./until";
 
 /** A program as someone sees and changes it. */
@@ -122,8 +122,7 @@ journey(
 
     await program.press("Start routine");
     await page.getByLabel("Mark set 1 as done").click();
-    for (const _ of Array(5)) await program.press("Next exercise");
-    await program.press("Finish workout");
+    await finishWorkout(page);
     await program.press("Save and end workout");
     await program.press("Done");
     await program.open();

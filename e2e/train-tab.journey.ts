@@ -1,6 +1,7 @@
 import assert from "node:assert/strict";
 import { journey } from "./app";
 import { MOVABLE_CLOCK } from "./movable-clock";
+import { finishWorkout } from "./training-tab";
 
 const DAY = 24 * 60 * 60 * 1000;
 
@@ -28,9 +29,7 @@ journey(
     await page.getByRole("button", { name: "Start workout" }).click();
     await page.getByLabel("Mark set 1 as done").click();
     const press = (name: string) => page.getByRole("button", { name, exact: true }).last().click();
-    while (await page.getByRole("button", { name: "Next exercise" }).isVisible())
-      await press("Next exercise");
-    await press("Finish workout");
+    await finishWorkout(page);
     await press("Save and end workout");
     await press("Done");
     await press("View summary");

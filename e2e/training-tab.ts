@@ -11,3 +11,13 @@ export const workoutFilesLoaded = (page: Page) =>
       page.waitForResponse((reply) => reply.url().includes(name)),
     ),
   );
+
+/** Goes on to the last exercise and ends the workout there. Right after the way on, that takes no second quick tap. */
+export async function finishWorkout(page: Page): Promise<void> {
+  const next = page.getByRole("button", { name: "Next exercise", exact: true });
+  const finish = page.getByRole("button", { name: "Finish workout", exact: true });
+  await next.or(finish).first().waitFor();
+  while (await next.isVisible()) await next.click();
+  await page.waitForTimeout(400);
+  await finish.click();
+}

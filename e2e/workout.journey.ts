@@ -2,7 +2,7 @@ import assert from "node:assert/strict";
 import type { Locator, Page } from "playwright-core";
 import { journey, type Visit } from "./app";
 import { MOVABLE_CLOCK } from "./movable-clock";
-import { openPlan, workoutFilesLoaded } from "./training-tab";
+import { finishWorkout, openPlan, workoutFilesLoaded } from "./training-tab";
 import { until } from "./until";
 
 /** The controls of a workout under way, as someone who trains names them. */
@@ -77,14 +77,12 @@ journey("a workout is begun, left by closing the app, taken up again, finished a
     [await workout.isDone(1), await workout.isDone(2), await workout.isDone(3)],
     [true, false, true],
   );
-  await workout.weight(2).fill("1.2.5");
-  for (const _ of Array(4)) await workout.press("Next exercise");
   // A weight that nobody can read isn't sent: it is shown.
-  await workout.press("Finish workout");
+  await workout.weight(2).fill("1.2.5");
+  await finishWorkout(page);
   await workout.weight(2).fill("75");
   await workout.check(2).click();
-  for (const _ of Array(4)) await workout.press("Next exercise");
-  await workout.press("Finish workout");
+  await finishWorkout(page);
 
   await page.getByText("How was the workout?").waitFor();
   await page.getByRole("radio", { name: "7" }).click();
@@ -135,8 +133,7 @@ journey(
       .waitFor();
     await workout.weight(1).fill("100");
     await workout.check(1).click();
-    for (const _ of Array(4)) await workout.press("Next exercise");
-    await workout.press("Finish workout");
+    await finishWorkout(page);
     await page.getByText("Workout saved offline — will sync when you reconnect").waitFor();
     await page.getByRole("radio", { name: "9" }).click();
     await page.getByLabel("Note for your coach (optional)").fill("In the cellar");
@@ -166,10 +163,9 @@ journey("a workout is stored once, though the app is closed while it is being sa
   await openAs("mia", "/train");
   await workout.begin("Start");
   await workout.check(1).click();
-  for (const _ of Array(4)) await workout.press("Next exercise");
   // The platform stores the workout, but its answer gets lost.
   await platform.control.fault({ method: "POST", path: "/workout-logs", hold: true });
-  await workout.press("Finish workout");
+  await finishWorkout(page);
   await until(async () => (await stored()).length > before, "Nothing is sent");
   await open("/train");
   await platform.control.clearFaults();
@@ -238,9 +234,7 @@ journey("a coached client trains from the Day tab, which then shows what was don
   assert.ok(await workout.isDone(1));
   // This coach lets nobody swap exercises.
   assert.equal(await page.getByLabel("Change exercise").count(), 0);
-  if (await page.getByRole("button", { name: "Next exercise" }).isVisible())
-    await workout.press("Next exercise");
-  await workout.press("Finish workout");
+  await finishWorkout(page);
   await workout.press("Save and end workout");
   await page.getByText("Session complete").waitFor();
   assert.equal(await page.getByText("History", { exact: true }).count(), 0);

@@ -77,6 +77,7 @@ async function begin(routine = LEGS, permissions: object = { hasCoach: false }) 
 }
 const check = (set: number) => fireEvent.press(screen.getByLabelText(`Mark set ${set} as done`));
 const press = (name: string) => fireEvent.press(screen.getByText(name));
+const afterQuickTaps = () => act(() => new Promise((resolve) => setTimeout(resolve, 400)));
 const draft = () => loadWorkoutDraft({ clientId: phone.owner, routineId: "legs", dateIso: today() });
 const outcome = async () => {
   await waitFor(() => expect(onFinished).toHaveBeenCalledTimes(1));
@@ -125,10 +126,15 @@ test("a text that is no number leads back to its field instead of being sent", a
   check(1);
   fireEvent.changeText(screen.getByLabelText("Set 1 reps"), "8-");
   press("Next exercise");
+  // The second of two quick taps on the way on ends nothing.
+  press("Finish workout");
+  expect(screen.getByLabelText("Set 1 reps").props.value).toBe("8");
+  await afterQuickTaps();
   press("Finish workout");
   expect(screen.getByLabelText("Set 1 reps").props.value).toBe("8-");
   fireEvent.changeText(screen.getByLabelText("Set 1 reps"), "٨");
   press("Next exercise");
+  await afterQuickTaps();
   press("Finish workout");
   await outcome();
   expect(mockStored[0]?.exercises?.map(({ setData }) => setData?.[0]?.reps)).toEqual([8, 8]);
