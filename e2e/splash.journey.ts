@@ -21,3 +21,15 @@ journey("with less motion nobody waits for the mark", async ({ page, open }) => 
   await page.getByTestId("case mark").waitFor();
   await page.getByRole(splash.role, { name: splash.name }).waitFor({ state: "detached", timeout: 1000 });
 });
+
+journey("a first visit that was broken off doesn't keep the next one out", async ({ page, open, openAs }) => {
+  await open("/favicon.ico");
+  // The device's store was just being made.
+  await page.evaluate(async () => {
+    const root = await navigator.storage.getDirectory();
+    const folder = await root.getDirectoryHandle("expo-sqlite", { create: true });
+    await folder.getFileHandle("half", { create: true });
+  });
+  await openAs("jonas", "/day");
+  await page.getByRole("tab", { name: "Train" }).waitFor();
+});

@@ -14,6 +14,7 @@ export function openDatabase(_fileName: string): Promise<Database> {
 
 async function open(): Promise<Database> {
   await filesToBeFree();
+  await forgetHalfMadeFiles();
   const database = await openDatabaseAsync(FILE);
   // The browser takes its time over each page that is written, whatever its size: with the usual small ones a saved
   // reading of a megabyte held up the writes behind it for seconds. It holds for a new file only.
@@ -26,6 +27,7 @@ async function open(): Promise<Database> {
 }
 
 const FOLDER = "expo-sqlite";
+const FILES = 6;
 const LONGEST_WAIT = 2000;
 const PAUSE = 50;
 
@@ -45,5 +47,18 @@ async function areFilesHeld(): Promise<boolean> {
     return false;
   } catch (error) {
     return error instanceof DOMException && error.name === "NoModificationAllowedError";
+  }
+}
+
+/** A first visit that was broken off leaves too few files for any database, and none would be added. */
+async function forgetHalfMadeFiles(): Promise<void> {
+  try {
+    const root = await navigator.storage.getDirectory();
+    const folder = await root.getDirectoryHandle(FOLDER);
+    let files = 0;
+    for await (const _name of folder.keys()) files += 1;
+    if (files < FILES) await root.removeEntry(FOLDER, { recursive: true });
+  } catch {
+    // There is no folder yet, or another tab is just making it.
   }
 }
