@@ -33,7 +33,7 @@ export function registerMessages({ api, store, accounts }: Platform): void {
       .sort((a, b) => a.createdAt.localeCompare(b.createdAt));
 
   const shown = (me: string, conversation: Conversation) => {
-    const { id, clientId, staffId, companyId, createdAt } = conversation;
+    const { id, clientId, staffId, companyId } = conversation;
     const other = accounts.get(me === clientId ? staffId : clientId);
     const thread = threadOf(conversation);
     const latestMessage = thread.at(-1);
@@ -45,7 +45,7 @@ export function registerMessages({ api, store, accounts }: Platform): void {
       company: company && { name: company.name, logoUrl: company.logoUrl },
       otherUser: other && { id: other.id, name: other.name, email: other.email, image: other.image ?? null },
       latestMessage,
-      lastMessageAt: latestMessage?.createdAt ?? createdAt,
+      lastMessageAt: latestMessage?.createdAt,
       unreadCount: thread.filter(({ senderId, readAt }) => senderId !== me && !readAt).length,
     };
   };
@@ -55,7 +55,7 @@ export function registerMessages({ api, store, accounts }: Platform): void {
     const own = conversations
       .filter((conversation) => isIn(me, conversation))
       .map((conversation) => shown(me, conversation))
-      .sort((a, b) => b.lastMessageAt.localeCompare(a.lastMessageAt));
+      .sort((a, b) => (b.lastMessageAt ?? "").localeCompare(a.lastMessageAt ?? ""));
     return c.json(wrapped(own));
   });
 
