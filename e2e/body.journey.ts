@@ -22,6 +22,8 @@ journey("a weight is set by hand and by keys, and stands there the next time", a
   await page.getByText(/^New BMI/).waitFor();
   const before = Number.parseFloat((await spoken(visit)) ?? "");
 
+  // It stands still before it is pointed at: the dialog rises first.
+  await page.getByRole("slider").hover();
   const box = await page.getByRole("slider").boundingBox();
   assert(box);
   const [x, y] = [box.x + box.width / 2, box.y + 30];
