@@ -54,11 +54,16 @@ export function useOpenThread({ me, threads, coachReader, isCoachComing }: OpenT
     };
   }, []);
 
+  // The gym's conversation that is open stays when the other side has cleared it, until the new one has come: it alone
+  // tells who writes for the gym.
+  const [gym, setGym] = useState<Conversation | null>(null);
   const only = threads.length === 1 && !chosen.reader && !isCoachComing ? threads[0] : undefined;
   const open =
     threads.find(({ id }) => id === chosen.id) ??
     threads.find((thread) => readerOf(thread) === chosen.reader) ??
-    only;
+    (gym && readerOf(gym) === chosen.reader ? gym : only);
+  const openGym = open?.companyId ? open : null;
+  if (openGym !== gym) setGym(openGym);
   const reader = open ? readerOf(open) : chosen.reader;
   // The conversation that was asked for may be too new for the list: it opens as soon as it is there.
   if (open && reader !== chosen.reader) setChosen({ id: chosen.id, reader });
