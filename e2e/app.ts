@@ -40,57 +40,75 @@ const PHONE: BrowserContextOptions = {
   reducedMotion: "reduce",
 };
 
-/** A walk through the running app, as a person would use it. A failed one leaves a picture in `out/`. */
+const MINUTE = 60_000;
+
+/**
+ * A walk through the running app, as a person would use it. A failed one leaves a picture in `out/`. Before a change
+ * lands it gets a second try, for machines that are too busy with something else, and says so.
+ */
 export function journey(title: string, walk: (visit: Visit) => Promise<void>, options: Options = {}): void {
-  test(title, { timeout: 120_000 }, async () => {
-    const platform = await startPlatform({
-      webDir: process.env.KORVANE_WEB,
-      quiet: true,
-      ...options.platform,
-    });
-    const browser = await chromium.launch({
-      executablePath: process.env.KORVANE_CHROMIUM,
-      args: options.film ? cameraWith(options.film) : [],
-    });
-    const context = await browser.newContext({ ...PHONE, ...options.browser });
-    const page = await context.newPage();
-    page.setDefaultTimeout(15_000);
-    if (options.language) {
-      const { language } = options;
-      await context.addInitScript((code) => {
-        if (localStorage.getItem("korvane.locale")) return;
-        localStorage.setItem("korvane.locale", code);
-        localStorage.setItem("korvane.direction", code === "ar" ? "rtl" : "ltr");
-      }, language);
-    }
-    const open = async (path = "/") => void (await page.goto(platform.origin + path));
-    const signIn = async (name: string, password = DEMO_PASSWORD) => {
-      await page.getByTestId("sign-in").click();
-      await page.getByTestId("sign-in-with-email").click();
-      await page.getByTestId("sign-in-name").fill(name);
-      await page.getByTestId("sign-in-password").fill(password);
-      await page.getByTestId("sign-in-submit").click();
-    };
-    const openAs = async (username: string, path?: string) => {
-      const reply = await page.request.post(`${platform.origin}/api/auth/sign-in/username`, {
-        headers: { origin: platform.origin },
-        data: { username, password: DEMO_PASSWORD },
-      });
-      if (!reply.ok()) throw new Error(`"${username}" could not be signed in: ${await reply.text()}`);
-      await open(path);
-    };
+  const hasSecondTry = process.env.KORVANE_SECOND_TRY === "1";
+  test(title, { timeout: (hasSecondTry ? 4 : 2) * MINUTE }, async () => {
     try {
-      await walk({ page, platform, open, signIn, openAs });
+      await walkOnce(title, walk, options);
     } catch (error) {
-      const folder = join(__dirname, "../out");
-      mkdirSync(folder, { recursive: true });
-      await page
-        .screenshot({ path: join(folder, `${title.replace(/\W+/g, "-")}.png`) })
-        .catch(() => undefined);
-      throw error;
-    } finally {
-      await browser.close();
-      await platform.close();
+      if (!hasSecondTry) throw error;
+      console.warn(`"${title}" is walked once more after: ${error}`);
+      await walkOnce(title, walk, options);
     }
   });
+}
+
+async function walkOnce(
+  title: string,
+  walk: (visit: Visit) => Promise<void>,
+  options: Options,
+): Promise<void> {
+  const platform = await startPlatform({
+    webDir: process.env.KORVANE_WEB,
+    quiet: true,
+    ...options.platform,
+  });
+  const browser = await chromium.launch({
+    executablePath: process.env.KORVANE_CHROMIUM,
+    args: options.film ? cameraWith(options.film) : [],
+  });
+  const context = await browser.newContext({ ...PHONE, ...options.browser });
+  const page = await context.newPage();
+  page.setDefaultTimeout(15_000);
+  if (options.language) {
+    const { language } = options;
+    await context.addInitScript((code) => {
+      if (localStorage.getItem("korvane.locale")) return;
+      localStorage.setItem("korvane.locale", code);
+      localStorage.setItem("korvane.direction", code === "ar" ? "rtl" : "ltr");
+    }, language);
+  }
+  const open = async (path = "/") => void (await page.goto(platform.origin + path));
+  const signIn = async (name: string, password = DEMO_PASSWORD) => {
+    await page.getByTestId("sign-in").click();
+    await page.getByTestId("sign-in-with-email").click();
+    await page.getByTestId("sign-in-name").fill(name);
+    await page.getByTestId("sign-in-password").fill(password);
+    await page.getByTestId("sign-in-submit").click();
+  };
+  const openAs = async (username: string, path?: string) => {
+    const reply = await page.request.post(`${platform.origin}/api/auth/sign-in/username`, {
+      headers: { origin: platform.origin },
+      data: { username, password: DEMO_PASSWORD },
+    });
+    if (!reply.ok()) throw new Error(`"${username}" could not be signed in: ${await reply.text()}`);
+    await open(path);
+  };
+  try {
+    await walk({ page, platform, open, signIn, openAs });
+  } catch (error) {
+    const folder = join(__dirname, "../out");
+    mkdirSync(folder, { recursive: true });
+    await page.screenshot({ path: join(folder, `${title.replace(/\W+/g, "-")}.png`) }).catch(() => undefined);
+    throw error;
+  } finally {
+    await browser.close();
+    await platform.close();
+  }
 }

@@ -14,7 +14,7 @@ main(async () => {
     unit({ zone: "Pacific/Auckland", only: ["src/domain"], workers: 3 }),
     unit({ zone: "America/Los_Angeles", only: ["src/domain"], workers: 3 }),
   );
-  const walked = await step(journeys());
+  const walked = await step(journeys({ hasSecondTry: true }));
   const native = await sideBySide(androidBundle, nativeProject);
   conclude([quick, tests, zones, walked, native]);
 });

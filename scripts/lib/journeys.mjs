@@ -10,7 +10,9 @@ function noonZone() {
   return `Etc/GMT${hoursAhead < 0 ? "+" : "-"}${Math.abs(hoursAhead)}`;
 }
 
-export const journeys = ({ named, quiet = true, jobs = 4 } = {}) => ({
+const SECOND_TRY = "is walked once more";
+
+export const journeys = ({ named, quiet = true, jobs = 4, hasSecondTry = false } = {}) => ({
   name: "journeys",
   run: async () => {
     const chromium = await requireChromium();
@@ -19,9 +21,21 @@ export const journeys = ({ named, quiet = true, jobs = 4 } = {}) => ({
       .filter((name) => name.endsWith(".journey.ts") && (!named || name.includes(named)))
       .map((name) => join("e2e", name));
     if (files.length === 0) throw new Plain(`No journey has "${named}" in its name.`);
-    return run(bin("tsx"), ["--test", "--test-reporter=spec", `--test-concurrency=${jobs}`, ...files], {
-      quiet,
-      env: { ...process.env, TZ: noonZone(), KORVANE_WEB: web, KORVANE_CHROMIUM: chromium },
-    });
+    const result = await run(
+      bin("tsx"),
+      ["--test", "--test-reporter=spec", `--test-concurrency=${jobs}`, ...files],
+      {
+        quiet,
+        env: {
+          ...process.env,
+          TZ: noonZone(),
+          KORVANE_WEB: web,
+          KORVANE_CHROMIUM: chromium,
+          KORVANE_SECOND_TRY: hasSecondTry ? "1" : "",
+        },
+      },
+    );
+    for (const line of result.output.split("\n")) if (line.includes(SECOND_TRY)) console.log(line);
+    return result;
   },
 });
