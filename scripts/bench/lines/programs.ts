@@ -61,6 +61,18 @@ const dayTab: Line = {
   },
 };
 
+/** Types into the field that has the focus, until all digits stand there. */
+async function perDigit(page: Page): Promise<number> {
+  const time = await milliseconds(async () => {
+    await page.keyboard.type(DIGITS);
+    await page.waitForFunction(
+      (text) => document.activeElement instanceof HTMLInputElement && document.activeElement.value === text,
+      DIGITS,
+    );
+  });
+  return time / DIGITS.length;
+}
+
 const setTyping: Line = {
   name: "a digit typed into a set of a workout with seven full days",
   unit: "ms",
@@ -76,15 +88,9 @@ const setTyping: Line = {
     await page.getByRole("button", { name: "Edit", exact: true }).last().click();
     await page.getByLabel("Kg", { exact: true }).first().fill("");
     await page.waitForTimeout(1000);
-    const time = await milliseconds(async () => {
-      await page.keyboard.type(DIGITS);
-      await page.waitForFunction(
-        (text) => document.activeElement instanceof HTMLInputElement && document.activeElement.value === text,
-        DIGITS,
-      );
-    });
+    const app = await perDigit(page);
     await page.context().close();
-    return { app: time / DIGITS.length };
+    return { app };
   },
 };
 
@@ -119,15 +125,9 @@ const coachTyping: Line = {
       .waitFor();
     await page.waitForTimeout(1000);
     await page.getByLabel("Weight 3").first().fill("");
-    const time = await milliseconds(async () => {
-      await page.keyboard.type(DIGITS);
-      await page.waitForFunction(
-        (text) => document.activeElement instanceof HTMLInputElement && document.activeElement.value === text,
-        DIGITS,
-      );
-    });
+    const app = await perDigit(page);
     await page.context().close();
-    return { app: time / DIGITS.length };
+    return { app };
   },
 };
 

@@ -19,7 +19,7 @@ const fieldsOf = (item: Item | null) => (item ? itemFrom(item) : NEW_ITEM);
 /** The editor of a supplement that the coach has made. Mount it for each opening. */
 export function CatalogueItemModal({ open, onClose, ...source }: CatalogueItemModalProps) {
   const { t } = useI18n();
-  const { edited, list } = source;
+  const { record, list } = source;
   const [item, change] = useEditedFields({ ...source, fieldsOf });
   const telling = { tellFailure: "supplementPlan.saveFailed" } as const;
   const create = useCreateOwnSupplement(telling);
@@ -27,8 +27,8 @@ export function CatalogueItemModal({ open, onClose, ...source }: CatalogueItemMo
   const isPending = create.isPending || update.isPending;
   const save = () => {
     if (!item) return;
-    const payload = itemToPayload(item, !edited);
-    if (edited) update.mutate({ ...payload, id: edited.id }, { onSuccess: onClose });
+    const payload = itemToPayload(item, !record);
+    if (record) update.mutate({ ...payload, id: record.id }, { onSuccess: onClose });
     else create.mutate(payload, { onSuccess: onClose });
   };
   const field = (name: keyof CatalogueItem, label: string) => (
@@ -44,7 +44,7 @@ export function CatalogueItemModal({ open, onClose, ...source }: CatalogueItemMo
       open={open}
       onClose={onClose}
       locked={isPending}
-      title={t(edited ? "edit" : "coach.supplements.new")}
+      title={t(record ? "edit" : "coach.supplements.new")}
       footer={
         <AdminButton
           variant="primary"

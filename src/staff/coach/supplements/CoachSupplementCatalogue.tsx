@@ -1,4 +1,3 @@
-import { useState } from "react";
 import { supplementListFrom } from "@/domain/nutrition/supplements";
 import type { Supplement } from "@/domain/records";
 import { isColdListPending, localizedName } from "@/domain/replies";
@@ -8,7 +7,7 @@ import { useDeleteSaSupplement, useSaSupplements } from "@/hooks/staff/catalogue
 import { useI18n } from "@/i18n/provider";
 import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
 import { CoachLibraryTable } from "@/ui/staff/lists/CoachLibraryTable";
-import { useOpened } from "@/ui/use-opened";
+import { useDirectory } from "../../directory/use-directory";
 import { useAdminFab } from "../../frame/screen-header";
 import { CatalogueItemModal } from "./CatalogueItemModal";
 
@@ -22,19 +21,15 @@ export function CoachSupplementCatalogue() {
   const rows = supplementListFrom(list.data).flatMap((row): Item[] =>
     row.id ? [{ ...row, id: row.id }] : [],
   );
-  const [editing, setEditing] = useState<{ edited: Item | null } | null>(null);
-  const editor = useOpened(editing);
-  const [deleted, setDeleted] = useState<Item | null>(null);
-  const asked = useOpened(deleted).shown;
+  const { add, edit, askToDelete, editor, question } = useDirectory(rows);
   const removal = useDeleteSaSupplement({
     tellFailure: "coach.planSupplements.myDeleteError",
-    onSuccess: (_answer, id) => setDeleted((now) => (now?.id === id ? null : now)),
+    onSuccess: (_answer, id) => askToDelete((now) => (now?.id === id ? null : now)),
   });
   const isOwn = ({ createdById }: Item) => Boolean(myId) && createdById === String(myId);
   const nameOf = ({ name }: Supplement) => localizedName(name, locale);
-  const edit = (edited: Item) => setEditing({ edited });
 
-  useAdminFab({ label: t("coach.supplements.new"), onPress: () => setEditing({ edited: null }) });
+  useAdminFab({ label: t("coach.supplements.new"), onPress: add });
   return (
     <>
       <CoachLibraryTable
@@ -79,28 +74,21 @@ export function CoachSupplementCatalogue() {
             icon: "ph-trash",
             tone: "red",
             hidden: !isOwn(item),
-            onClick: () => setDeleted(item),
+            onClick: () => askToDelete(item),
           },
         ]}
       />
-      {editor.shown ? (
-        <CatalogueItemModal
-          key={editor.opening}
-          open={editing !== null}
-          onClose={() => setEditing(null)}
-          list={list}
-          rows={rows}
-          edited={editor.shown.edited}
+      {editor ? <CatalogueItemModal key={editor.key} {...editor.props} list={list} /> : null}
+      {question ? (
+        <DeleteConfirmModal
+          open={question.props.open}
+          onClose={question.props.onClose}
+          onConfirm={() => question.props.open && removal.mutate(question.props.record.id)}
+          pending={removal.isPending}
+          title={t("delete")}
+          message={t("coach.supplements.deleteConfirm", { name: nameOf(question.props.record) })}
         />
       ) : null}
-      <DeleteConfirmModal
-        open={deleted !== null}
-        onClose={() => setDeleted(null)}
-        onConfirm={() => deleted && removal.mutate(deleted.id)}
-        pending={removal.isPending}
-        title={t("delete")}
-        message={t("coach.supplements.deleteConfirm", { name: asked ? nameOf(asked) : "" })}
-      />
     </>
   );
 }

@@ -1,4 +1,3 @@
-import { useState } from "react";
 import { numberOrZero } from "@/domain/numbers";
 import type { SupplementTemplate } from "@/domain/records";
 import { asArray, isColdListPending, localizedName } from "@/domain/replies";
@@ -7,7 +6,7 @@ import { useDeleteSupplementTemplate, useSupplementTemplates } from "@/hooks/nut
 import { useI18n } from "@/i18n/provider";
 import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
 import { CoachLibraryTable } from "@/ui/staff/lists/CoachLibraryTable";
-import { useOpened } from "@/ui/use-opened";
+import { useDirectory } from "../../directory/use-directory";
 import { useAdminFab } from "../../frame/screen-header";
 import { SupplementTemplateDrawer } from "./SupplementTemplateDrawer";
 
@@ -20,13 +19,10 @@ export function CoachSupplementTemplates() {
   const { t, locale } = useI18n();
   const list = useSupplementTemplates();
   const rows = asArray(list.data).flatMap((row): Template[] => (row.id ? [{ ...row, id: row.id }] : []));
-  const [editing, setEditing] = useState<{ edited: Template | null } | null>(null);
-  const editor = useOpened(editing);
-  const [deleted, setDeleted] = useState<Template | null>(null);
-  const asked = useOpened(deleted).shown;
+  const { add, edit, askToDelete, editor, question } = useDirectory(rows);
   const removal = useDeleteSupplementTemplate({
     tellFailure: true,
-    onSuccess: (_answer, id) => setDeleted((now) => (now?.id === id ? null : now)),
+    onSuccess: (_answer, id) => askToDelete((now) => (now?.id === id ? null : now)),
   });
   const namesIn = ({ supplements }: Template) =>
     asArray(supplements)
@@ -37,7 +33,7 @@ export function CoachSupplementTemplates() {
   const sizeOf = ({ supplements }: Template) => asArray(supplements).length;
   const usesOf = ({ usageCount }: Template) => numberOrZero(usageCount);
 
-  useAdminFab({ label: t("supplementPlan.templates.new"), onPress: () => setEditing({ edited: null }) });
+  useAdminFab({ label: t("supplementPlan.templates.new"), onPress: add });
   return (
     <>
       <CoachLibraryTable
@@ -67,42 +63,35 @@ export function CoachSupplementTemplates() {
                 : t("mobile.coachMobile.clientsCount", { count: usesOf(template) }),
           },
         ]}
-        onOpen={(edited) => setEditing({ edited })}
+        onOpen={edit}
         getActions={(template) => [
           {
             key: "edit",
             label: t("edit"),
             icon: "ph-pencil-simple",
             tone: "amber",
-            onClick: () => setEditing({ edited: template }),
+            onClick: () => edit(template),
           },
           {
             key: "delete",
             label: t("delete"),
             icon: "ph-trash",
             tone: "red",
-            onClick: () => setDeleted(template),
+            onClick: () => askToDelete(template),
           },
         ]}
       />
-      {editor.shown ? (
-        <SupplementTemplateDrawer
-          key={editor.opening}
-          open={editing !== null}
-          onClose={() => setEditing(null)}
-          list={list}
-          rows={rows}
-          edited={editor.shown.edited}
+      {editor ? <SupplementTemplateDrawer key={editor.key} {...editor.props} list={list} /> : null}
+      {question ? (
+        <DeleteConfirmModal
+          open={question.props.open}
+          onClose={question.props.onClose}
+          onConfirm={() => question.props.open && removal.mutate(question.props.record.id)}
+          pending={removal.isPending}
+          title={t("delete")}
+          message={t("supplementPlan.templates.deleteConfirm", { name: question.props.record.name ?? "" })}
         />
       ) : null}
-      <DeleteConfirmModal
-        open={deleted !== null}
-        onClose={() => setDeleted(null)}
-        onConfirm={() => deleted && removal.mutate(deleted.id)}
-        pending={removal.isPending}
-        title={t("delete")}
-        message={t("supplementPlan.templates.deleteConfirm", { name: asked?.name ?? "" })}
-      />
     </>
   );
 }

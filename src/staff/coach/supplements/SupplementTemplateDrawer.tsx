@@ -29,7 +29,7 @@ const fieldsOf = (template: Template | null) => ({
 /** The editor of a supplement plan that is handed out to clients. Mount it for each opening. */
 export function SupplementTemplateDrawer({ open, onClose, ...source }: SupplementTemplateDrawerProps) {
   const { t } = useI18n();
-  const { edited, list } = source;
+  const { record, list } = source;
   const [fields, change] = useEditedFields({ ...source, fieldsOf });
   const name = fields?.name.trim();
   const offer = useCoachSupplementCatalogue(open);
@@ -38,7 +38,7 @@ export function SupplementTemplateDrawer({ open, onClose, ...source }: Supplemen
     fields &&
     mutate(
       {
-        id: edited?.id,
+        id: record?.id,
         name: fields.name.trim(),
         description: fields.description,
         supplements: entriesToPayload(fields.entries),
@@ -57,7 +57,7 @@ export function SupplementTemplateDrawer({ open, onClose, ...source }: Supplemen
       onClose={onClose}
       locked={isPending}
       size="lg"
-      title={t(edited ? "supplementPlan.templates.edit" : "supplementPlan.templates.new")}
+      title={t(record ? "supplementPlan.templates.edit" : "supplementPlan.templates.new")}
       footer={
         <AdminButton variant="primary" size="full" disabled={isPending || !name} onPress={save}>
           {t(isPending ? "loading" : "save")}

@@ -8,9 +8,8 @@ type List = Pick<UseQueryResult, "fetchStatus" | "isError" | "refetch">;
 
 export interface EditedFields<Row, Fields = unknown> {
   list: List;
-  rows: readonly Row[];
-  /** None for a new one. */
-  edited: Row | null;
+  /** As the list has it; none for a new one. */
+  record: Row | null;
   fieldsOf: (row: Row | null) => Fields;
 }
 
@@ -18,16 +17,14 @@ export interface EditedFields<Row, Fields = unknown> {
  * The fields of a form over a list; null while the list is being read. A record goes back as a whole, so a form that
  * began with an older copy would bring back what stood there before.
  */
-export function useEditedFields<Row extends { id: string }, Fields extends object>({
+export function useEditedFields<Row, Fields extends object>({
   list,
-  rows,
-  edited,
+  record,
   fieldsOf,
 }: EditedFields<Row, Fields>): [Fields | null, (changed: Partial<Fields>) => void] {
   const [fields, setFields] = useState<Fields | null>(null);
   const isCurrent = list.fetchStatus === "idle" && !list.isError;
-  if (!fields && (!edited || isCurrent))
-    setFields(fieldsOf(rows.find(({ id }) => id === edited?.id) ?? edited));
+  if (!fields && (!record || isCurrent)) setFields(fieldsOf(record));
   return [fields, (changed) => setFields((before) => before && { ...before, ...changed })];
 }
 
