@@ -1,5 +1,7 @@
 import type { DraftExercise } from "@/domain/training/session";
-import { rememberSyncedServerId } from "./outbox";
+import { writeLocalDataOwner } from "./data-owner";
+import { enqueueOutbox, rememberSyncedServerId, removeOutbox } from "./outbox";
+import { putRecord } from "./records";
 import { clearWorkoutDraft, listDraftRoutineIds, loadWorkoutDraft, saveWorkoutDraft } from "./workout-drafts";
 
 const [friday, saturday] = ["2026-05-01", "2026-05-02"];
@@ -61,4 +63,28 @@ test("the draft of a plan that was made without a connection is found and cleare
   expect([await keyIn(here), await keyIn(there)]).toEqual(["press", "press"]);
   await clearWorkoutDraft(there);
   expect([await keyIn(here), await keyIn(there)]).toEqual([undefined, undefined]);
+});
+
+test("a workout whose log is safe is over, even if the app was ended before its draft went", async () => {
+  writeLocalDataOwner("ann");
+  const place = { dateIso: friday, routineId: "quick" };
+  clockAt(1, 10);
+  const isOffered = async () => (await loadWorkoutDraft(place)) !== null;
+  const finish = (entryId: string, workoutDate = "2026-05-01T10:00:00.000Z") =>
+    saveWorkoutDraft({
+      ...place,
+      draft: { exercises: [{ key: "squat" } as DraftExercise], startedAt: 1, log: { entryId, workoutDate } },
+    });
+  await finish("e1");
+  expect(await isOffered()).toBe(true);
+  await enqueueOutbox({ id: "e1", type: "workoutLogs.create", body: {} });
+  expect([await isOffered(), await listDraftRoutineIds({ dateIso: friday })]).toEqual([false, []]);
+  await removeOutbox("e1", { serverId: "w1" });
+  expect(await isOffered()).toBe(false);
+
+  // Where the data stay on the phone, a log has no entry.
+  await finish("e2", "2026-05-01T10:05:00.000Z");
+  expect(await isOffered()).toBe(true);
+  await putRecord("workoutLog", "here", { id: "here", workoutDate: "2026-05-01T10:05:00.000Z" });
+  expect(await isOffered()).toBe(false);
 });

@@ -1,9 +1,11 @@
 import { fromIsoDate, shiftedDate, toIsoDate } from "@/domain/dates";
+import type { WorkoutLog } from "@/domain/records";
 import type { DraftExercise } from "@/domain/training/session";
 import { now } from "@/platform/clock";
 import type { DayKey } from "@/platform/today";
 import { getLocalDataOwner } from "./data-owner";
-import { syncedServerIds } from "./outbox";
+import { listOutbox, syncedServerIdFor, syncedServerIds } from "./outbox";
+import { listRecords } from "./records";
 import { createStore, delTogether, getMany, keys, set } from "./stores";
 
 /** A workout under way, kept so that it outlives leaving the screen and the app. */
@@ -11,6 +13,14 @@ export interface WorkoutDraft {
   exercises: readonly DraftExercise[];
   startedAt: number;
   updatedAt: number;
+  /** What it was about to become when it was finished. */
+  log?: LogToBe;
+}
+
+/** A log by the entry that carries it to the server, and by its date, which no other log shares. */
+export interface LogToBe {
+  entryId: string;
+  workoutDate: string;
 }
 
 /** A draft with the day it is kept under, which a workout past midnight goes on with. */
@@ -42,6 +52,16 @@ const keyOf = ({ clientId, routineId, dateIso, dayOfWeek }: DraftPlace) =>
 const KEY_END = /^(.*):(\d{4}-\d\d-\d\d)(?::(\d+))?$/;
 
 const hasExercises = (draft: Partial<WorkoutDraft> | undefined) => Boolean(draft?.exercises?.length);
+
+/** Whether its log is safe. The app may have been ended before it could clear the draft. */
+async function isLogged({ log }: WorkoutDraft): Promise<boolean> {
+  if (!log) return false;
+  // An entry that arrives is known as sent from the moment it leaves the queue.
+  if ((await listOutbox()).some(({ id }) => id === log.entryId)) return true;
+  if (await syncedServerIdFor(log.entryId)) return true;
+  const keptHere = await listRecords<WorkoutLog>("workoutLog");
+  return keptHere.some(({ workoutDate }) => workoutDate === log.workoutDate);
+}
 
 interface KeptPlace {
   key: string;
@@ -80,13 +100,15 @@ async function draftsOf({ clientId, dateIso }: Place): Promise<(FoundDraft & Kep
     places.map(({ key }) => key),
     store,
   );
-  return places
-    .flatMap((place, at) => {
-      const draft = kept[at];
-      if (!draft || !hasExercises(draft)) return [];
-      const isUnderWay = place.dateIso === dateIso || now() - draft.updatedAt <= GOES_ON_MS;
-      return isUnderWay ? { ...draft, ...place } : [];
-    })
+  const found = places.flatMap((place, at) => {
+    const draft = kept[at];
+    if (!draft || !hasExercises(draft)) return [];
+    const isUnderWay = place.dateIso === dateIso || now() - draft.updatedAt <= GOES_ON_MS;
+    return isUnderWay ? { ...draft, ...place } : [];
+  });
+  const isOver = await Promise.all(found.map(isLogged));
+  return found
+    .filter((_, at) => !isOver[at])
     .sort((a, b) => b.dateIso.localeCompare(a.dateIso) || b.updatedAt - a.updatedAt);
 }
 

@@ -21,6 +21,13 @@ import {
   waitingEntryOf,
 } from "./shown-entries";
 
+export interface WaitingWriteOptions {
+  /** The id that its entry gets in the queue, for someone who has noted it beforehand. */
+  entryId?: string;
+  /** Hears the entry's id as soon as it is stored. */
+  onStored?: (entryId: string) => void;
+}
+
 /**
  * The road of a write that can wait: on the device where the data live there, else through the queue. It answers with
  * the server's reply, or with the marker of a write that was saved offline; a refusal is thrown.
@@ -31,11 +38,11 @@ import {
 export async function mutateWithOutbox<Type extends SendableType>(
   type: Type,
   body: OutboxBody<Type>,
-  { onStored }: { onStored?: (entryId: string) => void } = {},
+  { entryId, onStored }: WaitingWriteOptions = {},
 ): Promise<unknown> {
   const row = OUTBOX[type] as unknown as OutboxRow<OutboxBody<Type>>;
   if (row.device && isRoadFree()) return carryOutHere(row, body);
-  const [entry] = await storeAndShow([{ type, body }]);
+  const [entry] = await storeAndShow([{ id: entryId, type, body }]);
   if (!entry) return null;
   onStored?.(entry.id);
   return sendAndWait(entry);

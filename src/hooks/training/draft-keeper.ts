@@ -1,7 +1,7 @@
 const PAUSE_MS = 400;
 
-interface Store<Draft> {
-  save(draft: Draft): Promise<unknown>;
+interface Store<Draft, Heir> {
+  save(draft: Draft, heir?: Heir): Promise<unknown>;
   clear(): Promise<unknown>;
 }
 
@@ -9,8 +9,9 @@ interface Store<Draft> {
  * Keeps what someone is working on. A change is stored once they pause; `flush` doesn't wait for that. Once it is
  * finished nothing is stored any more, whatever was on its way.
  */
-export function createDraftKeeper<Draft>({ save, clear }: Store<Draft>) {
+export function createDraftKeeper<Draft, Heir = never>({ save, clear }: Store<Draft, Heir>) {
   let latest: Draft | null = null;
+  let heir: Heir | undefined;
   let isStored = true;
   let isFinished = false;
   let timer: ReturnType<typeof setTimeout> | undefined;
@@ -25,7 +26,7 @@ export function createDraftKeeper<Draft>({ save, clear }: Store<Draft>) {
     return inTurn(async () => {
       if (isStored || isFinished || latest === null) return;
       isStored = true;
-      await save(latest).catch(() => {
+      await save(latest, heir).catch(() => {
         // The next change, or leaving, tries again.
         isStored = false;
       });
@@ -39,6 +40,12 @@ export function createDraftKeeper<Draft>({ save, clear }: Store<Draft>) {
       timer = setTimeout(flush, PAUSE_MS);
     },
     flush,
+    /** Notes what it is about to become: found there, it is over, even if the app ends before `finish`. */
+    handOver(to: Heir): Promise<unknown> {
+      heir = to;
+      isStored = false;
+      return flush();
+    },
     finish(): Promise<unknown> {
       isFinished = true;
       clearTimeout(timer);
@@ -47,10 +54,11 @@ export function createDraftKeeper<Draft>({ save, clear }: Store<Draft>) {
     /** It wasn't finished after all. */
     goOn(): Promise<unknown> {
       isFinished = false;
+      heir = undefined;
       isStored = false;
       return flush();
     },
   };
 }
 
-export type DraftKeeper<Draft> = ReturnType<typeof createDraftKeeper<Draft>>;
+export type DraftKeeper<Draft, Heir = never> = ReturnType<typeof createDraftKeeper<Draft, Heir>>;

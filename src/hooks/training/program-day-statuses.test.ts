@@ -39,7 +39,7 @@ test("a workout logged without a connection moves the next day on; one that was 
 
   phone.setOnline(false);
   const pull = { routineId: "pull", workoutDate: new Date().toISOString(), exercises: [] };
-  await act(async () => void (await result.current.log.mutateAsync(pull)));
+  await act(async () => void (await result.current.log.mutateAsync({ log: pull })));
   await waitFor(() => expect(statuses()).toEqual(["push idle", "pull lastDone", "legs next"]));
   expect(result.current).toMatchObject({ focusRoutineId: "legs", isLegsBegun: false });
 

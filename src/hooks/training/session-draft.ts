@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import { loadWorkoutDraft } from "@/data/device/workout-drafts";
+import { type LogToBe, loadWorkoutDraft } from "@/data/device/workout-drafts";
 import { numberOrZero } from "@/domain/numbers";
 import {
   buildSessionExercises,
@@ -12,7 +12,7 @@ import { sessionTotals } from "@/domain/training/set-maths";
 import { now } from "@/platform/clock";
 import { type DayKey, today } from "@/platform/today";
 import { subscribeToVisibility } from "@/platform/visibility";
-import { createDraftKeeper } from "./draft-keeper";
+import { createDraftKeeper, type DraftKeeper } from "./draft-keeper";
 import { useWorkoutDraftWrites } from "./workout-draft";
 
 /** A workout as it begins or goes on. Its day stays the same, also when midnight passes. */
@@ -21,6 +21,8 @@ export interface BegunSession {
   startedAt: number;
   dateIso: DayKey;
 }
+
+export type SessionKeeper = DraftKeeper<readonly SessionExercise[], LogToBe>;
 
 interface Whose {
   clientId: string;
@@ -50,15 +52,22 @@ export async function beginSession(whose: Whose): Promise<BegunSession> {
 }
 
 /** Keeps a workout under way on the device, also when it is left or the app goes out of sight. */
-export function useKeptSession(whose: Whose, { dateIso, startedAt }: Omit<BegunSession, "exercises">) {
+export function useKeptSession(
+  whose: Whose,
+  { dateIso, startedAt }: Omit<BegunSession, "exercises">,
+): SessionKeeper {
   const drafts = useWorkoutDraftWrites();
   const [keeper] = useState(() => {
     const place = { ...placeOf(whose), dateIso };
-    return createDraftKeeper<readonly SessionExercise[]>({
-      save: (exercises) =>
+    return createDraftKeeper<readonly SessionExercise[], LogToBe>({
+      save: (exercises, log) =>
         drafts.save({
           ...place,
-          draft: { exercises: exercises.map((one) => ({ ...one, setData: one.setRows })), startedAt },
+          draft: {
+            exercises: exercises.map((one) => ({ ...one, setData: one.setRows })),
+            startedAt,
+            ...(log && { log }),
+          },
         }),
       clear: () => drafts.clear(place),
     });

@@ -3,7 +3,7 @@ import { workoutLogs } from "@/data/server/endpoints/workout-logs";
 import { queryKeys } from "@/data/server/query-keys";
 import type { WorkoutLog } from "@/domain/records";
 import { localAware } from "../core/local-aware";
-import { mutateWithOutbox } from "../core/mutate-with-outbox";
+import { mutateWithOutbox, type WaitingWriteOptions } from "../core/mutate-with-outbox";
 import { useOwnRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { REFRESH } from "../core/refresh";
@@ -28,7 +28,7 @@ export const trainingRepository = {
       () => workoutLogs.complete(id, body),
       () => deviceDays.completeWorkoutLog(id, body),
     )(),
-  createWorkoutLog: (body: WorkoutLog, options?: { onStored?: (entryId: string) => void }) =>
+  createWorkoutLog: (body: WorkoutLog, options?: WaitingWriteOptions) =>
     mutateWithOutbox("workoutLogs.create", body, options),
   updateWorkoutLog: (id: string, body: object) => mutateWithOutbox("workoutLogs.update", { id, body }),
   /** A workout that was saved offline is known by its entry, whether that still waits or has been sent since. */
@@ -54,14 +54,13 @@ export const useWorkoutLogs = (params?: LogParams, options?: ReadOptions) =>
 export const useWorkoutPosts = (params?: LogParams, options?: ReadOptions) =>
   useOwnRead(queryKeys.workoutPosts, workoutLogs.posts, params, { field: "clientId", ...options });
 
-/** `onStored` hears the entry's id at once: a rating may follow before the workout has arrived. */
-export const useCreateWorkoutLog = (
-  options?: WriteOptions<WorkoutLog> & { onStored?: (entryId: string) => void },
-) =>
+interface NewWorkoutLog extends WaitingWriteOptions {
+  log: WorkoutLog;
+}
+
+export const useCreateWorkoutLog = (options?: WriteOptions<NewWorkoutLog>) =>
   useWrite(
-    {
-      write: (log: WorkoutLog) => trainingRepository.createWorkoutLog(log, { onStored: options?.onStored }),
-    },
+    { write: ({ log, ...way }: NewWorkoutLog) => trainingRepository.createWorkoutLog(log, way) },
     options,
   );
 

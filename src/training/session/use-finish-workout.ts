@@ -6,12 +6,13 @@ import { type SessionExercise, sessionPayloadExercises } from "@/domain/training
 import type { SummaryExercise } from "@/domain/training/session-summary";
 import { isQueued, isSavedOffline } from "@/hooks/core/outbox-row";
 import { failureText } from "@/hooks/core/write";
-import type { DraftKeeper } from "@/hooks/training/draft-keeper";
 import { useRecentWorkouts } from "@/hooks/training/recent-workouts";
 import { restControls } from "@/hooks/training/rest-timer";
+import type { SessionKeeper } from "@/hooks/training/session-draft";
 import { useCreateWorkoutLog } from "@/hooks/training/workout-logs";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
+import { randomId } from "@/platform/random";
 import { toast } from "@/ui/notices/toast";
 import type { WorkoutSessionOutcome } from "./outcome";
 import { secondsSince } from "./use-seconds-since";
@@ -24,7 +25,7 @@ interface Finished {
   routine: { id?: string | null; name?: LocalizedText };
   title: string;
   startedAt: number;
-  draft: DraftKeeper<readonly SessionExercise[]>;
+  draft: SessionKeeper;
 }
 
 /**
@@ -34,7 +35,7 @@ interface Finished {
 export function useFinishWorkout({ clientId, routine, title, startedAt, draft }: Finished) {
   const { t, locale } = useI18n();
   const { logs, isKnown } = useRecentWorkouts(WORKOUTS_BEFORE);
-  const { mutateAsync } = useCreateWorkoutLog({ onStored: () => void draft.finish() });
+  const { mutateAsync } = useCreateWorkoutLog();
 
   const summaryOf = (exercise: SessionExercise): SummaryExercise => {
     const best = previousExerciseStats(withLoggedSetsOnly(logs), exercise.exerciseId).bestOneRepMax;
@@ -62,9 +63,11 @@ export function useFinishWorkout({ clientId, routine, title, startedAt, draft }:
       duration: Math.max(1, Math.round(durationSeconds / 60)),
       exercises: sessionPayloadExercises(exercises),
     };
+    const entryId = randomId("outbox");
+    await draft.handOver({ entryId, workoutDate });
     let answer: unknown;
     try {
-      answer = await mutateAsync(log);
+      answer = await mutateAsync({ log, entryId, onStored: () => void draft.finish() });
     } catch (error) {
       void draft.goOn();
       const description = failureText(error, "");

@@ -3,7 +3,7 @@ import type { ReactNode } from "react";
 import { listOutbox } from "@/data/device/outbox";
 import { listRecords } from "@/data/device/records";
 import { rememberStorageMode } from "@/data/device/storage-mode";
-import { clearWorkoutDraftsOf, loadWorkoutDraft } from "@/data/device/workout-drafts";
+import * as drafts from "@/data/device/workout-drafts";
 import { queryKeys } from "@/data/server/query-keys";
 import type { WorkoutLog } from "@/domain/records";
 import type { SessionRoutine } from "@/domain/training/session";
@@ -55,7 +55,7 @@ beforeEach(async () => {
   jest.clearAllMocks();
   mockStored.length = 0;
   mockRefusals.length = 0;
-  await clearWorkoutDraftsOf(phone.owner);
+  await drafts.clearWorkoutDraftsOf(phone.owner);
 });
 
 async function begin(routine = LEGS, permissions: object = { hasCoach: false }) {
@@ -78,7 +78,7 @@ async function begin(routine = LEGS, permissions: object = { hasCoach: false }) 
 const check = (set: number) => fireEvent.press(screen.getByLabelText(`Mark set ${set} as done`));
 const press = (name: string) => fireEvent.press(screen.getByText(name));
 const afterQuickTaps = () => act(() => new Promise((resolve) => setTimeout(resolve, 400)));
-const draft = () => loadWorkoutDraft({ clientId: phone.owner, routineId: "legs", dateIso: today() });
+const draft = () => drafts.loadWorkoutDraft({ clientId: phone.owner, routineId: "legs", dateIso: today() });
 const outcome = async () => {
   await waitFor(() => expect(onFinished).toHaveBeenCalledTimes(1));
   return onFinished.mock.lastCall?.[0];
@@ -102,6 +102,18 @@ test("a refused workout stays open with its sets, and the next try stores it onc
   // While the page goes, nothing offers to store it again, and it is not its own "last time".
   expect([screen.queryByText("Finish workout"), screen.queryByText("60kg × 8")]).toEqual([null, null]);
   await waitFor(async () => expect(await draft()).toBeNull());
+});
+
+test("a draft that the app had no time to clear isn't offered again", async () => {
+  const clear = jest.spyOn(drafts, "clearWorkoutDraft").mockResolvedValue();
+  phone.setOnline(false);
+  await begin();
+  check(1);
+  press("Finish workout");
+  await outcome();
+  expect(clear).toHaveBeenCalled();
+  expect(await draft()).toBeNull();
+  clear.mockRestore();
 });
 
 test("the last set of an exercise leads on, but takes nobody back who has gone further", async () => {
