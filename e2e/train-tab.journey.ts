@@ -2,6 +2,7 @@ import assert from "node:assert/strict";
 import { journey } from "./app";
 import { MOVABLE_CLOCK } from "./movable-clock";
 import { finishWorkout } from "./training-tab";
+import { until } from "./until";
 
 const DAY = 24 * 60 * 60 * 1000;
 
@@ -16,8 +17,16 @@ journey("the Train tab promises nothing before it knows, and comes with one tap"
     assert.equal(await page.getByText(promise).count(), 0, promise);
   assert.equal(await page.getByLabel(/missed|rest day/).count(), 0);
   await platform.control.clearFaults();
+  // Which of the program's days is up isn't known yet: it offers no other one meanwhile.
+  const program = { method: "GET", path: "/programs/:id" };
+  await platform.control.fault({ ...program, hold: true });
   await retry.click();
-  await page.getByRole("button", { name: "Start workout" }).waitFor();
+  await page.getByText("New records", { exact: true }).waitFor();
+  await until(async () => (await platform.control.requests(program)).length > 0, "The program isn't read");
+  const start = page.getByRole("button", { name: "Start workout" });
+  assert.equal(await start.count(), 0);
+  await platform.control.clearFaults();
+  await start.waitFor();
 });
 
 journey(

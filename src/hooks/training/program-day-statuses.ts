@@ -58,7 +58,12 @@ export function useProgramDayStatuses(
   });
   const known = logs.isUnknown || (isOwn && begun.isPending) ? onlyBegun(all) : all;
   const statuses = clientId === null ? NO_STATUSES : known;
-  return { statuses, focusRoutineId: pickFocusRoutineId(statuses), logs };
+  return {
+    statuses,
+    focusRoutineId: pickFocusRoutineId(statuses),
+    logs,
+    isLoading: done.isLoading || begun.isLoading,
+  };
 }
 
 /** Whether a workout of this routine, or of one day of it, is under way today. */

@@ -34,7 +34,9 @@ export function TrainTabScreen() {
   const isLogUnread = overview.unread.includes("logs");
   const actions = usePosterActions(overview, setOpened);
   // Before all has been read, "no plan" and "rest day" would be promises.
-  const isPosterKnown = !isUnknown || poster.kind === "done" || (poster.kind === "workout" && !isLogUnread);
+  const isPosterKnown =
+    poster.kind === "done" ||
+    (!overview.isDayLoading && (!isUnknown || (poster.kind === "workout" && !isLogUnread)));
 
   return (
     <>

@@ -47,11 +47,11 @@ export function useTrainingOverview() {
   const ownProgram = ownProgramOf(asArray(programsQuery.data as Reply<Program[]>), userId);
   const hasOwnProgram = ownProgram !== null;
   const programId = trainingProgramId(ownProgram, activeRoutine);
-  const programDays = asArray(unwrap(useProgram(programId).data)?.routines);
-  const { statuses, focusRoutineId: rotationId } = useProgramDayStatuses(programDays, {
-    enabled: programDays.length > 0,
-  });
-  const focusRoutineId = focusRoutineIdOf(rotationId, programDays, hasOwnProgram);
+  const programQuery = useProgram(programId);
+  const programDays = asArray(unwrap(programQuery.data)?.routines);
+  const rotation = useProgramDayStatuses(programDays, { enabled: programDays.length > 0 });
+  const { statuses } = rotation;
+  const focusRoutineId = focusRoutineIdOf(rotation.focusRoutineId, programDays, hasOwnProgram);
   const isFocusElsewhere = focusRoutineId !== null && focusRoutineId !== activeRoutine?.id;
   const focusRoutine = unwrap(useRoutine(isFocusElsewhere ? focusRoutineId : null).data as Reply<Routine>);
 
@@ -67,6 +67,8 @@ export function useTrainingOverview() {
     ...readings,
     workoutLogs,
     programId,
+    /** Until then the poster would offer a day that isn't up. */
+    isDayLoading: programQuery.isLoading || rotation.isLoading,
     weekBowls: weekBowlStates({
       logsByIso,
       plannedWeekdayIndexes: plannedWeekdayIndexes(activeRoutine, hasOwnProgram),
