@@ -19,7 +19,7 @@ export function DictationButton({ dictation, disabled }: DictationButtonProps) {
       accessibilityLabel={t("app.searchSheet.scan.voiceStop")}
       onPress={stopListening}
       className="bg-danger"
-      iconClassName="text-white"
+      iconClassName="text-m-on-error"
     />
   ) : (
     <IconButton

@@ -16,8 +16,8 @@ export const NotEatenAction = ({ label, onPress }: NotEatenActionProps) => (
     onPress={onPress}
     className="w-96 flex-1 items-center justify-center gap-4 bg-danger px-6"
   >
-    <Icon n="ph-trash" s={20} className="text-white" />
-    <Text variant="caption" tone="inherit" numberOfLines={2} className="text-center text-white">
+    <Icon n="ph-trash" s={20} className="text-m-on-error" />
+    <Text variant="caption" tone="inherit" numberOfLines={2} className="text-center text-m-on-error">
       {label}
     </Text>
   </Pressable>

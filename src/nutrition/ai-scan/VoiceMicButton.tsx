@@ -51,7 +51,7 @@ export function VoiceMicButton({ listening, disabled, onPress, label }: VoiceMic
         style={round}
       >
         {listening ? (
-          <Icon glyph="StopCircleOutlined" s={44} className="text-white" />
+          <Icon glyph="StopCircleOutlined" s={44} className="text-m-on-error" />
         ) : (
           <Icon n="ph-microphone" s={44} className="text-on-brand" />
         )}
