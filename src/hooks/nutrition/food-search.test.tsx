@@ -74,3 +74,14 @@ test("a food that is picked moves no row until the list is another one", async (
   act(() => search().setQuery("to"));
   expect(recent()).toEqual(["Tofu", "Rice", "Ricotta"]);
 });
+
+test("a favourite is found however many other foods fit the text, without the server", async () => {
+  const { search, ids } = await openSearch();
+  await act(() => search().toggleFavorite({ id: "Dried rice", name: "Dried rice" }));
+  act(() => search().setFavoritesOnly(true));
+  act(() => search().setQuery("ri"));
+  expect(ids()).toEqual(["Dried rice"]);
+  expect(search().isFetching).toBe(false);
+  act(() => search().commitSearch());
+  expect(foods).not.toHaveBeenCalled();
+});

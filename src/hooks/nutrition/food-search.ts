@@ -68,12 +68,14 @@ export function useFoodSearch({
   const isSearch = text.length >= MIN_SEARCH_LENGTH;
   const searchActive = isSearch && isCommitted;
   const isDiet = dietFilterIds.length > 0;
+  // All favourites lie on the device; only the server knows which of them fit a diet.
+  const needsServer = !favoritesOnly || isDiet;
   const isFiltered = isDiet || quickFilterIds.length > 0;
   const pool = mergeFoodLists<Food>(recentFoods, favoriteFoods, keptFoods).slice(0, browseLimit);
-  const isBrowsing = isRead && text === "" && (isFiltered || pool.length === 0);
+  const isBrowsing = needsServer && isRead && text === "" && (isFiltered || pool.length === 0);
   const server = useServerFoods({
     enabled,
-    text: searchActive ? text : "",
+    text: needsServer && searchActive ? text : "",
     isBrowsing,
     quickFilterIds,
     dietFilterIds,
@@ -82,10 +84,12 @@ export function useFoodSearch({
   });
 
   const fits = (food: Food) => foodMatchesFilters(food, quickFilterIds);
+  const known = (): readonly Food[] => {
+    if (isDiet) return [];
+    return favoritesOnly ? favoriteFoods : mergeFoodLists(keptFoods, starterPack, ...server.foundBefore);
+  };
   const found = (): Food[] => {
-    // Which foods fit a diet only the server knows.
-    const known = isDiet ? [] : mergeFoodLists<Food>(keptFoods, starterPack, ...server.foundBefore);
-    const matches = fuzzyFilterFoods(known.filter(fits), text, ALL);
+    const matches = fuzzyFilterFoods(known().filter(fits), text, ALL);
     return foundFoods(text, { device: matches, pages: server.found, limit: searchLimit });
   };
   const listed = (): Food[] => {
@@ -99,7 +103,7 @@ export function useFoodSearch({
   const foods = favoritesOnly ? all.filter(({ id = "" }) => favoriteIds.has(id)) : all;
 
   const isReadingDevice = enabled && !isRead && (isFiltered || favoritesOnly);
-  const isFetching = isReadingDevice || (isSearch && !isCommitted) || server.isLoading;
+  const isFetching = isReadingDevice || (needsServer && isSearch && !isCommitted) || server.isLoading;
 
   const section = (): FoodSection => {
     if (isSearch || isFiltered) return "results";
@@ -128,7 +132,7 @@ export function useFoodSearch({
     showTypeMore: text !== "" && !isSearch,
     searchActive,
     correctedQuery: server.correctedQuery,
-    hasMore: server.hasMore && !(favoritesOnly && !searchActive && !isDiet),
+    hasMore: server.hasMore,
     isLoadingMore: server.isLoadingMore,
     loadMore: server.loadMore,
     failed: server.failed,

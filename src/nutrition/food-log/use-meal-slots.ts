@@ -31,11 +31,13 @@ export function useMealSlots({ enabled = true, slot }: MealSlotsOptions = {}) {
   const defaultSlot = useDefaultSlot(slot);
   const plan = activeMealPlanFrom(plans.data);
   const mealSlots = mealSlotOptions(plan, today, t);
+  // A plan may have two snacks on a day.
+  const planned = [...new Set(mealSlots.map(({ mealKey }): string => mealKey))];
   return {
     plan,
     defaultSlot,
     mealSlots,
-    slotOptions: mealSlots.length > 0 ? mealSlots.map(({ mealKey }) => mealKey as string) : USUAL_SLOTS,
+    slotOptions: planned.length > 0 ? planned : USUAL_SLOTS,
     plansLoading: enabled && !plan && (plans.isPending || plans.isRefetching),
   };
 }
