@@ -67,7 +67,7 @@ export function DayTabScreen() {
     // Whether the coach has planned anything is not known then.
     if (hasCoach && day.failures.plans) return null;
     if (!hasCoach || !hasPlannedFood)
-      return <DayNutritionCard isoDate={today} mealLogs={mealLogs} isEmbedded />;
+      return <DayNutritionCard isoDate={today} mealLogs={mealLogs} hasPlan={plan !== null} isEmbedded />;
     return (
       <MealPlanCard
         isoDate={today}

@@ -88,7 +88,8 @@ export function useDay(isoDate: DayKey) {
   const refresh = async () => {
     setIsRefreshing(true);
     if (!preferences?.isKnown) void preferencesQuery.refetch();
-    await Promise.all([logQuery.refetch(), healthQuery.refetch(), week.refetch()]);
+    const shown = [logQuery, profileQuery, plansQuery, healthQuery, week];
+    await Promise.all(shown.map((reading) => reading.refetch()));
     setIsRefreshing(false);
   };
 

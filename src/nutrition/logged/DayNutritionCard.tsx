@@ -52,6 +52,8 @@ function FoodLine({ food: { name, waitingForCoach, macros } }: { food: SoloSlotF
 interface DayNutritionCardProps {
   isoDate: DayKey;
   mealLogs?: readonly MealLog[];
+  /** There is a plan, though not one to follow here. */
+  hasPlan?: boolean;
   isToday?: boolean;
   /** Without a card of its own. */
   isEmbedded?: boolean;
@@ -61,6 +63,7 @@ interface DayNutritionCardProps {
 export function DayNutritionCard({
   isoDate,
   mealLogs = [],
+  hasPlan = false,
   isToday = true,
   isEmbedded = false,
 }: DayNutritionCardProps) {
@@ -97,7 +100,9 @@ export function DayNutritionCard({
         </Pressable>
       ) : (
         <Text tone="secondary" className="text-13">
-          {t("app.day.noNutritionPlanForSlot", { slot: label })}
+          {hasPlan
+            ? t("app.nutritionScreen.nothingLogged")
+            : t("app.day.noNutritionPlanForSlot", { slot: label })}
         </Text>
       )}
       {isToday ? (
