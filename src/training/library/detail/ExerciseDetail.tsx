@@ -13,6 +13,7 @@ import { useScrollEnd } from "@/ui/scroll-end";
 import { Text } from "@/ui/Text";
 import { UnderlineTabs } from "@/ui/tabs/UnderlineTabs";
 import type { ExerciseDetailSheetProps } from "../ExerciseDetailSheet";
+import { PinnedFoot } from "../PinnedFoot";
 import { ExerciseAboutTab } from "./ExerciseAboutTab";
 import { ExerciseHistoryTab } from "./ExerciseHistoryTab";
 import { ExerciseProgressTab } from "./ExerciseProgressTab";
@@ -122,16 +123,18 @@ export function ExerciseDetail({ opened, onClose, onAdd, addLabel }: ExerciseDet
           )}
         </Page>
         {canAdd ? (
-          <Pressable
-            pressScale="button"
-            onPress={() => onAdd(exercise)}
-            className="absolute inset-x-0 bottom-0 h-56 flex-row items-center justify-center gap-8 rounded-full bg-brand px-24"
-          >
-            <Text tone="inherit" numberOfLines={1} className="shrink font-bold text-16 text-on-brand">
-              {addLabel || t("mobile.exerciseDetail.addExercise")}
-            </Text>
-            <Icon n="ph-caret-right" s={20} mirrorInRtl className="text-on-brand" />
-          </Pressable>
+          <PinnedFoot>
+            <Pressable
+              pressScale="button"
+              onPress={() => onAdd(exercise)}
+              className="h-56 flex-row items-center justify-center gap-8 rounded-full bg-brand px-24"
+            >
+              <Text tone="inherit" numberOfLines={1} className="shrink font-bold text-16 text-on-brand">
+                {addLabel || t("mobile.exerciseDetail.addExercise")}
+              </Text>
+              <Icon n="ph-caret-right" s={20} mirrorInRtl className="text-on-brand" />
+            </Pressable>
+          </PinnedFoot>
         ) : null}
       </View>
     </>

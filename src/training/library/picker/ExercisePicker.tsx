@@ -18,6 +18,7 @@ import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { feedback } from "@/ui/feedback";
 import { ExerciseDetailSheet } from "../ExerciseDetailSheet";
 import type { ExercisePickerPageProps } from "../ExercisePickerPage";
+import { PinnedFoot } from "../PinnedFoot";
 import { ActiveFilters } from "./ActiveFilters";
 import { ExerciseFilterSheet } from "./ExerciseFilterSheet";
 import { ExerciseResults } from "./ExerciseResults";
@@ -172,14 +173,14 @@ export function ExercisePicker({
           onToggleFavorite={changeFavorite}
         />
         {count > 0 ? (
-          <View className="absolute inset-x-0 bottom-0">
+          <PinnedFoot>
             <SelectionTray
               exercises={selected}
               label={trayLabel}
               busy={busy}
               onPress={() => onSave([...selected])}
             />
-          </View>
+          </PinnedFoot>
         ) : null}
       </View>
       <ExerciseFilterSheet
