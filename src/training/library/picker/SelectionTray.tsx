@@ -5,6 +5,7 @@ import { cn } from "@/ui/cn";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
+import { useAppTheme } from "@/ui/theme/ThemeProvider";
 import { ExerciseImage } from "../ExerciseImage";
 
 interface SelectionTrayProps {
@@ -18,30 +19,33 @@ interface SelectionTrayProps {
 const SHOWN = 3;
 
 /** What was chosen so far, and the way on. */
-export const SelectionTray = ({ exercises, label, busy, onPress }: SelectionTrayProps) => (
-  <Pressable
-    pressScale="button"
-    accessibilityLabel={label}
-    disabled={busy}
-    onPress={onPress}
-    className="h-60 flex-row items-center gap-12 rounded-full bg-ink ps-10 pe-8"
-  >
-    <View className="flex-row">
-      {exercises.slice(-SHOWN).map((exercise, index) => (
-        <View key={exercise.id} className={cn("rounded-full border-2 border-ink", index > 0 && "-ms-14")}>
-          <ExerciseImage exercise={exercise} size={36} rounded />
-        </View>
-      ))}
-    </View>
-    <Text tone="inherit" numberOfLines={1} className="min-w-0 flex-1 font-bold text-16 text-canvas">
-      {label}
-    </Text>
-    <View className="size-44 items-center justify-center rounded-full bg-m-primary">
-      {busy ? (
-        <CircularProgress color="white" />
-      ) : (
-        <Icon n="ph-arrow-right" s={20} mirrorInRtl className="text-m-on-primary" />
-      )}
-    </View>
-  </Pressable>
-);
+export function SelectionTray({ exercises, label, busy, onPress }: SelectionTrayProps) {
+  const { palette } = useAppTheme();
+  return (
+    <Pressable
+      pressScale="button"
+      accessibilityLabel={label}
+      disabled={busy}
+      onPress={onPress}
+      className="h-60 flex-row items-center gap-12 rounded-full bg-ink ps-10 pe-8"
+    >
+      <View className="flex-row">
+        {exercises.slice(-SHOWN).map((exercise, index) => (
+          <View key={exercise.id} className={cn("rounded-full border-2 border-ink", index > 0 && "-ms-14")}>
+            <ExerciseImage exercise={exercise} size={36} rounded />
+          </View>
+        ))}
+      </View>
+      <Text tone="inherit" numberOfLines={1} className="min-w-0 flex-1 font-bold text-16 text-canvas">
+        {label}
+      </Text>
+      <View className="size-44 items-center justify-center rounded-full bg-m-primary">
+        {busy ? (
+          <CircularProgress color={palette["on-primary"]} />
+        ) : (
+          <Icon n="ph-arrow-right" s={20} mirrorInRtl className="text-m-on-primary" />
+        )}
+      </View>
+    </Pressable>
+  );
+}
