@@ -65,3 +65,16 @@ journey("a list that can't be read is no empty one", async ({ page, platform, op
   await page.getByRole("button", { name: "Try again" }).click();
   await client(page, "Amelie Fontaine").waitFor();
 });
+
+journey("a link to a client says who it is only once that is known", async ({ page, platform, openAs }) => {
+  await platform.control.fault({ path: "/coach/clients-overview", status: 503 });
+  // He has left, so of all pages but his settings the server says nothing any more.
+  await openAs("sara", "/coach/clients?client=client-ruben");
+  const again = page.getByRole("button", { name: "Try again" });
+  await again.waitFor();
+  assert.equal(await page.getByText("Training").count(), 0);
+  await platform.control.clearFaults();
+  await again.click();
+  await page.getByRole("heading", { name: "Ruben Haas" }).first().waitFor();
+  await page.getByText("Inactive").waitFor();
+});

@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { displayName } from "@/domain/coach-client";
+import { displayName, isCoached } from "@/domain/coach-client";
 import { fromIsoDate, mondayFirstIndex } from "@/domain/dates";
 import type { CoachClient } from "@/domain/records";
 import { asArray } from "@/domain/replies";
@@ -24,7 +24,6 @@ import { Field, Label } from "@/ui/staff/Field";
 import {
   type AppointmentForm,
   type CalendarAppointment,
-  canBeBooked,
   editedFields,
   formOf,
   newAppointment,
@@ -64,7 +63,7 @@ function ClientField({ appointment, value, onChange }: ClientFieldProps) {
             ? [{ value, label: appointment.client }]
             : [
                 { value: "", label: t("adminx.selectClient") },
-                ...asArray(clients.data).filter(canBeBooked).map(optionOf),
+                ...asArray(clients.data).filter(isCoached).map(optionOf),
               ]
         }
         onChange={onChange}

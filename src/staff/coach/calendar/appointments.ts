@@ -1,5 +1,5 @@
 import { readMoment, toIsoDate } from "@/domain/dates";
-import type { Appointment, CoachClient } from "@/domain/records";
+import type { Appointment } from "@/domain/records";
 import { buildScheduledAt } from "@/domain/scheduled-at";
 import { type Translate, textOr } from "@/i18n/translate";
 import type { DayKey } from "@/platform/today";
@@ -88,10 +88,6 @@ export function canBeCompleted({ status, date, raw }: CalendarAppointment, rende
 
 export const canBeCancelled = ({ status }: CalendarAppointment): boolean =>
   status !== "cancelled" && status !== "completed";
-
-/** Nothing can be booked with who has left, nor with who hasn't been accepted yet. */
-export const canBeBooked = ({ assignmentStatus }: CoachClient): boolean =>
-  assignmentStatus !== "inactive" && assignmentStatus !== "pending";
 
 /** What the dialog for an appointment holds. */
 export interface AppointmentForm {

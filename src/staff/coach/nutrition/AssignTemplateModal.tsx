@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { displayName } from "@/domain/coach-client";
+import { displayName, isCoached } from "@/domain/coach-client";
 import { asArray } from "@/domain/replies";
 import { failureText } from "@/hooks/core/write";
 import { useActivePlans, useClonePlan } from "@/hooks/nutrition/plans";
@@ -68,10 +68,10 @@ export function AssignTemplateModal({ open, onClose, template }: AssignTemplateM
           disabled={isAssigning}
           options={[
             { value: "", label: t("adminx.selectClient") },
-            ...asArray(clients.data).map((client) => ({
-              value: client.id ?? "",
-              label: displayName(client),
-            })),
+            // The others can't be given anything.
+            ...asArray(clients.data)
+              .filter(isCoached)
+              .map((client) => ({ value: client.id ?? "", label: displayName(client) })),
           ]}
           onChange={setClientId}
         />

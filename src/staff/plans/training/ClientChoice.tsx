@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { displayName } from "@/domain/coach-client";
+import { displayName, isCoached } from "@/domain/coach-client";
 import type { CoachClient } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import { useReadings } from "@/hooks/readings";
@@ -22,15 +22,16 @@ interface ClientChoiceProps {
   onChange: (client: CoachClient) => void;
 }
 
-/** One of the coach's clients, to be searched by name or address. */
+/** One of those whom the coach looks after now, to be searched by name or address. */
 export function ClientChoice({ value, disabled, onChange }: ClientChoiceProps) {
   const { t } = useI18n();
   const [search, setSearch] = useState("");
   const clients = useCoachClientsOverview();
   const { isFailed, isUnknown, isRetrying, retry } = useReadings({ clients });
   const wanted = search.trim().toLowerCase();
-  const found = asArray(clients.data).filter((client) =>
-    `${displayName(client)} ${client.email ?? ""}`.toLowerCase().includes(wanted),
+  const found = asArray(clients.data).filter(
+    (client) =>
+      isCoached(client) && `${displayName(client)} ${client.email ?? ""}`.toLowerCase().includes(wanted),
   );
   const drawn = found.slice(0, useRowsInReach(found.length, wanted));
 
