@@ -5,6 +5,7 @@ import { useI18n } from "@/i18n/provider";
 import { useToday } from "@/platform/today";
 import { DisplayText } from "@/ui/forms/DisplayText";
 import { IconButton } from "@/ui/IconButton";
+import { useCloseCorner } from "@/ui/notices/close-corner";
 import { Text } from "@/ui/Text";
 import { useShellFacts } from "../shell-context";
 import { AvatarMenu } from "./AvatarMenu";
@@ -40,9 +41,10 @@ function Title({ children }: { children: string }) {
 /** The head of a tab: where one is, and the way to one's own things. */
 export function AppNavbar({ tabId }: { tabId: ClientTab }) {
   const { t } = useI18n();
-  const { shellTitleFor } = useShellFacts();
+  const { shellTitleFor, activeTab } = useShellFacts();
   const { view } = useLocalSearchParams<{ view?: string }>();
   const isSettings = tabId === "more" && view === "settings";
+  useCloseCorner(isSettings && activeTab === tabId);
   const hasDisplayTitle = tabId === "train" || tabId === "nutrition";
 
   return (

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { View } from "react-native";
 import { authErrorMessage } from "@/auth/auth-error-message";
 import { changePassword } from "@/auth/auth-service";
@@ -22,6 +22,13 @@ export function ChangePasswordForm({ onBack, onSuccess }: ChangePasswordFormProp
   const [typed, setTyped] = useState({ current: "", next: "", confirmation: "" });
   const [error, setError] = useState("");
   const [isBusy, setIsBusy] = useState(false);
+  const isThere = useRef(false);
+  useEffect(() => {
+    isThere.current = true;
+    return () => {
+      isThere.current = false;
+    };
+  }, []);
 
   const submit = async () => {
     if (isBusy) return;
@@ -32,9 +39,12 @@ export function ChangePasswordForm({ onBack, onSuccess }: ChangePasswordFormProp
     try {
       await changePassword({ currentPassword: typed.current, newPassword: typed.next });
       toast.success(t("app.dialog.changePassword.saved"));
-      onSuccess();
+      // Whoever has left meanwhile may have begun something else.
+      if (isThere.current) onSuccess();
     } catch (failure) {
-      setError(authErrorMessage(failure, t));
+      const text = authErrorMessage(failure, t);
+      if (isThere.current) setError(text);
+      else toast.error(text);
     }
     setIsBusy(false);
   };

@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { View } from "react-native";
 import { useDeleteMe } from "@/hooks/delete-account";
 import { offlineOr } from "@/hooks/offline-or";
@@ -13,17 +14,30 @@ const WAIT_SECONDS = 30;
 export function MoreAccountSection({ onLogout }: { onLogout?: () => void }) {
   const { t } = useI18n();
   const { sheet, show, close } = useTabSheet<"deletion">();
+  const [isLeaving, setIsLeaving] = useState(false);
+  // The server may take its time to answer.
+  const leave = () => {
+    setIsLeaving(true);
+    onLogout?.();
+  };
   const deletion = useDeleteMe({
     onSuccess: () => {
       close();
-      onLogout?.();
+      leave();
     },
     onError: (error) => toast.error(offlineOr(error, t("app.more.deleteAccountDialog.error"))),
   });
   return (
     <View className="gap-10">
       {onLogout ? (
-        <Button variant="outlined" color="inherit" startIcon="ph-sign-out" fullWidth onPress={onLogout}>
+        <Button
+          variant="outlined"
+          color="inherit"
+          startIcon="ph-sign-out"
+          fullWidth
+          loading={isLeaving}
+          onPress={leave}
+        >
           {t("app.more.signOut")}
         </Button>
       ) : null}

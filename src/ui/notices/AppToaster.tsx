@@ -14,6 +14,7 @@ import { startedRightToLeft } from "@/platform/layout-direction";
 import { CARD_RADIUS } from "../theme/palettes";
 import { useIsDark } from "../theme/ThemeProvider";
 import { textStyleFor } from "../theme/type-scale";
+import { useIsCloseCornerUsed } from "./close-corner";
 import { setToastColorScheme } from "./toast";
 
 const DIRECTION = startedRightToLeft ? ({ writingDirection: "rtl" } as const) : undefined;
@@ -65,6 +66,7 @@ export function AppToaster() {
   const language = useActiveLocale();
   const isNewest = useIsNewestHost();
   const isSheetOpen = useIsInUse();
+  const isPageClosedThere = useIsCloseCornerUsed();
   useLayoutEffect(() => setToastColorScheme(scheme), [scheme]);
 
   if (!isNewest) return null;
@@ -78,7 +80,7 @@ export function AppToaster() {
         theme={scheme}
         animation={MOTION}
         ToastWrapper={InItsPlace}
-        positionerStyle={isSheetOpen ? BESIDE_CLOSE_BUTTON : BESIDE_BACK_BUTTON}
+        positionerStyle={isSheetOpen || isPageClosedThere ? BESIDE_CLOSE_BUTTON : BESIDE_BACK_BUTTON}
         toastOptions={{
           style: { borderRadius: CARD_RADIUS },
           titleStyle: {
