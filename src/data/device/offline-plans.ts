@@ -2,7 +2,7 @@ import type { QueryClient, QueryKey } from "@tanstack/react-query";
 import type { NutritionPlan, Routine } from "@/domain/records";
 import { now } from "@/platform/clock";
 import { queryKeys } from "../server/query-keys";
-import { createStore, get, set } from "./stores";
+import { clear, createStore, get, set } from "./stores";
 
 // The plans and routines that the server sent last, for a start without a connection and without a saved cache.
 
@@ -24,10 +24,7 @@ export const getOfflineNutritionPlans = async (): Promise<NutritionPlan[]> =>
 export const getOfflineTrainingRoutines = async (): Promise<Routine[]> =>
   (await get<{ routines: Routine[] }>(TRAINING, store))?.routines ?? [];
 
-export async function clearPlanOfflineCache(): Promise<void> {
-  await saveNutritionPlans([]);
-  await saveTrainingRoutines([]);
-}
+export const clearPlanOfflineCache = (): Promise<void> => clear(store);
 
 /** Fills an empty query cache with the plans kept here. They count as out of date, so the next answer replaces them. */
 export async function hydrateOfflinePlans(
