@@ -139,3 +139,42 @@ journey("a coach makes a template once, and corrects others without losing a foo
   assert.deepEqual(foodsOn(after, "monday"), foodsOn(before, "monday"));
   assert.ok((after?.meals ?? []).every(({ targetCalories }) => Number(targetCalories) > 0));
 });
+
+journey("a coach closes the app in the middle of a save, and nothing is lost", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await openAs("sara", "/coach/nutrition");
+  await open(visit, "Two snacks");
+  await platform.control.fault({ method: "PUT", path: "/plans/templates/template-snacks", hold: true });
+  await page.getByRole("tab", { name: "Snack" }).last().click();
+  await add(visit, "Mango");
+  await page.getByRole("button", { name: "Mango", exact: true }).waitFor();
+  await page.reload();
+  await platform.control.clearFaults();
+  await open(visit, "Two snacks");
+  await page.getByRole("tab", { name: "Snack" }).last().click();
+  await page.getByRole("button", { name: "Mango", exact: true }).waitFor();
+  await until(
+    async () =>
+      foodsOn(await templateCalled(visit, "Two snacks"), "monday").at(-1) === "Snack food-almonds food-mango",
+    "The food never arrived",
+  );
+});
+
+journey("a new template can be filled, however many there are", async (visit) => {
+  const { page, platform, openAs } = visit;
+  const [template] = (await platform.control.records("planTemplates")) as (NutritionPlan & { id: string })[];
+  for (let number = 1; number <= 200; number++)
+    await platform.control.putRecord({
+      table: "planTemplates",
+      row: { ...template, id: `template-${number}`, name: `Week ${number}`, meals: [] } as { id: string },
+    });
+  await openAs("sara", "/coach/nutrition");
+  await press(visit, "New template");
+  await page.getByLabel("Template name").fill("Spring");
+  await press(visit, "Create template");
+  await add(visit, "Banana");
+  await until(
+    async () => foodsOn(await templateCalled(visit, "Spring"), "monday")[0] === "Breakfast food-banana",
+    "The food never arrived",
+  );
+});

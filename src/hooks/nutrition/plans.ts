@@ -1,4 +1,4 @@
-import type { QueryClient } from "@tanstack/react-query";
+import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { saveNutritionPlans } from "@/data/device/offline-plans";
 import { diet } from "@/data/server/endpoints/diet";
 import { library } from "@/data/server/endpoints/library";
@@ -15,7 +15,7 @@ import type { ReadOptions } from "../core/read-options";
 import { REFRESH } from "../core/refresh";
 import { byId, type WithId } from "../core/with-id";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
-import { storeTemplate } from "./template-drafts";
+import { resumeTemplates, storeTemplate } from "./template-drafts";
 
 const TEMPLATES = [queryKeys.planTemplatesAll];
 const PLANS_AND_ROSTER = [...REFRESH.plans, queryKeys.coachClientsOverview];
@@ -33,8 +33,15 @@ export const useActivePlans = (
 /** The coach's meal templates, as the library and every choice of one read them. */
 export const TEMPLATE_LIBRARY = { category: "nutrition", limit: 200 } as const;
 
-export const usePlanTemplates = (params?: object, options?: ReadOptions<Reply<NutritionPlan[]>>) =>
-  useRead<Reply<NutritionPlan[]>>(queryKeys.planTemplates(params), () => plans.templates(params), options);
+export function usePlanTemplates(params?: object, options?: ReadOptions<Reply<NutritionPlan[]>>) {
+  const client = useQueryClient();
+  const read = async () => {
+    const templates = await plans.templates<Reply<NutritionPlan[]>>(params);
+    resumeTemplates(client, asArray(templates));
+    return templates;
+  };
+  return useRead(queryKeys.planTemplates(params), read, options);
+}
 
 export const useMealAlternatives = (planMealId?: string | null, options?: ReadOptions) =>
   useRead(queryKeys.mealAlternatives(planMealId), () => plans.mealAlternatives(planMealId ?? ""), {

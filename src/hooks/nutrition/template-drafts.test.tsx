@@ -1,5 +1,6 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { writeLocalDataOwner } from "@/data/device/data-owner";
+import { unsentTemplatesOf } from "@/data/device/unsent-templates";
 import { plans } from "@/data/server/endpoints/plans";
 import type { NutritionForm } from "@/domain/nutrition/plan-form";
 import { emitAppEvent } from "@/platform/events";
@@ -9,6 +10,7 @@ import { withCache } from "../../../test/with-cache";
 import {
   editTemplate,
   openTemplate,
+  resumeTemplates,
   storeTemplate,
   templateDrafts,
   useChangeStoredTemplate,
@@ -145,4 +147,42 @@ test("a template that was deleted elsewhere is given up with its editor", async 
   expect(isInUse()).toBe(false);
   close();
   expect(templateDrafts.get().size).toBe(0);
+});
+
+test("what an earlier run of the app didn't get stored goes out, unless another device was faster", async () => {
+  const stored = { id: "t1", name: "Week", meals: [] };
+  const { client } = withCache();
+  client.setQueryData(["plans", "templates", null], { data: [stored] });
+  const answer = answers();
+  const editAndClose = async (error: Error) => {
+    const close = openTemplate("t1", "sara", FORM);
+    editTemplate(client, "t1", named("!"));
+    await answer(error);
+    await waitFor(() => expect(templateDrafts.get().get("t1")?.error).toBe(error));
+    close();
+    templateDrafts.set(new Map());
+    told.mockClear();
+  };
+  const lost = new Error("Network request failed");
+  await editAndClose(lost);
+  resumeTemplates(client, [stored]);
+  expect(templateDrafts.get().get("t1")?.form.name).toBe("Week!");
+  await answer();
+  await waitFor(() => expect(templateDrafts.get().size).toBe(0));
+  expect(sent()).toEqual(["Week!", "Week!"]);
+  expect(unsentTemplatesOf("sara")).toEqual({});
+
+  // A save may have arrived though its answer got lost.
+  await editAndClose(lost);
+  resumeTemplates(client, [{ ...stored, name: "Week!" }]);
+  await answer();
+  await waitFor(() => expect(templateDrafts.get().size).toBe(0));
+
+  await editAndClose(lost);
+  resumeTemplates(client, [{ ...stored, name: "From the tablet" }]);
+  expect(templateDrafts.get().size).toBe(0);
+  expect(told).toHaveBeenCalledTimes(1);
+
+  await editAndClose(Object.assign(new Error("Template is locked"), { status: 403 }));
+  expect(unsentTemplatesOf("sara")).toEqual({});
 });

@@ -1,9 +1,17 @@
 import type { QueryClient } from "@tanstack/react-query";
+import { getLocalDataOwner } from "@/data/device/data-owner";
+import {
+  forgetUnsentTemplate,
+  isStillKnown,
+  keepUnsentTemplate,
+  unsentTemplatesOf,
+} from "@/data/device/unsent-templates";
 import { plans } from "@/data/server/endpoints/plans";
 import { queryKeys } from "@/data/server/query-keys";
 import { isSignedIn } from "@/data/server/session-user";
 import { type NutritionForm, nutritionFormToPayload } from "@/domain/nutrition/plan-form";
-import { type Reply, unwrap } from "@/domain/replies";
+import type { NutritionPlan } from "@/domain/records";
+import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { translateOutsideReact } from "@/i18n/locale";
 import { onAppEvent } from "@/platform/events";
 import { holdInUse } from "@/platform/in-use";
@@ -37,8 +45,14 @@ export const templateDrafts = createValueStore<ReadonlyMap<string, TemplateDraft
 
 const draftOf = (id: string): TemplateDraft | undefined => templateDrafts.get().get(id);
 
+const statusOf = (error: Error): number => (error as { status?: number }).status ?? 0;
+
 /** One that was deleted on another device takes no more changes. */
-const isDeleted = (error: Error): boolean => (error as { status?: number }).status === 404;
+const isDeleted = (error: Error): boolean => statusOf(error) === 404;
+
+/** The server has said no, and will say so again after a restart. */
+const isRefused = (error: Error): boolean =>
+  statusOf(error) >= 400 && statusOf(error) < 500 && ![401, 408, 429].includes(statusOf(error));
 
 const isUnsaved = ({ saves, error }: TemplateDraft): boolean =>
   saves > 0 || (error !== null && !isDeleted(error));
@@ -66,6 +80,13 @@ function update(id: string, fields: (draft: TemplateDraft) => Partial<TemplateDr
 const inTurn = <Result>(id: string, job: () => Promise<Result>): Promise<Result> =>
   serially(`template ${id}`, job);
 
+/** A template as the server has shown it last. */
+const storedTemplate = (client: QueryClient, id: string): NutritionPlan | undefined =>
+  client
+    .getQueriesData<Reply<NutritionPlan[]>>({ queryKey: queryKeys.planTemplatesAll })
+    .flatMap(([, lists]) => asArray(lists))
+    .find((template) => template.id === id);
+
 /** Sends the whole template; the cached lists show it at once, without being read again. */
 async function store(client: QueryClient, id: string, owner: string, form: NutritionForm): Promise<void> {
   const same = (lists: unknown) => lists;
@@ -90,13 +111,18 @@ function tell(owner: string, error: Error): void {
 /** Saves what the draft holds when its turn comes. It never rejects: what failed stands in the draft. */
 function save(client: QueryClient, id: string): Promise<void> {
   update(id, ({ saves }) => ({ saves: saves + 1, error: null }));
+  const changed = draftOf(id);
+  if (changed) keepUnsentTemplate(changed.owner, id, changed.form, storedTemplate(client, id));
   const job = async () => {
     const draft = draftOf(id);
     if (!draft) return;
+    keepUnsentTemplate(draft.owner, id, draft.form, nutritionFormToPayload(draft.form));
     const failure = await store(client, id, draft.owner, draft.form).then(
       () => null,
       (error: Error) => error,
     );
+    const isLast = draftOf(id)?.saves === 1;
+    if (isLast && (!failure || isRefused(failure))) forgetUnsentTemplate(draft.owner, id);
     // The saves behind this one send its changes too.
     update(id, ({ saves }) => ({ saves: saves - 1, error: saves === 1 ? failure : null }));
     if (!failure || draftOf(id)?.error !== failure) return;
@@ -124,6 +150,27 @@ export async function storeTemplate(client: QueryClient, id: string): Promise<vo
   if (error) throw error;
 }
 
+/**
+ * Goes on with what an earlier run of the app had no time to store. `templates` are those that the server has just
+ * shown: one that was changed on another device since then stays as it is.
+ */
+export function resumeTemplates(client: QueryClient, templates: readonly NutritionPlan[]): void {
+  const owner = getLocalDataOwner();
+  if (!owner) return;
+  for (const [id, unsent] of Object.entries(unsentTemplatesOf(owner))) {
+    if (draftOf(id)) continue;
+    const stored = templates.find((template) => template.id === id);
+    if (stored && isStillKnown(unsent, stored)) {
+      const close = openTemplate(id, owner, unsent.form);
+      void save(client, id);
+      close();
+    } else {
+      forgetUnsentTemplate(owner, id);
+      if (stored) tell(owner, new Error());
+    }
+  }
+}
+
 /** Tries a failed save again. */
 export const retryTemplate = (client: QueryClient, id: string): void => void save(client, id);
 
@@ -147,6 +194,7 @@ export const useChangeStoredTemplate = (options?: WriteOptions<StoredChange, voi
             await store(client, id, owner, change(draftOf(id)?.form ?? read));
             // The form may be closed and the editor open by now: what was added there meanwhile stays.
             update(id, ({ form }) => ({ form: change(form), error: null }));
+            if (!draftOf(id)?.saves) forgetUnsentTemplate(owner, id);
           });
         } finally {
           close();

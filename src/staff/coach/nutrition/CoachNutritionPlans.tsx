@@ -4,7 +4,7 @@ import { numberFormatFor } from "@/domain/formatters";
 import { type CalculatorForm, createFormFromTemplate } from "@/domain/nutrition/calculator-form";
 import { templateListKcal, templateMealCount } from "@/domain/nutrition/plan-week";
 import type { NutritionPlan } from "@/domain/records";
-import { asArray, isColdListPending, localizedName } from "@/domain/replies";
+import { asArray, isColdListPending, localizedName, type Reply, unwrap } from "@/domain/replies";
 import { idOfNew } from "@/hooks/core/id-of-new";
 import { failureText } from "@/hooks/core/write";
 import { useCurrentUser } from "@/hooks/me";
@@ -30,13 +30,24 @@ import { newTemplate, withSettings } from "./template-settings";
 
 /** A coach's weeks of meals. One that is opened takes the place of the list. */
 export function CoachNutritionPlans() {
-  const [openId, setOpenId] = useState<string | null>(null);
+  const [opened, setOpened] = useState<OpenedTemplate | null>(null);
   const search = useState("");
-  return openId ? (
-    <CoachNutritionTemplateDetail key={openId} templateId={openId} onBack={() => setOpenId(null)} />
+  return opened ? (
+    <CoachNutritionTemplateDetail
+      key={opened.id}
+      templateId={opened.id}
+      made={opened.made}
+      onBack={() => setOpened(null)}
+    />
   ) : (
-    <TemplateLibrary search={search} onOpen={setOpenId} />
+    <TemplateLibrary search={search} onOpen={setOpened} />
   );
+}
+
+interface OpenedTemplate {
+  id: string;
+  /** It has just been made, so a long list may not hold it. */
+  made?: NutritionPlan | null;
 }
 
 interface TemplateRow {
@@ -49,7 +60,7 @@ interface TemplateRow {
 interface TemplateLibraryProps {
   /** It stays while a template is open. */
   search: CoachLibraryTableProps<TemplateRow>["search"];
-  onOpen: (id: string) => void;
+  onOpen: (template: OpenedTemplate) => void;
 }
 
 function TemplateLibrary({ search, onOpen }: TemplateLibraryProps) {
@@ -103,18 +114,19 @@ function TemplateLibrary({ search, onOpen }: TemplateLibraryProps) {
     throw error ?? new Error(missing);
   };
   // The form that was sent may be closed by now, and another one open.
-  const finish = useSteadyCallback((sent: typeof form, madeId: string | null) => {
+  const finish = useSteadyCallback((sent: typeof form, answer?: unknown) => {
     if (form !== sent) return;
     setForm(null);
-    if (madeId) onOpen(madeId);
+    const id = idOfNew(answer);
+    if (id) onOpen({ id, made: unwrap(answer as Reply<NutritionPlan>) });
   });
   const submit = async (typed: CalculatorForm) => {
     if (form?.edited) {
       const { id } = form.edited;
       const read = drafts.get(id)?.form ?? (await readTemplate(id));
       await change.mutateAsync({ id, owner, read, change: withSettings(typed, t) });
-      finish(form, null);
-    } else finish(form, idOfNew(await create.mutateAsync(newTemplate(typed, t))));
+      finish(form);
+    } else finish(form, await create.mutateAsync(newTemplate(typed, t)));
   };
 
   useAdminFab({ label: t("coach.nutrition.newTemplate"), onPress: () => setForm({ edited: null }) });
@@ -153,13 +165,13 @@ function TemplateLibrary({ search, onOpen }: TemplateLibraryProps) {
             format: ({ mealCount }) => t("mobile.coachMobile.mealsCount", { count: mealCount }),
           },
         ]}
-        onOpen={({ id }) => onOpen(id)}
+        onOpen={({ id }) => onOpen({ id })}
         getActions={(row) => [
           {
             key: "open",
             label: t("coach.nutrition.see"),
             icon: "ph-arrow-right",
-            onClick: () => onOpen(row.id),
+            onClick: () => onOpen({ id: row.id }),
           },
           {
             key: "edit",

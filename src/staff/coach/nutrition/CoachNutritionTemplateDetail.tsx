@@ -4,7 +4,7 @@ import { roundTo } from "@/domain/numbers";
 import type { NutritionForm } from "@/domain/nutrition/plan-form";
 import { sortPlanMealsBySlot } from "@/domain/nutrition/plan-meals";
 import { dayLogged, dayTargets, mealsForDay, weekLogged, weekTargets } from "@/domain/nutrition/plan-week";
-import type { WeekDayType } from "@/domain/records";
+import type { NutritionPlan, WeekDayType } from "@/domain/records";
 import { failureText } from "@/hooks/core/write";
 import { useI18n } from "@/i18n/provider";
 import { CoachFoodPickerModal } from "@/nutrition/plans/CoachFoodPickerModal";
@@ -36,13 +36,19 @@ import { useTemplate } from "./use-template";
 
 interface CoachNutritionTemplateDetailProps {
   templateId: string;
+  /** What the server has answered, if the template has just been made. */
+  made?: NutritionPlan | null;
   onBack: () => void;
 }
 
 /** The editor of a week of meals that is handed out to clients. */
-export function CoachNutritionTemplateDetail({ templateId, onBack }: CoachNutritionTemplateDetailProps) {
+export function CoachNutritionTemplateDetail({
+  templateId,
+  made,
+  onBack,
+}: CoachNutritionTemplateDetailProps) {
   const { t } = useI18n();
-  const template = useTemplate(templateId);
+  const template = useTemplate(templateId, made);
   const { form, list } = template;
   const [isAssigning, setIsAssigning] = useState(false);
   useAdminSubpage({ title: form?.name || t("coach.nutrition.backToTemplates"), onBack });

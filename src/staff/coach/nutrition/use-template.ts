@@ -1,6 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useEffectEvent } from "react";
 import type { NutritionForm } from "@/domain/nutrition/plan-form";
+import type { NutritionPlan } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import { useCurrentUser } from "@/hooks/me";
 import { TEMPLATE_LIBRARY, usePlanTemplates } from "@/hooks/nutrition/plans";
@@ -12,14 +13,16 @@ import { templateForm } from "./template-edits";
  * A template in its editor. It can be changed as soon as there is a draft: while an older copy of it is still being read
  * anew, a change would bring back what stood there before.
  */
-export function useTemplate(id: string) {
+export function useTemplate(id: string, made?: NutritionPlan | null) {
   const client = useQueryClient();
   const { t, locale } = useI18n();
   const owner = useCurrentUser()?.id;
   // The library has just read the list, and each save puts its answer there.
   const list = usePlanTemplates(TEMPLATE_LIBRARY, { refetchOnMount: false, refetchOnWindowFocus: false });
   const draft = templateDrafts.useValue().get(id);
-  const stored = asArray(list.data).find((template) => template.id === id);
+  // The list ends somewhere; a new template that it doesn't reach is as it was made.
+  const whole = asArray(made?.meals).length > 0 ? made : undefined;
+  const stored = asArray(list.data).find((template) => template.id === id) ?? whole;
   const read = stored ? templateForm(stored, locale, t) : null;
   const isCurrent = list.fetchStatus === "idle" && !list.isError;
 
