@@ -38,6 +38,7 @@ export function Pressable({
   className,
   hitSlop,
   children,
+  accessibilityState: state,
   ...rest
 }: PressableProps) {
   const isDark = useIsDark();
@@ -57,6 +58,11 @@ export function Pressable({
     <PlatformPressable
       accessibilityRole="button"
       android_ripple={isNative ? rippleFor(isDark) : undefined}
+      accessibilityState={state}
+      // Browsers know the state by these names alone.
+      aria-selected={state?.selected}
+      aria-checked={state?.checked}
+      aria-expanded={state?.expanded}
       {...rest}
       hitSlop={hitSlop}
       disabled={disabled}

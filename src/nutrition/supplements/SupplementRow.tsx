@@ -3,6 +3,7 @@ import { View } from "react-native";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
 import { PillTile } from "./PillTile";
+import { supplementDetails } from "./supplement-name";
 
 interface SupplementRowProps {
   name: string;
@@ -16,7 +17,7 @@ interface SupplementRowProps {
 
 /** A supplement in a list. */
 export function SupplementRow({ name, details, nameLines = 1, onPress, children }: SupplementRowProps) {
-  const subtitle = details.filter(Boolean).join(" · ");
+  const subtitle = supplementDetails(details);
   return (
     <Pressable
       pressScale="none"

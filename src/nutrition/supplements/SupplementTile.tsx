@@ -8,6 +8,7 @@ import { cn } from "@/ui/cn";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
 import { useSuccessPop } from "@/ui/use-success-pop";
+import { supplementDetails } from "./supplement-name";
 
 /** A supplement of the client's plan. */
 export interface SupplementTileItem {
@@ -36,9 +37,9 @@ export function SupplementTile({ item, isTaken, width, onTake }: SupplementTileP
     wasTaken.current = isTaken;
   }, [isTaken]);
 
-  const details = [localizedDosage(item.dosage, t), supplementTimingLabel(t, item.timing)];
-  const subtitle = details.filter(Boolean).join(" · ");
-  const spoken = [item.name, subtitle, ...(isTaken ? [t("app.nutritionScreen.supplementTaken")] : [])];
+  const details = [localizedDosage(item.dosage, t), supplementTimingLabel(t, item.timing)].filter(Boolean);
+  const taken = isTaken ? [t("app.nutritionScreen.supplementTaken")] : [];
+  const spoken = [item.name, details.join(" · "), ...taken];
   const take = ({ nativeEvent: { pageX, pageY } }: GestureResponderEvent) => {
     if (!isTaken) onTake(item, { x: pageX, y: pageY });
   };
@@ -58,7 +59,7 @@ export function SupplementTile({ item, isTaken, width, onTake }: SupplementTileP
           {item.name}
         </Text>
         <Text tone="secondary" numberOfLines={2} className="text-12">
-          {subtitle}
+          {supplementDetails(details)}
         </Text>
         {isTaken ? null : (
           <View className="mt-auto items-center rounded-full bg-m-primary py-6">
