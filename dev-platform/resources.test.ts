@@ -1,4 +1,5 @@
 /** @jest-environment node */
+import type { FoodScanItem } from "@/domain/records";
 import { PLAN_TEMPLATES } from "@/domain/training/program-templates";
 import { type RunningPlatform, startPlatform } from "./server";
 import { createVisitor } from "./visitor";
@@ -65,6 +66,23 @@ describe("foods", () => {
     const next = (await nia.get("/foods?q=bananna&limit=2&offset=2")).body;
     expect([...first.data, ...next.data].every(({ name }) => name.en.startsWith("Banana"))).toBe(true);
     expect((await nia.get("/foods?q=banana")).body.correctedQuery).toBeUndefined();
+  });
+
+  it.each([
+    ["2 eggs and 100 g rice", "en"],
+    ["2 Eier und 100 g Reis", "de"],
+    ["٢ بيضة و١٠٠ غ أرز", "ar"],
+  ])("finds foods and amounts in “%s”", async (text, locale) => {
+    const { items } = (await nia.post("/ai/food-scan", { text, locale })).body.data;
+    expect(
+      items.map(({ matchedFood, estimatedQuantityGrams }: FoodScanItem) => [
+        matchedFood?.id,
+        estimatedQuantityGrams,
+      ]),
+    ).toEqual([
+      ["food-egg", 110],
+      ["food-white-rice-cooked", 100],
+    ]);
   });
 
   it("makes a product of the open database a food of the library at its first look-up", async () => {

@@ -1,8 +1,17 @@
 import { randomUUID } from "node:crypto";
 import { z } from "zod";
-import { amountToGrams, normalizeAmountUnit, referenceServingGrams } from "@/domain/nutrition/food-amounts";
+import {
+  AMOUNT_UNITS,
+  amountToGrams,
+  normalizeAmountUnit,
+  referenceServingGrams,
+} from "@/domain/nutrition/food-amounts";
 import type { Food, FoodScanItem } from "@/domain/records";
 import { localizedName } from "@/domain/replies";
+import ar from "@/i18n/ar.json";
+import de from "@/i18n/de.json";
+import { toWesternDigits } from "@/i18n/digits";
+import en from "@/i18n/en.json";
 import { bodyOf, type Platform, type Request, refuse, signedIn, wrapped } from "../app";
 import { permissionsOf } from "../coaching";
 import { PLATES, type PlateFood } from "../demo/plates";
@@ -24,7 +33,25 @@ const photo = z.object({
 });
 
 const BETWEEN_FOODS = /[,;\n،]|\s(?:and|with|und|mit|مع)\s|\s(?=و\S)/iu;
-const AMOUNT = /(\d+(?:[.,]\d+)?)\s*(g|oz|ml|cups?|tbsp|tsp|slices?|pieces?)?(?=\s|$)/iu;
+
+/** The units as the app writes them, short and in full, in each of its languages. */
+const UNITS = new Map(
+  [en, de, ar].flatMap((texts) =>
+    AMOUNT_UNITS.flatMap((unit) =>
+      [texts[`coach.nutrition.units.${unit}`], texts[`coach.nutrition.unitsFull.${unit}`]].map(
+        (word) => [word.toLowerCase(), unit] as const,
+      ),
+    ),
+  ),
+);
+const UNIT = [...UNITS.keys(), "slices?", "pieces?"].sort((a, b) => b.length - a.length).join("|");
+const AMOUNT = new RegExp(`(\\d+(?:[.,]\\d+)?)\\s*(${UNIT})?(?=\\s|$)`, "iu");
+
+/** Whether the last word that a food's name says before any comma is the given one. */
+const isKindOf = ({ name }: LibraryFood, word: string): boolean =>
+  Object.values(typeof name === "string" ? { name } : (name ?? {})).some((text) =>
+    ` ${text?.split(",")[0]}`.toLowerCase().endsWith(` ${word.toLowerCase()}`),
+  );
 
 /** A food of the library as the analysis reports it: with its own values for the weight. */
 function reported(food: LibraryFood, locale: string, item: FoodScanItem): FoodScanItem {
@@ -69,30 +96,37 @@ export function registerFoodScan({ api, store }: Platform): void {
   const foodNamed = (name: string): LibraryFood | undefined => {
     const library = foods.filter(({ status }) => status === "approved");
     const words = name.split(/\s+/);
-    const endings = words.map((_word, at) => words.slice(at).join(" "));
+    // "Eier" are found as "Ei".
+    const endings = words
+      .map((_word, at) => words.slice(at).join(" "))
+      .flatMap((ending) => [ending, ending.replace(/er$/i, "")]);
     const known = endings.find((ending) => searched(library, ending).length > 0);
-    const [hit] = searched(library, known ?? correctedQuery(library, name) ?? name);
-    return hit;
+    const wanted = known ?? correctedQuery(library, name) ?? name;
+    const hits = searched(library, wanted);
+    // "Rice" is white rice, and no rice cake.
+    return hits.find((food) => isKindOf(food, wanted)) ?? hits[0];
   };
 
   const itemsIn = (said: string, locale: string): FoodScanItem[] =>
-    said.split(BETWEEN_FOODS).flatMap((phrase) => {
-      const [amount = "", count, unit] = AMOUNT.exec(phrase) ?? [];
-      const name = phrase
-        .replace(amount, "")
-        .replace(/^\s*(of|an?|the|و)(?=\s)/iu, "")
-        .trim();
-      if (!name) return [];
-      const food = foodNamed(name);
-      const quantity = Number(count?.replace(",", ".") ?? 1);
-      const inUnit = normalizeAmountUnit(unit?.replace(/^cups$/i, "cup") ?? "pcs");
-      const estimatedQuantityGrams = amountToGrams(quantity, inUnit, food);
-      const item = { quantity, unit: inUnit, estimatedQuantityGrams, detectedBy: "voice", eaten: true };
-      if (food) return reported(food, locale, item);
-      const calories = estimatedQuantityGrams * 1.5;
-      const nutrition = { calories, protein: calories / 20, carbs: calories / 8, fat: calories / 30 };
-      return { ...item, name, nutrition, matchedFood: null, type: "ai_estimate", isEstimated: true };
-    });
+    toWesternDigits(said)
+      .split(BETWEEN_FOODS)
+      .flatMap((phrase) => {
+        const [amount = "", count, unit] = AMOUNT.exec(phrase) ?? [];
+        const name = phrase
+          .replace(amount, "")
+          .replace(/^\s*(of|an?|the|و)(?=\s)/iu, "")
+          .trim();
+        if (!name) return [];
+        const food = foodNamed(name);
+        const quantity = Number(count?.replace(",", ".") ?? 1);
+        const inUnit = UNITS.get(unit?.toLowerCase() ?? "") ?? normalizeAmountUnit(unit ?? "pcs");
+        const estimatedQuantityGrams = amountToGrams(quantity, inUnit, food);
+        const item = { quantity, unit: inUnit, estimatedQuantityGrams, detectedBy: "voice", eaten: true };
+        if (food) return reported(food, locale, item);
+        const calories = estimatedQuantityGrams * 1.5;
+        const nutrition = { calories, protein: calories / 20, carbs: calories / 8, fat: calories / 30 };
+        return { ...item, name, nutrition, matchedFood: null, type: "ai_estimate", isEstimated: true };
+      });
 
   const onPlate = ({ foodId, ...item }: PlateFood, locale: string): FoodScanItem => {
     const food = foodId ? foods.get(foodId) : undefined;
