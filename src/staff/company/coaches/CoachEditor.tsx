@@ -21,10 +21,11 @@ export function CoachEditor({ record: coach, ...sheet }: EditorProps<CompanyCoac
   const update = useUpdateCompanyCoach();
   const { isSaving, save } = useSaving(sheet);
 
-  const send = () =>
-    coach?.id
-      ? update.mutateAsync({ id: coach.id, ...changedCoachBody(fields, "specialization" in changes) })
-      : create.mutateAsync(newCoachBody(fields));
+  const send = async () => {
+    const changed = changedCoachBody(fields, changes);
+    if (!coach?.id) await create.mutateAsync(newCoachBody(fields));
+    else if (Object.keys(changed).length > 0) await update.mutateAsync({ id: coach.id, ...changed });
+  };
 
   return (
     <EditorSheet

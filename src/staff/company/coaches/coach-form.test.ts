@@ -1,22 +1,24 @@
 import { changedCoachBody, coachForm, newCoachBody } from "./coach-form";
 
 const HANNAH = { name: "Hannah", email: "hannah@example.com", phone: "1", bio: "Runs" };
-const form = (specialization: string, typed = {}) => coachForm({ ...HANNAH, specialization, ...typed });
+const form = (specialization: string, typed = {}) => ({
+  ...coachForm({ ...HANNAH, specialization }),
+  ...typed,
+});
 
-test("a new coach leaves out what is empty, an edit clears it", () => {
-  const emptied = { ...form("", { phone: "", bio: "" }), email: "hannah@example.com " };
-  expect(JSON.parse(JSON.stringify(newCoachBody(emptied)))).toEqual({
+test("a new coach leaves out what is empty, an edit clears it and sends nothing else", () => {
+  const typed = { phone: "", bio: "", email: "hannah@example.org " };
+  expect(JSON.parse(JSON.stringify(newCoachBody(form("", typed))))).toEqual({
     name: "Hannah",
-    email: "hannah@example.com",
+    email: "hannah@example.org",
     password: "",
   });
-  expect(changedCoachBody(emptied, false)).toEqual({
-    name: "Hannah",
-    email: "hannah@example.com",
+  expect(changedCoachBody(form("", typed), typed)).toEqual({
+    email: "hannah@example.org",
     phone: null,
     bio: null,
-    specialization: null,
   });
+  expect(changedCoachBody(form("football, yoga"), {})).toEqual({});
 });
 
 test.each([
@@ -25,5 +27,6 @@ test.each([
   ["the same, once somebody has chosen", "yoga", true, "yoga"],
   ["nothing chosen any more", "", true, null],
 ])("an edit stores %s", (_name, specialization, isTouched, stored) => {
-  expect(changedCoachBody(form(specialization), isTouched).specialization).toBe(stored);
+  const changes = isTouched ? { specialization } : {};
+  expect(changedCoachBody(form(specialization), changes).specialization).toBe(stored);
 });

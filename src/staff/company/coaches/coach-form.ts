@@ -3,6 +3,7 @@ import {
   parseSpecializationKeys,
   serializeSpecializationKeys,
 } from "@/domain/coach-specialization";
+import { fieldsWhere } from "@/domain/fields-where";
 import type { CompanyCoach } from "@/domain/records";
 
 export const coachForm = ({ name, email, phone, specialization, bio }: CompanyCoach = {}) => ({
@@ -29,18 +30,16 @@ export const newCoachBody = ({ name, email, password, phone, specialization, bio
 });
 
 /**
- * An edit clears what was emptied. An older free text that nobody has touched stays: the keys would lose a part of it.
+ * An edit sends what was changed and clears what was emptied: a coach may have changed the rest since. An older free
+ * text that the keys say as well is written with them; of another one they would lose a part.
  */
-export const changedCoachBody = (
-  { name, email, password, phone, specialization, bio }: CoachForm,
-  isSpecializationTouched: boolean,
-) => ({
-  name,
-  email: email.trim(),
-  phone: phone || null,
-  bio: bio || null,
-  ...(password && { password }),
-  ...((isSpecializationTouched || isCoveredByKeys(specialization)) && {
-    specialization: storedSpecialization(specialization),
-  }),
-});
+export function changedCoachBody(form: CoachForm, changes: Partial<CoachForm>) {
+  const { name, email, phone, bio, password, specialization } = form;
+  const stored = storedSpecialization(specialization);
+  const isRewritten =
+    "specialization" in changes || (isCoveredByKeys(specialization) && stored !== (specialization || null));
+  return fieldsWhere(
+    { name, email: email.trim(), phone: phone || null, bio: bio || null, password, specialization: stored },
+    (field) => (field === "specialization" ? isRewritten : field in changes),
+  );
+}
