@@ -4,7 +4,7 @@ import { useActiveLocale } from "@/i18n/provider";
 import { startedRightToLeft, TEXT_DIRECTION } from "@/platform/layout-direction";
 import { cn } from "./cn";
 import { type TextTone, toneClass } from "./text-tones";
-import { rightToLeftMarkFor, type TextRole, textStyleFor } from "./theme/type-scale";
+import { leftToRightMarkFor, rightToLeftMarkFor, type TextRole, textStyleFor } from "./theme/type-scale";
 
 const ROLES = {
   display: "display",
@@ -40,7 +40,7 @@ const JOINED = startedRightToLeft ? { letterSpacing: 0 } : undefined;
 export function Text({ variant, tone = "primary", className, style, children, ...rest }: TextProps) {
   const language = useActiveLocale();
   const role = variant && ROLES[variant];
-  const mark = startedRightToLeft && rightToLeftMarkFor(children);
+  const mark = startedRightToLeft ? rightToLeftMarkFor(children) : leftToRightMarkFor(children);
   return (
     <PlatformText
       {...rest}

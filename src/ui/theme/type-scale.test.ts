@@ -2,6 +2,7 @@ import {
   containsArabicScript,
   fontFamilyFor,
   formatWithUnit,
+  leftToRightMarkFor,
   numberStyleFor,
   rightToLeftMarkFor,
   textStyleFor,
@@ -59,6 +60,12 @@ test("an Arabic text that begins with other letters is marked to run right to le
   const marked = ["Sara سجّلت", ["Oats", " و", 2], "\u200e+5 كغ"];
   const others = ["5 كغ", "مع Sara", "Sara", "+12%", undefined];
   expect([...marked, ...others].filter((content) => rightToLeftMarkFor(content))).toEqual(marked);
+});
+
+test("a sentence that begins with an Arabic name is marked to run left to right", () => {
+  const marked = ["سارة has logged a workout", ["سارة", " · ", "Client"]];
+  const others = ["سارة", "Sara", "Hi سارة", "سارة · 5", "شكراً على app", undefined];
+  expect([...marked, ...others].filter((content) => leftToRightMarkFor(content))).toEqual(marked);
 });
 
 test("a value without a unit stands alone", () => {

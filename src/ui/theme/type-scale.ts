@@ -76,22 +76,40 @@ export function containsArabicScript(content: unknown): boolean {
   return Array.isArray(content) && content.some(containsArabicScript);
 }
 
-/** Sets the direction of the text that it begins. */
+/** Each sets the direction of the text that it begins. */
 const RIGHT_TO_LEFT = "\u200F";
+const LEFT_TO_RIGHT = "\u200E";
 /** Also the mark that some figures begin with. */
 const LEFT_TO_RIGHT_LETTER = /[A-Za-z\u00C0-\u024F\u200E]/;
+
+const writtenIn = (content: unknown): string =>
+  [content]
+    .flat(Number.POSITIVE_INFINITY)
+    .filter((piece) => typeof piece === "string")
+    .join("");
 
 /**
  * A text runs the way of its first letter. One in Arabic that begins with a name or a figure needs a mark to run
  * right to left all the same.
  */
 export function rightToLeftMarkFor(content: unknown): string {
-  const text = [content]
-    .flat(Number.POSITIVE_INFINITY)
-    .filter((piece) => typeof piece === "string")
-    .join("");
+  const text = writtenIn(content);
   const latinStart = text.search(LEFT_TO_RIGHT_LETTER);
   return latinStart >= 0 && latinStart < text.search(ARABIC_LETTER) ? RIGHT_TO_LEFT : "";
+}
+
+/**
+ * And a sentence in Latin letters that begins with an Arabic name needs one to run left to right. What somebody has
+ * written in Arabic, with a foreign word in it, goes on running its own way.
+ */
+export function leftToRightMarkFor(content: unknown): string {
+  if (!containsArabicScript(content)) return "";
+  const text = writtenIn(content);
+  const lettersOf = (letter: RegExp) => text.split(letter).length - 1;
+  return text.search(ARABIC_LETTER) < text.search(LEFT_TO_RIGHT_LETTER) &&
+    lettersOf(ARABIC_LETTER) < lettersOf(LEFT_TO_RIGHT_LETTER)
+    ? LEFT_TO_RIGHT
+    : "";
 }
 
 export function fontFamilyFor(script: Script, weight: number): string {
