@@ -35,7 +35,9 @@ journey("a meal ticked off as fast as one can tap, partly on the Day tab", async
   // Nothing that shows may wait for the platform.
   await platform.control.fault({ path: "/nutrition-logs", hold: true });
   await platform.control.fault({ path: "/meal-plan-adherence", hold: true });
-  for (const name of ["Salmon", "Potatoes, boiled", "Mixed salad"]) await food(page, name).click();
+  // A finger that trembles taps twice before anything can show.
+  await food(page, "Salmon").evaluate((row: HTMLElement) => [row.click(), row.click()]);
+  for (const name of ["Potatoes, boiled", "Mixed salad"]) await food(page, name).click();
   await isEaten(page, "3 of 9 eaten");
   await food(page, "Salmon").click();
   await isEaten(page, "2 of 9 eaten");

@@ -1,4 +1,6 @@
+import { useQueryClient } from "@tanstack/react-query";
 import { useSyncExternalStore } from "react";
+import { queryKeys } from "@/data/server/query-keys";
 import { storedDay } from "@/domain/dates";
 import { hydrationLiters } from "@/domain/day/drinks";
 import { activeMealPlanFrom, isCoachsPlan, targetsForDay } from "@/domain/nutrition/day-targets";
@@ -15,6 +17,7 @@ import type { AdherenceDay, DailyLog, HealthDay, MealLog } from "@/domain/record
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { useShellFacts } from "@/frame/shell-context";
 import { oncePer } from "@/hooks/core/once-per";
+import { refresh } from "@/hooks/core/refresh";
 import { useDailyHistory, useDailyLog, useHealthDay } from "@/hooks/day/daily-logs";
 import { useAdherence, useNutritionProfile } from "@/hooks/nutrition/nutrition";
 import { useActivePlans } from "@/hooks/nutrition/plans";
@@ -47,6 +50,7 @@ export interface NutritionWeekDay extends WeekDay {
 
 /** Everything that the Nutrition tab shows of today and its week. */
 export function useNutritionOverview() {
+  const client = useQueryClient();
   const todayIso = useToday();
   const nowMinutes = useSyncExternalStore(everyMinute, readMinute);
   const { hasCoach } = useShellFacts();
@@ -86,11 +90,8 @@ export function useNutritionOverview() {
     return { ...day, isToday, mealLogs: known, targetCalories, state };
   });
 
-  const refetch = async () => {
-    await Promise.all(
-      [plansQuery, logQuery, adherenceQuery, historyQuery].map((reading) => reading.refetch()),
-    );
-  };
+  // With the supplements, which stand beside it.
+  const refetch = () => refresh(client, [queryKeys.plansAll, queryKeys.dailyLogsAll, queryKeys.nutritionAll]);
 
   return {
     ...readings,

@@ -13,6 +13,9 @@ const UNDO_MS = 7000;
 // Meals that are being eaten whole: a second tap would log them twice.
 const underWay = new Set<string>();
 
+// The same for a food until the first tap has shown; from then on its row has another status.
+const answered = new WeakSet<PlannedFoodStatus>();
+
 /** What a client does with the planned meals of a day. Everything shows at the tap. */
 export function usePlannedMealLogging({
   isoDate,
@@ -41,7 +44,8 @@ export function usePlannedMealLogging({
     next: PlannedFoodStatus["status"],
   ): Promise<boolean> => {
     const { foodRow, status } = food;
-    if (!foodRow.id || status === next) return false;
+    if (!foodRow.id || status === next || answered.has(food)) return false;
+    answered.add(food);
     try {
       if (next === "accepted") {
         const payload = plannedFoodPayload(foodRow, mealKey, locale, t);
@@ -52,6 +56,7 @@ export function usePlannedMealLogging({
       }
       return true;
     } catch (error) {
+      answered.delete(food);
       const isSkip = next === "skipped";
       toast.error(
         failureText(error, t(isSkip ? "app.day.plannedFoodSkipError" : "app.day.plannedFoodTakeError")),
