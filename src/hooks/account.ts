@@ -46,9 +46,9 @@ export const useSetCompanyOffersConsent = (
     options,
   );
 
-/** Changes fields of the profile; what isn't named stays. */
+/** Changes fields of the profile; what isn't named stays. A lost answer may hide that it has worked. */
 export const useUpdateMe = (options?: WriteOptions<Partial<CurrentUser> & Record<string, unknown>>) =>
-  useWrite({ write: (fields) => users.updateMe(fields), refresh: [queryKeys.me] }, options);
+  useWrite({ write: (fields) => users.updateMe(fields), settled: [queryKeys.me] }, options);
 
 interface AnsweredStep {
   step: OnboardingStep;
@@ -87,7 +87,7 @@ export const useUploadAvatar = (options?: WriteOptions<ImageSource>) =>
     {
       write: async (picked: ImageSource) =>
         users.uploadAvatar({ imageBase64: await compressImageToDataUrl(picked) }),
-      refresh: [queryKeys.me],
+      settled: [queryKeys.me],
     },
     options,
   );

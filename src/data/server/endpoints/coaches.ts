@@ -8,8 +8,12 @@ export const coaches = {
   unlike: del("/coaches/:coachId/like"),
   profile: get("/coaches/profile"),
   updateProfile: patch("/coaches/profile", body),
-  addGalleryPhoto: post("/coaches/gallery", fields<{ imageBase64: string }>()),
+  addGalleryPhoto: post("/coaches/gallery", fields<{ imageBase64: string }>(), { long: true }),
   removeGalleryPhoto: del("/coaches/gallery", (url: string) => ({ url })),
-  addCertificatePhoto: post("/coaches/certifications/image", fields<{ name: string; imageBase64: string }>()),
+  addCertificatePhoto: post(
+    "/coaches/certifications/image",
+    fields<{ name: string; imageBase64: string }>(),
+    { long: true },
+  ),
   removeCertificatePhoto: del("/coaches/certifications/image", (name: string) => ({ name })),
 };

@@ -9,7 +9,7 @@ export const users = {
   companyOffersConsent: get("/users/me/company-offers"),
   acceptPrivacyPolicy: post("/users/me/privacy-policy", (version: string) => ({ version })),
   setCompanyOffersConsent: put("/users/me/company-offers", fields<{ accepted: boolean; source?: string }>()),
-  uploadAvatar: post("/users/me/avatar", fields<{ imageBase64: string }>()),
+  uploadAvatar: post("/users/me/avatar", fields<{ imageBase64: string }>(), { long: true }),
   myPermissions: get("/players/me/permissions"),
   storageMode: patch(
     "/users/me/storage-mode",
