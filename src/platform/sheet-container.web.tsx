@@ -5,7 +5,9 @@ import type { PropsWithChildren, UIEvent } from "react";
  * still rising in. The sheet's head would then stay out of view.
  */
 function keepInPlace({ target }: UIEvent) {
-  if (target instanceof HTMLElement && getComputedStyle(target).overflowY === "hidden") target.scrollTop = 0;
+  // Setting it always would stop a strip of tabs that is gliding sideways.
+  if (!(target instanceof HTMLElement) || target.scrollTop === 0) return;
+  if (getComputedStyle(target).overflowY === "hidden") target.scrollTop = 0;
 }
 
 /** Holds a sheet and the layer that it moves in. */
