@@ -19,6 +19,7 @@ import type {
   Measurement,
   WorkoutLog,
 } from "@/domain/records";
+import { newestFirst as latestWorkouts } from "@/domain/training/exercise-history";
 import { musclesWorkedIn } from "@/domain/training/session-muscles";
 import { now } from "@/platform/clock";
 import { serially } from "@/platform/serially";
@@ -144,8 +145,11 @@ export async function deleteMealLog(id: string) {
   return envelope({ id });
 }
 
-export const listWorkoutLogs = async (params?: ListParams) =>
-  envelope(cut((await listRecords<WorkoutLog>("workoutLog")).sort(newestFirst("date")), params));
+/** Those that came from the server bear no `date`. */
+export async function listWorkoutLogs(params?: ListParams) {
+  const logs = latestWorkouts(await listRecords<WorkoutLog>("workoutLog")).map(({ log }) => log);
+  return envelope(cut(logs, params));
+}
 
 export async function createWorkoutLog(body: WorkoutLog) {
   const log: WorkoutLog = {
