@@ -25,8 +25,9 @@ export const formatKilograms = (value: unknown): string => String(roundTo(number
 export const kilogramsToPounds = (value: unknown): number =>
   roundTo(numberOrZero(value) * POUNDS_PER_KILOGRAM, 1);
 
+/** "5 exercises · 15 sets" */
 export const workoutSummaryLine = (exerciseCount: unknown, setCount: unknown, t: Translate): string =>
-  t("app.workout.summaryCounts", {
-    exerciseCount: numberOrZero(exerciseCount),
-    setCount: numberOrZero(setCount),
-  });
+  [
+    t("app.library.routine.exerciseCount", { count: numberOrZero(exerciseCount) }),
+    t("app.workout.setCount", { count: numberOrZero(setCount) }),
+  ].join(" · ");

@@ -4,6 +4,7 @@ import type { Exercise, Routine } from "@/domain/records";
 import { exerciseName } from "@/domain/training/exercise-name";
 import { totalSetsOf } from "@/domain/training/row-summary";
 import { supersetLettersOf } from "@/domain/training/superset-links";
+import { workoutSummaryLine } from "@/domain/training/workout-format";
 import { useI18n } from "@/i18n/provider";
 import { tField } from "@/i18n/translate";
 import { Button } from "@/ui/Button";
@@ -181,7 +182,7 @@ export function ProgramDayEditor({
         <View className="min-h-36 flex-row items-center justify-between gap-8">
           <View className="shrink flex-row items-center gap-8">
             <Text variant="body-sm" tone="secondary" className="shrink">
-              {t("mobile.dayEditor.summary", { exercises: rows.length, sets: totalSetsOf(rows) })}
+              {workoutSummaryLine(rows.length, totalSetsOf(rows), t)}
             </Text>
             {/* Nothing else tells that the copy is on its way. */}
             {isCopying ? <CircularProgress /> : null}

@@ -4,6 +4,7 @@ import type { Routine } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import { clientCanManageWorkoutRoutine, clientOwnedRoutines } from "@/domain/training/active-plan";
 import { routineCounts } from "@/domain/training/row-summary";
+import { workoutSummaryLine } from "@/domain/training/workout-format";
 import { useCurrentUser } from "@/hooks/me";
 import { useReadings } from "@/hooks/readings";
 import { usePrograms } from "@/hooks/training/programs";
@@ -69,8 +70,10 @@ function WorkoutTemplates({
   const aboutOf = (routine: Routine) => {
     const program = routine.programId ? programs.find(({ id }) => id === routine.programId) : null;
     const title = tField(program?.title, locale);
-    const counts = t("app.workout.summaryCounts", { ...routineCounts(routine) });
-    return [title && isolated(title), counts].filter(Boolean).join(" · ");
+    const { exerciseCount, setCount } = routineCounts(routine);
+    return [title && isolated(title), workoutSummaryLine(exerciseCount, setCount, t)]
+      .filter(Boolean)
+      .join(" · ");
   };
 
   const workouts = () => {
