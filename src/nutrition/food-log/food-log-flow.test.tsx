@@ -64,6 +64,7 @@ const sent = () => logMeal.mock.calls.map(([{ payload }]) => payload);
 const said = () => waitFor(() => expect(success.mock.calls.length + error.mock.calls.length).toBe(1));
 
 const OATS = { id: "oats", name: { en: "Oats", de: "Hafer" } };
+const NAMED = expect.objectContaining({ description: "Oats · 1786 kcal · 480 g" });
 const TWO_CUPS = { calories: 1785.6, protein: 64, carbs: 283, fat: 33, weight: 480, unit: "cup" };
 
 describe("a food", () => {
@@ -91,7 +92,7 @@ describe("a food", () => {
     expect(success).not.toHaveBeenCalled();
     arrive({ data: { id: "m1" } });
     await said();
-    expect(success).toHaveBeenCalledWith("Logged", { description: "Oats · 1786 kcal · 480 g" });
+    expect(success).toHaveBeenCalledWith("Logged", NAMED);
   });
 
   test.each([
@@ -126,7 +127,7 @@ describe("a food", () => {
       async () => void (await result.current.logFood({ food: OATS, macros: TWO_CUPS, allowUndo: true })),
     );
     await said();
-    expect(notice).toHaveBeenCalledWith(message, { description: "Oats · 1786 kcal · 480 g" });
+    expect(notice).toHaveBeenCalledWith(message, NAMED);
   });
 });
 

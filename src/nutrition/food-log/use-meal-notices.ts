@@ -6,6 +6,8 @@ import { haptics } from "@/ui/haptics";
 import { toast } from "@/ui/notices/toast";
 
 const UNDO_MS = 6000;
+/** A further meal takes the place of the one before: several would lie over the search that the next one needs. */
+const NOTICE = "meal";
 
 interface MealNotice {
   /** What was logged, where its name alone doesn't say enough. */
@@ -31,16 +33,15 @@ export function useMealNotices() {
     try {
       const answer = await writing;
       if (isSavedOffline(answer)) {
-        toast.success(t("app.searchSheet.queuedToast"), { description: summary });
+        toast.success(t("app.searchSheet.queuedToast"), { id: NOTICE, description: summary });
       } else if (addedTo) {
         const id = idOfNew(answer);
         const action = id && { label: t("mobile.addFood.undo"), onClick: undo(id) };
-        // Several may lie one below the other, so each says whose Undo it has. A second text would push the button
-        // into a line of its own, and the notices over the list.
+        // It says whose Undo it has. A second text would push the button into a line of its own, over the search.
         const message = [t("mobile.addFood.addedTo", { meal: addedTo }), summary].filter(Boolean).join("\n");
-        toast.success(message, action ? { duration: UNDO_MS, action } : {});
+        toast.success(message, { id: NOTICE, ...(action && { duration: UNDO_MS, action }) });
       } else {
-        toast.success(t("app.searchSheet.loggedToast"), { description: summary });
+        toast.success(t("app.searchSheet.loggedToast"), { id: NOTICE, description: summary });
       }
     } catch {
       void haptics.error();
