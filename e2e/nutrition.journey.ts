@@ -150,7 +150,7 @@ journey(
     const change = async (from: string, choice: string, to: string) => {
       await page.getByRole("button", { name: new RegExp(`^kcal .* / ${from}`) }).click();
       await page.getByText(choice, { exact: true }).click();
-      await page.getByRole("button", { name: `Save target · ${to} kcal` }).click();
+      await page.getByRole("button", { name: new RegExp(`^Save target.*${to} kcal`) }).click();
       await page.getByRole("button", { name: new RegExp(`^kcal .* / ${to}`) }).waitFor();
     };
     await change("2,050", "+250", "2,112");

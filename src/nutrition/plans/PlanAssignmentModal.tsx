@@ -1,7 +1,8 @@
 import { templateListKcal, templateMealCount } from "@/domain/nutrition/plan-week";
-import { asArray, isColdListPending, localizedName } from "@/domain/replies";
+import { asArray, localizedName } from "@/domain/replies";
 import { failureText } from "@/hooks/core/write";
 import { TEMPLATE_LIBRARY, useClonePlan, usePlanTemplates } from "@/hooks/nutrition/plans";
+import { useReadings } from "@/hooks/readings";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 import { groupedNumber } from "@/ui/staff/grouped-number";
@@ -17,21 +18,18 @@ interface PlanAssignmentModalProps {
 export function PlanAssignmentModal({ open, onClose, client }: PlanAssignmentModalProps) {
   const { t, locale } = useI18n();
   const templatesQuery = usePlanTemplates(TEMPLATE_LIBRARY, { enabled: open });
+  const { isFailed, failures, isUnknown, retry } = useReadings({ list: templatesQuery });
   const {
     mutate: assign,
     isPending,
     error,
     reset,
   } = useClonePlan({
-    onSuccess: () => {
-      toast.success(t("coach.clientDetail.nutritionAssigned"));
-      onClose();
-    },
+    onSuccess: () => toast.success(t("coach.clientDetail.nutritionAssigned")),
   });
   const templates = asArray(templatesQuery.data).flatMap((template) =>
     template.id ? [{ ...template, id: template.id, name: localizedName(template.name, locale) }] : [],
   );
-  const isUnread = templatesQuery.isError && templatesQuery.data === undefined;
   const failure = error ? failureText(error, t("coach.nutrition.assignError")) : "";
   return (
     <TemplatePickerModal
@@ -43,8 +41,10 @@ export function PlanAssignmentModal({ open, onClose, client }: PlanAssignmentMod
       title={t("coach.clientDetail.pickNutritionTemplate")}
       hint={t("coach.clientDetail.pickNutritionTemplateHint", { name: client.name ?? "" })}
       error={failure}
-      loading={isColdListPending(templatesQuery, templates)}
-      emptyText={t(isUnread ? "coach.nutrition.loadError" : "coach.nutrition.empty")}
+      loading={isUnknown && !isFailed}
+      loadError={isFailed ? failureText(failures.list, t("coach.nutrition.loadError")) : null}
+      onRetry={() => void retry()}
+      emptyText={t("coach.nutrition.empty")}
       templates={templates}
       subtitleFor={(template) =>
         [
@@ -53,7 +53,10 @@ export function PlanAssignmentModal({ open, onClose, client }: PlanAssignmentMod
         ].join(" · ")
       }
       onPick={({ id, name }) =>
-        assign({ sourceTemplateId: id, targetClientId: client.id, ...(name && { planName: name }) })
+        assign(
+          { sourceTemplateId: id, targetClientId: client.id, ...(name && { planName: name }) },
+          { onSuccess: onClose },
+        )
       }
       pending={isPending}
     />

@@ -7,6 +7,7 @@ import { unwrap } from "@/domain/replies";
 import { failureText } from "@/hooks/core/write";
 import { useNutritionProfile, useUpsertNutritionProfile } from "@/hooks/nutrition/nutrition";
 import { useReadings } from "@/hooks/readings";
+import { isolated } from "@/i18n/isolated";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { Chip } from "@/ui/forms/Chip";
@@ -50,7 +51,8 @@ function TargetForm({ profile, onSaved }: { profile: NutritionProfile; onSaved: 
       toast.error(failureText(error, t("app.soloPlan.step1Error")));
     }
   };
-  const saveLabel = t("app.soloPlan.editTargetsSave");
+  const chosen = isValid ? isolated(`${figure(target)} kcal`) : null;
+  const saveLabel = [t("app.soloPlan.editTargetsSave"), chosen].filter(Boolean).join(" · ");
 
   return (
     <View className="gap-16">
@@ -103,7 +105,7 @@ function TargetForm({ profile, onSaved }: { profile: NutritionProfile; onSaved: 
         disabled={!calculation || !isValid || isPending}
         onPress={submit}
       >
-        {isPending ? t("loading") : isValid ? `${saveLabel} · ${figure(target)} kcal` : saveLabel}
+        {isPending ? t("loading") : saveLabel}
       </Button>
     </View>
   );
