@@ -8,6 +8,7 @@ import {
   rememberRecentFood,
   toggleFavoriteFood,
 } from "@/data/device/food-cache";
+import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { library } from "@/data/server/endpoints/library";
 import type { Food } from "@/domain/records";
 
@@ -31,9 +32,13 @@ async function readDeviceFoods(): Promise<Omit<DeviceFoods, "readings">> {
   return { recentFoods, favoriteFoods, keptFoods };
 }
 
-/** Tells the server what is liked, for the lists that it offers. Nobody waits for that. */
-const tellInterest = ({ id = "" }: Food, interactionType: "selected" | "favorited") =>
-  void library.foodInteraction(id, { interactionType }).catch(() => undefined);
+/**
+ * Tells the server what is liked, for the lists that it offers. Nobody waits for that. Whose meals stay on the phone
+ * tells it nothing: it would know them all.
+ */
+function tellInterest({ id = "" }: Food, interactionType: "selected" | "favorited"): void {
+  if (!isLocalStorageMode()) library.foodInteraction(id, { interactionType }).catch(() => undefined);
+}
 
 /** Notes that somebody chose a food: it comes first among the recent ones. */
 export async function rememberPickedFood(food: Food): Promise<void> {

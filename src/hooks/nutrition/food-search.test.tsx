@@ -1,6 +1,7 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { rememberRecentFood } from "@/data/device/food-cache";
 import { setLocalDataOwner } from "@/data/device/records";
+import { LOCAL_MODE, rememberStorageMode, SERVER_MODE } from "@/data/device/storage-mode";
 import { library } from "@/data/server/endpoints/library";
 import type { Food } from "@/domain/records";
 import { withCache } from "../../../test/with-cache";
@@ -84,4 +85,15 @@ test("a favourite is found however many other foods fit the text, without the se
   expect(search().isFetching).toBe(false);
   act(() => search().commitSearch());
   expect(foods).not.toHaveBeenCalled();
+});
+
+test("the server hears what is picked, unless meals stay on the phone", async () => {
+  const { search } = await openSearch();
+  const heard = jest.mocked(library.foodInteraction);
+  for (const mode of [LOCAL_MODE, SERVER_MODE]) {
+    rememberStorageMode(mode);
+    await act(() => search().rememberPick({ id: mode, name: mode }));
+  }
+  expect(heard.mock.calls.map(([id]) => id)).not.toContain(LOCAL_MODE);
+  expect(heard).toHaveBeenLastCalledWith(SERVER_MODE, { interactionType: "selected" });
 });
