@@ -178,8 +178,8 @@ journey("a coach rebuilds a client's workout on a slow network", async (visit) =
   await page.getByText("Delete routine").click();
   await page.getByText("Delete", { exact: true }).click();
   await page.getByText("Routine deleted").waitFor();
-  await page.getByText("Hotel gym (copy)").waitFor({ state: "detached" });
-  await page.getByText("Hotel gym").waitFor();
+  await page.getByText("Hotel gym (copy)").first().waitFor({ state: "detached" });
+  await page.getByText("Hotel gym", { exact: true }).waitFor();
 });
 
 journey(

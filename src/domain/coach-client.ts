@@ -5,5 +5,8 @@ export const statusOf = ({ assignmentStatus }: CoachClient): string => assignmen
 
 export const displayName = ({ name, username }: CoachClient): string => name || username || "";
 
+/** From here on a client is on track, in percent. */
+export const ON_TRACK = 70;
+
 /** Their coach looks after them now: only then are a client's days open to the coach. */
 export const isCoached = (client: CoachClient): boolean => ["active", "paused"].includes(statusOf(client));

@@ -42,11 +42,17 @@ export function parseTyped(text: string, decimals: number): number | null {
   return Number(text) + 0;
 }
 
-/** What a field for a weight or a girth holds: null for nothing, undefined for what is no number above 0. */
-export function typedMeasure(text: string): number | null | undefined {
+/** What a field for a figure holds: null for nothing, undefined for what is no number from 0 on. */
+export function typedFigure(text: string): number | null | undefined {
   if (text.trim() === "") return null;
   const number = parseTyped(text, 3);
-  return number !== null && number > 0 ? number : undefined;
+  return number !== null && number >= 0 ? number : undefined;
+}
+
+/** What a field for a weight or a girth holds: nobody has one of 0. */
+export function typedMeasure(text: string): number | null | undefined {
+  const figure = typedFigure(text);
+  return figure === 0 ? undefined : figure;
 }
 
 /** What a field for an amount of money holds, nothing being 0; null for what is none. */

@@ -1,7 +1,8 @@
+import { ON_TRACK } from "@/domain/coach-client";
 import type { CoachClient } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
 import { SummaryGrid, SummaryTile } from "@/ui/staff/board/SummaryTile";
-import { needsAttention, ON_TRACK, type UnreadCounts } from "./roster";
+import { needsAttention, type UnreadCounts } from "./roster";
 
 interface CoachRosterSummaryProps {
   clients: readonly CoachClient[];

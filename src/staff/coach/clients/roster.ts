@@ -1,10 +1,7 @@
-import { displayName, statusOf } from "@/domain/coach-client";
+import { displayName, ON_TRACK, statusOf } from "@/domain/coach-client";
 import type { Conversation } from "@/domain/messages/records";
 import type { CoachClient } from "@/domain/records";
 import { compareCoachTableValues } from "@/ui/staff/lists/table-sort";
-
-/** From here on a client is on track, in percent. */
-export const ON_TRACK = 70;
 
 /** An active client who does less than was agreed. */
 export const needsAttention = (client: CoachClient): boolean =>

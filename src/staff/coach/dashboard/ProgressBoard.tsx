@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { ON_TRACK } from "@/domain/coach-client";
 import { numberOrZero } from "@/domain/numbers";
 import type { CoachClient } from "@/domain/records";
 import { openAdminScreen } from "@/frame/navigation";
@@ -10,8 +11,6 @@ import { ProgressAvatar } from "@/ui/staff/board/ProgressAvatar";
 import { rosterColors } from "@/ui/theme/palettes";
 import { useIsDark } from "@/ui/theme/ThemeProvider";
 import { clientsFallingBehind } from "./boards";
-
-const ON_TRACK = 70;
 
 function ClientRow({ client, isFirst }: { client: CoachClient; isFirst: boolean }) {
   const { t } = useI18n();

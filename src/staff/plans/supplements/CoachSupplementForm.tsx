@@ -9,7 +9,7 @@ import type { TextKey } from "@/i18n/translate";
 import { SelectField } from "@/ui/forms/SelectField";
 import { AdminFieldGrid } from "@/ui/staff/AdminFieldGrid";
 import { TextField, type TextFieldProps } from "@/ui/TextField";
-import type { SupplementForm } from "./supplement-form";
+import { isFigureWrong, SUPPLEMENT_FIGURES, type SupplementForm } from "./supplement-form";
 
 type Field = keyof SupplementForm;
 
@@ -61,10 +61,9 @@ export function CoachSupplementForm({ form, setFormField }: CoachSupplementFormP
       {choice("form", "coach.planSupplements.detailForm", SUPPLEMENT_FORM_OPTIONS)}
       {choice("timing", "coach.planSupplements.timing", SUPPLEMENT_TIMING_OPTIONS)}
       <AdminFieldGrid pair>
-        {text("calories", "adminx.calories", { numeric: true })}
-        {text("protein", "adminx.protein", { numeric: true })}
-        {text("carbs", "adminx.carbs", { numeric: true })}
-        {text("fat", "adminx.fat", { numeric: true })}
+        {SUPPLEMENT_FIGURES.map((field) =>
+          text(field, `adminx.${field}`, { numeric: true, error: isFigureWrong(form[field]) }),
+        )}
       </AdminFieldGrid>
     </>
   );

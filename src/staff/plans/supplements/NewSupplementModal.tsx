@@ -7,7 +7,7 @@ import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminModal } from "@/ui/staff/AdminModal";
 import { useOpened } from "@/ui/use-opened";
 import { CoachSupplementForm } from "./CoachSupplementForm";
-import { emptySupplementForm, supplementFormToPayload } from "./supplement-form";
+import { canSaveSupplement, emptySupplementForm, supplementFormToPayload } from "./supplement-form";
 
 interface NewSupplementModalProps {
   open: boolean;
@@ -43,7 +43,7 @@ function NewSupplement({ open, onClose }: NewSupplementModalProps) {
           <AdminButton disabled={isPending} onPress={onClose}>
             {t("cancel")}
           </AdminButton>
-          <AdminButton variant="primary" disabled={isPending || !form.name.trim()} onPress={save}>
+          <AdminButton variant="primary" disabled={isPending || !canSaveSupplement(form)} onPress={save}>
             {t(isPending ? "loading" : "save")}
           </AdminButton>
         </View>

@@ -1,4 +1,4 @@
-import { emptySupplementForm, supplementFormToPayload } from "./supplement-form";
+import { canSaveSupplement, emptySupplementForm, supplementFormToPayload } from "./supplement-form";
 
 test("what was left empty isn't sent, a zero is", () => {
   const form = {
@@ -7,7 +7,6 @@ test("what was left empty isn't sent, a zero is", () => {
     description: "  ",
     protein: "12.5",
     fat: "0",
-    carbs: "1,2",
   };
   expect(JSON.parse(JSON.stringify(supplementFormToPayload(form)))).toEqual({
     name: { en: "Broth" },
@@ -18,4 +17,11 @@ test("what was left empty isn't sent, a zero is", () => {
     fat: 0,
     status: "approved",
   });
+});
+
+test("a figure that can't be read is corrected first: it would be missing without a word", () => {
+  const form = { ...emptySupplementForm(), name: "Broth" };
+  expect(
+    ["", "0", "12.5", "1.2.3", "-4", "5 g"].map((protein) => canSaveSupplement({ ...form, protein })),
+  ).toEqual([true, true, true, false, false, false]);
 });

@@ -1,3 +1,4 @@
+import { typedFigure } from "@/domain/numbers";
 import type { Supplement } from "@/domain/records";
 
 /** A coach's own supplement as it is typed. */
@@ -30,11 +31,12 @@ export const emptySupplementForm = (): SupplementForm => ({
   fat: "",
 });
 
-/** A text that is empty or no number isn't sent. */
-function numberIn(text: string): number | undefined {
-  const number = text.trim() === "" ? Number.NaN : Number(text);
-  return Number.isFinite(number) ? number : undefined;
-}
+export const SUPPLEMENT_FIGURES = ["calories", "protein", "carbs", "fat"] as const;
+
+export const isFigureWrong = (text: string): boolean => typedFigure(text) === undefined;
+
+export const canSaveSupplement = (form: SupplementForm): boolean =>
+  form.name.trim() !== "" && !SUPPLEMENT_FIGURES.some((field) => isFigureWrong(form[field]));
 
 export function supplementFormToPayload(form: SupplementForm): Supplement {
   const { name, description, brand, dosage, timing, form: shape, category } = form;
@@ -46,10 +48,10 @@ export function supplementFormToPayload(form: SupplementForm): Supplement {
     dosage: dosage.trim() || undefined,
     timing: timing || undefined,
     form: shape || undefined,
-    calories: numberIn(form.calories),
-    protein: numberIn(form.protein),
-    carbs: numberIn(form.carbs),
-    fat: numberIn(form.fat),
+    calories: typedFigure(form.calories) ?? undefined,
+    protein: typedFigure(form.protein) ?? undefined,
+    carbs: typedFigure(form.carbs) ?? undefined,
+    fat: typedFigure(form.fat) ?? undefined,
     status: "approved",
   };
 }

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { parseTyped } from "@/domain/numbers";
+import { typedFigure } from "@/domain/numbers";
 import type { Numeric } from "@/domain/records";
 import { useDelayedSave } from "@/hooks/delayed-save";
 import { normalizeDecimalInput } from "@/i18n/digits";
@@ -7,14 +7,10 @@ import { cn } from "@/ui/cn";
 import { EVEN_DIGITS } from "@/ui/even-digits";
 import { PlainTextInput } from "@/ui/PlainTextInput";
 
-const DECIMALS = 3;
-
 /** Null for nothing, undefined for what is no number. */
 function readNumber(text: string, decimal: boolean): number | null | undefined {
-  if (text.trim() === "") return null;
-  const number = parseTyped(text, DECIMALS);
-  if (number === null || number < 0) return undefined;
-  return decimal ? number : Math.trunc(number);
+  const number = typedFigure(text);
+  return decimal || !number ? number : Math.trunc(number);
 }
 
 interface Typed {

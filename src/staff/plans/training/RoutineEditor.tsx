@@ -157,7 +157,7 @@ export function RoutineEditor({
   return (
     <>
       <SheetHead
-        title={(canEdit ? programTitle : shownName || programTitle) || untitled}
+        title={(canEdit ? programTitle || shownName : shownName || programTitle) || untitled}
         onBack={onClose}
         end={
           canEdit ? (
