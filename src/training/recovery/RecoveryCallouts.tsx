@@ -5,15 +5,7 @@ import type { MuscleStateMap } from "@/domain/training/muscle-recovery";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
 import { Text } from "@/ui/Text";
-import {
-  FIGURE,
-  figureLeft,
-  LABEL_HEIGHT,
-  labelWidth,
-  PANEL_HEIGHT,
-  type PlacedCallout,
-  SIDE_MARGIN,
-} from "./callouts";
+import { LABEL_HEIGHT, labelColumn, PANEL_HEIGHT, type PlacedCallout } from "./callouts";
 import type { RecoveryPalette } from "./palette";
 
 interface CalloutsProps {
@@ -34,8 +26,8 @@ export const RecoveryCallouts = (props: CalloutsProps) => (
 );
 
 function CalloutLines({ callouts, panelWidth, states, palette }: CalloutsProps) {
-  const left = figureLeft(panelWidth);
-  const edge = { start: left, end: left + FIGURE.width };
+  const { lineStart } = labelColumn(panelWidth);
+  const edge = { start: lineStart, end: panelWidth - lineStart };
   return (
     <Svg width={panelWidth} height={PANEL_HEIGHT} style={{ position: "absolute" }}>
       {callouts.map(({ group, side, anchorX, anchorY, centre }) => (
@@ -64,14 +56,15 @@ function CalloutLabel({
 }: Omit<CalloutsProps, "callouts"> & { callout: PlacedCallout }) {
   const { t } = useI18n();
   const bucket = states[group]?.bucket ?? "fresh";
-  const place = side === "start" ? { left: SIDE_MARGIN } : { right: SIDE_MARGIN };
+  const { margin, width } = labelColumn(panelWidth);
+  const place = side === "start" ? { left: margin } : { right: margin };
   return (
     <View
       className={cn("absolute justify-center", side === "start" ? "items-start" : "items-end")}
       style={{
         top: centre - LABEL_HEIGHT / 2,
         height: LABEL_HEIGHT,
-        width: labelWidth(panelWidth),
+        width,
         ...place,
       }}
     >

@@ -1,4 +1,4 @@
-import { LABEL_HEIGHT, PANEL_HEIGHT, placedCallouts } from "./callouts";
+import { LABEL_HEIGHT, labelColumn, PANEL_HEIGHT, placedCallouts } from "./callouts";
 
 test.each([
   ["front", 348],
@@ -15,4 +15,12 @@ test.each([
   }
   const anchorsLeft = callouts.filter(({ anchorX }) => anchorX < width / 2).map(({ side }) => side);
   expect(new Set(anchorsLeft)).toEqual(new Set(["start"]));
+});
+
+test("on a narrow phone the longest word still has its room, and no line begins beneath it", () => {
+  for (const panelWidth of [346, 294]) {
+    const { margin, width, lineStart } = labelColumn(panelWidth);
+    expect(width).toBeGreaterThan(74);
+    expect(lineStart).toBeGreaterThanOrEqual(margin + width);
+  }
 });

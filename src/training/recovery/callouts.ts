@@ -1,4 +1,5 @@
 import type { RecoveryGroup } from "@/domain/day/muscle-groups";
+import { clamp } from "@/domain/numbers";
 import type { BodyView } from "@/ui/charts/MuscleMap";
 
 // Where the names of the muscles stand beside the figure. The panel reads left to right in every language.
@@ -16,8 +17,12 @@ export const FIGURE = {
 
 export const PANEL_HEIGHT = 322;
 export const LABEL_HEIGHT = 34;
-export const SIDE_MARGIN = 12;
+const SIDE_MARGIN = 12;
 const BESIDE_FIGURE = 4;
+/** Room for the longest of the words. */
+const LONGEST_WORD = 76;
+/** Beside the body the figure's own space is empty. */
+const BESIDE_BODY = 12;
 const FIRST_CENTRE = LABEL_HEIGHT / 2;
 const LAST_CENTRE = PANEL_HEIGHT - LABEL_HEIGHT / 2;
 
@@ -67,10 +72,19 @@ export interface PlacedCallout extends Pick<Callout, "group" | "side"> {
   centre: number;
 }
 
-export const figureLeft = (panelWidth: number): number => (panelWidth - FIGURE.width) / 2;
+const figureLeft = (panelWidth: number): number => (panelWidth - FIGURE.width) / 2;
 
-export const labelWidth = (panelWidth: number): number =>
-  Math.max(0, figureLeft(panelWidth) - SIDE_MARGIN - BESIDE_FIGURE);
+/**
+ * The column of labels on either side, measured from the panel's edge, and where their lines begin. On a narrow phone
+ * the words take the margin, and then what is free beside the body.
+ */
+export function labelColumn(panelWidth: number) {
+  const left = figureLeft(panelWidth);
+  const room = Math.max(0, left - BESIDE_FIGURE);
+  const margin = clamp(room - LONGEST_WORD, 0, SIDE_MARGIN);
+  const width = Math.max(room - margin, Math.min(LONGEST_WORD, room + BESIDE_BODY));
+  return { margin, width, lineStart: Math.max(left, margin + width + BESIDE_FIGURE) };
+}
 
 /** Labels stand beside their muscles, or as near as the others of their side leave room. */
 function spread(callouts: readonly Omit<PlacedCallout, "centre">[]): PlacedCallout[] {

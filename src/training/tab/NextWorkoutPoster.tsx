@@ -92,6 +92,7 @@ export function NextWorkoutPoster({
       title={title}
       accessibilityLabel={spoken}
       contentKey={poster.kind}
+      actionsGap={poster.kind === "done" ? 10 : undefined}
       hasFlatBottom={hasFlatBottom}
       actions={<PosterButtons poster={poster} hasCoach={hasCoach} {...actions} />}
     >
@@ -123,6 +124,7 @@ function PosterButtons({ poster, hasCoach, ...on }: Omit<NextWorkoutPosterProps,
   const goOn = (
     <PosterButton
       appearance="brand"
+      isOneOfTwo={poster.kind === "done"}
       iconName="ph-play"
       label={t("app.library.routine.status.continue")}
       onPress={on.onStartWorkout}
@@ -153,6 +155,7 @@ function PosterButtons({ poster, hasCoach, ...on }: Omit<NextWorkoutPosterProps,
         <>
           <PosterButton
             appearance="outline"
+            isOneOfTwo
             label={t("app.train.poster.viewSummary")}
             onPress={on.onViewSummary}
           />
@@ -161,6 +164,7 @@ function PosterButtons({ poster, hasCoach, ...on }: Omit<NextWorkoutPosterProps,
           ) : (
             <PosterButton
               appearance="brand"
+              isOneOfTwo
               iconName="ph-arrow-clockwise"
               label={t("app.train.poster.trainAgain")}
               onPress={on.onTrainAgain}

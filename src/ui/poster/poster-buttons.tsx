@@ -1,3 +1,4 @@
+import { cn } from "../cn";
 import { Icon } from "../Icon";
 import type { IconName } from "../icon-names";
 import { Pressable } from "../Pressable";
@@ -14,15 +15,26 @@ interface PosterButtonProps {
   label: string;
   iconName?: IconName;
   appearance: keyof typeof LOOKS;
+  /** Two of them fill the row: side by side there is no room to spare on a narrow phone. */
+  isOneOfTwo?: boolean;
   onPress: () => void;
 }
 
-export const PosterButton = ({ label, iconName, appearance, onPress }: PosterButtonProps) => (
+export const PosterButton = ({
+  label,
+  iconName,
+  appearance,
+  isOneOfTwo = false,
+  onPress,
+}: PosterButtonProps) => (
   <Pressable
     pressScale="button"
     accessibilityLabel={label}
     onPress={onPress}
-    className="h-48 shrink flex-row items-center justify-center gap-8 rounded-full px-20"
+    className={cn(
+      "h-48 shrink flex-row items-center justify-center gap-8 rounded-full",
+      isOneOfTwo ? "grow px-12" : "px-20",
+    )}
     style={LOOKS[appearance]}
   >
     {iconName ? <Icon n={iconName} s={18} color={POSTER_INK} /> : null}
