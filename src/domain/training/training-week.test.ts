@@ -66,6 +66,10 @@ test("the week in which the clocks change has seven days", () => {
 describe("new records", () => {
   const records = (...logs: WorkoutLog[]) =>
     recentPersonalRecords(logs, "en", friday).map(({ name, weightKg, deltaKg }) => [name, weightKg, deltaKg]);
+  const twice = (day: number, ...goes: number[][]) => ({
+    ...log(day),
+    exercises: goes.flatMap((sets) => log(day, { Squat: sets }).exercises ?? []),
+  });
   const open = (weight: number) => ({ weight, reps: 1, completed: false });
 
   test.each<[string, WorkoutLog[], unknown[]]>([
@@ -82,6 +86,12 @@ describe("new records", () => {
       "are not hidden by a planned weight",
       [log(3, { Squat: [80, open(200)] }), log(11, { Squat: [85] })],
       [["Squat", 85, 5]],
+    ],
+    ["are no second go in a first workout", [twice(11, [80], [85])], []],
+    [
+      "count once in a workout with two goes",
+      [log(3, { Squat: [70] }), twice(11, [80], [85])],
+      [["Squat", 85, 15]],
     ],
   ])("%s", (_, logs, expected) => {
     expect(records(...logs)).toEqual(expected);

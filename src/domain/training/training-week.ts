@@ -85,6 +85,17 @@ export interface RecentRecord {
   shareOfBest: number;
 }
 
+/** The heaviest lift of each exercise. One that stands in a workout twice has nothing to beat there. */
+function heaviestOf({ exercises }: WorkoutLog) {
+  const lifts = recordsIn(exercises).flatMap((entry) => {
+    const exerciseId = entry.exerciseId || entry.exercise?.id;
+    const weightKg = Math.max(0, ...loggedSetRows(setRowsOf(entry)).map(setWeightKg));
+    return exerciseId && weightKg > 0 ? { exerciseId, entry, weightKg } : [];
+  });
+  const goes = groupedBy(lifts, ({ exerciseId }) => exerciseId).values();
+  return [...goes].map((all) => all.reduce((best, next) => (next.weightKg > best.weightKg ? next : best)));
+}
+
 /** The newest weight records of the last days. A first lift is none: it had nothing to beat. */
 export function recentPersonalRecords(logs: Logs, locale: string, at = new Date(now())): RecentRecord[] {
   const firstDay = toIsoDate(shiftedDate(at, 1 - RECORD_WINDOW_DAYS));
@@ -93,10 +104,7 @@ export function recentPersonalRecords(logs: Logs, locale: string, at = new Date(
 
   for (const { log, date } of newestCompleted(logs).reverse()) {
     const isRecent = toIsoDate(date) >= firstDay;
-    for (const entry of recordsIn(log.exercises)) {
-      const exerciseId = entry.exerciseId || entry.exercise?.id;
-      const weightKg = Math.max(0, ...loggedSetRows(setRowsOf(entry)).map(setWeightKg));
-      if (!exerciseId || weightKg === 0) continue;
+    for (const { exerciseId, entry, weightKg } of heaviestOf(log)) {
       const best = bestKg.get(exerciseId);
       if (best !== undefined && weightKg > best && isRecent) {
         const name = exerciseName({ name: entry.exercise?.name ?? entry.name }, locale);
