@@ -7,13 +7,13 @@ import type { PickedImage } from "@/platform/photo-picker";
 import { cn } from "@/ui/cn";
 import { haptics } from "@/ui/haptics";
 import { Icon } from "@/ui/Icon";
-import { IconButton } from "@/ui/IconButton";
 import type { IconName } from "@/ui/icon-names";
 import { NativePage } from "@/ui/NativePage";
 import { toast } from "@/ui/notices/toast";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
 import { AskForCamera } from "../food-log/AskForCamera";
+import { CameraHead } from "../food-log/CameraHead";
 
 export interface MealCameraScreenProps {
   open: boolean;
@@ -35,7 +35,7 @@ export function MealCameraScreen(props: MealCameraScreenProps) {
 /** Built anew at each opening: the camera has to report anew that it is ready. */
 function MealCamera({ open, onClose, onCapture, onImport, onVoice }: MealCameraScreenProps) {
   const { t } = useI18n();
-  const { top, bottom } = useSafeAreaInsets();
+  const { bottom } = useSafeAreaInsets();
   const { permission, ask } = useCameraPermission(open);
   const camera = useRef<CameraHandle>(null);
   const [isReady, setIsReady] = useState(false);
@@ -59,27 +59,7 @@ function MealCamera({ open, onClose, onCapture, onImport, onVoice }: MealCameraS
       {permission && !isAllowed ? (
         <AskForCamera what="mealCamera" onAsk={permission.canAskAgain ? ask : undefined} />
       ) : null}
-      <View
-        pointerEvents="box-none"
-        className="absolute inset-x-0 flex-row items-center px-16"
-        style={{ top: top + 8 }}
-      >
-        <IconButton
-          n="ph-x"
-          size={44}
-          accessibilityLabel={t("common.close")}
-          onPress={onClose}
-          className="bg-black/40"
-          iconClassName="text-white"
-        />
-        <View pointerEvents="none" className="flex-1 items-center pe-44">
-          <View className="rounded-full bg-black/40 px-14 py-8">
-            <Text variant="h6" tone="inherit" accessibilityRole="header" className="text-white">
-              {t("mobile.mealCamera.title")}
-            </Text>
-          </View>
-        </View>
-      </View>
+      <CameraHead title={t("mobile.mealCamera.title")} onClose={onClose} />
       <View
         className="absolute inset-x-0 bottom-0 flex-row items-center justify-between bg-black/50 px-24 pt-20"
         style={{ paddingBottom: bottom + 20 }}

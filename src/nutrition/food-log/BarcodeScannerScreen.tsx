@@ -1,6 +1,5 @@
 import { useState } from "react";
 import { ActivityIndicator, View } from "react-native";
-import { useSafeAreaInsets } from "react-native-safe-area-context";
 import type { Food } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
 import { CameraPreview, useCameraPermission } from "@/platform/camera";
@@ -10,6 +9,7 @@ import { NativePage } from "@/ui/NativePage";
 import { Text } from "@/ui/Text";
 import { semanticColor } from "@/ui/theme/tokens";
 import { AskForCamera } from "./AskForCamera";
+import { CameraHead } from "./CameraHead";
 import { ScanFailurePanel } from "./ScanFailurePanel";
 import { type FoundFood, useBarcodeLookup } from "./use-barcode-lookup";
 
@@ -44,7 +44,6 @@ export function BarcodeScannerScreen(props: BarcodeScannerScreenProps) {
 /** Built anew at each opening, so that it begins with the torch off and no code read. */
 function Scanner({ open, onClose, onFound, onAddManually }: BarcodeScannerScreenProps) {
   const { t } = useI18n();
-  const { top } = useSafeAreaInsets();
   const { permission, ask } = useCameraPermission(open);
   const { read, isBusy, failure, scanAgain } = useBarcodeLookup(open, onFound);
   const [hasTorch, setHasTorch] = useState(false);
@@ -56,24 +55,7 @@ function Scanner({ open, onClose, onFound, onAddManually }: BarcodeScannerScreen
         <AskForCamera what="barcodeScanner" onAsk={permission.canAskAgain ? ask : undefined} />
       ) : null}
       {isAllowed ? <Aim isBusy={isBusy} /> : null}
-      <View
-        pointerEvents="box-none"
-        className="absolute inset-x-0 flex-row items-center justify-between px-16"
-        style={{ top: top + 8 }}
-      >
-        <IconButton
-          n="ph-x"
-          size={44}
-          accessibilityLabel={t("common.close")}
-          onPress={onClose}
-          className="bg-black/40"
-          iconClassName="text-white"
-        />
-        <View className={CAPTION}>
-          <Text variant="h6" tone="inherit" accessibilityRole="header" className="text-white">
-            {t("mobile.barcodeScanner.title")}
-          </Text>
-        </View>
+      <CameraHead title={t("mobile.barcodeScanner.title")} onClose={onClose}>
         <IconButton
           n="ph-flashlight"
           size={44}
@@ -84,7 +66,7 @@ function Scanner({ open, onClose, onFound, onAddManually }: BarcodeScannerScreen
           className={cn(hasTorch ? "bg-black/70" : "bg-black/40")}
           iconClassName="text-white"
         />
-      </View>
+      </CameraHead>
       {failure ? (
         <ScanFailurePanel failure={failure} onScanAgain={scanAgain} onAddManually={onAddManually} />
       ) : null}
