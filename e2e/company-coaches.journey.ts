@@ -27,7 +27,7 @@ journey("an owner adds a coach once, who signs in with that password", async ({ 
   await platform.control.fault({ method: "POST", path: "/company/coaches", drop: "answer" });
   await email(page).fill("nora@example.com ");
   await saveIn(page).click();
-  await saveIn(page).waitFor({ state: "detached" });
+  await page.getByRole("button", { name: "Cancel" }).waitFor({ state: "detached" });
   await page.getByText("9 coaches in your company").waitFor();
   await page
     .getByRole("button", { name: /Nora Lind/ })
@@ -45,7 +45,7 @@ journey("a coach's older words outlast a new phone number", async ({ page, platf
   await page.getByText("Refused by the test").waitFor();
   await platform.control.clearFaults();
   await saveIn(page).click();
-  await saveIn(page).waitFor({ state: "detached" });
+  await page.getByRole("button", { name: "Cancel" }).waitFor({ state: "detached" });
   await page.getByText("Back to sports after a birth").waitFor();
   const daniel = createVisitor(platform);
   await daniel.signIn("daniel");

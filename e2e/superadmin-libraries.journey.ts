@@ -31,7 +31,7 @@ journey("any exercise is found by a part of its name in any language, and correc
   await field(visit, "Name (DE)").fill("Ganz neuer Name");
   await field(visit, "Difficulty").fill("advanced");
   await button(visit, "Save").click();
-  await button(visit, "Save").waitFor({ state: "detached" });
+  await button(visit, "Cancel").waitFor({ state: "detached" });
   const corrected = (await platform.control.records("exercises")).find((one) => one.id === id);
   assert.deepEqual(corrected, {
     ...exercises.at(-1),
@@ -48,12 +48,12 @@ journey("a supplement is made once, and loses its brand when that is emptied", a
   await field(visit, "Brand").fill("Northlight");
   await loseAnswer(page, "/supplements");
   await button(visit, "Save").click();
-  await button(visit, "Save").waitFor({ state: "detached" });
+  await button(visit, "Cancel").waitFor({ state: "detached" });
 
   await button(visit, /^Moon dust/).click();
   await field(visit, "Brand").fill("");
   await button(visit, "Save").click();
-  await button(visit, "Save").waitFor({ state: "detached" });
+  await button(visit, "Cancel").waitFor({ state: "detached" });
   const rows = (await platform.control.records("supplements")) as unknown as {
     name: { en: string };
     brand: string | null;

@@ -35,7 +35,7 @@ journey("a coach is made once, with a company, though the connection breaks", as
   await page.getByText("Refused by the test").waitFor();
   assert.equal(await field(visit, "Specialization").inputValue(), "rowing");
   await button(visit, "Save").click();
-  await button(visit, "Save").waitFor({ state: "detached" });
+  await button(visit, "Cancel").waitFor({ state: "detached" });
 
   await page.getByText("Nora Lind").waitFor();
   const coaches = await coachNamed(visit, "Nora Lind");
@@ -55,7 +55,7 @@ journey("a new phone number takes back nothing that the coach changes meanwhile"
   await sara.patch("/coaches/profile", { coachBio: "Now with kettlebells" });
   await field(visit, "Phone").fill("+43 1 5550199");
   await button(visit, "Save").click();
-  await button(visit, "Save").waitFor({ state: "detached" });
+  await button(visit, "Cancel").waitFor({ state: "detached" });
   const [{ phone, bio }] = await coachNamed(visit, "Sara Lindt");
   assert.deepEqual({ phone, bio }, { phone: "+43 1 5550199", bio: "Now with kettlebells" });
 });

@@ -17,7 +17,7 @@ async function recipesOf({ platform }: Visit, who: string): Promise<Recipe[]> {
 
 async function save(visit: Visit): Promise<void> {
   await button(visit, "Save").click();
-  await button(visit, "Save").waitFor({ state: "detached" });
+  await button(visit, "Cancel").waitFor({ state: "detached" });
 }
 
 journey("a recipe is corrected, and its other ingredients keep their amounts and foods", async (visit) => {
