@@ -23,10 +23,14 @@ function Legend({ macroKey, grams }: { macroKey: MacroKey; grams: unknown }) {
   const { t } = useI18n();
   const { macro } = useAppTheme();
   return (
-    <View className="shrink flex-row items-center gap-6">
-      <View className="h-8 w-8 rounded-full" style={{ backgroundColor: macro(macroKey).ink }} />
-      <Text variant="caption" numberOfLines={1} className="shrink" style={EVEN_DIGITS}>
-        {`${t(`coach.nutrition.${macroKey}`)} ${Math.round(Number(grams) || 0)} ${t("coach.nutrition.units.g")}`}
+    <View accessible className="shrink flex-row items-center">
+      <View className="me-6 h-8 w-8 rounded-full" style={{ backgroundColor: macro(macroKey).ink }} />
+      {/* With large letters the name gives way, never the figure. */}
+      <Text variant="caption" numberOfLines={1} className="shrink">
+        {t(`coach.nutrition.${macroKey}`)}
+      </Text>
+      <Text variant="caption" numberOfLines={1} className="ms-3 shrink-0" style={EVEN_DIGITS}>
+        {`${Math.round(Number(grams) || 0)} ${t("coach.nutrition.units.g")}`}
       </Text>
     </View>
   );
