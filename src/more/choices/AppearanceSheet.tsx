@@ -1,4 +1,3 @@
-import { useMemo } from "react";
 import { useI18n } from "@/i18n/provider";
 import type { ColorMode } from "@/ui/theme/color-mode";
 import { useAppTheme } from "@/ui/theme/ThemeProvider";
@@ -19,16 +18,12 @@ const APPEARANCE_CHOICES = [
 export function AppearanceSheet({ open, onClose }: AppearanceSheetProps) {
   const { t } = useI18n();
   const { mode, setMode } = useAppTheme();
-  const options = useMemo(
-    () =>
-      APPEARANCE_CHOICES.map(({ id, icon }) => ({
-        id,
-        icon,
-        label: t(`app.more.appearance.${id}`),
-        description: t(`app.more.appearance.${id}Sub`),
-      })),
-    [t],
-  );
+  const options = APPEARANCE_CHOICES.map(({ id, icon }) => ({
+    id,
+    icon,
+    label: t(`app.more.appearance.${id}`),
+    description: t(`app.more.appearance.${id}Sub`),
+  }));
 
   const choose = (next: ColorMode) => {
     setMode(next);

@@ -1,4 +1,4 @@
-import { useMemo, useState } from "react";
+import { useState } from "react";
 import { useI18n } from "@/i18n/provider";
 import type { LanguageCode } from "@/i18n/translate";
 import { RestartForLanguageDialog } from "@/ui/RestartForLanguageDialog";
@@ -19,15 +19,11 @@ const LANGUAGE_CHOICES = [
 export function LanguageSheet({ open, onClose }: LanguageSheetProps) {
   const { t, locale, setLocale } = useI18n();
   const [isRestartOffered, setIsRestartOffered] = useState(false);
-  const options = useMemo(
-    () =>
-      LANGUAGE_CHOICES.map(({ id, label, description }) => ({
-        id,
-        label: t(label),
-        description: t(description),
-      })),
-    [t],
-  );
+  const options = LANGUAGE_CHOICES.map(({ id, label, description }) => ({
+    id,
+    label: t(label),
+    description: t(description),
+  }));
 
   const choose = (code: LanguageCode) => {
     onClose?.();

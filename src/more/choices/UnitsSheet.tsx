@@ -1,4 +1,3 @@
-import { useMemo } from "react";
 import type { UnitSystem } from "@/domain/day/units";
 import { useDisplayUnits, writeDisplayUnits } from "@/hooks/display-units";
 import { useI18n } from "@/i18n/provider";
@@ -18,15 +17,11 @@ const UNIT_CHOICES = [
 export function UnitsSheet({ open, onClose }: UnitsSheetProps) {
   const { t } = useI18n();
   const units = useDisplayUnits();
-  const options = useMemo(
-    () =>
-      UNIT_CHOICES.map(({ id, label, description }) => ({
-        id,
-        label: t(label),
-        description: t(description),
-      })),
-    [t],
-  );
+  const options = UNIT_CHOICES.map(({ id, label, description }) => ({
+    id,
+    label: t(label),
+    description: t(description),
+  }));
 
   const choose = (system: UnitSystem) => {
     writeDisplayUnits(system);

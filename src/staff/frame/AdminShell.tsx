@@ -30,7 +30,7 @@ interface AdminShellProps {
 export function AdminShell({ workspace, user, roleLabel, nav, item }: AdminShellProps) {
   const signOut = useSignOut();
   const { top } = useSafeAreaInsets();
-  useLoadedAhead(nav.flatMap(({ screen }) => screen ?? []));
+  useLoadedAhead(nav.map(({ screen }) => screen));
   return (
     <AdminHeaderProvider>
       <AdminAccountContext value={{ user, roleLabel, signOut }}>

@@ -14,7 +14,6 @@ import { BoardMeta, FillHeading } from "./BoardMeta";
 import { useAdminFabState } from "./header-slots";
 import type { AdminNavItem } from "./nav-items";
 import { useAdminRouteParams } from "./route-params";
-import { ScreenStandIn } from "./ScreenStandIn";
 
 const GAP = 16;
 const END_MARGIN = 40;
@@ -23,12 +22,9 @@ interface HostProps {
   item: AdminNavItem;
 }
 
-const Screen = ({ item }: HostProps) =>
-  item.screen ? (
-    <UsedLater part={item.screen} props={{}} meanwhile={<AdminScreenFallback />} />
-  ) : (
-    <ScreenStandIn item={item} />
-  );
+const Screen = ({ item }: HostProps) => (
+  <UsedLater part={item.screen} props={{}} meanwhile={<AdminScreenFallback />} />
+);
 
 /** Shows a screen of the workspace in the way that its row asks for. */
 export function ScreenHost({ item }: HostProps) {

@@ -13,9 +13,9 @@ export interface AdminNavItem {
   icon: IconName;
   /**
    * `later(async () => (await import("./dashboard/CoachDashboard")).CoachDashboard)`. It takes no props, and returns its
-   * sections side by side. Until it is built, a stand-in holds its place.
+   * sections side by side.
    */
-  screen?: ReturnType<typeof later<object>>;
+  screen: ReturnType<typeof later<object>>;
   /** The drawer puts rows of one group together, under this heading. */
   group?: TextKey;
   /** The screen fills the frame under a small heading and scrolls what it likes. */

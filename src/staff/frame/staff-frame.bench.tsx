@@ -98,7 +98,6 @@ const SCREENS: readonly [AdminNavItem, ...AdminNavItem[]] = [
     fill: true,
     screen: later(async () => Filling),
   },
-  { id: "missing", label: "adminx.leads", icon: "ph-user-plus", group: "admin.nav.business" },
 ];
 
 export default function StaffFrameBench() {
