@@ -22,6 +22,15 @@ journey("a supplement plan is put together beside another phone, and ticked off"
   await press("Add to plan");
   await page.getByText("1 in your plan").waitFor();
 
+  // The back key leads back through what lies over the list, and the list stays.
+  await page.getByRole("button", { name: "Add supplement" }).last().click();
+  await press("Creatine monohydrate");
+  await page.getByText("Add to plan").waitFor();
+  await page.keyboard.press("Escape");
+  await page.getByPlaceholder("Search supplements").waitFor();
+  await page.keyboard.press("Escape");
+  await page.getByText("1 in your plan").waitFor();
+
   // A refusal says so and loses nothing.
   await platform.control.fault({ method: "POST", path: "/plan-supplements", status: 500, times: 1 });
   await press("Save");

@@ -7,11 +7,14 @@ import {
 import type { Supplement } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
+import { useBackKey } from "@/ui/back-key";
 import { SupplementCatalogue } from "./SupplementCatalogue";
 import { SupplementEntryEditor } from "./SupplementEntryEditor";
 import { SupplementEntryList, type SupplementEntryListProps } from "./SupplementEntryList";
 
 export interface SupplementPlanBuilderProps extends Omit<SupplementEntryListProps, "onAdd" | "onOpen"> {
+  /** The sheet around it is. */
+  open: boolean;
   /** Hears the whole new list. */
   onChange: (entries: SupplementPlanEntry[]) => void;
   catalogue: readonly Supplement[];
@@ -36,6 +39,7 @@ const entryFor = (supplement: Supplement, t: Translate): SupplementPlanEntry => 
 
 /** Puts a supplement plan together. It fills a sheet that doesn't scroll, and saves nothing itself. */
 export function SupplementPlanBuilder({
+  open,
   entries,
   onChange,
   catalogue,
@@ -45,6 +49,12 @@ export function SupplementPlanBuilder({
 }: SupplementPlanBuilderProps) {
   const { t } = useI18n();
   const [view, setView] = useState(LIST);
+  const back = () => setView(view.name === "editor" && view.isNew ? CATALOGUE : LIST);
+  // The sheet closes from the list alone, or all that was put together would go with it.
+  useBackKey(open && view !== LIST, () => {
+    back();
+    return true;
+  });
 
   if (view.name === "catalogue")
     return (
@@ -54,7 +64,7 @@ export function SupplementPlanBuilder({
         failure={catalogueFailure}
         chosenIds={new Set(entries.map(({ supplementId }) => supplementId))}
         onPick={(supplement) => setView({ name: "editor", isNew: true, entry: entryFor(supplement, t) })}
-        onBack={() => setView(LIST)}
+        onBack={back}
       />
     );
 
@@ -69,7 +79,7 @@ export function SupplementPlanBuilder({
       <SupplementEntryEditor
         entry={entry}
         isNew={isNew}
-        onBack={() => setView(isNew ? CATALOGUE : LIST)}
+        onBack={back}
         onConfirm={(edited) =>
           finish(
             entries.some(isThis)
