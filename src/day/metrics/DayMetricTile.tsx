@@ -20,7 +20,7 @@ interface DayMetricTileProps extends Pick<DayMetricDescription, "tone" | "label"
   onPress?: () => void;
 }
 
-/** One metric on a tile that can be tapped. */
+/** One metric on a tile that can be tapped. Beside a card it is as high as that. */
 export function DayMetricTile({ icon, tone, label, value, detail, onPress }: DayMetricTileProps) {
   const { t } = useI18n();
   const isGlass = useIsGlassCard();
@@ -32,7 +32,7 @@ export function DayMetricTile({ icon, tone, label, value, detail, onPress }: Day
       pressScale="button"
       onPress={onPress}
       accessibilityLabel={`${label}: ${value ?? t("loading")}`}
-      className="h-64 w-full flex-row items-center gap-10 overflow-hidden rounded-12 px-10"
+      className="min-h-64 w-full grow flex-row items-center gap-10 overflow-hidden rounded-12 px-10"
       style={{ backgroundColor: isGlass ? withAlpha(ink, 0.05) : color(tone.background) }}
     >
       <View

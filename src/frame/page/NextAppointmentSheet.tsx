@@ -62,6 +62,8 @@ export function NextAppointmentSheet({
   const type = session.sessionType ?? "online";
   const kind = `${t(`coach.calendar.sessionType.${type}`)} · ${t("mobile.nextAppointment.minutes", { count: minutes })}`;
 
+  const hasCalendar = isDeviceCalendarAvailable();
+
   const addToCalendar = async () => {
     setIsAdding(true);
     const title = coachName ? `Korvane · ${coachName}` : "Korvane";
@@ -102,8 +104,10 @@ export function NextAppointmentSheet({
           startIcon={<Icon n="ph-chat-circle-dots" s={22} className="text-brand-text" />}
           accessibilityLabel={t("mobile.nextAppointment.messageCoach")}
           onPress={messageCoach}
-        />
-        {isDeviceCalendarAvailable() ? (
+        >
+          {hasCalendar ? null : t("mobile.nextAppointment.messageCoach")}
+        </Button>
+        {hasCalendar ? (
           <Button
             variant={isAddedToCalendar ? "outlined" : "contained"}
             size="large"
