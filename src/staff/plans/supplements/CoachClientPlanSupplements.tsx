@@ -153,7 +153,7 @@ export function CoachClientPlanSupplements({ clientId, enabled = true }: CoachCl
           variant="primary"
           size="sm"
           startIcon="ph-plus"
-          className="flex-1"
+          className="flex-1 px-8"
           onPress={() => setIsPicking(true)}
         >
           {t("coach.planSupplements.pick")}
@@ -162,7 +162,7 @@ export function CoachClientPlanSupplements({ clientId, enabled = true }: CoachCl
           <AdminButton
             size="sm"
             startIcon="ph-copy"
-            className="flex-1"
+            className="flex-1 px-8"
             disabled={application.isPending}
             onPress={() => setIsChoosing(true)}
           >
