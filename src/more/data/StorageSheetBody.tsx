@@ -83,8 +83,9 @@ export function StorageSheetBody() {
       <Text tone="secondary" className="text-14">
         {t("app.logSheet.storage.intro")}
       </Text>
-      <View className="flex-row items-center gap-12 rounded-16 border border-border p-16">
-        <View className="min-w-0 flex-1">
+      {/* On narrow phones the button stands below: beside it, long words would break. */}
+      <View className="flex-row flex-wrap items-center gap-12 rounded-16 border border-border p-16">
+        <View className="min-w-160 flex-1">
           <Text className="font-semibold text-15">{t("app.logSheet.storage.syncTitle")}</Text>
           <Text tone="secondary" className="text-13">
             {count > 0

@@ -33,7 +33,7 @@ export function ScreenHost({ item }: HostProps) {
   return (
     <AdminScrollModeContext value={mode}>
       {/* On the edge of the top bar it covers no heading, and doesn't scroll away. */}
-      {item.fill ? null : <OfflineBanner className="-top-4" />}
+      {item.fill ? null : <OfflineBanner className="-top-4 mx-16" />}
       {item.fill ? (
         <FilledPage key={item.id} item={item} />
       ) : mode === "list" ? (
