@@ -149,6 +149,9 @@ journey("a food created as a handful of pieces counts its calories once", async 
   await openSearch(visit);
   await search(page).fill("Grandma's cookies");
   await page.getByText("Create food").click();
+  await page.getByRole("button", { name: "Back" }).click();
+  assert.equal(await search(page).inputValue(), "Grandma's cookies");
+  await page.getByText("Create food").click();
   await page.getByLabel("Serving size", { exact: true }).fill("3");
   await choose(page, "Unit", "piece");
   await page.getByLabel("Calories", { exact: true }).fill("210");

@@ -90,6 +90,7 @@ export function StepBody({
           onSelectFood={(selectedFood, query) =>
             change({ selectedFood, initialQuery: query ?? route.initialQuery })
           }
+          onLeave={(initialQuery) => change({ initialQuery })}
           onSlotChange={(slot) => change({ slot })}
         />
       );

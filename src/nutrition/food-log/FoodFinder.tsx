@@ -21,6 +21,8 @@ export interface FoodFinderProps extends FoodStepProps {
   initialQuery?: string;
   /** Opens a food in place of the search; `query` is what was typed until then. */
   onSelectFood: (food: Food, query?: string) => void;
+  /** Another step is about to open over the search. */
+  onLeave?: (query: string) => void;
   canUseAiFoodLog?: boolean;
 }
 
@@ -31,6 +33,7 @@ export function FoodFinder({
   slot,
   initialQuery = "",
   onSelectFood,
+  onLeave,
   canUseAiFoodLog = true,
 }: FoodFinderProps) {
   const { t, locale } = useI18n();
@@ -65,7 +68,10 @@ export function FoodFinder({
       mealTiming: defaultSlot,
     });
 
-  const push = (k: string, parameters?: object) => pushLogSheet({ k, slot: defaultSlot, ...parameters });
+  const push = (k: string, parameters?: object) => {
+    onLeave?.(foodSearch.query);
+    pushLogSheet({ k, slot: defaultSlot, ...parameters });
+  };
   const quickAdd = () => push("log.quick");
   const tools: AddFoodTool[] = [
     {
