@@ -21,11 +21,13 @@ import { weightTrend } from "./weight-trend";
 function NoWeightYet({ onLogWeight }: { onLogWeight?: () => void }) {
   const { t } = useI18n();
   return (
-    <Card className="flex-row items-center gap-12 p-16">
-      <Icon n="ph-scales" s={24} className="text-m-muted" />
-      <Text tone="secondary" className="flex-1 text-14">
-        {t("progress.empty.weightTitle")}
-      </Text>
+    <Card className="flex-row flex-wrap items-center justify-end gap-12 p-16">
+      <View className="min-w-180 flex-1 flex-row items-center gap-12">
+        <Icon n="ph-scales" s={24} className="text-m-muted" />
+        <Text tone="secondary" className="flex-1 text-14">
+          {t("progress.empty.weightTitle")}
+        </Text>
+      </View>
       {onLogWeight ? (
         <Button variant="contained" size="small" startIcon="ph-plus" onPress={onLogWeight}>
           {t("app.progress.logWeight")}

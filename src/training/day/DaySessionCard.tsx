@@ -14,6 +14,7 @@ import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
 import { SessionThumbnail } from "@/ui/SessionThumbnail";
 import { Text } from "@/ui/Text";
+import { CaptionRow } from "./CaptionRow";
 
 export interface DaySessionCardProps {
   selectedIso: DayKey;
@@ -23,6 +24,9 @@ export interface DaySessionCardProps {
   onSwitchProgram?: () => void;
   footer?: ReactNode;
 }
+
+/** They share the row by what they have to say; where that is too much for a narrow phone, each has its own. */
+const BUTTON = "grow rounded-full px-10";
 
 /** The session that the weekly workout holds for a day, or the next one. */
 export function DaySessionCard({
@@ -56,9 +60,11 @@ export function DaySessionCard({
       >
         <SessionThumbnail {...sessionPicture(exercises)} size={48} />
         <View className="min-w-0 flex-1">
-          <Text tone="secondary" numberOfLines={1} className="text-12">
-            {t(isOfThatDay ? "app.day.todaysSession" : "app.day.nextSession")}
-          </Text>
+          <CaptionRow action={headerAction}>
+            <Text tone="secondary" numberOfLines={1} className="text-12">
+              {t(isOfThatDay ? "app.day.todaysSession" : "app.day.nextSession")}
+            </Text>
+          </CaptionRow>
           <Text numberOfLines={1} className="font-bold text-16">
             {trainingDayDisplayName(dayOfWeek, routine.sessionNames, t)}
           </Text>
@@ -66,16 +72,15 @@ export function DaySessionCard({
             {subline.filter(Boolean).join(" · ")}
           </Text>
         </View>
-        {headerAction}
         <Icon glyph="ChevronRightOutlined" s={20} mirrorInRtl className="text-m-muted" />
       </Pressable>
-      <View className="flex-row gap-8 p-16">
+      <View className="flex-row flex-wrap gap-8 p-16">
         {onSwitchProgram && !fromCoach ? (
           <Button
             variant="outlined"
             color="inherit"
             startIcon="ph-arrows-clockwise"
-            className="flex-1 rounded-full px-12"
+            className={BUTTON}
             onPress={onSwitchProgram}
           >
             {t("app.fitness.switchProgram")}
@@ -84,7 +89,7 @@ export function DaySessionCard({
         <Button
           variant="contained"
           startIcon="ph-play"
-          className="flex-1 rounded-full px-12"
+          className={BUTTON}
           onPress={() => requestStartWorkout(routine, dayOfWeek)}
         >
           {t("app.fitness.startShort")}

@@ -7,6 +7,7 @@ import { Card } from "@/ui/Card";
 import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Icon } from "@/ui/Icon";
 import { Text } from "@/ui/Text";
+import { CaptionRow } from "./CaptionRow";
 
 interface DoneSessionCardProps {
   log: WorkoutLog;
@@ -23,9 +24,11 @@ export function DoneSessionCard({ log, headerAction, footer }: DoneSessionCardPr
         <Icon n="ph-check" s={24} className="text-mint" />
       </View>
       <View className="min-w-0 flex-1">
-        <Text tone="inherit" numberOfLines={1} className="text-12 text-mint-ink">
-          {t("app.day.todaysSession")}
-        </Text>
+        <CaptionRow action={headerAction}>
+          <Text tone="inherit" numberOfLines={1} className="text-12 text-mint-ink">
+            {t("app.day.todaysSession")}
+          </Text>
+        </CaptionRow>
         <Text tone="inherit" numberOfLines={1} className="font-bold text-16 text-mint-ink">
           {tField(log.routine?.name, locale) || t("app.fitness.loggedWorkout")}
         </Text>
@@ -33,7 +36,6 @@ export function DoneSessionCard({ log, headerAction, footer }: DoneSessionCardPr
           {t("app.day.exerciseCount", { count: log.exercises?.length ?? 0 })}
         </Text>
       </View>
-      {headerAction}
     </View>
   );
   if (!footer) return panel;
