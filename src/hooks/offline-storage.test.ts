@@ -1,7 +1,9 @@
 import { QueryObserver } from "@tanstack/react-query";
+import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { getFavoriteIds, toggleFavoriteFood, upsertFoods } from "@/data/device/food-cache";
 import { getOfflineNutritionPlans, saveNutritionPlans } from "@/data/device/offline-plans";
 import { enqueueOutbox, listOutbox } from "@/data/device/outbox";
+import { savePendingPhotoBlob } from "@/data/device/pending-photos";
 import { queryKeys } from "@/data/server/query-keys";
 import { createQueryIdbPersister } from "@/data/server/query-persister";
 import { withQueue } from "../../test/with-queue";
@@ -77,4 +79,14 @@ test("without a connection nothing is cleared while something waits; unsent work
     Object.values(buckets).reduce((sum, bytes) => sum + bytes),
     1,
   ]);
+});
+
+test("only what waits to be sent for this account counts as an upload", async () => {
+  const uploads = async () => (await getStorageBreakdown()).buckets.outbox;
+  await savePendingPhotoBlob("data:image/jpeg;base64,AAAA", { localOnly: true });
+  expect(await uploads()).toBe(0);
+  await savePendingPhotoBlob("data:image/jpeg;base64,AAAA");
+  expect(await uploads()).toBe(3);
+  writeLocalDataOwner("somebody else");
+  expect(await uploads()).toBe(0);
 });

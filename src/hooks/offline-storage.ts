@@ -47,17 +47,16 @@ const measureIdbStore = async (name: string): Promise<number> =>
   estimateEntryBytes(await values(createStore(name, "v1")));
 
 export async function getStorageBreakdown(): Promise<StorageBreakdown> {
-  const [queries, plans, media, food, waiting, photos, shell, queue] = await Promise.all([
+  const [queries, plans, media, food, photos, shell, queue] = await Promise.all([
     measureIdbStore("korvane-query-cache"),
     measureIdbStore("korvane-plan-offline"),
     estimateMediaCacheBytes(),
     estimateFoodCacheBytes(),
-    measureIdbStore("korvane-offline-outbox"),
     estimatePendingPhotoBytes(),
     responseCacheBytes(),
     listOutbox(),
   ]);
-  const buckets = { queries, plans, media, food, shell, outbox: waiting + photos };
+  const buckets = { queries, plans, media, food, shell, outbox: estimateEntryBytes(queue) + photos };
   const totalBytes = Object.values(buckets).reduce((sum, bytes) => sum + bytes, 0);
   const estimate = await estimateUsage().catch(() => null);
   return {

@@ -257,8 +257,10 @@ export const setPendingPhotoLocalOnly = (id: string, localOnly: boolean): Promis
     );
   });
 
+/** What waits to be sent. Photos that stay here for good are nobody's upload. */
 export async function estimatePendingPhotoBytes(): Promise<number> {
-  return Object.values(await readIndex()).reduce((sum, { byteLength }) => sum + byteLength, 0);
+  const waiting = Object.values(await readIndex()).filter((photo) => isMine(photo) && !photo.localOnly);
+  return waiting.reduce((sum, { byteLength }) => sum + byteLength, 0);
 }
 
 const textOf = (error: unknown): string => String((error as Error | null)?.message || (error ?? ""));
