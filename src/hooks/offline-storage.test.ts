@@ -56,6 +56,8 @@ test("who clears all offline data, without a connection too, stays signed in and
   expect(phone.client.getQueryData(["plans", "active"])).toBeUndefined();
   expect(phone.client.getQueryData(["library", "exercise", "1"])).toBe("squat");
   expect([await getFavoriteIds(), await getOfflineNutritionPlans()]).toEqual([["soup"], []]);
+  const { food, plans } = (await getStorageBreakdown()).buckets;
+  expect([food, plans]).toEqual([0, 0]);
   const saved = await createQueryIdbPersister().restoreClient();
   expect(saved?.clientState.queries.map(({ queryKey }) => queryKey)).toContainEqual(queryKeys.me);
   phone.setOnline(true);

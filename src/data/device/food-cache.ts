@@ -270,27 +270,27 @@ export const filterFoodsByQuery = async <Item extends Food>(
   options?: SearchOptions,
 ): Promise<Item[]> => fuzzyFilterFoods(foods, query, options);
 
-/** About how many bytes the cache takes: two for each character. */
+/** All but favourites, which exist only here, and what other accounts have in their lists. */
+function clearable(all: Content): string[] {
+  const owner = getLocalDataOwner() ?? undefined;
+  const listed = listedIds(all, owner);
+  for (const id of idsIn(all, FAVORITES + owner)) listed.add(id);
+  return [...all.keys()].filter((key) =>
+    key.startsWith(FOOD)
+      ? !listed.has(key.slice(FOOD.length))
+      : key === STARTER_PACK || key === RECENT + owner || key === PICK_COUNTS + owner,
+  );
+}
+
+/** About how many bytes clearing the cache would free. */
 export async function estimateFoodCacheBytes(): Promise<number> {
-  const written = [...(await content()).values()].map((value) => JSON.stringify(value ?? undefined) ?? "");
+  const all = await content();
+  const written = clearable(all).map((key) => JSON.stringify(all.get(key) ?? undefined) ?? "");
   return written.join("").length * 2;
 }
+
+export const clearFoodCache = (): Promise<void> => change((all) => remove(all, clearable(all)));
 
 /** Forgets which foods an account picked and liked. */
 export const clearUserFoodCacheMeta = (owner = getLocalDataOwner()): Promise<void> =>
   change((all) => remove(all, owner ? [RECENT + owner, FAVORITES + owner, PICK_COUNTS + owner] : []));
-
-/** Empties the cache, but for favourites, which exist only here, and for what other accounts have in their lists. */
-export function clearFoodCache(): Promise<void> {
-  const owner = getLocalDataOwner() ?? undefined;
-  return change((all) => {
-    const listed = listedIds(all, owner);
-    for (const id of idsIn(all, FAVORITES + owner)) listed.add(id);
-    const gone = [...all.keys()].filter((key) =>
-      key.startsWith(FOOD)
-        ? !listed.has(key.slice(FOOD.length))
-        : key === STARTER_PACK || key === RECENT + owner || key === PICK_COUNTS + owner,
-    );
-    return remove(all, gone);
-  });
-}
