@@ -41,7 +41,7 @@ export function ProgressPhotoCompare({ photos }: { photos: readonly ProgressPhot
           textClassName="text-13"
         />
       </View>
-      <View className="flex-row gap-12">
+      <View className="flex-row gap-6">
         <SelectField
           label={t("app.progress.beforeDate")}
           value={before?.id ?? ""}

@@ -45,7 +45,7 @@ function PhotoLayer({ photo, width, height }: PhotoLayerProps) {
 
 function Badge({ text, caption, className }: { text: string; caption: string; className: string }) {
   return (
-    <View className={cn("absolute top-10 rounded-full bg-black/60 px-10 py-4", className)}>
+    <View className={cn("absolute top-10 rounded-full bg-black/60 px-8 py-4", className)}>
       <Text tone="inherit" className="font-semibold text-11 text-white">
         {[text, caption].filter(Boolean).join(" · ")}
       </Text>
@@ -124,8 +124,8 @@ export function ProgressPhotoCompareSlider({
                 </View>
               </View>
               <View pointerEvents="none" className="absolute inset-0">
-                <Badge text={t("app.progress.beforeBadge")} caption={beforeCaption} className="start-10" />
-                <Badge text={t("app.progress.afterBadge")} caption={afterCaption} className="end-10" />
+                <Badge text={t("app.progress.beforeBadge")} caption={beforeCaption} className="start-6" />
+                <Badge text={t("app.progress.afterBadge")} caption={afterCaption} className="end-6" />
               </View>
             </>
           ) : null}

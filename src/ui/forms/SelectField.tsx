@@ -13,17 +13,17 @@ export interface SelectFieldProps<Value>
 
 const STAFF = {
   label: "font-medium text-m-muted",
-  box: { medium: "h-48 bg-m-action", small: "h-48 bg-m-action" },
-  value: "text-15",
+  box: { medium: "h-48 bg-m-action", small: "h-48 bg-m-action px-10" },
+  value: { medium: "text-15", small: "text-14" },
   caret: "text-m-muted",
 };
 const CLIENT = {
   label: "text-ink-secondary",
   box: {
     medium: "min-h-52 border border-field bg-surface-card",
-    small: "min-h-44 border border-field bg-surface-card",
+    small: "min-h-44 border border-field bg-surface-card px-10",
   },
-  value: "text-16",
+  value: { medium: "text-16", small: "text-14" },
   caret: "text-chevron",
 };
 
@@ -47,7 +47,7 @@ export function SelectField<Value>({
         showCaret={false}
         trailing={<Icon n="ph-caret-down" s={16} className={look.caret} />}
         className={cn("rounded-12 px-14", look.box[size])}
-        textClassName={cn("flex-1", look.value)}
+        textClassName={cn("flex-1", look.value[size])}
       />
     </View>
   );
