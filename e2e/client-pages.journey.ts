@@ -138,6 +138,10 @@ journey("a coaching ends, and the client keeps the plans", async (visit) => {
   await page.getByText("Client settings").waitFor();
   assert.equal(await page.getByText("kg", { exact: false }).count(), 0);
   assert.equal((await sara.get("/coach/clients/user-jonas/today")).status, 403);
+  // Nothing is offered that the server would refuse.
+  await page.getByText("Client settings").click();
+  await page.getByText("Inactive").waitFor();
+  assert.equal(await button(page, "Change status").or(page.getByText("Edit details")).count(), 0);
 
   const [plan] = (await jonas.get("/plans/active")).body.data;
   assert.equal(plan.coachId, "user-jonas");

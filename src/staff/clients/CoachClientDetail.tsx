@@ -1,7 +1,6 @@
 import { type ReactNode, useState } from "react";
 import { View } from "react-native";
 import { displayName, isCoached, statusOf } from "@/domain/coach-client";
-import { assignmentStatusVariant, formatAssignmentStatus } from "@/domain/day/client-texts";
 import { readBillList } from "@/domain/issued-bills";
 import type { CoachClient } from "@/domain/records";
 import { asArray, unwrap } from "@/domain/replies";
@@ -15,7 +14,6 @@ import { useI18n } from "@/i18n/provider";
 import { useToday } from "@/platform/today";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { AdminSkeleton } from "@/ui/staff/AdminSkeleton";
-import { Badge } from "@/ui/staff/Badge";
 import { Panel } from "@/ui/staff/Panel";
 import { useOpened } from "@/ui/use-opened";
 import { BillsPanel } from "../bills/BillsPanel";
@@ -31,6 +29,7 @@ import { CoachClientHubHeader } from "./hub/CoachClientHubHeader";
 import { CoachClientPermissions } from "./hub/CoachClientPermissions";
 import { CoachFollowUpDrawer } from "./hub/CoachFollowUpDrawer";
 import { type ClientPage, openPages, PAGE_TITLES, parentOf } from "./hub/client-pages";
+import { StatusBadge } from "./hub/StatusBadge";
 import { ClientOverviewPage } from "./overview/ClientOverviewPage";
 import { CoachStepsGoalDialog } from "./overview/CoachStepsGoalDialog";
 import { CoachClientProgress } from "./progress/CoachClientProgress";
@@ -70,7 +69,7 @@ export function CoachClientDetail({
   const { id: clientId = "", assignmentId } = client;
   // The server shows and does nothing then, so it isn't offered.
   const isUncoached = isCoach && !isCoached(client);
-  const hasLeft = statusOf(client) === "inactive";
+  const hasLeft = isCoach && statusOf(client) === "inactive";
   const status = isFormer ? "inactive" : statusOf(client);
   const clientName = displayName(client) || t("chat.clientFallback");
 
@@ -83,11 +82,12 @@ export function CoachClientDetail({
   // A page that isn't open yet may become so: the bills have to be read first.
   const page = pages.includes(tab) ? tab : "home";
 
-  const day = useClientToday(clientId, useToday());
+  const isOpen = clientId !== "" && !isUncoached;
+  const day = useClientToday(clientId, useToday(), { enabled: isOpen });
   const reading = useReadings({ day });
-  const today = unwrap(day.data);
+  const today = isUncoached ? null : unwrap(day.data);
   const goal = useClientStepsGoal(clientId, {
-    enabled: clientId !== "" && (page === "overview" || page === "settings"),
+    enabled: isOpen && (page === "overview" || page === "settings"),
   });
   const stepsGoal = goal.data === undefined ? undefined : (unwrap(goal.data)?.targetSteps ?? null);
 
@@ -116,7 +116,7 @@ export function CoachClientDetail({
     if (isUncoached)
       return (
         <View>
-          <Badge variant={assignmentStatusVariant(status)}>{formatAssignmentStatus(status, t)}</Badge>
+          <StatusBadge status={status} />
         </View>
       );
     if (!reading.isFailed) return <AdminSkeleton height={72} />;
@@ -183,7 +183,7 @@ export function CoachClientDetail({
         stepsGoal={stepsGoal}
         onEditStepsGoal={isUncoached ? undefined : editStepsGoal}
         onOpenPermissions={isUncoached ? undefined : () => onTabChange("permissions")}
-        onEdit={client.name ? onEdit : undefined}
+        onEdit={client.name && !hasLeft ? onEdit : undefined}
         onSetFollowUp={canBookFollowUp ? () => setFollowUp("interval") : undefined}
         onOpenBills={hasBills ? () => onTabChange("bills") : undefined}
         onRemove={me?.id && clientId && !hasLeft ? () => setIsLeaving(true) : undefined}

@@ -13,6 +13,7 @@ import { CoachClientStatusMenu } from "./CoachClientStatusMenu";
 import { CoachCompanyInviteActions } from "./CoachCompanyInviteActions";
 import { followUpDisplayLabel } from "./follow-up";
 import { SectionRow } from "./SectionRow";
+import { StatusBadge } from "./StatusBadge";
 
 interface ClientSettingsPageProps {
   client: CoachClient;
@@ -47,6 +48,7 @@ export function ClientSettingsPage({
   const { t, locale } = useI18n();
   const setStatus = useUpdateCoachClientAssignment({ tellFailure: true });
   const { id: clientId = "" } = client;
+  const status = statusOf(client);
   return (
     <>
       <GroupedListGroup>
@@ -58,11 +60,16 @@ export function ClientSettingsPage({
             icon="ph-clipboard-text"
             label={t("coach.clientHub.coachingStatus")}
             control={
-              <CoachClientStatusMenu
-                status={statusOf(client)}
-                disabled={setStatus.isPending}
-                onChange={(status) => clientId && setStatus.mutate({ clientId, status })}
-              />
+              // Whoever has left comes back only by asking again.
+              status === "inactive" ? (
+                <StatusBadge status={status} />
+              ) : (
+                <CoachClientStatusMenu
+                  status={status}
+                  disabled={setStatus.isPending}
+                  onChange={(next) => clientId && setStatus.mutate({ clientId, status: next })}
+                />
+              )
             }
           />
         ) : null}

@@ -1,14 +1,10 @@
 import { useState } from "react";
-import {
-  ASSIGNMENT_STATUSES,
-  assignmentStatusVariant,
-  formatAssignmentStatus,
-} from "@/domain/day/client-texts";
+import { ASSIGNMENT_STATUSES, formatAssignmentStatus } from "@/domain/day/client-texts";
 import { useI18n } from "@/i18n/provider";
 import { Icon } from "@/ui/Icon";
 import { Menu } from "@/ui/menu/Menu";
 import { Pressable } from "@/ui/Pressable";
-import { Badge } from "@/ui/staff/Badge";
+import { StatusBadge } from "./StatusBadge";
 
 interface CoachClientStatusMenuProps {
   status?: string | null;
@@ -32,7 +28,7 @@ export function CoachClientStatusMenu({ status, disabled = false, onChange }: Co
         onPress={() => setIsOpen(true)}
         className="flex-row items-center gap-6"
       >
-        <Badge variant={assignmentStatusVariant(current)}>{formatAssignmentStatus(current, t)}</Badge>
+        <StatusBadge status={current} />
         <Icon n="ph-caret-down" s={16} className="text-m-muted" />
       </Pressable>
       <Menu

@@ -64,7 +64,7 @@ interface TemplateLibraryProps {
 }
 
 function TemplateLibrary({ search, onOpen }: TemplateLibraryProps) {
-  const { t, locale } = useI18n();
+  const { t, locale, isRtl } = useI18n();
   const client = useQueryClient();
   const owner = String(useCurrentUser()?.id ?? "");
   // Somebody may have changed a template on another device.
@@ -170,7 +170,7 @@ function TemplateLibrary({ search, onOpen }: TemplateLibraryProps) {
           {
             key: "open",
             label: t("coach.nutrition.see"),
-            icon: "ph-arrow-right",
+            icon: isRtl ? "ph-arrow-left" : "ph-arrow-right",
             onClick: () => onOpen({ id: row.id }),
           },
           {

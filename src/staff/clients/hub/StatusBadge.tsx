@@ -1,0 +1,9 @@
+import { assignmentStatusVariant, formatAssignmentStatus } from "@/domain/day/client-texts";
+import { useI18n } from "@/i18n/provider";
+import { Badge } from "@/ui/staff/Badge";
+
+/** How the coaching of a client stands. */
+export function StatusBadge({ status }: { status: string }) {
+  const { t } = useI18n();
+  return <Badge variant={assignmentStatusVariant(status)}>{formatAssignmentStatus(status, t)}</Badge>;
+}
