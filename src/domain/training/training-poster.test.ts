@@ -89,7 +89,7 @@ test("a workout done today comes before everything else", () => {
     id: "log",
     routineId: "b",
     routine: { name: "Lower" },
-    exercises: [{ bodyPart: "back" }],
+    exercises: [{ bodyPart: "back" }, { bodyPart: "chest", setData: [{ reps: 8, completed: false }] }],
   };
   const done = { kind: "done", todayLog, muscleGroups: ["back"], fallbackTitle: "Lower" };
   expect(poster({ todayLog })).toMatchObject({ ...done, dayNumber: 3, routine: null });

@@ -2,7 +2,12 @@ import { View } from "react-native";
 import { dateFormatFor } from "@/domain/formatters";
 import { numberOrZero } from "@/domain/numbers";
 import { newestFirst } from "@/domain/training/exercise-history";
-import { muscleGroupsLine, sessionMinutes, sessionMuscleGroups } from "@/domain/training/session-muscles";
+import {
+  muscleGroupsLine,
+  musclesWorkedIn,
+  sessionMinutes,
+  sessionMuscleGroups,
+} from "@/domain/training/session-muscles";
 import { useRecentWorkouts } from "@/hooks/training/recent-workouts";
 import { useI18n } from "@/i18n/provider";
 import { Icon } from "@/ui/Icon";
@@ -20,7 +25,7 @@ export function LastSessionLine() {
   const minutes = sessionMinutes(log.duration, numberOrZero(log.exercises?.length));
   const parts = [
     date && dateFormatFor(locale, DAY).format(date),
-    muscleGroupsLine(sessionMuscleGroups(log.exercises), t, 2),
+    muscleGroupsLine(sessionMuscleGroups(musclesWorkedIn(log.exercises)), t, 2),
     minutes && t("app.day.minutesShort", { minutes }),
   ];
   return (
