@@ -53,7 +53,7 @@ type Question = BucketId | "all";
 export function StorageSheetBody() {
   const { t } = useI18n();
   const client = useQueryClient();
-  const { count } = useOutboxState();
+  const { count, isFlushing } = useOutboxState();
   const { breakdown, isReading, readAgain } = useBreakdown();
   const [busy, setBusy] = useState(false);
   const [question, setQuestion] = useState<Question | null>(null);
@@ -93,7 +93,13 @@ export function StorageSheetBody() {
               : t("app.logSheet.storage.syncUpToDate")}
           </Text>
         </View>
-        <Button size="small" variant="outlined" disabled={busy || count === 0} onPress={syncNow}>
+        <Button
+          size="small"
+          variant="outlined"
+          disabled={busy || count === 0}
+          loading={isFlushing && count > 0}
+          onPress={syncNow}
+        >
           {t("app.logSheet.storage.syncNow")}
         </Button>
       </View>
@@ -105,7 +111,8 @@ export function StorageSheetBody() {
               <BucketRow
                 key={bucket.id}
                 bucket={bucket}
-                bytes={breakdown.buckets[bucket.id]}
+                // Sent since the sizes were read.
+                bytes={bucket.id === "outbox" && count === 0 ? 0 : breakdown.buckets[bucket.id]}
                 busy={busy}
                 isAsking={question === bucket.id}
                 onAsk={() => setQuestion(question === bucket.id ? null : bucket.id)}
