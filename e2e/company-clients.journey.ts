@@ -162,8 +162,13 @@ journey("a client's page waits for what says whether they have left", async ({ p
   await note(page, "Could not load clients");
   await platform.control.clearFaults();
   await button(page, "Try again").click();
+
+  const search = page.getByPlaceholder("Search clients…");
+  await search.fill("pavel");
   await row(page, "Pavel Dvořák").click();
   await note(page, /^Former client\. Left on/);
+  await page.getByRole("button", { name: /back/i }).first().click();
+  assert.equal(await search.inputValue(), "pavel");
 });
 
 journey("a chat or an offer that can't be opened comes with one tap", async ({ page, platform, openAs }) => {

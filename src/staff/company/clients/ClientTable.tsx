@@ -7,7 +7,7 @@ import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { Badge } from "@/ui/staff/Badge";
-import { DataTable } from "@/ui/staff/lists/DataTable";
+import { DataTable, type DataTableProps } from "@/ui/staff/lists/DataTable";
 import { SearchedCount } from "@/ui/staff/lists/SearchedCount";
 import type { DataTableColumn } from "@/ui/staff/lists/table-column";
 import { PageHeader } from "@/ui/staff/PageHeader";
@@ -17,7 +17,7 @@ import { CoachLeaveClientDialog } from "../../clients/CoachLeaveClientDialog";
 import type { useOwnClients } from "../use-own-clients";
 import { CompanyInviteModal } from "./CompanyInviteModal";
 
-interface ClientTableProps {
+interface ClientTableProps extends Pick<DataTableProps<CompanyClient>, "search"> {
   own: ReturnType<typeof useOwnClients>;
   onOpen: (client: CompanyClient) => void;
   onAdd: () => void;
@@ -47,7 +47,7 @@ const columnsIn = (
 ];
 
 /** All clients of the company, and the ways to get more. */
-export function ClientTable({ own, onOpen, onAdd, onEdit, onOffer }: ClientTableProps) {
+export function ClientTable({ own, search, onOpen, onAdd, onEdit, onOffer }: ClientTableProps) {
   const { t } = useI18n();
   const { company, clients, total, error, isUnknown, isFailed, retry } = own;
   const [isInviting, setIsInviting] = useState(false);
@@ -91,6 +91,7 @@ export function ClientTable({ own, onOpen, onAdd, onEdit, onOffer }: ClientTable
         columns={columnsIn(t, isFormer)}
         data={clients}
         filterKeys={SEARCHED}
+        search={search}
         searchPlaceholder={t("company.clientList.searchPlaceholder")}
         loading={isUnknown && !isFailed}
         loadingMessage={t("loading")}

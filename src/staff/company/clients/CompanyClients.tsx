@@ -24,6 +24,8 @@ export function CompanyClients() {
   const [editing, setEditing] = useState<{ id: string | null } | null>(null);
   const { shown: edited, opening } = useOpened(editing);
   const [offering, setOffering] = useState<OfferTarget | null>(null);
+  // Whoever comes back from a client goes on in what they had found.
+  const search = useState("");
 
   useLoadedAhead(CLIENT_PAGES);
 
@@ -33,6 +35,7 @@ export function CompanyClients() {
       return (
         <ClientTable
           own={own}
+          search={search}
           onOpen={({ id }) => showClient(id)}
           onAdd={() => setEditing({ id: null })}
           onEdit={({ id = null }) => setEditing({ id })}

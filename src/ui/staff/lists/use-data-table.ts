@@ -17,6 +17,8 @@ export interface DataTableState<Row> {
   /** The screen searches by itself: the field shows this text, and each change goes to `onSearchChange`. */
   searchValue?: string;
   onSearchChange?: (text: string) => void;
+  /** What is searched, and how it changes, where that outlives the table. */
+  search?: readonly [text: string, change: (text: string) => void];
   getRowId?: (row: Row, index: number) => string;
   initialSorting?: readonly TableSort[];
   /** So many rows at first, and more with each step. */
@@ -31,11 +33,13 @@ export function useDataTable<Row extends object>({
   filterKeys,
   searchValue = "",
   onSearchChange,
+  search,
   getRowId = defaultGetRowId,
   initialSorting = UNSORTED,
   pageSize = PAGE,
 }: DataTableState<Row>) {
-  const [typed, setTyped] = useState("");
+  const ownSearch = useState("");
+  const [typed, setTyped] = search ?? ownSearch;
   // A letter shows at once; the rows follow when there is time.
   const wanted = useDeferredValue(typed);
   const [limit, setLimit] = useState(pageSize);
