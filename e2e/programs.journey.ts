@@ -55,7 +55,14 @@ journey("a plan is made of picked exercises, changed set by set, and trained as 
   await page.getByLabel("Day name").fill("Legs");
   await program.press("Next: choose exercises");
   await program.pick("Barbell back squat");
-  await program.press("Save (1)");
+  // Two taps that arrive together make one day.
+  await program
+    .button("Save (1)")
+    .last()
+    .evaluate((button: HTMLElement) => {
+      button.click();
+      button.click();
+    });
   await page.getByRole("tab", { name: "Legs", exact: true }).waitFor();
 
   await program.press("Edit");

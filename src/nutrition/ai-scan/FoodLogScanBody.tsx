@@ -115,10 +115,20 @@ function MealScan({
     if (!hasFoods(found)) toast.error(t("foodSearch.empty"));
   });
   const tellFailure = useWhileHere((error: unknown) => toastFoodScanFailure(error, t, true));
-  const analyzeText = (text: string) =>
-    textScan
-      .mutateAsync({ text, locale })
-      .then((answer) => showDescribed(unwrap(answer as Reply<FoodScanResult>) ?? null), tellFailure);
+  const isLookingUp = useRef(false);
+  const analyzeText = async (text: string) => {
+    // Of two taps that arrive together the second answer would replace what was corrected meanwhile.
+    if (isLookingUp.current) return;
+    isLookingUp.current = true;
+    try {
+      const answer = await textScan.mutateAsync({ text, locale });
+      showDescribed(unwrap(answer as Reply<FoodScanResult>) ?? null);
+    } catch (error) {
+      tellFailure(error);
+    } finally {
+      isLookingUp.current = false;
+    }
+  };
 
   const endLogging = useWhileHere((isLogged: boolean) => {
     setIsLogging(false);

@@ -1,4 +1,4 @@
-import { useRef, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { type FlatList, View } from "react-native";
 import type { Exercise } from "@/domain/records";
 import {
@@ -89,6 +89,17 @@ export function ExercisePicker({
     toggleFavorite({ exerciseId: id, isFavorite });
   };
 
+  // On a busy phone two taps arrive together, before the button has been drawn as one that waits.
+  const isHandedOver = useRef(false);
+  useEffect(() => {
+    isHandedOver.current = false;
+  });
+  const save = () => {
+    if (isHandedOver.current) return;
+    isHandedOver.current = true;
+    onSave([...selected]);
+  };
+
   const close = () => {
     if (busy) return;
     if (preview) setPreview(null);
@@ -174,12 +185,7 @@ export function ExercisePicker({
         />
         {count > 0 ? (
           <PinnedFoot>
-            <SelectionTray
-              exercises={selected}
-              label={trayLabel}
-              busy={busy}
-              onPress={() => onSave([...selected])}
-            />
+            <SelectionTray exercises={selected} label={trayLabel} busy={busy} onPress={save} />
           </PinnedFoot>
         ) : null}
       </View>
