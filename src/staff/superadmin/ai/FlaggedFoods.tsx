@@ -15,7 +15,7 @@ import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
 import { DataTable } from "@/ui/staff/lists/DataTable";
 import type { DataTableColumn } from "@/ui/staff/lists/table-column";
 import { useOpened } from "@/ui/use-opened";
-import { categoryText, dayText, reviewBadge } from "./queue-columns";
+import { categoryText, dayText, reviewBadge } from "../cells";
 import { useDecision } from "./use-decision";
 
 /** In every language of the interface the English one, for it is the one that scans go by. */

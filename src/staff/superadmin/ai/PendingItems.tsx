@@ -12,8 +12,8 @@ import { AdminIconButton } from "@/ui/staff/AdminIconButton";
 import { DataTable } from "@/ui/staff/lists/DataTable";
 import type { DataTableColumn } from "@/ui/staff/lists/table-column";
 import { useOpened } from "@/ui/use-opened";
+import { categoryText, dayText, reviewBadge } from "../cells";
 import { ItemApproval } from "./ItemApproval";
-import { categoryText, dayText, reviewBadge } from "./queue-columns";
 import { useDecision } from "./use-decision";
 
 function estimateText({ estimatedNutrition }: PendingFoodItem): string {

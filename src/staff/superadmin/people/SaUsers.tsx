@@ -1,6 +1,4 @@
 import { roleVariant, translatedOr } from "@/domain/console-texts";
-import { readMoment } from "@/domain/dates";
-import { dateFormatFor } from "@/domain/formatters";
 import type { DirectoryUser } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import { useDeleteSaUser, useSaUsers } from "@/hooks/staff/superadmin";
@@ -12,6 +10,7 @@ import { DirectoryPage } from "../../directory/DirectoryPage";
 import { RecordDeletion } from "../../directory/RecordDeletion";
 import type { RecordSheetProps } from "../../directory/use-directory";
 import { useAdminAccount } from "../../frame/admin-account";
+import { dayText } from "../cells";
 import { UserEditor } from "./UserEditor";
 
 const columnsIn = (t: Translate, locale: string): DataTableColumn<DirectoryUser>[] => [
@@ -29,10 +28,7 @@ const columnsIn = (t: Translate, locale: string): DataTableColumn<DirectoryUser>
   {
     accessorKey: "createdAt",
     header: t("users.colJoined"),
-    cell: ({ row: { createdAt } }) => {
-      const joined = readMoment(createdAt);
-      return joined ? dateFormatFor(locale, {}).format(joined) : "—";
-    },
+    cell: ({ row }) => dayText(locale, row.createdAt),
   },
 ];
 

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { parseLocalizedName } from "@/domain/console-foods";
-import { contentStatusVariant, localized, translatedOr } from "@/domain/console-texts";
+import { localized } from "@/domain/console-texts";
 import { formatMacroFixed } from "@/domain/nutrition/macros";
 import type { Food } from "@/domain/records";
 import { asArray } from "@/domain/replies";
@@ -9,13 +9,13 @@ import { useDeleteSaFood, useSaFoods, useSetSaFoodStatus } from "@/hooks/staff/c
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { AdminIconButton } from "@/ui/staff/AdminIconButton";
-import { Badge } from "@/ui/staff/Badge";
 import type { DataTableColumn } from "@/ui/staff/lists/table-column";
 import { useOpened } from "@/ui/use-opened";
 import { DirectoryPage } from "../../../directory/DirectoryPage";
 import { RecordDeletion } from "../../../directory/RecordDeletion";
 import type { RecordSheetProps } from "../../../directory/use-directory";
 import { useAdminRouteParams } from "../../../frame/route-params";
+import { categoryText, reviewBadge, statusBadge } from "../../cells";
 import { StatusActions } from "../../StatusActions";
 import { SaLibraryQueueSwitch } from "../SaLibraryQueueSwitch";
 import { FlagDialog } from "./FlagDialog";
@@ -29,8 +29,7 @@ const columnsIn = (t: Translate): DataTableColumn<Food>[] => [
   {
     accessorKey: "category",
     header: t("adminx.category"),
-    cell: ({ row: { category } }) =>
-      category ? translatedOr(t, `adminx.foodCategory.${category}`, category) : "—",
+    cell: ({ row }) => categoryText(t, row.category),
   },
   {
     accessorKey: "calories",
@@ -41,20 +40,12 @@ const columnsIn = (t: Translate): DataTableColumn<Food>[] => [
   {
     accessorKey: "status",
     header: t("adminx.status"),
-    cell: ({ row: { status } }) => (
-      <Badge variant={contentStatusVariant[status ?? ""]}>
-        {translatedOr(t, `adminx.${status}`, status ?? "—")}
-      </Badge>
-    ),
+    cell: ({ row }) => statusBadge(t, row.status),
   },
   {
     accessorKey: "reviewStatus",
     header: t("sa.aiContext.reviewStatus"),
-    cell: ({ row: { reviewStatus } }) => (
-      <Badge variant={contentStatusVariant[reviewStatus ?? ""]}>
-        {translatedOr(t, `adminx.reviewStatus.${reviewStatus || "active"}`, reviewStatus ?? "")}
-      </Badge>
-    ),
+    cell: ({ row }) => reviewBadge(t, row.reviewStatus),
   },
 ];
 

@@ -1,15 +1,15 @@
-import { contentStatusVariant, translatedOr } from "@/domain/console-texts";
+import { translatedOr } from "@/domain/console-texts";
 import type { Recipe } from "@/domain/records";
 import { listNamed } from "@/domain/replies";
 import { useDeleteSaRecipe, useSaRecipes, useSetSaRecipeStatus } from "@/hooks/staff/catalogue";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
-import { Badge } from "@/ui/staff/Badge";
 import type { DataTableColumn } from "@/ui/staff/lists/table-column";
 import { DirectoryPage } from "../../../directory/DirectoryPage";
 import { RecordDeletion } from "../../../directory/RecordDeletion";
 import type { RecordSheetProps } from "../../../directory/use-directory";
 import { useAdminRouteParams } from "../../../frame/route-params";
+import { statusBadge } from "../../cells";
 import { StatusActions } from "../../StatusActions";
 import { SaLibraryQueueSwitch } from "../SaLibraryQueueSwitch";
 import { RecipeEditor } from "./RecipeEditor";
@@ -32,11 +32,7 @@ const columnsIn = (t: Translate): DataTableColumn<Recipe>[] => [
   {
     accessorKey: "status",
     header: t("adminx.status"),
-    cell: ({ row: { status } }) => (
-      <Badge variant={contentStatusVariant[status ?? ""]}>
-        {translatedOr(t, `adminx.${status}`, status ?? "—")}
-      </Badge>
-    ),
+    cell: ({ row }) => statusBadge(t, row.status),
   },
 ];
 

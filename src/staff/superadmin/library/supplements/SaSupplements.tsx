@@ -1,13 +1,13 @@
-import { contentStatusVariant, localized, translatedOr } from "@/domain/console-texts";
+import { localized, translatedOr } from "@/domain/console-texts";
 import type { Supplement } from "@/domain/records";
 import { useAllSaSupplements, useDeleteSaSupplement } from "@/hooks/staff/catalogue";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
-import { Badge } from "@/ui/staff/Badge";
 import type { DataTableColumn } from "@/ui/staff/lists/table-column";
 import { DirectoryPage } from "../../../directory/DirectoryPage";
 import { RecordDeletion } from "../../../directory/RecordDeletion";
 import type { RecordSheetProps } from "../../../directory/use-directory";
+import { statusBadge } from "../../cells";
 import { SupplementEditor } from "./SupplementEditor";
 
 type NamedSupplement = Supplement & { displayName: string };
@@ -24,11 +24,7 @@ const columnsIn = (t: Translate): DataTableColumn<NamedSupplement>[] => [
   {
     accessorKey: "status",
     header: t("adminx.status"),
-    cell: ({ row: { status } }) => (
-      <Badge variant={contentStatusVariant[status ?? ""]}>
-        {translatedOr(t, `adminx.${status}`, status ?? "—")}
-      </Badge>
-    ),
+    cell: ({ row }) => statusBadge(t, row.status),
   },
 ];
 

@@ -4,7 +4,7 @@ import { dateFormatFor } from "@/domain/formatters";
 import type { Translate } from "@/i18n/translate";
 import { Badge } from "@/ui/staff/Badge";
 
-// What both queues say in the same way.
+// What the lists of the console say in the same way.
 
 export const categoryText = (t: Translate, category: string | null | undefined): string =>
   category ? translatedOr(t, `adminx.foodCategory.${category}`, category) : "—";
@@ -14,8 +14,13 @@ export const dayText = (locale: string, at: string | null | undefined): string =
   return moment ? dateFormatFor(locale, {}).format(moment) : "—";
 };
 
-export const reviewBadge = (t: Translate, status: string | null | undefined) => (
+const badgeWith = (textKey: string) => (t: Translate, status: string | null | undefined) => (
   <Badge variant={contentStatusVariant[status ?? ""]}>
-    {translatedOr(t, `adminx.reviewStatus.${status}`, status ?? "—")}
+    {translatedOr(t, `${textKey}.${status}`, status ?? "—")}
   </Badge>
 );
+
+/** Whether a record may be found by all. */
+export const statusBadge = badgeWith("adminx");
+/** How the review of a food stands. */
+export const reviewBadge = badgeWith("adminx.reviewStatus");
