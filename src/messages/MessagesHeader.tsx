@@ -3,7 +3,6 @@ import type { Conversation } from "@/domain/messages/records";
 import { useI18n } from "@/i18n/provider";
 import { IconButton } from "@/ui/IconButton";
 import { Text } from "@/ui/Text";
-import { threadDisplayName } from "./chat/thread-name";
 import { ThreadAvatar } from "./ThreadAvatar";
 import { ThreadBar } from "./ThreadBar";
 
@@ -11,13 +10,13 @@ interface MessagesHeaderProps {
   /** The list of conversations is shown, and none of them. */
   isList: boolean;
   conversation: Conversation | undefined;
+  name: string;
   onBack: () => void;
   onActions: () => void;
 }
 
-export function MessagesHeader({ isList, conversation, onBack, onActions }: MessagesHeaderProps) {
+export function MessagesHeader({ isList, conversation, name, onBack, onActions }: MessagesHeaderProps) {
   const { t } = useI18n();
-  const name = threadDisplayName(conversation, t);
   const isCompany = Boolean(conversation?.companyId);
   const subtitle = () => {
     if (!conversation) return t("app.messages.withCoach");

@@ -63,6 +63,8 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
   });
   useEffect(() => () => setIsChatComposing(false), [setIsChatComposing]);
 
+  // The coach is known before their conversation is.
+  const name = (!open && me.coach?.name) || threadDisplayName(open, t);
   const isUnread = list.data === undefined;
   const failure = (isUnread ? list.errorUpdatedAt > 0 : list.isError) ? (
     <TryAgain refetch={list.refetch} />
@@ -78,6 +80,7 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
         <MessagesHeader
           isList={isList}
           conversation={open}
+          name={name}
           onBack={canGoToList ? close : () => goTab("day")}
           onActions={() => open && setOverlay({ action: "menu", conversation: open })}
         />
@@ -102,7 +105,7 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
             askAnew={open?.companyId ? () => beginGymThread(open) : undefined}
             emptyText={t("app.messages.empty")}
             composer={{
-              placeholder: t("app.messages.inputPlaceholderNamed", { name: threadDisplayName(open, t) }),
+              placeholder: t("app.messages.inputPlaceholderNamed", { name }),
               bottomInset: !isChatComposing,
               onFocus: () => setIsChatComposing(true),
               onBlur: () => setIsChatComposing(false),
