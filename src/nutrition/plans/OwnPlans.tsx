@@ -72,12 +72,14 @@ export function OwnPlans({ clientId, plans, shown, removal, onCreate }: PlansLay
   const { plan, day, setDay } = shown;
   if (!plan) return <NoPlan onCreate={onCreate} />;
   const planned = dayTargets(plan.meals, day);
+  // Before the profile is known there is no target to show.
+  const isFromPlan = planned.calories > 0 || profile === undefined;
   return (
     <View className="gap-16">
       {plans.length > 1 ? <PlanPills plans={plans} shown={shown} /> : null}
       <CoachNutritionDaySummary
         logged={dayLogged(plan.meals, day)}
-        targets={planned.calories > 0 ? planned : resolveNutritionTargets(profile)}
+        targets={isFromPlan ? planned : resolveNutritionTargets(profile)}
       />
       <Paper className="overflow-hidden pt-16">
         <PlanDayEditor key={plan.id} clientId={clientId} plan={plan} day={day} onDayChange={setDay} isSelf />
