@@ -1,9 +1,9 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
+import { factsOnOneLine } from "@/i18n/isolated";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
 import { PillTile } from "./PillTile";
-import { supplementDetails } from "./supplement-name";
 
 interface SupplementRowProps {
   name: string;
@@ -17,7 +17,7 @@ interface SupplementRowProps {
 
 /** A supplement in a list. */
 export function SupplementRow({ name, details, nameLines = 1, onPress, children }: SupplementRowProps) {
-  const subtitle = supplementDetails(details);
+  const subtitle = factsOnOneLine(details);
   return (
     <Pressable
       pressScale="none"

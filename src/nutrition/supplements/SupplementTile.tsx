@@ -3,12 +3,12 @@ import type { GestureResponderEvent } from "react-native";
 import { View } from "react-native";
 import Animated from "react-native-reanimated";
 import { localizedDosage, supplementTimingLabel } from "@/domain/nutrition/supplement-timings";
+import { factsOnOneLine } from "@/i18n/isolated";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
 import { useSuccessPop } from "@/ui/use-success-pop";
-import { supplementDetails } from "./supplement-name";
 
 /** A supplement of the client's plan. */
 export interface SupplementTileItem {
@@ -59,7 +59,7 @@ export function SupplementTile({ item, isTaken, width, onTake }: SupplementTileP
           {item.name}
         </Text>
         <Text tone="secondary" numberOfLines={2} className="text-12">
-          {supplementDetails(details)}
+          {factsOnOneLine(details)}
         </Text>
         {isTaken ? null : (
           <View className="mt-auto items-center rounded-full bg-m-primary py-6">

@@ -1,6 +1,5 @@
 import type { Supplement } from "@/domain/records";
 import { localizedName } from "@/domain/replies";
-import { isolated } from "@/i18n/isolated";
 
 export const supplementName = (supplement: Supplement | null, language: string): string =>
   localizedName(supplement?.name, language) || "—";
@@ -10,7 +9,3 @@ export const isSupplementFound = (supplement: Supplement, wanted: string, langua
   [supplementName(supplement, language), supplement.brand, supplement.category].some((part) =>
     part?.toLowerCase().includes(wanted),
   );
-
-/** What is known of a supplement on one line. Doses are often written in another script than the rest. */
-export const supplementDetails = (parts: readonly (string | null | undefined)[]): string =>
-  parts.flatMap((part) => (part ? isolated(part) : [])).join(" · ");

@@ -1,6 +1,7 @@
 import { addresseeOf, type Bill, takesPayment } from "@/domain/issued-bills";
 import { canUseWebCheckout } from "@/domain/platform-rules";
 import { useCheckoutBill, usePaymentsLive } from "@/hooks/billing";
+import { factsOnOneLine } from "@/i18n/isolated";
 import { useI18n } from "@/i18n/provider";
 import { openInAppBrowser } from "@/platform/in-app-browser";
 import { CoachLibraryTable } from "@/ui/staff/lists/CoachLibraryTable";
@@ -91,7 +92,7 @@ export function BillTable({
       emptyMessage={t("billing.bills.empty")}
       searchPlaceholder={t("common.searchPlaceholder")}
       getTitle={({ title, number }) => title || number || ""}
-      getSubtitle={(bill) => [bill.number, !ofOneClient && nameOf(bill)].filter(Boolean).join(" · ")}
+      getSubtitle={(bill) => factsOnOneLine([bill.number, !ofOneClient && nameOf(bill)])}
       getSearchText={(bill) =>
         [bill.title, bill.number, nameOf(bill), bill.status].map((part) => part ?? "").join(" ")
       }

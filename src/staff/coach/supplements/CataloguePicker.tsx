@@ -2,12 +2,9 @@ import { useDeferredValue, useState } from "react";
 import { ScrollView, View } from "react-native";
 import { localizedDosage } from "@/domain/nutrition/supplement-timings";
 import type { Supplement } from "@/domain/records";
+import { factsOnOneLine } from "@/i18n/isolated";
 import { useI18n } from "@/i18n/provider";
-import {
-  isSupplementFound,
-  supplementDetails,
-  supplementName,
-} from "@/nutrition/supplements/supplement-name";
+import { isSupplementFound, supplementName } from "@/nutrition/supplements/supplement-name";
 import { Icon } from "@/ui/Icon";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Pressable } from "@/ui/Pressable";
@@ -71,7 +68,7 @@ export function CataloguePicker({ offer, chosenIds, onPick, onClose }: Catalogue
           </Text>
         ) : null}
         {found.map((supplement) => {
-          const details = supplementDetails([supplement.brand, localizedDosage(supplement.dosage, t)]);
+          const details = factsOnOneLine([supplement.brand, localizedDosage(supplement.dosage, t)]);
           return (
             <Pressable
               key={supplement.id}

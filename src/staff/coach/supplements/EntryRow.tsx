@@ -5,8 +5,9 @@ import {
   type SupplementPlanEntry,
   supplementTimingLabel,
 } from "@/domain/nutrition/supplement-timings";
+import { factsOnOneLine } from "@/i18n/isolated";
 import { useI18n } from "@/i18n/provider";
-import { supplementDetails, supplementName } from "@/nutrition/supplements/supplement-name";
+import { supplementName } from "@/nutrition/supplements/supplement-name";
 import { useTabInView } from "@/training/programs/use-tab-in-view";
 import { Chip } from "@/ui/forms/Chip";
 import { Icon } from "@/ui/Icon";
@@ -73,7 +74,7 @@ export function EntryRow({ entry, isExpanded, onToggle, onChange, onRemove }: En
             {name}
           </Text>
           <Text tone="secondary" numberOfLines={1} className="text-13">
-            {supplementDetails([
+            {factsOnOneLine([
               localizedDosage(dosage || supplement?.dosage, t),
               supplementTimingLabel(t, timing),
             ])}

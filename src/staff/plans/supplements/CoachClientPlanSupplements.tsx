@@ -14,13 +14,14 @@ import {
 } from "@/hooks/nutrition/plan-supplements";
 import { useReadings } from "@/hooks/readings";
 import { useSaSupplements } from "@/hooks/staff/catalogue";
+import { factsOnOneLine } from "@/i18n/isolated";
 import { useI18n } from "@/i18n/provider";
-import { supplementDetails } from "@/nutrition/supplements/supplement-name";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Menu } from "@/ui/menu/Menu";
 import { toast } from "@/ui/notices/toast";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminIconButton } from "@/ui/staff/AdminIconButton";
+import { ButtonRow } from "@/ui/staff/ButtonRow";
 import { Text } from "@/ui/Text";
 import { CategoryTile } from "./CategoryTile";
 import { CATALOGUE, CoachSupplementPickerModal } from "./CoachSupplementPickerModal";
@@ -43,7 +44,7 @@ function PlanEntryCard({ entry, supplement, isPending, onRemove }: PlanEntryCard
           {localizedName(supplement?.name, locale) || entry.supplementId}
         </Text>
         <Text tone="secondary" numberOfLines={1} className="text-13">
-          {supplementDetails([localizedDosage(entry.dosage, t), timing]) || t("coach.planSupplements.noDose")}
+          {factsOnOneLine([localizedDosage(entry.dosage, t), timing]) || t("coach.planSupplements.noDose")}
         </Text>
       </View>
       <AdminIconButton
@@ -148,12 +149,12 @@ export function CoachClientPlanSupplements({ clientId, enabled = true }: CoachCl
           ))}
         </View>
       )}
-      <View className="flex-row gap-8">
+      <ButtonRow>
         <AdminButton
           variant="primary"
           size="sm"
           startIcon="ph-plus"
-          className="flex-1 px-8"
+          className="px-8"
           onPress={() => setIsPicking(true)}
         >
           {t("coach.planSupplements.pick")}
@@ -162,14 +163,14 @@ export function CoachClientPlanSupplements({ clientId, enabled = true }: CoachCl
           <AdminButton
             size="sm"
             startIcon="ph-copy"
-            className="flex-1 px-8"
+            className="px-8"
             disabled={application.isPending}
             onPress={() => setIsChoosing(true)}
           >
             {t(application.isPending ? "loading" : "supplementPlan.templates.apply")}
           </AdminButton>
         ) : null}
-      </View>
+      </ButtonRow>
       {templateReading.isFailed ? (
         <LoadFailed
           text={t("supplementPlan.templates.loadError")}

@@ -4,8 +4,8 @@ import { localizedDosage } from "@/domain/nutrition/supplement-timings";
 import { supplementCategoryMeta } from "@/domain/nutrition/supplements";
 import type { Supplement } from "@/domain/records";
 import { localizedName } from "@/domain/replies";
+import { factsOnOneLine } from "@/i18n/isolated";
 import { useI18n } from "@/i18n/provider";
-import { supplementDetails } from "@/nutrition/supplements/supplement-name";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminIconButton } from "@/ui/staff/AdminIconButton";
 import { Text } from "@/ui/Text";
@@ -43,7 +43,7 @@ export const SupplementRow = memo(function SupplementRow({
             {localizedName(item.name, locale) || item.id}
           </Text>
           <Text tone="secondary" numberOfLines={1} className="text-13">
-            {supplementDetails([category, localizedDosage(item.dosage, t)])}
+            {factsOnOneLine([category, localizedDosage(item.dosage, t)])}
           </Text>
         </View>
         <AdminIconButton

@@ -1,6 +1,7 @@
 import { View } from "react-native";
 import type { ReceivedFeedback } from "@/domain/console-reports";
 import { translatedOr } from "@/domain/console-texts";
+import { factsOnOneLine } from "@/i18n/isolated";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { openInAppBrowser } from "@/platform/in-app-browser";
@@ -90,9 +91,12 @@ export function FeedbackReport({ report, isOpen, onToggle, ...closing }: Feedbac
       tone={TONES[kind]}
       title={message}
       titleLines={2}
-      meta={[sender, roleLabel(role, t), asPath(route || "—"), writtenMoment(report.createdAt, locale)].join(
-        " · ",
-      )}
+      meta={factsOnOneLine([
+        sender,
+        roleLabel(role, t),
+        route || "—",
+        writtenMoment(report.createdAt, locale),
+      ])}
       trailing={report.hasScreenshot ? <PlainPill label={t("sa.feedback.hasScreenshot")} /> : null}
     >
       <Text selectable className="text-13" style={{ textAlign: ALIGN_TO_START }}>

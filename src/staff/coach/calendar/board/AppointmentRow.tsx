@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { factsOnOneLine } from "@/i18n/isolated";
 import { useI18n } from "@/i18n/provider";
 import { ALIGN_TO_START } from "@/platform/layout-direction";
 import { cn } from "@/ui/cn";
@@ -113,7 +114,7 @@ export function AppointmentRow({ appointment, isLast, ...actions }: AppointmentR
       <Menu
         open={isMenuOpen}
         onClose={() => setIsMenuOpen(false)}
-        title={`${time} · ${client}`}
+        title={factsOnOneLine([time, client])}
         items={items.filter((item) => item !== false)}
       />
     </>
