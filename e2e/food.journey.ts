@@ -2,8 +2,10 @@ import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
 import { sumMealLogsMacros } from "@/domain/nutrition/macros";
 import type { DailyLog, Food, LoggedFood } from "@/domain/records";
+import { localizedName } from "@/domain/replies";
 import { dayKeyOf } from "@/platform/today";
 import { journey, type Visit } from "./app";
+import { loseAnswer } from "./lost-answer";
 
 const DAY_MS = 86_400_000;
 const yesterday = () => dayKeyOf(Date.now() - DAY_MS);
@@ -141,28 +143,35 @@ journey("a search that fails says so, asks no more by itself, and goes on after 
   await page.getByText("No results for “xylo”").waitFor();
 });
 
-journey("a food created as a handful of pieces counts its calories once", async (visit) => {
-  const { page } = visit;
-  await visit.openAs("mia", "/day");
-  await page.getByLabel(/^Nutrition: Calories /).waitFor();
-  const before = await shownCalories(page);
-  await openSearch(visit);
-  await search(page).fill("Grandma's cookies");
-  await page.getByText("Create food").click();
-  await page.getByRole("button", { name: "Back" }).click();
-  assert.equal(await search(page).inputValue(), "Grandma's cookies");
-  await page.getByText("Create food").click();
-  await page.getByLabel("Serving size", { exact: true }).fill("3");
-  await choose(page, "Unit", "piece");
-  await page.getByLabel("Calories", { exact: true }).fill("210");
-  await page.getByText(/^Save and add to /).click();
-  await page.getByText("Grandma's cookies · 210 kcal").waitFor();
-  await showsCalories(page, before + 210);
-  await page.reload();
-  await showsCalories(page, before + 210);
-  await openSearch(visit);
-  await page.getByText("210 kcal · 3 pcs").waitFor();
-});
+journey(
+  "a food created as a handful of pieces counts its calories once, also when its answer gets lost",
+  async (visit) => {
+    const { page, platform } = visit;
+    await visit.openAs("mia", "/day");
+    await page.getByLabel(/^Nutrition: Calories /).waitFor();
+    const before = await shownCalories(page);
+    await openSearch(visit);
+    await search(page).fill("Grandma's cookies");
+    await page.getByText("Create food").click();
+    await page.getByRole("button", { name: "Back" }).click();
+    assert.equal(await search(page).inputValue(), "Grandma's cookies");
+    await page.getByText("Create food").click();
+    await page.getByLabel("Serving size", { exact: true }).fill("3");
+    await choose(page, "Unit", "piece");
+    await page.getByLabel("Calories", { exact: true }).fill("210");
+    await loseAnswer(page, "/foods");
+    await page.getByText(/^Save and add to /).click();
+    await page.getByText("Grandma's cookies · 210 kcal").waitFor();
+    await showsCalories(page, before + 210);
+    await page.reload();
+    await showsCalories(page, before + 210);
+    await openSearch(visit);
+    await page.getByText("210 kcal · 3 pcs").waitFor();
+    const foods: Food[] = await platform.control.records("foods");
+    const made = foods.filter(({ name }) => localizedName(name, "en") === "Grandma's cookies");
+    assert.equal(made.length, 1);
+  },
+);
 
 journey("a coach forbids extra food: within a minute the search says so", async (visit) => {
   const { page, platform } = visit;

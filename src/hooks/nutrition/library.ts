@@ -3,9 +3,10 @@ import { library } from "@/data/server/endpoints/library";
 import { queryKeys } from "@/data/server/query-keys";
 import { numberOrZero } from "@/domain/numbers";
 import type { Food, Recipe, Supplement } from "@/domain/records";
-import { asArray, type Reply, unwrap } from "@/domain/replies";
+import { asArray, localizedName, type Reply, unwrap } from "@/domain/replies";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
+import { isWhatWasSent } from "../core/what-was-sent";
 import { byId, type WithId } from "../core/with-id";
 import { useWrite, type WriteOptions } from "../core/write";
 
@@ -63,11 +64,26 @@ export function useInfiniteFoods(query: FoodQuery, { enabled, keepsFormer = fals
   });
 }
 
+/** Foods by a name, to find a new one whose answer got lost. */
+function foodsNamed({ name }: Food) {
+  const named = { limit: 100, q: localizedName(name, "en") };
+  return {
+    queryKey: queryKeys.foods(named),
+    // People add what they couldn't find, also because the search fails.
+    read: () => library.foods<FoodPage>(named).catch((): FoodPage => ({})),
+    records: foodsOnPage,
+  };
+}
+
+const isSameFood = (food: Food, { name, servingSize, calories, protein, carbs, fat }: Food): boolean =>
+  isWhatWasSent(food, { name, servingSize, calories, protein, carbs, fat });
+
 /** Creates a food of one's own. Lists and searches that could hold it are read again. */
-export const useCreateFood = (options?: WriteOptions<object, Food | null>) =>
+export const useCreateFood = (options?: WriteOptions<Food, Food | null>) =>
   useWrite(
     {
-      write: async (food: object) => unwrap(await library.createFood<Reply<Food>>(food)),
+      write: async (food: Food) => unwrap(await library.createFood<Reply<Food>>(food)),
+      recognise: { list: foodsNamed, same: isSameFood },
       refresh: [queryKeys.libraryFoodsAll, DISCOVER],
     },
     options,

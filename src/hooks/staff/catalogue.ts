@@ -7,9 +7,10 @@ import type { Food, Recipe, Supplement } from "@/domain/records";
 import { listNamed, localizedName, type Reply, unwrap } from "@/domain/replies";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
+import { isWhatWasSent } from "../core/what-was-sent";
 import { byId, type WithId } from "../core/with-id";
 import { useWrite, type WriteOptions } from "../core/write";
-import { isWhatWasSent, type Listed } from "./listed";
+import type { Listed } from "./listed";
 
 // The shared foods, recipes, supplements and exercises, as those who look after them read and change them.
 

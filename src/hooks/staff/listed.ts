@@ -27,19 +27,3 @@ const asTyped = ({ email }: Account) => (email ?? "").trim().toLowerCase();
 
 /** An address belongs to one account only. */
 export const sameAddress = (stored: Account, sent: Account): boolean => asTyped(stored) === asTyped(sent);
-
-/** Servers keep numbers as texts, and nothing as null. */
-const plain = (value: unknown): unknown => {
-  if (value === null || value === undefined) return "";
-  if (typeof value !== "object") return String(value);
-  return Object.entries(value)
-    .map(([name, part]) => `${name}: ${JSON.stringify(plain(part))}`)
-    .sort()
-    .join();
-};
-
-/** A record that agrees in everything that was sent. */
-export const isWhatWasSent = (stored: object, sent: object): boolean =>
-  Object.entries(sent).every(
-    ([name, value]) => plain((stored as Record<string, unknown>)[name]) === plain(value),
-  );

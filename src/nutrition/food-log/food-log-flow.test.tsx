@@ -20,6 +20,7 @@ const logMeal = jest.spyOn(dailyLogRepository, "logMeal");
 const takeBack = jest.spyOn(dailyLogRepository, "takeBackMeal");
 const setAdherence = jest.spyOn(dailyLogRepository, "setAdherence");
 const createFood = jest.spyOn(library, "createFood");
+jest.spyOn(library, "foods").mockRejectedValue(new Error("The search is down"));
 const assign = jest.spyOn(plans, "mealAssign");
 const remember = jest.spyOn(foodCache, "rememberRecentFood");
 const known = jest.spyOn(foodCache, "getFoodsByIds");
