@@ -9,6 +9,7 @@ import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { AdminButton } from "@/ui/staff/AdminButton";
+import { ButtonRow } from "@/ui/staff/ButtonRow";
 import { CoachRoundActions } from "@/ui/staff/CoachRoundActions";
 import { Panel } from "@/ui/staff/Panel";
 import { Text } from "@/ui/Text";
@@ -99,14 +100,14 @@ export function ClientPlans({ clientId, plans, shown, removal, onCreate, onAssig
             </Text>
           </>
         ) : null}
-        <View className="flex-row gap-8">
-          <AdminButton size="sm" variant="primary" startIcon="ph-copy" className="flex-1" onPress={onAssign}>
+        <ButtonRow>
+          <AdminButton size="sm" variant="primary" startIcon="ph-copy" className="px-8" onPress={onAssign}>
             {t("coach.clientDetail.assignNutrition")}
           </AdminButton>
-          <AdminButton size="sm" startIcon="ph-plus" className="flex-1" onPress={onCreate}>
+          <AdminButton size="sm" startIcon="ph-plus" className="px-8" onPress={onCreate}>
             {t("coach.clientDetail.createNutrition")}
           </AdminButton>
-        </View>
+        </ButtonRow>
         {plans.map((one) => (
           <PlanCard
             key={one.id}

@@ -13,7 +13,7 @@ interface FollowUpButtonProps {
   onOpenSession: () => void;
 }
 
-const PILL = "h-48 min-w-0 flex-row items-center justify-center gap-8 rounded-full border px-16";
+const PILL = "h-48 min-w-0 flex-row items-center justify-center gap-8 rounded-full border px-12";
 const SHARE = { flexGrow: 1.35, flexShrink: 1, flexBasis: 0 };
 
 /** Leads to the next check-in, or to booking one. */
@@ -50,7 +50,7 @@ export function FollowUpButton({ next, onBook, onOpenSession }: FollowUpButtonPr
         <Text numberOfLines={1} className="text-11 text-m-muted">
           {t("coach.clientHub.nextFollowUp")}
         </Text>
-        <Text numberOfLines={1} className="font-bold text-13">
+        <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.85} className="font-bold text-13">
           {moment}
         </Text>
       </View>

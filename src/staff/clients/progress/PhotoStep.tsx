@@ -9,6 +9,7 @@ import { Chip } from "@/ui/forms/Chip";
 import { AppImage } from "@/ui/images/AppImage";
 import { toast } from "@/ui/notices/toast";
 import { AdminButton } from "@/ui/staff/AdminButton";
+import { ButtonRow } from "@/ui/staff/ButtonRow";
 import { Text } from "@/ui/Text";
 
 interface PhotoStepProps {
@@ -65,11 +66,11 @@ export function PhotoStep({ clientId, measurementId }: PhotoStepProps) {
           />
         ))}
       </View>
-      <View className="flex-row gap-10">
+      <ButtonRow>
         <AdminButton
           variant="primary"
           startIcon="ph-camera"
-          className="min-w-0 flex-1 px-12"
+          className="px-12"
           disabled={isResting}
           onPress={() => void add(takePhotoWithCamera)}
         >
@@ -77,13 +78,13 @@ export function PhotoStep({ clientId, measurementId }: PhotoStepProps) {
         </AdminButton>
         <AdminButton
           startIcon="ph-upload-simple"
-          className="min-w-0 flex-1 px-12"
+          className="px-12"
           disabled={isResting}
           onPress={() => void add(pickImageFromLibrary)}
         >
           {t("progress.photos.uploadButton")}
         </AdminButton>
-      </View>
+      </ButtonRow>
       {preview ? (
         <View
           accessible

@@ -19,15 +19,14 @@ const SCHEDULE_NAME_COLUMN_WIDTH = 104;
 const SCHEDULE_TIMELINE_WIDTH = 520;
 const ROW = 48;
 const NARROWEST_PILL = 96;
+/** What the texts of a short appointment need at the most. */
+const WIDEST_TEXTS = 144;
 const LABEL = 44;
 const BEFORE_NEXT = 16;
 
 const pointsOf = (percent: number) => (percent / 100) * SCHEDULE_TIMELINE_WIDTH;
 
-const placeOf = ({ offsetPercent, widthPercent }: ScheduleBlock) => ({
-  start: pointsOf(offsetPercent),
-  width: Math.max(NARROWEST_PILL, pointsOf(widthPercent)),
-});
+const startOf = ({ offsetPercent }: ScheduleBlock) => pointsOf(offsetPercent);
 
 function lengthText(minutes: number, t: Translate): string {
   return minutes >= 60
@@ -55,7 +54,13 @@ function Pill({ block, onPress }: { block: ScheduleBlock; onPress: () => void })
         "absolute top-7 h-34 flex-row items-center justify-between gap-6 rounded-full px-10",
         block.status === "completed" && "opacity-60",
       )}
-      style={{ ...placeOf(block), backgroundColor: background, borderColor: border, borderWidth: 1.5 }}
+      style={{
+        start: startOf(block),
+        minWidth: Math.max(NARROWEST_PILL, pointsOf(block.widthPercent)),
+        backgroundColor: background,
+        borderColor: border,
+        borderWidth: 1.5,
+      }}
     >
       <Text tone="inherit" numberOfLines={1} className="shrink font-semibold text-12" style={{ color: text }}>
         {label}
@@ -136,7 +141,7 @@ function useScrolledToNext(blocks: readonly ScheduleBlock[], width: number, isTo
     const minutes = isToday ? time.getHours() * 60 + time.getMinutes() : 0;
     const next = blocks.find(({ endMinutes }) => endMinutes > minutes) ?? blocks[0];
     if (!next || view === 0) return;
-    const start = placeOf(next).start - BEFORE_NEXT;
+    const start = startOf(next) - BEFORE_NEXT;
     const farthest = Math.max(0, width - view);
     const fromLeft = clamp(startedRightToLeft ? farthest - start : start, 0, farthest);
     timeline.current?.scrollTo({ x: scrollOffsetFor(fromLeft, farthest), animated: false });
@@ -159,7 +164,7 @@ export function ScheduleTimeline({ layout: { blocks, hours }, isToday, onPress }
   // The last appointment may end after the axis does.
   const width = Math.max(
     SCHEDULE_TIMELINE_WIDTH,
-    ...blocks.map((block) => placeOf(block).start + placeOf(block).width),
+    ...blocks.map((block) => startOf(block) + Math.max(WIDEST_TEXTS, pointsOf(block.widthPercent))),
   );
   const scroller = useScrolledToNext(blocks, width, isToday);
   return (

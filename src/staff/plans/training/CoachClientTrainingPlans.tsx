@@ -1,5 +1,4 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import { View } from "react-native";
 import { numberOrZero } from "@/domain/numbers";
 import type { CoachClient, Program, Routine } from "@/domain/records";
 import { asArray, localizedName } from "@/domain/replies";
@@ -18,6 +17,7 @@ import { useAfterClosing } from "@/ui/menu/use-after-closing";
 import { toast } from "@/ui/notices/toast";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminSkeleton } from "@/ui/staff/AdminSkeleton";
+import { ButtonRow } from "@/ui/staff/ButtonRow";
 import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
 import { Panel } from "@/ui/staff/Panel";
 import { TemplatePickerModal } from "@/ui/staff/TemplatePickerModal";
@@ -116,13 +116,13 @@ export function CoachClientTrainingPlans({
 
   return (
     <Panel title={t("coach.clientDetail.trainingHeading")}>
-      <View className="flex-row gap-10">
+      <ButtonRow>
         <AdminButton
           size="sm"
           variant="primary"
           startIcon="ph-copy"
           onPress={() => setIsPicking(true)}
-          className="flex-1 px-8"
+          className="px-8"
         >
           {t("coach.clientDetail.assignTraining")}
         </AdminButton>
@@ -132,11 +132,11 @@ export function CoachClientTrainingPlans({
           loading={draft.isGiving}
           disabled={draft.isGiving}
           onPress={() => setIsBuilding(true)}
-          className="flex-1 px-8"
+          className="px-8"
         >
           {t("coach.clientDetail.createTraining")}
         </AdminButton>
-      </View>
+      </ButtonRow>
       {plans()}
 
       <QuickPlanFlow

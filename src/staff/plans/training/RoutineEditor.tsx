@@ -215,7 +215,7 @@ export function RoutineEditor({
             startIcon="ph-plus"
             disabled={!canType || changes.isPicking}
             onPress={changes.openPicker}
-            className="flex-1 px-12"
+            className="shrink grow px-12"
           >
             {t("app.library.routine.addExercise")}
           </Button>
@@ -227,7 +227,7 @@ export function RoutineEditor({
               loading={isSaving}
               disabled={isSaving}
               onPress={saveNow}
-              className="flex-1 px-12"
+              className="shrink grow px-12"
             >
               {t("app.library.routine.menu.save")}
             </Button>

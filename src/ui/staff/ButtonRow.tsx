@@ -1,0 +1,16 @@
+import { Children, isValidElement, type ReactNode } from "react";
+import { View } from "react-native";
+
+/** Buttons of equal width beside each other; below each other where a text would be cut. */
+export const ButtonRow = ({ children }: { children: ReactNode }) => (
+  <View className="flex-row flex-wrap gap-8">
+    {Children.toArray(children).map((button, index) => (
+      <View
+        key={isValidElement(button) ? button.key : index}
+        className="min-w-[48%] max-w-full shrink-0 grow"
+      >
+        {button}
+      </View>
+    ))}
+  </View>
+);
