@@ -1,6 +1,6 @@
 import { useEvent } from "expo";
 import { useVideoPlayer, VideoView } from "expo-video";
-import { useEffect } from "react";
+import { useEffect, useRef } from "react";
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { Text } from "@/ui/Text";
@@ -18,9 +18,14 @@ const FILL = { width: "100%", height: "100%" } as const;
 export function GuideVideo({ source, accessibilityLabel }: GuideVideoProps) {
   const { t } = useI18n();
   const player = useVideoPlayer(source);
-  // In the browser only a film that is in view can be started.
-  useEffect(() => player.play(), [player]);
   const { status } = useEvent(player, "statusChange", { status: player.status });
+  // Once: a film that was paused may become ready again. In the browser one that can't be had must not be started.
+  const hasStarted = useRef(false);
+  useEffect(() => {
+    if (status !== "readyToPlay" || hasStarted.current) return;
+    hasStarted.current = true;
+    player.play();
+  }, [status, player]);
   if (status === "error")
     return (
       <Text tone="secondary" className="py-8 text-14">
