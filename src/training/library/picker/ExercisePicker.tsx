@@ -13,6 +13,7 @@ import { bodyPartLabel, EXERCISE_MUSCLE_GROUPS } from "@/domain/training/exercis
 import { useExerciseFilterOptions, useExerciseSelection } from "@/hooks/training/exercise-picking";
 import { useToggleFavoriteExercise } from "@/hooks/training/exercises";
 import { useI18n } from "@/i18n/provider";
+import { now } from "@/platform/clock";
 import { useBackKey } from "@/ui/back-key";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { feedback } from "@/ui/feedback";
@@ -29,6 +30,8 @@ import { ResultsHeader } from "./ResultsHeader";
 import { SelectionTray } from "./SelectionTray";
 import { useExercisePickerResults } from "./use-exercise-picker-results";
 import { readSavedViewMode, saveViewMode } from "./view-mode";
+
+const SAME_TAP_MS = 400;
 
 /** The page's content: one opening, from the first look to the choice. */
 export function ExercisePicker({
@@ -90,13 +93,13 @@ export function ExercisePicker({
   };
 
   // On a busy phone two taps arrive together, before the button has been drawn as one that waits.
-  const isHandedOver = useRef(false);
+  const handedOverAt = useRef(0);
   useEffect(() => {
-    isHandedOver.current = false;
+    handedOverAt.current = 0;
   });
   const save = () => {
-    if (isHandedOver.current) return;
-    isHandedOver.current = true;
+    if (now() - handedOverAt.current < SAME_TAP_MS) return;
+    handedOverAt.current = now();
     onSave([...selected]);
   };
 
