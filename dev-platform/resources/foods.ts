@@ -59,7 +59,7 @@ export function registerFoods({ api, store }: Platform): void {
     );
     const wanted = category?.map(normalized);
     const looksAfterAll = people.get(me)?.role === "superadmin";
-    const all = looksAfterAll ? foods.all() : visibleTo(me);
+    const all = looksAfterAll ? foods.filter(({ status }) => status !== "private") : visibleTo(me);
     const visible = pending ? all.filter(({ status }) => status === "pending") : all;
     const typed = searched(visible, q);
     const corrected = q && typed.length === 0 ? correctedQuery(visible, q) : null;
@@ -137,7 +137,7 @@ export function registerFoods({ api, store }: Platform): void {
       id: randomUUID(),
       createdById,
       isVerified: isOfficial,
-      status: isOfficial ? "approved" : "pending",
+      status: isOfficial ? "approved" : body.visibility === "private" ? "private" : "pending",
     });
     return c.json(wrapped(food), 201);
   });
