@@ -20,6 +20,7 @@ export interface RosterActions {
 interface ClientRowProps {
   client: CoachClient;
   unreadCount: number;
+  canMessage: boolean;
   isFirst: boolean;
   actions: RosterActions;
 }
@@ -32,7 +33,7 @@ function useRingColor(client: CoachClient): string {
 }
 
 /** One client of the coach's list. */
-export function ClientRow({ client, unreadCount, isFirst, actions }: ClientRowProps) {
+export function ClientRow({ client, unreadCount, canMessage, isFirst, actions }: ClientRowProps) {
   const { t } = useI18n();
   const color = useRingColor(client);
   const { name, image, complianceRate: rate } = client;
@@ -73,12 +74,14 @@ export function ClientRow({ client, unreadCount, isFirst, actions }: ClientRowPr
           </View>
         ) : null}
       </Pressable>
-      <IconButton
-        n="ph-chat-circle-dots"
-        iconClassName="text-m-text"
-        accessibilityLabel={t("coach.roster.message")}
-        onPress={() => actions.onMessage(client)}
-      />
+      {canMessage ? (
+        <IconButton
+          n="ph-chat-circle-dots"
+          iconClassName="text-m-text"
+          accessibilityLabel={t("coach.roster.message")}
+          onPress={() => actions.onMessage(client)}
+        />
+      ) : null}
       <IconButton
         n="ph-arrow-right"
         mirrorInRtl

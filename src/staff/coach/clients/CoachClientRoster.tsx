@@ -11,7 +11,7 @@ import { FilterChips } from "@/ui/staff/lists/FilterChips";
 import { useDrawnRows } from "@/ui/staff/lists/use-drawn-rows";
 import { Text } from "@/ui/Text";
 import { ClientRow, type RosterActions } from "./ClientRow";
-import { offeredFilters, type RosterFilter, rosterRows, type UnreadCounts } from "./roster";
+import { canBeWrittenTo, offeredFilters, type RosterFilter, rosterRows, type UnreadCounts } from "./roster";
 
 interface CoachClientRosterProps {
   clients: readonly CoachClient[];
@@ -64,6 +64,7 @@ export function CoachClientRoster({ clients, loading, unreadByClient, actions }:
             key={client.id}
             client={client}
             unreadCount={unread.get(client.id ?? "") ?? 0}
+            canMessage={canBeWrittenTo(client, unread)}
             isFirst={index === 0}
             actions={actions}
           />

@@ -1,5 +1,5 @@
 import type { CoachClient } from "@/domain/records";
-import { needsAttention, offeredFilters, rosterRows, unreadByClient } from "./roster";
+import { canBeWrittenTo, needsAttention, offeredFilters, rosterRows, unreadByClient } from "./roster";
 
 const client = (id: string, fields: CoachClient = {}): CoachClient => ({ id, name: id, ...fields });
 
@@ -38,4 +38,10 @@ test.each([
   ["0664", []],
 ])("searching for %p finds names and addresses, in the order of the names", (search, ids) => {
   expect(rosterRows(CLIENTS, { filter: "all", search }, UNREAD).map(({ id }) => id)).toEqual(ids);
+});
+
+test("who has left isn't written to, but read what they wrote", () => {
+  const left = ["Ben", "Zoe"].map((id) => client(id, { assignmentStatus: "inactive" }));
+  const paused = client("Ada", { assignmentStatus: "paused" });
+  expect([...left, paused].map((one) => canBeWrittenTo(one, UNREAD))).toEqual([true, false, true]);
 });

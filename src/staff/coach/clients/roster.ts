@@ -1,4 +1,4 @@
-import { displayName, ON_TRACK, statusOf } from "@/domain/coach-client";
+import { displayName, isCoached, ON_TRACK, statusOf } from "@/domain/coach-client";
 import type { Conversation } from "@/domain/messages/records";
 import type { CoachClient } from "@/domain/records";
 import { compareCoachTableValues } from "@/ui/staff/lists/table-sort";
@@ -7,7 +7,7 @@ import { compareCoachTableValues } from "@/ui/staff/lists/table-sort";
 export const needsAttention = (client: CoachClient): boolean =>
   statusOf(client) === "active" && (client.complianceRate ?? ON_TRACK) < ON_TRACK;
 
-/** How many messages of each client wait to be read, by the client's id. */
+/** How many messages of each client wait to be read, by the client's id; those without a chat aren't there. */
 export type UnreadCounts = ReadonlyMap<string, number>;
 
 export function unreadByClient(conversations: readonly Conversation[]): UnreadCounts {
@@ -16,6 +16,10 @@ export function unreadByClient(conversations: readonly Conversation[]): UnreadCo
     if (clientId) counts.set(clientId, (counts.get(clientId) ?? 0) + unreadCount);
   return counts;
 }
+
+/** Whoever waits or has left can't be written to, but an old chat can still be read. */
+export const canBeWrittenTo = (client: CoachClient, unread: UnreadCounts): boolean =>
+  isCoached(client) || unread.has(client.id ?? "");
 
 type Matches = (client: CoachClient, unread: UnreadCounts) => boolean;
 
