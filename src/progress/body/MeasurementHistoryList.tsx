@@ -11,6 +11,9 @@ import { useRowsInReach } from "@/ui/scroll-end";
 import { Text } from "@/ui/Text";
 import { ManageButtons } from "./ManageButtons";
 
+/** A line ends between two values, never within one. */
+const UNBROKEN_SPACE = "\u00a0";
+
 export interface HistoryEntry {
   row: MeasurementDay;
   dateLabel: string;
@@ -30,9 +33,8 @@ export function measurementHistory(
     const values = BODY_MAP_SITES.flatMap(({ field }) => {
       const value = enteredNumber(row[field]);
       if (value === null) return [];
-      return [
-        `${t(`progress.bodyMap.sites.${field}`)} ${tenths.format(value)} ${t("progress.bodyMap.unit")}`,
-      ];
+      const parts = [t(`progress.bodyMap.sites.${field}`), tenths.format(value), t("progress.bodyMap.unit")];
+      return [parts.join(UNBROKEN_SPACE)];
     });
     if (!row.id || !date || values.length === 0) return [];
     return [{ row, dateLabel: dates.format(date), valuesLabel: values.join(" · ") }];

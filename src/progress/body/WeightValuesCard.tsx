@@ -1,11 +1,12 @@
 import { useState } from "react";
 import { View } from "react-native";
 import Animated, { FadeIn, FadeOut } from "react-native-reanimated";
-import { writtenDate } from "@/domain/dates";
+import { fromIsoDate, writtenDate } from "@/domain/dates";
 import { dateFormatFor, numberFormatFor } from "@/domain/formatters";
 import type { MeasurementDay } from "@/domain/health/measurement-days";
 import { numberOrZero } from "@/domain/numbers";
 import { useI18n } from "@/i18n/provider";
+import { today } from "@/platform/today";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
 import { EVEN_DIGITS } from "@/ui/even-digits";
@@ -23,6 +24,8 @@ interface WeightValuesProps {
   onDelete: (day: MeasurementDay, date: string) => void;
 }
 
+const DAY = { day: "2-digit", month: "short" } as const;
+const DAY_AND_YEAR = { ...DAY, year: "numeric" } as const;
 const ACTIONS_WIDTH = { width: 80 };
 const APPEARING = FadeIn.duration(180);
 const LEAVING = FadeOut.duration(120);
@@ -30,27 +33,32 @@ const LEAVING = FadeOut.duration(120);
 function Table({ days, canManage, isBusy, onEdit, onDelete }: WeightValuesProps) {
   const { t, locale } = useI18n();
   const inReach = useRowsInReach(days.length);
-  const dates = dateFormatFor(locale, { day: "2-digit", month: "short" });
+  const thisYear = fromIsoDate(today()).getFullYear();
+  const dateOf = ({ date }: MeasurementDay) => {
+    const day = writtenDate(date) ?? new Date(0);
+    // The same day of two years would look like one.
+    return dateFormatFor(locale, day.getFullYear() === thisYear ? DAY : DAY_AND_YEAR).format(day);
+  };
   const weights = numberFormatFor(locale, { decimals: 1, fixed: true });
   return (
     <Animated.View entering={APPEARING} exiting={LEAVING}>
       <View className="flex-row items-center border-border border-b py-8">
-        <Text variant="label" tone="secondary" className="flex-1">
+        <Text variant="label" tone="secondary" className="flex-5">
           {t("app.progress.colDate")}
         </Text>
-        <Text variant="label" tone="secondary" className="flex-1">
+        <Text variant="label" tone="secondary" className="flex-4">
           {t("app.progress.colWeight")}
         </Text>
         {canManage ? <View style={ACTIONS_WIDTH} /> : null}
       </View>
       {days.slice(0, inReach).map((day) => {
-        const date = dates.format(writtenDate(day.date) ?? new Date(0));
+        const date = dateOf(day);
         return (
           <View key={day.id} className="min-h-44 flex-row items-center border-border border-b">
-            <Text className="flex-1 text-15" style={EVEN_DIGITS}>
+            <Text className="flex-5 text-15" style={EVEN_DIGITS}>
               {date}
             </Text>
-            <Text className="flex-1 font-semibold text-15" style={EVEN_DIGITS}>
+            <Text className="flex-4 font-semibold text-15" style={EVEN_DIGITS}>
               {`${weights.format(numberOrZero(day.weight))} ${t("common.kg")}`}
             </Text>
             {canManage ? (
