@@ -7,7 +7,7 @@ import { IconButton } from "@/ui/IconButton";
 import { Pressable } from "@/ui/Pressable";
 import { SHADOWS } from "@/ui/shadows";
 import { Text } from "@/ui/Text";
-import { useTabInView } from "./use-tab-in-view";
+import { useTabInView } from "@/ui/tabs/use-tab-in-view";
 
 interface ProgramDayTabsProps {
   days: readonly Routine[];

@@ -14,10 +14,10 @@ import { cn } from "@/ui/cn";
 import { IconButton, type IconButtonProps } from "@/ui/IconButton";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
+import { useTabInView } from "@/ui/tabs/use-tab-in-view";
 import { useOpened } from "@/ui/use-opened";
 import { RemovalDialog } from "./RemovalDialog";
 import { type RenamedDay, RenameTrainingDaySheet } from "./RenameTrainingDaySheet";
-import { useTabInView } from "./use-tab-in-view";
 
 export interface TrainingDayTabsProps {
   activeDay: number;

@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import { type LayoutChangeEvent, View } from "react-native";
+import { type LayoutChangeEvent, ScrollView, View } from "react-native";
 import Animated, {
   useAnimatedStyle,
   useSharedValue,
@@ -12,6 +12,7 @@ import { Icon } from "../Icon";
 import { Pressable } from "../Pressable";
 import { SizedText } from "../SizedText";
 import { SlidingIndicator, type TabPlace } from "./SlidingIndicator";
+import { useTabInView } from "./use-tab-in-view";
 
 export interface MealPlanTab {
   id: string;
@@ -28,6 +29,8 @@ export interface MealPlanMealTabsProps {
   accessibilityLabel: string;
 }
 
+/** So many have equal shares of the row. More are as wide as their labels, and the row can be scrolled. */
+const MOST_EQUAL = 3;
 const INSET = 4;
 const SLIDING = { duration: 220 };
 const POPPING = { duration: 140 };
@@ -48,7 +51,7 @@ function DoneCheck({ isSelected, isNew }: { isSelected: boolean; isNew: boolean 
   );
 }
 
-/** Equal tabs in a row with a pill under the selected one; those that are done bear a check. */
+/** Tabs in a row with a pill under the selected one; those that are done bear a check. */
 export function MealPlanMealTabs({
   tabs,
   selectedTabId,
@@ -58,58 +61,70 @@ export function MealPlanMealTabs({
   const reducedMotion = useReducedMotion();
   const [places, setPlaces] = useState<Readonly<Record<string, TabPlace>>>({});
   const [rowWidth, setRowWidth] = useState(0);
-  const measure =
-    (id: string) =>
-    ({ nativeEvent }: LayoutChangeEvent) => {
-      const { x, width } = nativeEvent.layout;
+  const inView = useTabInView(selectedTabId, tabs.length);
+  const measure = (id: string) => {
+    const place = inView.measure(id);
+    return (event: LayoutChangeEvent) => {
+      place(event);
+      const { x, width } = event.nativeEvent.layout;
       setPlaces((known) =>
         known[id]?.x === x && known[id]?.width === width ? known : { ...known, [id]: { x, width } },
       );
     };
+  };
   const press = (id: string) => {
     if (id === selectedTabId) return;
     haptics.selection();
     onSelect(id);
   };
+  const share = tabs.length > MOST_EQUAL ? "grow px-8" : "min-w-0 flex-1";
   return (
-    <View
+    <ScrollView
+      {...inView.strip}
+      horizontal
+      showsHorizontalScrollIndicator={false}
       accessibilityRole="tablist"
       accessibilityLabel={accessibilityLabel}
-      onLayout={({ nativeEvent }) => setRowWidth(nativeEvent.layout.width)}
-      className="flex-row gap-4 rounded-14 bg-m-action"
-      style={{ padding: INSET }}
+      className="grow-0 rounded-14 bg-m-action"
+      contentContainerClassName="grow"
     >
-      <SlidingIndicator
-        place={places[selectedTabId]}
-        rowWidth={rowWidth}
-        sliding={SLIDING}
-        inset={INSET}
-        className="rounded-11"
-      />
-      {tabs.map(({ id, label, isDone, accessibilityLabel: spoken }) => {
-        const isSelected = id === selectedTabId;
-        return (
-          <Pressable
-            key={id}
-            pressScale="button"
-            accessibilityRole="tab"
-            accessibilityState={{ selected: isSelected }}
-            accessibilityLabel={spoken}
-            onPress={() => press(id)}
-            onLayout={measure(id)}
-            className="min-h-36 min-w-0 flex-1 flex-row items-center justify-center gap-4 rounded-11"
-          >
-            {isDone ? <DoneCheck isSelected={isSelected} isNew={rowWidth > 0 && !reducedMotion} /> : null}
-            <SizedText
-              size={13}
-              weight={isSelected ? 700 : 500}
-              className={isSelected ? "shrink text-m-on-primary" : "shrink text-m-muted"}
+      <View
+        onLayout={({ nativeEvent }) => setRowWidth(nativeEvent.layout.width)}
+        className="grow flex-row gap-4"
+        style={{ padding: INSET }}
+      >
+        <SlidingIndicator
+          place={places[selectedTabId]}
+          rowWidth={rowWidth}
+          sliding={SLIDING}
+          inset={INSET}
+          className="rounded-11"
+        />
+        {tabs.map(({ id, label, isDone, accessibilityLabel: spoken }) => {
+          const isSelected = id === selectedTabId;
+          return (
+            <Pressable
+              key={id}
+              pressScale="button"
+              accessibilityRole="tab"
+              accessibilityState={{ selected: isSelected }}
+              accessibilityLabel={spoken}
+              onPress={() => press(id)}
+              onLayout={measure(id)}
+              className={`min-h-36 flex-row items-center justify-center gap-4 rounded-11 ${share}`}
             >
-              {label}
-            </SizedText>
-          </Pressable>
-        );
-      })}
-    </View>
+              {isDone ? <DoneCheck isSelected={isSelected} isNew={rowWidth > 0 && !reducedMotion} /> : null}
+              <SizedText
+                size={13}
+                weight={isSelected ? 700 : 500}
+                className={isSelected ? "shrink text-m-on-primary" : "shrink text-m-muted"}
+              >
+                {label}
+              </SizedText>
+            </Pressable>
+          );
+        })}
+      </View>
+    </ScrollView>
   );
 }

@@ -8,13 +8,13 @@ import {
 import { factsOnOneLine } from "@/i18n/isolated";
 import { useI18n } from "@/i18n/provider";
 import { supplementName } from "@/nutrition/supplements/supplement-name";
-import { useTabInView } from "@/training/programs/use-tab-in-view";
 import { Chip } from "@/ui/forms/Chip";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
+import { useTabInView } from "@/ui/tabs/use-tab-in-view";
 
 interface EntryRowProps {
   entry: SupplementPlanEntry;

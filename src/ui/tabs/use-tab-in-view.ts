@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from "react";
 import type { LayoutChangeEvent, LayoutRectangle, ScrollView } from "react-native";
-import { tabOffset } from "@/ui/tabs/UnderlineTabs";
+import { tabOffset } from "./UnderlineTabs";
 
 /** What is kept between the strip's beginning and the selected tab. */
 const MARGIN = 40;
@@ -9,6 +9,7 @@ const MARGIN = 40;
 export function useTabInView<Tab extends string | number>(selected: Tab, count: number) {
   const ref = useRef<ScrollView>(null);
   const places = useRef(new Map<Tab, LayoutRectangle>());
+  const wasPlaced = useRef(false);
   const [viewWidth, setViewWidth] = useState(0);
   const [contentWidth, setContentWidth] = useState(0);
 
@@ -16,7 +17,9 @@ export function useTabInView<Tab extends string | number>(selected: Tab, count: 
   useEffect(() => {
     const place = places.current.get(selected);
     if (!place || viewWidth === 0 || contentWidth === 0) return;
-    ref.current?.scrollTo({ x: tabOffset(place, viewWidth, contentWidth, MARGIN), animated: true });
+    const x = tabOffset(place, viewWidth, contentWidth, MARGIN);
+    ref.current?.scrollTo({ x, animated: wasPlaced.current });
+    wasPlaced.current = true;
   }, [selected, count, viewWidth, contentWidth]);
 
   return {
