@@ -1,6 +1,7 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { library } from "@/data/server/endpoints/library";
-import { EMPTY_EXERCISE_FILTERS } from "@/domain/training/exercise-filters";
+import type { FavoriteExercise } from "@/domain/records";
+import { EMPTY_EXERCISE_FILTERS, type ExerciseFilters } from "@/domain/training/exercise-filters";
 import { I18nProvider } from "@/i18n/provider";
 import { withCache } from "../../../../test/with-cache";
 import { useExercisePickerResults } from "./use-exercise-picker-results";
@@ -17,14 +18,14 @@ const needsBar = (page: number) =>
     equipment: "body weight",
   }));
 
-function pickerAtHome() {
+function picker(filters: ExerciseFilters) {
   const { wrapper: Cache } = withCache();
   return renderHook(
     () =>
       useExercisePickerResults({
         open: true,
         text: "",
-        filters: AT_HOME,
+        filters,
         viewMode: "list",
         width: 380,
         height: 600,
@@ -40,6 +41,7 @@ function pickerAtHome() {
 }
 
 const AT_HOME = { ...EMPTY_EXERCISE_FILTERS, place: "home" as const };
+const pickerAtHome = () => picker(AT_HOME);
 
 beforeEach(() => {
   jest.mocked(library.recentExercises).mockResolvedValue([]);
@@ -88,4 +90,29 @@ test("a page that failed is asked for again only by the person", async () => {
   act(() => result.current.retry());
   await waitFor(() => expect(result.current.failed).toBe(false));
   expect(pages).toHaveBeenCalledTimes(3);
+});
+
+test("no row of the library shows while the favourites may still push it away", async () => {
+  // However busy the machine is, the patience for them doesn't end.
+  jest.useFakeTimers();
+  pages.mockResolvedValue({ data: [{ id: "squat", name: "Squat" }], total: 1 });
+  let answer = (_: { data: FavoriteExercise[] }) => {};
+  jest.mocked(library.favoriteExercises).mockReturnValue(
+    new Promise((resolve) => {
+      answer = resolve;
+    }),
+  );
+  const { result } = picker(EMPTY_EXERCISE_FILTERS);
+  await waitFor(() => expect(result.current.resultCount).toBe(1));
+  expect(result.current).toMatchObject({ items: [], isLoadingFirst: true });
+  act(() => answer({ data: [{ exerciseId: "plank", exercise: { id: "plank", name: "Plank" } }] }));
+  await waitFor(() =>
+    expect(result.current.items.map(({ key }) => key)).toEqual([
+      "header-favorites",
+      "favorites-plank",
+      "header-all",
+      "all-squat",
+    ]),
+  );
+  jest.useRealTimers();
 });

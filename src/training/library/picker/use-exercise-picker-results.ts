@@ -16,6 +16,18 @@ const FILTER_DEBOUNCE_MS = 200;
 /** So many screens before the end of the list the next page is asked for. */
 export const NEAR_THE_END = 0.6;
 
+/** So long the library's rows wait for the favourites and the recent ones: coming later, these would push them away. */
+const PATIENCE_MS = 1000;
+
+function useIsPatient(): boolean {
+  const [isPatient, setIsPatient] = useState(true);
+  useEffect(() => {
+    const timer = setTimeout(() => setIsPatient(false), PATIENCE_MS);
+    return () => clearTimeout(timer);
+  }, []);
+  return isPatient;
+}
+
 interface PickerQuestion {
   open: boolean;
   /** As typed. */
@@ -49,7 +61,11 @@ export function useExercisePickerResults({
   const sources = useExerciseSources({ ...question, enabled: open, language: locale });
   const library = useLibraryPages({ ...question, enabled: open && !fromSources });
 
+  const isPatient = useIsPatient();
+  const isIncomplete = isBrowsing && isPatient && sources.areBlocksLoading;
+
   const sections = (): ExercisePickerSection[] => {
+    if (isIncomplete) return [];
     if (fromSources) return [{ key: "source", exercises: sources.exercises }];
     if (!isBrowsing) return [{ key: "results", exercises: library.exercises }];
     return [
@@ -73,7 +89,7 @@ export function useExercisePickerResults({
   const last = places.at(-1);
   const length = last ? last.offset + last.length : 0;
   const isEndNear = length < height * (1 + NEAR_THE_END) || items.length === endSeenAt;
-  const isMoreWanted = width > 0 && canLoadMore && isEndNear;
+  const isMoreWanted = width > 0 && !isIncomplete && canLoadMore && isEndNear;
   // By its number: a page may come so fast that between two wishes nothing else changes.
   const wantedPage = isMoreWanted ? library.pageCount + 1 : 0;
   useEffect(() => {
@@ -83,7 +99,8 @@ export function useExercisePickerResults({
   const active = fromSources ? sources : library;
   const sourceCount = sources.isLoading || sources.failed ? null : sources.exercises.length;
   const isEmpty = items.length === 0;
-  const isLoading = active.isLoading || (!fromSources && (isMoreWanted || library.isLoadingMore));
+  const isLoading =
+    isIncomplete || active.isLoading || (!fromSources && (isMoreWanted || library.isLoadingMore));
   return {
     items,
     cardWidth,

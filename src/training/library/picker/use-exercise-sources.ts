@@ -30,6 +30,7 @@ export function useExerciseSources({ enabled, text, filters, language }: SourceQ
     favorites,
     favoriteIds: new Set(favorites.map(({ id }) => id)),
     recent,
+    areBlocksLoading: favoriteReading.isLoading || recentReading.isLoading,
     exercises: exercisesOfSources({ favorites, recent, filters, text, language }),
     isLoading: chosen.some(({ isPending }) => isPending),
     failed: chosen.some(({ isLoadingError }) => isLoadingError),
