@@ -27,8 +27,13 @@ test("each day of a weekly workout keeps its own draft, and finishing one leaves
     "press",
   ]);
   expect(await listDraftRoutineIds({ dateIso: friday })).toEqual(["weekly"]);
+  const [longAgo, theDayBefore] = ["2026-04-29", "2026-04-30"];
+  for (const dateIso of [longAgo, theDayBefore]) await save("row", { ...place, dateIso });
   await clearWorkoutDraft({ ...place, dayOfWeek: 0 });
   expect([await keyOn(0), await keyOn()]).toEqual([undefined, "squat"]);
+  // Nobody can go on with what was begun days ago.
+  const isKept = async (dateIso: string) => (await listDraftRoutineIds({ dateIso })).length > 0;
+  expect([await isKept(longAgo), await isKept(theDayBefore)]).toEqual([false, true]);
 });
 
 test("a workout goes on past midnight under its own day, for three hours and unless a new one was begun", async () => {

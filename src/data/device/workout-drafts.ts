@@ -51,6 +51,8 @@ const keyOf = ({ clientId, routineId, dateIso, dayOfWeek }: DraftPlace) =>
   `${of(clientId)}${routineId || "none"}:${dateIso}${typeof dayOfWeek === "number" ? `:${dayOfWeek}` : ""}`;
 const KEY_END = /^(.*):(\d{4}-\d\d-\d\d)(?::(\d+))?$/;
 
+const dayBefore = (dateIso: DayKey): DayKey => toIsoDate(shiftedDate(fromIsoDate(dateIso), -1));
+
 const hasExercises = (draft: Partial<WorkoutDraft> | undefined) => Boolean(draft?.exercises?.length);
 
 /** Whether its log is safe. The app may have been ended before it could clear the draft. */
@@ -94,8 +96,8 @@ async function placeFilter(routineId: string | null | undefined) {
 
 /** The workouts under way on a day, those begun that day first and of these the latest. */
 async function draftsOf({ clientId, dateIso }: Place): Promise<(FoundDraft & KeptPlace)[]> {
-  const dayBefore = toIsoDate(shiftedDate(fromIsoDate(dateIso), -1));
-  const places = (await placesOf(clientId)).filter((place) => [dateIso, dayBefore].includes(place.dateIso));
+  const days = [dateIso, dayBefore(dateIso)];
+  const places = (await placesOf(clientId)).filter((place) => days.includes(place.dateIso));
   const kept = await getMany<WorkoutDraft>(
     places.map(({ key }) => key),
     store,
@@ -136,6 +138,7 @@ export async function saveWorkoutDraft({
   return kept;
 }
 
+/** With it go those of days long past, which nobody can take up any more. */
 export async function clearWorkoutDraft({
   clientId,
   routineId,
@@ -144,7 +147,9 @@ export async function clearWorkoutDraft({
 }: DraftPlace): Promise<void> {
   const isOfRoutine = await placeFilter(routineId);
   const places = (await placesOf(clientId)).filter(
-    (place) => place.dateIso === dateIso && place.dayOfWeek === dayOfWeek && isOfRoutine(place),
+    (place) =>
+      place.dateIso < dayBefore(dateIso) ||
+      (place.dateIso === dateIso && place.dayOfWeek === dayOfWeek && isOfRoutine(place)),
   );
   const keysOfIt = places.map(({ key }) => key);
   await delTogether(keysOfIt, store);

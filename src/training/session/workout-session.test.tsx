@@ -77,6 +77,12 @@ async function begin(routine = LEGS, permissions: object = { hasCoach: false }) 
 }
 const check = (set: number) => fireEvent.press(screen.getByLabelText(`Mark set ${set} as done`));
 const press = (name: string) => fireEvent.press(screen.getByText(name));
+/** On to the exercise of this place: "2 / 3". A button takes taps that come all at once for one. */
+const goOnTo = (place: string) =>
+  waitFor(() => {
+    if (!screen.queryByText(place)) press("Next exercise");
+    screen.getByText(place);
+  });
 const afterQuickTaps = () => act(() => new Promise((resolve) => setTimeout(resolve, 400)));
 const draft = () => drafts.loadWorkoutDraft({ clientId: phone.owner, routineId: "legs", dateIso: today() });
 const outcome = async () => {
@@ -119,8 +125,8 @@ test("a draft that the app had no time to clear isn't offered again", async () =
 test("the last set of an exercise leads on, but takes nobody back who has gone further", async () => {
   await begin({ ...LEGS, exercises: [row("squat", 1), row("lunge", 1), row("curl", 1)] });
   check(1);
-  press("Next exercise");
-  press("Next exercise");
+  await goOnTo("2 / 3");
+  await goOnTo("3 / 3");
   // The step of the last set is the earlier one of the two timers.
   await act(() => new Promise((end) => setTimeout(end, 500)));
   expect(screen.getByText("3 / 3")).toBeTruthy();
@@ -137,7 +143,7 @@ test("a text that is no number leads back to its field instead of being sent", a
   await begin({ ...LEGS, exercises: [row("squat", 1), row("lunge", 1)] });
   check(1);
   fireEvent.changeText(screen.getByLabelText("Set 1 reps"), "8-");
-  press("Next exercise");
+  await goOnTo("2 / 2");
   // The second of two quick taps on the way on ends nothing.
   press("Finish workout");
   expect(screen.getByLabelText("Set 1 reps").props.value).toBe("8");
@@ -145,7 +151,7 @@ test("a text that is no number leads back to its field instead of being sent", a
   press("Finish workout");
   expect(screen.getByLabelText("Set 1 reps").props.value).toBe("8-");
   fireEvent.changeText(screen.getByLabelText("Set 1 reps"), "٨");
-  press("Next exercise");
+  await goOnTo("2 / 2");
   await afterQuickTaps();
   press("Finish workout");
   await outcome();
