@@ -54,6 +54,13 @@ journey(
   },
 );
 
+journey("a tap on the lit tab leads back from the settings", async ({ page, openAs }) => {
+  await openAs("mia", SETTINGS);
+  await page.getByRole("button", { name: /^Units/ }).waitFor();
+  await page.getByRole("tab", { name: "Fitness" }).click();
+  await page.getByRole("tab", { name: "Photos" }).waitFor();
+});
+
 journey("a coach's long name leaves room for what its row is about", async ({ page, platform, openAs }) => {
   const coach = createVisitor(platform);
   await coach.signIn("sara");

@@ -1,4 +1,4 @@
-import { usePathname } from "expo-router";
+import { router, usePathname } from "expo-router";
 import { type ReactNode, useEffect, useState } from "react";
 import { CLIENT_HOME, type ClientTab, isClientTab } from "@/data/device/role-destinations";
 import { EMPTY_DAILY_COUNTS } from "@/domain/day/day-counts";
@@ -33,6 +33,8 @@ const programOf = ({ programId, program }: Routine): string | null => programId 
 
 function goTab(tab: ClientTab): void {
   if (currentRoutePath() !== `/${tab}`) openRoute(`/${tab}`);
+  // The settings lie on the same path: the lit tab leads back from them.
+  else if (tab === "more") router.setParams({ view: undefined });
 }
 
 interface ShellProps {
