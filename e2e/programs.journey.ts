@@ -77,7 +77,11 @@ journey("a plan is made of picked exercises, changed set by set, and trained as 
   await page.getByText("3 exercises · 10 sets").waitFor();
   await program.choose("Barbell bench press", "Superset with next exercise");
   await page.getByText("Superset A").nth(1).waitFor();
-  await page.getByLabel("Hold and drag to reorder").nth(2).press("ArrowUp");
+  // The rows rest until the superset is stored.
+  await page
+    .getByRole("button", { name: "Hold and drag to reorder", disabled: false })
+    .nth(2)
+    .press("ArrowUp");
   await until(async () => (await program.order())[1] === "Deadlift", "The row doesn't move");
   await program.press("Done");
 
