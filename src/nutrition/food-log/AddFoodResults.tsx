@@ -115,7 +115,8 @@ export function AddFoodResults({
   );
 
   if (foodSearch.showTypeMore) return <EmptyLine>{t("mobile.addFood.typeMore")}</EmptyLine>;
-  if (!isOnline && foods.length === 0) return <NeedsConnection />;
+  // The favourites are all on the phone.
+  if (!isOnline && !foodSearch.favoritesOnly && foods.length === 0) return <NeedsConnection />;
   if (foodSearch.isSearching) return <SkeletonRows />;
   const failure = failed ? (
     <LoadFailed
