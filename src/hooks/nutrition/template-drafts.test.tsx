@@ -181,7 +181,7 @@ test("what an earlier run of the app didn't get stored goes out, unless another 
   await editAndClose(lost);
   resumeTemplates(client, [{ ...stored, name: "From the tablet" }]);
   expect(templateDrafts.get().size).toBe(0);
-  expect(told).toHaveBeenCalledTimes(1);
+  expect(told.mock.calls).toEqual([[expect.stringMatching(/^Week!: /)]]);
 
   await editAndClose(Object.assign(new Error("Template is locked"), { status: 403 }));
   expect(unsentTemplatesOf("sara")).toEqual({});

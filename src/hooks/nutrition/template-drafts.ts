@@ -166,7 +166,8 @@ export function resumeTemplates(client: QueryClient, templates: readonly Nutriti
       close();
     } else {
       forgetUnsentTemplate(owner, id);
-      if (stored) tell(owner, new Error());
+      const text = translateOutsideReact("coach.nutrition.saveError");
+      if (stored) tell(owner, new Error(`${unsent.form.name}: ${text}`));
     }
   }
 }
