@@ -42,14 +42,20 @@ export const trainedExercisesOf = <Row extends ExerciseSets>(
   exercises: readonly Row[] | null | undefined,
 ): Row[] => recordsIn(exercises).filter((exercise) => loggedSetRows(setRowsOf(exercise)).length > 0);
 
-/** The muscles that a workout of the past has tired. It also lists exercises that were planned and then left out. */
-export const musclesWorkedIn = (exercises: readonly WorkoutLogExercise[] | null | undefined): Trained[] =>
-  recordsIn(exercises)
-    .filter((row) => setRowsOf(row).length === 0 || loggedSetRows(setRowsOf(row)).length > 0)
-    .map(({ exercise, bodyPart, secondaryMuscles }) => ({
-      bodyPart: bodyPart ?? exercise?.bodyPart,
-      secondaryMuscles: secondaryMuscles ?? exercise?.secondaryMuscles,
-    }));
+type LoggedExercises = readonly WorkoutLogExercise[] | null | undefined;
+
+/** What was done in a workout of the past. Its log also lists exercises that were planned and then left out. */
+export const exercisesDoneIn = (exercises: LoggedExercises): WorkoutLogExercise[] =>
+  recordsIn(exercises).filter(
+    (row) => setRowsOf(row).length === 0 || loggedSetRows(setRowsOf(row)).length > 0,
+  );
+
+/** The muscles that a workout of the past has tired. */
+export const musclesWorkedIn = (exercises: LoggedExercises): Trained[] =>
+  exercisesDoneIn(exercises).map(({ exercise, bodyPart, secondaryMuscles }) => ({
+    bodyPart: bodyPart ?? exercise?.bodyPart,
+    secondaryMuscles: secondaryMuscles ?? exercise?.secondaryMuscles,
+  }));
 
 export interface MuscleState {
   bucket: "fatigued" | "moderate";

@@ -3,7 +3,7 @@ import { numberOrZero } from "../numbers";
 import type { Program, Routine, RoutineExercise, WorkoutLog } from "../records";
 import { planWeekDays, type TrainingDay } from "./active-plan";
 import { recordsIn } from "./lists";
-import { musclesWorkedIn, sessionMinutes, sessionMuscleGroups } from "./session-muscles";
+import { exercisesDoneIn, sessionMinutes, sessionMuscleGroups } from "./session-muscles";
 import { countSets } from "./training-form";
 import { DAYS_IN_WEEK } from "./training-week";
 
@@ -124,7 +124,7 @@ export function trainingPosterState(input: PosterInput): TrainingPosterState {
       kind: "done",
       dayNumber: programDayNumber(todayLog.routineId) ?? weeklyDayNumber ?? todayIndex + 1,
       sessionName: "",
-      muscleGroups: sessionMuscleGroups(musclesWorkedIn(todayLog.exercises)),
+      muscleGroups: sessionMuscleGroups(exercisesDoneIn(todayLog.exercises)),
       fallbackTitle: nameOf(todayLog.routine),
       todayLog,
       ...start,

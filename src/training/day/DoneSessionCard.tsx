@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
 import type { WorkoutLog } from "@/domain/records";
+import { exercisesDoneIn } from "@/domain/training/session-muscles";
 import { useI18n } from "@/i18n/provider";
 import { tField } from "@/i18n/translate";
 import { Card } from "@/ui/Card";
@@ -33,7 +34,7 @@ export function DoneSessionCard({ log, headerAction, footer }: DoneSessionCardPr
           {tField(log.routine?.name, locale) || t("app.fitness.loggedWorkout")}
         </Text>
         <Text tone="inherit" numberOfLines={1} className="text-13 text-mint-ink" style={EVEN_DIGITS}>
-          {t("app.day.exerciseCount", { count: log.exercises?.length ?? 0 })}
+          {t("app.day.exerciseCount", { count: exercisesDoneIn(log.exercises).length })}
         </Text>
       </View>
     </View>

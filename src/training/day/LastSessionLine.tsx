@@ -3,8 +3,8 @@ import { dateFormatFor } from "@/domain/formatters";
 import { numberOrZero } from "@/domain/numbers";
 import { newestFirst } from "@/domain/training/exercise-history";
 import {
+  exercisesDoneIn,
   muscleGroupsLine,
-  musclesWorkedIn,
   sessionMinutes,
   sessionMuscleGroups,
 } from "@/domain/training/session-muscles";
@@ -25,7 +25,7 @@ export function LastSessionLine() {
   const minutes = sessionMinutes(log.duration, numberOrZero(log.exercises?.length));
   const parts = [
     date && dateFormatFor(locale, DAY).format(date),
-    muscleGroupsLine(sessionMuscleGroups(musclesWorkedIn(log.exercises)), t, 2),
+    muscleGroupsLine(sessionMuscleGroups(exercisesDoneIn(log.exercises)), t, 2),
     minutes && t("app.day.minutesShort", { minutes }),
   ];
   return (
