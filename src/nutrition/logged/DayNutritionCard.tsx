@@ -13,6 +13,7 @@ import type { MealLog } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { later, OpenedLater } from "@/frame/later";
 import { openLogSheet } from "@/frame/log-sheet-routes";
+import { useCanLogExtraFood } from "@/hooks/logging-permissions";
 import { useMealSlotPrefs } from "@/hooks/nutrition/nutrition";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
@@ -69,6 +70,8 @@ export function DayNutritionCard({
 }: DayNutritionCardProps) {
   const { t, locale } = useI18n();
   const prefs = resolveMealSlotPrefs(unwrap(useMealSlotPrefs().data as Reply<MealSlotPrefs>));
+  const { canLogExtraFood } = useCanLogExtraFood();
+  const canAdd = isToday && canLogExtraFood;
   const [picked, setPicked] = useState<SoloSlotKey | null>(null);
   const [isOpen, setIsOpen] = useState(false);
 
@@ -100,12 +103,12 @@ export function DayNutritionCard({
         </Pressable>
       ) : (
         <Text tone="secondary" className="text-13">
-          {hasPlan
+          {hasPlan || !canAdd
             ? t("app.nutritionScreen.nothingLogged")
             : t("app.day.noNutritionPlanForSlot", { slot: label })}
         </Text>
       )}
-      {isToday ? (
+      {canAdd ? (
         <AddToSlotButton
           label={t("app.day.addToSlot", { slot: label })}
           onPress={() => openLogSheet({ k: "log.search", slot: shown.slotKey })}
@@ -122,7 +125,7 @@ export function DayNutritionCard({
           label,
           foods: shown.foods,
           totals: shown.totals,
-          canAdd: isToday,
+          canAdd,
         }}
       />
     </>
