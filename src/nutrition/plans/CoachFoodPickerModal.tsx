@@ -66,6 +66,11 @@ function FoodPicker({
     void foodSearch.rememberPick(added);
     return adding;
   };
+  const addRecipe = (added: Recipe) => {
+    const foods = ingredientsOf(added);
+    if (foods.length === 0) toast.error(t("mobile.addFood.recipeWithoutFoods"));
+    return addToMeal(foods);
+  };
   const addAmount = async (added: Food, amount: FoodDetailResult) => {
     setIsAdding(true);
     void foodSearch.rememberPick(added);
@@ -125,7 +130,7 @@ function FoodPicker({
               ]}
               onAddFood={addServing}
               onOpenFood={setFood}
-              onAddRecipe={(added) => addToMeal(ingredientsOf(added))}
+              onAddRecipe={addRecipe}
               onOpenRecipe={(edited) => setRecipe({ open: true, edited })}
               onCreateRecipe={() => setRecipe({ open: true })}
             />
