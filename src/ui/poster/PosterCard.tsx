@@ -5,10 +5,9 @@ import { useReducedMotion } from "@/platform/reduced-motion";
 import { DisplayText } from "../forms/DisplayText";
 import { OutlinedNumber } from "./OutlinedNumber";
 import { PosterTitle, type TitleSize } from "./PosterTitle";
-import { POSTER_BACKGROUND, POSTER_BRAND, POSTER_EYEBROW } from "./palette";
+import { POSTER_BACKGROUND, POSTER_BRAND, POSTER_EYEBROW, POSTER_LINE } from "./palette";
 import { posterDigits } from "./title-fit";
 
-const NUMBER_STROKE = "#3A3A3A";
 const LATIN_TITLE = { fontSize: 44, lineHeight: 42 };
 const ARABIC_TITLE = { fontSize: 36, lineHeight: 54 };
 const FADING = { duration: 300 };
@@ -84,7 +83,7 @@ export function PosterCard({
       {bigNumber === null ? null : (
         <OutlinedNumber
           value={posterDigits(bigNumber)}
-          strokeColor={numberTone === "brand" ? POSTER_BRAND : NUMBER_STROKE}
+          strokeColor={numberTone === "brand" ? POSTER_BRAND : POSTER_LINE}
           fontSize={numberFontSize}
           offsetEnd={numberOffsetEnd}
           offsetTop={numberOffsetTop}

@@ -3,11 +3,12 @@ import { Icon } from "../Icon";
 import type { IconName } from "../icon-names";
 import { Pressable } from "../Pressable";
 import { Text } from "../Text";
-import { POSTER_BRAND, POSTER_DARK_BUTTON, POSTER_INK, POSTER_MUTED } from "./palette";
+import { POSTER_BRAND, POSTER_DARK_BUTTON, POSTER_INK, POSTER_LINE, POSTER_MUTED } from "./palette";
 
+const DARK = { backgroundColor: POSTER_DARK_BUTTON, borderWidth: 1, borderColor: POSTER_LINE };
 const LOOKS = {
   brand: { backgroundColor: POSTER_BRAND },
-  dark: { backgroundColor: POSTER_DARK_BUTTON },
+  dark: DARK,
   outline: { borderWidth: 1.5, borderColor: POSTER_INK },
 };
 
@@ -56,7 +57,7 @@ export const PosterRoundButton = ({ iconName, accessibilityLabel, onPress }: Pos
     accessibilityLabel={accessibilityLabel}
     onPress={onPress}
     className="size-48 items-center justify-center rounded-full"
-    style={{ backgroundColor: POSTER_DARK_BUTTON }}
+    style={DARK}
   >
     <Icon n={iconName} s={18} color={POSTER_INK} />
   </Pressable>
