@@ -2,7 +2,7 @@ import { bodyPartLabelKey } from "@/domain/training/exercise-taxonomy";
 import type { TrainingPosterState } from "@/domain/training/training-poster";
 import { useOnlineStatus } from "@/hooks/online-status";
 import { useI18n } from "@/i18n/provider";
-import type { Translate } from "@/i18n/translate";
+import { type Translate, translate } from "@/i18n/translate";
 import { PosterCard } from "@/ui/poster/PosterCard";
 import { PosterMetaRow } from "@/ui/poster/PosterMetaRow";
 import { POSTER_MUTED } from "@/ui/poster/palette";
@@ -55,8 +55,9 @@ function headOf(poster: TrainingPosterState, t: Translate) {
     return { title, eyebrow, spoken: joined([eyebrow, title], ", ") };
   }
   const { minutes, exerciseCount } = poster;
-  // Most days of a program are called by their number.
-  const sessionName = poster.sessionName === day ? "" : poster.sessionName;
+  // Most days of a program are called by their number, many in English whatever the client reads.
+  const inEnglish = translate("en", "app.train.poster.dayLabel", { day: poster.dayNumber });
+  const sessionName = [day, inEnglish].includes(poster.sessionName) ? "" : poster.sessionName;
   return {
     title,
     eyebrow: joined([day, sessionName], " · "),
