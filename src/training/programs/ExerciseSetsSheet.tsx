@@ -124,7 +124,9 @@ function CountLine({ label, fastestStep = 1, ...stepper }: CountLineProps) {
   const { t } = useI18n();
   return (
     <View className="flex-row items-center justify-between gap-12">
-      <Text variant="label">{label}</Text>
+      <Text variant="label" numberOfLines={1} adjustsFontSizeToFit className="min-w-0 flex-1">
+        {label}
+      </Text>
       <StepperInput
         {...stepper}
         min={1}
