@@ -1,4 +1,4 @@
-import { cpSync, mkdirSync, symlinkSync } from "node:fs";
+import { cpSync, mkdirSync, readFileSync, symlinkSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { chromium } from "playwright-core";
 import { DEMO_PASSWORD } from "../../dev-platform/demo/accounts";
@@ -85,14 +85,9 @@ const LINES: Line[] = [
 /** An app of one screen, built by the same tools. */
 async function emptyBuild(): Promise<string> {
   const folder = scratchFolder("empty");
-  for (const name of [
-    "app.json",
-    "package.json",
-    "babel.config.js",
-    "metro.config.js",
-    "tsconfig.json",
-    "assets",
-  ])
+  const packages = JSON.parse(readFileSync(join(ROOT, "package.json"), "utf8"));
+  writeFileSync(join(folder, "package.json"), JSON.stringify({ ...packages, main: "expo-router/entry" }));
+  for (const name of ["app.json", "babel.config.js", "metro.config.js", "tsconfig.json", "assets"])
     cpSync(join(ROOT, name), join(folder, name), { recursive: true });
   cpSync(join(ROOT, "scripts/bench/empty-app"), join(folder, "src/app"), { recursive: true });
   mkdirSync(join(folder, "src/ui"), { recursive: true });

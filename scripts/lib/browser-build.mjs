@@ -24,6 +24,9 @@ function* filesBelow(path) {
   }
 }
 
+// More parts than a phone has quick processors bring nothing.
+const PARTS = 4;
+
 function fingerprint(env) {
   const hash = createHash("sha256").update(JSON.stringify(env));
   for (const name of SOURCES) {
@@ -33,6 +36,24 @@ function fingerprint(env) {
     for (const file of files) hash.update(relative(ROOT, file)).update("\0").update(readFileSync(file));
   }
   return hash.digest("hex").slice(0, 16);
+}
+
+/** A browser reads several scripts at once, but each in one go: the big one of the app is cut into parts. */
+function cutScript(folder) {
+  const page = join(folder, "index.html");
+  const html = readFileSync(page, "utf8");
+  const [tag, address] = [...html.matchAll(/<script src="([^"]+)" defer><\/script>/g)].at(-1);
+  const script = readFileSync(join(folder, address), "utf8");
+  const starts = Array.from({ length: PARTS }, (_, part) =>
+    part === 0 ? 0 : script.indexOf("\n__d(", (script.length * part) / PARTS) + 1,
+  );
+  const tags = starts.map((start, part) => {
+    const name = address.replace(/\.js$/, `-${part}.js`);
+    writeFileSync(join(folder, name), script.slice(start, starts[part + 1]));
+    return tag.replace(address, name);
+  });
+  rmSync(join(folder, address));
+  writeFileSync(page, html.replace(tag, tags.join("")));
 }
 
 /**
@@ -53,6 +74,7 @@ export async function browserBuild({ workbench = true } = {}) {
     quiet: true,
   });
   if (code !== 0) throw new Plain(`The browser app could not be built:\n${output.slice(-4000)}`);
+  cutScript(fresh);
   mkdirSync(builds, { recursive: true });
   if (existsSync(folder)) rmSync(fresh, { recursive: true, force: true });
   else renameSync(fresh, folder);

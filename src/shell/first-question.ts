@@ -1,4 +1,6 @@
 import { askWhoIsSignedIn } from "@/hooks/me";
+import { loadFonts } from "./fonts";
 
-// Where a start leads depends on the answer, so the question goes out before anything is drawn.
+// The first drawing waits for both, so they are asked for before anything else is done.
 askWhoIsSignedIn();
+loadFonts();

@@ -1,2 +1,5 @@
-/** Whether texts can be drawn. On the phone the faces are built into the app (`expo-font` in app.json). */
+// On the phone the faces are built into the app (`expo-font` in app.json).
+export const loadFonts = (): void => undefined;
+
+/** Whether texts can be drawn. */
 export const useAppFonts = (): boolean => true;

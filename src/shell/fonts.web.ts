@@ -9,9 +9,8 @@ import OutfitSemiBold from "@expo-google-fonts/outfit/600SemiBold/Outfit_600Semi
 import SairaSemiBold from "@expo-google-fonts/saira/600SemiBold/Saira_600SemiBold.ttf";
 import SairaBold from "@expo-google-fonts/saira/700Bold/Saira_700Bold.ttf";
 import { Asset } from "expo-asset";
-import { useFonts } from "expo-font";
-import { useEffect, useState } from "react";
 import { currentLocale } from "@/i18n/locale";
+import { createValueStore } from "@/platform/value-store";
 
 const LATIN_FACES = {
   "Outfit-Regular": OutfitRegular,
@@ -29,20 +28,26 @@ const ARABIC_FACES = {
   "NotoKufiArabic-ExtraBold": NotoKufiArabicExtraBold,
 };
 
-// The browser fetches one of them when its first letter is drawn. `loadAsync` would write them into the page's style
-// sheet, and all faces in there would be fetched anew: without a connection none would be left.
-function offerArabicFaces(): void {
-  for (const [name, file] of Object.entries(ARABIC_FACES))
-    document.fonts.add(new FontFace(name, `url(${Asset.fromModule(file).uri})`));
+const loaded = createValueStore(false);
+
+/** A face is fetched when it is asked for, or when its first letter is drawn. */
+function addFaces(faces: Record<string, number>): FontFace[] {
+  return Object.entries(faces).map(([name, file]) => {
+    const face = new FontFace(name, `url(${Asset.fromModule(file).uri})`);
+    document.fonts.add(face);
+    return face;
+  });
 }
 
-/** Whether texts can be drawn. Who reads Arabic waits for its faces, others get them for the odd Arabic name. */
-export function useAppFonts(): boolean {
-  const [isArabic] = useState(() => currentLocale() === "ar");
-  const [loaded, failure] = useFonts(isArabic ? { ...LATIN_FACES, ...ARABIC_FACES } : LATIN_FACES);
-  useEffect(() => {
-    if (!isArabic) offerArabicFaces();
-  }, [isArabic]);
+/** Who reads Arabic waits for its faces, others get them for the odd Arabic name. */
+export async function loadFonts(): Promise<void> {
+  const latin = addFaces(LATIN_FACES);
+  const arabic = addFaces(ARABIC_FACES);
+  const awaited = currentLocale() === "ar" ? [...latin, ...arabic] : latin;
   // A face that can't be loaded leaves the system's font, which beats a blank screen.
-  return loaded || failure !== null;
+  await Promise.allSettled(awaited.map((face) => face.load()));
+  loaded.set(true);
 }
+
+/** Whether texts can be drawn. */
+export const useAppFonts = (): boolean => loaded.useValue();

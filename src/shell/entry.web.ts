@@ -1,0 +1,9 @@
+// Fast Refresh has to stand before anything else.
+import "@expo/metro-runtime";
+
+// Not while the browser still reads this file: an error that is thrown then, and caught, makes it read all of it again.
+queueMicrotask(() => {
+  require("./start-up");
+  require("./first-question");
+  require("expo-router/entry");
+});
