@@ -1,3 +1,4 @@
+import { isLostConnection } from "@/data/device/failure-kinds";
 import { authClient } from "@/data/server/auth-client";
 import type { AuthForm } from "./auth-form";
 
@@ -37,9 +38,27 @@ export async function signUp(form: AuthForm, made: NewAccount | null): Promise<N
   return { email, password };
 }
 
-/** Other sessions of the same person go on. */
-export const changePassword = (change: { currentPassword: string; newPassword: string }): Promise<unknown> =>
-  accepted(authClient.changePassword(change));
+interface PasswordChange {
+  currentPassword: string;
+  newPassword: string;
+}
+
+/** Other sessions of the same person go on. A lost answer may hide that the new password is the current one by now. */
+export async function changePassword({ currentPassword, newPassword }: PasswordChange): Promise<void> {
+  const changeFrom = (password: string) =>
+    accepted(authClient.changePassword({ currentPassword: password, newPassword }));
+  try {
+    await changeFrom(currentPassword);
+  } catch (error) {
+    const hasWorked =
+      isLostConnection(error) &&
+      (await changeFrom(newPassword).then(
+        () => true,
+        () => false,
+      ));
+    if (!hasWorked) throw error;
+  }
+}
 
 const isTooBusy = (status: number) => status === 429 || status >= 500;
 

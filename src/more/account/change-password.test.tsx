@@ -16,8 +16,8 @@ test.each([
   "whoever has left the form reads of its $kind in a notice, and stays there",
   async ({ kind, text }) => {
     let answer: () => void = () => undefined;
-    const sent = new Promise((accept, refuse) => {
-      answer = () => (kind === "success" ? accept({}) : refuse(REFUSAL));
+    const sent = new Promise<void>((accept, refuse) => {
+      answer = () => (kind === "success" ? accept() : refuse(REFUSAL));
     });
     jest.mocked(changePassword).mockReturnValueOnce(sent);
     const told = jest.spyOn(toast, kind).mockReturnValue("");
