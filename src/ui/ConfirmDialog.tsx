@@ -29,7 +29,7 @@ export interface ConfirmDialogProps {
 }
 
 /** Longer labels would be cut off side by side, so their buttons stand one below the other. */
-const LONGEST_IN_A_ROW = 15;
+const LONGEST_IN_A_ROW = 13;
 
 /** Asks before something is done. It stays open until its owner closes it. */
 export function ConfirmDialog({

@@ -129,7 +129,7 @@ export function StepFlow({
             startIcon={<Icon n="ph-arrow-left" s={20} mirrorInRtl />}
             disabled={isBlocked}
             onPress={() => moveTo(current - 1)}
-            className="flex-1 px-12"
+            className={cn("px-12", !step.nextLabel && "flex-1")}
           >
             {t("common.back")}
           </Button>
