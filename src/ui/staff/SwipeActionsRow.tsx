@@ -42,7 +42,11 @@ function SwipeRow({
           ) : null}
         </Sliding>
         {hasPanel ? (
-          <View className="absolute inset-y-0 end-0" onLayout={row.measurePanel}>
+          // Compact rows have no margin of their own, so their text would touch the actions.
+          <View
+            className={isCompact ? "absolute inset-y-0 end-0 ps-8" : "absolute inset-y-0 end-0"}
+            onLayout={row.measurePanel}
+          >
             <SwipeActionButtons
               swipeActions={swipeActions}
               swipeableMethods={row}
