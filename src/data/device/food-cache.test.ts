@@ -2,6 +2,7 @@ import { writeLocalDataOwner } from "./data-owner";
 import {
   clearFoodCache,
   clearUserFoodCacheMeta,
+  fillRecentFoods,
   filterFoodsByQuery,
   getCachedFoods,
   getFavoriteFoods,
@@ -115,6 +116,14 @@ test("picks and favourites made at the same time all count, and belong to their 
   await toggleFavoriteFood(food("a"));
   await clearFoodCache();
   expect(ids(await getCachedFoods())).toEqual([]);
+});
+
+test("only an empty list of recent foods is filled, with what the device knows better", async () => {
+  await upsertFoods([food("a", "Apple", { brandName: "Orchard" })]);
+  expect(await fillRecentFoods([])).toBe(false);
+  expect(await fillRecentFoods([food("b"), food("a")])).toBe(true);
+  expect(await fillRecentFoods([food("c")])).toBe(false);
+  expect(await getRecentFoods()).toMatchObject([{ id: "b" }, { id: "a", brandName: "Orchard" }]);
 });
 
 test("the oldest foods make room, but for those in anyone's lists", async () => {

@@ -209,6 +209,18 @@ export async function rememberRecentFood(food: ServerFood): Promise<string[]> {
   });
 }
 
+/** Gives somebody who has picked nothing here yet their recent foods, the latest first. Answers whether it did. */
+export async function fillRecentFoods(foods: Foods): Promise<boolean> {
+  const recent = normalized(foods).slice(0, RECENT_KEPT);
+  const list = RECENT + requireLocalDataOwner();
+  return change(async (all) => {
+    if (recent.length === 0 || idsIn(all, list).length > 0) return false;
+    const unknown = recent.filter(({ id }) => !all.has(FOOD + id));
+    await save(all, [...unknown.map(toPair), [list, recent.map(({ id }) => id)]]);
+    return true;
+  });
+}
+
 /** Makes a food a favourite, or no longer one. */
 export async function toggleFavoriteFood(
   food: ServerFood,

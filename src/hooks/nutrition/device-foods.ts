@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { useEffect, useReducer, useState } from "react";
 import {
   type CachedFood,
   getCachedFoods,
@@ -51,6 +51,8 @@ export async function rememberPickedFood(food: Food): Promise<void> {
 /** The foods on this device, read anew whenever a list of them opens. */
 export function useDeviceFoods(enabled: boolean) {
   const [foods, setFoods] = useState(NONE);
+  const [asked, readAgain] = useReducer((count: number) => count + 1, 0);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whoever changes the lists from elsewhere asks for them anew
   useEffect(() => {
     if (!enabled) return;
     let isWanted = true;
@@ -62,10 +64,11 @@ export function useDeviceFoods(enabled: boolean) {
     return () => {
       isWanted = false;
     };
-  }, [enabled]);
+  }, [enabled, asked]);
 
   return {
     ...foods,
+    readAgain,
     rememberPick: async (food: Food) => {
       await rememberPickedFood(food);
       const recentFoods = await getRecentFoods().catch(() => null);

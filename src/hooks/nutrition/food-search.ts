@@ -142,6 +142,7 @@ export function useFoodSearch({
     favoriteIds,
     /** The lists of the device are there, or can't be read. */
     cacheReady: isRead,
+    readDeviceAgain: device.readAgain,
     rememberPick: device.rememberPick,
     toggleFavorite: device.toggleFavorite,
   };

@@ -1,26 +1,32 @@
-import { useEffect, useState } from "react";
-import { getFavoriteFoods, getRecentFoods, rememberRecentFood } from "@/data/device/food-cache";
+import { useEffect, useEffectEvent, useState } from "react";
+import { fillRecentFoods, getFavoriteFoods, getRecentFoods } from "@/data/device/food-cache";
 import { mergeFoodLists } from "@/domain/nutrition/food-lists";
 import { foodsLoggedLast } from "@/domain/nutrition/logged-foods";
 import type { DailyLog, Food } from "@/domain/records";
-import { asArray } from "@/domain/replies";
+import { asArray, type Reply } from "@/domain/replies";
 import { useDailyHistory } from "../day/daily-logs";
 
-const DAYS_LOOKED_AT = 21;
+const DAYS = { days: 21 };
 
-/** A phone that has no recent foods yet takes them from what was logged elsewhere. */
-async function readRecentFoods(days: readonly DailyLog[]): Promise<Food[]> {
-  const recent = await getRecentFoods();
-  const logged = recent.length === 0 ? foodsLoggedLast(days) : [];
-  if (logged.length === 0) return recent;
-  // Each goes on top of those before it.
-  for (const food of logged.reverse()) await rememberRecentFood(food).catch(() => undefined);
-  return getRecentFoods();
+/** A phone that has no recent foods yet takes them from what was logged elsewhere. Answers whether it did. */
+const fillFrom = (days: Reply<DailyLog[]>) => fillRecentFoods(foodsLoggedLast(asArray(days)));
+
+/** Somebody with a new phone finds there what they usually eat. */
+export function useFirstRecentFoods(isNeeded: boolean, onFilled: () => void): void {
+  const { data } = useDailyHistory(DAYS, { enabled: isNeeded });
+  const tell = useEffectEvent(onFilled);
+  useEffect(() => {
+    if (!isNeeded || !data) return;
+    fillFrom(data).then(
+      (isFilled) => isFilled && tell(),
+      () => undefined,
+    );
+  }, [isNeeded, data]);
 }
 
 /** The favourite foods, then the recent ones. */
 export function useRecentFoods() {
-  const history = useDailyHistory({ days: DAYS_LOOKED_AT });
+  const history = useDailyHistory(DAYS);
   const [read, setRead] = useState<{ foods: readonly Food[]; isLoading: boolean }>({
     foods: [],
     isLoading: true,
@@ -31,7 +37,7 @@ export function useRecentFoods() {
     const finish = (foods?: readonly Food[]) => {
       if (isWanted) setRead((old) => ({ foods: foods ?? old.foods, isLoading: false }));
     };
-    Promise.all([getFavoriteFoods(), readRecentFoods(asArray(data))]).then(
+    Promise.all([getFavoriteFoods(), fillFrom(data).then(getRecentFoods, getRecentFoods)]).then(
       ([favorites, recent]) => finish(mergeFoodLists<Food>(favorites, recent)),
       () => finish(),
     );

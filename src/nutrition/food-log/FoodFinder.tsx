@@ -6,6 +6,7 @@ import type { Food, Recipe } from "@/domain/records";
 import { localizedName } from "@/domain/replies";
 import { pushLogSheet } from "@/frame/log-sheet-routes";
 import { useFoodSearch } from "@/hooks/nutrition/food-search";
+import { useFirstRecentFoods } from "@/hooks/nutrition/recent-foods";
 import { useSteadyCallback } from "@/hooks/steady-callback";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
@@ -43,6 +44,8 @@ export function FoodFinder({
     searchLimit: FOODS_AT_ONCE,
     initialQuery: initialQuery.trim() && initialQuery,
   });
+  const { cacheReady, recentFoods, readDeviceAgain } = foodSearch;
+  useFirstRecentFoods(cacheReady && recentFoods.length === 0, readDeviceAgain);
   const { defaultSlot, logFood, logQuickMacros } = useFoodLogFlow({ slot });
   const celebrate = useGoalCelebration();
   const [isScanning, setIsScanning] = useState(false);
