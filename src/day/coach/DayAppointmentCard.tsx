@@ -45,7 +45,13 @@ export function DayAppointmentCard() {
           <Text variant="caption" tone="secondary">
             {title}
           </Text>
-          <Text numberOfLines={1} className="font-bold text-15">
+          <Text
+            numberOfLines={1}
+            // The hour stands last, and would be what is cut.
+            adjustsFontSizeToFit
+            minimumFontScale={0.75}
+            className="font-bold text-15"
+          >
             {start}
           </Text>
           <Text tone="secondary" numberOfLines={1} className="text-13">
