@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useDeferredValue, useState } from "react";
 import { View } from "react-native";
 import type { CoachClient } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
@@ -45,8 +45,10 @@ export function CoachClientRoster({ clients, loading, unreadByClient, actions }:
   const [search, setSearch] = useState("");
   const [filter, setFilter] = useState<RosterFilter>("active");
   const unread = unreadByClient ?? NONE;
-  const rows = rosterRows(clients, { filter, search }, unread);
-  const drawn = useDrawnRows(rows, `${filter} ${search}`);
+  // The letter shows at once, the list follows.
+  const searched = useDeferredValue(search);
+  const rows = rosterRows(clients, { filter, search: searched }, unread);
+  const drawn = useDrawnRows(rows, `${filter} ${searched}`);
 
   const list = () => {
     if (loading) return <AdminSkeleton height={120} />;
