@@ -17,10 +17,11 @@ test.each([
   expect(new Set(anchorsLeft)).toEqual(new Set(["start"]));
 });
 
-test("on a narrow phone the longest word still has its room, and no line begins beneath it", () => {
-  for (const panelWidth of [346, 294]) {
+test("on a narrow phone the longest word has its room, on a tablet it stands by its line", () => {
+  for (const panelWidth of [754, 346, 294]) {
     const { margin, width, lineStart } = labelColumn(panelWidth);
     expect(width).toBeGreaterThan(74);
-    expect(lineStart).toBeGreaterThanOrEqual(margin + width);
+    expect(lineStart - margin - width).toBe(4);
+    expect(width).toBeLessThanOrEqual(100);
   }
 });

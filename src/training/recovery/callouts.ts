@@ -21,6 +21,8 @@ const SIDE_MARGIN = 12;
 const BESIDE_FIGURE = 4;
 /** Room for the longest of the words. */
 const LONGEST_WORD = 76;
+/** On a tablet the labels stay beside the figure all the same. */
+const WIDEST_COLUMN = 100;
 /** Beside the body the figure's own space is empty. */
 const BESIDE_BODY = 12;
 const FIRST_CENTRE = LABEL_HEIGHT / 2;
@@ -81,7 +83,7 @@ const figureLeft = (panelWidth: number): number => (panelWidth - FIGURE.width) /
 export function labelColumn(panelWidth: number) {
   const left = figureLeft(panelWidth);
   const room = Math.max(0, left - BESIDE_FIGURE);
-  const margin = clamp(room - LONGEST_WORD, 0, SIDE_MARGIN);
+  const margin = Math.max(clamp(room - LONGEST_WORD, 0, SIDE_MARGIN), room - WIDEST_COLUMN);
   const width = Math.max(room - margin, Math.min(LONGEST_WORD, room + BESIDE_BODY));
   return { margin, width, lineStart: Math.max(left, margin + width + BESIDE_FIGURE) };
 }
