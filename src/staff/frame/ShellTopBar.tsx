@@ -18,7 +18,7 @@ import {
 import { ReportButton } from "./ReportButton";
 
 const CIRCLE = { size: 42, className: GLASS_CIRCLE_CLASSES, iconClassName: "text-m-text" } as const;
-/** What the title keeps free on both sides, so that it stands in the middle. */
+/** What the title keeps free at least. It stands in the middle as long as it is short enough. */
 const SIDE = 64;
 
 interface TopBarProps extends AdminAvatarMenuProps {
@@ -69,19 +69,19 @@ function BackBar({ subpage }: { subpage: NonNullable<AdminHeaderSlots["subpage"]
   const [endWidth, setEndWidth] = useState(0);
   return (
     <Bar>
-      <View
-        pointerEvents="none"
-        className="absolute inset-0 items-center justify-center"
-        style={{ paddingHorizontal: Math.max(SIDE, endWidth + 24) }}
-      >
-        <Text accessibilityRole="header" numberOfLines={1} className="font-semibold text-17">
-          {subpage.title}
-        </Text>
-        {subpage.subtitle ? (
-          <Text tone="secondary" numberOfLines={1} className="text-12">
-            {subpage.subtitle}
+      <View pointerEvents="none" className="absolute inset-0 flex-row items-center">
+        <View className="grow basis-0" style={{ minWidth: SIDE }} />
+        <View className="shrink items-center">
+          <Text accessibilityRole="header" numberOfLines={1} className="font-semibold text-17">
+            {subpage.title}
           </Text>
-        ) : null}
+          {subpage.subtitle ? (
+            <Text tone="secondary" numberOfLines={1} className="text-12">
+              {subpage.subtitle}
+            </Text>
+          ) : null}
+        </View>
+        <View className="grow basis-0" style={{ minWidth: Math.max(SIDE, endWidth + 24) }} />
       </View>
       <IconButton
         {...CIRCLE}

@@ -63,7 +63,7 @@ function MacroRow({ macroKey, grams, percent, index, isDimmed, isFocused, onPres
           accessibilityLabel={name}
           accessibilityState={{ selected: isFocused }}
           onPress={onPress}
-          className="min-h-32 flex-row items-center gap-8"
+          className="min-h-32 flex-row items-center gap-6"
         >
           <Animated.View style={dot}>
             <View className="h-8 w-8 rounded-full" style={{ backgroundColor: macro(macroKey).ink }} />

@@ -39,7 +39,7 @@ export function MacroSummaryCard({ title, trailing, macros, shares }: MacroSumma
           </Text>
         ) : null}
       </View>
-      <View className="flex-row items-center gap-20">
+      <View className="flex-row items-center gap-14">
         <MacroRing
           shares={shares}
           macros={macros}
