@@ -58,7 +58,8 @@ export function ProgressBodyMap({ measurements, heightCm, clientId, canManage }:
 
   return (
     <View className="gap-12">
-      <View style={{ height: FIGURE_HEIGHT }}>
+      {/* On a tablet too the girths stand beside the body. */}
+      <View className="w-full max-w-400 self-center" style={{ height: FIGURE_HEIGHT }}>
         <MuscleMap view="front" height={FIGURE_HEIGHT} />
         {BODY_MAP_SITES.map((one) => (
           <SitePill
