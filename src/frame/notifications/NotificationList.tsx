@@ -92,24 +92,25 @@ export function NotificationList({
 
   return (
     <View>
-      <View className="flex-row flex-wrap items-center gap-4">
-        <Text variant="h3" numberOfLines={1} className="min-w-0 flex-1">
-          {title}
-        </Text>
-        <Button
-          variant="text"
-          size="small"
-          color="error"
-          disabled={remove.isPending}
-          onPress={() => setAsksToClear(true)}
-        >
-          {t("notifications.inbox.clearAll")}
-        </Button>
-        {shown.some(isUnread) ? (
-          <Button variant="text" size="small" disabled={mark.isPending} onPress={markAll}>
-            {t("notifications.inbox.markAllRead")}
+      <View className="flex-row flex-wrap items-center gap-x-4">
+        {title ? <Text variant="h3">{title}</Text> : null}
+        {/* Where both don't fit beside the title, they stand below it. */}
+        <View className="ms-auto flex-row flex-wrap justify-end gap-4">
+          <Button
+            variant="text"
+            size="small"
+            color="error"
+            disabled={remove.isPending}
+            onPress={() => setAsksToClear(true)}
+          >
+            {t("notifications.inbox.clearAll")}
           </Button>
-        ) : null}
+          {shown.some(isUnread) ? (
+            <Button variant="text" size="small" disabled={mark.isPending} onPress={markAll}>
+              {t("notifications.inbox.markAllRead")}
+            </Button>
+          ) : null}
+        </View>
       </View>
       {shown.map((notification, index) => (
         <NotificationRow
