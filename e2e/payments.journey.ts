@@ -133,7 +133,8 @@ journey("a late answer leaves the form alone that was opened since", async (visi
   await button(page, "New package").click();
   await page.getByLabel("Package", { exact: true }).fill("Ten sessions");
   await platform.control.fault({ method: "POST", path: "/coach/packages", delay: 1500 });
-  await button(page, "Save").click();
+  // An impatient finger makes no second one.
+  await button(page, "Save").dblclick();
   await button(page, "Cancel").click();
   await button(page, "Cancel").waitFor({ state: "detached" });
   await button(page, "New package").click();
@@ -145,6 +146,7 @@ journey("a late answer leaves the form alone that was opened since", async (visi
   await page.getByText("Delete “Ten sessions”?").waitFor();
   await button(page, "Delete").last().click();
   await page.getByText("Ten sessions", { exact: true }).waitFor({ state: "detached" });
+  assert.equal((await platform.control.requests({ method: "POST", path: "/coach/packages" })).length, 1);
 });
 
 journey("a client's pages show their bills, and those of a former client stay as they are", async (visit) => {

@@ -23,6 +23,8 @@ jest.mock("react-native-reanimated/mock", () => ({
 }));
 // What is loaded ahead in a quiet moment would come after the test has ended.
 jest.mock("@/platform/quiet-moment", () => ({ inQuietMoment: () => undefined }));
+// Tests tap faster than anybody could, and mean each tap.
+jest.mock("@/ui/use-single-tap", () => ({ useSingleTap: (onPress: unknown) => onPress }));
 jest.mock("react-native-keyboard-controller", () => require("react-native-keyboard-controller/jest"));
 jest.mock(
   "react-native-safe-area-context",

@@ -8,6 +8,7 @@ import type { IconName } from "./icon-names";
 import { Pressable } from "./Pressable";
 import { Text } from "./Text";
 import { textOf } from "./text-of";
+import { useSingleTap } from "./use-single-tap";
 
 export type ButtonVariant = "text" | "contained" | "tonal" | "outlined" | "danger";
 export type ButtonColor = "primary" | "error" | "success" | "inherit" | "dark";
@@ -91,7 +92,7 @@ export function Button({
     <Pressable
       feedback="native"
       disabled={inactive}
-      onPress={onPress}
+      onPress={useSingleTap(onPress)}
       hitSlop={sizes.touchArea}
       testID={testID}
       accessibilityLabel={accessibilityLabel ?? (typeof children === "string" ? children : undefined)}
