@@ -123,7 +123,7 @@ function Deck({ coaches, onLike, onSkip, onOpen }: Omit<CoachSwipeDeckProps, "em
   return (
     <View className="min-h-0 flex-1 gap-16">
       <GestureDetector gesture={gesture} touchAction="none">
-        <View className="min-h-0 flex-1">
+        <View className="min-h-0 w-full max-w-420 flex-1 self-center">
           {next ? (
             <View key={next.id} aria-hidden className="absolute inset-0">
               <DeckCard coach={next} topId={topId} x={x} y={y} />

@@ -17,8 +17,8 @@ export interface PhotoPagerProps {
 }
 
 const LARGEST_AVATAR = 140;
-/** On a small phone the photo gives way to who it is. */
-const BOX = "min-h-0 shrink overflow-hidden bg-surface-2";
+/** On a small phone the photo gives way to who it is; on a tablet it stays narrow enough to show a face. */
+const BOX = "min-h-0 w-full max-w-420 shrink self-center overflow-hidden bg-surface-2";
 
 function PageDots({ count, current }: { count: number; current: number }) {
   return (
