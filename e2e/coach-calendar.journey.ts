@@ -75,7 +75,7 @@ journey("a coach books, moves and cancels an appointment, and the client hears o
   await platform.control.fault({ method: "POST", path: "/sessions", drop: "answer" });
   await chooseTime(page, "06:15");
   await save.click();
-  await page.getByText("Could not save this session").waitFor();
+  await page.getByText("You're offline. Try again when you're connected.").waitFor();
   await platform.control.clearFaults();
   await save.click();
   await button(page, "06:15 Jonas Keller").waitFor();

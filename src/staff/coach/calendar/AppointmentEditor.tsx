@@ -4,6 +4,7 @@ import { fromIsoDate, mondayFirstIndex } from "@/domain/dates";
 import type { CoachClient } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import { buildScheduledAt } from "@/domain/scheduled-at";
+import { offlineOr } from "@/hooks/offline-or";
 import { useReadings } from "@/hooks/readings";
 import { useRecordForm } from "@/hooks/record-form";
 import { useBookSession, useEditSession } from "@/hooks/sessions";
@@ -116,13 +117,11 @@ export function AppointmentEditor({
     onSaved(saved);
     onClose();
   });
-  const fail = (error: unknown) =>
+  const fail = (error: Error & { code?: unknown }) =>
     toast.error(
-      t(
-        (error as { code?: unknown }).code === "SLOT_TAKEN"
-          ? "coach.calendar.slotTaken"
-          : "coach.calendar.saveError",
-      ),
+      error.code === "SLOT_TAKEN"
+        ? t("coach.calendar.slotTaken")
+        : offlineOr(error, t("coach.calendar.saveError")),
     );
   const save = () => {
     const saving = appointment

@@ -1,5 +1,7 @@
+import { offlineOr } from "@/hooks/offline-or";
 import { useCompleteSession, useEditSession, useRescheduleSession } from "@/hooks/sessions";
 import { useI18n } from "@/i18n/provider";
+import type { TextKey } from "@/i18n/translate";
 import { toast } from "@/ui/notices/toast";
 
 /** What the calendar does with an appointment at one tap. */
@@ -8,6 +10,7 @@ export function useAppointmentActions(coachId = "") {
   const edit = useEditSession();
   const reschedule = useRescheduleSession();
   const complete = useCompleteSession();
+  const tell = (otherwise: TextKey) => (error: Error) => void toast.error(offlineOr(error, t(otherwise)));
 
   return {
     confirm: (id: string) =>
@@ -18,16 +21,13 @@ export function useAppointmentActions(coachId = "") {
           coachId,
           change: ({ status }) => (status === "pending" ? { status: "scheduled" } : null),
         })
-        .catch(() => toast.error(t("coach.calendar.saveError"))),
+        .catch(tell("coach.calendar.saveError")),
     markCompleted: (id: string) =>
-      void complete.mutateAsync(id).then(
-        () => toast.success(t("coach.calendar.completed")),
-        () => toast.error(t("coach.calendar.completeError")),
-      ),
+      void complete
+        .mutateAsync(id)
+        .then(() => toast.success(t("coach.calendar.completed")), tell("coach.calendar.completeError")),
     cancel: (id: string, done: () => void) =>
-      void reschedule
-        .mutateAsync({ id, status: "cancelled" })
-        .then(done, () => toast.error(t("coach.calendar.cancelError"))),
+      void reschedule.mutateAsync({ id, status: "cancelled" }).then(done, tell("coach.calendar.cancelError")),
     isCancelling: reschedule.isPending,
     busyIds: [
       edit.isPending ? edit.variables.id : "",
