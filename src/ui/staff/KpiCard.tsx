@@ -66,7 +66,7 @@ export function KpiCard({
         >
           {text || NO_VALUE}
         </Num>
-        <Text numberOfLines={1} className="text-13 text-ink-2">
+        <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.8} className="text-13 text-ink-2">
           {label}
         </Text>
       </View>

@@ -20,7 +20,12 @@ export function StatCard({ icon, label, value }: StatCardProps) {
     <View className={cn("min-w-0 flex-1 p-14", GLASS_SURFACE_CLASSES)}>
       <View className="flex-row items-center gap-6">
         {icon ? <Icon n={icon} s={14} className="text-m-muted" /> : null}
-        <Text numberOfLines={1} className="min-w-0 flex-1 text-12 text-m-muted">
+        <Text
+          numberOfLines={1}
+          adjustsFontSizeToFit
+          minimumFontScale={0.8}
+          className="min-w-0 flex-1 text-12 text-m-muted"
+        >
           {label}
         </Text>
       </View>

@@ -15,7 +15,7 @@ export const StatStrip = ({ stats }: StatStripProps) => (
         key={key}
         className={cn("min-w-0 flex-1 gap-2 px-12 py-10", index > 0 && "border-m-divider border-s")}
       >
-        <Text numberOfLines={1} className="text-12 text-m-muted">
+        <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.8} className="text-12 text-m-muted">
           {label}
         </Text>
         <Text
