@@ -129,6 +129,12 @@ journey("a coaching ends, and the client keeps the plans", async (visit) => {
   const { page, openAs } = visit;
   const [sara, jonas] = [await visitorAs(visit, "sara"), await visitorAs(visit, "jonas")];
   await openAs("sara", pageOf("user-jonas", "settings"));
+  // A slip in the menu doesn't end it.
+  await button(page, "Change status").click();
+  await page.getByText("Inactive").click();
+  await button(page, "Stop coaching").waitFor();
+  await button(page, "Cancel").click();
+  await button(page, "Stop coaching").waitFor({ state: "detached" });
   await button(page, "Leave my client").click();
   assert.ok(await page.getByRole("radio", { name: "Let them keep my plans" }).isChecked());
   await button(page, "Stop coaching").click();

@@ -1,8 +1,10 @@
+import { useState } from "react";
 import { View } from "react-native";
-import { statusOf } from "@/domain/coach-client";
+import { isCoached, statusOf } from "@/domain/coach-client";
 import type { CoachClient } from "@/domain/records";
 import { useUpdateCoachClientAssignment } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";
+import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { Icon } from "@/ui/Icon";
 import { GroupedListGroup } from "@/ui/staff/GroupedListGroup";
 import { GroupedListRow } from "@/ui/staff/GroupedListRow";
@@ -49,6 +51,8 @@ export function ClientSettingsPage({
   const setStatus = useUpdateCoachClientAssignment({ tellFailure: true });
   const { id: clientId = "" } = client;
   const status = statusOf(client);
+  const [isEnding, setIsEnding] = useState(false);
+  const change = (next: string) => clientId && setStatus.mutate({ clientId, status: next });
   return (
     <>
       <GroupedListGroup>
@@ -67,7 +71,10 @@ export function ClientSettingsPage({
                 <CoachClientStatusMenu
                   status={status}
                   disabled={setStatus.isPending}
-                  onChange={(next) => clientId && setStatus.mutate({ clientId, status: next })}
+                  // A coaching that has ended can't be taken up again by the coach.
+                  onChange={(next) =>
+                    next === "inactive" && isCoached(client) ? setIsEnding(true) : change(next)
+                  }
                 />
               )
             }
@@ -123,6 +130,19 @@ export function ClientSettingsPage({
           />
         </GroupedListGroup>
       ) : null}
+      <ConfirmDialog
+        open={isEnding}
+        destructive
+        title={t("coach.clientDetail.removeClient")}
+        body={t("coach.clientDetail.removeClientBody", { name: clientName })}
+        confirmLabel={t("coach.clientDetail.removeClientConfirm")}
+        cancelLabel={t("cancel")}
+        onCancel={() => setIsEnding(false)}
+        onConfirm={() => {
+          setIsEnding(false);
+          change("inactive");
+        }}
+      />
     </>
   );
 }
