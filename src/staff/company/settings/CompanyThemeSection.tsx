@@ -14,7 +14,8 @@ import {
 } from "@/ui/staff/company-colors";
 import { Panel } from "@/ui/staff/Panel";
 import { Text } from "@/ui/Text";
-import { useAppTheme } from "@/ui/theme/ThemeProvider";
+import { lettersIn, readableInkOn } from "@/ui/theme/color-math";
+import { useAppTheme, useIsDark } from "@/ui/theme/ThemeProvider";
 import { useInUse } from "@/ui/use-in-use";
 import { ColorField } from "./ColorField";
 import { CompanyRecord, type StoredCompany } from "./CompanyRecord";
@@ -53,7 +54,6 @@ const PreviewChip = ({ label, backgroundColor, color }: PreviewChipProps) => (
   </View>
 );
 
-const ON_COLOR = "#FFFFFF";
 /** The alpha of a surface that is only tinted. */
 const SOFT = "1f";
 
@@ -63,6 +63,7 @@ function BrandColors({ company }: { company: StoredCompany }) {
   useInUse(Object.keys(changes).length > 0);
   const shown = colorsOf(fields);
   const primary = shown.accentColor.toLowerCase();
+  const isDark = useIsDark();
   useTriedOn(primary);
   const [hasSaved, tellSaved] = useForAMoment<true>();
   const { mutate, isPending } = useUpdateCompanyProfile({ tellFailure: true });
@@ -96,17 +97,17 @@ function BrandColors({ company }: { company: StoredCompany }) {
         <PreviewChip
           label={t("company.settings.theme.previewPrimary")}
           backgroundColor={primary}
-          color={ON_COLOR}
+          color={readableInkOn(primary)}
         />
         <PreviewChip
           label={t("company.settings.theme.previewSecondary")}
           backgroundColor={shown.accent2Color}
-          color={ON_COLOR}
+          color={readableInkOn(shown.accent2Color)}
         />
         <PreviewChip
           label={t("company.settings.theme.previewSoft")}
           backgroundColor={primary + SOFT}
-          color={primary}
+          color={lettersIn(primary, isDark)}
         />
       </View>
       <View className="flex-row flex-wrap items-center gap-10">
