@@ -2,7 +2,8 @@ import { useI18n } from "@/i18n/provider";
 import { TextField, type TextFieldProps } from "@/ui/TextField";
 import type { FormProps } from "./auth-form";
 
-type EmailFieldProps = FormProps & Pick<TextFieldProps, "returnKeyType" | "onSubmitEditing">;
+type EmailFieldProps = FormProps &
+  Pick<TextFieldProps, "ref" | "returnKeyType" | "submitBehavior" | "onSubmitEditing">;
 
 export function EmailField({ form, updateForm, ...field }: EmailFieldProps) {
   const { t } = useI18n();

@@ -9,6 +9,7 @@ type Passed =
   | "autoComplete"
   | "onSubmitEditing"
   | "returnKeyType"
+  | "submitBehavior"
   | "ref"
   | "testID";
 

@@ -1,4 +1,5 @@
-import { type ReactNode, useState } from "react";
+import { type ReactNode, useRef, useState } from "react";
+import type { TextInput } from "react-native";
 import { rememberPendingPrivacyAcceptance } from "@/data/device/privacy-acceptance";
 import { useI18n } from "@/i18n/provider";
 import { OnboardingStepFooter } from "@/onboarding/OnboardingStepFooter";
@@ -108,6 +109,8 @@ export function RegisterClientForm({
   const [accepted, setAccepted] = useState(false);
   const [problem, setProblem] = useState("");
   const message = problem || error;
+  const email = useRef<TextInput>(null);
+  const password = useRef<TextInput>(null);
 
   /** Nobody gets an account, whichever way, without having accepted the policy. */
   const requireConsent = () => {
@@ -141,15 +144,31 @@ export function RegisterClientForm({
       />
       <AuthSocialButtons dividerBelow loading={loading} onProvider={signInWith} />
       <FormError>{message}</FormError>
-      <NameField form={form} updateForm={updateForm} />
-      <EmailField form={form} updateForm={updateForm} />
+      <NameField
+        form={form}
+        updateForm={updateForm}
+        returnKeyType="next"
+        submitBehavior="submit"
+        onSubmitEditing={() => email.current?.focus()}
+      />
+      <EmailField
+        ref={email}
+        form={form}
+        updateForm={updateForm}
+        returnKeyType="next"
+        submitBehavior="submit"
+        onSubmitEditing={() => password.current?.focus()}
+      />
       <PasswordInput
+        ref={password}
         label={t("app.auth.password")}
         placeholder={t("app.auth.newPasswordPlaceholder")}
         textContentType="newPassword"
         autoComplete="new-password"
         value={form.password}
-        onChangeText={(password) => updateForm({ password })}
+        onChangeText={(typed) => updateForm({ password: typed })}
+        returnKeyType="go"
+        onSubmitEditing={submit}
       />
       <ConsentRow accepted={accepted} onChange={changeConsent} />
     </>

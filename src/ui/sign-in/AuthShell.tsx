@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { cn } from "../cn";
 import { LocaleSwitcher } from "./LocaleSwitcher";
 import { SlidingStep, type StepDirection } from "./SlidingStep";
+import { useHasArrived } from "./use-has-arrived";
 
 interface AuthShellProps {
   /** Stays at the top while the content scrolls. */
@@ -41,6 +42,7 @@ export function AuthShell({
   // On the keyboard the footer stands without the room that it keeps from the screen's edge.
   const footerOnKeyboard = footer ? footerHeight - insets.bottom : 0;
   const isTop = align === "top";
+  const hasArrived = useHasArrived(animateKey ?? "");
 
   return (
     <View className="flex-1 bg-m-paper">
@@ -67,7 +69,10 @@ export function AuthShell({
       ) : null}
       {footer ? (
         <KeyboardStickyView offset={{ closed: 0, opened: insets.bottom }}>
-          <View onLayout={({ nativeEvent }) => setFooterHeight(Math.round(nativeEvent.layout.height))}>
+          <View
+            pointerEvents={hasArrived ? "auto" : "none"}
+            onLayout={({ nativeEvent }) => setFooterHeight(Math.round(nativeEvent.layout.height))}
+          >
             {footer}
           </View>
         </KeyboardStickyView>
