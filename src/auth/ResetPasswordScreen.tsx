@@ -1,5 +1,6 @@
 import { useLocalSearchParams } from "expo-router";
-import { useState } from "react";
+import { useRef, useState } from "react";
+import type { TextInput } from "react-native";
 import { resetToRoute } from "@/frame/navigation";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
@@ -25,6 +26,7 @@ export function ResetPasswordScreen() {
   const [confirm, setConfirm] = useState("");
   const [error, setError] = useState("");
   const [isBusy, setIsBusy] = useState(false);
+  const again = useRef<TextInput>(null);
 
   const submitReset = async () => {
     if (isBusy) return;
@@ -38,7 +40,8 @@ export function ResetPasswordScreen() {
       toast.success(t("app.dialog.changePassword.saved"));
       toEntry();
     } catch (failure) {
-      setError(authErrorMessage(failure, t));
+      const isExpired = Object(failure).code === "INVALID_TOKEN";
+      setError(isExpired ? t("app.auth.errors.resetTokenMissing") : authErrorMessage(failure, t));
     }
     setIsBusy(false);
   };
@@ -72,8 +75,12 @@ export function ResetPasswordScreen() {
         autoComplete="new-password"
         value={password}
         onChangeText={setPassword}
+        returnKeyType="next"
+        submitBehavior="submit"
+        onSubmitEditing={() => again.current?.focus()}
       />
       <PasswordInput
+        ref={again}
         testID="confirm-password"
         label={t("app.auth.confirmPassword")}
         placeholder={t("app.auth.confirmPlaceholder")}
