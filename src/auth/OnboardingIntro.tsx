@@ -1,4 +1,4 @@
-import { View } from "react-native";
+import { useWindowDimensions, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useI18n } from "@/i18n/provider";
 import { PageScene } from "@/onboarding/PageScene";
@@ -7,6 +7,9 @@ import { BrandMark } from "@/ui/brand/BrandMark";
 import { AuthShell } from "@/ui/sign-in/AuthShell";
 import { LocaleSwitcher } from "@/ui/sign-in/LocaleSwitcher";
 import { Text } from "@/ui/Text";
+
+/** On a lower screen the words would end up behind the buttons. */
+const ROOM_FOR_LARGE_SCENE = 800;
 
 interface OnboardingIntroProps {
   onStart: () => void;
@@ -17,6 +20,7 @@ interface OnboardingIntroProps {
 export function OnboardingIntro({ onStart, onSignIn }: OnboardingIntroProps) {
   const { t } = useI18n();
   const insets = useSafeAreaInsets();
+  const room = useWindowDimensions().height - insets.top - insets.bottom;
   return (
     <AuthShell
       animateKey="intro"
@@ -54,7 +58,7 @@ export function OnboardingIntro({ onStart, onSignIn }: OnboardingIntroProps) {
     >
       <View className="items-center gap-16">
         <BrandMark size={72} />
-        <PageScene pageId="welcome" />
+        <PageScene pageId="welcome" compact={room < ROOM_FOR_LARGE_SCENE} />
         <Text accessibilityRole="header" className="text-center font-extrabold text-30">
           {t("app.onboarding.page.introTitle")}
         </Text>

@@ -34,10 +34,12 @@ const POSES: Readonly<Partial<Record<OnboardingPageId, MascotPose>>> = { welcome
 interface PageSceneProps {
   pageId: OnboardingPageId;
   answers?: OnboardingAnswers;
+  /** Every question's scene is small; those of the other pages are where there is little room. */
+  compact?: boolean;
 }
 
 /** The mascot of a page. Its key lets it enter anew when an answer changes who stands there. */
-export function PageScene({ pageId, answers }: PageSceneProps) {
+export function PageScene({ pageId, answers, compact = !SCENE_FIRST_PAGES.has(pageId) }: PageSceneProps) {
   const goal = pageId === "goal" && answers?.goal ? GOAL_SCENES[answers.goal] : undefined;
   if (goal) return <OnboardingScene key={answers?.goal} compact tone={goal.tone} mascotPose={goal.pose} />;
 
@@ -48,7 +50,7 @@ export function PageScene({ pageId, answers }: PageSceneProps) {
   return (
     <OnboardingScene
       key={figure ?? pageId}
-      compact={!SCENE_FIRST_PAGES.has(pageId)}
+      compact={compact}
       tone={tone}
       mascotPose={pose}
       mascotSource={figure}
