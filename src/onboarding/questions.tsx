@@ -1,7 +1,7 @@
 import { GENDERS, GOALS, LEVELS, type OnboardingAnswers, STORAGE_MODES } from "@/domain/onboarding/answers";
 import { numberRange } from "@/domain/onboarding/number-range";
 import { useI18n } from "@/i18n/provider";
-import { Text } from "@/ui/Text";
+import { WarningText } from "@/ui/WarningText";
 import { ChoiceStack } from "./controls/ChoiceStack";
 import { GoalCards } from "./controls/GoalCards";
 import { PageHeading } from "./controls/PageHeading";
@@ -146,9 +146,9 @@ export function StorageQuestion({ answers, onChange }: QuestionProps) {
         ariaLabel={title}
       />
       {answers.dataStorageMode === "local" ? (
-        <Text tone="inherit" aria-live="polite" className="text-14 text-warning">
+        <WarningText aria-live="polite" className="text-14">
           {t("app.onboarding.storage.localWarning")}
-        </Text>
+        </WarningText>
       ) : null}
     </>
   );

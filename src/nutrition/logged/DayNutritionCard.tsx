@@ -24,6 +24,7 @@ import { Num } from "@/ui/Num";
 import { Pressable } from "@/ui/Pressable";
 import { Divider } from "@/ui/staff/Divider";
 import { Text } from "@/ui/Text";
+import { WarningText } from "@/ui/WarningText";
 import { AddToSlotButton } from "./AddToSlotButton";
 import { shownSlot } from "./shown-slot";
 
@@ -38,9 +39,7 @@ function FoodLine({ food: { name, waitingForCoach, macros } }: { food: SoloSlotF
           {name}
         </Text>
         {waitingForCoach ? (
-          <Text tone="inherit" className="text-12 text-warning">
-            {t("app.day.waitingForCoach")}
-          </Text>
+          <WarningText className="text-12">{t("app.day.waitingForCoach")}</WarningText>
         ) : null}
       </View>
       <Num tone="secondary" className="text-13">

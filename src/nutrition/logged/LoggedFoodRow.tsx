@@ -7,6 +7,7 @@ import { IconButton } from "@/ui/IconButton";
 import { Num } from "@/ui/Num";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
+import { WarningText } from "@/ui/WarningText";
 
 interface LoggedFoodRowProps {
   food: SoloSlotFood;
@@ -30,9 +31,7 @@ export function LoggedFoodRow({ food, isRemoving, onOpen, onRemove }: LoggedFood
             <Num tone="secondary" className="text-12">{`${roundTo(quantity)}${unit}`}</Num>
           ) : null}
           {waitingForCoach ? (
-            <Text tone="inherit" className="text-12 text-warning">
-              {t("app.day.waitingForCoach")}
-            </Text>
+            <WarningText className="text-12">{t("app.day.waitingForCoach")}</WarningText>
           ) : null}
         </View>
         <Num tone="secondary" className="text-13">

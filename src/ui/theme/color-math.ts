@@ -60,6 +60,10 @@ const contrast = (dark: string, light: string): number =>
 const darkenedForLight = (accent: string): string =>
   mixedUntil((color) => contrast(color, SEMANTIC_COLORS.light.bg) >= 4.5, accent, SEMANTIC_COLORS.light.ink);
 
+/** A colour as letters on a page: itself, or as much darker or lighter as it takes to read them. */
+export const lettersIn = (color: string, isDark: boolean): string =>
+  isDark ? lightenedForDark(color) : darkenedForLight(color);
+
 export type AccentPalette = Pick<
   AppPalette,
   "primary" | "primary-dark" | "primary-light" | "primary-text" | "on-primary"
@@ -72,7 +76,7 @@ export function accentPaletteFor(accent: string, isDark = false): AccentPalette 
     primary,
     "primary-dark": mixHexColors(primary, SEMANTIC_COLORS.light.ink, 0.76),
     "primary-light": mixHexColors(accent, semanticColor("surface", isDark), 0.18),
-    "primary-text": isDark ? primary : darkenedForLight(accent),
+    "primary-text": lettersIn(accent, isDark),
     "on-primary": readableInkOn(primary),
   };
 }
