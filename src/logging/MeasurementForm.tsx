@@ -73,7 +73,7 @@ export function MeasurementForm({ onClose }: { onClose: () => void }) {
         <Button variant="contained" size="large" fullWidth disabled={add.isPending} onPress={save}>
           {t("app.dialog.common.save")}
         </Button>
-        <Button fullWidth onPress={onClose}>
+        <Button color="inherit" fullWidth onPress={onClose}>
           {t("app.dialog.common.cancel")}
         </Button>
       </DialogActions>

@@ -28,15 +28,18 @@ export function ConnectionRow({
   onAction,
 }: ConnectionRowProps) {
   return (
-    <View className="flex-row items-center gap-12 px-16 py-12">
-      <View className="size-40 items-center justify-center rounded-12 bg-white">{icon}</View>
-      <View className="min-w-0 flex-1">
-        <Text numberOfLines={1} className="font-semibold text-15">
-          {name}
-        </Text>
-        <Text tone="secondary" numberOfLines={2} className="text-13">
-          {statusLabel}
-        </Text>
+    // On a narrow phone the button goes below the texts.
+    <View className="flex-row flex-wrap items-center justify-end gap-12 px-16 py-12">
+      <View className="min-w-180 flex-1 flex-row items-center gap-12">
+        <View className="size-40 items-center justify-center rounded-12 bg-white">{icon}</View>
+        <View className="min-w-0 flex-1">
+          <Text numberOfLines={1} className="font-semibold text-15">
+            {name}
+          </Text>
+          <Text tone="secondary" numberOfLines={2} className="text-13">
+            {statusLabel}
+          </Text>
+        </View>
       </View>
       {actionLabel ? (
         <Button

@@ -17,6 +17,7 @@ import { Button } from "@/ui/Button";
 import { CircularProgress } from "@/ui/CircularProgress";
 import { SelectField } from "@/ui/forms/SelectField";
 import { toast } from "@/ui/notices/toast";
+import { ButtonRow } from "@/ui/staff/ButtonRow";
 import { PhotoPreview } from "./PhotoPreview";
 import { findPastPhotoForAngle } from "./past-photo";
 import { useNewPhoto } from "./use-new-photo";
@@ -65,11 +66,11 @@ export function PhotoForm({ measurements, onClose }: PhotoFormProps) {
         }))}
         onChange={setChosenId}
       />
-      <View className="flex-row gap-10">
+      <ButtonRow>
         <Button
           variant="outlined"
           startIcon="ph-camera"
-          className="flex-1 px-12"
+          className="px-12"
           disabled={isBusy}
           onPress={() => pickWith(takePhotoWithCamera)}
         >
@@ -78,13 +79,13 @@ export function PhotoForm({ measurements, onClose }: PhotoFormProps) {
         <Button
           variant="outlined"
           startIcon="ph-upload-simple"
-          className="flex-1 px-12"
+          className="px-12"
           disabled={isBusy}
           onPress={() => pickWith(pickImageFromLibrary)}
         >
           {t("app.dialog.photo.upload")}
         </Button>
-      </View>
+      </ButtonRow>
       <View className="flex-row justify-end gap-8">
         <Button color="inherit" disabled={upload.isPending} onPress={onClose}>
           {t("app.dialog.common.cancel")}
