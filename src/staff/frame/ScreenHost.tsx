@@ -11,7 +11,7 @@ import { AdminScreenFallback } from "@/ui/staff/AdminScreenFallback";
 import { AdminScrollModeContext } from "@/ui/staff/lists/scroll-mode";
 import { ADMIN_FAB_CLEARANCE } from "./AdminFab";
 import { BoardMeta, FillHeading } from "./BoardMeta";
-import { useAdminFabState } from "./header-slots";
+import { useAdminFabState, useAdminSubpageState } from "./header-slots";
 import type { AdminNavItem } from "./nav-items";
 import { useAdminRouteParams } from "./route-params";
 
@@ -26,14 +26,18 @@ const Screen = ({ item }: HostProps) => (
   <UsedLater part={item.screen} props={{}} meanwhile={<AdminScreenFallback />} />
 );
 
+/** On the edge of the top bar it covers no heading, and doesn't scroll away. A second line there needs more room. */
+const ConnectionNote = () => (
+  <OfflineBanner className={useAdminSubpageState()?.subtitle ? "top-2 mx-16" : "-top-4 mx-16"} />
+);
+
 /** Shows a screen of the workspace in the way that its row asks for. */
 export function ScreenHost({ item }: HostProps) {
   const { settingsPage = "" } = useAdminRouteParams();
   const mode = item.listScroll && !item.fill ? "list" : "shell";
   return (
     <AdminScrollModeContext value={mode}>
-      {/* On the edge of the top bar it covers no heading, and doesn't scroll away. */}
-      {item.fill ? null : <OfflineBanner className="-top-4 mx-16" />}
+      {item.fill ? null : <ConnectionNote />}
       {item.fill ? (
         <FilledPage key={item.id} item={item} />
       ) : mode === "list" ? (
