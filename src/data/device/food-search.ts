@@ -60,6 +60,10 @@ function plainRank({ whole, words }: SearchText, query: string): number | null {
   return whole.includes(query) ? 2 : null;
 }
 
+/** Whether a food bears the very letters that were typed. */
+export const hasLetters = (food: Food, typed: string): boolean =>
+  plainRank(searchTextOf(food), typed.trim().toLowerCase()) !== null;
+
 const MISTAKES_ALLOWED = 0.3;
 const BITS = 32;
 

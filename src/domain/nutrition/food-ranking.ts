@@ -62,17 +62,27 @@ export const rankFoods = <Item extends Food>(foods: readonly Item[], text: strin
     .sort((one, other) => one.rank - other.rank || one.length - other.length)
     .map(({ food }) => food);
 
+interface Found<Item> {
+  device: readonly Item[];
+  pages: readonly (readonly Item[])[];
+  /** How many foods of the device are listed while there is no page. */
+  limit: number;
+  /** Whether somebody eats a food. Those stay, whatever else is found. */
+  isOwn?: (food: Item) => boolean;
+}
+
 /**
  * What a text finds: the foods of the device, and once the server has sent any, its pages with the plainest of them.
  * Such a list is never cut, since the next page begins behind its last row.
  */
 export function foundFoods<Item extends Food>(
   text: string,
-  { device, pages, limit }: { device: readonly Item[]; pages: readonly (readonly Item[])[]; limit: number },
+  { device, pages, limit, isOwn = () => false }: Found<Item>,
 ): Item[] {
   const [first = [], ...more] = pages;
-  if (first.length === 0) return rankFoods(device, text).slice(0, limit);
-  const strong = device.filter((food) => scoreLocalMatch(food, text) <= STRONG);
+  if (first.length === 0)
+    return rankFoods(device, text).filter((food, place) => place < limit || isOwn(food));
+  const strong = device.filter((food) => scoreLocalMatch(food, text) <= STRONG || isOwn(food));
   // Of a food that both have, the server's values are the newer ones.
   return mergeFoodLists(rankFoods(mergeFoodLists(first, strong), text), ...more);
 }

@@ -97,3 +97,11 @@ test("the server hears what is picked, unless meals stay on the phone", async ()
   expect(heard.mock.calls.map(([id]) => id)).not.toContain(LOCAL_MODE);
   expect(heard).toHaveBeenLastCalledWith(SERVER_MODE, { interactionType: "selected" });
 });
+
+test("what somebody eats stays when the server has found other foods", async () => {
+  foods.mockResolvedValue({ data: named("Cotton candy", "Cottage pie"), hasMore: false });
+  const { search, ids } = await openSearch();
+  act(() => search().setQuery("cott"));
+  expect(ids()).toEqual(["Ricotta"]);
+  await waitFor(() => expect(ids()).toEqual(["Ricotta", "Cottage pie", "Cotton candy"]));
+});

@@ -1,5 +1,5 @@
 import { useDeferredValue, useState } from "react";
-import { fuzzyFilterFoods } from "@/data/device/food-search";
+import { fuzzyFilterFoods, hasLetters } from "@/data/device/food-search";
 import { foodMatchesFilters } from "@/domain/nutrition/food-filters";
 import { mergeFoodLists } from "@/domain/nutrition/food-lists";
 import { foundFoods } from "@/domain/nutrition/food-ranking";
@@ -90,7 +90,9 @@ export function useFoodSearch({
   };
   const found = (): Food[] => {
     const matches = fuzzyFilterFoods(known().filter(fits), text, ALL);
-    return foundFoods(text, { device: matches, pages: server.found, limit: searchLimit });
+    const ownIds = new Set([...recentFoods, ...favoriteFoods].map(({ id }) => id));
+    const isOwn = (food: Food) => ownIds.has(String(food.id)) && hasLetters(food, text);
+    return foundFoods(text, { device: matches, pages: server.found, limit: searchLimit, isOwn });
   };
   const listed = (): Food[] => {
     if (isDiet) return mergeFoodLists(...server.browsed);
