@@ -1,3 +1,4 @@
+import { numberFormatFor } from "@/domain/formatters";
 import { GENDERS, GOALS, LEVELS, type OnboardingAnswers, STORAGE_MODES } from "@/domain/onboarding/answers";
 import { numberRange } from "@/domain/onboarding/number-range";
 import { useI18n } from "@/i18n/provider";
@@ -17,8 +18,6 @@ export interface QuestionProps {
 const AGES = numberRange(14, 90);
 const HEIGHTS = numberRange(120, 220);
 const WEIGHTS = numberRange(35, 200, 0.5);
-
-const wholeOrHalf = (weight: number): string => weight.toFixed(Number.isInteger(weight) ? 0 : 1);
 
 export function GenderQuestion({ answers, onChange }: QuestionProps) {
   const { t } = useI18n();
@@ -75,7 +74,7 @@ export function HeightQuestion({ answers, onChange }: QuestionProps) {
 }
 
 export function WeightQuestion({ answers, onChange }: QuestionProps) {
-  const { t } = useI18n();
+  const { t, locale } = useI18n();
   const title = t("app.onboarding.basics.weightTitle");
   return (
     <>
@@ -86,7 +85,7 @@ export function WeightQuestion({ answers, onChange }: QuestionProps) {
         onChange={(weightKg) => onChange({ weightKg })}
         unit="kg"
         ariaLabel={title}
-        formatValue={wholeOrHalf}
+        formatValue={numberFormatFor(locale, { decimals: 1 }).format}
       />
     </>
   );

@@ -1,4 +1,5 @@
 import { View } from "react-native";
+import { numberFormatFor } from "@/domain/formatters";
 import { clamp, numberOrZero, roundTo } from "@/domain/numbers";
 import { useAddMeasurement } from "@/hooks/day/measurements";
 import { useProgressScreenData } from "@/hooks/day/progress-data";
@@ -26,9 +27,10 @@ function useKnownBodyFat(): number | null {
 
 /** Today's body fat in percent, set on a ruler. */
 export function LogBodyFatDialog({ onClose }: { onClose: () => void }) {
-  const { t } = useI18n();
+  const { t, locale } = useI18n();
   const ruler = useRulerValue(useKnownBodyFat(), NOTHING_KNOWN);
   const add = useAddMeasurement(useSaveNotices("bodyFat"));
+  const figure = numberFormatFor(locale, { decimals: 1, fixed: true }).format(ruler.value);
 
   return (
     <View className="gap-16">
@@ -41,7 +43,7 @@ export function LogBodyFatDialog({ onClose }: { onClose: () => void }) {
       <Text tone="secondary" className="text-14">
         {t("app.dialog.bodyFat.intro")}
       </Text>
-      <RulerFigure value={ruler.value} unit="%" />
+      <RulerFigure figure={figure} unit="%" />
       <WeightRuler
         key={ruler.rulerKey}
         value={ruler.value}
@@ -49,7 +51,7 @@ export function LogBodyFatDialog({ onClose }: { onClose: () => void }) {
         maximum={MOST}
         onChange={ruler.change}
         accessibilityLabel={t("app.dialog.bodyFat.label")}
-        accessibilityValueText={`${ruler.value.toFixed(1)} %`}
+        accessibilityValueText={`${figure} %`}
       />
       <Button
         variant="contained"

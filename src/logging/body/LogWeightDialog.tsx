@@ -1,4 +1,5 @@
 import { View } from "react-native";
+import { numberFormatFor } from "@/domain/formatters";
 import { clamp, numberOrNull, numberOrZero } from "@/domain/numbers";
 import { calculateBmi } from "@/domain/nutrition/body-calculator";
 import { unwrap } from "@/domain/replies";
@@ -34,12 +35,13 @@ function useKnownWeight(profileWeight: unknown): number | null {
 
 /** Today's weight, set on a ruler. */
 export function LogWeightDialog({ onClose }: { onClose: () => void }) {
-  const { t } = useI18n();
+  const { t, locale } = useI18n();
   const profile = unwrap(useNutritionProfile().data);
   const ruler = useRulerValue(useKnownWeight(profile?.weightKg), NOTHING_KNOWN);
   const save = useLogWeight();
   const bmi = calculateBmi(ruler.value, numberOrZero(profile?.heightCm));
   const unit = t("app.dayMetrics.units.kg");
+  const figure = numberFormatFor(locale, { decimals: 1, fixed: true }).format(ruler.value);
 
   return (
     <View className="gap-16">
@@ -53,9 +55,13 @@ export function LogWeightDialog({ onClose }: { onClose: () => void }) {
         {t("app.dialog.weight.intro")}
       </Text>
       <View>
-        <RulerFigure value={ruler.value} unit={unit} />
+        <RulerFigure figure={figure} unit={unit} />
         <Text tone="secondary" className="text-center text-13">
-          {bmi === null ? " " : t("app.dialog.weight.bmiPreview", { bmi })}
+          {bmi === null
+            ? " "
+            : t("app.dialog.weight.bmiPreview", {
+                bmi: numberFormatFor(locale, { decimals: 1 }).format(bmi),
+              })}
         </Text>
       </View>
       <WeightRuler
@@ -65,7 +71,7 @@ export function LogWeightDialog({ onClose }: { onClose: () => void }) {
         maximum={MOST}
         onChange={ruler.change}
         accessibilityLabel={t("app.dialog.weight.label")}
-        accessibilityValueText={`${ruler.value.toFixed(1)} ${unit}`}
+        accessibilityValueText={`${figure} ${unit}`}
       />
       <Button
         variant="contained"

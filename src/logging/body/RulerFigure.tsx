@@ -5,7 +5,7 @@ import { Text } from "@/ui/Text";
 const LEFT_TO_RIGHT = { direction: "ltr" } as const;
 
 /** The value under the ruler's indicator, in large. */
-export const RulerFigure = ({ value, unit }: { value: number; unit: string }) => (
+export const RulerFigure = ({ figure, unit }: { figure: string; unit: string }) => (
   <View
     className="flex-row items-baseline justify-center gap-6"
     style={LEFT_TO_RIGHT}
@@ -15,7 +15,7 @@ export const RulerFigure = ({ value, unit }: { value: number; unit: string }) =>
     aria-hidden
   >
     <FigureText size={56} lineHeight={64} className="font-bold text-ink" style={{ letterSpacing: -1 }}>
-      {value.toFixed(1)}
+      {figure}
     </FigureText>
     <Text tone="inherit" className="font-semibold text-20 text-brand-text">
       {unit}
