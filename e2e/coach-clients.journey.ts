@@ -42,7 +42,7 @@ journey("a coach adds a client once, who signs in with that password", async ({ 
   assert.ok(await save.isDisabled());
   await page.getByLabel("Weight kg").fill("70,5");
   await save.click();
-  await page.getByText("mia@example.com belongs to an account already").waitFor();
+  await page.getByText("mia@example.com belongs to an account already").first().waitFor();
   assert.equal(await page.getByLabel("Full name").inputValue(), "Nina Aalto");
 
   // The server makes the account, but its answer gets lost.

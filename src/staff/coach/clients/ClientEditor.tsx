@@ -52,7 +52,8 @@ export function ClientEditor({ open, onClose, clientId, client }: ClientEditorPr
   const fail = useSteadyCallback((error: unknown) => {
     const text = failureText(error, t("coach.clientList.saveError"));
     if (open) setFailure(text);
-    else toast.error(text);
+    // Whoever has scrolled down to the button doesn't see the head of the form.
+    toast.error(text);
   });
 
   const save = async (form: ClientForm) => {
