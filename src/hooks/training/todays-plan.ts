@@ -1,9 +1,8 @@
 import type { Routine } from "@/domain/records";
 import { muscleGroupsLine, sessionMinutes, sessionMuscleGroups } from "@/domain/training/session-muscles";
 import { sessionPicture } from "@/domain/training/session-picture";
-import { trainingDayDisplayName } from "@/domain/training/training-form";
 import { useI18n } from "@/i18n/provider";
-import { useWorkoutPlansSelection } from "./workout-plans-selection";
+import { useSessionUp } from "./session-up";
 
 export interface TodaysPlan {
   title: string;
@@ -13,25 +12,25 @@ export interface TodaysPlan {
   icon: string | null;
   /** What starting it needs. */
   routine: Routine;
-  dayOfWeek: number;
+  dayIndex: number | null;
 }
 
 /** The session planned for today, else the next one; null when there is none. */
 export function useTodaysPlan(): TodaysPlan | null {
   const { t } = useI18n();
-  const { activeRoutine: routine, session } = useWorkoutPlansSelection({ previewCount: null });
-  if (!routine || !session) return null;
-  const rows = session.exercises;
-  const minutes = sessionMinutes(null, rows.length);
+  const session = useSessionUp();
+  if (!session) return null;
+  const { name, exercises, routine, dayIndex } = session;
+  const minutes = sessionMinutes(null, exercises.length);
   const parts = [
-    muscleGroupsLine(sessionMuscleGroups(rows), t, 2),
+    muscleGroupsLine(sessionMuscleGroups(exercises), t, 2),
     minutes ? t("app.day.aboutMinutes", { minutes }) : "",
   ];
   return {
-    title: trainingDayDisplayName(session.dayOfWeek, routine.sessionNames, t),
+    title: name,
     subline: parts.filter(Boolean).join(" · "),
-    ...sessionPicture(rows),
+    ...sessionPicture(exercises),
     routine,
-    dayOfWeek: session.dayOfWeek,
+    dayIndex,
   };
 }

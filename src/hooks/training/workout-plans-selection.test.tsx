@@ -74,7 +74,7 @@ test("today's card shows the planned session, else the next or the chosen one, a
     title: "Legs",
     subline: "Chest · ~32 min",
     icon: "/exercises/filter/chip_chest.svg",
-    dayOfWeek: 3,
+    dayIndex: 3,
   });
   writeActiveTrainingDay("own", 0);
   expect(renderHook(useTodaysPlan, { wrapper }).result.current).toMatchObject({

@@ -20,8 +20,8 @@ const AT_FIRST = 6;
 function TodaysPlan() {
   const plan = useTodaysPlan();
   if (!plan) return null;
-  const { routine, dayOfWeek, ...shown } = plan;
-  return <TodaysPlanCard {...shown} onPress={() => requestStartWorkout(routine, dayOfWeek)} />;
+  const { routine, dayIndex, ...shown } = plan;
+  return <TodaysPlanCard {...shown} onPress={() => requestStartWorkout(routine, dayIndex)} />;
 }
 
 function RecentActivities({ onPick }: { onPick: OnPick }) {

@@ -2,10 +2,9 @@ import type { ReactNode } from "react";
 import { View } from "react-native";
 import { muscleGroupsLine, sessionMinutes, sessionMuscleGroups } from "@/domain/training/session-muscles";
 import { sessionPicture } from "@/domain/training/session-picture";
-import { trainingDayDisplayName } from "@/domain/training/training-form";
 import { useShellActions } from "@/frame/shell-context";
 import { requestStartWorkout } from "@/frame/start-workout";
-import { useWorkoutPlansSelection } from "@/hooks/training/workout-plans-selection";
+import { useSessionUp } from "@/hooks/training/session-up";
 import { useI18n } from "@/i18n/provider";
 import type { DayKey } from "@/platform/today";
 import { Button } from "@/ui/Button";
@@ -28,7 +27,7 @@ export interface DaySessionCardProps {
 /** They share the row by what they have to say; where that is too much for a narrow phone, each has its own. */
 const BUTTON = "grow rounded-full px-10";
 
-/** The session that the weekly workout holds for a day, or the next one. */
+/** The session of a day, or the next one. */
 export function DaySessionCard({
   selectedIso,
   fromCoach = false,
@@ -38,14 +37,11 @@ export function DaySessionCard({
 }: DaySessionCardProps) {
   const { t } = useI18n();
   const { goTab } = useShellActions();
-  const { activeRoutine: routine, session } = useWorkoutPlansSelection({
-    preferredIso: selectedIso,
-    previewCount: null,
-  });
+  const session = useSessionUp(selectedIso);
   const foot = footer && <View className="p-16">{footer}</View>;
-  if (!routine || !session) return foot && <Card>{foot}</Card>;
+  if (!session) return foot && <Card>{foot}</Card>;
 
-  const { exercises, dayOfWeek, isOfThatDay } = session;
+  const { name, exercises, routine, dayIndex, isOfThatDay } = session;
   const minutes = sessionMinutes(null, exercises.length);
   const subline = [
     muscleGroupsLine(sessionMuscleGroups(exercises), t),
@@ -66,7 +62,7 @@ export function DaySessionCard({
             </Text>
           </CaptionRow>
           <Text numberOfLines={1} className="font-bold text-16">
-            {trainingDayDisplayName(dayOfWeek, routine.sessionNames, t)}
+            {name}
           </Text>
           <Text tone="secondary" numberOfLines={1} className="text-13">
             {subline.filter(Boolean).join(" · ")}
@@ -90,7 +86,7 @@ export function DaySessionCard({
           variant="contained"
           startIcon="ph-play"
           className={BUTTON}
-          onPress={() => requestStartWorkout(routine, dayOfWeek)}
+          onPress={() => requestStartWorkout(routine, dayIndex)}
         >
           {t("app.fitness.startShort")}
         </Button>

@@ -1,41 +1,29 @@
 import { fromIsoDate, mondayFirstIndex } from "@/domain/dates";
-import type { Program, Routine, WorkoutLog } from "@/domain/records";
-import { asArray, type Reply, unwrap } from "@/domain/replies";
+import type { WorkoutLog } from "@/domain/records";
+import { asArray, type Reply } from "@/domain/replies";
 import {
-  focusRoutineIdOf,
-  ownProgramOf,
   plannedWeekdayIndexes,
   posterRoutine,
   trainingPosterState,
-  trainingProgramId,
   weeklyDayToTrain,
 } from "@/domain/training/training-poster";
 import { logsByIsoDate, recentPersonalRecords, weekBowlStates } from "@/domain/training/training-week";
-import { useClientUserScope } from "@/hooks/core/user-scope";
 import { useReadings } from "@/hooks/readings";
-import {
-  useHasWorkoutDraft,
-  useProgramDayStatuses,
-  useWorkoutDayBegun,
-} from "@/hooks/training/program-day-statuses";
-import { useProgram, usePrograms } from "@/hooks/training/programs";
-import { useRoutine } from "@/hooks/training/routines";
+import { useHasWorkoutDraft, useWorkoutDayBegun } from "@/hooks/training/program-day-statuses";
+import { useProgramDayUp } from "@/hooks/training/program-day-up";
 import { useWorkoutLogs } from "@/hooks/training/workout-logs";
 import { useWorkoutPlansSelection } from "@/hooks/training/workout-plans-selection";
 import { useI18n } from "@/i18n/provider";
 import { useToday } from "@/platform/today";
 
 const WORKOUTS = 100;
-const PROGRAMS = 50;
 
 /** Everything that the Train tab shows. */
 export function useTrainingOverview() {
   const { locale } = useI18n();
   const todayIso = useToday();
   const today = fromIsoDate(todayIso);
-  const { userId } = useClientUserScope();
   const logsQuery = useWorkoutLogs({ limit: WORKOUTS });
-  const programsQuery = usePrograms({ limit: PROGRAMS });
   const todayIndex = mondayFirstIndex(today);
   const { routinesQuery, ...weekly } = useWorkoutPlansSelection({
     previewCount: null,
@@ -43,18 +31,8 @@ export function useTrainingOverview() {
   });
   const { activeRoutine } = weekly;
   const activeDay = weeklyDayToTrain(weekly, todayIndex, useWorkoutDayBegun(activeRoutine?.id));
-
-  const ownProgram = ownProgramOf(asArray(programsQuery.data as Reply<Program[]>), userId);
-  const hasOwnProgram = ownProgram !== null;
-  const programId = trainingProgramId(ownProgram, activeRoutine);
-  const programQuery = useProgram(programId);
-  const programDays = asArray(unwrap(programQuery.data)?.routines);
-  const rotation = useProgramDayStatuses(programDays, { enabled: programDays.length > 0 });
-  const { statuses } = rotation;
-  const focusRoutineId = focusRoutineIdOf(rotation.focusRoutineId, programDays, hasOwnProgram);
-  const isFocusElsewhere = focusRoutineId !== null && focusRoutineId !== activeRoutine?.id;
-  const focusRoutine = unwrap(useRoutine(isFocusElsewhere ? focusRoutineId : null).data as Reply<Routine>);
-
+  const program = useProgramDayUp(activeRoutine);
+  const { programsQuery, programId, programDays, hasOwnProgram, focusRoutineId, focusRoutine } = program;
   const routine = posterRoutine({ focusRoutine, activeRoutine });
   const draftDay = focusRoutine ? null : activeDay?.dayOfWeek;
   const hasDraft = useHasWorkoutDraft(routine?.id, draftDay);
@@ -68,7 +46,7 @@ export function useTrainingOverview() {
     workoutLogs,
     programId,
     /** Until then the poster would offer a day that isn't up. */
-    isDayLoading: programQuery.isLoading || rotation.isLoading,
+    isDayLoading: program.isLoading,
     weekBowls: weekBowlStates({
       logsByIso,
       plannedWeekdayIndexes: plannedWeekdayIndexes(activeRoutine, hasOwnProgram),
@@ -86,7 +64,7 @@ export function useTrainingOverview() {
       programDays,
       focusRoutineId,
       focusRoutine,
-      isInProgress: hasDraft || statuses.get(routine?.id ?? "")?.status === "inProgress",
+      isInProgress: hasDraft || program.statuses.get(routine?.id ?? "")?.status === "inProgress",
       locale,
     }),
   };

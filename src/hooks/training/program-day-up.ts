@@ -1,0 +1,40 @@
+import type { Program, Routine } from "@/domain/records";
+import { asArray, type Reply, unwrap } from "@/domain/replies";
+import { focusRoutineIdOf, ownProgramOf, trainingProgramId } from "@/domain/training/training-poster";
+import { useClientUserScope } from "../core/user-scope";
+import { useProgramDayStatuses } from "./program-day-statuses";
+import { useProgram, usePrograms } from "./programs";
+import { useRoutine } from "./routines";
+
+const PROGRAMS = 50;
+
+/** The program whose days a client trains in turn, beside or in place of a weekly workout, and its day that is up. */
+export function useProgramDayUp(activeRoutine: Routine | null) {
+  const { userId } = useClientUserScope();
+  const programsQuery = usePrograms({ limit: PROGRAMS });
+  const ownProgram = ownProgramOf(asArray(programsQuery.data as Reply<Program[]>), userId);
+  const hasOwnProgram = ownProgram !== null;
+  const programId = trainingProgramId(ownProgram, activeRoutine);
+  const programQuery = useProgram(programId);
+  const programDays = asArray(unwrap(programQuery.data)?.routines);
+  const rotation = useProgramDayStatuses(programDays, { enabled: programDays.length > 0 });
+  const focusRoutineId = focusRoutineIdOf(rotation.focusRoutineId, programDays, hasOwnProgram);
+  const isFocusElsewhere = focusRoutineId !== null && focusRoutineId !== activeRoutine?.id;
+  const focusQuery = useRoutine(isFocusElsewhere ? focusRoutineId : null);
+  const focusRoutine = unwrap(focusQuery.data as Reply<Routine>);
+
+  return {
+    programsQuery,
+    programId,
+    programDays,
+    hasOwnProgram,
+    statuses: rotation.statuses,
+    focusRoutineId,
+    /** The day with its exercises, once it has been read. It isn't read where it is the weekly workout itself. */
+    focusRoutine,
+    /** Its exercises aren't known, or not yet. */
+    isFocusUnread: isFocusElsewhere && !focusRoutine,
+    /** Until then another day could seem to be up. */
+    isLoading: programsQuery.isLoading || programQuery.isLoading || rotation.isLoading,
+  };
+}

@@ -1,0 +1,37 @@
+import type { Routine, RoutineExercise } from "@/domain/records";
+import { recordsIn } from "@/domain/training/lists";
+import { trainingDayDisplayName } from "@/domain/training/training-form";
+import { useI18n } from "@/i18n/provider";
+import { tField } from "@/i18n/translate";
+import { useProgramDayUp } from "./program-day-up";
+import { useWorkoutPlansSelection } from "./workout-plans-selection";
+
+export interface SessionUp {
+  name: string;
+  exercises: RoutineExercise[];
+  /** What starting it needs: a program's day is a routine of its own, one of the week is a day of a routine. */
+  routine: Routine;
+  dayIndex: number | null;
+  /** The week holds it for the day that is looked at. */
+  isOfThatDay: boolean;
+}
+
+/** What there is to train on a day, or next: the program's day that is up, else the session of the weekly workout. */
+export function useSessionUp(preferredIso?: string): SessionUp | null {
+  const { t, locale } = useI18n();
+  const { activeRoutine, session } = useWorkoutPlansSelection({ preferredIso, previewCount: null });
+  const { focusRoutine, isFocusUnread, isLoading } = useProgramDayUp(activeRoutine);
+  if (isLoading || isFocusUnread) return null;
+  if (focusRoutine)
+    return {
+      name: tField(focusRoutine.name, locale),
+      exercises: recordsIn(focusRoutine.exercises),
+      routine: focusRoutine,
+      dayIndex: null,
+      isOfThatDay: false,
+    };
+  if (!activeRoutine || !session) return null;
+  const { dayOfWeek, exercises, isOfThatDay } = session;
+  const name = trainingDayDisplayName(dayOfWeek, activeRoutine.sessionNames, t);
+  return { name, exercises, routine: activeRoutine, dayIndex: dayOfWeek, isOfThatDay };
+}
