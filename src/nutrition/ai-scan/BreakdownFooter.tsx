@@ -35,7 +35,10 @@ export function BreakdownFooter({
   return (
     <SheetFooter>
       {/* A sheet keeps its footer above the phone's edge by itself, a page doesn't. */}
-      <View className="flex-row gap-12" style={footerStore ? undefined : { paddingBottom: bottom + 12 }}>
+      <View
+        className="flex-row flex-wrap gap-12"
+        style={footerStore ? undefined : { paddingBottom: bottom + 12 }}
+      >
         <Button
           variant="tonal"
           size="large"
@@ -43,7 +46,7 @@ export function BreakdownFooter({
           accessibilityLabel={t("mobile.foodLog.scan.addFood")}
           disabled={logging}
           onPress={onAdd}
-          className="rounded-full"
+          className="grow rounded-full px-16"
         >
           {t("mobile.mealBreakdown.addShort")}
         </Button>
@@ -52,10 +55,11 @@ export function BreakdownFooter({
           size="large"
           loading={logging}
           disabled={disabled}
+          accessibilityLabel={logging ? t("app.searchSheet.scan.confirming") : label}
           onPress={onConfirm}
-          className="flex-1 rounded-full"
+          className="max-w-full shrink-0 grow rounded-full px-16"
         >
-          {logging ? t("app.searchSheet.scan.confirming") : label}
+          {label}
         </Button>
       </View>
     </SheetFooter>
