@@ -2,10 +2,10 @@ import { useState } from "react";
 import { View } from "react-native";
 import { numberOrZero } from "@/domain/numbers";
 import type { CoachPackage } from "@/domain/records";
-import { asArray } from "@/domain/replies";
+import { asArray, statsPayload } from "@/domain/replies";
 import { failureText } from "@/hooks/core/write";
 import { useReadings } from "@/hooks/readings";
-import { useCoachPackages, useDeleteCoachPackage } from "@/hooks/staff/coach-desk";
+import { useCoachPackages, useCoachRevenueOverview, useDeleteCoachPackage } from "@/hooks/staff/coach-desk";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { money } from "@/ui/forms/money";
@@ -42,7 +42,10 @@ const columnsIn = (t: Translate): LibraryColumn<CoachPackage>[] => [
 export function PackagesTab({ onEdit }: { onEdit: (one: CoachPackage) => void }) {
   const { t } = useI18n();
   const list = useCoachPackages();
-  const { isUnknown, isFailed, failures, retry } = useReadings({ list });
+  const overview = useCoachRevenueOverview();
+  // They are missing together, so one tap brings both back.
+  const { unread, failures, isRetrying, retry } = useReadings({ list, overview });
+  const tryAgain = () => void retry();
   const packages = asArray(list.data);
   const [deleting, setDeleting] = useState<CoachPackage | null>(null);
   const { shown: deleted } = useOpened(deleting);
@@ -52,13 +55,19 @@ export function PackagesTab({ onEdit }: { onEdit: (one: CoachPackage) => void })
 
   return (
     <View className="gap-12">
-      <RevenueStrip packageCount={packages.length} />
+      <RevenueStrip
+        overview={unread.includes("overview") ? null : statsPayload(overview.data)}
+        packageCount={packages.length}
+        isFailed={failures.overview !== undefined}
+        isRetrying={isRetrying}
+        onRetry={tryAgain}
+      />
       <CoachLibraryTable
         icon="ph-package"
         rows={packages}
-        loading={isUnknown && !isFailed}
-        loadError={isFailed ? failureText(failures.list, t("coach.payments.loadError")) : null}
-        onRetry={() => void retry()}
+        loading={unread.includes("list") && !failures.list}
+        loadError={failures.list ? failureText(failures.list, t("coach.payments.loadError")) : null}
+        onRetry={tryAgain}
         emptyMessage={t("coach.payments.empty")}
         searchPlaceholder={t("coach.payments.searchPlaceholder")}
         getTitle={({ name }) => name ?? ""}

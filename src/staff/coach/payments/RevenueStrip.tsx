@@ -1,26 +1,25 @@
-import { statsPayload } from "@/domain/replies";
-import { useReadings } from "@/hooks/readings";
-import { useCoachRevenueOverview } from "@/hooks/staff/coach-desk";
+import type { RevenueOverview } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
 import { money } from "@/ui/forms/money";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { StatStrip } from "@/ui/staff/StatStrip";
 
+interface RevenueStripProps {
+  /** None until it has been read. */
+  overview: RevenueOverview | null;
+  packageCount: number;
+  isFailed: boolean;
+  isRetrying: boolean;
+  onRetry: () => void;
+}
+
 /** What the packages bring in. */
-export function RevenueStrip({ packageCount }: { packageCount: number }) {
+export function RevenueStrip({ overview, packageCount, isFailed, isRetrying, onRetry }: RevenueStripProps) {
   const { t } = useI18n();
-  const overview = useCoachRevenueOverview();
-  const { isFailed, isUnknown, isRetrying, retry } = useReadings({ overview });
   if (isFailed)
-    return (
-      <LoadFailed
-        text={t("coach.payments.revenueLoadError")}
-        onRetry={() => void retry()}
-        retrying={isRetrying}
-      />
-    );
-  const { mrr, activeClients, packages } = statsPayload(overview.data);
-  const known = (figure: string | number) => (isUnknown ? "—" : figure);
+    return <LoadFailed text={t("coach.payments.revenueLoadError")} onRetry={onRetry} retrying={isRetrying} />;
+  const { mrr, activeClients, packages } = overview ?? {};
+  const known = (figure: string | number) => (overview ? figure : "—");
   return (
     <StatStrip
       stats={[
