@@ -6,7 +6,7 @@ import { isSnackSlot, MEAL_TIMING_BY_KEY, type MealSlotKey } from "./meal-slots"
 import { dayTypeFromIso, inferPlanMealKey, planFoodMacros } from "./plan-meals";
 import { type PlanFoodStatus, planFoodStatuses } from "./plan-ticks";
 import { mealsForDay } from "./plan-week";
-import { foodsOfMealLog, type SoloSlotFood } from "./solo-slots";
+import { foodsOfMealLog, inOrderLogged, type SoloSlotFood } from "./solo-slots";
 
 export interface PlannedFoodStatus extends PlanFoodStatus {
   foodRow: PlanMealFood;
@@ -103,8 +103,7 @@ export function extraLoggedFoodsForEntry(
 ): SoloSlotFood[] {
   const ticking = tickingLogsOf(entries);
   const isInSlot = (slot: string) => slot === mealKey || (isSnackSlot(slot) && isSnackSlot(mealKey));
-  return asArray(mealLogs)
-    .filter(Boolean)
+  return inOrderLogged(mealLogs)
     .filter((log) => countsAsEaten(log) && isInSlot(String(log.mealTiming ?? "").toLowerCase()))
     .filter(({ id }) => !id || !ticking.has(id))
     .flatMap((log) => foodsOfMealLog(log, language, t));

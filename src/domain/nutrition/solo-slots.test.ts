@@ -40,6 +40,20 @@ test("groups a day's food by slot, with what waits to be sent only on demand", (
   ]);
 });
 
+test("a meal stands where it was logged, also while the day still lists it first", () => {
+  const at = (id: string, hour: number) => ({
+    id,
+    mealTiming: "lunch",
+    createdAt: `2026-06-01T${hour}:00:00Z`,
+  });
+  const day = [at("new", 13), at("soup", 11), at("bread", 12)].map((log) => ({
+    ...log,
+    foods: [{ id: log.id }],
+  }));
+  const lunch = groupLogsIntoSoloSlots(day, "en", t)[1];
+  expect(lunch?.foods.map(({ id }) => id)).toEqual(["soup", "bread", "new"]);
+});
+
 test("reads stored preferences defensively", () => {
   const defaults = { ramadanMode: false, customLabels: {}, iftarTime: "18:30", suhoorTime: "04:30" };
   expect(resolveMealSlotPrefs(null)).toEqual(defaults);

@@ -1,4 +1,5 @@
 import type { Translate } from "@/i18n/translate";
+import { readMoment } from "../dates";
 import { numberOrZero } from "../numbers";
 import type { Food, LoggedFood, Macros, MealLog } from "../records";
 import { asArray, localizedName } from "../replies";
@@ -56,6 +57,14 @@ export function soloSlotForMealLog(log: MealLog): SoloSlotKey {
   return isSoloSlot(slot) ? slot : "snack";
 }
 
+const loggedAt = ({ createdAt }: MealLog): number => readMoment(createdAt)?.getTime() ?? 0;
+
+/** A new meal stands first in the day until the server's answer names it last: it would jump under the finger. */
+export const inOrderLogged = (mealLogs: readonly MealLog[] | null | undefined): MealLog[] =>
+  asArray(mealLogs)
+    .filter(Boolean)
+    .sort((one, other) => loggedAt(one) - loggedAt(other));
+
 /** A day's food by slot. What still waits to be sent is in it only `withUnsent`. */
 export function groupLogsIntoSoloSlots(
   mealLogs: readonly MealLog[] | null | undefined,
@@ -63,9 +72,9 @@ export function groupLogsIntoSoloSlots(
   t: Translate,
   { withUnsent = false } = {},
 ): SoloSlot[] {
-  const logs = asArray(mealLogs)
-    .filter(Boolean)
-    .filter((log) => countsAsEaten(log) && (withUnsent || statusOf(log) !== "pending_sync"));
+  const logs = inOrderLogged(mealLogs).filter(
+    (log) => countsAsEaten(log) && (withUnsent || statusOf(log) !== "pending_sync"),
+  );
   return SOLO_MEAL_SLOTS.map((slotKey) => {
     const foods = logs
       .filter((log) => soloSlotForMealLog(log) === slotKey)
