@@ -19,11 +19,10 @@ import { REFRESH } from "../core/refresh";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
 import { planCopies } from "./plan-copies";
 import { programRepository } from "./program-repository";
-import { inDaysOf } from "./routine-cache";
+import { inDaysOf, ROUTINE_LISTS } from "./routine-cache";
 
 const PROGRAMS = [["programs"]];
 const LISTS = ["programs", "list"];
-const ROUTINE_LISTS = ["routines", "list"];
 
 const without =
   (ids: readonly string[]) =>

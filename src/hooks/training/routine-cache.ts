@@ -2,11 +2,11 @@ import type { QueryClient } from "@tanstack/react-query";
 import { queryKeys } from "@/data/server/query-keys";
 import { numberOrZero } from "@/domain/numbers";
 import type { Routine, RoutineExercise, SetRow } from "@/domain/records";
-import { type Reply, unwrap } from "@/domain/replies";
+import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
 import { renumberSets, setRowsOrLegacy } from "@/domain/training/planned-sets";
 import type { CacheEditor } from "../core/changes";
-import { inRecord } from "../core/in-reply";
+import { inList, inRecord } from "../core/in-reply";
 
 // Changes of a routine as the query cache holds it: its rows, their sets, and its name in the program around it.
 
@@ -33,7 +33,13 @@ export function tempId(kind = "row"): string {
 export const isTempId = (value: unknown): boolean =>
   typeof value === "string" && value.startsWith(TEMP_PREFIX);
 
-/** Without an id there is nothing to change. */
+/** The lists in which a routine stands with its exercises. */
+export const ROUTINE_LISTS = ["routines", "list"] as const;
+
+/**
+ * Changes the rows wherever the routine shows: on its own, and in the lists from which a workout may start. Without an
+ * id there is nothing to change.
+ */
 export function writeRoutineExercises(
   cache: CacheEditor,
   routineId: Id,
@@ -44,7 +50,14 @@ export function writeRoutineExercises(
     ...routine,
     exercises: change(recordsIn(routine.exercises)),
   });
+  // Some lists only count the exercises.
+  const isListed = (one: Routine | null) => one?.id === routineId && Array.isArray(one.exercises);
   cache.update(queryKeys.routine(routineId), inRecord(changed));
+  cache.update(ROUTINE_LISTS, (reply) =>
+    asArray(reply as Reply<Routine[]>).some(isListed)
+      ? inList((all: Routine[]) => all.map((one) => (isListed(one) ? changed(one) : one)))(reply)
+      : reply,
+  );
 }
 
 export const writeRoutineExercise = (

@@ -8,6 +8,7 @@ import { programRepository } from "./program-repository";
 import {
   inOrder,
   type PendingRow,
+  ROUTINE_LISTS,
   tempId,
   writeRoutineExercise,
   writeRoutineExercises,
@@ -15,7 +16,7 @@ import {
 
 type Id = string | null | undefined;
 
-const routineKey = (id: Id) => (id ? [queryKeys.routine(id)] : []);
+const routineKeys = (id: Id) => (id ? [queryKeys.routine(id), ROUTINE_LISTS] : []);
 
 interface NewExercises {
   routineId: string;
@@ -51,7 +52,7 @@ export const useAddRoutineExercises = (options?: WriteOptions<NewExercises>) =>
           ...(exercises?.length && { exercises }),
           ...((dayOfWeek ?? null) !== null && { dayOfWeek }),
         }),
-      refresh: ({ routineId }) => routineKey(routineId),
+      refresh: ({ routineId }) => routineKeys(routineId),
     },
     options,
   );
@@ -72,7 +73,7 @@ export const useUpdateRoutineExercise = (routineId: Id, options?: WriteOptions<R
       // Of two notes typed after each other the later one has to stay.
       write: ({ id, body }) =>
         serially(`routine row ${id}`, () => programRepository.updateRoutineExercise(id, body)),
-      refresh: ({ body }) => (body.exerciseId ? routineKey(routineId) : []),
+      refresh: ({ body }) => (body.exerciseId ? routineKeys(routineId) : []),
     },
     options,
   );
@@ -107,7 +108,7 @@ export const useSuperset = (routineId: Id, options?: WriteOptions<SupersetChange
         );
       },
       write: (change) => programRepository.createSuperset(change),
-      refresh: () => routineKey(routineId),
+      refresh: () => routineKeys(routineId),
     },
     options,
   );

@@ -2,14 +2,15 @@ import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { authClient } from "@/data/server/auth-client";
 import { routines } from "@/data/server/endpoints/routines";
 import type { Routine, SetRow } from "@/domain/records";
-import { type Reply, unwrap } from "@/domain/replies";
+import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { setRowsOrLegacy } from "@/domain/training/planned-sets";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
 import { withCache } from "../../../test/with-cache";
 import { savePlannedSets } from "./planned-sets";
+import { useAddRoutineExercises, useDeleteRoutineExercise } from "./routine-rows";
 import { useAddSet, useDeleteSet, useUpdateSet } from "./routine-sets";
-import { useRoutine } from "./routines";
+import { useRoutine, useRoutines } from "./routines";
 
 const platform = runningPlatform();
 let routineId = "";
@@ -60,6 +61,32 @@ test("sets planned as a list can be changed, removed and added to at once", asyn
   );
   expect(values((await stored())?.setRows ?? [])).toBe(wanted);
   expect(row().setRows?.map(({ id }) => id)).toEqual((await stored())?.setRows?.map(({ id }) => id));
+});
+
+test("a workout that starts from a list has the exercises and sets that the routine has by then", async () => {
+  const { wrapper } = withCache();
+  const { result } = renderHook(
+    () => ({
+      list: useRoutines({ limit: 40 }),
+      add: useAddRoutineExercises(),
+      update: useUpdateSet(routineId),
+      remove: useDeleteRoutineExercise(routineId),
+    }),
+    { wrapper },
+  );
+  const rows = () =>
+    asArray(asArray(result.current.list.data).find(({ id }) => id === routineId)?.exercises).map((row) => [
+      row.exerciseId,
+      values(setRowsOrLegacy(row)),
+    ]);
+  await waitFor(() => expect(rows()).toEqual([["squat", "60×8 55×8 50×8"]]));
+  const [first] = setRowsOrLegacy((await stored()) ?? {});
+  const set = { routineExerciseId: rowId, setId: first?.id ?? "" };
+  await act(() => result.current.update.mutateAsync({ ...set, body: { weight: 62.5 } }));
+  await waitFor(() => expect(rows()).toEqual([["squat", "62.5×8 55×8 50×8"]]));
+  await act(() => result.current.add.mutateAsync({ routineId, exerciseIds: ["plank"] }));
+  await act(() => result.current.remove.mutateAsync(rowId));
+  await waitFor(() => expect(rows()).toEqual([["plank", "null×10 null×10 null×10"]]));
 });
 
 test.each(["request", "answer"] as const)(

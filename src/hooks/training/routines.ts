@@ -12,7 +12,7 @@ import { REFRESH } from "../core/refresh";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
 import { planCopies } from "./plan-copies";
 import { programRepository } from "./program-repository";
-import { inDaysOf, patchProgramRoutine, routineRowPatch } from "./routine-cache";
+import { inDaysOf, patchProgramRoutine, ROUTINE_LISTS, routineRowPatch } from "./routine-cache";
 
 const PLANS_OVERVIEW = [queryKeys.coachPlansOverview];
 const PROGRAMS = ["programs"];
@@ -68,7 +68,7 @@ export const useDeleteRoutine = (options?: WriteOptions<string>) =>
       patch: (cache, id: string) => {
         const withoutIt = (all: Routine[]) => all.filter((routine) => routine.id !== id);
         cache.update(PROGRAMS, (entry) => inDaysOf(entry, withoutIt));
-        cache.update(["routines", "list"], inList(withoutIt));
+        cache.update(ROUTINE_LISTS, inList(withoutIt));
       },
       write: (id) => inTurn(id, () => programRepository.deleteRoutine(id)),
       settled: TRAINING,

@@ -30,6 +30,7 @@ function signedIn(routines: Routine[]) {
   });
   client.setQueryData(queryKeys.me, { id: "ann" });
   client.setQueryData(queryKeys.routines({ limit: 40, userId: "ann" }), routines);
+  client.setQueryData(queryKeys.programs({ limit: 50 }), []);
   const wrapper = ({ children }: { children: ReactNode }) => (
     <Cache>
       <I18nProvider>{children}</I18nProvider>
