@@ -26,6 +26,7 @@ import * as notifications from "../../test/fake-notifications";
 import { runningPlatform } from "../../test/running-platform";
 import { changesOn } from "./core/changes";
 import { clearUserSessionCache, endSession, ensureSessionUserCache, leaveEndedSession } from "./session";
+import { restControls, useRestTimer } from "./training/rest-timer";
 
 const platform = runningPlatform();
 let client: QueryClient;
@@ -64,11 +65,13 @@ test("two accounts take turns on one phone, and each finds what is theirs", asyn
   await putRecord("program", "strength", { title: "Strength" });
   await toggleFavoriteFood({ id: "soup", name: "Soup" });
   await enqueueOutbox(drink);
+  restControls.start(90);
   expect(isLocalStorageMode()).toBe(true);
   await endSession(client);
   expect([getLocalDataOwner(), client.getQueryData(queryKeys.me)]).toEqual([null, undefined]);
 
   await signIn("sara");
+  expect(renderHook(() => useRestTimer()).result.current.status).toBe("idle");
   expect(isLocalStorageMode()).toBe(false);
   expect([await getRecord("dailyLog", "2026-05-01"), await getFavoriteIds(), await outboxCount()]).toEqual([
     null,

@@ -40,6 +40,7 @@ import { serially } from "@/platform/serially";
 import { deleteSharedFiles } from "@/platform/share-file";
 import { changesOn } from "./core/changes";
 import { hideWaitingEntries, showWaitingEntries } from "./core/sender";
+import { restControls } from "./training/rest-timer";
 
 const idOf = (user: CurrentUser | null | undefined): string | null => (user?.id ? String(user.id) : null);
 
@@ -81,6 +82,7 @@ async function wipe(client: QueryClient, but?: Query): Promise<void> {
   writeLocalDataOwner(null);
   forgetSessionUserId();
   clearOfflineSession();
+  restControls.end();
   publishOutboxCount(0);
   hideWaitingEntries();
   forgetServerData(client, but);
