@@ -44,15 +44,12 @@ export function showMeasurement(cache: CacheEditor, measurement: Measurement, en
   const withIt = (all: Measurement[]) =>
     withNew(all, shown, entry, (stored) => isSameMeasurement(stored, measurement));
   inMeasurements(cache, withIt, clientId);
-  const inProgress = inRecord((progress: Progress) => ({
-    ...progress,
-    summary: {
-      ...progress.summary,
-      ...(measurement.weight && { latestWeight: numberOrZero(measurement.weight) }),
-      ...(measurement.bodyFat && { latestBodyFat: numberOrZero(measurement.bodyFat) }),
-    },
-    ...(progress.measurements && { measurements: withIt(progress.measurements) }),
-  }));
+  const inProgress = inRecord((progress: Progress) => {
+    const measurements = withIt(progress.measurements ?? []);
+    // A coach may enter a weight of last week: then it isn't the latest.
+    const latestWeight = measurement.weight ? { latestWeight: latestWeightIn(measurements) } : {};
+    return { ...progress, measurements, summary: { ...progress.summary, ...latestWeight } };
+  });
   // Of what was never read, the new figures show alone.
   cache.update(["clients", "progress", clientId], (reply = { measurements: [] }) => inProgress(reply));
 }

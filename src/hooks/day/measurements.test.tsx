@@ -24,6 +24,19 @@ jest.mock("@/data/server/endpoints/body", () => ({
 
 const phone = withQueue();
 
+test("a weight entered for a day gone by is not the latest one", async () => {
+  const key = ["clients", "progress", "jonas"];
+  const latest = { id: "m0", date: "2026-05-08", weight: 81 };
+  phone.client.setQueryData(key, { summary: { latestWeight: 81 }, measurements: [latest] });
+  const { result } = renderHook(() => useAddMeasurement(), phone);
+  phone.setOnline(false);
+  await act(() => result.current.mutateAsync({ clientId: "jonas", date: "2026-05-01", weight: 84 }));
+  expect(phone.client.getQueryData(key)).toMatchObject({
+    summary: { latestWeight: 81 },
+    measurements: [{ weight: 84 }, latest],
+  });
+});
+
 test("a weight that was logged and corrected without a connection shows at once and arrives as corrected", async () => {
   const key = ["clients", "progress", phone.owner];
   phone.client.setQueryData(key, { summary: { latestWeight: 72 }, measurements: [] });
