@@ -11,7 +11,7 @@ import { PhotoViewer } from "@/ui/images/PhotoViewer";
 import { toast } from "@/ui/notices/toast";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
-import { usePickPhoto } from "./use-pick-photo";
+import { usePickPhoto } from "../../settings/use-pick-photo";
 
 interface CoachCertificatePhotosProps {
   /** What stands in the form. */

@@ -13,7 +13,7 @@ import { FormSheet } from "@/ui/sheet/FormSheet";
 import { SettingsCard } from "@/ui/staff/SettingsCard";
 import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
-import { usePickPhoto } from "./use-pick-photo";
+import { usePickPhoto } from "../../settings/use-pick-photo";
 
 const MOST_PHOTOS = 6;
 const COLUMNS = 3;

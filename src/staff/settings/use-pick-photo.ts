@@ -3,7 +3,7 @@ import { useI18n } from "@/i18n/provider";
 import { type PickedImage, pickImageFromLibrary } from "@/platform/photo-picker";
 import { toast } from "@/ui/notices/toast";
 
-/** Lets the coach choose a photo and sends it. Whatever goes wrong on the way is told. */
+/** Lets somebody choose a photo for their own profile or company and sends it. Whatever goes wrong on the way is told. */
 export function usePickPhoto() {
   const { t } = useI18n();
   return (send: (picked: PickedImage) => Promise<unknown>) =>
