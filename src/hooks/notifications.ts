@@ -1,9 +1,10 @@
 import { platform } from "@/data/server/endpoints/platform";
 import { queryKeys } from "@/data/server/query-keys";
+import { inList } from "./core/in-reply";
 import { useRead } from "./core/read";
 import type { ReadOptions } from "./core/read-options";
 import { REFRESH } from "./core/refresh";
-import { useWrite, type WriteOptions } from "./core/write";
+import { useOptimisticWrite, type WriteOptions } from "./core/write";
 
 /** These notifications, or "all" of them. */
 export type WhichNotifications = readonly string[] | "all";
@@ -19,8 +20,43 @@ const sendFor =
     return which.length > 0 ? send({ ids: [...which] }) : null;
   };
 
+interface InboxRow {
+  id?: string;
+  isRead?: boolean;
+}
+
+const isAmong = (which: WhichNotifications, { id }: InboxRow): boolean =>
+  which === "all" || (id !== undefined && which.includes(id));
+
 export const useMarkNotifications = (options?: WriteOptions<WhichNotifications>) =>
-  useWrite({ write: sendFor(platform.markNotifications), refresh: REFRESH.notifications }, options);
+  useOptimisticWrite(
+    {
+      patch: (cache, which: WhichNotifications) =>
+        cache.update(
+          queryKeys.notifications,
+          inList((rows: InboxRow[]) =>
+            rows.map((row) => (isAmong(which, row) ? { ...row, isRead: true } : row)),
+          ),
+        ),
+      write: sendFor(platform.markNotifications),
+      refresh: REFRESH.notifications,
+    },
+    options,
+  );
 
 export const useDeleteNotifications = (options?: WriteOptions<WhichNotifications>) =>
-  useWrite({ write: sendFor(platform.deleteNotifications), refresh: REFRESH.notifications }, options);
+  useOptimisticWrite(
+    {
+      patch: (cache, which: WhichNotifications) => {
+        // Whoever clears all is looking at the question until that is done.
+        if (which === "all") return;
+        cache.update(
+          queryKeys.notifications,
+          inList((rows: InboxRow[]) => rows.filter((row) => !isAmong(which, row))),
+        );
+      },
+      write: sendFor(platform.deleteNotifications),
+      refresh: REFRESH.notifications,
+    },
+    options,
+  );

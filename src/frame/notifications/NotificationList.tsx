@@ -4,12 +4,7 @@ import { useState } from "react";
 import { View } from "react-native";
 import { asArray, type Reply } from "@/domain/replies";
 import { failureText } from "@/hooks/core/write";
-import {
-  useDeleteNotifications,
-  useMarkNotifications,
-  useNotifications,
-  type WhichNotifications,
-} from "@/hooks/notifications";
+import { useDeleteNotifications, useMarkNotifications, useNotifications } from "@/hooks/notifications";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
@@ -51,7 +46,10 @@ export function NotificationList({
 
   const inbox = useNotifications<Reply<InboxNotification[]>>({ enabled });
   const mark = useMarkNotifications();
-  const remove = useDeleteNotifications();
+  // Several may be on their way at once, and each tells of its own failure.
+  const remove = useDeleteNotifications({
+    onError: (error) => toast.error(failureText(error, t("notifications.inbox.deleteFailed"))),
+  });
   const shown = asArray(inbox.data).slice(0, maxItems);
 
   const open = (notification: InboxNotification) => {
@@ -66,11 +64,7 @@ export function NotificationList({
     mark.mutate("all", {
       onError: (error) => toast.error(failureText(error, t("notifications.inbox.markFailed"))),
     });
-  const erase = (which: WhichNotifications) =>
-    remove.mutate(which, {
-      onSuccess: () => setAsksToClear(false),
-      onError: (error) => toast.error(failureText(error, t("notifications.inbox.deleteFailed"))),
-    });
+  const clear = () => remove.mutate("all", { onSuccess: () => setAsksToClear(false) });
 
   if (shown.length === 0)
     return (
@@ -116,9 +110,8 @@ export function NotificationList({
         <NotificationRow
           key={notification.id ?? index}
           notification={notification}
-          isDeleting={remove.isPending}
           onOpen={() => open(notification)}
-          onDelete={() => notification.id && erase([notification.id])}
+          onDelete={() => notification.id && remove.mutate([notification.id])}
         />
       ))}
       <ConfirmDialog
@@ -130,7 +123,7 @@ export function NotificationList({
         destructive
         busy={remove.isPending}
         onCancel={() => setAsksToClear(false)}
-        onConfirm={() => erase("all")}
+        onConfirm={clear}
       />
     </View>
   );

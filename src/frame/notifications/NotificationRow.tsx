@@ -18,10 +18,9 @@ interface NotificationRowProps {
   notification: InboxNotification;
   onOpen: () => void;
   onDelete: () => void;
-  isDeleting: boolean;
 }
 
-export function NotificationRow({ notification, onOpen, onDelete, isDeleting }: NotificationRowProps) {
+export function NotificationRow({ notification, onOpen, onDelete }: NotificationRowProps) {
   const { t, locale } = useI18n();
   const { title, body, createdAt, type } = notification;
   const madeAt = readMoment(createdAt);
@@ -66,7 +65,6 @@ export function NotificationRow({ notification, onOpen, onDelete, isDeleting }: 
         n="ph-trash"
         s={18}
         accessibilityLabel={t("notifications.inbox.delete")}
-        disabled={isDeleting}
         onPress={onDelete}
       />
     </View>
