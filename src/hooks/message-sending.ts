@@ -13,7 +13,7 @@ import {
   withoutStart,
 } from "@/domain/messages/written";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
-import { now } from "@/platform/clock";
+import { isoNow, now } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { changesOn } from "./core/changes";
 import { withMessages } from "./thread-cache";
@@ -131,7 +131,7 @@ export function sendMessage(
   client: QueryClient,
 ): Promise<Message | null> {
   const content = text.trim();
-  const sent = { id: nextId(), conversationId, reader, content, createdAt: new Date(now()).toISOString() };
+  const sent = { id: nextId(), conversationId, reader, content, createdAt: isoNow() };
   changeWrittenMessages(owner, (written) => ({
     drafts: withDraft(written, reader, withoutStart(written.drafts[reader] ?? "", content)),
     sent: [...written.sent, sent],

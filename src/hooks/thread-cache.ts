@@ -1,7 +1,7 @@
 import type { QueryClient, QueryKey } from "@tanstack/react-query";
 import type { Message } from "@/domain/messages/records";
 import { asArray } from "@/domain/replies";
-import { now } from "@/platform/clock";
+import { isoNow } from "@/platform/clock";
 import { changesOn } from "./core/changes";
 
 type Thread = Message[] | { data?: Message[] | null } | null | undefined;
@@ -14,7 +14,7 @@ export function withMessages(thread: unknown, change: (messages: Message[]) => M
   const next = change(threadMessagesFromCache(thread));
   if (Array.isArray(thread)) return next;
   if (typeof thread === "object" && thread !== null) return { ...thread, data: next };
-  return { success: true, data: next, message: "OK", timestamp: new Date(now()).toISOString() };
+  return { success: true, data: next, message: "OK", timestamp: isoNow() };
 }
 
 /** Changes a thread for good, for example by a message that a push has brought. */

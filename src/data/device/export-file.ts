@@ -1,5 +1,5 @@
 import { translateOutsideReact } from "@/i18n/locale";
-import { now } from "@/platform/clock";
+import { isoNow } from "@/platform/clock";
 import { API_ORIGIN } from "@/platform/server-origin";
 import { shareTextFile } from "@/platform/share-file";
 import { type OwnedJob, ownedJob } from "./owned-job";
@@ -72,7 +72,7 @@ export async function exportLocalData(
   const photos = wanted.photos && !forMove ? await exportedPhotos() : [];
   // A file that lacks what was read too late would pass for a whole one.
   job.check();
-  return { version: LOCAL_EXPORT_VERSION, exportedAt: new Date(now()).toISOString(), collections, photos };
+  return { version: LOCAL_EXPORT_VERSION, exportedAt: isoNow(), collections, photos };
 }
 
 async function exportedPhotos(): Promise<ExportedPhoto[]> {

@@ -1,4 +1,4 @@
-import { now } from "@/platform/clock";
+import { isoNow } from "@/platform/clock";
 import { emitAppEvent } from "@/platform/events";
 import { randomId } from "@/platform/random";
 import { serially } from "@/platform/serially";
@@ -125,7 +125,7 @@ export async function enqueueTogether<Body>(
       ownerId: requireLocalDataOwner(),
       type,
       body,
-      createdAt: new Date(now()).toISOString(),
+      createdAt: isoNow(),
       ...(notes && { notes }),
     }),
   );

@@ -1,4 +1,4 @@
-import { now } from "@/platform/clock";
+import { isoNow } from "@/platform/clock";
 import { randomId } from "@/platform/random";
 import { serially } from "@/platform/serially";
 import { getLocalDataOwner, requireLocalDataOwner } from "./data-owner";
@@ -92,7 +92,7 @@ export async function savePendingPhotoBlob(
   const photo: PendingPhoto = {
     dataUrl,
     mimeType: "image/jpeg",
-    createdAt: options.createdAt ?? new Date(now()).toISOString(),
+    createdAt: options.createdAt ?? isoNow(),
     byteLength: sizeOf(dataUrl),
     angle: options.angle || null,
     measurementId: options.measurementId || null,

@@ -1,4 +1,4 @@
-import { now } from "@/platform/clock";
+import { isoNow } from "@/platform/clock";
 import { isDeviceOnline } from "@/platform/device-signals";
 import { emitAppEvent } from "@/platform/events";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
@@ -33,7 +33,7 @@ export const isBrowserOnline = (): boolean => isDeviceOnline();
 export const isOfflineProgramWorkspace = (): boolean => !isLocalStorageMode() && !isDeviceOnline();
 
 export const programMirrorRefreshedAt = (): string | null => read(REFRESHED);
-export const markProgramMirrorRefreshed = (): void => write(REFRESHED, new Date(now()).toISOString());
+export const markProgramMirrorRefreshed = (): void => write(REFRESHED, isoNow());
 export const isProgramMirrorReady = (): boolean => Boolean(programMirrorRefreshedAt());
 
 export const hasUnsyncedProgramChanges = (): boolean =>

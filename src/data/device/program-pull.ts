@@ -1,4 +1,4 @@
-import { now } from "@/platform/clock";
+import { isoNow } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { programs } from "../server/endpoints/programs";
@@ -47,7 +47,7 @@ export async function pullServerProgramsToDevice(userId?: string | null): Promis
     if (!program) continue;
     const { routines: days, createdBy: _, _count: __, canEdit: ___, ...kept } = program;
     if (!(await job.get("program", program.id))) {
-      await job.put("program", program.id, { ...kept, pulledAt: new Date(now()).toISOString() });
+      await job.put("program", program.id, { ...kept, pulledAt: isoNow() });
       counts.program += 1;
     }
     for (const day of days ?? [])
@@ -70,7 +70,7 @@ async function copyRoutine(job: OwnedJob, id: string, programId: string | null):
   await job.put("routine", id, {
     ...kept,
     programId: programId ?? routine.programId ?? null,
-    pulledAt: new Date(now()).toISOString(),
+    pulledAt: isoNow(),
   });
   return true;
 }

@@ -1,6 +1,6 @@
 import type { Program } from "@/domain/records";
 import { localizedName, type Reply, unwrap } from "@/domain/replies";
-import { now } from "@/platform/clock";
+import { isoNow } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { programs } from "../server/endpoints/programs";
 import { routines } from "../server/endpoints/routines";
@@ -23,8 +23,6 @@ import {
 
 type Kind = "program" | "routine";
 type Synced = DeviceProgram | DeviceRoutine;
-
-const isoNow = () => new Date(now()).toISOString();
 
 export const hasDeviceEdits = ({ updatedAt, pulledAt }: Synced): boolean =>
   Boolean(updatedAt && pulledAt && updatedAt > pulledAt);

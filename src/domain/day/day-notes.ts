@@ -1,4 +1,4 @@
-import { now } from "@/platform/clock";
+import { isoNow } from "@/platform/clock";
 import type { DailyLogNotes, DailyLogUpsert } from "../records";
 
 const MOST_ACTIVITIES = 40;
@@ -40,7 +40,7 @@ const isEntry = <Entry>(value: Entry): value is Entry & object => typeof value =
 
 const withLoggedAt = <Entry extends { loggedAt?: string }>(entry: Entry): Entry => ({
   ...entry,
-  loggedAt: entry.loggedAt || new Date(now()).toISOString(),
+  loggedAt: entry.loggedAt || isoNow(),
 });
 
 const appended = <Entry extends { loggedAt?: string }>(list: unknown, entry: Entry, most: number): Entry[] =>

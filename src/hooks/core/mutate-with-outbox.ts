@@ -2,7 +2,7 @@ import { requireLocalDataOwner } from "@/data/device/data-owner";
 import { enqueueTogether, type NewEntry, type OutboxEntry } from "@/data/device/outbox";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { readStorageMove } from "@/data/device/storage-move";
-import { now } from "@/platform/clock";
+import { isoNow } from "@/platform/clock";
 import { randomId } from "@/platform/random";
 import { serially } from "@/platform/serially";
 import { noteArrival, recordOfEntry } from "./arrivals";
@@ -109,7 +109,7 @@ async function carryOutHere<Body>(row: OutboxRow<Body>, body: Body): Promise<unk
   const standIn: Waiting = {
     id: randomId("local"),
     ownerId: requireLocalDataOwner(),
-    createdAt: new Date(now()).toISOString(),
+    createdAt: isoNow(),
   };
   // A total is read, changed and written back in one step. What is named may have been stored only just before.
   const job = () =>

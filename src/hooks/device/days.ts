@@ -21,7 +21,7 @@ import type {
 } from "@/domain/records";
 import { newestFirst as latestWorkouts } from "@/domain/training/exercise-history";
 import { musclesWorkedIn } from "@/domain/training/session-muscles";
-import { now } from "@/platform/clock";
+import { isoNow, now } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { envelope } from "./envelope";
 import { cut, type ListParams, newestFirst } from "./lists";
@@ -29,8 +29,6 @@ import { cut, type ListParams, newestFirst } from "./lists";
 // What the server would do with a client's days, for those who keep their data on the device.
 
 const LIFESTYLE = ["energyLevel", "sleepHours", "moodScore", "waterLiters", "steps", "stressLevel"] as const;
-
-const isoNow = () => new Date(now()).toISOString();
 
 /** The day that a date names: its first ten characters as written, whatever the zone. */
 export function dateKey(value: unknown): string {

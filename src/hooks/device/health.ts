@@ -6,7 +6,7 @@ import {
   pickSleepStages,
 } from "@/domain/day/day-metrics";
 import type { HealthDay } from "@/domain/records";
-import { now } from "@/platform/clock";
+import { isoNow } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { envelope } from "./envelope";
 
@@ -44,7 +44,7 @@ export const saveAppleHealthDays = async (
         });
       }
       const old = await readConnection();
-      const at = new Date(now()).toISOString();
+      const at = isoNow();
       const newest = kept
         .map(({ date }) => date ?? "")
         .sort()

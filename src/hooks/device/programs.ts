@@ -4,6 +4,7 @@ import type { DeviceProgram, DeviceRoutine } from "@/data/device/server-programs
 import { numberOrZero } from "@/domain/numbers";
 import type { Program, Routine } from "@/domain/records";
 import { recordsIn } from "@/domain/training/lists";
+import { isoNow } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { envelope } from "./envelope";
 import { cut, type ListParams, newestFirst } from "./lists";
@@ -11,7 +12,6 @@ import {
   changeRoutine,
   daysOf,
   editTime,
-  isoNow,
   nextPlace,
   readDaysOf,
   rememberRows,

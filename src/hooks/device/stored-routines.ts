@@ -4,13 +4,11 @@ import type { DeviceRoutine } from "@/data/device/server-programs";
 import { numberOrZero } from "@/domain/numbers";
 import type { Routine, RoutineExercise } from "@/domain/records";
 import { recordsIn } from "@/domain/training/lists";
-import { now } from "@/platform/clock";
+import { isoNow } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 
 // A routine is one record with its exercise rows and their sets in it. Reading it, changing it and writing it back
 // is one step.
-
-export const isoNow = () => new Date(now()).toISOString();
 
 /** When a record was edited: always later than its copy was taken, or the edit would never reach the server. */
 export function editTime({ pulledAt }: { pulledAt?: string }): string {

@@ -12,7 +12,7 @@ import type {
   OfferAudience,
 } from "@/domain/records";
 import { type Reply, statsPayload } from "@/domain/replies";
-import { now } from "@/platform/clock";
+import { isoNow } from "@/platform/clock";
 import { appendFile, type PickedFile } from "@/platform/form-file";
 import { inRecord } from "../core/in-reply";
 import { useRead } from "../core/read";
@@ -121,7 +121,7 @@ export const useSyncCompanyData = (options?: WriteOptions<void, { syncedAt: stri
     {
       write: async (_, client) => {
         await client.invalidateQueries({ queryKey: queryKeys.companyAll }, { throwOnError: true });
-        return { syncedAt: new Date(now()).toISOString() };
+        return { syncedAt: isoNow() };
       },
     },
     options,

@@ -4,7 +4,7 @@ import type { DailyLogUpsert } from "@/domain/records";
 import { isSavedOffline } from "@/hooks/core/outbox-row";
 import { useUpsertDailyLog } from "@/hooks/day/daily-logs";
 import { useI18n } from "@/i18n/provider";
-import { now } from "@/platform/clock";
+import { isoNow } from "@/platform/clock";
 import { randomId } from "@/platform/random";
 import { today } from "@/platform/today";
 import { toast } from "@/ui/notices/toast";
@@ -48,7 +48,7 @@ export function useLogActivity({ id, met }: Activity, onSaved: () => void) {
               met,
               durationMin,
               kcal,
-              loggedAt: new Date(now()).toISOString(),
+              loggedAt: isoNow(),
             },
             idempotencyKey: randomId("activity"),
           };

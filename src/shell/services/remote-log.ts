@@ -2,7 +2,7 @@ import { Platform } from "react-native";
 import { isLocalStorageMode, LOCAL_MODE, SERVER_MODE } from "@/data/device/storage-mode";
 import { relativeFetch } from "@/data/server/relative-fetch";
 import { isHealthKitAvailable } from "@/hooks/health/health-kit";
-import { now } from "@/platform/clock";
+import { isoNow } from "@/platform/clock";
 import { captureConsole } from "@/platform/console-capture";
 import { appBuild, appVersion } from "@/platform/device-info";
 import { currentRoutePath } from "@/platform/route-memory";
@@ -49,7 +49,7 @@ export function remoteLog(level: Level, ...values: unknown[]): void {
   );
   const entry = {
     level,
-    time: new Date(now()).toISOString(),
+    time: isoNow(),
     path: withoutSecrets(currentRoutePath()),
     message,
   };

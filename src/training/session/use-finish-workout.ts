@@ -11,7 +11,7 @@ import { restControls } from "@/hooks/training/rest-timer";
 import type { SessionKeeper } from "@/hooks/training/session-draft";
 import { useCreateWorkoutLog } from "@/hooks/training/workout-logs";
 import { useI18n } from "@/i18n/provider";
-import { now } from "@/platform/clock";
+import { isoNow } from "@/platform/clock";
 import { randomId } from "@/platform/random";
 import { toast } from "@/ui/notices/toast";
 import type { WorkoutSessionOutcome } from "./outcome";
@@ -51,7 +51,7 @@ export function useFinishWorkout({ clientId, routine, title, startedAt, draft }:
 
   return async (exercises: readonly SessionExercise[]): Promise<WorkoutSessionOutcome | null> => {
     const durationSeconds = Math.max(1, secondsSince(startedAt));
-    const workoutDate = new Date(now()).toISOString();
+    const workoutDate = isoNow();
     // The finished workout stands among the others from here on, so the bests before it are taken first.
     const stats = { title, durationSeconds, workoutDate, exercises: exercises.map(summaryOf) };
     const log: WorkoutLog = {
