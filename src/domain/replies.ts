@@ -1,26 +1,24 @@
 import type { Measurement } from "./records";
+import { isObject } from "./values";
 
 /** A reply of the server or the device: the record itself, or an envelope that holds it. */
 export type Reply<T> = T | { data?: T | null } | null | undefined;
 
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === "object" && value !== null;
-
 /** What the envelope holds. An envelope whose `data` is null is given back itself. */
 export function unwrap<T>(reply: Reply<T>): T | null {
   if (reply === null || reply === undefined) return null;
-  const held = isRecord(reply) && "data" in reply ? reply.data : undefined;
+  const held = isObject(reply) && "data" in reply ? reply.data : undefined;
   return ((held ?? reply) as T) ?? null;
 }
 
 /** The list that a reply is or holds; any other shape is an empty one. */
 export function asArray<T>(reply: readonly T[] | { data?: readonly T[] | null } | null | undefined): T[] {
   if (Array.isArray(reply)) return reply;
-  const held = isRecord(reply) ? reply.data : undefined;
+  const held = isObject(reply) ? reply.data : undefined;
   return Array.isArray(held) ? held : [];
 }
 
-const fieldOf = (value: unknown, name: string): unknown => (isRecord(value) ? value[name] : undefined);
+const fieldOf = (value: unknown, name: string): unknown => (isObject(value) ? value[name] : undefined);
 
 /** The list of a reply that names it: `{ data: { recipes: […] } }`, or however deep it is wrapped. */
 export function listNamed<Item>(reply: unknown, name: string): Item[] {
@@ -56,7 +54,7 @@ function inLanguage(names: Record<string, unknown>, language: string): string {
 /** A name as the server keeps it (plain, by language, or that as JSON text) in the given language. */
 export function localizedName(value: unknown, language = "en"): string {
   if (value === null || value === undefined) return "";
-  if (isRecord(value)) return inLanguage(value, language);
+  if (isObject(value)) return inLanguage(value, language);
   if (typeof value !== "string") return String(value);
   if (!/^\s*[[{]/.test(value)) return value;
   try {
@@ -72,8 +70,8 @@ export const statsPayload = <T extends object>(reply: Reply<T>): Partial<T> => u
 /** The measurements of a client's progress, wherever in the reply they stand. */
 export function progressMeasurements(reply: unknown): Measurement[] {
   const payload = unwrap(reply);
-  if (!isRecord(payload)) return [];
+  if (!isObject(payload)) return [];
   const { measurements, data } = payload;
-  const inner = isRecord(data) ? data.measurements : undefined;
+  const inner = isObject(data) ? data.measurements : undefined;
   return [measurements, inner, data].find(Array.isArray) ?? [];
 }

@@ -1,3 +1,4 @@
+import { isObject } from "@/domain/values";
 import { translateOutsideReact } from "@/i18n/locale";
 import { isoNow } from "@/platform/clock";
 import { API_ORIGIN } from "@/platform/server-origin";
@@ -86,9 +87,6 @@ async function exportedPhotos(): Promise<ExportedPhoto[]> {
   }
   return photos;
 }
-
-const isObject = (value: unknown): value is Record<string, unknown> =>
-  typeof value === "object" && value !== null;
 
 /** Why a file can't be imported; null when it can. */
 export function validateExportPayload(value: unknown): string | null {

@@ -3,6 +3,7 @@ import { readMoment, storedDay, writtenDate } from "../dates";
 import type { Measurement } from "../records";
 import { asArray } from "../replies";
 import { recordsIn } from "../training/lists";
+import { isGiven } from "../values";
 
 /** The measurements of one day as one entry. */
 export interface MeasurementDay extends Measurement {
@@ -42,8 +43,6 @@ const dated = (record: Measurement): Dated => ({
 });
 
 const oldestFirst = (a: Dated, b: Dated) => a.time - b.time || a.createdAt - b.createdAt;
-
-const isGiven = (value: unknown) => value !== null && value !== undefined && value !== "";
 
 /** Each field ends with the day's newest value that says something; the pictures of all records stay. */
 function joined(records: Measurement[], newest: Measurement): MeasurementDay {

@@ -2,6 +2,7 @@ import type { DayKey } from "@/platform/today";
 import { readMoment, toIsoDate } from "../dates";
 import { numberOrNull, roundTo } from "../numbers";
 import type { HealthDay } from "../records";
+import { isObject } from "../values";
 
 /** One day as read from the phone's health store: only fields that have a value. */
 export type HealthSyncDay = HealthDay & { date: DayKey };
@@ -54,14 +55,11 @@ export type HealthRecordType = (typeof HEALTH_RECORD_TYPES)[number];
 /** What one kind of record says, day by day. */
 export type ValuesByDay = ReadonlyMap<DayKey, HealthDay>;
 
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === "object" && value !== null;
-
 /** The figure at a place; null for what says nothing: a zero, a missing one or no number. */
 function figureAt(source: unknown, path: readonly string[]): number | null {
-  const found = path.reduce<unknown>((held, key) => (isRecord(held) ? held[key] : undefined), source);
+  const found = path.reduce<unknown>((held, key) => (isObject(held) ? held[key] : undefined), source);
   // Some versions of the store wrap a percentage.
-  const number = numberOrNull(isRecord(found) ? found.value : found);
+  const number = numberOrNull(isObject(found) ? found.value : found);
   return number !== null && number > 0 ? number : null;
 }
 

@@ -1,6 +1,7 @@
 import { numberOrZero } from "../numbers";
 import type { NutritionPlan, NutritionProfile } from "../records";
 import { asArray, localizedName, type Reply, unwrap } from "../replies";
+import { isObject } from "../values";
 import { calculateBmi, calculateMacroTargets, calculateTdee } from "./body-calculator";
 import { countMealsAndSnacks } from "./meal-slots";
 
@@ -82,9 +83,6 @@ export function encodeCalculatorMeta(form: Partial<CalculatorForm>, text = ""): 
   };
   return JSON.stringify({ version: 1, text, calculator });
 }
-
-const isObject = (value: unknown): value is Record<string, unknown> =>
-  typeof value === "object" && value !== null;
 
 function parsedObject(text: string): Record<string, unknown> {
   try {

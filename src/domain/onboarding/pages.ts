@@ -1,3 +1,4 @@
+import { isGiven } from "../values";
 import type { OnboardingAnswers } from "./answers";
 import { type OnboardingStep, type StepOptions, stepsForUser } from "./steps";
 
@@ -58,16 +59,14 @@ export function visiblePages(options: PageOptions = {}): OnboardingPage[] {
 export const guestPages = (options: PageOptions = {}): OnboardingPage[] =>
   visiblePages(options).filter(({ step }) => step !== null);
 
-const isAnswered = (value: unknown): boolean => value !== undefined && value !== null && value !== "";
-
 export function isPageAnswered(
   page: OnboardingPage,
   answers: OnboardingAnswers,
   { hasCoach = false }: StepOptions = {},
 ): boolean {
-  if (hasCoach && page.requiredWhenCoached && page.choiceField && !isAnswered(answers[page.choiceField]))
+  if (hasCoach && page.requiredWhenCoached && page.choiceField && !isGiven(answers[page.choiceField]))
     return false;
-  return page.required.every((field) => isAnswered(answers[field]));
+  return page.required.every((field) => isGiven(answers[field]));
 }
 
 /** Whether everything that is asked before registration has its answer. */

@@ -9,6 +9,7 @@ import type {
   SetRow,
   WorkoutLogExercise,
 } from "../records";
+import { isGiven } from "../values";
 import { exerciseAnimation, exerciseThumbnail } from "./exercise-pictures";
 import { recordsIn } from "./lists";
 import { DEFAULT_SET_COUNT, planNotesOf } from "./planned-sets";
@@ -75,8 +76,7 @@ export interface SessionRoutine {
 /** The number that a planned text begins with: 8 of "8–12", nothing of "max". A set counts only numbers. */
 const plannedNumber = (text: string): string => /\d+([.,]\d+)?/.exec(text)?.[0].replace(",", ".") ?? "";
 
-const isFilled = (value: unknown) => value !== undefined && value !== null && value !== "";
-const firstText = (...values: unknown[]): string => String(values.find(isFilled) ?? "");
+const firstText = (...values: unknown[]): string => String(values.find(isGiven) ?? "");
 
 function plannedSetCount(row: SessionRoutineRow): number {
   const planned = recordsIn(row.setRows).length;
@@ -220,7 +220,7 @@ export const sessionPayloadExercises = (
 ): WorkoutLogExercise[] =>
   recordsIn(exercises).flatMap(({ exerciseId, name, order, bodyPart, setRows, ...exercise }) => {
     const kept = recordsIn(setRows).filter(
-      (set) => set.completed || [set.reps, set.weightKg, set.weight].some(isFilled),
+      (set) => set.completed || [set.reps, set.weightKg, set.weight].some(isGiven),
     );
     if (kept.length === 0) return [];
     const muscles = {

@@ -2,22 +2,20 @@ import { mergeDailyLogNotes, touchesDailyLogNotes } from "@/domain/day/day-notes
 import { type DayChange, formDayUpdate } from "@/domain/day/drink-changes";
 import { numberOrZero } from "@/domain/numbers";
 import type { DailyLog, LifestyleMetrics } from "@/domain/records";
+import { isObject } from "@/domain/values";
 import type { TextKey } from "@/i18n/translate";
 
 // How a change of a day shows in what is cached of it: bare, in an envelope, or nothing yet.
 
 const LIFESTYLE = ["energyLevel", "sleepHours", "moodScore", "waterLiters", "steps", "stressLevel"] as const;
 
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === "object" && value !== null;
-
 /** Changes the day in a cached reply. One that could not be read starts empty, so that logging goes on. */
 export const inDay =
   (date: string, change: (day: DailyLog) => DailyLog) =>
   (reply: unknown): unknown => {
     const empty: DailyLog = { logDate: date, lifestyleMetrics: null, mealLogs: [] };
-    if (!isRecord(reply)) return change(empty);
-    if ("data" in reply) return { ...reply, data: change(isRecord(reply.data) ? reply.data : empty) };
+    if (!isObject(reply)) return change(empty);
+    if ("data" in reply) return { ...reply, data: change(isObject(reply.data) ? reply.data : empty) };
     return change(reply);
   };
 

@@ -1,4 +1,5 @@
 import { type QueryKey, type UseQueryResult, useQuery } from "@tanstack/react-query";
+import { isGiven } from "@/domain/values";
 import type { ReadOptions } from "./read-options";
 import { type ScopeField, scopeClientIdParams, scopeUserIdParams, useClientUserScope } from "./user-scope";
 
@@ -7,8 +8,7 @@ interface Needs {
   needs?: readonly unknown[];
 }
 
-const allGiven = (needs: readonly unknown[] = []) =>
-  needs.every((value) => value !== null && value !== undefined && value !== "");
+const allGiven = (needs: readonly unknown[] = []) => needs.every(isGiven);
 
 /**
  * Reads something through the query cache:

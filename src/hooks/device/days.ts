@@ -21,6 +21,7 @@ import type {
 } from "@/domain/records";
 import { newestFirst as latestWorkouts } from "@/domain/training/exercise-history";
 import { musclesWorkedIn } from "@/domain/training/session-muscles";
+import { isGiven } from "@/domain/values";
 import { isoNow, now } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { envelope } from "./envelope";
@@ -183,8 +184,6 @@ export async function deleteWorkoutLog(id: string) {
 
 export const listMeasurements = async (params?: ListParams) =>
   envelope(cut((await listRecords<Measurement>("measurement")).sort(newestFirst("date")), params));
-
-const isGiven = (value: unknown) => value !== null && value !== undefined && value !== "";
 
 /** A day has one measurement: a second one fills it in and never erases a value. */
 export const addMeasurement = async (body: Measurement) =>

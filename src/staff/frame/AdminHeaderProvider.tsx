@@ -1,11 +1,9 @@
 import { type ReactNode, useState } from "react";
+import { isObject } from "@/domain/values";
 import { EMPTY_SLOTS, type FillSlot, FillSlotContext, SlotsContext } from "./header-slots";
 
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === "object" && value !== null;
-
 function isSame(a: unknown, b: unknown): boolean {
-  if (Object.is(a, b) || !isRecord(a) || !isRecord(b)) return Object.is(a, b);
+  if (Object.is(a, b) || !isObject(a) || !isObject(b)) return Object.is(a, b);
   return Object.keys({ ...a, ...b }).every((name) => Object.is(a[name], b[name]));
 }
 

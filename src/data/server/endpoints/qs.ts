@@ -1,4 +1,4 @@
-const isGiven = (value: unknown): boolean => value !== null && value !== undefined && value !== "";
+import { isGiven } from "@/domain/values";
 
 /** The query string of a request: "?" and the given parameters, or nothing. A list repeats its name. */
 export function qs(params?: object | null): string {
