@@ -19,6 +19,7 @@ export function UserAvatarButton({ onPress, hasUnread = false, size = 42 }: User
   return (
     <Pressable
       pressScale="button"
+      className="rounded-full"
       accessibilityLabel={`${t("app.shell.profileTooltip")} — ${connection}`}
       onPress={onPress}
       style={{ width: size, height: size }}

@@ -7,7 +7,7 @@ import { REFRESH } from "./core/refresh";
 import { useOptimisticWrite, type WriteOptions } from "./core/write";
 
 /** These notifications, or "all" of them. */
-export type WhichNotifications = readonly string[] | "all";
+type WhichNotifications = readonly string[] | "all";
 
 export const useNotifications = <Answer = unknown>(options?: ReadOptions<Answer>) =>
   useRead<Answer>(queryKeys.notifications, () => platform.notifications(), options);
