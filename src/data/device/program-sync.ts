@@ -1,5 +1,6 @@
 import type { Program } from "@/domain/records";
 import { localizedName, type Reply, unwrap } from "@/domain/replies";
+import { byPlaceInProgram } from "@/domain/training/program-days";
 import { isoNow } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { programs } from "../server/endpoints/programs";
@@ -129,8 +130,6 @@ export interface PushOutcome {
   conflicts: number;
 }
 
-const byOrder = (a: DeviceRoutine, b: DeviceRoutine) =>
-  Number(a.orderInProgram ?? 0) - Number(b.orderInProgram ?? 0);
 const isLocalId = (id: string | null | undefined): boolean => String(id ?? "").startsWith("local-");
 
 /** Sends what was edited and deleted without a connection. */
@@ -148,7 +147,7 @@ export async function pushOfflineProgramChanges({
   }
 
   const allPrograms = await job.list<DeviceProgram>("program");
-  const allRoutines = (await job.list<DeviceRoutine>("routine")).sort(byOrder);
+  const allRoutines = (await job.list<DeviceRoutine>("routine")).sort(byPlaceInProgram);
   const serverIds = new Map<string, string>();
 
   for (const program of allPrograms) {

@@ -1,5 +1,6 @@
 import type { WorkoutLog } from "@/domain/records";
 import { localizedName } from "@/domain/replies";
+import { byPlaceInProgram } from "@/domain/training/program-days";
 import { programs } from "../server/endpoints/programs";
 import { routines } from "../server/endpoints/routines";
 import { rememberSyncedServerId } from "./outbox";
@@ -12,8 +13,6 @@ const isBelow =
   ({ id }: DeviceProgram) =>
   (routine: DeviceRoutine) =>
     routine.programId === id;
-const byOrder = (a: DeviceRoutine, b: DeviceRoutine) =>
-  Number(a.orderInProgram ?? 0) - Number(b.orderInProgram ?? 0);
 
 /**
  * Sends what was made and edited on the device, when a client leaves the device-only mode. Records made here stay,
@@ -22,7 +21,7 @@ const byOrder = (a: DeviceRoutine, b: DeviceRoutine) =>
 export async function pushDeviceProgramsToServer(): Promise<ProgramCounts> {
   const job = ownedJob();
   const counts: ProgramCounts = { program: 0, routine: 0 };
-  const all = (await job.list<DeviceRoutine>("routine")).sort(byOrder);
+  const all = (await job.list<DeviceRoutine>("routine")).sort(byPlaceInProgram);
 
   for (const program of await job.list<DeviceProgram>("program")) {
     if (!program.local && !hasDeviceEdits(program)) continue;

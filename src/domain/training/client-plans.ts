@@ -1,6 +1,7 @@
 import { numberOrZero } from "../numbers";
 import type { Routine } from "../records";
 import { groupedBy, recordsIn } from "./lists";
+import { byPlaceInProgram } from "./program-days";
 import { routineCounts } from "./row-summary";
 
 /** What a client trains from: a program with its days, or a single workout. */
@@ -10,13 +11,11 @@ export interface PlanEntry {
   days: Routine[];
 }
 
-const inProgram = (a: Routine, b: Routine) => numberOrZero(a.orderInProgram) - numberOrZero(b.orderInProgram);
-
 /** The days of a program are one entry, where the first of them stands, however they are spread. */
 export const planEntriesOf = (routines: readonly Routine[]): PlanEntry[] =>
   [...groupedBy(recordsIn(routines), (routine) => routine.programId || routine).values()].map((days) => {
     const { id = "", programId } = days[0] ?? {};
-    return { key: programId || id, programId: programId || null, days: days.sort(inProgram) };
+    return { key: programId || id, programId: programId || null, days: days.sort(byPlaceInProgram) };
   });
 
 export const exerciseCountOf = (days: readonly Routine[]): number =>

@@ -1,3 +1,4 @@
+import { numberOrZero } from "../numbers";
 import type { Routine, WorkoutLog } from "../records";
 import { recordsIn } from "./lists";
 import { logWorkoutDate } from "./set-maths";
@@ -12,6 +13,10 @@ export interface ProgramDayStatus {
 
 /** By the routine ids of the days, in the order of the days. */
 export type DayStatuses = ReadonlyMap<string, ProgramDayStatus>;
+
+/** For sorting: the days as their program orders them. */
+export const byPlaceInProgram = (a: Routine, b: Routine): number =>
+  numberOrZero(a.orderInProgram) - numberOrZero(b.orderInProgram);
 
 /** When each routine was last trained. */
 export function lastSessionByRoutine(

@@ -4,6 +4,7 @@ import type { DeviceRoutine } from "@/data/device/server-programs";
 import { numberOrZero } from "@/domain/numbers";
 import type { Routine, RoutineExercise } from "@/domain/records";
 import { recordsIn } from "@/domain/training/lists";
+import { byPlaceInProgram } from "@/domain/training/program-days";
 import { isoNow } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 
@@ -80,11 +81,9 @@ export const changeRows = async (
     })),
   );
 
-const byPlace = (a: Routine, b: Routine) => numberOrZero(a.orderInProgram) - numberOrZero(b.orderInProgram);
-
 /** The days of a program, in their order. */
 export const daysOf = (routines: readonly DeviceRoutine[], programId: string): DeviceRoutine[] =>
-  routines.filter((routine) => routine.programId === programId).sort(byPlace);
+  routines.filter((routine) => routine.programId === programId).sort(byPlaceInProgram);
 
 export const readDaysOf = async (programId: string): Promise<DeviceRoutine[]> =>
   daysOf(await listRecords<DeviceRoutine>("routine"), programId);
