@@ -14,7 +14,7 @@ import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { body } from "@/data/server/endpoints/body";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Measurement } from "@/domain/records";
-import { type Reply, unwrap } from "@/domain/replies";
+import { idOfNew } from "../core/id-of-new";
 import { mutateWithOutbox } from "../core/mutate-with-outbox";
 import { isQueued } from "../core/outbox-row";
 import { isProgressPhotosLocalOnly } from "../core/photo-upload";
@@ -54,8 +54,7 @@ export function savedPhotoTextKey(answer: unknown) {
 async function measurementFor({ measurementId, measurementDraft }: NewPhoto): Promise<string> {
   if (measurementId) return measurementId;
   if (!measurementDraft) throw new Error("Missing measurementId");
-  const answer = await measurementRepository.addMeasurement(measurementDraft);
-  const id = isQueued(answer) ? answer.outboxEntryId : unwrap(answer as Reply<Measurement>)?.id;
+  const id = idOfNew(await measurementRepository.addMeasurement(measurementDraft));
   if (!id) throw new Error("Missing measurementId");
   return id;
 }

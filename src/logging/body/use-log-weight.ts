@@ -1,16 +1,12 @@
 import { useState } from "react";
 import { ALONG_WITH_WEIGHT } from "@/domain/nutrition/profile-values";
-import type { Measurement } from "@/domain/records";
-import { type Reply, unwrap } from "@/domain/replies";
+import { idOfNew } from "@/hooks/core/id-of-new";
 import { isQueued } from "@/hooks/core/outbox-row";
 import { useWrite } from "@/hooks/core/write";
 import { useAddMeasurement, useUpdateMeasurement } from "@/hooks/day/measurements";
 import { useUpsertNutritionProfile } from "@/hooks/nutrition/nutrition";
 import { today } from "@/platform/today";
 import { useSaveNotices } from "./use-save-notices";
-
-const idOf = (answer: unknown): string | null =>
-  isQueued(answer) ? answer.outboxEntryId : (unwrap(answer as Reply<Measurement>)?.id ?? null);
 
 /** Logs today's weight and takes it over into the profile. */
 export function useLogWeight() {
@@ -27,7 +23,7 @@ export function useLogWeight() {
         const measured = storedId
           ? await update.mutateAsync({ id: storedId, weight })
           : await add.mutateAsync({ date: today(), weight });
-        if (!storedId) setStoredId(idOf(measured));
+        if (!storedId) setStoredId(idOfNew(measured));
         const profiling = upsertProfile.mutateAsync({
           change: { weightKg: weight },
           along: ALONG_WITH_WEIGHT,

@@ -1,8 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
-import type { Measurement } from "@/domain/records";
-import { type Reply, unwrap } from "@/domain/replies";
-import { isQueued, isSavedOffline } from "@/hooks/core/outbox-row";
+import { idOfNew } from "@/hooks/core/id-of-new";
+import { isSavedOffline } from "@/hooks/core/outbox-row";
 import { useAddMeasurement } from "@/hooks/day/measurements";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
@@ -34,10 +33,6 @@ interface CoachProgressLogDialogProps {
 const isRefused = (error: Error) =>
   (error as { status?: unknown }).status === 403 || /403|Forbidden/.test(error.message);
 
-/** Until the measurement has arrived it bears the id of the entry in which it waits. */
-const idOf = (answer: unknown): string | null =>
-  (isQueued(answer) ? answer.outboxEntryId : unwrap(answer as Reply<Measurement>)?.id) ?? null;
-
 function LogSteps({ clientId, open, onClose }: CoachProgressLogDialogProps) {
   const { t } = useI18n();
   const [date, setDate] = useState<string>(today);
@@ -57,7 +52,7 @@ function LogSteps({ clientId, open, onClose }: CoachProgressLogDialogProps) {
     else
       add.mutate(
         { clientId, date, ...figures },
-        { onSuccess: (answer) => setMeasured({ id: idOf(answer) }) },
+        { onSuccess: (answer) => setMeasured({ id: idOfNew(answer) }) },
       );
   };
 
