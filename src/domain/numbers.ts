@@ -31,6 +31,9 @@ export function roundTo(value: number, decimals = 0): number {
 export const clamp = (value: number, least: number, most: number): number =>
   Math.min(most, Math.max(least, value));
 
+/** "07": as clocks and dates write numbers. */
+export const twoDigits = (value: number): string => String(value).padStart(2, "0");
+
 /**
  * A typed number, after the field has turned its digits and separators into plain ones. Null for an empty
  * text as well as for one that can't be read: a caller that would erase a value looks at the text itself.

@@ -1,6 +1,7 @@
 import { now } from "@/platform/clock";
 import { readMoment, shiftedDate } from "./dates";
 import { dateFormatFor } from "./formatters";
+import { twoDigits } from "./numbers";
 
 // What staff dashboards count, and how their charts are labelled.
 
@@ -36,7 +37,7 @@ export interface MonthBucket {
 
 const monthOf = (date: Date): Omit<MonthBucket, "value"> => {
   const [year, monthIndex] = [date.getFullYear(), date.getMonth()];
-  return { key: `${year}-${String(monthIndex + 1).padStart(2, "0")}`, year, monthIndex };
+  return { key: `${year}-${twoDigits(monthIndex + 1)}`, year, monthIndex };
 };
 
 /** How many rows were made in each of the last months, the oldest first. */

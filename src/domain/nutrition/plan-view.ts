@@ -1,3 +1,4 @@
+import { twoDigits } from "../numbers";
 import type { NutritionPlan } from "../records";
 import { asArray, localizedName } from "../replies";
 import { MEAL_TIMING_BY_KEY, type MealLike, resolveMealSlotKey } from "./meal-slots";
@@ -46,14 +47,13 @@ export const MEAL_TYPE_IDS = [
 ] as const;
 
 const LATEST_MINUTES = 23 * 60;
-const two = (value: number) => String(value).padStart(2, "0");
 
 /** The clock time of a meal that is added after another: an hour later, at 23:00 at the latest. */
 export function nextMealTiming(after: MealLike | null | undefined): string {
   const timing = String(after?.mealTiming ?? "").trim();
   const clock = /^\d{1,2}:\d{2}$/.test(timing) ? timing : MEAL_TIMING_BY_KEY[resolveMealSlotKey(after)];
   const minutes = Math.min(minutesOfClock(clock) + 60, LATEST_MINUTES);
-  return `${two(Math.floor(minutes / 60))}:${two(minutes % 60)}`;
+  return `${twoDigits(Math.floor(minutes / 60))}:${twoDigits(minutes % 60)}`;
 }
 
 /** The clock time of a meal that joins a day: after its latest one, wherever that is listed. */

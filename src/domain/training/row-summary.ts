@@ -1,5 +1,5 @@
 import type { Translate } from "@/i18n/translate";
-import { numberOrZero, roundTo } from "../numbers";
+import { numberOrZero, roundTo, twoDigits } from "../numbers";
 import type { Routine, RoutineExercise } from "../records";
 import { recordsIn } from "./lists";
 import {
@@ -66,7 +66,7 @@ const minutesAndSeconds = (seconds: unknown): [minutes: number, seconds: number]
 /** "45s" or "1:30". */
 export function formatRestSeconds(rest: unknown): string {
   const [minutes, seconds] = minutesAndSeconds(rest);
-  return minutes ? `${minutes}:${String(seconds).padStart(2, "0")}` : `${seconds}s`;
+  return minutes ? `${minutes}:${twoDigits(seconds)}` : `${seconds}s`;
 }
 
 /** "45s", "1min 30s" or "Off". */

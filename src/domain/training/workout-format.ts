@@ -1,23 +1,22 @@
 import type { Translate } from "@/i18n/translate";
-import { numberOrZero, roundTo } from "../numbers";
+import { numberOrZero, roundTo, twoDigits } from "../numbers";
 
 const POUNDS_PER_KILOGRAM = 2.2046226218;
 
-const two = (value: number) => String(value).padStart(2, "0");
 const wholeSeconds = (seconds: unknown) => Math.max(0, Math.floor(numberOrZero(seconds)));
 
 /** 01:05, and 1:02:05 from an hour on. */
 export function formatDuration(seconds: unknown): string {
   const total = wholeSeconds(seconds);
   const hours = Math.floor(total / 3600);
-  const clock = `${two(Math.floor((total % 3600) / 60))}:${two(total % 60)}`;
+  const clock = `${twoDigits(Math.floor((total % 3600) / 60))}:${twoDigits(total % 60)}`;
   return hours > 0 ? `${hours}:${clock}` : clock;
 }
 
 /** Minutes and seconds, however long the rest is. */
 export function formatRestClock(seconds: unknown): string {
   const total = wholeSeconds(seconds);
-  return `${two(Math.floor(total / 60))}:${two(total % 60)}`;
+  return `${twoDigits(Math.floor(total / 60))}:${twoDigits(total % 60)}`;
 }
 
 export const formatKilograms = (value: unknown): string => String(roundTo(numberOrZero(value), 1));

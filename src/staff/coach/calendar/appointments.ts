@@ -1,4 +1,5 @@
 import { readMoment, toIsoDate } from "@/domain/dates";
+import { twoDigits } from "@/domain/numbers";
 import type { Appointment } from "@/domain/records";
 import { buildScheduledAt } from "@/domain/scheduled-at";
 import { type Translate, textOr } from "@/i18n/translate";
@@ -35,8 +36,6 @@ export const startOfDay = (moment: Date): Date =>
 /** Names a day within the calendar: quicker to make than a date as it is stored, and no substitute for one. */
 export const dateKey = (day: Date): string => `${day.getFullYear()}-${day.getMonth()}-${day.getDate()}`;
 
-const two = (value: number) => String(value).padStart(2, "0");
-
 export function toAppointment(raw: Appointment): CalendarAppointment {
   const start = readMoment(raw.scheduledAt) ?? new Date(Number.NaN);
   return {
@@ -45,7 +44,7 @@ export function toAppointment(raw: Appointment): CalendarAppointment {
     client: raw.client?.name || "—",
     type: raw.sessionType || "online",
     date: startOfDay(start),
-    time: `${two(start.getHours())}:${two(start.getMinutes())}`,
+    time: `${twoDigits(start.getHours())}:${twoDigits(start.getMinutes())}`,
     duration: raw.duration ?? 60,
     status: raw.status || "scheduled",
     raw,

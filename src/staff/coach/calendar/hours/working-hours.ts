@@ -1,3 +1,4 @@
+import { twoDigits } from "@/domain/numbers";
 import type { CoachAvailabilityDay } from "@/domain/records";
 import type { TextKey } from "@/i18n/translate";
 
@@ -97,7 +98,7 @@ export const scheduleFromGroups = (groups: GroupHours): Schedule =>
     return group ? groups[group.id] : CLOSED;
   });
 
-export const hourText = (hour: number): string => `${String(hour).padStart(2, "0")}:00`;
+export const hourText = (hour: number): string => `${twoDigits(hour)}:00`;
 
 /** All seven days, for the server keeps the week as a whole. */
 export const scheduleToPayload = (schedule: Schedule): CoachAvailabilityDay[] =>
