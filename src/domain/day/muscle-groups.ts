@@ -81,3 +81,23 @@ export function buildMusculatureStatus(workouts: readonly TrainedWorkout[] | nul
   }
   return status;
 }
+
+/** The times of both: of each muscle the later one. */
+export function joinedMusculature(
+  one: Partial<MusculatureStatus>,
+  other: MusculatureStatus,
+): MusculatureStatus {
+  const joined = (field: keyof MusculatureStatus) => {
+    const times = { ...one[field] };
+    for (const [name, time] of Object.entries(other[field])) {
+      const known = times[name];
+      if (!known || known < time) times[name] = time;
+    }
+    return times;
+  };
+  return {
+    lastTrained: joined("lastTrained"),
+    lastTrainedPrimary: joined("lastTrainedPrimary"),
+    lastTrainedSecondary: joined("lastTrainedSecondary"),
+  };
+}

@@ -26,11 +26,10 @@ import {
   ticksWithout,
   withTicks,
 } from "./adherence-changes";
-import { entryOfRecord, isRecord, withNew, withSaved } from "./arrivals";
+import { entryOfRecord } from "./arrivals";
 import { changesOn } from "./changes";
 import { type ConsentDecision, sendConsent } from "./consent-changes";
 import { inDay, refusalOfDay, thingsOfDay, totalOfDay, withUpdate } from "./day-changes";
-import { inList } from "./in-reply";
 import { type KeyPattern, keyMatches } from "./key-match";
 import { localAware } from "./local-aware";
 import { dayOfMeal, hideMeal, isSameMeal, replaceMeal, showMeal } from "./meal-changes";
@@ -55,7 +54,14 @@ import {
   replaceSupplementLog,
   type SupplementIntake,
 } from "./supplement-changes";
-import { hasPlanArrived, isSameWorkout, sendWorkout } from "./workout-changes";
+import {
+  hasPlanArrived,
+  isSameWorkout,
+  replaceWorkout,
+  sendWorkout,
+  showWorkout,
+  showWorkoutUpdate,
+} from "./workout-changes";
 
 const row = <Body, Answer = unknown>(fields: OutboxRow<Body, Answer>): OutboxRow<Body, Answer> => fields;
 
@@ -216,20 +222,8 @@ export const OUTBOX = {
     device: deviceDays.createWorkoutLog,
     isReady: hasPlanArrived,
     things: () => [],
-    patch: (cache, log, entry) =>
-      cache.update(
-        ["workout-logs", "list", { clientId: log.clientId ?? entry.ownerId }],
-        inList((logs: WorkoutLog[]) =>
-          withNew(logs, { ...log, id: entry.id, createdAt: entry.createdAt }, entry, (stored) =>
-            isSameWorkout(stored, log),
-          ),
-        ),
-      ),
-    saved: (cache, answer, _log, { id }) =>
-      cache.update(
-        ["workout-logs", "list"],
-        inList((logs: WorkoutLog[]) => withSaved(logs, id, unwrap(answer as Reply<WorkoutLog>))),
-      ),
+    patch: showWorkout,
+    saved: (cache, answer, _log, entry) => replaceWorkout(cache, entry, unwrap(answer as Reply<WorkoutLog>)),
     refusal: "app.workout.saveError",
     staysWhenRefused: true,
     refresh: REFRESH.workouts,
@@ -258,11 +252,7 @@ export const OUTBOX = {
     send: ({ id, body }, options) => workoutLogs.update(id, body, options),
     device: ({ id, body }) => deviceDays.updateWorkoutLog(id, body),
     things: ({ id }) => [thing("workout", id)],
-    patch: (cache, { id, body }) =>
-      cache.update(
-        ["workout-logs", "list"],
-        inList((logs: WorkoutLog[]) => logs.map((log) => (isRecord(id)(log) ? { ...log, ...body } : log))),
-      ),
+    patch: (cache, { id, body }) => showWorkoutUpdate(cache, id, body),
     refusal: "app.workout.rpe.saveError",
     refresh: REFRESH.workouts,
   }),

@@ -19,7 +19,7 @@ jest.mock("@/data/server/endpoints/workout-logs", () => ({
   },
 }));
 
-withQueue();
+const phone = withQueue();
 beforeEach(() => {
   mockArrived.length = 0;
   mockRefusal = null;
@@ -30,6 +30,35 @@ const workout = (routineId: string): WorkoutLog => ({
   routine: { id: routineId, name: "Legs" },
   workoutDate: "2026-05-01T08:00:00.000Z",
   exercises: [{ exerciseId: "squat", exercise: { id: "squat", name: "Squat" }, setData: [] }],
+});
+
+test("a workout done without a connection counts in the progress, and its muscles are tired", async () => {
+  const { client, owner } = phone;
+  const progress = ["clients", "progress", owner];
+  const muscles = ["platform", "musculature", "me"];
+  const before = { id: "w0", workoutDate: "2026-04-28T08:00:00.000Z" };
+  const [earlier, later] = [before.workoutDate, "2026-05-02T08:00:00.000Z"];
+  client.setQueryData(progress, { data: { workoutLogs: [before] } });
+  const times = { lastTrained: { chest: later, back: earlier }, lastTrainedPrimary: { back: earlier } };
+  client.setQueryData(muscles, { data: times });
+
+  phone.setOnline(false);
+  const exercises = ["back", "chest"].map((bodyPart) => ({
+    exerciseId: bodyPart,
+    bodyPart,
+    setData: [{ reps: 8 }],
+  }));
+  const log = { ...workout("legs"), exercises };
+  expect(isQueued(await mutateWithOutbox("workoutLogs.create", log))).toBe(true);
+  expect(client.getQueryData(progress)).toMatchObject({
+    data: { workoutLogs: [{ workoutDate: log.workoutDate }, before] },
+  });
+  expect(client.getQueryData(muscles)).toMatchObject({
+    data: {
+      lastTrained: { chest: later, back: log.workoutDate },
+      lastTrainedPrimary: { chest: log.workoutDate, back: log.workoutDate },
+    },
+  });
 });
 
 test("a workout waits for its plan, which was made here, and goes with the id that the plan got", async () => {

@@ -3,7 +3,13 @@ import { getRecord } from "@/data/device/records";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import type { RequestOptions } from "@/data/server/api";
 import { workoutLogs } from "@/data/server/endpoints/workout-logs";
-import type { WorkoutLog } from "@/domain/records";
+import { buildMusculatureStatus, joinedMusculature } from "@/domain/day/muscle-groups";
+import type { MusculatureStatus, WorkoutLog } from "@/domain/records";
+import { musclesWorkedIn } from "@/domain/training/session-muscles";
+import { isRecord, withNew, withSaved } from "./arrivals";
+import type { CacheEditor } from "./changes";
+import { inList, inRecord } from "./in-reply";
+import type { Waiting } from "./outbox-row";
 
 const isMadeHere = (planId: string | null | undefined): boolean => Boolean(planId?.startsWith("local-"));
 
@@ -25,3 +31,38 @@ export async function sendWorkout(log: WorkoutLog, options: RequestOptions): Pro
 export const isSameWorkout = (stored: WorkoutLog, log: WorkoutLog): boolean =>
   new Date(stored.workoutDate ?? 0).getTime() === new Date(log.workoutDate ?? 0).getTime() &&
   (isMadeHere(log.routineId) || (stored.routineId ?? null) === (log.routineId ?? null));
+
+/** Changes the workouts wherever they show: in their lists and in the progress of a client, or of all. */
+function inWorkouts(
+  cache: CacheEditor,
+  change: (logs: WorkoutLog[]) => WorkoutLog[],
+  clientId?: string,
+): void {
+  cache.update(["workout-logs", "list", ...(clientId ? [{ clientId }] : [])], inList(change));
+  cache.update(
+    ["clients", "progress", ...(clientId ? [clientId] : [])],
+    inRecord((progress: { workoutLogs?: WorkoutLog[] | null }) =>
+      progress.workoutLogs ? { ...progress, workoutLogs: change(progress.workoutLogs) } : progress,
+    ),
+  );
+}
+
+/** Shows a workout among those done, and its muscles as tired. */
+export function showWorkout(cache: CacheEditor, log: WorkoutLog, entry: Waiting): void {
+  const clientId = log.clientId ?? entry.ownerId;
+  const shown = { ...log, id: entry.id, createdAt: entry.createdAt };
+  inWorkouts(cache, (logs) => withNew(logs, shown, entry, (stored) => isSameWorkout(stored, log)), clientId);
+  if (clientId !== entry.ownerId) return;
+  const { workoutDate, exercises } = log;
+  const trained = buildMusculatureStatus([{ workoutDate, exercises: musclesWorkedIn(exercises) }]);
+  cache.update(
+    ["platform", "musculature", "me"],
+    inRecord((status: MusculatureStatus) => joinedMusculature(status, trained)),
+  );
+}
+
+export const replaceWorkout = (cache: CacheEditor, { id }: Waiting, saved: WorkoutLog | null): void =>
+  inWorkouts(cache, (logs) => withSaved(logs, id, saved));
+
+export const showWorkoutUpdate = (cache: CacheEditor, id: string, fields: object): void =>
+  inWorkouts(cache, (logs) => logs.map((log) => (isRecord(id)(log) ? { ...log, ...fields } : log)));
