@@ -1,4 +1,3 @@
-import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { Checkbox } from "@/ui/Checkbox";
 import { Pressable } from "@/ui/Pressable";
@@ -22,9 +21,7 @@ export function ConsentRow({ accepted, onChange }: ConsentRowProps) {
       className="min-h-44 flex-row items-center gap-10"
       testID="accept-privacy"
     >
-      <View pointerEvents="none" aria-hidden importantForAccessibility="no-hide-descendants">
-        <Checkbox round checked={accepted} />
-      </View>
+      <Checkbox round checked={accepted} />
       <Text className="shrink text-14">
         {t("app.auth.privacyAcceptBefore")}{" "}
         <Text

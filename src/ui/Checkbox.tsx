@@ -5,6 +5,7 @@ import { Icon } from "./Icon";
 
 export interface CheckboxProps {
   checked?: boolean;
+  /** Without it the box only shows how things stand, within something that is pressed as a whole. */
   onChange?: (checked: boolean) => void;
   label?: string;
   disabled?: boolean;
@@ -14,6 +15,18 @@ export interface CheckboxProps {
 
 export function Checkbox({ checked, onChange, label, disabled, round = false, className }: CheckboxProps) {
   const isChecked = Boolean(checked);
+  const box = (
+    <View
+      className={cn(
+        "h-22 w-22 items-center justify-center border-2",
+        round ? "rounded-full" : "rounded-check",
+        isChecked ? "border-m-primary bg-m-primary" : "border-m-muted bg-transparent",
+      )}
+    >
+      {isChecked ? <Icon n="ph-check" s={16} className="text-m-on-primary" /> : null}
+    </View>
+  );
+  if (!onChange) return box;
   return (
     <CheckableRow
       role="checkbox"
@@ -21,17 +34,9 @@ export function Checkbox({ checked, onChange, label, disabled, round = false, cl
       label={label}
       disabled={disabled}
       className={className}
-      onPress={() => onChange?.(!isChecked)}
+      onPress={() => onChange(!isChecked)}
     >
-      <View
-        className={cn(
-          "h-22 w-22 items-center justify-center border-2",
-          round ? "rounded-full" : "rounded-check",
-          isChecked ? "border-m-primary bg-m-primary" : "border-m-muted bg-transparent",
-        )}
-      >
-        {isChecked ? <Icon n="ph-check" s={16} className="text-m-on-primary" /> : null}
-      </View>
+      {box}
     </CheckableRow>
   );
 }

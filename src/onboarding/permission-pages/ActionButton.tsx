@@ -1,16 +1,13 @@
 import { Button, type ButtonProps } from "@/ui/Button";
-import { cn } from "@/ui/cn";
 
-/** A wide button of a permission page. It takes an equal share of its row unless its class says otherwise. */
-export function ActionButton({ variant = "contained", className, ...rest }: ButtonProps) {
-  return (
-    <Button
-      {...rest}
-      variant={variant}
-      size="large"
-      color={variant === "contained" ? "primary" : "inherit"}
-      className={cn("min-h-56 flex-1 rounded-full", className)}
-      labelClassName="font-extrabold"
-    />
-  );
-}
+/** A wide button of a permission page. */
+export const ActionButton = ({ variant = "contained", ...rest }: ButtonProps) => (
+  <Button
+    {...rest}
+    variant={variant}
+    size="large"
+    color={variant === "contained" ? "primary" : "inherit"}
+    className="min-h-56 rounded-full px-16"
+    labelClassName="font-extrabold"
+  />
+);

@@ -76,10 +76,10 @@ export function HealthPermissionPage({
       />
       <HealthMockup />
       <View className="gap-8">
-        <ActionButton className="w-full flex-none" disabled={isBusy} onPress={connect}>
+        <ActionButton disabled={isBusy} onPress={connect}>
           {t(isBusy ? "app.auth.saving" : copy.onboardingAllowKey)}
         </ActionButton>
-        <ActionButton variant="text" className="w-full flex-none" disabled={isBusy} onPress={skip}>
+        <ActionButton variant="text" disabled={isBusy} onPress={skip}>
           {t("app.onboarding.permissions.notNow")}
         </ActionButton>
       </View>

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { View } from "react-native";
 import type { PermissionChoice, TopicChoice } from "@/domain/onboarding/answers";
 import { useI18n } from "@/i18n/provider";
+import { ButtonRow } from "@/ui/staff/ButtonRow";
 import { Text } from "@/ui/Text";
 import { requestOnboardingNotifications } from "../permissions";
 import { ActionButton } from "./ActionButton";
@@ -68,7 +69,7 @@ export function NotificationPermissionPage({
           {t("app.onboarding.permissions.notifications.privacyNote")}
         </Text>
       </View>
-      <View className="flex-row gap-12">
+      <ButtonRow>
         {hasCoach ? null : (
           <ActionButton variant="outlined" disabled={isBusy} onPress={skip}>
             {t("app.onboarding.permissions.notNow")}
@@ -77,7 +78,7 @@ export function NotificationPermissionPage({
         <ActionButton disabled={isBusy} onPress={allow}>
           {t(isBusy ? "app.auth.saving" : allowKey)}
         </ActionButton>
-      </View>
+      </ButtonRow>
     </>
   );
 }
