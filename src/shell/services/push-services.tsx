@@ -23,6 +23,7 @@ import { onAppEvent } from "@/platform/events";
 import { createValueStore } from "@/platform/value-store";
 import { subscribeToVisibility } from "@/platform/visibility";
 import { hasLocalReminderPermission, syncLocalReminders } from "./local-reminders";
+import { useNewsRefresh } from "./news-refresh";
 
 /** Renews the phone's registration for pushes shortly after the start, without asking for anything. */
 export function PushBootstrap() {
@@ -69,6 +70,7 @@ export function AppIconBadgeSync({ userId }: { userId?: string }) {
   const client = useQueryClient();
   // Asked before it is known who is signed in, the server's refusal would lead away from any open page.
   const unread = useUnreadNotificationCount({ enabled: Boolean(userId) });
+  useNewsRefresh(Boolean(userId));
 
   useEffect(() => void setAppIconBadgeCount(unread), [unread]);
 

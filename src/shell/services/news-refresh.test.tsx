@@ -1,0 +1,27 @@
+import { renderHook, waitFor } from "@testing-library/react-native";
+import { platform } from "@/data/server/endpoints/platform";
+import { queryKeys } from "@/data/server/query-keys";
+import { withCache } from "../../../test/with-cache";
+import { useNewsRefresh } from "./news-refresh";
+
+let mockPath = "/day";
+jest.mock("expo-router", () => ({ usePathname: () => mockPath }));
+
+test("what a new notification tells of is read again, also as soon as another page is entered", async () => {
+  const { client, wrapper } = withCache();
+  const { sessionsAll, plansAll } = queryKeys;
+  const isStale = (key: readonly unknown[]) => client.getQueryState(key)?.isInvalidated;
+  for (const key of [sessionsAll, plansAll]) client.setQueryData(key, []);
+  const inbox = [{ id: "old", type: "plan_updated" }];
+  const asked = jest.spyOn(platform, "notifications").mockImplementation(async () => [...inbox]);
+  const { rerender } = renderHook(() => useNewsRefresh(true), { wrapper });
+  await waitFor(() => expect(client.getQueryData(queryKeys.notifications)).toEqual(inbox));
+  expect(isStale(plansAll)).toBe(false);
+
+  inbox.unshift({ id: "new", type: "appointment_rescheduled" });
+  mockPath = "/train";
+  rerender({});
+  await waitFor(() => expect(isStale(sessionsAll)).toBe(true));
+  expect(isStale(plansAll)).toBe(false);
+  expect(asked).toHaveBeenCalledTimes(2);
+});

@@ -1,0 +1,62 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { usePathname } from "expo-router";
+import { useEffect, useRef } from "react";
+import { announceProgramMirrorStale } from "@/data/device/program-mirror";
+import { queryKeys } from "@/data/server/query-keys";
+import { asArray } from "@/domain/replies";
+import type { InboxNotification } from "@/frame/notifications/notification-targets";
+import type { KeyPattern } from "@/hooks/core/key-match";
+import { REFRESH, refresh } from "@/hooks/core/refresh";
+import { useNotifications } from "@/hooks/notifications";
+
+const PLANS = [...REFRESH.plans, ...REFRESH.meals];
+
+/** What the other side has changed, by how the notification's type begins; the first that fits counts. */
+const CHANGED: readonly (readonly [string, readonly KeyPattern[]])[] = [
+  ["message_", [["messages"], queryKeys.coachDashboardMessages]],
+  ["appointment_", REFRESH.sessions],
+  ["meal_", PLANS],
+  ["plan_", PLANS],
+  ["food_log_", [...PLANS, ["coach"]]],
+  ["supplement_", PLANS],
+  ["workout_", REFRESH.training],
+  ["program_", REFRESH.training],
+  ["exercise_swap", REFRESH.training],
+  ["permissions_", [["users"]]],
+  ["client_bill_", [["billing"]]],
+  ["bill_", [["billing"], ["coach"]]],
+  ["invite_", [["coach"], ["company"]]],
+  ["client_", [...REFRESH.body, ...REFRESH.meals, ...REFRESH.workouts, ["coach"]]],
+];
+
+const changedBy = ({ type = "" }: InboxNotification): readonly KeyPattern[] =>
+  CHANGED.find(([beginning]) => type.startsWith(beginning))?.[1] ?? [];
+
+/** A notification tells that somebody else has changed something: what is on screen of it is read again. */
+export function useNewsRefresh(enabled: boolean): void {
+  const client = useQueryClient();
+  const path = usePathname();
+  const { data } = useNotifications({ enabled });
+
+  // Tabs stay mounted: who comes back to one would see it as it was.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: every page that is entered asks
+  useEffect(
+    () => void client.refetchQueries({ queryKey: queryKeys.notifications, type: "active", stale: true }),
+    [client, path],
+  );
+
+  const known = useRef<ReadonlySet<string | undefined>>(undefined);
+
+  useEffect(() => {
+    if (!data) return;
+    const inbox = asArray(data as InboxNotification[]);
+    const before = known.current;
+    known.current = new Set(inbox.map(({ id }) => id));
+    const patterns = inbox.filter(({ id }) => before && !before.has(id)).flatMap(changedBy);
+    if (patterns.length === 0) return;
+    void refresh(client, patterns);
+    // The phone has a copy of the programs for days without a connection.
+    if (patterns.some((pattern) => REFRESH.training.some((training) => training === pattern)))
+      announceProgramMirrorStale();
+  }, [client, data]);
+}
