@@ -4,11 +4,11 @@ import { barcodeOf } from "../dev-platform/demo/barcode";
 import { journey, type Visit } from "./app";
 import { barcodeFilm } from "./barcode-film";
 import { HEARING } from "./hearing";
+import { button } from "./on-page";
 
 const PLATE = { film: barcodeFilm(barcodeOf(200_000_000_004)) };
 const LONGEST_ROAD = { timeout: 30_000 };
 
-const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 const row = (page: Page, name: string) =>
   page.getByRole("button", { name: new RegExp(`^${name}, \\d+ g, `) });
 

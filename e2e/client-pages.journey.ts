@@ -1,12 +1,10 @@
 import assert from "node:assert/strict";
-import type { Locator, Page } from "playwright-core";
+import type { Page } from "playwright-core";
 import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey, type Visit } from "./app";
+import { button } from "./on-page";
 import { until } from "./until";
-
-const button = (page: Page, name: string | RegExp): Locator =>
-  page.getByRole("button", { name, exact: typeof name === "string" });
 
 const pageOf = (client: string, tab?: string) => `/coach/clients?client=${client}${tab ? `&tab=${tab}` : ""}`;
 

@@ -1,12 +1,11 @@
 import assert from "node:assert/strict";
-import type { Locator, Page } from "playwright-core";
+import type { Page } from "playwright-core";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey, type Visit } from "./app";
+import { button } from "./on-page";
 import { until } from "./until";
 
 const CALENDAR = "/coach/appointments";
-
-const button = (page: Page, name: string): Locator => page.getByRole("button", { name, exact: true });
 
 /** A time of a day so many days from today. */
 function momentIn(days: number, hour: number, minute = 0): string {

@@ -3,12 +3,12 @@ import type { Page } from "playwright-core";
 import type { Program, Routine } from "../src/domain/records";
 import { journey, type Visit } from "./app";
 import { loseAnswer } from "./lost-answer";
+import { button } from "./on-page";
 import { until } from "./until";
 
 const JONAS = "/coach/clients?client=user-jonas&tab=training";
 const LUIS = "/coach/clients?client=client-luis&tab=training";
 
-const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 const field = (page: Page, name: string) => page.getByRole("textbox", { name, exact: true });
 
 const routines = async ({ platform }: Visit) =>

@@ -1,124 +1,124 @@
 import assert from "node:assert/strict";
 import type { PlanSupplement, Supplement } from "@/domain/records";
-import { journey, type Visit } from "./app";
+import { journey } from "./app";
 import { loseAnswer } from "./lost-answer";
+import { press, saysOnTop } from "./on-page";
 import { until } from "./until";
-
-/** Of two, the one in the sheet on top. */
-const press = ({ page }: Visit, name: string) =>
-  page.getByRole("button", { name, exact: true }).last().click();
-const said = (visit: Visit, text: string) => visit.page.getByText(text).last().waitFor();
 
 const PLAN_OF_JONAS = "/coach/clients?client=user-jonas&tab=supplements";
 
-journey("a supplement plan is put together, given to a client, and ticked off", async (visit) => {
-  const { page, platform, open, openAs } = visit;
-  await openAs("sara", "/coach/supplements");
-  await press(visit, "New supplement template");
-  await page.getByLabel("Template name").fill("Hard weeks");
-  for (const [search, name] of [
-    ["beta", "Beta-alanine, powder"],
-    ["roth", "Amino drink"],
-  ] as const) {
-    await press(visit, "Add supplement");
-    await page.getByPlaceholder("Search supplements").fill(search);
-    await press(visit, name);
-  }
-  await page.getByLabel("Dose").fill("2 scoops");
-  await press(visit, "Before bed");
-  await loseAnswer(page, "/supplement-templates");
-  await press(visit, "Save");
-  await said(visit, "Template saved");
-  await page.getByRole("button", { name: /^Hard weeks/ }).waitFor();
-  assert.equal((await platform.control.records("supplementTemplates")).length, 4);
+journey(
+  "a supplement plan is put together, given to a client, and ticked off",
+  async ({ page, platform, open, openAs }) => {
+    await openAs("sara", "/coach/supplements");
+    await press(page, "New supplement template");
+    await page.getByLabel("Template name").fill("Hard weeks");
+    for (const [search, name] of [
+      ["beta", "Beta-alanine, powder"],
+      ["roth", "Amino drink"],
+    ] as const) {
+      await press(page, "Add supplement");
+      await page.getByPlaceholder("Search supplements").fill(search);
+      await press(page, name);
+    }
+    await page.getByLabel("Dose").fill("2 scoops");
+    await press(page, "Before bed");
+    await loseAnswer(page, "/supplement-templates");
+    await press(page, "Save");
+    await saysOnTop(page, "Template saved");
+    await page.getByRole("button", { name: /^Hard weeks/ }).waitFor();
+    assert.equal((await platform.control.records("supplementTemplates")).length, 4);
 
-  // Opened again at once, it begins with what was saved, though the list comes slowly.
-  const slow = await platform.control.fault({ method: "GET", path: "/supplement-templates", delay: 1500 });
-  const openTemplate = () => page.getByRole("button", { name: /^Hard weeks/ }).click();
-  await openTemplate();
-  await press(visit, "Add supplement");
-  await press(visit, "Creatine monohydrate");
-  await press(visit, "Save");
-  await page.getByLabel("Template name").waitFor({ state: "detached" });
-  await openTemplate();
-  await press(visit, "Amino drink");
-  await press(visit, "Remove");
-  await press(visit, "Add supplement");
-  await press(visit, "Amino drink");
-  await page.getByLabel("Dose").fill("2 scoops");
-  await press(visit, "Before bed");
-  await press(visit, "Save");
-  await page.getByLabel("Template name").waitFor({ state: "detached" });
-  await platform.control.clearFaults(slow);
+    // Opened again at once, it begins with what was saved, though the list comes slowly.
+    const slow = await platform.control.fault({ method: "GET", path: "/supplement-templates", delay: 1500 });
+    const openTemplate = () => page.getByRole("button", { name: /^Hard weeks/ }).click();
+    await openTemplate();
+    await press(page, "Add supplement");
+    await press(page, "Creatine monohydrate");
+    await press(page, "Save");
+    await page.getByLabel("Template name").waitFor({ state: "detached" });
+    await openTemplate();
+    await press(page, "Amino drink");
+    await press(page, "Remove");
+    await press(page, "Add supplement");
+    await press(page, "Amino drink");
+    await page.getByLabel("Dose").fill("2 scoops");
+    await press(page, "Before bed");
+    await press(page, "Save");
+    await page.getByLabel("Template name").waitFor({ state: "detached" });
+    await platform.control.clearFaults(slow);
 
-  await openAs("sara", PLAN_OF_JONAS);
-  await press(visit, "Apply a template");
-  await page.getByRole("menuitem", { name: "Hard weeks · 3" }).click();
-  await said(visit, "Template applied to this client");
-  await page.getByText("Amino drink").waitFor();
+    await openAs("sara", PLAN_OF_JONAS);
+    await press(page, "Apply a template");
+    await page.getByRole("menuitem", { name: "Hard weeks · 3" }).click();
+    await saysOnTop(page, "Template applied to this client");
+    await page.getByText("Amino drink").waitFor();
 
-  await openAs("jonas");
-  await page.getByRole("tab", { name: "Nutrition" }).click();
-  await page.getByRole("button", { name: /^Amino drink\. 2 scoops · Before bed/ }).click();
-  const logs = async () => (await platform.control.records("supplementLogs")).length;
-  await until(async () => (await logs()) === 6, "what was taken never arrived");
-  // Another account begins at its home.
-  await openAs("sara");
-  await page.getByText("Client progress").waitFor();
-  await open(PLAN_OF_JONAS);
-  await page.getByText("Amino drink").nth(1).waitFor();
-});
+    await openAs("jonas");
+    await page.getByRole("tab", { name: "Nutrition" }).click();
+    await page.getByRole("button", { name: /^Amino drink\. 2 scoops · Before bed/ }).click();
+    const logs = async () => (await platform.control.records("supplementLogs")).length;
+    await until(async () => (await logs()) === 6, "what was taken never arrived");
+    // Another account begins at its home.
+    await openAs("sara");
+    await page.getByText("Client progress").waitFor();
+    await open(PLAN_OF_JONAS);
+    await page.getByText("Amino drink").nth(1).waitFor();
+  },
+);
 
-journey("a coach adds an own supplement to a client's plan, and corrects it", async (visit) => {
-  const { page, platform, openAs } = visit;
-  const entries = async () =>
-    ((await platform.control.records("planSupplements")) as (PlanSupplement & { clientId: string })[]).filter(
-      ({ clientId }) => clientId === "user-jonas",
+journey(
+  "a coach adds an own supplement to a client's plan, and corrects it",
+  async ({ page, platform, openAs }) => {
+    const entries = async () =>
+      (
+        (await platform.control.records("planSupplements")) as (PlanSupplement & { clientId: string })[]
+      ).filter(({ clientId }) => clientId === "user-jonas");
+    const silence = await platform.control.fault({ method: "GET", path: "/plan-supplements", status: 503 });
+    await openAs("sara", PLAN_OF_JONAS);
+    await saysOnTop(page, "Could not load supplements");
+    await platform.control.clearFaults(silence);
+    await press(page, "Try again");
+    await press(page, "Add from library");
+    await page.getByPlaceholder("Search supplements").fill("5 g");
+    await page.getByText("Creatine monohydrate").last().waitFor();
+    await page.getByText("My supplements").click();
+    await press(page, "New supplement");
+    await page.getByLabel("Name").fill("Bone broth");
+    await page.getByLabel("Brand").fill("Northlight");
+    await page.getByLabel("Protein").fill("12,5");
+    await loseAnswer(page, "/supplements");
+    await press(page, "Save");
+    await saysOnTop(page, "Supplement created");
+    await page.getByPlaceholder("Search supplements").fill("broth");
+    await page.getByText("Green blend").waitFor({ state: "detached" });
+    await press(page, "Supplement details");
+    await page.getByText("12.5 g").waitFor();
+    await press(page, "Add");
+    await saysOnTop(page, "Added Bone broth");
+    // The list is as it was, and knows what was added.
+    await press(page, "Added");
+    await page.getByRole("button", { name: "Add", exact: true }).waitFor();
+    assert.equal((await entries()).length, 3);
+    // What arrived though its answer got lost is seen to be there.
+    await loseAnswer(page, "/plan-supplements");
+    await press(page, "Add");
+    await saysOnTop(page, "Could not add supplement");
+    await page.getByRole("button", { name: "Added", exact: true }).waitFor();
+    const [made, ...others] = ((await platform.control.records("supplements")) as Supplement[]).filter(
+      ({ brand, protein }) => brand === "Northlight" && protein === 12.5,
     );
-  const silence = await platform.control.fault({ method: "GET", path: "/plan-supplements", status: 503 });
-  await openAs("sara", PLAN_OF_JONAS);
-  await said(visit, "Could not load supplements");
-  await platform.control.clearFaults(silence);
-  await press(visit, "Try again");
-  await press(visit, "Add from library");
-  await page.getByPlaceholder("Search supplements").fill("5 g");
-  await page.getByText("Creatine monohydrate").last().waitFor();
-  await page.getByText("My supplements").click();
-  await press(visit, "New supplement");
-  await page.getByLabel("Name").fill("Bone broth");
-  await page.getByLabel("Brand").fill("Northlight");
-  await page.getByLabel("Protein").fill("12,5");
-  await loseAnswer(page, "/supplements");
-  await press(visit, "Save");
-  await said(visit, "Supplement created");
-  await page.getByPlaceholder("Search supplements").fill("broth");
-  await page.getByText("Green blend").waitFor({ state: "detached" });
-  await press(visit, "Supplement details");
-  await page.getByText("12.5 g").waitFor();
-  await press(visit, "Add");
-  await said(visit, "Added Bone broth");
-  // The list is as it was, and knows what was added.
-  await press(visit, "Added");
-  await page.getByRole("button", { name: "Add", exact: true }).waitFor();
-  assert.equal((await entries()).length, 3);
-  // What arrived though its answer got lost is seen to be there.
-  await loseAnswer(page, "/plan-supplements");
-  await press(visit, "Add");
-  await said(visit, "Could not add supplement");
-  await page.getByRole("button", { name: "Added", exact: true }).waitFor();
-  const [made, ...others] = ((await platform.control.records("supplements")) as Supplement[]).filter(
-    ({ brand, protein }) => brand === "Northlight" && protein === 12.5,
-  );
-  assert.equal(others.length, 0);
-  assert.equal((await entries()).at(-1)?.supplementId, made?.id);
+    assert.equal(others.length, 0);
+    assert.equal((await entries()).at(-1)?.supplementId, made?.id);
 
-  await openAs("sara", "/coach/supplements");
-  await page.getByText("Supplement list").click();
-  await page.getByText("Night minerals").click();
-  await page.getByText("Bone broth").click();
-  await page.getByLabel("Brand").fill("");
-  await press(visit, "Save");
-  await page.getByLabel("Brand").waitFor({ state: "detached" });
-  const after = (await platform.control.records("supplements")) as Supplement[];
-  assert.equal(after.find(({ id }) => id === made?.id)?.brand, null);
-});
+    await openAs("sara", "/coach/supplements");
+    await page.getByText("Supplement list").click();
+    await page.getByText("Night minerals").click();
+    await page.getByText("Bone broth").click();
+    await page.getByLabel("Brand").fill("");
+    await press(page, "Save");
+    await page.getByLabel("Brand").waitFor({ state: "detached" });
+    const after = (await platform.control.records("supplements")) as Supplement[];
+    assert.equal(after.find(({ id }) => id === made?.id)?.brand, null);
+  },
+);

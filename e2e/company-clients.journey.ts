@@ -5,11 +5,10 @@ import type { RunningPlatform } from "../dev-platform/server";
 import type { Row } from "../dev-platform/store";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey } from "./app";
+import { button, says } from "./on-page";
 import { until } from "./until";
 
-const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 const row = (page: Page, name: string) => page.getByRole("button", { name: new RegExp(`^${name}`) });
-const note = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor();
 
 async function visitorAs(platform: RunningPlatform, name: string) {
   const visitor = createVisitor(platform);
@@ -33,7 +32,7 @@ journey("an owner adds a client for a coach, once", async ({ page, platform, ope
   await page.getByLabel("Password", { exact: true }).fill(DEMO_PASSWORD);
   await chooseCoach(page, "Elena Petrova");
   await button(page, "Save").click();
-  await note(page, "mia@example.com belongs to an account already");
+  await says(page, "mia@example.com belongs to an account already");
   assert.equal(await page.getByLabel("Full name").inputValue(), "Nina Aalto");
   await platform.control.fault({ method: "POST", path: "/clients", drop: "answer" });
   await page.getByLabel("Email", { exact: true }).fill("nina@example.com");
@@ -47,7 +46,7 @@ journey("a client goes to another coach, also in two tries", async ({ page, plat
   await platform.control.fault({ path: "/company/coaches", status: 503 });
   await openAs("daniel", "/company/clients?client=user-jonas&tab=settings");
   await page.getByText("Edit details").click();
-  await note(page, "Couldn't load the coaches.");
+  await says(page, "Couldn't load the coaches.");
   await coach(page).getByText("Sara Lindt").waitFor();
   await platform.control.clearFaults();
   await button(page, "Try again").click();
@@ -57,7 +56,7 @@ journey("a client goes to another coach, also in two tries", async ({ page, plat
   await chooseCoach(page, "Elena Petrova");
   await page.getByLabel("Phone").fill("+49 151 5550199");
   await button(page, "Save").click();
-  await note(page, "Refused by the test");
+  await says(page, "Refused by the test");
   await platform.control.clearFaults();
   await button(page, "Save").click();
   await button(page, "Save").waitFor({ state: "detached" });
@@ -82,7 +81,7 @@ journey("the list knows a client's new coach though the answer got lost", async 
   await chooseCoach(page, "Elena Petrova");
   await platform.control.fault({ method: "POST", path: "/coach/clients/*/reassign", drop: "answer" });
   await button(page, "Save").click();
-  await note(page, /offline/);
+  await says(page, /offline/);
   await button(page, "Cancel").click();
   for (let pages = 0; pages < 2; pages++) await page.getByRole("button", { name: /back/i }).first().click();
   await row(page, "Jonas Keller").getByText("Elena Petrova").waitFor();
@@ -94,21 +93,21 @@ journey("who is removed can be looked at, and won back once", async ({ page, pla
   await openAs("daniel", "/company/clients?client=user-jonas&tab=settings");
   await page.getByText("Remove from company").click();
   await button(page, "Remove from company").last().click();
-  await note(page, "Client removed from your company");
+  await says(page, "Client removed from your company");
   await row(page, "Jonas Keller").getByText("Former client").waitFor();
   assert.equal((await jonas.get("/plans/active")).body.data[0].coachId, "user-jonas");
 
   await row(page, "Jonas Keller").click();
-  await note(page, /^Former client\. Left on/);
+  await says(page, /^Former client\. Left on/);
   assert.equal(await page.getByText("Client settings").count(), 0);
   await button(page, "Send offer").click();
-  await note(page, "Jonas Keller agreed to get offers from you.");
+  await says(page, "Jonas Keller agreed to get offers from you.");
   await page.getByLabel("Title").fill("Come back");
   await page.getByLabel("Message").fill("The first month is free");
   // The offer goes out, but nobody hears of it.
   await platform.control.fault({ method: "POST", path: "/company/offers", drop: "answer" });
   await button(page, "Send to 1").click();
-  await note(page, /^Jonas Keller can't get an offer/);
+  await says(page, /^Jonas Keller can't get an offer/);
   assert.ok(await button(page, "Send to 0").isDisabled());
   const offers = (await jonas.get("/notifications")).body.filter(
     ({ title }: { title: string }) => title === "Come back",
@@ -129,7 +128,7 @@ journey("an owner and a client write to each other for the company", async ({ pa
     await until(async () => (await heard()) === text, `"${text}" has not arrived`);
   };
   await openAs("daniel", "/company/clients?client=client-clara&tab=messages");
-  await note(page, "No messages with Clara Nyström yet.");
+  await says(page, "No messages with Clara Nyström yet.");
   await say("Welcome to Northlight");
 
   await clara.post(`/messages/${(await thread()).id}`, { content: "Thank you!" });
@@ -142,14 +141,14 @@ journey("an owner and a client write to each other for the company", async ({ pa
   await page.getByText("Thank you!").click();
   await page.waitForURL(/\/company\/clients\?.*client=client-clara/);
   await page.getByPlaceholder("Message Clara Nyström…").waitFor();
-  await note(page, "Thank you!");
+  await says(page, "Thank you!");
 
   await clara.del(`/messages/${(await thread()).id}`);
   // It tells him when he writes into the old chat, and gives the text back.
   const field = page.getByPlaceholder("Message Clara Nyström…");
   await field.fill("Still there?");
   await button(page, "Send").click();
-  await note(page, "No messages with Clara Nyström yet.");
+  await says(page, "No messages with Clara Nyström yet.");
   await until(async () => (await field.inputValue()) === "Still there?", "The text is gone");
   await say("Still there?");
 });
@@ -157,16 +156,16 @@ journey("an owner and a client write to each other for the company", async ({ pa
 journey("a client's page waits for what says whether they have left", async ({ page, platform, openAs }) => {
   await platform.control.fault({ path: "/company/billing", status: 503 });
   await openAs("daniel", "/company/clients?client=client-pavel");
-  await note(page, "Couldn't load this client's data.");
+  await says(page, "Couldn't load this client's data.");
   await page.getByRole("button", { name: /back/i }).first().click();
-  await note(page, "Could not load clients");
+  await says(page, "Could not load clients");
   await platform.control.clearFaults();
   await button(page, "Try again").click();
 
   const search = page.getByPlaceholder("Search clients…");
   await search.fill("pavel");
   await row(page, "Pavel Dvořák").click();
-  await note(page, /^Former client\. Left on/);
+  await says(page, /^Former client\. Left on/);
   await page.getByRole("button", { name: /back/i }).first().click();
   assert.equal(await search.inputValue(), "pavel");
 });
@@ -174,19 +173,19 @@ journey("a client's page waits for what says whether they have left", async ({ p
 journey("a chat or an offer that can't be opened comes with one tap", async ({ page, platform, openAs }) => {
   await platform.control.fault({ method: "POST", path: "/messages", status: 503, body: {} });
   await openAs("daniel", "/company/clients?client=client-clara&tab=messages");
-  await note(page, "Could not open the chat.");
+  await says(page, "Could not open the chat.");
   await platform.control.clearFaults();
   await button(page, "Try again").click();
-  await note(page, "No messages with Clara Nyström yet.");
+  await says(page, "No messages with Clara Nyström yet.");
 
   await platform.control.fault({ path: "/company/offers", status: 503, body: {} });
   await page.goto(`${platform.origin}/company/clients`);
   await button(page, "Send offer").click();
-  await note(page, "Couldn't load who can get this offer.");
+  await says(page, "Couldn't load who can get this offer.");
   assert.equal(await page.getByText(/of 0 former clients/).count(), 0);
   await platform.control.clearFaults();
   await button(page, "Try again").click();
-  await note(page, /^Can get this offer: 1 of 4/);
+  await says(page, /^Can get this offer: 1 of 4/);
 });
 
 journey("who has left can't be changed, however long the list is", async ({ page, platform, openAs }) => {
@@ -197,6 +196,6 @@ journey("who has left can't be changed, however long the list is", async ({ page
   const left = { coachId: null, companyId: "company-northlight", companyLeftAt: "2026-01-31T09:00:00.000Z" };
   await joins({ ...jonas, ...left, id: "client-last" });
   await openAs("daniel", "/company/clients?client=client-last");
-  await note(page, /^Former client\. Left on Jan 31/);
+  await says(page, /^Former client\. Left on Jan 31/);
   assert.equal(await page.getByText("Client settings").count(), 0);
 });

@@ -2,8 +2,8 @@ import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey } from "./app";
+import { button } from "./on-page";
 
-const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 const settings = (name: string) => `/company/settings?settingsPage=${name}`;
 const accentOf = (page: Page) =>
   page.evaluate(() => getComputedStyle(document.documentElement).getPropertyValue("--t-brand").trim());

@@ -2,9 +2,9 @@ import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
 import type { Person } from "../dev-platform/people";
 import { journey, type Visit } from "./app";
+import { says } from "./on-page";
 
 const PAGE = "<!doctype html><title>Hotel Adler</title><p>Welcome to our network</p>";
-const says = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor();
 
 /** Somebody comes back to the app: what is on screen is read anew. */
 const comeBack = (page: Page) =>

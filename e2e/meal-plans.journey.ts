@@ -2,11 +2,7 @@ import assert from "node:assert/strict";
 import type { NutritionPlan, PlanMeal } from "@/domain/records";
 import { journey, type Visit } from "./app";
 import { loseAnswer } from "./lost-answer";
-
-/** Of two, the one in the sheet on top. */
-const press = ({ page }: Visit, name: string) =>
-  page.getByRole("button", { name, exact: true }).last().click();
-const said = (visit: Visit, text: string) => visit.page.getByText(text).last().waitFor();
+import { press, saysOnTop } from "./on-page";
 
 async function plansOf({ platform }: Visit, client: string): Promise<NutritionPlan[]> {
   const all = (await platform.control.records("plans")) as NutritionPlan[];
@@ -22,10 +18,10 @@ const on = (meals: readonly PlanMeal[], day: string) =>
 const pressMeal = ({ page }: Visit, name: string) => page.getByRole("tab", { name, exact: true }).click();
 
 async function addFood(visit: Visit, food: string) {
-  await press(visit, "Add food");
+  await press(visit.page, "Add food");
   await visit.page.getByRole("button", { name: new RegExp(`^Add ${food}`) }).click();
-  await said(visit, "Added to");
-  await press(visit, "Close");
+  await saysOnTop(visit.page, "Added to");
+  await press(visit.page, "Close");
   await visit.page.getByRole("button", { name: food, exact: true }).waitFor();
 }
 
@@ -39,25 +35,27 @@ journey("a client without a coach makes a meal plan, though the connection keeps
   const { fault, clearFaults } = platform.control;
   await openAs("mia", "/nutrition");
   await page.getByText("Start", { exact: true }).click();
-  await press(visit, "Create meal plan");
+  await press(page, "Create meal plan");
 
   // The plan arrives, but nobody hears of it; the second try finds it.
-  await loseAnswer(visit.page, "/plans/active");
+  await loseAnswer(page, "/plans/active");
   const silence = await fault({ method: "GET", path: "/plans/active", drop: "request" });
-  await press(visit, "Create plan");
-  await said(visit, "Couldn't create your meal plan. Try again.");
+  await press(page, "Create plan");
+  await saysOnTop(page, "Couldn't create your meal plan. Try again.");
   await clearFaults(silence);
-  await press(visit, "Create plan");
-  await said(visit, "Meal plan created");
+  await press(page, "Create plan");
+  await saysOnTop(page, "Meal plan created");
 
+  // It begins with today.
+  await page.getByRole("tab", { name: "Mon", exact: true }).click();
   await addFood(visit, "Banana");
-  await loseAnswer(visit.page, "/plans/meal-assign");
+  await loseAnswer(page, "/plans/meal-assign");
   await pressMeal(visit, "Lunch");
   await addFood(visit, "Mango");
 
   await fromMenu(visit, "Lunch", "Copy Day");
-  await press(visit, "Copy Day");
-  await said(visit, "Day copied");
+  await press(page, "Copy Day");
+  await saysOnTop(page, "Day copied");
 
   const lunches = (await plansOf(visit, "user-mia"))
     .flatMap(({ meals }) => meals ?? [])
@@ -66,11 +64,11 @@ journey("a client without a coach makes a meal plan, though the connection keeps
   await pressMeal(visit, "Lunch");
   await fromMenu(visit, "Lunch", "Rename meal");
   await page.getByLabel("Meal name").fill("Iftar");
-  await press(visit, "Save");
-  await said(visit, "You're offline. Try again when you're connected.");
+  await press(page, "Save");
+  await saysOnTop(page, "You're offline. Try again when you're connected.");
   await clearFaults();
-  await press(visit, "Save");
-  await said(visit, "Renamed to Iftar");
+  await press(page, "Save");
+  await saysOnTop(page, "Renamed to Iftar");
 
   const [plan, ...others] = await plansOf(visit, "user-mia");
   assert.equal(others.length, 0);
@@ -83,34 +81,34 @@ journey("a client without a coach makes a meal plan, though the connection keeps
 journey("a coach assigns a plan, makes another, and hears why one can't be deleted", async (visit) => {
   const { page, platform, openAs } = visit;
   await openAs("sara", "/workbench/client-plans?bare=1&case=client");
-  await press(visit, "Assign template");
+  await press(page, "Assign template");
   await page
     .getByText(/3 meals/)
     .first()
     .click();
-  await said(visit, "Nutrition plan assigned");
-  await press(visit, "Create plan");
+  await saysOnTop(page, "Nutrition plan assigned");
+  await press(page, "Create plan");
   await page.getByLabel("Template name").fill("Cut");
-  await press(visit, "Create plan");
-  await said(visit, "Nutrition plan created");
+  await press(page, "Create plan");
+  await saysOnTop(page, "Nutrition plan created");
   await page.getByText("Cut", { exact: true }).waitFor();
 
   await page.getByRole("button", { name: "Edit plan" }).first().click();
-  await press(visit, "Add food");
+  await press(page, "Add food");
   await page.getByRole("button", { name: /^Add Banana/ }).click();
-  await press(visit, "Undo");
-  await said(visit, "Removed");
-  await press(visit, "Close");
-  await said(visit, "No foods in this meal yet.");
-  await press(visit, "Close");
+  await press(page, "Undo");
+  await saysOnTop(page, "Removed");
+  await press(page, "Close");
+  await saysOnTop(page, "No foods in this meal yet.");
+  await press(page, "Close");
 
   const refusal = { status: 403, body: { error: "Only the head coach may do that" }, times: 1 };
   await platform.control.fault({ method: "DELETE", path: "/plans/active/:id", ...refusal });
   await page.getByRole("button", { name: "Delete plan" }).first().click();
-  await press(visit, "Delete");
-  await said(visit, refusal.body.error);
-  await press(visit, "Delete");
-  await said(visit, "Nutrition plan deleted");
+  await press(page, "Delete");
+  await saysOnTop(page, refusal.body.error);
+  await press(page, "Delete");
+  await saysOnTop(page, "Nutrition plan deleted");
   const names = (await plansOf(visit, "user-jonas")).map(({ name }) => name);
   assert.deepEqual(names, ["Balanced week", "Balanced week"]);
 });

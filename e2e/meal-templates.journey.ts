@@ -2,12 +2,8 @@ import assert from "node:assert/strict";
 import type { NutritionPlan, PlanMeal } from "@/domain/records";
 import { journey, type Visit } from "./app";
 import { loseAnswer } from "./lost-answer";
+import { press, saysOnTop } from "./on-page";
 import { until } from "./until";
-
-/** Of two, the one in the sheet on top. */
-const press = ({ page }: Visit, name: string) =>
-  page.getByRole("button", { name, exact: true }).last().click();
-const said = (visit: Visit, text: string) => visit.page.getByText(text).last().waitFor();
 
 async function templateCalled({ platform }: Visit, name: string): Promise<NutritionPlan | undefined> {
   const all = (await platform.control.records("planTemplates")) as NutritionPlan[];
@@ -20,10 +16,10 @@ const foodsOn = (plan: NutritionPlan | undefined, day: string) =>
     .map(({ name, foods }: PlanMeal) => [name, ...(foods ?? []).map(({ foodId }) => foodId)].join(" "));
 
 const add = async (visit: Visit, ...foods: string[]) => {
-  await press(visit, "Add food");
+  await press(visit.page, "Add food");
   for (const food of foods)
     await visit.page.getByRole("button", { name: new RegExp(`^Add ${food}`) }).click();
-  await press(visit, "Close");
+  await press(visit.page, "Close");
 };
 
 const open = ({ page }: Visit, template: string) =>
@@ -38,17 +34,17 @@ journey("a coach fills a week of meals faster than the network, leaves, and goes
   // Of two meals with one name, the second.
   await page.getByRole("tab", { name: "Snack" }).last().click();
   await add(visit, "Banana", "Mango");
-  await press(visit, "Back");
+  await press(page, "Back");
   assert.equal(await page.getByPlaceholder("Search templates…").inputValue(), "snacks");
   await open(visit, "Two snacks");
   await page.getByRole("tab", { name: "Snack" }).last().click();
   await page.getByRole("button", { name: "Mango" }).waitFor();
   await add(visit, "Banana");
-  await press(visit, "More");
+  await press(page, "More");
   await page.getByRole("menuitem", { name: "Copy Day" }).click();
-  await press(visit, "Copy Day");
-  await said(visit, "Day copied");
-  await press(visit, "Back");
+  await press(page, "Copy Day");
+  await saysOnTop(page, "Day copied");
+  await press(page, "Back");
   await page.getByText("Two snacks").waitFor();
 
   const snacks = ["Snack food-apple", "Snack food-almonds food-banana food-mango food-banana"];
@@ -74,20 +70,20 @@ journey("a client gets what the coach sees, and gets it once, though much goes w
   await add(visit, "Mango");
   await page.getByRole("alert").getByText("Refused by the test").waitFor();
 
-  await press(visit, "Assign");
+  await press(page, "Assign");
   await page.getByRole("combobox", { name: "Client" }).click();
   await page.getByText("Jonas Keller").last().click();
-  await press(visit, "Assign");
+  await press(page, "Assign");
   await page.getByRole("alert").getByText("Refused by the test").nth(1).waitFor();
   assert.equal((await given()).length, 0);
 
   await clearFaults(broken);
   await loseAnswer(page, "/plans/clone");
   const silence = await fault({ method: "GET", path: "/plans/active", drop: "request" });
-  await press(visit, "Assign");
-  await said(visit, "You're offline. Try again when you're connected.");
+  await press(page, "Assign");
+  await saysOnTop(page, "You're offline. Try again when you're connected.");
   await clearFaults(silence);
-  await press(visit, "Assign");
+  await press(page, "Assign");
   await page.getByText("Assign client").waitFor({ state: "detached" });
   const [plan, ...others] = await given();
   assert.equal(others.length, 0);
@@ -97,12 +93,12 @@ journey("a client gets what the coach sees, and gets it once, though much goes w
 journey("a coach makes a template once, and corrects others without losing a food", async (visit) => {
   const { page, platform, openAs } = visit;
   await openAs("sara", "/coach/nutrition");
-  await press(visit, "New template");
+  await press(page, "New template");
   await page.getByLabel("Template name").fill("Spring");
   await loseAnswer(page, "/plans/templates");
-  await press(visit, "Create template");
-  await said(visit, "No foods in this meal yet.");
-  await press(visit, "Back");
+  await press(page, "Create template");
+  await saysOnTop(page, "No foods in this meal yet.");
+  await press(page, "Back");
   const all = (await platform.control.records("planTemplates")) as NutritionPlan[];
   assert.equal(all.filter(({ name }) => name === "Spring").length, 1);
   assert.equal(all.find(({ name }) => name === "Spring")?.meals?.length, 28);
@@ -120,9 +116,9 @@ journey("a coach makes a template once, and corrects others without losing a foo
     status: 503,
     times: 1,
   });
-  await press(visit, "Save template");
-  await said(visit, "Refused by the test");
-  await press(visit, "Save template");
+  await press(page, "Save template");
+  await saysOnTop(page, "Refused by the test");
+  await press(page, "Save template");
   await page.getByRole("button", { name: /Three snacks/ }).waitFor();
   assert.deepEqual(foodsOn(await templateCalled(visit, "Three snacks"), "monday"), foodsOn(before, "monday"));
 
@@ -133,7 +129,7 @@ journey("a coach makes a template once, and corrects others without losing a foo
     ["Age", "30"],
   ] as const)
     await page.getByLabel(field).fill(value);
-  await press(visit, "Save template");
+  await press(page, "Save template");
   await page.getByText("Save template").waitFor({ state: "detached" });
   const after = await templateCalled(visit, "Three snacks");
   assert.deepEqual(foodsOn(after, "monday"), foodsOn(before, "monday"));
@@ -169,9 +165,9 @@ journey("a new template can be filled, however many there are", async (visit) =>
       row: { ...template, id: `template-${number}`, name: `Week ${number}`, meals: [] } as { id: string },
     });
   await openAs("sara", "/coach/nutrition");
-  await press(visit, "New template");
+  await press(page, "New template");
   await page.getByLabel("Template name").fill("Spring");
-  await press(visit, "Create template");
+  await press(page, "Create template");
   await add(visit, "Banana");
   await until(
     async () => foodsOn(await templateCalled(visit, "Spring"), "monday")[0] === "Breakfast food-banana",

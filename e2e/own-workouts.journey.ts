@@ -3,9 +3,9 @@ import type { Page } from "playwright-core";
 import { plannedSets } from "@/domain/training/planned-sets";
 import type { StoredRoutine } from "../dev-platform/training";
 import { journey } from "./app";
+import { button } from "./on-page";
 import { until } from "./until";
 
-const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name, exact: true });
 const openOwnWorkouts = (page: Page) => page.getByText("Workout Templates").first().click();
 const editOf = (page: Page, place: number) => button(page, "Edit").nth(place);
 /** What the fields of the shown day say, from top to bottom. */

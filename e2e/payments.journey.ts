@@ -1,12 +1,11 @@
 import assert from "node:assert/strict";
 import { readFile } from "node:fs/promises";
-import type { Locator, Page } from "playwright-core";
+import type { Page } from "playwright-core";
 import type { Bill } from "../dev-platform/resources/bills";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey, type Visit } from "./app";
 import { loseAnswer } from "./lost-answer";
-
-const button = (page: Page, name: string): Locator => page.getByRole("button", { name, exact: true });
+import { button } from "./on-page";
 
 async function openBills({ page, openAs }: Visit) {
   await openAs("sara", "/coach/payments");

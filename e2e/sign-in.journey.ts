@@ -1,8 +1,8 @@
 import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
 import { journey } from "./app";
+import { says } from "./on-page";
 
-const says = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor();
 const submit = (page: Page) => page.getByTestId("sign-in-submit").click();
 
 const HOMES = [

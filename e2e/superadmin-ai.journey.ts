@@ -1,12 +1,9 @@
 import assert from "node:assert/strict";
-import type { Page } from "playwright-core";
 import type { RunningPlatform } from "../dev-platform/server";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey } from "./app";
+import { button, field } from "./on-page";
 import { until } from "./until";
-
-const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
-const field = (page: Page, name: string) => page.getByLabel(name, { exact: true });
 
 async function alexOn(platform: RunningPlatform) {
   const alex = createVisitor(platform);

@@ -1,12 +1,9 @@
 import assert from "node:assert/strict";
-import type { Page } from "playwright-core";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey } from "./app";
 import { loseAnswer } from "./lost-answer";
+import { button, field } from "./on-page";
 import { until } from "./until";
-
-const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
-const field = (page: Page, name: string) => page.getByLabel(name, { exact: true });
 
 journey(
   "a food that a client has added is corrected and approved in one go, and others find it",

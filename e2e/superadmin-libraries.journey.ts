@@ -2,9 +2,7 @@ import assert from "node:assert/strict";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey, type Visit } from "./app";
 import { loseAnswer } from "./lost-answer";
-
-const button = ({ page }: Visit, name: string | RegExp) => page.getByRole("button", { name, exact: true });
-const field = ({ page }: Visit, name: string) => page.getByLabel(name, { exact: true });
+import { button, field } from "./on-page";
 
 async function swipeOpen({ page }: Visit, title: string): Promise<void> {
   const { x, y, height } = (await page.getByText(title).boundingBox()) ?? assert.fail(`${title} isn't there`);
@@ -14,57 +12,61 @@ async function swipeOpen({ page }: Visit, title: string): Promise<void> {
   await page.mouse.up();
 }
 
-journey("any exercise is found by a part of its name in any language, and corrected", async (visit) => {
-  const { page, platform, openAs } = visit;
-  const exercises = (await platform.control.records("exercises")) as unknown as {
-    id: string;
-    name: { en: string; ar: string };
-  }[];
-  const { id, name } = exercises.at(-1) ?? assert.fail("There are no exercises");
-  // The third page of the library comes late.
-  await platform.control.fault({ path: "/exercises", delay: 300 });
-  await openAs("alex", "/superadmin/exercises");
-  await page.getByText(`${exercises.length} items`).waitFor();
-  await page.getByText(/This list shows and searches \d+ of/).waitFor();
-  await page.getByPlaceholder("Search…").fill(name.ar);
-  await button(visit, new RegExp(`^${name.en}`)).click();
-  await field(visit, "Name (DE)").fill("Ganz neuer Name");
-  await field(visit, "Difficulty").fill("advanced");
-  await button(visit, "Save").click();
-  await button(visit, "Cancel").waitFor({ state: "detached" });
-  const corrected = (await platform.control.records("exercises")).find((one) => one.id === id);
-  assert.deepEqual(corrected, {
-    ...exercises.at(-1),
-    difficulty: "advanced",
-    name: { ...name, de: "Ganz neuer Name" },
-  });
-});
+journey(
+  "any exercise is found by a part of its name in any language, and corrected",
+  async ({ page, platform, openAs }) => {
+    const exercises = (await platform.control.records("exercises")) as unknown as {
+      id: string;
+      name: { en: string; ar: string };
+    }[];
+    const { id, name } = exercises.at(-1) ?? assert.fail("There are no exercises");
+    // The third page of the library comes late.
+    await platform.control.fault({ path: "/exercises", delay: 300 });
+    await openAs("alex", "/superadmin/exercises");
+    await page.getByText(`${exercises.length} items`).waitFor();
+    await page.getByText(/This list shows and searches \d+ of/).waitFor();
+    await page.getByPlaceholder("Search…").fill(name.ar);
+    await button(page, new RegExp(`^${name.en}`)).click();
+    await field(page, "Name (DE)").fill("Ganz neuer Name");
+    await field(page, "Difficulty").fill("advanced");
+    await button(page, "Save").click();
+    await button(page, "Cancel").waitFor({ state: "detached" });
+    const corrected = (await platform.control.records("exercises")).find((one) => one.id === id);
+    assert.deepEqual(corrected, {
+      ...exercises.at(-1),
+      difficulty: "advanced",
+      name: { ...name, de: "Ganz neuer Name" },
+    });
+  },
+);
 
-journey("a supplement is made once, and loses its brand when that is emptied", async (visit) => {
-  const { page, platform, openAs } = visit;
-  await openAs("alex", "/superadmin/supplements");
-  await button(visit, "New Supplement").click();
-  await field(visit, "Name (EN)").fill("Moon dust");
-  await field(visit, "Brand").fill("Northlight");
-  await loseAnswer(page, "/supplements");
-  await button(visit, "Save").click();
-  await button(visit, "Cancel").waitFor({ state: "detached" });
+journey(
+  "a supplement is made once, and loses its brand when that is emptied",
+  async ({ page, platform, openAs }) => {
+    await openAs("alex", "/superadmin/supplements");
+    await button(page, "New Supplement").click();
+    await field(page, "Name (EN)").fill("Moon dust");
+    await field(page, "Brand").fill("Northlight");
+    await loseAnswer(page, "/supplements");
+    await button(page, "Save").click();
+    await button(page, "Cancel").waitFor({ state: "detached" });
 
-  await button(visit, /^Moon dust/).click();
-  await field(visit, "Brand").fill("");
-  await button(visit, "Save").click();
-  await button(visit, "Cancel").waitFor({ state: "detached" });
-  const rows = (await platform.control.records("supplements")) as unknown as {
-    name: { en: string };
-    brand: string | null;
-    category: string;
-  }[];
-  const made = rows.filter((one) => one.name.en === "Moon dust");
-  assert.deepEqual(
-    made.map(({ brand, category }) => ({ brand, category })),
-    [{ brand: null, category: "general" }],
-  );
-});
+    await button(page, /^Moon dust/).click();
+    await field(page, "Brand").fill("");
+    await button(page, "Save").click();
+    await button(page, "Cancel").waitFor({ state: "detached" });
+    const rows = (await platform.control.records("supplements")) as unknown as {
+      name: { en: string };
+      brand: string | null;
+      category: string;
+    }[];
+    const made = rows.filter((one) => one.name.en === "Moon dust");
+    assert.deepEqual(
+      made.map(({ brand, category }) => ({ brand, category })),
+      [{ brand: null, category: "general" }],
+    );
+  },
+);
 
 journey("an approved program is found by all, and a rejected one tells its owner", async (visit) => {
   const { page, platform, openAs } = visit;
@@ -77,14 +79,14 @@ journey("an approved program is found by all, and a rejected one tells its owner
   assert.equal(await isFoundBy("tom"), undefined);
   await openAs("alex", "/superadmin/programs");
   await swipeOpen(visit, "No equipment");
-  await button(visit, "Approve").click();
+  await button(page, "Approve").click();
   await page.getByText("Program published").waitFor();
   await page.getByText("Nothing waiting for review.").waitFor();
   assert.equal((await isFoundBy("tom")).status, "published");
 
-  await button(visit, "Show all").click();
+  await button(page, "Show all").click();
   await swipeOpen(visit, "No equipment");
-  await button(visit, "Reject").click();
+  await button(page, "Reject").click();
   await page.getByText("Program rejected").waitFor();
   assert.equal(await isFoundBy("tom"), undefined);
   assert.equal((await isFoundBy("mia")).status, "rejected");

@@ -3,9 +3,8 @@ import type { Recipe } from "@/domain/records";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey, type Visit } from "./app";
 import { loseAnswer } from "./lost-answer";
+import { button, field } from "./on-page";
 
-const button = ({ page }: Visit, name: string | RegExp) => page.getByRole("button", { name, exact: true });
-const field = ({ page }: Visit, name: string) => page.getByLabel(name, { exact: true });
 const INGREDIENTS = "Ingredients (one per line: amount unit name)";
 const STEPS = "Instructions (one step per line)";
 
@@ -16,8 +15,8 @@ async function recipesOf({ platform }: Visit, who: string): Promise<Recipe[]> {
 }
 
 async function save(visit: Visit): Promise<void> {
-  await button(visit, "Save").click();
-  await button(visit, "Cancel").waitFor({ state: "detached" });
+  await button(visit.page, "Save").click();
+  await button(visit.page, "Cancel").waitFor({ state: "detached" });
 }
 
 journey("a recipe is corrected, and its other ingredients keep their amounts and foods", async (visit) => {
@@ -31,20 +30,20 @@ journey("a recipe is corrected, and its other ingredients keep their amounts and
   await openAs("alex", "/superadmin/recipes");
   await platform.control.fault({ path: `/recipes/${id}`, status: 500 });
   await page.getByPlaceholder("Search recipes…").fill(title ?? "");
-  await button(visit, new RegExp(`^${title}`)).click();
+  await button(page, new RegExp(`^${title}`)).click();
   await page.getByText("Couldn't load this recipe.").waitFor();
   await platform.control.clearFaults();
-  await button(visit, "Try again").click();
+  await button(page, "Try again").click();
 
-  const lines = (await field(visit, INGREDIENTS).inputValue()).split("\n");
-  await field(visit, "Title").fill("Better than before");
-  await field(visit, INGREDIENTS).fill([lines[0], "Something else", ...lines.slice(2)].join("\n"));
-  await field(visit, STEPS).press("End");
-  await field(visit, STEPS).fill(`${await field(visit, STEPS).inputValue()}\nEnjoy.`);
-  await field(visit, "Calories").fill("1,500");
+  const lines = (await field(page, INGREDIENTS).inputValue()).split("\n");
+  await field(page, "Title").fill("Better than before");
+  await field(page, INGREDIENTS).fill([lines[0], "Something else", ...lines.slice(2)].join("\n"));
+  await field(page, STEPS).press("End");
+  await field(page, STEPS).fill(`${await field(page, STEPS).inputValue()}\nEnjoy.`);
+  await field(page, "Calories").fill("1,500");
   await page.getByText("Enter a number, such as 45").waitFor();
-  assert.ok(await button(visit, "Save").isDisabled());
-  await field(visit, "Calories").fill("500");
+  assert.ok(await button(page, "Save").isDisabled());
+  await field(page, "Calories").fill("500");
   await save(visit);
   await page.getByText("No results for your search.").waitFor();
 
@@ -72,18 +71,18 @@ journey(
     await page.getByText("2 pending review").waitFor();
     await page.getByPlaceholder("Search recipes…").fill("porridge");
     await page.getByText(/^Green shakshuka/).waitFor({ state: "detached" });
-    await button(visit, "Approve").click();
+    await button(page, "Approve").click();
     await page.getByText("1 pending review").waitFor();
     assert.ok((await titles()).includes("Overnight porridge"));
 
     // What was searched for stays in the other list.
     await page.getByText("Show all", { exact: true }).click();
-    await button(visit, /^Overnight porridge/).waitFor();
-    await button(visit, "Add recipe").click();
-    await field(visit, "Title").fill("Barley porridge");
+    await button(page, /^Overnight porridge/).waitFor();
+    await button(page, "Add recipe").click();
+    await field(page, "Title").fill("Barley porridge");
     await loseAnswer(page, "/recipes");
     await save(visit);
-    await button(visit, /^Barley porridge/).waitFor();
+    await button(page, /^Barley porridge/).waitFor();
     assert.equal((await titles()).filter((title) => title === "Barley porridge").length, 1);
   },
 );

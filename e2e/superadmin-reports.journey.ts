@@ -1,8 +1,7 @@
 import assert from "node:assert/strict";
 import { createVisitor } from "../dev-platform/visitor";
-import { journey, type Visit } from "./app";
-
-const button = ({ page }: Visit, name: string | RegExp) => page.getByRole("button", { name, exact: true });
+import { journey } from "./app";
+import { button } from "./on-page";
 
 const CRASH = {
   source: "render",
@@ -15,59 +14,59 @@ const CRASH = {
   locale: "en",
 };
 
-journey("a crash is read, copied and resolved, and comes back when it happens again", async (visit) => {
-  const { page, platform, openAs } = visit;
-  const mia = createVisitor(platform);
-  await mia.signIn("mia");
-  await mia.post("/observability/errors", CRASH);
-  await page.context().grantPermissions(["clipboard-read", "clipboard-write"]);
-  await openAs("alex", "/superadmin/errors");
-  const entry = button(visit, /TypeError: plan is undefined/);
-  await entry.click();
-  await button(visit, "Copy report").click();
-  await button(visit, "Copied").waitFor();
-  const copied = await page.evaluate(() => navigator.clipboard.readText());
-  assert.match(copied, /^TypeError: plan is undefined\nSource: boundary\nRoute: \/nutrition\n/);
-  await button(visit, "Mark resolved").click();
-  await entry.waitFor({ state: "detached" });
+journey(
+  "a crash is read, copied and resolved, and comes back when it happens again",
+  async ({ page, platform, openAs }) => {
+    const mia = createVisitor(platform);
+    await mia.signIn("mia");
+    await mia.post("/observability/errors", CRASH);
+    await page.context().grantPermissions(["clipboard-read", "clipboard-write"]);
+    await openAs("alex", "/superadmin/errors");
+    const entry = button(page, /TypeError: plan is undefined/);
+    await entry.click();
+    await button(page, "Copy report").click();
+    await button(page, "Copied").waitFor();
+    const copied = await page.evaluate(() => navigator.clipboard.readText());
+    assert.match(copied, /^TypeError: plan is undefined\nSource: boundary\nRoute: \/nutrition\n/);
+    await button(page, "Mark resolved").click();
+    await entry.waitFor({ state: "detached" });
 
-  await mia.post("/observability/errors", CRASH);
-  await page.reload();
-  await entry.waitFor();
-  await page.getByText("×2").first().waitFor();
-});
+    await mia.post("/observability/errors", CRASH);
+    await page.reload();
+    await entry.waitFor();
+    await page.getByText("×2").first().waitFor();
+  },
+);
 
-journey("feedback shows its picture, and is gone once it is done", async (visit) => {
-  const { page, platform, openAs } = visit;
+journey("feedback shows its picture, and is gone once it is done", async ({ page, platform, openAs }) => {
   await openAs("alex", "/superadmin/feedback");
   await page.getByRole("tab", { name: "Something broke" }).click();
-  await button(visit, /The ring for water/).click();
+  await button(page, /The ring for water/).click();
   await page.getByLabel("Reported screen").waitFor();
-  await button(visit, "Mark done").click();
+  await button(page, "Mark done").click();
   await platform.control.fault({ method: "DELETE", path: "/feedback", status: 503, times: 1 });
-  await button(visit, "Delete report").click();
+  await button(page, "Delete report").click();
   await page.getByText("Refused by the test").waitFor();
-  await button(visit, "Delete report").click();
+  await button(page, "Delete report").click();
   await page.getByText("Report closed and screenshot deleted.").waitFor();
   await page.getByText("Nothing reported").waitFor();
   assert.equal((await platform.control.records("feedback")).length, 2);
 });
 
-journey("what can't be read is no good news, and one tap recovers", async (visit) => {
-  const { page, platform, openAs } = visit;
+journey("what can't be read is no good news, and one tap recovers", async ({ page, platform, openAs }) => {
   await platform.control.fault({ path: "/superadmin/:what", status: 503 });
   await openAs("alex");
   await page.getByText("Couldn't load the figures.").waitFor();
   assert.equal(await page.getByText("Nothing waiting for review.").count(), 0);
   await platform.control.clearFaults();
-  await button(visit, "Try again").click();
+  await button(page, "Try again").click();
   await page.getByText("16 coaches · 28 clients").waitFor();
 
   // Each figure leads to what it counts.
-  await button(visit, /^Companies/).click();
+  await button(page, /^Companies/).click();
   await page.getByText("5 companies").waitFor();
   await page.goto(platform.origin);
-  await button(visit, /Overnight porridge/)
+  await button(page, /Overnight porridge/)
     .first()
     .click();
   await page.waitForURL(/recipes.*pending=1/);
