@@ -10,7 +10,8 @@ import {
   estimateBodyFatPercent,
   type MacroTargets,
 } from "./body-calculator";
-import { normalizeActivityLevel } from "./calculator-form";
+import { createFormFromProfile, normalizeActivityLevel, previewTargets } from "./calculator-form";
+import { resolveNutritionTargets } from "./macros";
 
 interface BodyValues {
   weightKg: number;
@@ -93,6 +94,19 @@ export const bodyChoices = (profile: NutritionProfile | null) => ({
   goal: profile?.goal || "maintenance",
 });
 
+/** The daily target that the profile holds, as every other screen shows it. */
+function heldTargets(profile: NutritionProfile | null): Partial<BodyEstimate> | null {
+  if (!positive(profile?.targetCalories)) return null;
+  const { calories, protein, carbs, fat } = resolveNutritionTargets(profile);
+  return { targetCalories: calories, targetProteinG: protein, targetCarbsG: carbs, targetFatG: fat };
+}
+
+/** Whether the client has set a target, other than the one that the body asks for. */
+export const hasOwnTarget = (profile: NutritionProfile | null): boolean => {
+  const held = positive(profile?.targetCalories);
+  return held !== null && held !== previewTargets(createFormFromProfile(profile)).kcal;
+};
+
 /** A client's figures from the newest check-ins and the profile; null until weight, height and age are known. */
 export function estimateFor(
   measurements: readonly Measurement[],
@@ -103,5 +117,6 @@ export function estimateFor(
   const ageYears = positive(profile?.ageYears);
   if (!weightKg || !heightCm || !ageYears) return null;
   const bodyFat = newestMeasured(measurements, "bodyFat");
-  return bodyEstimate({ weightKg, heightCm, ageYears, bodyFat, ...bodyChoices(profile) });
+  const estimate = bodyEstimate({ weightKg, heightCm, ageYears, bodyFat, ...bodyChoices(profile) });
+  return { ...estimate, ...heldTargets(profile) };
 }

@@ -1,7 +1,14 @@
 import { useState } from "react";
 import { enteredNumber } from "@/domain/numbers";
 import { type BodyValue, isInBounds } from "@/domain/nutrition/body-data";
-import { bodyChoices, bodyEstimate, newestMeasured, positive } from "@/domain/nutrition/body-estimate";
+import {
+  type BodyEstimate,
+  bodyChoices,
+  bodyEstimate,
+  hasOwnTarget,
+  newestMeasured,
+  positive,
+} from "@/domain/nutrition/body-estimate";
 import { fieldText } from "@/domain/nutrition/calculator-form";
 import type { Measurement, NutritionProfile } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
@@ -25,6 +32,9 @@ const formFrom = (measurements: readonly Measurement[], profile: NutritionProfil
   bodyFatPercent: fieldText(newestMeasured(measurements, "bodyFat")),
   ...bodyChoices(profile),
 });
+
+const targetsIn = ({ targetCalories, targetProteinG, targetCarbsG, targetFatG }: BodyEstimate) =>
+  targetCalories ? { targetCalories, targetProteinG, targetCarbsG, targetFatG } : null;
 
 /** A form over profile and check-ins, begun once the profile has been read or its reading has failed. */
 export function useBodyCalculator(measurements: readonly Measurement[]) {
@@ -54,12 +64,15 @@ export function useBodyCalculator(measurements: readonly Measurement[]) {
   const chosen = Object.entries(choices).filter(
     ([name]) => begun.isProfileKnown || touched[name as Choices] !== undefined,
   );
+  // A target of one's own would stand, and the one that is promised here would never come.
+  const targets = estimate && hasOwnTarget(unwrap(query.data)) && targetsIn(estimate);
   const change: NutritionProfile = {
     weightKg,
     heightCm,
     ageYears,
     ...(bodyFat !== null && { bodyFatPercent: bodyFat }),
     ...Object.fromEntries(chosen),
+    ...targets,
   };
   return {
     form,
