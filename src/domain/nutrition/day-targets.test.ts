@@ -15,6 +15,13 @@ test("a plan day with any energy gives the targets, zeros included", () => {
   expect(targetsForDay({ plan: null, profile, isoDate: MONDAY })).toEqual(fromProfile);
 });
 
+test("of a client's own plan, a day counts once each of its meals is planned; a coach's word counts at once", () => {
+  const meals = [...plan.meals, { dayType: "monday", foods: [] }];
+  const targetOf = (coachId: string) =>
+    targetsForDay({ plan: { clientId: "mia", coachId, meals }, profile, isoDate: MONDAY }).targets.calories;
+  expect(["mia", "sara"].map(targetOf)).toEqual([1900, 1]);
+});
+
 test("follows the first active plan that has meals", () => {
   const active = { ...plan, status: "active" };
   const plans = [{ ...plan, status: "ended" }, { status: "active", meals: [] }, active];

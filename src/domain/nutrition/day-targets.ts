@@ -11,6 +11,18 @@ export const plannedTotalsForDay = (meals: readonly PlanMeal[] | null | undefine
     mealsForDay(meals, dayTypeFromIso(isoDate)).flatMap((meal) => asArray(meal?.foods).map(planFoodMacros)),
   );
 
+/** Whether a coach made the plan, also one of former times; a client's own plan names the client as its coach. */
+export const isCoachsPlan = (plan: NutritionPlan | null | undefined): boolean =>
+  Boolean(plan?.coachId) && plan?.coachId !== plan?.clientId;
+
+/**
+ * A client who plans alone fills a day little by little. As long as a meal is empty, what the others hold is no
+ * target: with lunch alone planned, breakfast would be too much already.
+ */
+const isStillBeingPlanned = (plan: NutritionPlan | null | undefined, isoDate: string): boolean =>
+  !isCoachsPlan(plan) &&
+  mealsForDay(plan?.meals, dayTypeFromIso(isoDate)).some((meal) => asArray(meal?.foods).length === 0);
+
 export interface DayTargets {
   targets: Macros;
   isFromPlan: boolean;
@@ -30,7 +42,7 @@ export function targetsForDay({
   isoDate: string;
 }): DayTargets {
   const planned = plannedTotalsForDay(plan?.meals, isoDate);
-  return planned.calories > 0
+  return planned.calories > 0 && !isStillBeingPlanned(plan, isoDate)
     ? { targets: planned, isFromPlan: true }
     : { targets: resolveNutritionTargets(profile), isFromPlan: false };
 }
@@ -40,10 +52,6 @@ type PlansReply = readonly NutritionPlan[] | { data?: readonly NutritionPlan[] |
 /** The plan that a client follows: the first active one that has meals. */
 export const activeMealPlanFrom = (reply: PlansReply): NutritionPlan | null =>
   asArray(reply).find((plan) => plan?.status === "active" && asArray(plan.meals).length > 0) ?? null;
-
-/** Whether a coach made the plan, also one of former times; a client's own plan names the client as its coach. */
-export const isCoachsPlan = (plan: NutritionPlan | null | undefined): boolean =>
-  Boolean(plan?.coachId) && plan?.coachId !== plan?.clientId;
 
 const GOAL_MACROS = ["protein", "carbs", "fat"] as const;
 export type GoalMacro = (typeof GOAL_MACROS)[number];
