@@ -116,10 +116,12 @@ export function MealPlanCard({
   const eaten = entries.reduce((sum, { eatenCount }) => sum + eatenCount, 0);
   const labelOf = ({ mealKey }: PlannedMealEntry) => planMealSlotLabel(mealKey, t);
 
+  const title = t(fromCoach ? "app.day.coachMealPlan" : "app.day.yourMealPlan");
+
   const content = (
     <>
       <SectionHeader
-        title={t(fromCoach ? "app.day.coachMealPlan" : "app.day.yourMealPlan")}
+        title={title}
         info={t("app.day.dailyMealsInfo")}
         meta={t("app.day.mealsEatenOf", { eaten, total })}
         extra={onEditPlan ? <EditLink onPress={onEditPlan} /> : null}
@@ -133,7 +135,7 @@ export function MealPlanCard({
           })}
           selectedTabId={shown.id}
           onSelect={select}
-          accessibilityLabel={t("app.day.coachMealPlan")}
+          accessibilityLabel={title}
         />
       ) : null}
       <MealLine entry={shown} />

@@ -1,7 +1,9 @@
 import { useEffect, useEffectEvent, useState } from "react";
+import { dayTypeFromIso } from "@/domain/nutrition/plan-meals";
 import { activePlanToNutritionView } from "@/domain/nutrition/plan-view";
 import type { NutritionPlan } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
+import { useToday } from "@/platform/today";
 import { ClientPlans } from "./ClientPlans";
 import { NewClientPlanModal } from "./NewClientPlanModal";
 import { OwnPlans } from "./OwnPlans";
@@ -31,7 +33,9 @@ export function CoachClientNutritionPlans({
   const views = plans
     .flatMap((plan) => activePlanToNutritionView(plan, locale) ?? [])
     .filter(({ meals }) => !isSelf || meals.length > 0);
-  const shown = useShownPlan(views);
+  // Clients plan what they are about to eat.
+  const today = dayTypeFromIso(useToday());
+  const shown = useShownPlan(views, isSelf ? today : undefined);
   const removal = usePlanRemoval(isSelf);
   const [isCreating, setIsCreating] = useState(false);
   const [isAssigning, setIsAssigning] = useState(false);

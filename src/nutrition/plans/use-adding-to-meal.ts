@@ -1,9 +1,12 @@
+import { localizedName } from "@/domain/replies";
 import { failureText } from "@/hooks/core/write";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 import type { AddPickedFoods, PickedFood, UndoAdding } from "./picked-food";
 
 const UNDO_SHOWS_MS = 6000;
+/** A further food takes the place of the one before: several would lie over the search that the next one needs. */
+const NOTICE = "planned-food";
 
 const undoIn = (error: unknown): UndoAdding | undefined => {
   const undo = (error as { undo?: unknown } | null)?.undo;
@@ -12,7 +15,7 @@ const undoIn = (error: unknown): UndoAdding | undefined => {
 
 /** Hands foods to a meal and says what became of them, with a way back; true when all were added. */
 export function useAddingToMeal(onAdd: AddPickedFoods, mealLabel?: string) {
-  const { t } = useI18n();
+  const { t, locale } = useI18n();
 
   const offering = (undo: UndoAdding | undefined) =>
     undo && {
@@ -35,7 +38,9 @@ export function useAddingToMeal(onAdd: AddPickedFoods, mealLabel?: string) {
     try {
       const undo = await onAdd(foods);
       const added = mealLabel ? t("mobile.addFood.addedTo", { meal: mealLabel }) : t("mobile.addFood.added");
-      toast.success(added, offering(undo ?? undefined));
+      // It says whose Undo it has; of a recipe's foods none stands for the others.
+      const name = foods.length === 1 && localizedName(foods[0]?.name, locale);
+      toast.success([added, name].filter(Boolean).join("\n"), { id: NOTICE, ...offering(undo ?? undefined) });
       return true;
     } catch (error) {
       toast.error(failureText(error, t("mobile.addFood.addFailed")), offering(undoIn(error)));
