@@ -115,6 +115,7 @@ export function AppSheets() {
         outboxEntryId={S.workoutOutboxEntryId}
         offline={S.workoutOffline}
         stats={S.workoutStats}
+        hasCoach={hasCoach}
         onClose={() => patch({ sheet: "workoutSummary", workoutRating: null })}
         onSaved={({ rating, stats, offline }) =>
           patch({

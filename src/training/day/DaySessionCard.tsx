@@ -4,6 +4,7 @@ import { muscleGroupsLine, sessionMinutes, sessionMuscleGroups } from "@/domain/
 import { sessionPicture } from "@/domain/training/session-picture";
 import { useShellActions } from "@/frame/shell-context";
 import { requestStartWorkout } from "@/frame/start-workout";
+import { useHasWorkoutDraft } from "@/hooks/training/program-day-statuses";
 import { useSessionUp } from "@/hooks/training/session-up";
 import { useI18n } from "@/i18n/provider";
 import type { DayKey } from "@/platform/today";
@@ -38,6 +39,7 @@ export function DaySessionCard({
   const { t } = useI18n();
   const { goTab } = useShellActions();
   const session = useSessionUp(selectedIso);
+  const isBegun = useHasWorkoutDraft(session?.routine.id, session?.dayIndex);
   const foot = footer && <View className="p-16">{footer}</View>;
   if (!session) return foot && <Card>{foot}</Card>;
 
@@ -88,7 +90,7 @@ export function DaySessionCard({
           className={BUTTON}
           onPress={() => requestStartWorkout(routine, dayIndex)}
         >
-          {t("app.fitness.startShort")}
+          {t(isBegun ? "app.library.routine.status.continue" : "app.fitness.startShort")}
         </Button>
       </View>
       {foot ? <View className="mx-16 h-px bg-border" /> : null}

@@ -26,6 +26,8 @@ export interface WorkoutRpeSheetProps {
   outboxEntryId?: string | null;
   offline?: boolean;
   stats?: WorkoutSummaryStats | null;
+  /** Somebody else reads the note, too. */
+  hasCoach?: boolean;
   onSaved: (rating: WorkoutRating) => void;
 }
 
@@ -39,6 +41,7 @@ export function WorkoutRpeSheet({
   outboxEntryId = null,
   offline = false,
   stats = null,
+  hasCoach = true,
   onSaved,
 }: WorkoutRpeSheetProps) {
   const { t } = useI18n();
@@ -82,7 +85,7 @@ export function WorkoutRpeSheet({
         </View>
         <TextField
           className="self-stretch"
-          label={t("app.workout.rpe.noteLabel")}
+          label={t(hasCoach ? "app.workout.rpe.noteLabel" : "app.workout.rpe.ownNoteLabel")}
           placeholder={t("app.workout.rpe.notePlaceholder")}
           value={note}
           onChangeText={setNote}
