@@ -123,6 +123,9 @@ export function RisingSheet({
       enablePanDownToClose={!locked}
       containerComponent={SheetContainer}
       accessible={false}
+      // See `SheetBackdrop`.
+      accessibilityRole={null}
+      accessibilityLabel={null}
       backdropComponent={locked ? LockedBackdrop : SheetBackdrop}
       backgroundComponent={SheetBackground}
       handleComponent={SheetHandle}

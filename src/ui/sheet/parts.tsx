@@ -18,6 +18,9 @@ export function SheetBackdrop(props: ComponentProps<typeof BottomSheetBackdrop>)
       disappearsOnIndex={-1}
       opacity={0.42}
       accessible={false}
+      // The package names it in English, and a screen reader would read that out. Sheets have a button to close them.
+      accessibilityRole={null}
+      accessibilityLabel={null}
     />
   );
 }
