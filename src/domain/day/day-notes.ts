@@ -1,5 +1,5 @@
 import { isoNow } from "@/platform/clock";
-import type { DailyLogNotes, DailyLogUpsert } from "../records";
+import type { DailyLogNotes, DailyLogUpsert, LifestyleMetrics } from "../records";
 
 const MOST_ACTIVITIES = 40;
 const MOST_DRINKS = 60;
@@ -62,4 +62,17 @@ export function mergeDailyLogNotes(text: unknown, update: DailyLogUpsert = {}): 
   if (isEntry(update.drinkLog)) notes.drinks = appended(notes.drinks, update.drinkLog, MOST_DRINKS);
   if (Array.isArray(update.drinks)) notes.drinks = update.drinks.slice(-MOST_DRINKS);
   return JSON.stringify(notes);
+}
+
+const COLUMNS = ["energyLevel", "sleepHours", "moodScore", "waterLiters", "steps", "stressLevel"] as const;
+
+/** A day's values after an update: those with a column of their own, and the notes for the rest. */
+export function withDayUpdate(
+  old: LifestyleMetrics | null | undefined,
+  update: DailyLogUpsert,
+): LifestyleMetrics {
+  const lifestyle: LifestyleMetrics = { ...old };
+  for (const field of COLUMNS) if (field in update) lifestyle[field] = update[field];
+  if (touchesDailyLogNotes(update)) lifestyle.notes = mergeDailyLogNotes(lifestyle.notes, update);
+  return lifestyle;
 }

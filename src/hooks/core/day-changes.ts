@@ -1,13 +1,11 @@
-import { mergeDailyLogNotes, touchesDailyLogNotes } from "@/domain/day/day-notes";
+import { withDayUpdate } from "@/domain/day/day-notes";
 import { type DayChange, formDayUpdate } from "@/domain/day/drink-changes";
 import { numberOrZero } from "@/domain/numbers";
-import type { DailyLog, LifestyleMetrics } from "@/domain/records";
+import type { DailyLog } from "@/domain/records";
 import { isObject } from "@/domain/values";
 import type { TextKey } from "@/i18n/translate";
 
 // How a change of a day shows in what is cached of it: bare, in an envelope, or nothing yet.
-
-const LIFESTYLE = ["energyLevel", "sleepHours", "moodScore", "waterLiters", "steps", "stressLevel"] as const;
 
 /** Changes the day in a cached reply. One that could not be read starts empty, so that logging goes on. */
 export const inDay =
@@ -26,10 +24,7 @@ export const withUpdate =
     const old = day.lifestyleMetrics;
     const update = formDayUpdate(change, old);
     if (!update) return day;
-    const lifestyle: LifestyleMetrics = { ...old };
-    for (const field of LIFESTYLE) if (field in update) lifestyle[field] = update[field];
-    if (touchesDailyLogNotes(update)) lifestyle.notes = mergeDailyLogNotes(lifestyle.notes, update);
-    return { ...day, lifestyleMetrics: lifestyle };
+    return { ...day, lifestyleMetrics: withDayUpdate(old, update) };
   };
 
 const dayOf = ({ date }: DayChange): string => String(date ?? "").slice(0, 10);

@@ -7,13 +7,12 @@ import {
   removeRecord,
 } from "@/data/device/records";
 import { toIsoDate } from "@/domain/dates";
-import { mergeDailyLogNotes, touchesDailyLogNotes } from "@/domain/day/day-notes";
+import { withDayUpdate } from "@/domain/day/day-notes";
 import { buildMusculatureStatus } from "@/domain/day/muscle-groups";
 import { numberOrZero } from "@/domain/numbers";
 import type {
   DailyLog,
   DailyLogUpsert,
-  LifestyleMetrics,
   LoggedFood,
   MealLog,
   Measurement,
@@ -28,8 +27,6 @@ import { envelope } from "./envelope";
 import { cut, type ListParams, newestFirst } from "./lists";
 
 // What the server would do with a client's days, for those who keep their data on the device.
-
-const LIFESTYLE = ["energyLevel", "sleepHours", "moodScore", "waterLiters", "steps", "stressLevel"] as const;
 
 /** The day that a date names: its first ten characters as written, whatever the zone. */
 export function dateKey(value: unknown): string {
@@ -71,12 +68,10 @@ export async function getDailyHistory(params?: { days?: unknown; take?: unknown 
 }
 
 export async function upsertDailyLog(update: DailyLogUpsert) {
-  const log = await changeDay(dateKey(update.date), (old) => {
-    const lifestyle: LifestyleMetrics = { ...old.lifestyleMetrics };
-    for (const field of LIFESTYLE) if (field in update) lifestyle[field] = update[field];
-    if (touchesDailyLogNotes(update)) lifestyle.notes = mergeDailyLogNotes(lifestyle.notes, update);
-    return { ...old, lifestyleMetrics: lifestyle };
-  });
+  const log = await changeDay(dateKey(update.date), (old) => ({
+    ...old,
+    lifestyleMetrics: withDayUpdate(old.lifestyleMetrics, update),
+  }));
   return envelope(log);
 }
 
