@@ -18,3 +18,13 @@ journey("another language shows at once; one that reads the other way asks for a
   await page.waitForFunction(() => document.documentElement.dir === "rtl");
   await page.getByText("كورفان").first().waitFor();
 });
+
+journey(
+  "a phone in Arabic begins in Arabic, from right to left",
+  async ({ page, open }) => {
+    await open();
+    await page.getByText("لديّ حساب", { exact: true }).waitFor();
+    assert.equal(await page.evaluate(() => document.documentElement.dir), "rtl");
+  },
+  { browser: { locale: "ar-EG" } },
+);

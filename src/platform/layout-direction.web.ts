@@ -1,9 +1,13 @@
+import { preferredLanguages } from "./preferred-languages";
 import { readDeviceItem, writeDeviceItem } from "./storage";
 
 const KEY = "korvane.direction";
 
-// The browser keeps no direction between two loads of a page, so the device item plays the phone's part.
-export const startedRightToLeft: boolean = readDeviceItem(KEY) === "rtl";
+const ofDevice = () => (preferredLanguages()[0] === "ar" ? "rtl" : "ltr");
+
+// The browser keeps no direction between two loads of a page, so the device item plays the phone's part. Before
+// anybody has chosen a language, a phone goes by its own.
+export const startedRightToLeft: boolean = (readDeviceItem(KEY) ?? ofDevice()) === "rtl";
 
 export const ALIGN_TO_START: "left" | "right" = startedRightToLeft ? "right" : "left";
 
