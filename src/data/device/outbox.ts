@@ -199,20 +199,14 @@ export const noteOnOutbox = (id: string, notes: OutboxNotes): Promise<void> =>
 
 /** Counts a failed try; answers how many there were, 0 for an unknown entry. */
 export const bumpOutboxAttempts = (id: string): Promise<number> =>
-  setAttempts(id, (attempts) => attempts + 1);
-
-/** Gives an entry that was refused too often another round of tries. */
-export const resetOutboxAttempts = (id: string): Promise<number> => setAttempts(id, () => 0);
-
-const setAttempts = (id: string, next: (attempts: number) => number): Promise<number> =>
   change((all) => {
-    let result = 0;
+    let attempts = 0;
     const changed = all.map((entry) => {
       if (entry.id !== id) return entry;
-      result = next(Number(entry.attempts) || 0);
-      return { ...entry, attempts: result, lastError: entry.lastError ?? null };
+      attempts = (Number(entry.attempts) || 0) + 1;
+      return { ...entry, attempts, lastError: entry.lastError ?? null };
     });
-    return [changed, result];
+    return [changed, attempts];
   });
 
 /** Deletes what waits for an account, the signed-in one if none is named. */

@@ -50,8 +50,6 @@ export const HEALTH_RECORD_TYPES = [
   SLEEP.type,
 ];
 
-export type HealthRecordType = (typeof HEALTH_RECORD_TYPES)[number];
-
 /** What one kind of record says, day by day. */
 export type ValuesByDay = ReadonlyMap<DayKey, HealthDay>;
 

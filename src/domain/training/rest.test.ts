@@ -16,7 +16,7 @@ test.each([
 test("seconds left are whole and never below zero", () => {
   const rest = { endsAt: at, totalSeconds: 60 };
   expect([2300, 200, -5000].map((ms) => restSecondsLeft(rest, at - ms))).toEqual([3, 1, 0]);
-  expect([restStatus(rest, at - 1), restStatus(rest, at), restStatus(null, at)]).toEqual([
+  expect([restStatus(rest, 1), restStatus(rest, 0), restStatus(null, 0)]).toEqual([
     "running",
     "finished",
     "idle",
@@ -31,7 +31,7 @@ test("a rest that has run out is extended from now", () => {
 
 test("a stored rest is taken up until ten minutes after its end", () => {
   const stored = JSON.stringify({ endsAt: at, totalSeconds: 60 });
-  expect(restStatus(restFromStored(stored, at + minutes(9)), at + minutes(9))).toBe("finished");
+  expect(restFromStored(stored, at + minutes(9))).toEqual({ endsAt: at, totalSeconds: 60 });
   expect(restFromStored(stored, at + minutes(11))).toBeNull();
   for (const broken of [null, "", "{", "7", "[]", '{"endsAt":1e15}', '{"endsAt":"soon","totalSeconds":1}']) {
     expect(restFromStored(broken, at)).toBeNull();

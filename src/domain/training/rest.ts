@@ -30,9 +30,9 @@ export function extendRest(rest: Rest, seconds: unknown, at = now()): Rest {
 export const restSecondsLeft = (rest: Rest | null, at = now()): number =>
   rest ? Math.max(0, Math.ceil((rest.endsAt - at) / 1000)) : 0;
 
-export function restStatus(rest: Rest | null, at = now()): RestStatus {
+export function restStatus(rest: Rest | null, secondsLeft: number): RestStatus {
   if (!rest) return "idle";
-  return restSecondsLeft(rest, at) > 0 ? "running" : "finished";
+  return secondsLeft > 0 ? "running" : "finished";
 }
 
 /** The rest in a stored text, or null where there is none that still matters. */

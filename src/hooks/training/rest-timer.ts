@@ -5,6 +5,7 @@ import {
   type RestStatus,
   restFromStored,
   restSecondsLeft,
+  restStatus,
   startRest,
 } from "@/domain/training/rest";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
@@ -54,11 +55,6 @@ function useSecondsLeft(rest: Rest | null): number {
   return useSyncExternalStore(subscribe, () => restSecondsLeft(rest));
 }
 
-function statusOf(rest: Rest | null, remainingSeconds: number): RestStatus {
-  if (!rest) return "idle";
-  return remainingSeconds > 0 ? "running" : "finished";
-}
-
 export interface RestTimer {
   status: RestStatus;
   remainingSeconds: number;
@@ -81,7 +77,7 @@ export function useRestTimer({ restore = true }: { restore?: boolean } = {}): Re
   const remainingSeconds = useSecondsLeft(rest);
 
   return {
-    status: statusOf(rest, remainingSeconds),
+    status: restStatus(rest, remainingSeconds),
     remainingSeconds,
     totalSeconds: rest?.totalSeconds ?? 0,
     endsAt: rest?.endsAt ?? 0,
