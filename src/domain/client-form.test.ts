@@ -1,4 +1,4 @@
-import { buildNewClientBody, canSaveClientForm, emptyClientForm } from "./client-form";
+import { buildNewClientBody, canSaveClientForm, emptyClientForm, isStrongPassword } from "./client-form";
 
 const NEW = emptyClientForm({ name: " Nina ", email: "nina@example.com ", password: "12345678" });
 const KNOWN = { ...NEW, id: "nina", password: "" };
@@ -29,4 +29,15 @@ test("what wasn't filled in isn't sent, and figures go as numbers", () => {
     weightKg: 72.5,
     goal: "maintenance",
   });
+});
+
+test.each([
+  ["", true],
+  ["Abcdefgh1!x", false],
+  ["Abcdefgh1!xy", true],
+  ["Abcdefgh1 xy", true],
+  ["äbcdefgh1!xy", false],
+  ["Abcdefghijkl1", false],
+])("the password %p is strong: %p", (password, isStrong) => {
+  expect(isStrongPassword(password)).toBe(isStrong);
 });

@@ -1,4 +1,3 @@
-import { isStrongPassword } from "./day/client-texts";
 import { parseTyped } from "./numbers";
 import { type BodyValue, isInBounds } from "./nutrition/body-data";
 
@@ -54,6 +53,12 @@ export function isBodyFieldWrong(field: ClientBodyField, text: string): boolean 
   const value = parseTyped(text, DECIMALS);
   return value === null || !isInBounds(field, value);
 }
+
+const KINDS_OF_CHARACTERS = [/[A-Z]/, /[a-z]/, /[0-9]/, /[^A-Za-z0-9]/];
+
+/** No password is fine too: the form then keeps the old one. */
+export const isStrongPassword = (password: string | null | undefined): boolean =>
+  !password || (password.length >= 12 && KINDS_OF_CHARACTERS.every((kind) => kind.test(password)));
 
 export const isPasswordWrong = ({ id, password }: ClientForm): boolean =>
   id === null ? password !== "" && password.length < SHORTEST_NEW_PASSWORD : !isStrongPassword(password);

@@ -8,7 +8,7 @@ import {
   isPasswordWrong,
   SHORTEST_NEW_PASSWORD,
 } from "@/domain/client-form";
-import { ASSIGNMENT_STATUSES, formatAssignmentStatus } from "@/domain/day/client-texts";
+import { ASSIGNMENT_STATUSES, formatAssignmentStatus } from "@/domain/client-texts";
 import { GENDER_LABEL_KEY, PROFILE_BOUNDS } from "@/domain/nutrition/body-data";
 import { ACTIVITY_OPTIONS, GENDER_OPTIONS, GOAL_OPTIONS } from "@/domain/nutrition/calculator-form";
 import { useI18n } from "@/i18n/provider";

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
+import { clientForLabel, formatAssignmentStatus } from "@/domain/client-texts";
 import { displayName } from "@/domain/coach-client";
-import { clientForLabel, formatAssignmentStatus } from "@/domain/day/client-texts";
 import type { ClientToday, CoachClient } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";

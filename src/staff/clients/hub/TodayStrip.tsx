@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { type TodayStripItem, todayStripItems } from "@/domain/day/client-texts";
+import { type TodayStripItem, todayStripItems } from "@/domain/client-texts";
 import type { ClientToday } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";

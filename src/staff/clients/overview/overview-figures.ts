@@ -1,4 +1,4 @@
-import { resolveComplianceRate } from "@/domain/day/client-texts";
+import { resolveComplianceRate } from "@/domain/client-texts";
 import { buildWeeklyWorkoutSeries, buildWeightSeries } from "@/domain/day/progress-series";
 import { numberFormatFor } from "@/domain/formatters";
 import type { ClientProgress } from "@/domain/health/progress";

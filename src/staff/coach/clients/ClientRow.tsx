@@ -1,6 +1,6 @@
 import { View } from "react-native";
+import { formatAssignmentStatus } from "@/domain/client-texts";
 import { displayName, statusOf } from "@/domain/coach-client";
-import { formatAssignmentStatus } from "@/domain/day/client-texts";
 import type { CoachClient } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";

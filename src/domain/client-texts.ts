@@ -1,9 +1,9 @@
 import { type Translate, textOr } from "@/i18n/translate";
 import { now } from "@/platform/clock";
-import { readMoment } from "../dates";
-import { numberFormatFor } from "../formatters";
-import { enteredNumber, numberOrNull, numberOrZero, roundTo } from "../numbers";
-import type { ClientToday, CoachClient } from "../records";
+import { readMoment } from "./dates";
+import { numberFormatFor } from "./formatters";
+import { enteredNumber, numberOrNull, numberOrZero, roundTo } from "./numbers";
+import type { ClientToday, CoachClient } from "./records";
 
 const NONE = "—";
 
@@ -167,12 +167,6 @@ export const CLIENT_DETAIL_TABS = [
   "messages",
   "settings",
 ] as const;
-
-const KINDS_OF_CHARACTERS = [/[A-Z]/, /[a-z]/, /[0-9]/, /[^A-Za-z0-9]/];
-
-/** No password is fine too: the form then keeps the old one. */
-export const isStrongPassword = (password: string | null | undefined): boolean =>
-  !password || (password.length >= 12 && KINDS_OF_CHARACTERS.every((kind) => kind.test(password)));
 
 /** What stands in for a missing picture. */
 export function clientInitials(name: unknown): string {

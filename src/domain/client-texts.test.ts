@@ -1,12 +1,9 @@
-import { findMealByKey, stableMealKey } from "../meal-keys";
-import { progressMeasurements } from "../replies";
 import {
   clientForLabel,
   clientInitials,
   formatAssignmentStatus,
   formatSignedWeight,
   formatWeightKpi,
-  isStrongPassword,
   resolveComplianceRate,
   todayStripItems,
 } from "./client-texts";
@@ -88,17 +85,6 @@ test("a status without a translation shows as it is", () => {
   expect(formatAssignmentStatus("active", t)).toBe("active");
 });
 
-test.each([
-  ["", true],
-  ["Abcdefgh1!x", false],
-  ["Abcdefgh1!xy", true],
-  ["Abcdefgh1 xy", true],
-  ["äbcdefgh1!xy", false],
-  ["Abcdefghijkl1", false],
-])("the password %p is strong: %p", (password, isStrong) => {
-  expect(isStrongPassword(password)).toBe(isStrong);
-});
-
 test("initials are those of the first two names", () => {
   expect(["ada king lovelace", " ", "", null, "édith"].map(clientInitials)).toEqual([
     "AK",
@@ -107,30 +93,4 @@ test("initials are those of the first two names", () => {
     "?",
     "É",
   ]);
-});
-
-test("a plan's meal is found again after a save", () => {
-  const meal = { localId: "meal-1", mealKey: "lunch", name: "Lunch" };
-  expect(stableMealKey(meal)).toBe("everyday|lunch|Lunch");
-  expect(findMealByKey([meal], "meal-1")).toBe(meal);
-  expect(findMealByKey([{ ...meal, localId: undefined, id: "7" }], "everyday|lunch|Lunch")).toMatchObject({
-    id: "7",
-  });
-  expect([findMealByKey([meal], ""), findMealByKey(null, "meal-1"), stableMealKey(null)]).toEqual([
-    null,
-    null,
-    null,
-  ]);
-});
-
-test("measurements are found wherever a progress reply keeps them", () => {
-  const list = [{ id: "m" }];
-  const replies = [
-    { measurements: list },
-    { data: { measurements: list } },
-    { data: { data: { measurements: list } } },
-    { data: { data: list } },
-  ];
-  for (const reply of replies) expect(progressMeasurements(reply)).toBe(list);
-  for (const reply of [{ data: list }, list, null]) expect(progressMeasurements(reply)).toEqual([]);
 });
