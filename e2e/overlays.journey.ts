@@ -70,3 +70,17 @@ journey("a high notice does not cover the one below it", async ({ page, open }) 
     Number(upper?.getBoundingClientRect().bottom) < Number(lower?.getBoundingClientRect().top);
   await page.waitForFunction(stand, [foot, below], { timeout: 3000 });
 });
+
+journey("a tap beside an explanation closes it, and presses nothing behind it", async ({ page, openAs }) => {
+  await openAs("rosa", "/nutrition");
+  const behind = page.getByRole("button", { name: "Add 250 ml of water" });
+  const place = await behind.boundingBox();
+  await page.getByRole("button", { name: /^The meals planned for this day/ }).tap();
+  const explanation = page.getByRole("dialog");
+  await explanation.waitFor();
+  assert.ok(place);
+  await page.touchscreen.tap(place.x + place.width / 2, place.y + place.height / 2);
+  await explanation.waitFor({ state: "detached" });
+  await page.waitForTimeout(500);
+  assert.equal(await page.getByText("Drink logged").count(), 0);
+});

@@ -6,7 +6,7 @@ import { tsImport } from "tsx/esm/api";
 
 const table = (name) => tsImport(`../src/ui/theme/${name}.ts`, import.meta.url);
 const { classTheme } = await table("class-theme");
-const { cssVariablesFor } = await table("css-variables");
+const { cssVariablesFor, letterVariablesFor } = await table("css-variables");
 
 // A dot can't stand in the name of a variable; the class "border-1.5" finds it with an underscore.
 const scale = (name, entries, write) =>
@@ -14,7 +14,9 @@ const scale = (name, entries, write) =>
 const points = (value) => `${value}px`;
 const variant = (isDark) => [
   `    @variant ${isDark ? "dark" : "light"} {`,
-  ...Object.entries(cssVariablesFor(isDark)).map(([name, value]) => `      ${name}: ${value};`),
+  ...Object.entries({ ...cssVariablesFor(isDark), ...letterVariablesFor(isDark) }).map(
+    ([name, value]) => `      ${name}: ${value};`,
+  ),
   "    }",
 ];
 const CLEARED = ["color", "text", "radius", "font", "font-weight", "tracking"];

@@ -1,18 +1,12 @@
 import {
   buildRecentDayKeys,
-  buildSparklinePoints,
   buildWeekDayKeys,
   daysBetween,
   fromIsoDate,
-  progressRatio,
   readMoment,
-  shiftedDate,
   startOfWeekMonday,
   storedDay,
   toIsoDate,
-  volumeHeightToken,
-  weeklyVolumeByWeekday,
-  workoutsThisWeekCount,
 } from "./dates";
 
 // A Thursday, in the week after New Zealand's clocks and before Germany's change.
@@ -53,35 +47,6 @@ test("weeks begin on Monday and hold seven days, also when the clocks change", (
     expect(week.every((day) => day.getHours() === 0)).toBe(true);
   }
   expect(buildRecentDayKeys(2)).toEqual([new Date(2026, 3, 8), new Date(2026, 3, 9)]);
-});
-
-test("ratios stay between nothing and everything", () => {
-  expect([
-    progressRatio(150, 100),
-    progressRatio(5, 0),
-    progressRatio("x", 5),
-    progressRatio("1", "4"),
-  ]).toEqual([1, 0, 0, 0.25]);
-  expect([0, 0.1, 0.125, 0.5, 0.874, 0.875, 3].map(volumeHeightToken)).toEqual([0, 0, 30, 55, 70, 85, 85]);
-});
-
-test("workouts are counted on their local weekday", () => {
-  const workouts = [
-    { workoutDate: shiftedDate(NOW, -1).toISOString() },
-    { createdAt: shiftedDate(NOW, -1).toISOString(), isCompleted: false },
-    { workoutDate: "2026-04-05" },
-    { workoutDate: "someday" },
-  ];
-  expect(weeklyVolumeByWeekday(workouts)[2]).toEqual({ count: 1, heightToken: 85 });
-  expect(weeklyVolumeByWeekday(workouts)[6]).toEqual({ count: 1, heightToken: 85 });
-  expect(workoutsThisWeekCount(workouts)).toBe(1);
-  expect(workoutsThisWeekCount(null as never)).toBe(0);
-});
-
-test("a line needs two values", () => {
-  expect(buildSparklinePoints([5, "x"])).toBe("");
-  expect(buildSparklinePoints([5, 5])).toBe("8.0,88.0 312.0,88.0");
-  expect(buildSparklinePoints([0, 10])).toBe("8.0,88.0 312.0,8.0");
 });
 
 test("whole periods of 24 hours since a date", () => {

@@ -1,4 +1,11 @@
-import { asArray, isColdListPending, isColdPending, localizedName, unwrap } from "./replies";
+import {
+  asArray,
+  isColdListPending,
+  isColdPending,
+  localizedName,
+  progressMeasurements,
+  unwrap,
+} from "./replies";
 
 test("an envelope is opened, unless it holds nothing", () => {
   const empty = { success: true, data: null };
@@ -43,4 +50,16 @@ test.each([
   [undefined, "en", ""],
 ])("the name %p in %p is %p", (name, language, text) => {
   expect(localizedName(name, language)).toBe(text);
+});
+
+test("measurements are found wherever a progress reply keeps them", () => {
+  const list = [{ id: "m" }];
+  const replies = [
+    { measurements: list },
+    { data: { measurements: list } },
+    { data: { data: { measurements: list } } },
+    { data: { data: list } },
+  ];
+  for (const reply of replies) expect(progressMeasurements(reply)).toBe(list);
+  for (const reply of [{ data: list }, list, null]) expect(progressMeasurements(reply)).toEqual([]);
 });

@@ -2,7 +2,7 @@ import { numberFormatFor } from "@/domain/formatters";
 import { GENDERS, GOALS, LEVELS, type OnboardingAnswers, STORAGE_MODES } from "@/domain/onboarding/answers";
 import { numberRange } from "@/domain/onboarding/number-range";
 import { useI18n } from "@/i18n/provider";
-import { WarningText } from "@/ui/WarningText";
+import { Text } from "@/ui/Text";
 import { ChoiceStack } from "./controls/ChoiceStack";
 import { GoalCards } from "./controls/GoalCards";
 import { PageHeading } from "./controls/PageHeading";
@@ -145,9 +145,9 @@ export function StorageQuestion({ answers, onChange }: QuestionProps) {
         ariaLabel={title}
       />
       {answers.dataStorageMode === "local" ? (
-        <WarningText aria-live="polite" className="text-14">
+        <Text tone="inherit" aria-live="polite" className="text-14 text-warning-letters">
           {t("app.onboarding.storage.localWarning")}
-        </WarningText>
+        </Text>
       ) : null}
     </>
   );

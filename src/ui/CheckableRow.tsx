@@ -7,6 +7,8 @@ export interface CheckableRowProps {
   role: "checkbox" | "radio";
   checked: boolean;
   label?: string;
+  /** Says what is ticked where no label stands beside it. */
+  accessibilityLabel?: string;
   disabled?: boolean;
   className?: string;
   onPress: () => void;
@@ -22,6 +24,7 @@ export function CheckableRow({
   role,
   checked,
   label,
+  accessibilityLabel,
   disabled,
   className,
   onPress,
@@ -32,6 +35,7 @@ export function CheckableRow({
       pressScale="none"
       hitSlop={BEYOND}
       accessibilityRole={role}
+      accessibilityLabel={accessibilityLabel}
       aria-checked={checked}
       disabled={disabled}
       onPress={onPress}

@@ -8,12 +8,13 @@ export interface CheckboxProps {
   /** Without it the box only shows how things stand, within something that is pressed as a whole. */
   onChange?: (checked: boolean) => void;
   label?: string;
+  accessibilityLabel?: string;
   disabled?: boolean;
   round?: boolean;
   className?: string;
 }
 
-export function Checkbox({ checked, onChange, label, disabled, round = false, className }: CheckboxProps) {
+export function Checkbox({ checked, onChange, disabled, round = false, ...row }: CheckboxProps) {
   const isChecked = Boolean(checked);
   const box = (
     <View
@@ -29,11 +30,10 @@ export function Checkbox({ checked, onChange, label, disabled, round = false, cl
   if (!onChange) return box;
   return (
     <CheckableRow
+      {...row}
       role="checkbox"
       checked={isChecked}
-      label={label}
       disabled={disabled}
-      className={className}
       onPress={() => onChange(!isChecked)}
     >
       {box}

@@ -21,7 +21,7 @@ const dialog = (props: Partial<ConfirmDialogProps> = {}) => (
   <ConfirmDialog open title="Delete?" onConfirm={onConfirm} onCancel={onCancel} {...props} />
 );
 const tryToLeave = () => {
-  fireEvent(screen.getByTestId("scrim"), "responderRelease");
+  fireEvent(screen.getByTestId("scrim"), "responderRelease", { preventDefault: jest.fn() });
   act(() => screen.UNSAFE_getByType(Modal).props.onRequestClose());
 };
 

@@ -38,6 +38,7 @@ export function Pressable({
   className,
   hitSlop,
   children,
+  accessible = true,
   accessibilityState: state,
   ...rest
 }: PressableProps) {
@@ -56,7 +57,10 @@ export function Pressable({
 
   return (
     <PlatformPressable
-      accessibilityRole="button"
+      accessible={accessible}
+      // What a screen reader passes over is no button to it, and no stop for the keyboard.
+      accessibilityRole={accessible ? "button" : undefined}
+      tabIndex={accessible ? undefined : -1}
       android_ripple={isNative ? rippleFor(isDark) : undefined}
       accessibilityState={state}
       // Browsers know the state by these names alone.

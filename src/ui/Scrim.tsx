@@ -11,7 +11,11 @@ export function Scrim({ className, onPress }: { className: string; onPress?: () 
       testID="scrim"
       className={cn("absolute inset-0", className)}
       onStartShouldSetResponder={() => true}
-      onResponderRelease={() => onPress?.()}
+      onResponderRelease={(event) => {
+        // A browser would click, a moment later, on what lies behind by then.
+        event.preventDefault();
+        onPress?.();
+      }}
     />
   );
 }

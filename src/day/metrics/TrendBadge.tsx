@@ -4,7 +4,7 @@ import { Num } from "@/ui/Num";
 
 /** How far a value lies from the usual one. */
 export function TrendBadge({ percent }: { percent: number }) {
-  const color = percent >= 0 ? "text-success" : "text-danger";
+  const color = percent >= 0 ? "text-success-letters" : "text-danger";
   return (
     <View className="flex-row items-center gap-1">
       <Num tone="inherit" className={`font-semibold text-12 ${color}`}>

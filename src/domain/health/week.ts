@@ -36,13 +36,17 @@ const dayOfLog = ({ logDate, date }: Log): DayKey | null => {
   return storedDay(written) ?? (moment && toIsoDate(moment));
 };
 
-/** The figures of each day, from the health store's day (by place) and what was logged by hand (by date). */
+/**
+ * The figures of each day, from the health store's day (by place) and what was logged by hand (by date). A log that is
+ * given by itself is newer than the one of its day among the others.
+ */
 export function healthWeekDays(
   dates: readonly DayKey[],
   healthDays: readonly (HealthDay | null)[],
   logs: readonly Log[],
+  newest: Log | null = null,
 ): HealthWeekDay[] {
-  const logByDay = new Map(logs.map((log) => [dayOfLog(log), log]));
+  const logByDay = new Map([...logs, ...(newest ? [newest] : [])].map((log) => [dayOfLog(log), log]));
   return dates.map((date, index) => {
     const log = logByDay.get(date);
     return {

@@ -2,6 +2,7 @@ import { useI18n } from "@/i18n/provider";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
+import { useClosesWithPage } from "../page/closes-with-page";
 import { NotificationList } from "./NotificationList";
 
 interface InboxSheetProps {
@@ -13,6 +14,7 @@ interface InboxSheetProps {
 /** The inbox alone, for clients and staff. */
 export function NotificationsInboxSheet({ open, onClose, isStaff }: InboxSheetProps) {
   const { t } = useI18n();
+  useClosesWithPage({ open, onClose });
   return (
     <Sheet open={open} onClose={onClose} tall>
       <SheetHead title={t("notifications.inbox.title")} onClose={onClose} />

@@ -9,6 +9,7 @@ import { Text } from "@/ui/Text";
 import { NotificationsInboxSheet } from "../notifications/NotificationsInboxSheet";
 import { useUnreadNotificationCount } from "../notifications/use-unread-count";
 import { UserAvatarButton } from "../UserAvatarButton";
+import { useClosesWithPage } from "./closes-with-page";
 import type { Anchor } from "./drop-geometry";
 import { HeaderDropSheet } from "./HeaderDropSheet";
 
@@ -59,6 +60,8 @@ export function AvatarDropMenu({ items, hasNews, avatarSize, isStaff }: AvatarDr
   const [isOpen, setIsOpen] = useState(false);
   const [isInboxOpen, setIsInboxOpen] = useState(false);
   const [anchor, setAnchor] = useState<Anchor | null>(null);
+  const close = () => setIsOpen(false);
+  useClosesWithPage({ open: isOpen, onClose: close });
 
   const avatar = useRef<View>(null);
   const fallback = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -86,7 +89,7 @@ export function AvatarDropMenu({ items, hasNews, avatarSize, isStaff }: AvatarDr
       </View>
       <HeaderDropSheet
         open={isOpen}
-        onClose={() => setIsOpen(false)}
+        onClose={close}
         header={<WhoIsHere />}
         items={[...items, inbox]}
         anchor={anchor}

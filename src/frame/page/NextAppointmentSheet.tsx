@@ -13,6 +13,7 @@ import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Text } from "@/ui/Text";
 import { useShellActions } from "../shell-context";
+import { useClosesWithPage } from "./closes-with-page";
 
 const DAY = { weekday: "long", day: "numeric", month: "long" } as const;
 const TIME = { hour: "2-digit", minute: "2-digit" } as const;
@@ -52,6 +53,7 @@ export function NextAppointmentSheet({
   const { goTab } = useShellActions();
   const remember = useRememberCalendarAddedSession();
   const [isAdding, setIsAdding] = useState(false);
+  useClosesWithPage({ open, onClose });
   if (!session?.scheduledAt) return null;
 
   const minutes = session.duration || DEFAULT_MINUTES;

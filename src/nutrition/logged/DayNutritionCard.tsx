@@ -24,7 +24,6 @@ import { Num } from "@/ui/Num";
 import { Pressable } from "@/ui/Pressable";
 import { Divider } from "@/ui/staff/Divider";
 import { Text } from "@/ui/Text";
-import { WarningText } from "@/ui/WarningText";
 import { AddToSlotButton } from "./AddToSlotButton";
 import { shownSlot } from "./shown-slot";
 
@@ -39,7 +38,9 @@ function FoodLine({ food: { name, waitingForCoach, macros } }: { food: SoloSlotF
           {name}
         </Text>
         {waitingForCoach ? (
-          <WarningText className="text-12">{t("app.day.waitingForCoach")}</WarningText>
+          <Text tone="inherit" className="text-12 text-warning-letters">
+            {t("app.day.waitingForCoach")}
+          </Text>
         ) : null}
       </View>
       <Num tone="secondary" className="text-13">

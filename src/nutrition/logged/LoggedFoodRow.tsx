@@ -7,7 +7,6 @@ import { IconButton } from "@/ui/IconButton";
 import { Num } from "@/ui/Num";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
-import { WarningText } from "@/ui/WarningText";
 
 interface LoggedFoodRowProps {
   food: SoloSlotFood;
@@ -31,7 +30,9 @@ export function LoggedFoodRow({ food, isRemoving, onOpen, onRemove }: LoggedFood
             <Num tone="secondary" className="text-12">{`${roundTo(quantity)}${unit}`}</Num>
           ) : null}
           {waitingForCoach ? (
-            <WarningText className="text-12">{t("app.day.waitingForCoach")}</WarningText>
+            <Text tone="inherit" className="text-12 text-warning-letters">
+              {t("app.day.waitingForCoach")}
+            </Text>
           ) : null}
         </View>
         <Num tone="secondary" className="text-13">

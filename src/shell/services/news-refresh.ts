@@ -1,4 +1,4 @@
-import { useQueryClient } from "@tanstack/react-query";
+import { onlineManager, useQueryClient } from "@tanstack/react-query";
 import { usePathname } from "expo-router";
 import { useEffect, useRef } from "react";
 import { announceProgramMirrorStale } from "@/data/device/program-mirror";
@@ -32,18 +32,24 @@ const CHANGED: readonly (readonly [string, readonly KeyPattern[]])[] = [
 const changedBy = ({ type = "" }: InboxNotification): readonly KeyPattern[] =>
   CHANGED.find(([beginning]) => type.startsWith(beginning))?.[1] ?? [];
 
+/** The change of pages comes first. */
+const AFTER_CHANGE_MS = 300;
+
 /** A notification tells that somebody else has changed something: what is on screen of it is read again. */
 export function useNewsRefresh(enabled: boolean): void {
   const client = useQueryClient();
   const path = usePathname();
   const { data } = useNotifications({ enabled });
 
-  // Tabs stay mounted: who comes back to one would see it as it was.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: every page that is entered asks
-  useEffect(
-    () => void client.refetchQueries({ queryKey: queryKeys.notifications, type: "active", stale: true }),
-    [client, path],
-  );
+  // Tabs stay mounted, so who comes back to one would see it as they left it.
+  useEffect(() => {
+    if (!path || !enabled) return;
+    const timer = setTimeout(() => {
+      if (onlineManager.isOnline())
+        void client.refetchQueries({ type: "active", stale: true }, { cancelRefetch: false });
+    }, AFTER_CHANGE_MS);
+    return () => clearTimeout(timer);
+  }, [client, path, enabled]);
 
   const known = useRef<ReadonlySet<string | undefined>>(undefined);
 

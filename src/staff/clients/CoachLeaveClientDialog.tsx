@@ -112,7 +112,6 @@ export function CoachLeaveClientDialog({
             pressScale="none"
             // Keyboard and screen reader find the radio.
             accessible={false}
-            focusable={false}
             disabled={isLeaving}
             onPress={() => setPlans(choice)}
           >

@@ -5,6 +5,8 @@ import type { MuscleStateMap } from "@/domain/training/muscle-recovery";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
 import { Text } from "@/ui/Text";
+import { lettersIn } from "@/ui/theme/color-math";
+import { useIsDark } from "@/ui/theme/ThemeProvider";
 import { LABEL_HEIGHT, labelColumn, PANEL_HEIGHT, type PlacedCallout } from "./callouts";
 import type { RecoveryPalette } from "./palette";
 
@@ -55,6 +57,7 @@ function CalloutLabel({
   palette,
 }: Omit<CalloutsProps, "callouts"> & { callout: PlacedCallout }) {
   const { t } = useI18n();
+  const isDark = useIsDark();
   const bucket = states[group]?.bucket ?? "fresh";
   const { margin, width } = labelColumn(panelWidth);
   const place = side === "start" ? { left: margin } : { right: margin };
@@ -71,7 +74,12 @@ function CalloutLabel({
       <Text tone="secondary" numberOfLines={1} className="text-11">
         {t(bodyPartLabelKey(group))}
       </Text>
-      <Text tone="inherit" numberOfLines={1} className="font-bold text-12" style={{ color: palette[bucket] }}>
+      <Text
+        tone="inherit"
+        numberOfLines={1}
+        className="font-bold text-12"
+        style={{ color: lettersIn(palette[bucket], isDark) }}
+      >
         {t(`app.train.recovery.calloutState.${bucket}`)}
       </Text>
     </View>

@@ -7,9 +7,9 @@ const LEVELS = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10];
 
 /** From green over amber to red. */
 export function effortColor(rating: number): { text: string; fill: string } {
-  if (rating <= 3) return { text: "text-success", fill: "bg-success" };
+  if (rating <= 3) return { text: "text-success-letters", fill: "bg-success" };
   return rating <= 6
-    ? { text: "text-warning", fill: "bg-warning" }
+    ? { text: "text-warning-letters", fill: "bg-warning" }
     : { text: "text-danger", fill: "bg-danger" };
 }
 

@@ -48,7 +48,7 @@ function RecordRow({ record }: { record: RecentRecord }) {
         <FigureText size={14} lineHeight={20} className="text-ink">
           {lifted}
         </FigureText>
-        <FigureText size={14} lineHeight={20} className="text-success">
+        <FigureText size={14} lineHeight={20} className="text-success-letters">
           {gain}
         </FigureText>
       </View>

@@ -18,7 +18,7 @@ export function RecoveryLegend({ counts, labelKeySuffix = "Short" }: RecoveryLeg
   return (
     <View className="flex-row flex-wrap justify-center gap-8">
       {RECOVERY_LEGEND_ORDER.map((bucket) => (
-        <View key={bucket} className="h-32 flex-row items-center gap-6 rounded-full bg-surface-2 px-12">
+        <View key={bucket} className="min-h-32 flex-row items-center gap-6 rounded-full bg-surface-2 px-12">
           <RecoveryDot bucket={bucket} />
           {counts ? <Num size="sm">{counts[bucket] ?? 0}</Num> : null}
           <Text variant="label" tone="secondary">

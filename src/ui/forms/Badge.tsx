@@ -41,7 +41,7 @@ export function Badge({
         ) : count > 0 ? (
           <View
             className={cn(
-              "absolute -top-6 -end-6 h-20 min-w-20 items-center justify-center rounded-full px-6",
+              "absolute -top-6 -end-6 min-h-20 min-w-20 items-center justify-center rounded-full px-6",
               colors.fill,
               className,
             )}

@@ -20,7 +20,7 @@ const COLORS = {
 const SELECTED = { fill: "bg-brand", label: "text-on-brand", icon: "text-on-brand" };
 
 const SIZES = {
-  small: { box: "h-28 px-10", label: "caption", icon: 16, above: 10 },
+  small: { box: "min-h-28 px-10", label: "caption", icon: 16, above: 10 },
   medium: { box: "min-h-32 px-12", label: "label", icon: 18, above: 6 },
 } as const;
 

@@ -14,6 +14,9 @@ export interface SegmentTabsProps<Value> {
   accessibilityLabel?: string;
 }
 
+/** A tab is half as high as a thumb. */
+const BEYOND = { top: 8, bottom: 8 };
+
 /** Tabs in a row; the chosen one is filled, and only another one answers a press. */
 export function SegmentTabs<Value>({
   options,
@@ -40,6 +43,7 @@ export function SegmentTabs<Value>({
           <Pressable
             key={option.label}
             pressScale="none"
+            hitSlop={BEYOND}
             accessibilityRole="tab"
             accessibilityState={{ selected }}
             onPress={() => choose(option.value)}

@@ -13,7 +13,7 @@ export interface SelectFieldProps<Value>
 
 const STAFF = {
   label: "font-medium text-m-muted",
-  box: { medium: "h-48 bg-m-action", small: "h-48 bg-m-action px-10" },
+  box: { medium: "min-h-48 bg-m-action", small: "min-h-48 bg-m-action px-10" },
   value: { medium: "text-15", small: "text-14" },
   caret: "text-m-muted",
 };

@@ -1,8 +1,8 @@
-import { Pressable } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useI18n } from "@/i18n/provider";
 import { IconButton } from "../IconButton";
 import { NativePage } from "../NativePage";
+import { Pressable } from "../Pressable";
 import { AppImage } from "./AppImage";
 
 export interface PhotoViewerProps {
@@ -18,8 +18,8 @@ export function PhotoViewer({ url, onClose }: PhotoViewerProps) {
   return (
     <NativePage open={Boolean(url)} animation="fade" onBack={onClose}>
       <Pressable
+        feedback="none"
         accessible={false}
-        focusable={false}
         onPress={onClose}
         className="flex-1 items-center justify-center bg-black"
       >

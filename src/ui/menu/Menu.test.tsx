@@ -45,7 +45,7 @@ test("where the system tells that the menu has gone, the action runs then, and o
 test("closing without a choice, or with one that does nothing, runs nothing", () => {
   const onClose = jest.fn();
   render(<Menu open items={items} onClose={onClose} />, { wrapper: ThemeProvider });
-  fireEvent(screen.getByTestId("scrim"), "responderRelease");
+  fireEvent(screen.getByTestId("scrim"), "responderRelease", { preventDefault: jest.fn() });
   act(() => screen.UNSAFE_getByType(Modal).props.onRequestClose());
   fireEvent.press(screen.getByText("Nothing"));
   fireEvent.press(screen.getByText("Off"));

@@ -33,7 +33,7 @@ export const PosterButton = ({
     accessibilityLabel={label}
     onPress={onPress}
     className={cn(
-      "h-48 shrink flex-row items-center justify-center gap-8 rounded-full",
+      "min-h-48 shrink flex-row items-center justify-center gap-8 rounded-full",
       isOneOfTwo ? "grow px-12" : "px-20",
     )}
     style={LOOKS[appearance]}

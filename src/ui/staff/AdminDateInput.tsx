@@ -9,7 +9,7 @@ export type AdminDateInputProps = Pick<
 export const AdminDateInput = (props: AdminDateInputProps) => (
   <DateTimeField
     {...props}
-    className="h-40 justify-center rounded-8 border border-m-text/25 bg-transparent px-12"
+    className="min-h-40 justify-center rounded-8 border border-m-text/25 bg-transparent px-12"
     textClassName="font-normal text-14"
   />
 );

@@ -20,7 +20,11 @@ export function Panel({ title, action, flush = false, className, children }: Pan
     <Paper className={cn("min-w-0 gap-12", flush ? "overflow-hidden" : "p-16", className)}>
       {title || action ? (
         <View className={cn("flex-row items-center justify-between gap-10", flush && "px-16 pt-16")}>
-          <Text className="min-w-0 flex-1 font-semibold text-16" style={{ letterSpacing: -0.4 }}>
+          <Text
+            accessibilityRole={title ? "header" : undefined}
+            className="min-w-0 flex-1 font-semibold text-16"
+            style={{ letterSpacing: -0.4 }}
+          >
             {title}
           </Text>
           {action}

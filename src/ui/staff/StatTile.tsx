@@ -10,7 +10,7 @@ const SIZES = {
   xl: { radius: "rounded-12", padding: "p-16", value: "text-36 font-light", unit: "text-13" },
 } as const;
 
-const HINTS = { muted: "text-ink-2", up: "text-success", down: "text-danger" } as const;
+const HINTS = { muted: "text-ink-2", up: "text-success-letters", down: "text-danger" } as const;
 
 interface StatTileProps {
   label: string;

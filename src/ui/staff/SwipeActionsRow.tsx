@@ -1,9 +1,10 @@
 import type { ReactNode } from "react";
-import { Pressable, View } from "react-native";
+import { View } from "react-native";
 import { GestureDetector } from "react-native-gesture-handler";
 import Animated from "react-native-reanimated";
 import { withUniwind } from "uniwind";
 import { useIsGlassCard } from "../GlassCardProvider";
+import { Pressable } from "../Pressable";
 import { useIsStaffSurface } from "../theme/StaffSurface";
 import { type SwipeAction, SwipeActionButtons } from "./SwipeActionButtons";
 import { useSwipeRow } from "./use-swipe-row";
@@ -33,9 +34,9 @@ function SwipeRow({
           {children}
           {isOpen ? (
             <Pressable
+              feedback="none"
               testID="open row"
               accessible={false}
-              focusable={false}
               onPress={row.close}
               className="absolute inset-0"
             />

@@ -27,7 +27,6 @@ export function ToggleRow({
       feedback="none"
       // Keyboard and screen reader find the switch.
       accessible={false}
-      focusable={false}
       disabled={disabled}
       onPress={() => onChange(!checked)}
       className={cn("min-h-56 flex-row items-center gap-12", !isFirst && "border-m-divider border-t pt-12")}

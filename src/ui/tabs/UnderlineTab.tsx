@@ -54,7 +54,7 @@ export function UnderlineTab({ tab: { label, icon }, isActive, onPress, onLayout
       accessibilityLabel={label}
       onPress={press}
       onLayout={onLayout}
-      className="h-48 flex-row items-center justify-center gap-6 px-12"
+      className="min-h-48 flex-row items-center justify-center gap-6 px-12"
     >
       {icon ? <Icon n={icon} s={18} className={isActive ? "text-brand-text" : "text-ink-2"} /> : null}
       <Text

@@ -1,3 +1,4 @@
+import { LETTER_COLORS } from "./css-variables";
 import { ARABIC_FONT_BY_WEIGHT, LATIN_FONT_BY_WEIGHT, WORDMARK_FONT_BY_WEIGHT } from "./fonts";
 import { APP_PALETTE, HUE_KEYS, METRIC_LIGHT, NATIVE_THEMED } from "./palettes";
 import { type AliasTable, resolveAliases, SEMANTIC_NAMES, type SemanticName } from "./tokens";
@@ -145,6 +146,7 @@ const colors: Readonly<Record<string, string>> = Object.fromEntries([
     name,
     reading(`t-${name}`),
   ]),
+  ...LETTER_COLORS.map((name) => [`${name}-letters`, reading(`letters-${name}`)]),
   ...Object.keys(APP_PALETTE.light).map((key) => [`m-${key}`, reading(`m-${key}`)]),
   ...HUE_KEYS.flatMap((hue) =>
     Object.keys(METRIC_LIGHT[hue]).map((part) => [`metric-${hue}-${part}`, reading(`metric-${hue}-${part}`)]),

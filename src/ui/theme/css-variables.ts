@@ -1,6 +1,6 @@
-import { channelsOf } from "./color-math";
+import { channelsOf, lettersIn } from "./color-math";
 import { APP_PALETTE, HUE_KEYS, METRIC_DARK, METRIC_LIGHT, NATIVE_THEMED, WEB_THEMED } from "./palettes";
-import { SEMANTIC_COLORS, schemeOf } from "./tokens";
+import { SEMANTIC_COLORS, schemeOf, semanticColor } from "./tokens";
 
 export type CssVariables = Readonly<Record<`--${string}`, string>>;
 
@@ -22,3 +22,15 @@ export function cssVariablesFor(isDark = false): CssVariables {
     ...HUE_KEYS.flatMap((hue) => family(`metric-${hue}`, hues[hue])),
   ]);
 }
+
+/** These serve as signs and surfaces, but words in them are too pale for a light page. */
+export const LETTER_COLORS = ["success", "warning"] as const;
+
+/** The same colours for words, of which `text-success-letters` and its like are made. */
+export const letterVariablesFor = (isDark: boolean): CssVariables =>
+  Object.fromEntries(
+    LETTER_COLORS.map((name) => [
+      `--letters-${name}`,
+      hexToChannels(lettersIn(semanticColor(name, isDark), isDark)),
+    ]),
+  );

@@ -91,7 +91,6 @@ function CheckInBox({ checkIn: { isWanted, date, time }, disabled, onChange }: C
         pressScale="none"
         // Keyboard and screen reader find the checkbox.
         accessible={false}
-        focusable={false}
         disabled={disabled}
         onPress={toggle}
       >

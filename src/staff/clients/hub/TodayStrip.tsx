@@ -11,7 +11,7 @@ const ICON_TONES = { done: "text-success", open: "text-warning", plain: "text-m-
 
 function StripItem({ item, isFirst }: { item: TodayStripItem; isFirst: boolean }) {
   const { icon, label, value, spokenValue, isCheck, tone } = item;
-  const ink = tone === "done" ? "text-success" : "text-m-text";
+  const ink = tone === "done" ? "text-success-letters" : "text-m-text";
   return (
     <View
       accessible

@@ -24,7 +24,7 @@ function TrendLabel({ value, comparison }: TrendLabelProps) {
     <Text className="text-12 text-m-muted">
       <Text
         tone="inherit"
-        className={cn("font-semibold text-12", trend < 0 ? "text-danger" : "text-success")}
+        className={cn("font-semibold text-12", trend < 0 ? "text-danger" : "text-success-letters")}
       >
         {`${trend < 0 ? "↓" : "↑"} ${size}%`}
       </Text>

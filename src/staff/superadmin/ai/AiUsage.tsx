@@ -57,7 +57,7 @@ function ProviderKeys({ keys }: { keys: NonNullable<AiContextUsage["providerKeys
           </Text>
           <Text
             tone={configured ? "inherit" : "secondary"}
-            className={configured ? "font-semibold text-13 text-success" : "text-13"}
+            className={configured ? "font-semibold text-13 text-success-letters" : "text-13"}
           >
             {t(configured ? "sa.aiContext.providerKeyConfigured" : "sa.aiContext.providerKeyMissing")}
           </Text>

@@ -26,7 +26,7 @@ export function NeighbourCard({ exercise, direction, onPress }: NeighbourCardPro
   const name = sessionExerciseName(exercise, locale);
   const { loggedSets, plannedSets } = sessionTotals([exercise]);
   const isComplete = isExerciseComplete(exercise);
-  const tone = isComplete ? "text-success" : "text-m-muted";
+  const tone = isComplete ? "text-success-letters" : "text-m-muted";
   return (
     <Pressable
       accessibilityLabel={`${label}: ${name}`}

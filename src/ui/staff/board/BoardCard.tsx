@@ -31,7 +31,12 @@ export function BoardCard({ icon, title, count, onPress, empty, footer, children
   const header = (
     <>
       {icon ? <Icon n={icon} s={17} className="text-m-muted" /> : null}
-      <Text numberOfLines={1} className="min-w-0 flex-1 font-semibold text-16">
+      <Text
+        numberOfLines={1}
+        // Within a button it is the button's name.
+        accessibilityRole={onPress ? undefined : "header"}
+        className="min-w-0 flex-1 font-semibold text-16"
+      >
         {title}
       </Text>
       {count === undefined ? null : <CountPill value={count} />}

@@ -91,7 +91,6 @@ export function BoardRow({
       <Pressable
         pressScale="none"
         accessible={false}
-        focusable={false}
         onPress={onPress}
         className="min-h-56 justify-center ps-4 pe-16"
       >

@@ -30,7 +30,7 @@ export function CoachLibraryHeaderAction({
         pressScale="button"
         accessibilityHint={hint}
         onPress={onClick}
-        className="h-52 flex-row items-center justify-center gap-8 rounded-full bg-m-primary px-20"
+        className="min-h-52 flex-row items-center justify-center gap-8 rounded-full bg-m-primary px-20"
       >
         <Icon n={icon} s={20} className="text-m-on-primary" />
         <Text numberOfLines={1} className="shrink font-semibold text-16 text-m-on-primary">

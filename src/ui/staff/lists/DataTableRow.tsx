@@ -2,6 +2,7 @@ import { Fragment } from "react";
 import { View } from "react-native";
 import { Checkbox } from "../../Checkbox";
 import { Text } from "../../Text";
+import { textOf } from "../../text-of";
 import { GroupedListRow } from "../GroupedListRow";
 import type { SwipeAction } from "../SwipeActionButtons";
 import { actionsOf, lineColumns, MiddleCell, renderLineCell } from "./row-cells";
@@ -35,19 +36,21 @@ export function DataTableRow<Row>({
   const { swipes, extras } = actionsOf(columns, row);
   const edit = swipes.find(({ icon }) => icon === "ph-pencil-simple")?.onPress;
   const press = onRowPress ? () => onRowPress(row) : edit;
+  const title = primary && renderLineCell(primary, row);
   const second = subtitle && renderLineCell(subtitle, row);
   return (
     <GroupedListRow
       leading={
         selection && (
           <Checkbox
+            accessibilityLabel={textOf(title) ?? undefined}
             checked={selection.selected}
             disabled={selection.disabled}
             onChange={selection.onChange}
           />
         )
       }
-      title={primary && renderLineCell(primary, row)}
+      title={title}
       subtitle={
         typeof second === "string" ? (
           <Text numberOfLines={1} ellipsizeMode="middle" className="text-13 text-m-muted">

@@ -47,7 +47,9 @@ export function FilterChips<Value extends string>({ options, value, onChange }: 
       showsHorizontalScrollIndicator={false}
       accessibilityRole="tablist"
       style={OWN_HEIGHT}
-      contentContainerClassName="gap-4 p-3"
+      // The first chip stands where the page's texts begin, and the others run out to the screen's edge.
+      className="-mx-16 -my-3"
+      contentContainerClassName="gap-4 px-16 py-3"
     >
       {options.map((option) => {
         const selected = option.value === value;
