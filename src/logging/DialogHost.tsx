@@ -19,7 +19,7 @@ export interface DialogHostProps {
 type Opened = Pick<DialogHostProps, "dialogKey" | "logCountId">;
 
 /** What the sheet holds: on its way out still the last dialog, and with each opening a new one. */
-function useOpened({ dialogKey, logCountId }: Opened) {
+function useShownDialog({ dialogKey, logCountId }: Opened) {
   const [now, setNow] = useState({ dialogKey, logCountId, shown: { dialogKey, logCountId }, opening: 0 });
   if (now.dialogKey === dialogKey && now.logCountId === logCountId) return now;
   const next = dialogKey
@@ -31,7 +31,7 @@ function useOpened({ dialogKey, logCountId }: Opened) {
 
 /** The one sheet in which the dialogs of a client's day open, by the key that the shell holds. */
 export function DialogHost({ dialogKey, logCountId, onStepCount, close, openDialog }: DialogHostProps) {
-  const { shown, opening } = useOpened({ dialogKey, logCountId });
+  const { shown, opening } = useShownDialog({ dialogKey, logCountId });
   const Body = shown.dialogKey && DIALOG_BODIES[shown.dialogKey];
   const explained = GENERIC.find(({ id }) => id === shown.dialogKey);
   const isTall = shown.dialogKey === "connectedApps";

@@ -5,9 +5,9 @@ import { LogCycleDialog } from "./body/LogCycleDialog";
 import { LogMindfulDialog } from "./body/LogMindfulDialog";
 import { LogSleepDialog } from "./body/LogSleepDialog";
 import { LogWeightDialog } from "./body/LogWeightDialog";
+import { MeasurementForm } from "./body/MeasurementForm";
 import { ProgressPhotoDialog } from "./body/ProgressPhotoDialog";
 import { ConnectedAppsBody } from "./ConnectedAppsBody";
-import { MeasurementForm } from "./MeasurementForm";
 
 export interface DialogBodyProps {
   onClose: () => void;

@@ -10,8 +10,8 @@ import { Button } from "@/ui/Button";
 import { DateTimeField } from "@/ui/forms/DateTimeField";
 import { toast } from "@/ui/notices/toast";
 import { TextField } from "@/ui/TextField";
-import { DialogActions } from "./DialogActions";
-import { DialogTitle } from "./DialogTitle";
+import { DialogActions } from "../DialogActions";
+import { DialogTitle } from "../DialogTitle";
 
 const FIELDS = [
   { name: "waist", placeholder: "86" },
