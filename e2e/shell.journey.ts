@@ -77,6 +77,30 @@ journey(
 );
 
 journey(
+  "an inbox that was open when its tab was left is closed when the tab comes back",
+  async ({ page, openAs }) => {
+    await openAs("jonas", "/day");
+    await tab(page, "Train").click();
+    await page.waitForURL("**/train");
+    await page
+      .getByRole("button", { name: /^Profile & settings/ })
+      .last()
+      .click();
+    await page.getByRole("menuitem", { name: /^Notifications/ }).click();
+    const inbox = page.getByRole("heading", { name: "Notifications" });
+    await inbox.waitFor();
+    await page.goBack();
+    await page.waitForURL("**/day");
+    await inbox.waitFor({ state: "hidden" });
+    await tab(page, "Train").click();
+    await page.getByRole("heading", { name: "Training" }).waitFor();
+    await page.waitForTimeout(500);
+    assert.equal(await inbox.isVisible(), false);
+  },
+  english,
+);
+
+journey(
   "a phone left on overnight shows the new day, also when it slept",
   async ({ page, openAs }) => {
     const evening = new Date();
