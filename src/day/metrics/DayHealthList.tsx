@@ -92,7 +92,8 @@ export function DayHealthList({
         index={ABOVE_HEART.length}
         icon="ph-heartbeat"
         colors={SHINY_RING_COLORS.protein}
-        label={t("app.dayMetrics.heartRateAvg")}
+        // The two rates differ by far, and the Fitness tab shows both.
+        label={t(heart === null ? "app.dayMetrics.heartRateAvg" : `app.dayMetrics.${heartMetric}`)}
         value={heart === null ? null : describe(heartMetric).value}
         emptyText={t(offersHealth ? offer : "mobile.health.noData")}
         isComing={isComing(heartMetric)}
