@@ -4,25 +4,19 @@ import type { WorkoutLog } from "@/domain/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { previousSetRows } from "@/domain/training/exercise-history";
 import { recordsIn } from "@/domain/training/lists";
-import { descriptionPatch, flushPatch, titlePatch } from "@/domain/training/routine-edits";
 import { groupRowsIntoBlocks } from "@/domain/training/superset-blocks";
-import { useDelayedSave } from "@/hooks/delayed-save";
 import { useReadings } from "@/hooks/readings";
-import { useSteadyCallback } from "@/hooks/steady-callback";
 import type { PendingRow } from "@/hooks/training/routine-cache";
-import { useCloneRoutine, useDeleteRoutine, useRoutine } from "@/hooks/training/routines";
+import { useRoutine } from "@/hooks/training/routines";
 import { useWorkoutLogs } from "@/hooks/training/workout-logs";
 import { useI18n } from "@/i18n/provider";
-import { tField } from "@/i18n/translate";
 import { AddExerciseSheet } from "@/training/programs/AddExerciseSheet";
 import { CoverPickerSheet } from "@/training/programs/CoverPickerSheet";
 import { CoverTile } from "@/training/programs/CoverTile";
 import { Button } from "@/ui/Button";
 import { CircularProgress } from "@/ui/CircularProgress";
-import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { IconButton } from "@/ui/IconButton";
 import { LoadFailed } from "@/ui/LoadFailed";
-import { Menu } from "@/ui/menu/Menu";
 import { toast } from "@/ui/notices/toast";
 import { PlainTextInput } from "@/ui/PlainTextInput";
 import { SheetHead } from "@/ui/sheet/SheetHead";
@@ -30,14 +24,14 @@ import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { Text } from "@/ui/Text";
 import type { RoutineEditorSheetProps } from "./RoutineEditorSheet";
 import { RoutineExerciseRow } from "./RoutineExerciseRow";
+import { RoutineMenu } from "./RoutineMenu";
 import { SupersetCard } from "./SupersetCard";
-import { useRoutineSaving, useRowChanges } from "./use-routine-changes";
+import { useRoutineSaving, useRoutineTexts } from "./use-routine-texts";
+import { useRowChanges } from "./use-row-changes";
 
 type RoutineEditorProps = Omit<RoutineEditorSheetProps, "open"> & { routineId: string };
 
-const PAUSE = 600;
 const LOGS = 60;
-const TELL = { tellFailure: "app.library.error" } as const;
 
 /** One opening of a routine. */
 export function RoutineEditor({
@@ -48,8 +42,8 @@ export function RoutineEditor({
   onClose,
   onDeleted,
 }: RoutineEditorProps) {
-  const { t, locale } = useI18n();
-  const [opened, setOpened] = useState<"menu" | "cover" | "deletion" | null>(null);
+  const { t } = useI18n();
+  const [opened, setOpened] = useState<"menu" | "cover" | null>(null);
   const close = () => setOpened(null);
 
   const reading = useRoutine(routineId);
@@ -60,69 +54,23 @@ export function RoutineEditor({
   const logs = asArray(done.data as Reply<WorkoutLog[]>);
 
   const changes = useRowChanges(routineId, rows);
-  const { save, saveAsync, isSaving } = useRoutineSaving(routineId);
-  // What nobody has typed in follows the routine.
-  const [typedName, setTypedName] = useState<string | null>(null);
-  const [typedDescription, setTypedDescription] = useState<string | null>(null);
-  const name = useDelayedSave(PAUSE);
-  const description = useDelayedSave(PAUSE);
-  const unsaved = useDelayedSave(null);
-  const shownName = typedName ?? tField(routine?.name, locale);
-  const shownDescription = typedDescription ?? routine?.description ?? "";
+  const saving = useRoutineSaving(routineId);
+  const texts = useRoutineTexts(routine, saving);
   const canType = canEdit && routine !== null;
 
-  const typeName = (text: string) => {
-    setTypedName(text);
-    const body = titlePatch(text);
-    if (body) name.saveLater(() => saveAsync(body));
-  };
-  const typeDescription = (text: string) => {
-    setTypedDescription(text);
-    description.saveLater(() => saveAsync(descriptionPatch(text)));
-  };
-  const dropTexts = () => {
-    name.drop();
-    description.drop();
-    unsaved.drop();
-  };
-  const typed = flushPatch({ title: typedName, description: typedDescription });
-  const saveTyped = useSteadyCallback(async () => typed && saveAsync(typed));
-  const saveNow = () => {
-    dropTexts();
-    const finish = () => {
+  const saveNow = () =>
+    texts.saveNow(() => {
       toast.success(t("app.library.routine.saved"));
       onClose();
-    };
-    // If it fails, the sheet stays open, and its texts go out when it is left.
-    if (typed) save(typed, { onSuccess: finish, onError: () => unsaved.saveLater(saveTyped) });
-    else finish();
-  };
+    });
   const selectCover = async (coverImage: string | null) => {
-    await saveAsync({ coverImage });
+    await saving.saveAsync({ coverImage });
     close();
   };
-
-  const clone = useCloneRoutine(TELL);
-  const duplicate = () =>
-    clone.mutate(
-      { id: routineId, body: { name: t("app.library.routine.copyName", { name: shownName }) } },
-      {
-        onSuccess: () => {
-          toast.success(t("app.library.routine.duplicated"));
-          onClose();
-        },
-      },
-    );
-  const { mutate: remove } = useDeleteRoutine({
-    ...TELL,
-    onSuccess: () => void toast.success(t("app.library.routine.deleted")),
-  });
-  const deleteRoutine = () => {
-    close();
-    dropTexts();
+  const forget = () => {
+    texts.drop();
     changes.forgetAll();
     onDeleted();
-    remove(routineId);
   };
 
   const rowNode = (row: PendingRow, inGroup: boolean) => (
@@ -153,11 +101,13 @@ export function RoutineEditor({
     );
   };
 
-  const untitled = t("mobile.planEditor.untitled");
   return (
     <>
       <SheetHead
-        title={(canEdit ? programTitle || shownName : shownName || programTitle) || untitled}
+        title={
+          (canEdit ? programTitle || texts.name : texts.name || programTitle) ||
+          t("mobile.planEditor.untitled")
+        }
         onBack={onClose}
         end={
           canEdit ? (
@@ -182,9 +132,9 @@ export function RoutineEditor({
             <PlainTextInput
               accessibilityLabel={t("app.library.routine.titlePlaceholder")}
               placeholder={t("app.library.routine.titlePlaceholder")}
-              value={shownName}
+              value={texts.name}
               editable={canType}
-              onChangeText={typeName}
+              onChangeText={texts.typeName}
               returnKeyType="done"
               className="min-h-44 min-w-0 flex-1 font-bold text-18"
             />
@@ -194,14 +144,14 @@ export function RoutineEditor({
             {t("app.library.routine.exerciseCount", { count: rows.length })}
           </Text>
         )}
-        {canType || shownDescription.trim() ? (
+        {canType || texts.description.trim() ? (
           <PlainTextInput
             multiline
             accessibilityLabel={t("app.library.routine.describePlaceholder")}
             placeholder={t("app.library.routine.describePlaceholder")}
-            value={shownDescription}
+            value={texts.description}
             editable={canType}
-            onChangeText={typeDescription}
+            onChangeText={texts.typeDescription}
             className="min-h-24 text-14"
           />
         ) : null}
@@ -224,8 +174,8 @@ export function RoutineEditor({
               size="large"
               variant="contained"
               startIcon="ph-check"
-              loading={isSaving}
-              disabled={isSaving}
+              loading={saving.isSaving}
+              disabled={saving.isSaving}
               onPress={saveNow}
               className="shrink grow px-12"
             >
@@ -235,31 +185,14 @@ export function RoutineEditor({
         </View>
       ) : null}
 
-      <Menu
+      <RoutineMenu
         open={opened === "menu"}
         onClose={close}
-        items={[
-          {
-            value: "expand",
-            icon: "ph-caret-down",
-            label: t("app.library.routine.menu.expand"),
-            onPress: changes.toggleAll,
-          },
-          {
-            value: "duplicate",
-            icon: "ph-copy",
-            label: t("app.library.routine.menu.duplicate"),
-            disabled: clone.isPending,
-            onPress: duplicate,
-          },
-          {
-            value: "delete",
-            icon: "ph-trash",
-            label: t("app.library.routine.menu.delete"),
-            destructive: true,
-            onPress: () => setOpened("deletion"),
-          },
-        ]}
+        routineId={routineId}
+        name={texts.name}
+        onToggleAll={changes.toggleAll}
+        onDuplicated={onClose}
+        onDelete={forget}
       />
       <CoverPickerSheet
         open={opened === "cover"}
@@ -280,16 +213,6 @@ export function RoutineEditor({
         busy={changes.isPicking}
         onClose={changes.closePicker}
         onConfirm={(exercise) => changes.pick([exercise])}
-      />
-      <ConfirmDialog
-        open={opened === "deletion"}
-        destructive
-        title={t("app.library.routine.menu.delete")}
-        body={t("coach.plans.deleteConfirm", { name: shownName || untitled })}
-        confirmLabel={t("delete")}
-        cancelLabel={t("cancel")}
-        onCancel={close}
-        onConfirm={deleteRoutine}
       />
     </>
   );

@@ -1,5 +1,5 @@
 import { useRef, useState } from "react";
-import type { Exercise, Routine } from "@/domain/records";
+import type { Exercise } from "@/domain/records";
 import { pickerPayload, toggleExpandAll, toggleExpanded } from "@/domain/training/routine-edits";
 import { nextSupersetAction } from "@/domain/training/superset-links";
 import type { PendingRow } from "@/hooks/training/routine-cache";
@@ -10,7 +10,6 @@ import {
   useUpdateRoutineExercise,
 } from "@/hooks/training/routine-rows";
 import { useAddSet, useDeleteSet, useUpdateSet } from "@/hooks/training/routine-sets";
-import { useSaveRoutine } from "@/hooks/training/routines";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 import type { RowHandlers } from "./RoutineExerciseRow";
@@ -101,16 +100,5 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
     forgetAll: () => {
       for (const { id } of rows) if (id) removed.current.add(id);
     },
-  };
-}
-
-/** Saves a routine's own fields. */
-export function useRoutineSaving(routineId: string) {
-  const { mutate, mutateAsync, isPending } = useSaveRoutine(TELL);
-  return {
-    save: (body: Routine, ending: { onSuccess: () => void; onError: () => void }) =>
-      mutate({ id: routineId, body }, ending),
-    saveAsync: (body: Routine) => mutateAsync({ id: routineId, body }),
-    isSaving: isPending,
   };
 }

@@ -1,0 +1,92 @@
+import { useState } from "react";
+import { useCloneRoutine, useDeleteRoutine } from "@/hooks/training/routines";
+import { useI18n } from "@/i18n/provider";
+import { ConfirmDialog } from "@/ui/ConfirmDialog";
+import { Menu } from "@/ui/menu/Menu";
+import { toast } from "@/ui/notices/toast";
+
+const TELL = { tellFailure: "app.library.error" } as const;
+
+interface RoutineMenuProps {
+  open: boolean;
+  onClose: () => void;
+  routineId: string;
+  name: string;
+  onToggleAll: () => void;
+  onDuplicated: () => void;
+  /** Just before the deletion is sent. */
+  onDelete: () => void;
+}
+
+/** What can be done with a routine as a whole. */
+export function RoutineMenu({
+  open,
+  onClose,
+  routineId,
+  name,
+  onToggleAll,
+  onDuplicated,
+  onDelete,
+}: RoutineMenuProps) {
+  const { t } = useI18n();
+  const [asksToDelete, setAsksToDelete] = useState(false);
+  const clone = useCloneRoutine(TELL);
+  const duplicate = () =>
+    clone.mutate(
+      { id: routineId, body: { name: t("app.library.routine.copyName", { name }) } },
+      {
+        onSuccess: () => {
+          toast.success(t("app.library.routine.duplicated"));
+          onDuplicated();
+        },
+      },
+    );
+  const { mutate: remove } = useDeleteRoutine({
+    ...TELL,
+    onSuccess: () => void toast.success(t("app.library.routine.deleted")),
+  });
+  return (
+    <>
+      <Menu
+        open={open}
+        onClose={onClose}
+        items={[
+          {
+            value: "expand",
+            icon: "ph-caret-down",
+            label: t("app.library.routine.menu.expand"),
+            onPress: onToggleAll,
+          },
+          {
+            value: "duplicate",
+            icon: "ph-copy",
+            label: t("app.library.routine.menu.duplicate"),
+            disabled: clone.isPending,
+            onPress: duplicate,
+          },
+          {
+            value: "delete",
+            icon: "ph-trash",
+            label: t("app.library.routine.menu.delete"),
+            destructive: true,
+            onPress: () => setAsksToDelete(true),
+          },
+        ]}
+      />
+      <ConfirmDialog
+        open={asksToDelete}
+        destructive
+        title={t("app.library.routine.menu.delete")}
+        body={t("coach.plans.deleteConfirm", { name: name || t("mobile.planEditor.untitled") })}
+        confirmLabel={t("delete")}
+        cancelLabel={t("cancel")}
+        onCancel={() => setAsksToDelete(false)}
+        onConfirm={() => {
+          setAsksToDelete(false);
+          onDelete();
+          remove(routineId);
+        }}
+      />
+    </>
+  );
+}

@@ -1,0 +1,64 @@
+import { useState } from "react";
+import type { Routine } from "@/domain/records";
+import { descriptionPatch, flushPatch, titlePatch } from "@/domain/training/routine-edits";
+import { useDelayedSave } from "@/hooks/delayed-save";
+import { useSteadyCallback } from "@/hooks/steady-callback";
+import { useSaveRoutine } from "@/hooks/training/routines";
+import { useI18n } from "@/i18n/provider";
+import { tField } from "@/i18n/translate";
+
+const PAUSE = 600;
+
+/** Saves a routine's own fields. */
+export function useRoutineSaving(routineId: string) {
+  const { mutate, mutateAsync, isPending } = useSaveRoutine({ tellFailure: "app.library.error" });
+  return {
+    save: (body: Routine, ending: { onSuccess: () => void; onError: () => void }) =>
+      mutate({ id: routineId, body }, ending),
+    saveAsync: (body: Routine) => mutateAsync({ id: routineId, body }),
+    isSaving: isPending,
+  };
+}
+
+/** A routine's name and description while they are typed: saved after a pause, and at the latest when it is left. */
+export function useRoutineTexts(
+  routine: Routine | null,
+  { save, saveAsync }: ReturnType<typeof useRoutineSaving>,
+) {
+  const { locale } = useI18n();
+  // What nobody has typed in follows the routine.
+  const [typedName, setTypedName] = useState<string | null>(null);
+  const [typedDescription, setTypedDescription] = useState<string | null>(null);
+  const nameSaving = useDelayedSave(PAUSE);
+  const descriptionSaving = useDelayedSave(PAUSE);
+  const unsaved = useDelayedSave(null);
+
+  const typed = flushPatch({ title: typedName, description: typedDescription });
+  const saveTyped = useSteadyCallback(async () => typed && saveAsync(typed));
+  const drop = () => {
+    nameSaving.drop();
+    descriptionSaving.drop();
+    unsaved.drop();
+  };
+  return {
+    name: typedName ?? tField(routine?.name, locale),
+    description: typedDescription ?? routine?.description ?? "",
+    typeName: (text: string) => {
+      setTypedName(text);
+      const body = titlePatch(text);
+      if (body) nameSaving.saveLater(() => saveAsync(body));
+    },
+    typeDescription: (text: string) => {
+      setTypedDescription(text);
+      descriptionSaving.saveLater(() => saveAsync(descriptionPatch(text)));
+    },
+    /** If it fails, the texts go out when the routine is left. */
+    saveNow: (onSaved: () => void) => {
+      drop();
+      if (typed) save(typed, { onSuccess: onSaved, onError: () => unsaved.saveLater(saveTyped) });
+      else onSaved();
+    },
+    /** Forgets what isn't saved yet, for a routine that is deleted. */
+    drop,
+  };
+}
