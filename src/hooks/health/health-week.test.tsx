@@ -7,6 +7,8 @@ import type { CurrentUser } from "@/domain/records";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
 import { withCache } from "../../../test/with-cache";
+import { changesOn } from "../core/changes";
+import { inDay, withUpdate } from "../core/day-changes";
 import { useProgressScreenData } from "../day/progress-data";
 import { useHealthWeek } from "./health-week";
 
@@ -46,6 +48,18 @@ test("the last known week stays when the server is gone, and the same object whi
   rerender({ day: toIsoDate(shiftedDate(new Date(), 1)) });
   await waitFor(() => expect(result.current).toMatchObject({ isComplete: true, isConnected: true }));
   expect(result.current.days.map(({ values }) => values.steps).slice(-2)).toEqual([4210, null]);
+});
+
+test("what was logged without a connection counts in the week as it does on its day", async () => {
+  const { client, wrapper } = withCache();
+  const { result } = renderHook(() => useHealthWeek(today), { wrapper });
+  await waitFor(() => expect(result.current.isComplete).toBe(true));
+  const waterLiters = 3.2;
+  act(() => {
+    const edit = withUpdate({ date: today, waterLiters });
+    changesOn(client).lay((cache) => cache.update(["daily-logs", { date: today }], inDay(today, edit)));
+  });
+  await waitFor(() => expect(result.current.days.at(-1)?.values.hydration).toBe(waterLiters));
 });
 
 test("a week that can't be read says so, and is read with one tap", async () => {

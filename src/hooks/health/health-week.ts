@@ -10,13 +10,13 @@ import {
 } from "@/domain/health/week";
 import { enteredNumber } from "@/domain/numbers";
 import { activeMealPlanFrom, targetsForDay } from "@/domain/nutrition/day-targets";
-import type { Macros } from "@/domain/records";
-import { asArray, unwrap } from "@/domain/replies";
+import type { DailyLog, Macros } from "@/domain/records";
+import { asArray, type Reply, unwrap } from "@/domain/replies";
 import type { DayKey } from "@/platform/today";
 import { keyMatches } from "../core/key-match";
 import { oncePer } from "../core/once-per";
 import { useClientUserScope } from "../core/user-scope";
-import { useDailyHistory, useHealthDays } from "../day/daily-logs";
+import { useDailyHistory, useDailyLog, useHealthDays } from "../day/daily-logs";
 import { useProgressScreenData } from "../day/progress-data";
 import { useNutritionProfile } from "../nutrition/nutrition";
 import { useActivePlans } from "../nutrition/plans";
@@ -56,12 +56,19 @@ const READ_AGAIN = [
 const isDue = ({ queryKey, state }: Query): boolean =>
   READ_AGAIN.some((pattern) => keyMatches(queryKey, pattern)) || (state.status === "error" && !isRead(state));
 
+/** What is logged shows on its day at once, but in the history only when the server has it. Null for an unread day. */
+function useLogOf(date: DayKey): DailyLog | null {
+  const { data, dataUpdatedAt } = useDailyLog({ date });
+  return dataUpdatedAt > 0 ? unwrap(data as Reply<DailyLog>) : null;
+}
+
 /** Everything that week cards show of the seven days that end on the given one. */
 export function useHealthWeek(isoDate: DayKey): HealthWeek {
   const client = useQueryClient();
   const dates = weekEndingOn(isoDate);
   const health = useHealthDays(dates);
   const history = useDailyHistory({ days: 8 });
+  const lastLog = useLogOf(isoDate);
   const profile = useNutritionProfile();
   const plans = useActivePlans();
   const { userId, meQuery } = useClientUserScope();
@@ -80,7 +87,7 @@ export function useHealthWeek(isoDate: DayKey): HealthWeek {
   const weight = enteredNumber(unwrap(profile.data)?.weightKg) ?? 0;
   return {
     dates,
-    days: healthWeekDays(dates, healthDays, asArray(history.data)),
+    days: healthWeekDays(dates, healthDays, asArray(history.data), lastLog),
     targets: targetsForDay({ plan, profile: profile.data, isoDate }).targets,
     stepsGoal: enteredNumber(connected?.targetSteps),
     workoutDates: workoutDaysOf(progress.workoutLogs),
