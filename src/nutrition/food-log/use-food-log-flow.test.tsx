@@ -93,7 +93,9 @@ describe("a food", () => {
     expect(success).not.toHaveBeenCalled();
     arrive({ data: { id: "m1" } });
     await said();
-    expect(success).toHaveBeenCalledWith("Logged", NAMED);
+    // Today's figures don't move, so the notice says which day's did.
+    const description = "Oats · 1786 kcal · 480 g · Sun, May 3";
+    expect(success).toHaveBeenCalledWith("Logged", expect.objectContaining({ description }));
   });
 
   test.each([

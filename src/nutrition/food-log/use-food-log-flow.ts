@@ -1,4 +1,5 @@
 import { rememberRecentFood } from "@/data/device/food-cache";
+import { dayNumber, fromIsoDate } from "@/domain/dates";
 import { formatLoggedFoodSummary } from "@/domain/nutrition/food-log";
 import { planMealSlotLabel } from "@/domain/nutrition/plan-meals";
 import type { Food, Macros } from "@/domain/records";
@@ -10,6 +11,7 @@ import { useI18n } from "@/i18n/provider";
 import { type DayKey, today } from "@/platform/today";
 import { haptics } from "@/ui/haptics";
 import { toast } from "@/ui/notices/toast";
+import { logDayLabel } from "./use-log-day";
 import { useLogScanItems } from "./use-log-scan-items";
 import { useMealNotices } from "./use-meal-notices";
 import { type MealSlotsOptions, useMealSlots } from "./use-meal-slots";
@@ -72,8 +74,12 @@ export function useFoodLogFlow(options: MealSlotsOptions = {}) {
     const mealName = localizedName(food.name, locale);
     const macros = { calories, protein, carbs, fat };
     const payload = { foodId: food.id, mealName, ...macros, weight: quantity, unit, mealTiming: slot };
+    const summary = [formatLoggedFoodSummary(mealName, { calories, weight: amount.weight }, t)];
+    // Today's figures, which the client sees now, stay as they were.
+    const ago = dayNumber(today()) - dayNumber(logDateIso);
+    if (ago > 0) summary.push(logDayLabel(fromIsoDate(logDateIso), ago, t, locale));
     void tellOutcome(log(logDateIso, payload), {
-      summary: formatLoggedFoodSummary(mealName, { calories, weight: amount.weight }, t),
+      summary: summary.join(" · "),
       addedTo: allowUndo ? planMealSlotLabel(slot, t) : undefined,
     });
     return true;
