@@ -45,15 +45,17 @@ export function HealthMetricCard(props: HealthMetricCardProps) {
   const { title, icon, accent, value, valueForDay, dates, chart, labels, chip, onPress } = props;
   const { t, locale } = useI18n();
   const reducedMotion = useReducedMotion();
-  const [selectedIndex, setSelectedIndex] = useState<number | null>(null);
+  // The day and not its place, which another one takes at midnight.
+  const [pickedDay, setPickedDay] = useState<DayKey>();
 
-  const pickedDay = selectedIndex === null ? undefined : dates?.[selectedIndex];
+  const place = pickedDay ? (dates?.indexOf(pickedDay) ?? -1) : -1;
+  const selectedIndex = place < 0 ? null : place;
   const shown = selectedIndex === null || !valueForDay ? value : valueForDay(selectedIndex);
   const text = shown ?? t("mobile.health.noData");
   const canPick = valueForDay !== undefined && dates !== undefined;
   const pick = (index: number) => {
     feedback("select");
-    setSelectedIndex((before) => (before === index ? null : index));
+    setPickedDay(index === selectedIndex ? undefined : dates?.[index]);
   };
   const spoken = `${title}: ${text}${chip?.label ? `, ${chip.label}` : ""}`;
 
@@ -70,7 +72,7 @@ export function HealthMetricCard(props: HealthMetricCardProps) {
           <Text tone="secondary" numberOfLines={1} className="shrink font-semibold text-13">
             {title}
           </Text>
-          {pickedDay ? (
+          {pickedDay && selectedIndex !== null ? (
             <Animated.View
               entering={reducedMotion ? undefined : FadeIn.duration(160)}
               // Its edges take no room: the figure below must not move when a day is picked.
