@@ -1,6 +1,7 @@
 import type { ComponentProps } from "react";
 import { Text as PlatformText } from "react-native";
 import { ALIGN_TO_START, startedRightToLeft } from "@/platform/layout-direction";
+import { shrinkToFit } from "@/platform/shrink-to-fit";
 import { cn } from "./cn";
 import { type TextTone, toneClass } from "./text-tones";
 import { type NumSize, numberStyleFor } from "./theme/type-scale";
@@ -18,6 +19,7 @@ export function Num({ size, tone = "primary", className, style, ...rest }: NumPr
   return (
     <PlatformText
       {...rest}
+      ref={rest.adjustsFontSizeToFit ? shrinkToFit(rest.minimumFontScale) : undefined}
       className={cn(toneClass(tone), className)}
       style={[
         { writingDirection: "ltr" },

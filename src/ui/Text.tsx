@@ -2,6 +2,7 @@ import type { ComponentProps } from "react";
 import { Text as PlatformText } from "react-native";
 import { useActiveLocale } from "@/i18n/provider";
 import { startedRightToLeft, TEXT_DIRECTION } from "@/platform/layout-direction";
+import { shrinkToFit } from "@/platform/shrink-to-fit";
 import { cn } from "./cn";
 import { type TextTone, toneClass } from "./text-tones";
 import { leftToRightMarkFor, rightToLeftMarkFor, type TextRole, textStyleFor } from "./theme/type-scale";
@@ -44,6 +45,7 @@ export function Text({ variant, tone = "primary", className, style, children, ..
   return (
     <PlatformText
       {...rest}
+      ref={rest.adjustsFontSizeToFit ? shrinkToFit(rest.minimumFontScale) : undefined}
       className={cn(toneClass(tone), className)}
       style={[TEXT_DIRECTION, style, textStyleFor({ language, role, className, children }), JOINED]}
     >

@@ -19,11 +19,16 @@ export interface UserAvatarProps {
 const FILL = { width: "100%", height: "100%" } as const;
 const INK = "text-metric-mint-ink";
 
+/** They stand for a picture, whose circle doesn't grow with the system's text. */
 function Initials({ name, size }: Pick<UserAvatarProps, "name"> & { size: number }) {
   const initials = initialsOf(name);
   if (size <= 48) {
     return (
-      <Text tone="inherit" className={cn("font-semibold", size <= 32 ? "text-12" : "text-15", INK)}>
+      <Text
+        tone="inherit"
+        allowFontScaling={false}
+        className={cn("font-semibold", size <= 32 ? "text-12" : "text-15", INK)}
+      >
         {initials}
       </Text>
     );
@@ -32,7 +37,7 @@ function Initials({ name, size }: Pick<UserAvatarProps, "name"> & { size: number
   const fontFamily = fontFamilyFor(containsArabicScript(initials) ? "ar" : "en", 600);
   const measures = { fontSize: Math.round(size * 0.36), lineHeight: Math.round(size * 0.44) };
   return (
-    <PlatformText className={INK} style={{ fontFamily, ...measures }}>
+    <PlatformText allowFontScaling={false} className={INK} style={{ fontFamily, ...measures }}>
       {initials}
     </PlatformText>
   );

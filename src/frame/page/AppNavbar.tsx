@@ -48,7 +48,7 @@ export function AppNavbar({ tabId }: { tabId: ClientTab }) {
   const hasDisplayTitle = tabId === "train" || tabId === "nutrition";
 
   return (
-    <View className="h-64 flex-row items-center gap-10 px-20 pt-4">
+    <View className="min-h-64 flex-row items-center gap-10 px-20 pt-4">
       <View className="min-w-0 flex-1">
         {tabId === "day" ? <DateLine /> : null}
         {hasDisplayTitle ? (

@@ -71,12 +71,13 @@ function CalloutLabel({
         ...place,
       }}
     >
-      <Text tone="secondary" numberOfLines={1} className="text-11">
+      <Text tone="secondary" numberOfLines={1} allowFontScaling={false} className="text-11">
         {t(bodyPartLabelKey(group))}
       </Text>
       <Text
         tone="inherit"
         numberOfLines={1}
+        allowFontScaling={false}
         className="font-bold text-12"
         style={{ color: lettersIn(palette[bucket], isDark) }}
       >

@@ -62,6 +62,8 @@ export function KpiCard({
       <View>
         <Num
           numberOfLines={1}
+          adjustsFontSizeToFit
+          minimumFontScale={0.6}
           className={cn("font-semibold", text.length > LONGEST_LARGE ? "text-16" : "text-24")}
         >
           {text || NO_VALUE}

@@ -31,6 +31,8 @@ export function StatCard({ icon, label, value }: StatCardProps) {
       </View>
       <Text
         numberOfLines={1}
+        adjustsFontSizeToFit
+        minimumFontScale={0.6}
         className="mt-8 font-semibold text-20 text-m-text"
         style={{ letterSpacing: -0.5 }}
       >

@@ -33,7 +33,11 @@ export const InitialsBadge = ({ name, size = 28 }: { name?: string | null; size?
     className="items-center justify-center rounded-full bg-m-action"
     style={{ width: size, height: size }}
   >
-    <Text tone="inherit" className="font-bold text-12 text-staff-moss dark:text-brand-text">
+    <Text
+      tone="inherit"
+      allowFontScaling={false}
+      className="font-bold text-12 text-staff-moss dark:text-brand-text"
+    >
       {firstLettersOf(name) || "?"}
     </Text>
   </View>

@@ -43,6 +43,8 @@ export function SummaryTile({ label, value, note, tone = "default", onPress }: S
       </Text>
       <Num
         numberOfLines={1}
+        adjustsFontSizeToFit
+        minimumFontScale={0.6}
         className={cn("font-semibold text-22", warns && "text-staff-warning-ink dark:text-warning-on-dark")}
       >
         {typeof value === "number" ? <RunningFigure value={value} /> : value}
