@@ -12,7 +12,6 @@ import { CircularProgress } from "@/ui/CircularProgress";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Menu } from "@/ui/menu/Menu";
-import type { MenuItem } from "@/ui/menu/menu-item";
 import { Text } from "@/ui/Text";
 import { AddExerciseSheet } from "./AddExerciseSheet";
 import { DayNameDialog } from "./DayNameDialog";
@@ -20,6 +19,7 @@ import type { EditedRow } from "./ExerciseRow";
 import { ExerciseRowList } from "./ExerciseRowList";
 import { type ChangedSets, ExerciseSetsSheet } from "./ExerciseSetsSheet";
 import { useDayChanges } from "./use-day-changes";
+import { useDayMenu } from "./use-day-menu";
 
 export interface ProgramDayEditorProps {
   programId: string;
@@ -92,55 +92,16 @@ export function ProgramDayEditor({
     if (rowInSets && (await changes.saveSets(rowInSets, changed))) setRowInSets(null);
   };
 
-  const moves: MenuItem[] =
-    onMoveDay && dayCount > 1
-      ? [
-          {
-            value: "moveEarlier",
-            icon: "ph-arrow-up",
-            label: t("mobile.dayEditor.moveDayEarlier"),
-            disabled: isBusy || dayIndex <= 0,
-            onPress: () => onMoveDay(-1),
-          },
-          {
-            value: "moveLater",
-            icon: "ph-arrow-down",
-            label: t("mobile.dayEditor.moveDayLater"),
-            disabled: isBusy || dayIndex >= dayCount - 1,
-            onPress: () => onMoveDay(1),
-          },
-        ]
-      : [];
-  const canDelete = changes.routine?.origin !== "self" && dayCount > 1;
-  const menu: MenuItem[] = [
-    {
-      value: "rename",
-      icon: "ph-pencil-simple",
-      label: t("mobile.dayEditor.rename"),
-      disabled: isBusy,
-      onPress: () => setOpened("name"),
-    },
-    ...moves,
-    {
-      value: "duplicate",
-      icon: "ph-copy",
-      label: t("mobile.dayEditor.duplicate"),
-      disabled: isBusy,
-      onPress: duplicate,
-    },
-    ...(canDelete
-      ? [
-          {
-            value: "delete",
-            icon: "ph-trash" as const,
-            label: t("mobile.dayEditor.delete"),
-            destructive: true,
-            disabled: isBusy,
-            onPress: () => setOpened("deletion"),
-          },
-        ]
-      : []),
-  ];
+  const menu = useDayMenu({
+    dayIndex,
+    dayCount,
+    isBusy,
+    canDelete: changes.routine?.origin !== "self" && dayCount > 1,
+    onRename: () => setOpened("name"),
+    onMove: onMoveDay,
+    onDuplicate: duplicate,
+    onDelete: () => setOpened("deletion"),
+  });
 
   const card = "items-center justify-center rounded-12 bg-m-paper px-16 py-24";
   const body = () => {

@@ -6,10 +6,9 @@ import { recordsIn } from "@/domain/training/lists";
 import { nextDayName } from "@/domain/training/program-making";
 import { failureText } from "@/hooks/core/write";
 import { useReadings } from "@/hooks/readings";
-import { useDataStorageMode } from "@/hooks/storage-mode";
 import { useNewDay } from "@/hooks/training/new-day";
 import { useProgramDayStatuses } from "@/hooks/training/program-day-statuses";
-import { useDeleteProgram, useProgram, useShareProgram, useUpdateProgram } from "@/hooks/training/programs";
+import { useDeleteProgram, useProgram, useUpdateProgram } from "@/hooks/training/programs";
 import { useRoutineStart } from "@/hooks/training/routine-start";
 import { useI18n } from "@/i18n/provider";
 import { tField } from "@/i18n/translate";
@@ -19,7 +18,6 @@ import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { IconButton } from "@/ui/IconButton";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Menu } from "@/ui/menu/Menu";
-import type { MenuItem } from "@/ui/menu/menu-item";
 import { toast } from "@/ui/notices/toast";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
@@ -33,6 +31,7 @@ import { ProgramDayTabs } from "./ProgramDayTabs";
 import type { ProgramDetailSheetProps } from "./ProgramDetailSheet";
 import { ProgramFacts, ProgramTitleInput } from "./ProgramHead";
 import { useDayOrder } from "./use-day-order";
+import { useProgramMenu } from "./use-program-menu";
 import { useProgramTitle } from "./use-program-title";
 
 interface ProgramDetailProps extends ProgramDetailSheetProps {
@@ -63,7 +62,6 @@ export function ProgramDetail({
   onCreateProgram,
 }: ProgramDetailProps) {
   const { t, locale } = useI18n();
-  const { isLocal } = useDataStorageMode();
   const [opened, setOpened] = useState<Opened>(null);
   const [details, setDetails] = useState<DayDetails | null>(null);
   const close = () => setOpened(null);
@@ -82,11 +80,6 @@ export function ProgramDetail({
   const untitled = t("mobile.planEditor.untitled");
   const nameOf = (one: Program | null) => tField(one?.title, locale) || untitled;
   const { mutateAsync: update } = useUpdateProgram({ tellFailure: "app.library.error" });
-  const { mutate: share } = useShareProgram({
-    tellFailure: "app.library.error",
-    onSuccess: (_, { visibility }) =>
-      toast.success(t(visibility === "public" ? "app.library.share.shared" : "app.library.share.unshared")),
-  });
   const { mutate: remove } = useDeleteProgram({
     tellFailure: "app.library.error",
     onSuccess: () => void toast.success(t("app.library.program.deleted")),
@@ -119,38 +112,14 @@ export function ProgramDetail({
     remove(programId);
   };
 
-  const isPublic = program?.visibility === "public";
   const offered = switchablePrograms.slice(0, SWITCHABLE);
-  const entries: (MenuItem | false)[] = [
-    onSwitchProgram !== undefined &&
-      offered.length > 1 && {
-        value: "switch",
-        icon: "ph-arrows-left-right",
-        label: t("mobile.planEditor.switchPlan"),
-        onPress: () => setOpened("choice"),
-      },
-    onCreateProgram !== undefined && {
-      value: "create",
-      icon: "ph-plus",
-      label: t("app.library.quick.newWorkout"),
-      onPress: onCreateProgram,
-    },
-    canEdit &&
-      !isLocal && {
-        value: "share",
-        icon: isPublic ? "ph-lock-simple" : "ph-globe-hemisphere-west",
-        label: t(isPublic ? "app.library.share.onlyMe" : "app.library.share.everyone"),
-        onPress: () => share({ id: programId, visibility: isPublic ? "private" : "public" }),
-      },
-    canEdit && {
-      value: "delete",
-      icon: "ph-trash",
-      label: t("app.library.program.delete"),
-      destructive: true,
-      onPress: () => setOpened("deletion"),
-    },
-  ];
-  const menu = entries.filter((entry) => entry !== false);
+  const menu = useProgramMenu({
+    programId,
+    program,
+    onSwitch: onSwitchProgram && offered.length > 1 ? () => setOpened("choice") : undefined,
+    onCreate: onCreateProgram,
+    onDelete: () => setOpened("deletion"),
+  });
 
   const plan = () => {
     if (isFailed) return <LoadFailed text={t("app.library.error")} onRetry={retry} retrying={isRetrying} />;
