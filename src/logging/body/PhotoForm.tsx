@@ -1,11 +1,13 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { fromIsoDate } from "@/domain/dates";
 import {
   DEFAULT_PHOTO_ANGLE,
   PHOTO_ANGLES,
   type PhotoAngle,
   photoAngleLabelKey,
 } from "@/domain/day/photo-angles";
+import { dateFormatFor } from "@/domain/formatters";
 import { measurementDayKey } from "@/domain/health/measurement-days";
 import type { Measurement } from "@/domain/records";
 import { failureText } from "@/hooks/core/write";
@@ -28,8 +30,11 @@ interface PhotoFormProps {
   onClose: () => void;
 }
 
+const DAY = { weekday: "short", day: "numeric", month: "short", year: "numeric" } as const;
+
 export function PhotoForm({ measurements, onClose }: PhotoFormProps) {
-  const { t } = useI18n();
+  const { t, locale } = useI18n();
+  const dates = dateFormatFor(locale, DAY);
   const clientId = useCurrentUser()?.id;
   const [angle, setAngle] = useState<PhotoAngle>(DEFAULT_PHOTO_ANGLE);
   const [chosenId, setChosenId] = useState("");
@@ -60,10 +65,10 @@ export function PhotoForm({ measurements, onClose }: PhotoFormProps) {
       <SelectField
         label={t("app.dialog.photo.measurement")}
         value={measurementId}
-        options={measurements.map(({ id = "", date }) => ({
-          value: id,
-          label: measurementDayKey(date) || id,
-        }))}
+        options={measurements.map(({ id = "", date }) => {
+          const day = measurementDayKey(date);
+          return { value: id, label: day ? dates.format(fromIsoDate(day)) : id };
+        })}
         onChange={setChosenId}
       />
       <ButtonRow>
