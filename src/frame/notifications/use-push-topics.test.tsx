@@ -24,7 +24,8 @@ jest.mock("@/data/server/push", () => ({
   pushFailureMessageKey: (result: string) => (result === "denied" ? "installGuide.notifDenied" : null),
 }));
 jest.mock("@/data/server/endpoints/users", () => ({
-  users: { me: jest.fn(), updateMe: jest.fn(async () => ({})) },
+  // What the server says comes by `arrive`.
+  users: { me: () => new Promise(() => undefined), updateMe: jest.fn(async () => ({})) },
 }));
 
 /** The server says so. */
