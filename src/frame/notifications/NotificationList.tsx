@@ -44,7 +44,8 @@ export function NotificationList({
   const queryClient = useQueryClient();
   const [asksToClear, setAsksToClear] = useState(false);
 
-  const inbox = useNotifications<Reply<InboxNotification[]>>({ enabled });
+  // Who opens it wants to know what is new, however lately the count was asked for.
+  const inbox = useNotifications<Reply<InboxNotification[]>>({ enabled, staleTime: 0 });
   const mark = useMarkNotifications();
   // Several may be on their way at once, and each tells of its own failure.
   const remove = useDeleteNotifications({

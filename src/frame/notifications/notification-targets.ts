@@ -14,6 +14,9 @@ export interface InboxNotification {
 
 export type NotificationTarget = Partial<NotificationAction> & { url: string; billId?: string | null };
 
+/** Here stand a client's appointments, bills and offers; the tab itself begins with the client's progress. */
+const SETTINGS = "/more?view=settings";
+
 /** Where a notification leads: the client's path, and the screen of a staff workspace. */
 const TARGETS: Readonly<Record<string, { client?: string; staff?: string }>> = {
   message_received: { client: "/messages", staff: "messages" },
@@ -27,20 +30,20 @@ const TARGETS: Readonly<Record<string, { client?: string; staff?: string }>> = {
   program_updated: { client: "/train" },
   exercise_swap: { client: "/train", staff: "clients" },
   permissions_updated: { client: "/more" },
-  appointment_scheduled: { client: "/more" },
-  appointment_rescheduled: { client: "/more", staff: "appointments" },
-  appointment_confirmed: { client: "/more", staff: "appointments" },
-  appointment_cancelled: { client: "/more", staff: "appointments" },
-  appointment_completed: { client: "/more" },
+  appointment_scheduled: { client: SETTINGS },
+  appointment_rescheduled: { client: SETTINGS, staff: "appointments" },
+  appointment_confirmed: { client: SETTINGS, staff: "appointments" },
+  appointment_cancelled: { client: SETTINGS, staff: "appointments" },
+  appointment_completed: { client: SETTINGS },
   appointment_requested: { staff: "appointments" },
-  company_offer: { client: "/more" },
-  client_profile_updated: { client: "/more" },
+  company_offer: { client: SETTINGS },
+  client_profile_updated: { client: SETTINGS },
   client_nutrition_goals_updated: { client: "/nutrition" },
   client_measurement_added: { client: "/more" },
   client_photo_added: { client: "/more" },
   client_workout_logged: { client: "/train" },
-  client_bill_created: { client: "/more" },
-  client_bill_reminder: { client: "/more" },
+  client_bill_created: { client: SETTINGS },
+  client_bill_reminder: { client: SETTINGS },
   invite_registered: { staff: "clients" },
   invite_pending: { staff: "clients" },
   invite_approved: { staff: "clients" },
