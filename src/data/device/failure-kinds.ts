@@ -23,14 +23,22 @@ const SERVER_FAILED = /failed \(5\d\d\)/i;
 
 const asFailure = (error: unknown): Failure => (typeof error === "object" && error !== null ? error : {});
 const textOf = (error: unknown): string => String(asFailure(error).message || (error ?? ""));
-const statusOf = (error: unknown): number => Number(asFailure(error).status ?? 0) || 0;
+
+/** The status that the server has answered with; 0 when there was no answer. */
+export const statusOf = (error: unknown): number => Number(asFailure(error).status ?? 0) || 0;
+
+/** The name of the failure, where the server or the app gives it one. */
+export function codeOf(error: unknown): string | null {
+  const { code } = asFailure(error);
+  return typeof code === "string" ? code : null;
+}
 
 /** True only when the device plainly says that it has no connection. */
 export const isBrowserOffline = (): boolean => !isDeviceOnline();
 
 /** What a request fails with when nothing comes back, whatever the device says of its network. */
 export function isLostConnection(error: unknown): boolean {
-  if (asFailure(error).code === "TIMEOUT") return true;
+  if (codeOf(error) === "TIMEOUT") return true;
   const text = textOf(error).toLowerCase();
   return statusOf(error) === 0 && CONNECTION_TEXTS.some((part) => text.includes(part));
 }
@@ -39,7 +47,7 @@ export function isLostConnection(error: unknown): boolean {
 export function isLikelyNetworkError(error: unknown): boolean {
   if (!error) return false;
   if (isBrowserOffline()) return true;
-  if (asFailure(error).code === "TIMEOUT") return true;
+  if (codeOf(error) === "TIMEOUT") return true;
   const text = textOf(error).toLowerCase();
   return (
     CONNECTION_TEXTS.some((part) => text.includes(part)) ||
@@ -51,7 +59,7 @@ export function isLikelyNetworkError(error: unknown): boolean {
 /** Nobody answered: a server that answered with a failure doesn't count. */
 export function isGenuineNetworkError(error: unknown): boolean {
   if (error === null || error === undefined) return false;
-  if (asFailure(error).code === "TIMEOUT") return true;
+  if (codeOf(error) === "TIMEOUT") return true;
   if (statusOf(error) > 0 || SERVER_FAILED.test(textOf(error))) return false;
   return isLikelyNetworkError(error);
 }
@@ -60,3 +68,9 @@ export const isServerError = (error: unknown): boolean =>
   statusOf(error) >= 500 || SERVER_FAILED.test(String(asFailure(error).message ?? ""));
 
 export const isUnauthorizedError = (error: unknown): boolean => statusOf(error) === 401;
+
+/** The server has said no, and will say so again: no other sign-in and no later try helps. */
+export const isRefusal = (error: unknown): boolean => {
+  const status = statusOf(error);
+  return status >= 400 && status < 500 && ![401, 408, 429].includes(status);
+};

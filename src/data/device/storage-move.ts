@@ -17,7 +17,7 @@ import {
   type LocalExportFile,
   normalizeExportScope,
 } from "./export-file";
-import { isGenuineNetworkError } from "./failure-kinds";
+import { isGenuineNetworkError, isRefusal } from "./failure-kinds";
 import { rememberHealthStart } from "./health-start";
 import { forgetBackups } from "./known-backups";
 import { clearOfflineSession } from "./offline-session";
@@ -82,11 +82,6 @@ async function modeOnServer({ options, check }: OwnedJob): Promise<CurrentUser["
  */
 const hasSwitched = async (error: unknown, job: OwnedJob): Promise<boolean> =>
   isGenuineNetworkError(error) && (await modeOnServer(job).catch(() => null)) === SERVER_MODE;
-
-const isRefusal = (error: unknown): boolean => {
-  const status = Number((error as { status?: unknown } | null)?.status);
-  return status >= 400 && status < 500 && ![401, 408, 429].includes(status);
-};
 
 /** Whether a move that was to be resumed has ended while its turn was awaited. */
 const hasEnded = (begun: StorageMove | null, to: DataStorageMode): boolean =>

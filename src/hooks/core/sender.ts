@@ -6,6 +6,7 @@ import {
   isLikelyNetworkError,
   isServerError,
   isUnauthorizedError,
+  statusOf,
 } from "@/data/device/failure-kinds";
 import {
   bumpOutboxAttempts,
@@ -305,8 +306,6 @@ async function arrived(
   if (entry.ownerId === getLocalDataOwner() && !isOfThisDevice(answer)) outcome.sent += 1;
   return "arrived late";
 }
-
-const statusOf = (error: unknown): number => Number((error as { status?: unknown } | null)?.status) || 0;
 
 async function failed(
   entry: OutboxEntry,

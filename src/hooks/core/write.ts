@@ -1,5 +1,5 @@
 import { type QueryClient, type UseMutationResult, useMutation, useQueryClient } from "@tanstack/react-query";
-import { isLostConnection } from "@/data/device/failure-kinds";
+import { codeOf, isLostConnection } from "@/data/device/failure-kinds";
 import { translateOutsideReact } from "@/i18n/locale";
 import type { TextKey } from "@/i18n/translate";
 import { type CacheEditor, changesOn } from "./changes";
@@ -42,9 +42,8 @@ export type WriteResult<Input, Answer> = UseMutationResult<Answer, Error, Input>
 
 function withPlainWords(error: unknown): unknown {
   if (!isLostConnection(error)) return error;
-  const { code } = error as { code?: string };
   return Object.assign(new Error(translateOutsideReact("findCoach.offline"), { cause: error }), {
-    code: code ?? "OFFLINE",
+    code: codeOf(error) ?? "OFFLINE",
   });
 }
 

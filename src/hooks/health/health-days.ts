@@ -1,3 +1,4 @@
+import { statusOf } from "@/data/device/failure-kinds";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { integrations } from "@/data/server/endpoints/integrations";
 import { nutrition } from "@/data/server/endpoints/nutrition";
@@ -31,7 +32,7 @@ export async function readHealthDays(dates: readonly string[]): Promise<Reply<He
     return dates.map((date) => ({ data: byDate.get(date) ?? null }));
   } catch (error) {
     // An older server knows single days only.
-    if ((error as { status?: number }).status !== 404) throw error;
+    if (statusOf(error) !== 404) throw error;
     return Promise.all(dates.map(readHealthDay));
   }
 }

@@ -1,5 +1,6 @@
 import type { QueryClient } from "@tanstack/react-query";
 import { getLocalDataOwner } from "@/data/device/data-owner";
+import { isRefusal, statusOf } from "@/data/device/failure-kinds";
 import {
   forgetUnsentTemplate,
   isStillKnown,
@@ -45,14 +46,8 @@ export const templateDrafts = createValueStore<ReadonlyMap<string, TemplateDraft
 
 const draftOf = (id: string): TemplateDraft | undefined => templateDrafts.get().get(id);
 
-const statusOf = (error: Error): number => (error as { status?: number }).status ?? 0;
-
 /** One that was deleted on another device takes no more changes. */
 const isDeleted = (error: Error): boolean => statusOf(error) === 404;
-
-/** The server has said no, and will say so again after a restart. */
-const isRefused = (error: Error): boolean =>
-  statusOf(error) >= 400 && statusOf(error) < 500 && ![401, 408, 429].includes(statusOf(error));
 
 const isUnsaved = ({ saves, error }: TemplateDraft): boolean =>
   saves > 0 || (error !== null && !isDeleted(error));
@@ -122,7 +117,7 @@ function save(client: QueryClient, id: string): Promise<void> {
       (error: Error) => error,
     );
     const isLast = draftOf(id)?.saves === 1;
-    if (isLast && (!failure || isRefused(failure))) forgetUnsentTemplate(draft.owner, id);
+    if (isLast && (!failure || isRefusal(failure))) forgetUnsentTemplate(draft.owner, id);
     // The saves behind this one send its changes too.
     update(id, ({ saves }) => ({ saves: saves - 1, error: saves === 1 ? failure : null }));
     if (!failure || draftOf(id)?.error !== failure) return;

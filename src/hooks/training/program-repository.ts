@@ -1,3 +1,4 @@
+import { codeOf, statusOf } from "@/data/device/failure-kinds";
 import {
   announceProgramMirrorStale,
   isOfflineProgramWorkspace,
@@ -66,8 +67,7 @@ async function reorderOnServer(routineId: string, rowIds: string[]): Promise<unk
   try {
     return await routines.reorderExercises(routineId, rowIds);
   } catch (error) {
-    const { status, code } = error as { status?: number; code?: string | null };
-    if ((status !== 404 && status !== 405) || code) throw error;
+    if (![404, 405].includes(statusOf(error)) || codeOf(error)) throw error;
   }
   const routine = await routines.get<Reply<Routine>>(routineId).catch(() => null);
   const places = new Map(asArray(unwrap(routine)?.exercises).map(({ id, order }) => [id, order]));

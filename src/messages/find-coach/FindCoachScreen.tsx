@@ -1,8 +1,10 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { codeOf, statusOf } from "@/data/device/failure-kinds";
 import type { ServerErrorCode } from "@/data/server/request-error";
 import type { CoachProfile } from "@/domain/records";
 import { useRequestCoach } from "@/hooks/coach-directory";
+import { offlineOr } from "@/hooks/offline-or";
 import { useSteadyCallback } from "@/hooks/steady-callback";
 import { useI18n } from "@/i18n/provider";
 import { CoachStorageConsentDialog } from "@/more/data/CoachStorageConsentDialog";
@@ -25,8 +27,8 @@ export interface FindCoachScreenProps {
 
 const ALREADY_HAS_COACH: ServerErrorCode = "ALREADY_HAS_COACH";
 
-const isAlreadyHasCoachError = ({ status, code }: { status?: number; code?: unknown }): boolean =>
-  status === 409 || code === ALREADY_HAS_COACH;
+const isAlreadyHasCoachError = (error: unknown): boolean =>
+  statusOf(error) === 409 || codeOf(error) === ALREADY_HAS_COACH;
 
 /** Where a client looks for a coach and asks one for coaching. */
 export function FindCoachScreen({ open, onClose, onRequested }: FindCoachScreenProps) {
@@ -46,11 +48,11 @@ export function FindCoachScreen({ open, onClose, onRequested }: FindCoachScreenP
   });
   const request = useRequestCoach({
     onSuccess: succeed,
-    onError: (error: Error & { status?: number; code?: unknown }, coachId) => {
+    onError: (error, coachId) => {
       if (isStorageConsentRequired(error)) return setWaitingId(coachId);
       if (isAlreadyHasCoachError(error)) return void toast.error(t("coach.alreadyHasCoach"));
       // The platform's own words would help nobody, those about the connection do.
-      toast.error(error.code === "OFFLINE" ? error.message : t("coach.requestError"));
+      toast.error(offlineOr(error, t("coach.requestError")));
     },
   });
 

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { statusOf } from "@/data/device/failure-kinds";
 import { idOfNew } from "@/hooks/core/id-of-new";
 import { isSavedOffline } from "@/hooks/core/outbox-row";
 import { useAddMeasurement } from "@/hooks/day/measurements";
@@ -30,8 +31,7 @@ interface CoachProgressLogDialogProps {
   onClose: () => void;
 }
 
-const isRefused = (error: Error) =>
-  (error as { status?: unknown }).status === 403 || /403|Forbidden/.test(error.message);
+const isRefused = (error: Error) => statusOf(error) === 403 || /403|Forbidden/.test(error.message);
 
 function LogSteps({ clientId, open, onClose }: CoachProgressLogDialogProps) {
   const { t } = useI18n();
