@@ -1,11 +1,12 @@
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { getLocalDataOwner } from "./data-owner";
 
-// Which routine a client trains with, and on which of its days. Nobody else knows this, so it stays under its account
+// Which program or routine a client trains with, and on which of its days. Nobody else knows this, so it stays under its account
 // while another one uses the phone.
 
 const dayKey = () => `korvane.activeTrainingDay.${getLocalDataOwner()}`;
 const planKey = () => `korvane.activeTrainingPlan.${getLocalDataOwner()}`;
+const programKey = () => `korvane.activeTrainingProgram.${getLocalDataOwner()}`;
 
 function readDays(): Record<string, unknown> {
   try {
@@ -31,4 +32,10 @@ export const readActiveTrainingPlanId = (): string | null => readDeviceItem(plan
 
 export function writeActiveTrainingPlanId(routineId: string | null | undefined): void {
   if (routineId) writeDeviceItem(planKey(), routineId);
+}
+
+export const readActiveProgramId = (): string | null => readDeviceItem(programKey()) || null;
+
+export function writeActiveProgramId(programId: string): void {
+  writeDeviceItem(programKey(), programId);
 }

@@ -110,6 +110,9 @@ test("an own program has days and isn't a stranger's public one; it plans no wee
   ];
   const own = ownProgramOf(programs, "me");
   expect(own?.id).toBe("mine");
+  const second = { id: "second", _count: { routines: 1 } };
+  expect(ownProgramOf([...programs, second], "me", "second")?.id).toBe("second");
+  expect(ownProgramOf(programs, "me", "deleted")?.id).toBe("mine");
   expect(ownProgramOf([{ visibility: "public", _count: { routines: 1 } }], undefined)).toBeNull();
   expect([
     trainingProgramId(own, { programId: "other" }),

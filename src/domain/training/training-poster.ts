@@ -34,16 +34,22 @@ export type TrainingPosterState =
   | { kind: "rest"; dayNumber: number }
   | { kind: "noPlan" };
 
-/** The first program with days that the client made or was given; one from the public library is neither. */
-export const ownProgramOf = (
+/**
+ * The program with days that the client follows, else the first one that the client made or was given; one from the
+ * public library is neither.
+ */
+export function ownProgramOf(
   programs: readonly Program[] | null | undefined,
   userId: string | null | undefined,
-): Program | null =>
-  recordsIn(programs).find(
+  followedId?: string | null,
+): Program | null {
+  const own = recordsIn(programs).filter(
     ({ _count, visibility, createdById }) =>
       numberOrZero(_count?.routines) > 0 &&
       (visibility !== "public" || (Boolean(userId) && createdById === userId)),
-  ) ?? null;
+  );
+  return own.find(({ id }) => id === followedId) ?? own[0] ?? null;
+}
 
 /** The program that the Train tab's plan actions open. */
 export const trainingProgramId = (ownProgram: Program | null, activeRoutine: MaybeRoutine): string | null =>

@@ -2,6 +2,7 @@ import type { Program, Routine } from "@/domain/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { focusRoutineIdOf, ownProgramOf, trainingProgramId } from "@/domain/training/training-poster";
 import { useClientUserScope } from "../core/user-scope";
+import { useFollowedProgramId } from "./followed-program";
 import { useProgramDayStatuses } from "./program-day-statuses";
 import { useProgram, usePrograms } from "./programs";
 import { useRoutine } from "./routines";
@@ -12,7 +13,8 @@ const PROGRAMS = 50;
 export function useProgramDayUp(activeRoutine: Routine | null) {
   const { userId } = useClientUserScope();
   const programsQuery = usePrograms({ limit: PROGRAMS });
-  const ownProgram = ownProgramOf(asArray(programsQuery.data as Reply<Program[]>), userId);
+  const followedId = useFollowedProgramId();
+  const ownProgram = ownProgramOf(asArray(programsQuery.data as Reply<Program[]>), userId, followedId);
   const hasOwnProgram = ownProgram !== null;
   const programId = trainingProgramId(ownProgram, activeRoutine);
   const programQuery = useProgram(programId);

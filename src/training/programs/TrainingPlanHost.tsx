@@ -4,6 +4,7 @@ import type { Program, Routine } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import { useCurrentUser } from "@/hooks/me";
 import { useReadings } from "@/hooks/readings";
+import { followProgram, useFollowedProgramId } from "@/hooks/training/followed-program";
 import { usePrograms } from "@/hooks/training/programs";
 import { PROGRAM_LIST } from "@/hooks/training/quick-plan";
 import { useI18n } from "@/i18n/provider";
@@ -38,6 +39,7 @@ export function TrainingPlanHost({
 }: TrainingPlanHostProps) {
   const { t } = useI18n();
   const viewerId = useCurrentUser()?.id;
+  const followedId = useFollowedProgramId();
   const list = usePrograms(PROGRAM_LIST, { enabled: open });
   const reading = useReadings({ list });
   const [wasOpen, setWasOpen] = useState(false);
@@ -55,7 +57,8 @@ export function TrainingPlanHost({
   const programs = asArray(list.data).filter(
     ({ visibility, createdById }) => visibility !== "public" || createdById === viewerId,
   );
-  const usual = programs.find(hasDays) ?? programs[0];
+  const withDays = programs.filter(hasDays);
+  const usual = withDays.find(({ id }) => id === followedId) ?? withDays[0] ?? programs[0];
   const programId = chosenId ?? initialProgramId ?? usual?.id ?? null;
 
   // An old list that is being read anew can't say yet that there is none.
@@ -73,6 +76,10 @@ export function TrainingPlanHost({
   const leaveQuickPlan = () => {
     if (quick === "first" || programId === null) onClose();
     else setQuick(null);
+  };
+  const switchTo = (id: string) => {
+    setChosenId(id);
+    followProgram(id);
   };
   const showNewProgram = ({ id }: Program) => {
     setChosenId(id ?? null);
@@ -95,7 +102,7 @@ export function TrainingPlanHost({
         onStartRoutine={onStartRoutine}
         onDeleted={onClose}
         switchablePrograms={programs}
-        onSwitchProgram={setChosenId}
+        onSwitchProgram={switchTo}
         onCreateProgram={canCreatePrograms ? () => setQuick("fromProgram") : undefined}
       />
     </>

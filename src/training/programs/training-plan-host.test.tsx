@@ -1,5 +1,6 @@
 import { act, render, waitFor } from "@testing-library/react-native";
 import type { ReactNode } from "react";
+import { readActiveProgramId } from "@/data/device/training-choices";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Program } from "@/domain/records";
 import { programRepository } from "@/hooks/training/program-repository";
@@ -55,6 +56,18 @@ test.each<[string, Program[], Partial<TrainingPlanHostProps>, string]>([
   await open(props);
   await waitFor(() => expect(shown()).toBe(expected));
   expect(onClose).not.toHaveBeenCalled();
+});
+
+test("a program that was switched to is the one that is trained from then on", async () => {
+  const other: Program = { ...FULL, id: "other" };
+  list.mockResolvedValue([FULL, other]);
+  await open();
+  await waitFor(() => expect(shown()).toBe("full"));
+  act(() => sheet()?.onSwitchProgram?.("other"));
+  expect(shown()).toBe("other");
+  await open();
+  await waitFor(() => expect(shown()).toBe("other"));
+  expect(readActiveProgramId()).toBe("other");
 });
 
 test("a coached client without a plan reads why there is nothing", async () => {
