@@ -8,11 +8,11 @@ import { BarPillButton } from "@/ui/sign-in/BarPillButton";
 import { BrandBar } from "@/ui/sign-in/BrandBar";
 import { TextField } from "@/ui/TextField";
 import { AuthTitle } from "./AuthTitle";
-import { useAccountCheck } from "./account-check";
 import type { FormProps } from "./auth-form";
 import { FormError } from "./FormError";
 import { LinkButton } from "./LinkButton";
 import { PasswordInput } from "./PasswordInput";
+import { useAccountCheck } from "./use-account-check";
 
 interface LoginFormProps extends FormProps {
   loading: boolean;

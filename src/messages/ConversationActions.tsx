@@ -1,6 +1,6 @@
 import { useState } from "react";
 import type { Conversation } from "@/domain/messages/records";
-import { useClosesWithPage } from "@/frame/page/closes-with-page";
+import { useClosesWithPage } from "@/frame/page/use-closes-with-page";
 import { useDeleteConversation } from "@/hooks/conversations";
 import { failureText } from "@/hooks/core/write";
 import { useI18n } from "@/i18n/provider";

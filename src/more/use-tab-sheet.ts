@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { useClosesWithPage } from "@/frame/page/closes-with-page";
+import { useClosesWithPage } from "@/frame/page/use-closes-with-page";
 
 /** Which of its own sheets a tab shows. Like the shell's they go with the tab. */
 export function useTabSheet<Key extends string>() {

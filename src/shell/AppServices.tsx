@@ -25,7 +25,7 @@ import {
   PushBootstrap,
 } from "./services/push-services";
 import { installRemoteLog } from "./services/remote-log";
-import { useSessionUser } from "./session-user";
+import { useSessionUser } from "./use-session-user";
 
 let asking: Promise<boolean> | undefined;
 

@@ -21,8 +21,8 @@ import { useMe } from "@/hooks/me";
 import { usePrefetchPlanMedia } from "@/hooks/plan-warm-up";
 import { useI18n } from "@/i18n/provider";
 import { currentRoutePath } from "@/platform/route-memory";
-import { useMidnightDailyReset } from "./new-day";
-import { useShellIntents } from "./shell-intents";
+import { useMidnightDailyReset } from "./use-midnight-daily-reset";
+import { useShellIntents } from "./use-shell-intents";
 
 const tabOf = (path: string): string => path.split("/").find(Boolean) ?? "";
 

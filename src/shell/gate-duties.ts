@@ -12,8 +12,8 @@ import { pullServerProgramsOnce } from "@/data/device/program-pull";
 import { getPostAuthDestination } from "@/data/device/role-destinations";
 import { users } from "@/data/server/endpoints/users";
 import type { CurrentUser } from "@/domain/records";
-import { useLeaveWhenRefused } from "@/frame/leave-when-refused";
 import { replaceRoute, routeForDestination } from "@/frame/navigation";
+import { useLeaveWhenRefused } from "@/frame/use-leave-when-refused";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 

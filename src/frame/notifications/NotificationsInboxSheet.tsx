@@ -2,7 +2,7 @@ import { useI18n } from "@/i18n/provider";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
-import { useClosesWithPage } from "../page/closes-with-page";
+import { useClosesWithPage } from "../page/use-closes-with-page";
 import { NotificationList } from "./NotificationList";
 
 interface InboxSheetProps {

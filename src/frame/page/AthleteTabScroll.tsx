@@ -7,9 +7,9 @@ import { GlassCardProvider } from "@/ui/GlassCardProvider";
 import { useScrollEnd } from "@/ui/scroll-end";
 import { useAppTheme } from "@/ui/theme/ThemeProvider";
 import { AppNavbar } from "./AppNavbar";
-import { useTabBarClearance } from "./geometry";
 import { OfflineBanner } from "./OfflineBanner";
 import { TabGlassBackdrop } from "./TabGlassBackdrop";
+import { useTabBarClearance } from "./tab-bar-place";
 
 export interface AthleteTabScrollProps {
   tabId: ClientTab;

@@ -9,9 +9,9 @@ import { Text } from "@/ui/Text";
 import { NotificationsInboxSheet } from "../notifications/NotificationsInboxSheet";
 import { useUnreadNotificationCount } from "../notifications/use-unread-count";
 import { UserAvatarButton } from "../UserAvatarButton";
-import { useClosesWithPage } from "./closes-with-page";
 import type { Anchor } from "./drop-geometry";
 import { HeaderDropSheet } from "./HeaderDropSheet";
+import { useClosesWithPage } from "./use-closes-with-page";
 
 const MINUTE_MS = 60_000;
 /** The menu waits no longer for the avatar's place. */

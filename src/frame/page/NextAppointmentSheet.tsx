@@ -13,7 +13,7 @@ import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Text } from "@/ui/Text";
 import { useShellActions } from "../shell-context";
-import { useClosesWithPage } from "./closes-with-page";
+import { useClosesWithPage } from "./use-closes-with-page";
 
 const DAY = { weekday: "long", day: "numeric", month: "long" } as const;
 const TIME = { hour: "2-digit", minute: "2-digit" } as const;

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { useClosesWithPage } from "@/frame/page/closes-with-page";
+import { useClosesWithPage } from "@/frame/page/use-closes-with-page";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { Checkbox } from "@/ui/Checkbox";

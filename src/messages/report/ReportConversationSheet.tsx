@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { useClosesWithPage } from "@/frame/page/closes-with-page";
+import { useClosesWithPage } from "@/frame/page/use-closes-with-page";
 import { failureText } from "@/hooks/core/write";
 import { captureContext, useSubmitFeedback } from "@/hooks/feedback";
 import { useI18n } from "@/i18n/provider";

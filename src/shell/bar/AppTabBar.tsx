@@ -1,13 +1,13 @@
 import { useWindowDimensions, View } from "react-native";
 import type { ClientTab } from "@/data/device/role-destinations";
-import { useBarPlace } from "@/frame/page/geometry";
+import { useBarPlace } from "@/frame/page/tab-bar-place";
 import { feedback } from "@/ui/feedback";
 import { useIsDark } from "@/ui/theme/ThemeProvider";
 import { CentreButtonTabBar } from "./CentreButtonTabBar";
-import { useFabMenuItems } from "./fab-menu-items";
 import { RadialFabMenu } from "./RadialFabMenu";
 import { TabBarContentFade } from "./TabBarContentFade";
 import type { BarTabId } from "./tab-icons";
+import { useFabMenuItems } from "./use-fab-menu-items";
 
 export interface AppTabBarProps {
   activeTab: ClientTab;

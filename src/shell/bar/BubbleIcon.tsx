@@ -11,7 +11,7 @@ import Animated, {
   withTiming,
 } from "react-native-reanimated";
 import { Icon } from "@/ui/Icon";
-import type { FabMenuItem } from "./fab-menu-items";
+import type { FabMenuItem } from "./use-fab-menu-items";
 
 type Range = readonly [from: number, to: number];
 

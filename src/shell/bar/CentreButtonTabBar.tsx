@@ -1,6 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import type { ClientTab } from "@/data/device/role-destinations";
-import { BAR_HEIGHT, CENTRE_WIDTH, useBarPlace } from "@/frame/page/geometry";
+import { BAR_HEIGHT, CENTRE_WIDTH, useBarPlace } from "@/frame/page/tab-bar-place";
 import { TABS_BASE } from "@/frame/shell-state";
 import { useI18n } from "@/i18n/provider";
 import { overlayShadow } from "@/ui/shadows";

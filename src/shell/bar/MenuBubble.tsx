@@ -17,8 +17,8 @@ import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
 import { semanticColor } from "@/ui/theme/tokens";
 import { BubbleIcon } from "./BubbleIcon";
-import type { FabMenuItem } from "./fab-menu-items";
 import { COLUMN_WIDTH, flightOf, type RadialSlot, SUNK } from "./radial-layout";
+import type { FabMenuItem } from "./use-fab-menu-items";
 
 /** The middle of the round button, out of which the bubbles rise. */
 export interface MenuAnchor {

@@ -16,9 +16,9 @@ import { haptics } from "@/ui/haptics";
 import { toast } from "@/ui/notices/toast";
 import { Pressable } from "@/ui/Pressable";
 import { BACKDROP_COLOR, BACKDROP_OPACITY } from "./backdrop";
-import type { FabMenuItem } from "./fab-menu-items";
 import { CLOSE_MS, CLOSE_STAGGER_MS, type MenuAnchor, MenuBubble } from "./MenuBubble";
 import { placeItems } from "./radial-layout";
+import type { FabMenuItem } from "./use-fab-menu-items";
 
 const DARKEN = { duration: 220, easing: Easing.out(Easing.quad), reduceMotion: ReduceMotion.Never };
 /** The screen brightens a moment after the first bubble has left. */

@@ -1,4 +1,4 @@
-import { barPlace } from "@/frame/page/geometry";
+import { barPlace } from "@/frame/page/tab-bar-place";
 import { flightOf, placeItems } from "./radial-layout";
 
 test("the bubbles stand in rows around the button; six at most, and mirrored from right to left", () => {

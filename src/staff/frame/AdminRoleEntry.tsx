@@ -11,7 +11,7 @@ import { COMPANY_NAV } from "../company/nav";
 import { SUPERADMIN_NAV } from "../superadmin/nav";
 import { AdminShell } from "./AdminShell";
 import type { AdminNavItem } from "./nav-items";
-import { useWorkspaceUser } from "./workspace-user";
+import { useWorkspaceUser } from "./use-workspace-user";
 
 const ADMIN_NAV_BY_ROLE: Readonly<Record<StaffWorkspace, readonly AdminNavItem[]>> = {
   coach: COACH_NAV,

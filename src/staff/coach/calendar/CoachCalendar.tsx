@@ -32,10 +32,10 @@ import {
   toAppointment,
 } from "./appointments";
 import { CoachCalendarBoard } from "./board/CoachCalendarBoard";
-import { useCalendarPlace } from "./calendar-place";
 import { CoachAvailabilityEditor } from "./hours/CoachAvailabilityEditor";
 import { slotsByDay } from "./hours/working-hours";
 import { useAppointmentActions } from "./use-appointment-actions";
+import { useCalendarPlace } from "./use-calendar-place";
 
 /** When the screen or the app last came to the front. */
 function useRenderedAt(): number {

@@ -2,9 +2,9 @@ import { act, fireEvent, render, renderHook, screen } from "@testing-library/rea
 import { playHaptic } from "@/platform/haptics";
 import { statusTones } from "../../theme/palettes";
 import { FilterChips } from "./FilterChips";
-import { useCoachRowSelection } from "./row-selection";
 import { StatusPill } from "./StatusPill";
 import { compareCoachTableValues, useCoachTableSort } from "./table-sort";
+import { useCoachRowSelection } from "./use-row-selection";
 
 jest.mock("@/platform/haptics", () => ({ playHaptic: jest.fn() }));
 

@@ -1,7 +1,7 @@
 import { useDeferredValue, useState } from "react";
-import { useCoachRowSelection } from "./row-selection";
 import { type DataTableColumn, defaultGetRowId, searchRows, sortRows } from "./table-column";
 import type { TableSort } from "./table-sort";
+import { useCoachRowSelection } from "./use-row-selection";
 
 const PAGE = 100;
 const UNSORTED: readonly TableSort[] = [];

@@ -1,5 +1,5 @@
 import { act, renderHook } from "@testing-library/react-native";
-import { useAccountCheck } from "./account-check";
+import { useAccountCheck } from "./use-account-check";
 
 let answer: () => Promise<Response>;
 const asked: string[] = [];

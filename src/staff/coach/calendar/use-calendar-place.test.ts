@@ -1,7 +1,7 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { toIsoDate } from "@/domain/dates";
 import { emitAppEvent } from "@/platform/events";
-import { useCalendarPlace } from "./calendar-place";
+import { useCalendarPlace } from "./use-calendar-place";
 
 beforeEach(() => {
   jest.useFakeTimers({ now: new Date(2026, 2, 4, 22), doNotFake: ["queueMicrotask"] });

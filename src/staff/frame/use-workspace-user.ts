@@ -8,9 +8,9 @@ import {
 } from "@/data/device/role-destinations";
 import type { CurrentUser } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
-import { useLeaveWhenRefused } from "@/frame/leave-when-refused";
 import { replaceRoute, routeForDestination } from "@/frame/navigation";
 import { useIsDeviceReadyFor } from "@/frame/SessionClaim";
+import { useLeaveWhenRefused } from "@/frame/use-leave-when-refused";
 import { useMe } from "@/hooks/me";
 
 /** Whoever is signed in, if they work in this workspace. Everyone else is led to where they belong. */
