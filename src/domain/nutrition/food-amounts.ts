@@ -1,3 +1,4 @@
+import { type Translate, textOr } from "@/i18n/translate";
 import { numberOrNull, numberOrZero, roundTo } from "../numbers";
 import type { Food, MacroFields, Macros } from "../records";
 
@@ -229,6 +230,10 @@ export function resolveStoredFoodAmount(
 
 export const formatAmountLabel = (amount: unknown, unit: string, label = unit): string =>
   `${roundTo(numberOrNull(amount) ?? 0, 2)} ${label}`;
+
+/** The short name of a stored unit; one that nobody has named stands as it is. */
+export const unitLabel = (unit: string, t: Translate): string =>
+  textOr(t, `coach.nutrition.units.${unit}`, unit);
 
 const PIECE_LABELS = ["egg", "slice", "bar", "serving"] as const;
 

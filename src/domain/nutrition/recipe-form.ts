@@ -1,7 +1,7 @@
 import type { Translate } from "@/i18n/translate";
 import { numberOrZero, roundTo } from "../numbers";
 import type { Macros, Recipe } from "../records";
-import { formatAmountLabel, multiplyMacros } from "./food-amounts";
+import { formatAmountLabel, multiplyMacros, unitLabel } from "./food-amounts";
 import { sumMacros } from "./macros";
 import {
   type IngredientRow,
@@ -50,25 +50,9 @@ export function recipePayload({ title, servings, rows, unlisted }: RecipeForm) {
   };
 }
 
-const SHORT_UNITS = [
-  "g",
-  "oz",
-  "ml",
-  "cup",
-  "tbsp",
-  "tsp",
-  "pcs",
-  "egg",
-  "slice",
-  "bar",
-  "serving",
-  "mg",
-] as const;
-
 /** "150 g"; nothing for an ingredient whose amount was never told apart from its name. */
 export function ingredientAmountText({ quantity, unit, stored }: IngredientRow, t: Translate): string {
   const isTold = stored === undefined || (typeof stored === "object" && numberOrZero(stored.quantity) > 0);
   if (!isTold) return "";
-  const known = SHORT_UNITS.find((one) => one === unit);
-  return formatAmountLabel(quantity, unit, known ? t(`coach.nutrition.units.${known}`) : unit);
+  return formatAmountLabel(quantity, unit, unitLabel(unit, t));
 }

@@ -1,5 +1,6 @@
 import { View } from "react-native";
 import { roundTo } from "@/domain/numbers";
+import { unitLabel } from "@/domain/nutrition/food-amounts";
 import type { SoloSlotFood } from "@/domain/nutrition/solo-slots";
 import { useI18n } from "@/i18n/provider";
 import { Icon } from "@/ui/Icon";
@@ -27,7 +28,7 @@ export function LoggedFoodRow({ food, isRemoving, onOpen, onRemove }: LoggedFood
             {name}
           </Text>
           {quantity > 0 ? (
-            <Num tone="secondary" className="text-12">{`${roundTo(quantity)}${unit}`}</Num>
+            <Num tone="secondary" className="text-12">{`${roundTo(quantity)}${unitLabel(unit, t)}`}</Num>
           ) : null}
           {waitingForCoach ? (
             <Text tone="inherit" className="text-12 text-warning-letters">

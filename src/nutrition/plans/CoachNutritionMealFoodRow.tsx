@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { roundTo } from "@/domain/numbers";
+import { unitLabel } from "@/domain/nutrition/food-amounts";
 import type { FoodRow, MealRow } from "@/domain/nutrition/plan-form";
 import { foodLoggedMacros } from "@/domain/nutrition/plan-week";
 import { useI18n } from "@/i18n/provider";
@@ -85,7 +86,7 @@ export function CoachNutritionMealFoodRow({
             ·
           </Text>
           <Text tone="secondary" className="text-13" style={[EVEN_DIGITS, { writingDirection: "ltr" }]}>
-            {`${food.quantity}${food.unit}`}
+            {`${food.quantity}${unitLabel(food.unit, t)}`}
           </Text>
         </View>
       </Pressable>
