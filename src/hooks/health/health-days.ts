@@ -2,26 +2,36 @@ import { statusOf } from "@/data/device/failure-kinds";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { integrations } from "@/data/server/endpoints/integrations";
 import { nutrition } from "@/data/server/endpoints/nutrition";
-import type { HealthDay } from "@/domain/records";
+import { enteredNumber } from "@/domain/numbers";
+import type { HealthDay, NutritionProfile } from "@/domain/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { getHealthDay } from "../device/health";
 
-/** The steps goal stands in the profile, which lives on the server wherever the days are. */
-const readTargetSteps = async (): Promise<number | null> => {
-  const profile = await nutrition.profile<Reply<{ targetSteps?: number | null }>>().catch(() => null);
-  return unwrap(profile)?.targetSteps ?? null;
+/**
+ * The steps goal stands in the profile, which lives on the server wherever the days are. While the server is away, the
+ * profile as it was read before tells it.
+ */
+const readTargetSteps = async (known?: Reply<NutritionProfile>): Promise<number | null> => {
+  const profile = await nutrition.profile<Reply<NutritionProfile>>().catch(() => known);
+  return enteredNumber(unwrap(profile)?.targetSteps);
 };
 
 /** What was imported for one day. */
-export async function readHealthDay(date: string): Promise<Reply<HealthDay>> {
+export async function readHealthDay(
+  date: string,
+  known?: Reply<NutritionProfile>,
+): Promise<Reply<HealthDay>> {
   if (!isLocalStorageMode()) return integrations.healthDay<Reply<HealthDay>>(date);
-  return getHealthDay(date, { targetSteps: await readTargetSteps() });
+  return getHealthDay(date, { targetSteps: await readTargetSteps(known) });
 }
 
 /** What was imported for several days, in the order in which they are named. */
-export async function readHealthDays(dates: readonly string[]): Promise<Reply<HealthDay>[]> {
+export async function readHealthDays(
+  dates: readonly string[],
+  known?: Reply<NutritionProfile>,
+): Promise<Reply<HealthDay>[]> {
   if (isLocalStorageMode()) {
-    const targetSteps = await readTargetSteps();
+    const targetSteps = await readTargetSteps(known);
     return Promise.all(dates.map((date) => getHealthDay(date, { targetSteps })));
   }
   const sorted = [...dates].sort();
@@ -33,6 +43,6 @@ export async function readHealthDays(dates: readonly string[]): Promise<Reply<He
   } catch (error) {
     // An older server knows single days only.
     if (statusOf(error) !== 404) throw error;
-    return Promise.all(dates.map(readHealthDay));
+    return Promise.all(dates.map((date) => readHealthDay(date)));
   }
 }
