@@ -66,7 +66,7 @@ export function HeightQuestion({ answers, onChange }: QuestionProps) {
         values={HEIGHTS}
         value={answers.heightCm}
         onChange={(heightCm) => onChange({ heightCm })}
-        unit="cm"
+        unit={t("progress.bodyMap.unit")}
         ariaLabel={title}
       />
     </>
@@ -83,7 +83,7 @@ export function WeightQuestion({ answers, onChange }: QuestionProps) {
         values={WEIGHTS}
         value={answers.weightKg}
         onChange={(weightKg) => onChange({ weightKg })}
-        unit="kg"
+        unit={t("common.kg")}
         ariaLabel={title}
         formatValue={numberFormatFor(locale, { decimals: 1 }).format}
       />

@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useRef, useState } from "react";
 import { type TextInput, View } from "react-native";
 import { useI18n } from "@/i18n/provider";
+import type { Translate } from "@/i18n/translate";
 import { Button } from "@/ui/Button";
 import { Dialog } from "@/ui/Dialog";
 import { Text } from "@/ui/Text";
@@ -27,9 +28,9 @@ const INPUTS: Readonly<Record<"text" | "tel" | "textarea", TextFieldProps>> = {
   textarea: { multiline: true, minRows: 3 },
 };
 
-function inputOf(field: Exclude<ProfileField, { type: "choice" }>): TextFieldProps {
+function inputOf(field: Exclude<ProfileField, { type: "choice" }>, t: Translate): TextFieldProps {
   if (field.type !== "number") return INPUTS[field.type];
-  return { numeric: true, decimal: field.decimals > 0, suffix: field.unit };
+  return { numeric: true, decimal: field.decimals > 0, suffix: field.unitKey && t(field.unitKey) };
 }
 
 function useHint(field: ProfileField): string {
@@ -37,7 +38,11 @@ function useHint(field: ProfileField): string {
   if (field.type !== "number") return "";
   if (field.hintKey) return t(field.hintKey);
   const [lowest, highest] = field.range;
-  return t("app.profile.hints.range", { lowest, highest, unit: field.unit ?? "" }).trimEnd();
+  return t("app.profile.hints.range", {
+    lowest,
+    highest,
+    unit: field.unitKey ? t(field.unitKey) : "",
+  }).trimEnd();
 }
 
 /** Changes one detail of a person. Make it anew for each field: what is typed stays with its own. */
@@ -93,7 +98,7 @@ export function FieldEditorDialog({
         <FieldOptions field={field} value={typed} onChange={change} />
       ) : (
         <TextField
-          {...inputOf(field)}
+          {...inputOf(field, t)}
           ref={input}
           value={typed}
           onChangeText={change}

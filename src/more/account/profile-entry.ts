@@ -17,7 +17,7 @@ export const entryOf = (field: ProfileField, { user, nutrition }: ProfileRecords
 export function shownEntry(field: ProfileField, entry: string, t: Translate): string {
   if (entry === "") return "";
   if (field.type === "choice") return textOr(t, `${field.optionTexts}.${entry}`, entry);
-  return field.type === "number" && field.unit ? `${entry} ${field.unit}` : entry;
+  return field.type === "number" && field.unitKey ? `${entry} ${t(field.unitKey)}` : entry;
 }
 
 /** What is to be saved, where null clears the field, or what is wrong with it. */

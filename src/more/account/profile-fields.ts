@@ -9,7 +9,7 @@ interface Field {
 
 interface NumberDetails {
   type: "number";
-  unit?: "cm" | "kg";
+  unitKey?: TextKey;
   range: readonly [lowest: number, highest: number];
   /** How many are kept. */
   decimals: number;
@@ -56,7 +56,7 @@ const BODY: ProfileFieldGroup = {
       key: "heightCm",
       labelKey: "app.profile.fields.height",
       type: "number",
-      unit: "cm",
+      unitKey: "progress.bodyMap.unit",
       range: [100, 250],
       decimals: 0,
     },
@@ -65,7 +65,7 @@ const BODY: ProfileFieldGroup = {
       key: "weightKg",
       labelKey: "app.profile.fields.weight",
       type: "number",
-      unit: "kg",
+      unitKey: "common.kg",
       range: [30, 300],
       decimals: 1,
       hintKey: "app.profile.hints.weight",
