@@ -4,6 +4,7 @@ import {
   SOCIAL_SIGN_IN_FAILED,
   SOCIAL_SIGN_IN_NOT_CONFIGURED,
 } from "@/data/server/native-sign-in";
+import { fieldsOf } from "@/domain/values";
 import type { Translate } from "@/i18n/translate";
 import { now } from "@/platform/clock";
 
@@ -14,10 +15,6 @@ const WRONG = /invalid (email|username) or password|(incorrect|wrong|invalid) pa
 const TAKEN_CODES = ["CONFLICT", "USERNAME_IS_ALREADY_TAKEN"];
 const WRONG_CODES = ["INVALID_EMAIL_OR_PASSWORD", "INVALID_USERNAME_OR_PASSWORD", "INVALID_PASSWORD"];
 const MINUTE_MS = 60_000;
-
-type Fields = Record<string, unknown>;
-const fieldsOf = (value: unknown): Fields =>
-  typeof value === "object" && value !== null ? (value as Fields) : {};
 
 const reasonOf = (reason: unknown): keyof typeof SOCIAL_FAILURE_REASONS =>
   Object.values(SOCIAL_FAILURE_REASONS).find((known) => known === reason) ?? "providerFailed";

@@ -6,3 +6,6 @@ export const isObject = (value: unknown): value is Record<string, unknown> =>
 
 /** It says something, be it 0 or false: null, undefined and an empty text don't. */
 export const isGiven = (value: unknown): boolean => value !== null && value !== undefined && value !== "";
+
+/** Its fields, to be asked for one by one; none of what is no object. */
+export const fieldsOf = (value: unknown): Record<string, unknown> => (isObject(value) ? value : {});

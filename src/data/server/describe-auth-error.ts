@@ -1,3 +1,5 @@
+import { fieldsOf } from "@/domain/values";
+
 const TEXT_FIELDS = ["message", "error", "errorMessage", "statusText"];
 
 /** Any error of signing in as one readable line, with its code and status where the text doesn't name them. */
@@ -10,9 +12,6 @@ export function describeAuthError(error: unknown): string {
   ].filter((extra) => extra && !said.includes(extra));
   return [said, extras.length > 0 && `(${extras.join(", ")})`].filter(Boolean).join(" ");
 }
-
-const fieldsOf = (value: unknown): Record<string, unknown> =>
-  typeof value === "object" && value !== null ? (value as Record<string, unknown>) : {};
 
 function readable(value: unknown): string {
   if (typeof value === "string") return value.trim();

@@ -1,6 +1,7 @@
 import type { DayKey } from "@/platform/today";
 import { readMoment } from "../dates";
 import type { HealthDay, LocalizedText, SleepStage } from "../records";
+import { fieldsOf } from "../values";
 import type { CycleStatus } from "./cycle";
 
 export const HEALTH_NUMBER_FIELDS = [
@@ -166,7 +167,7 @@ export function pickSleepStages(value: unknown): SleepStage[] | null {
 
 /** Only what is valid of a day read from the health platform. */
 export function pickHealthFields(day: unknown): HealthDay {
-  const given = (typeof day === "object" && day !== null ? day : {}) as Record<string, unknown>;
+  const given = fieldsOf(day);
   const picked: HealthDay = {};
   for (const field of HEALTH_NUMBER_FIELDS) {
     const value = given[field];

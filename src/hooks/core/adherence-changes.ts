@@ -1,6 +1,7 @@
 import { upsertAdherenceRecord, withoutAdherenceRecord } from "@/domain/nutrition/plan-meals";
 import type { AdherenceDay, AdherenceRecord } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
+import { fieldsOf, isObject } from "@/domain/values";
 import { entryOfRecord } from "./arrivals";
 import type { CacheEditor } from "./changes";
 import { type WithNewLogs, withHeir } from "./outbox-row";
@@ -64,17 +65,15 @@ export const thingsOfTicks = (change: AdherenceChange): string[] => {
   return records ? [listOfTicks(change)] : parts.map((part) => `${part} in ${listOfTicks(change)}`);
 };
 
-const asRecord = (value: unknown): object | null =>
-  typeof value === "object" && value !== null ? value : null;
-
 /** Shows the ticks in what is cached of their day, whatever form that has. */
 export function patchAdherenceCache(cache: CacheEditor, day: string, change: AdherenceChange): void {
   if (!day) return;
   cache.update(["nutrition", "adherence", { date: day }], (reply: unknown) => {
     const records = withTicks(unwrap(reply as Reply<AdherenceDay>)?.records, change);
     const after = { logDate: day, planId: change.planId ?? null, records };
-    const envelope = asRecord(reply);
-    if (envelope && !("data" in envelope)) return { ...envelope, ...after };
-    return { ...envelope, data: { ...asRecord(envelope?.data), ...after } };
+    if (!isObject(reply)) return { data: after };
+    return "data" in reply
+      ? { ...reply, data: { ...fieldsOf(reply.data), ...after } }
+      : { ...reply, ...after };
   });
 }

@@ -1,4 +1,5 @@
 import { View } from "react-native";
+import { codeOf } from "@/data/device/failure-kinds";
 import { displayName, isCoached } from "@/domain/coach-client";
 import { fromIsoDate, mondayFirstIndex } from "@/domain/dates";
 import type { CoachClient } from "@/domain/records";
@@ -117,9 +118,9 @@ export function AppointmentEditor({
     onSaved(saved);
     onClose();
   });
-  const fail = (error: Error & { code?: unknown }) =>
+  const fail = (error: Error) =>
     toast.error(
-      error.code === "SLOT_TAKEN"
+      codeOf(error) === "SLOT_TAKEN"
         ? t("coach.calendar.slotTaken")
         : offlineOr(error, t("coach.calendar.saveError")),
     );

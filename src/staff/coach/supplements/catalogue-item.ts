@@ -1,4 +1,5 @@
 import type { Supplement } from "@/domain/records";
+import { fieldsOf } from "@/domain/values";
 
 /** A supplement of the team's list as it is typed. */
 export interface CatalogueItem {
@@ -22,7 +23,7 @@ export const NEW_ITEM: CatalogueItem = {
 };
 
 export function itemFrom({ name, brand, category, dosage }: Supplement): CatalogueItem {
-  const names = (typeof name === "object" && name !== null ? name : {}) as Record<string, string | null>;
+  const names = fieldsOf(name) as Record<string, string | null>;
   return {
     nameEn: names.en ?? "",
     nameAr: names.ar ?? "",
