@@ -1,5 +1,5 @@
-import type { AiContextConfig } from "@/domain/ai-context";
-import type { PendingFoodItem } from "@/domain/console-foods";
+import type { AiContextConfig } from "@/domain/staff/ai-context";
+import type { PendingFoodItem } from "@/domain/staff/console-foods";
 import { foodsOf } from "./foods";
 import type { Row, Store } from "./store";
 

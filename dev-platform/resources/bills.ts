@@ -1,8 +1,14 @@
 import { randomUUID } from "node:crypto";
 import { z } from "zod";
 import { currencyFromCountry } from "@/domain/billing-countries";
-import { parseBillsCsv } from "@/domain/bills-file";
-import { type BillStatus, billDay, generateBillNumber, PAID_BY, takesPayment } from "@/domain/issued-bills";
+import { parseBillsCsv } from "@/domain/staff/bills-file";
+import {
+  type BillStatus,
+  billDay,
+  generateBillNumber,
+  PAID_BY,
+  takesPayment,
+} from "@/domain/staff/issued-bills";
 import { createAccess } from "../access";
 import { bodyOf, found, type Platform, queryOf, type Request, refuse, signedIn, wrapped } from "../app";
 import { notify } from "../notify";

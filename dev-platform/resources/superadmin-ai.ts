@@ -1,6 +1,6 @@
 import { randomUUID } from "node:crypto";
 import { z } from "zod";
-import { type AiContextConfig, SETTING_NUMBERS, SETTING_TEXTS } from "@/domain/ai-context";
+import { type AiContextConfig, SETTING_NUMBERS, SETTING_TEXTS } from "@/domain/staff/ai-context";
 import { AI_SETTINGS_ID, aiSettingsOf, estimatesOf } from "../ai-context";
 import { bodyOf, found, type Platform, queryOf, wrapped } from "../app";
 import { foodsOf } from "../foods";

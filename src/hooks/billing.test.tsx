@@ -1,7 +1,7 @@
 import { act, renderHook } from "@testing-library/react-native";
 import { authClient } from "@/data/server/auth-client";
 import { billing } from "@/data/server/endpoints/billing";
-import { billBody, readBillList } from "@/domain/issued-bills";
+import { billBody, readBillList } from "@/domain/staff/issued-bills";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../test/running-platform";
 import { withCache } from "../../test/with-cache";

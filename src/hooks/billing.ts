@@ -2,7 +2,10 @@ import { api } from "@/data/server/api";
 import { billing } from "@/data/server/endpoints/billing";
 import { coach } from "@/data/server/endpoints/coach";
 import { queryKeys } from "@/data/server/query-keys";
-import { importsAmong } from "@/domain/bills-file";
+import { readPaymentsLive } from "@/domain/payments-live";
+import type { BankDetails, PaymentsConnectStatus } from "@/domain/records";
+import { type Reply, statsPayload } from "@/domain/replies";
+import { importsAmong } from "@/domain/staff/bills-file";
 import {
   type Bill,
   type BillBody,
@@ -12,10 +15,7 @@ import {
   PAID_BY,
   type PaymentMode,
   readBillList,
-} from "@/domain/issued-bills";
-import { readPaymentsLive } from "@/domain/payments-live";
-import type { BankDetails, PaymentsConnectStatus } from "@/domain/records";
-import { type Reply, statsPayload } from "@/domain/replies";
+} from "@/domain/staff/issued-bills";
 import { serially } from "@/platform/serially";
 import { inRecord } from "./core/in-reply";
 import { useRead } from "./core/read";

@@ -1,14 +1,14 @@
 import { type UseQueryResult, useQueryClient } from "@tanstack/react-query";
 import { superadmin } from "@/data/server/endpoints/superadmin";
 import { queryKeys } from "@/data/server/query-keys";
+import { type Reply, statsPayload, unwrap } from "@/domain/replies";
 import {
   type AiContextConfig,
   type AiContextUsage,
   type FlaggedFood,
   wholeConfig,
-} from "@/domain/ai-context";
-import type { PendingFoodItem } from "@/domain/console-foods";
-import { type Reply, statsPayload, unwrap } from "@/domain/replies";
+} from "@/domain/staff/ai-context";
+import type { PendingFoodItem } from "@/domain/staff/console-foods";
 import { serially } from "@/platform/serially";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";

@@ -1,6 +1,6 @@
 import { View } from "react-native";
-import { type Bill, billBody } from "@/domain/issued-bills";
 import { typedAmount } from "@/domain/numbers";
+import { type Bill, billBody } from "@/domain/staff/issued-bills";
 import { useCreateBill, useUpdateBill } from "@/hooks/billing";
 import { useRecordForm } from "@/hooks/record-form";
 import { useI18n } from "@/i18n/provider";

@@ -1,5 +1,5 @@
-import { addresseeOf, type Bill, takesPayment } from "@/domain/issued-bills";
 import { canUseWebCheckout } from "@/domain/platform-rules";
+import { addresseeOf, type Bill, takesPayment } from "@/domain/staff/issued-bills";
 import { useCheckoutBill, usePaymentsLive } from "@/hooks/billing";
 import { factsOnOneLine } from "@/i18n/isolated";
 import { useI18n } from "@/i18n/provider";

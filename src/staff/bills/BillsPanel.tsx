@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { billsToCsv } from "@/domain/bills-file";
-import { type Bill, readBillList } from "@/domain/issued-bills";
+import { billsToCsv } from "@/domain/staff/bills-file";
+import { type Bill, readBillList } from "@/domain/staff/issued-bills";
 import { useBills, useDeleteBill } from "@/hooks/billing";
 import { useReadings } from "@/hooks/readings";
 import { useSteadyCallback } from "@/hooks/steady-callback";

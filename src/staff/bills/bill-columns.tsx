@@ -1,7 +1,7 @@
 import { fromIsoDate } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
-import { type Bill, type BillStatus, billDay, isReportedPaid } from "@/domain/issued-bills";
 import { numberOrZero } from "@/domain/numbers";
+import { type Bill, type BillStatus, billDay, isReportedPaid } from "@/domain/staff/issued-bills";
 import { type Translate, textOr } from "@/i18n/translate";
 import { money } from "@/ui/forms/money";
 import type { LibraryColumn } from "@/ui/staff/lists/library-column";

@@ -1,4 +1,4 @@
-import { addresseeOf, type Bill, type BillBody, billDay } from "@/domain/issued-bills";
+import { addresseeOf, type Bill, type BillBody, billDay } from "@/domain/staff/issued-bills";
 
 /** A bill as its form holds it: all texts. */
 export interface BillDraft {

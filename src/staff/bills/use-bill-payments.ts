@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { Bill, PaymentMode } from "@/domain/issued-bills";
+import type { Bill, PaymentMode } from "@/domain/staff/issued-bills";
 import { usePayBill } from "@/hooks/billing";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";

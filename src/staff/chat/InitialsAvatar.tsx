@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { clientInitials } from "@/domain/client-texts";
+import { clientInitials } from "@/domain/staff/client-texts";
 import { cn } from "@/ui/cn";
 import { Text } from "@/ui/Text";
 

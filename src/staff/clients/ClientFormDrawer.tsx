@@ -1,5 +1,7 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
+import { GENDER_LABEL_KEY, PROFILE_BOUNDS } from "@/domain/nutrition/body-data";
+import { ACTIVITY_OPTIONS, GENDER_OPTIONS, GOAL_OPTIONS } from "@/domain/nutrition/calculator-form";
 import {
   CLIENT_BODY_FIELDS,
   type ClientForm,
@@ -7,10 +9,8 @@ import {
   isBodyFieldWrong,
   isPasswordWrong,
   SHORTEST_NEW_PASSWORD,
-} from "@/domain/client-form";
-import { ASSIGNMENT_STATUSES, formatAssignmentStatus } from "@/domain/client-texts";
-import { GENDER_LABEL_KEY, PROFILE_BOUNDS } from "@/domain/nutrition/body-data";
-import { ACTIVITY_OPTIONS, GENDER_OPTIONS, GOAL_OPTIONS } from "@/domain/nutrition/calculator-form";
+} from "@/domain/staff/client-form";
+import { ASSIGNMENT_STATUSES, formatAssignmentStatus } from "@/domain/staff/client-texts";
 import { useI18n } from "@/i18n/provider";
 import type { TextKey } from "@/i18n/translate";
 import { ChoiceRow } from "@/ui/forms/ChoiceRow";

@@ -1,4 +1,4 @@
-import { CLIENT_DETAIL_TABS } from "@/domain/client-texts";
+import { CLIENT_DETAIL_TABS } from "@/domain/staff/client-texts";
 import { later, UsedLater } from "@/frame/later";
 import type { useReadings } from "@/hooks/readings";
 import { useI18n } from "@/i18n/provider";

@@ -1,9 +1,9 @@
 import { type ReactNode, useState } from "react";
 import { View } from "react-native";
-import { displayName, isCoached, statusOf } from "@/domain/coach-client";
-import { readBillList } from "@/domain/issued-bills";
 import type { CoachClient } from "@/domain/records";
 import { asArray, unwrap } from "@/domain/replies";
+import { displayName, isCoached, statusOf } from "@/domain/staff/coach-client";
+import { readBillList } from "@/domain/staff/issued-bills";
 import { openAdminScreen } from "@/frame/navigation";
 import { useBills, usePaymentsLive } from "@/hooks/billing";
 import { useConversations } from "@/hooks/conversations";

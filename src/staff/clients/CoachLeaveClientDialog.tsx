@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { displayName } from "@/domain/coach-client";
 import type { CoachClient } from "@/domain/records";
+import { displayName } from "@/domain/staff/coach-client";
 import { failureText } from "@/hooks/core/write";
 import { useCurrentUser } from "@/hooks/me";
 import { useRemoveCoachClient } from "@/hooks/staff/coach-clients";

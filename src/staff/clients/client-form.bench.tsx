@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { type ClientForm, emptyClientForm } from "@/domain/client-form";
+import { type ClientForm, emptyClientForm } from "@/domain/staff/client-form";
 import { Button } from "@/ui/Button";
 import { Case, useCalls } from "@/ui/workbench/Case";
 import { ClientFormDrawer } from "./ClientFormDrawer";

@@ -1,4 +1,4 @@
-import { SHORTEST_NEW_PASSWORD } from "@/domain/client-form";
+import { SHORTEST_NEW_PASSWORD } from "@/domain/staff/client-form";
 import { useI18n } from "@/i18n/provider";
 import { TextField } from "@/ui/TextField";
 

@@ -1,6 +1,6 @@
-import { contentStatusVariant, translatedOr } from "@/domain/console-texts";
 import { readMoment } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
+import { contentStatusVariant, translatedOr } from "@/domain/staff/console-texts";
 import type { Translate } from "@/i18n/translate";
 import { Badge } from "@/ui/staff/Badge";
 

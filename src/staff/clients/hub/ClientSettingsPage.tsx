@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { isCoached, statusOf } from "@/domain/coach-client";
 import type { CoachClient } from "@/domain/records";
+import { isCoached, statusOf } from "@/domain/staff/coach-client";
 import { useUpdateCoachClientAssignment } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";

@@ -1,9 +1,9 @@
+import { statsPayload } from "@/domain/replies";
 import {
   CLIENT_PERMISSION_KEYS,
   type ClientPermissions,
   DEFAULT_CLIENT_PERMISSIONS,
-} from "@/domain/client-permissions";
-import { statsPayload } from "@/domain/replies";
+} from "@/domain/staff/client-permissions";
 import { failureText } from "@/hooks/core/write";
 import { useReadings } from "@/hooks/readings";
 import { useClientPermissions, useSetClientPermissions } from "@/hooks/staff/coach-clients";

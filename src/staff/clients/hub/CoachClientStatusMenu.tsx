@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { ASSIGNMENT_STATUSES, formatAssignmentStatus } from "@/domain/client-texts";
+import { ASSIGNMENT_STATUSES, formatAssignmentStatus } from "@/domain/staff/client-texts";
 import { useI18n } from "@/i18n/provider";
 import { Icon } from "@/ui/Icon";
 import { Menu } from "@/ui/menu/Menu";

@@ -3,7 +3,7 @@ import { View } from "react-native";
 import { codeOf } from "@/data/device/failure-kinds";
 import { fromIsoDate, shiftedDate, toIsoDate } from "@/domain/dates";
 import { numberOrZero } from "@/domain/numbers";
-import { buildScheduledAt } from "@/domain/scheduled-at";
+import { buildScheduledAt } from "@/domain/staff/scheduled-at";
 import { failureText } from "@/hooks/core/write";
 import { useCurrentUser } from "@/hooks/me";
 import { useBookSession } from "@/hooks/sessions";

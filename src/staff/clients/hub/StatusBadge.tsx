@@ -1,4 +1,4 @@
-import { assignmentStatusVariant, formatAssignmentStatus } from "@/domain/client-texts";
+import { assignmentStatusVariant, formatAssignmentStatus } from "@/domain/staff/client-texts";
 import { useI18n } from "@/i18n/provider";
 import { Badge } from "@/ui/staff/Badge";
 

@@ -1,4 +1,4 @@
-import type { CLIENT_DETAIL_TABS } from "@/domain/client-texts";
+import type { CLIENT_DETAIL_TABS } from "@/domain/staff/client-texts";
 import type { TextKey } from "@/i18n/translate";
 
 export type ClientPage = (typeof CLIENT_DETAIL_TABS)[number];

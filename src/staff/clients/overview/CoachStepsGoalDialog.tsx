@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { numberFormatFor } from "@/domain/formatters";
-import { MOST_STEPS, STEPS_GOAL_PRESETS, typedStepsGoal } from "@/domain/steps-goal";
+import { MOST_STEPS, STEPS_GOAL_PRESETS, typedStepsGoal } from "@/domain/staff/steps-goal";
 import { failureText } from "@/hooks/core/write";
 import { useSetClientStepsGoal } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";

@@ -1,10 +1,10 @@
-import { resolveComplianceRate } from "@/domain/client-texts";
 import { buildWeeklyWorkoutSeries, buildWeightSeries } from "@/domain/day/progress-series";
 import { numberFormatFor } from "@/domain/formatters";
 import type { ClientProgress } from "@/domain/health/progress";
 import { enteredNumber, numberOrZero } from "@/domain/numbers";
 import type { CoachClient } from "@/domain/records";
 import { asArray, progressMeasurements, type Reply, statsPayload } from "@/domain/replies";
+import { resolveComplianceRate } from "@/domain/staff/client-texts";
 
 const NONE = "—";
 

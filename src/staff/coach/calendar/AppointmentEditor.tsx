@@ -1,10 +1,10 @@
 import { View } from "react-native";
 import { codeOf } from "@/data/device/failure-kinds";
-import { displayName, isCoached } from "@/domain/coach-client";
 import { fromIsoDate, mondayFirstIndex } from "@/domain/dates";
 import type { CoachClient } from "@/domain/records";
 import { asArray } from "@/domain/replies";
-import { buildScheduledAt } from "@/domain/scheduled-at";
+import { displayName, isCoached } from "@/domain/staff/coach-client";
+import { buildScheduledAt } from "@/domain/staff/scheduled-at";
 import { offlineOr } from "@/hooks/offline-or";
 import { useReadings } from "@/hooks/readings";
 import { useRecordForm } from "@/hooks/record-form";

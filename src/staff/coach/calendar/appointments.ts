@@ -1,7 +1,7 @@
 import { readMoment, toIsoDate } from "@/domain/dates";
 import { twoDigits } from "@/domain/numbers";
 import type { Appointment } from "@/domain/records";
-import { buildScheduledAt } from "@/domain/scheduled-at";
+import { buildScheduledAt } from "@/domain/staff/scheduled-at";
 import { type Translate, textOr } from "@/i18n/translate";
 import type { DayKey } from "@/platform/today";
 

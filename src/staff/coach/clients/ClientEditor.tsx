@@ -1,12 +1,12 @@
 import { useState } from "react";
+import type { CoachClient } from "@/domain/records";
 import {
   buildNewClientBody,
   type ClientForm,
   canSaveClientForm,
   emptyClientForm,
-} from "@/domain/client-form";
-import { statusOf } from "@/domain/coach-client";
-import type { CoachClient } from "@/domain/records";
+} from "@/domain/staff/client-form";
+import { statusOf } from "@/domain/staff/coach-client";
 import { failureText } from "@/hooks/core/write";
 import { useRecordForm } from "@/hooks/record-form";
 import {

@@ -1,7 +1,7 @@
 import { View } from "react-native";
-import { formatAssignmentStatus } from "@/domain/client-texts";
-import { displayName, statusOf } from "@/domain/coach-client";
 import type { CoachClient } from "@/domain/records";
+import { formatAssignmentStatus } from "@/domain/staff/client-texts";
+import { displayName, statusOf } from "@/domain/staff/coach-client";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
 import { IconButton } from "@/ui/IconButton";

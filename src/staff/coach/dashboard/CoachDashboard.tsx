@@ -2,7 +2,7 @@ import { useState } from "react";
 import { fromIsoDate } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import { asArray, isColdPending, statsPayload } from "@/domain/replies";
-import { formatMoney } from "@/domain/staff-formats";
+import { formatMoney } from "@/domain/staff/formats";
 import { openAdminScreen } from "@/frame/navigation";
 import { usePaymentsLive } from "@/hooks/billing";
 import { useCurrentUser } from "@/hooks/me";

@@ -1,8 +1,8 @@
 import { type ReactNode, useState } from "react";
 import { View } from "react-native";
-import { buildDailySchedule } from "@/domain/daily-schedule";
 import { fromIsoDate, shiftedDate } from "@/domain/dates";
 import type { Appointment } from "@/domain/records";
+import { buildDailySchedule } from "@/domain/staff/daily-schedule";
 import { useI18n } from "@/i18n/provider";
 import { useToday } from "@/platform/today";
 import { cn } from "@/ui/cn";

@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from "react";
 import { type LayoutChangeEvent, ScrollView, View } from "react-native";
 import Svg, { Line } from "react-native-svg";
-import type { DailyScheduleLayout, ScheduleBlock } from "@/domain/daily-schedule";
 import { dateFormatFor } from "@/domain/formatters";
 import { clamp, roundTo } from "@/domain/numbers";
+import type { DailyScheduleLayout, ScheduleBlock } from "@/domain/staff/daily-schedule";
 import { useI18n } from "@/i18n/provider";
 import { type Translate, textOr } from "@/i18n/translate";
 import { now } from "@/platform/clock";

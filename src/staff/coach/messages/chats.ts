@@ -1,7 +1,7 @@
-import { displayName, statusOf } from "@/domain/coach-client";
 import { readMoment } from "@/domain/dates";
 import type { Conversation } from "@/domain/messages/records";
 import type { CoachClient } from "@/domain/records";
+import { displayName, statusOf } from "@/domain/staff/coach-client";
 
 /** A client, and what the coach and they have written. */
 export interface Chat {

@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { displayName, isCoached } from "@/domain/coach-client";
 import { asArray } from "@/domain/replies";
+import { displayName, isCoached } from "@/domain/staff/coach-client";
 import { failureText } from "@/hooks/core/write";
 import { useActivePlans, useClonePlan } from "@/hooks/nutrition/plans";
 import { useReadings } from "@/hooks/readings";

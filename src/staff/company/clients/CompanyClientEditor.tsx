@@ -1,13 +1,13 @@
 import { useState } from "react";
+import type { CompanyClient, CompanyCoach } from "@/domain/records";
+import { asArray } from "@/domain/replies";
 import {
   buildNewClientBody,
   type ClientForm,
   canSaveClientForm,
   emptyClientForm,
-} from "@/domain/client-form";
-import { coachIdOf, coachOf } from "@/domain/company-client";
-import type { CompanyClient, CompanyCoach } from "@/domain/records";
-import { asArray } from "@/domain/replies";
+} from "@/domain/staff/client-form";
+import { coachIdOf, coachOf } from "@/domain/staff/company-client";
 import { failureText } from "@/hooks/core/write";
 import { useReadings } from "@/hooks/readings";
 import { useRecordForm } from "@/hooks/record-form";

@@ -1,9 +1,9 @@
 import { useIsFocused } from "expo-router";
 import { View } from "react-native";
-import { displayName } from "@/domain/coach-client";
 import { personAsReader, readerOf } from "@/domain/messages/records";
 import type { CompanyClient } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
+import { displayName } from "@/domain/staff/coach-client";
 import { useCompanyClientConversation } from "@/hooks/conversations";
 import { failureText } from "@/hooks/core/write";
 import { useReadings } from "@/hooks/readings";

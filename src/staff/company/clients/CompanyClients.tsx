@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { isFormerCompanyClient } from "@/domain/company-client";
+import { isFormerCompanyClient } from "@/domain/staff/company-client";
 import { useLoadedAhead } from "@/frame/later";
 import { useI18n } from "@/i18n/provider";
 import { AdminButton } from "@/ui/staff/AdminButton";

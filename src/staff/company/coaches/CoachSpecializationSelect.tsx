@@ -3,7 +3,7 @@ import {
   parseSpecializationKeys,
   type SpecializationKey,
   specializationLabel,
-} from "@/domain/coach-specialization";
+} from "@/domain/staff/coach-specialization";
 import { useI18n } from "@/i18n/provider";
 import { MultiValueInput } from "@/ui/staff/MultiValueInput";
 

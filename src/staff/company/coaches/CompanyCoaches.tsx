@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { specializationDisplayLabel } from "@/domain/coach-specialization";
 import type { CompanyCoach } from "@/domain/records";
 import { asArray } from "@/domain/replies";
+import { specializationDisplayLabel } from "@/domain/staff/coach-specialization";
 import { useReadings } from "@/hooks/readings";
 import { useCompanyCoaches, useDeleteCompanyCoach } from "@/hooks/staff/company";
 import { useI18n } from "@/i18n/provider";

@@ -1,10 +1,10 @@
+import { fieldsWhere } from "@/domain/fields-where";
+import type { CompanyCoach } from "@/domain/records";
 import {
   isCoveredByKeys,
   parseSpecializationKeys,
   serializeSpecializationKeys,
-} from "@/domain/coach-specialization";
-import { fieldsWhere } from "@/domain/fields-where";
-import type { CompanyCoach } from "@/domain/records";
+} from "@/domain/staff/coach-specialization";
 
 export const coachForm = ({ name, email, phone, specialization, bio }: CompanyCoach = {}) => ({
   name: name ?? "",

@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { coachOf, isFormerCompanyClient } from "@/domain/company-client";
 import type { CompanyClient } from "@/domain/records";
+import { coachOf, isFormerCompanyClient } from "@/domain/staff/company-client";
 import { failureText } from "@/hooks/core/write";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";

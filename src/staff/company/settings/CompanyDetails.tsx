@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { formatMoment } from "@/domain/staff-formats";
+import { formatMoment } from "@/domain/staff/formats";
 import { useI18n } from "@/i18n/provider";
 import { ALIGN_TO_START } from "@/platform/layout-direction";
 import { SectionLabel } from "@/ui/staff/SectionLabel";

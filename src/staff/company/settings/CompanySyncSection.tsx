@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { formatMoment } from "@/domain/staff-formats";
+import { formatMoment } from "@/domain/staff/formats";
 import { failureText } from "@/hooks/core/write";
 import { useSyncCompanyData } from "@/hooks/staff/company";
 import { useI18n } from "@/i18n/provider";

@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { displayName } from "@/domain/coach-client";
 import type { CoachClient, LocalizedText } from "@/domain/records";
 import { localizedName, unwrap } from "@/domain/replies";
+import { displayName } from "@/domain/staff/coach-client";
 import { usePlanCopies } from "@/hooks/training/plan-copies";
 import { useAssignProgram } from "@/hooks/training/programs";
 import { useAssignRoutine } from "@/hooks/training/routines";

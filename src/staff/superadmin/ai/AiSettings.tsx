@@ -1,12 +1,12 @@
 import type { ReactNode } from "react";
+import { unwrap } from "@/domain/replies";
 import {
   type AiContextDraft,
   draftFromConfig,
   type NumberSetting,
   settingsFrom,
   unreadableSettings,
-} from "@/domain/ai-context";
-import { unwrap } from "@/domain/replies";
+} from "@/domain/staff/ai-context";
 import { failureText } from "@/hooks/core/write";
 import { useRecordForm } from "@/hooks/record-form";
 import {

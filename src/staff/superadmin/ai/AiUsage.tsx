@@ -1,7 +1,7 @@
 import { View } from "react-native";
-import type { AiContextUsage } from "@/domain/ai-context";
 import { roundTo } from "@/domain/numbers";
 import { statsPayload } from "@/domain/replies";
+import type { AiContextUsage } from "@/domain/staff/ai-context";
 import { useRecognitionReading, useSaAiContextUsage } from "@/hooks/staff/food-recognition";
 import { useI18n } from "@/i18n/provider";
 import { LoadFailed } from "@/ui/LoadFailed";

@@ -1,8 +1,8 @@
 import { useState } from "react";
-import type { FlaggedFood } from "@/domain/ai-context";
-import { parseLocalizedName } from "@/domain/console-foods";
-import { localized } from "@/domain/console-texts";
 import { asArray } from "@/domain/replies";
+import type { FlaggedFood } from "@/domain/staff/ai-context";
+import { parseLocalizedName } from "@/domain/staff/console-foods";
+import { localized } from "@/domain/staff/console-texts";
 import {
   useRecognitionReading,
   useSaFlaggedFoods,

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent } from "react";
-import { formToFoodPayload, type PendingFoodItem, pendingItemToForm } from "@/domain/console-foods";
+import { formToFoodPayload, type PendingFoodItem, pendingItemToForm } from "@/domain/staff/console-foods";
 import { useEnrichPendingFoodItem, useReviewPendingFoodItem } from "@/hooks/staff/food-recognition";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";

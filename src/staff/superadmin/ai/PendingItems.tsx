@@ -1,6 +1,6 @@
 import { useState } from "react";
-import type { PendingFoodItem } from "@/domain/console-foods";
 import { asArray } from "@/domain/replies";
+import type { PendingFoodItem } from "@/domain/staff/console-foods";
 import {
   useRecognitionReading,
   useReviewPendingFoodItem,

@@ -1,8 +1,8 @@
-import type { SuperadminStats } from "@/domain/console-reports";
 import { numberFormatFor } from "@/domain/formatters";
 import { numberOrZero } from "@/domain/numbers";
 import { asArray, localizedName, statsPayload } from "@/domain/replies";
-import { formatShortDate } from "@/domain/staff-formats";
+import type { SuperadminStats } from "@/domain/staff/console-reports";
+import { formatShortDate } from "@/domain/staff/formats";
 import { openAdminScreen } from "@/frame/navigation";
 import { useReadings } from "@/hooks/readings";
 import { useSaStats } from "@/hooks/staff/superadmin";

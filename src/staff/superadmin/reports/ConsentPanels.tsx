@@ -1,8 +1,8 @@
 import { View } from "react-native";
 import { CONSENT_CATEGORIES } from "@/domain/consent";
-import type { ConsentAnalytics } from "@/domain/console-reports";
 import { roundTo } from "@/domain/numbers";
-import { formatShortDate } from "@/domain/staff-formats";
+import type { ConsentAnalytics } from "@/domain/staff/console-reports";
+import { formatShortDate } from "@/domain/staff/formats";
 import { useI18n } from "@/i18n/provider";
 import { BarChart } from "@/ui/charts/BarChart";
 import { cn } from "@/ui/cn";

@@ -5,9 +5,9 @@ import {
   errorRequest,
   errorTitle,
   errorUser,
-} from "@/domain/console-reports";
-import { translatedOr } from "@/domain/console-texts";
-import { formatRelativeTime } from "@/domain/staff-formats";
+} from "@/domain/staff/console-reports";
+import { translatedOr } from "@/domain/staff/console-texts";
+import { formatRelativeTime } from "@/domain/staff/formats";
 import { useI18n } from "@/i18n/provider";
 import { Icon } from "@/ui/Icon";
 import { AdminButton } from "@/ui/staff/AdminButton";

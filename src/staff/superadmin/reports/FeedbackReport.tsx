@@ -1,6 +1,6 @@
 import { View } from "react-native";
-import type { ReceivedFeedback } from "@/domain/console-reports";
-import { translatedOr } from "@/domain/console-texts";
+import type { ReceivedFeedback } from "@/domain/staff/console-reports";
+import { translatedOr } from "@/domain/staff/console-texts";
 import { factsOnOneLine } from "@/i18n/isolated";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
-import type { ConsentAnalytics } from "@/domain/console-reports";
 import { statsPayload } from "@/domain/replies";
+import type { ConsentAnalytics } from "@/domain/staff/console-reports";
 import { useReadings } from "@/hooks/readings";
 import { useSaConsent } from "@/hooks/staff/superadmin";
 import { useI18n } from "@/i18n/provider";

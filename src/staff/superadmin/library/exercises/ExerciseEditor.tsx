@@ -1,5 +1,5 @@
-import { changedExercise, exerciseToForm, newExercise } from "@/domain/console-catalogue";
 import type { Exercise } from "@/domain/records";
+import { changedExercise, exerciseToForm, newExercise } from "@/domain/staff/console-catalogue";
 import { useRecordForm } from "@/hooks/record-form";
 import { useCreateSaExercise, useUpdateSaExercise } from "@/hooks/staff/catalogue";
 import { useI18n } from "@/i18n/provider";

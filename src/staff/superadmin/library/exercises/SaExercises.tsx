@@ -1,7 +1,7 @@
 import { useEffect } from "react";
-import { localized, translatedOr } from "@/domain/console-texts";
 import type { Exercise } from "@/domain/records";
 import { asArray } from "@/domain/replies";
+import { localized, translatedOr } from "@/domain/staff/console-texts";
 import { bodyPartLabelKey, equipmentLabelKey } from "@/domain/training/exercise-taxonomy";
 import { useDeleteSaExercise } from "@/hooks/staff/catalogue";
 import { useInfiniteExercises } from "@/hooks/training/exercises";

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from "react";
-import { changedFoodFields, foodToForm, formToFoodPayload } from "@/domain/console-foods";
 import type { Food } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
+import { changedFoodFields, foodToForm, formToFoodPayload } from "@/domain/staff/console-foods";
 import { useCreateSaFood, useSaFood, useSetSaFoodStatus, useUpdateSaFood } from "@/hooks/staff/catalogue";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";

@@ -1,4 +1,4 @@
-import { FOOD_SOURCES, FOOD_VALUES, type SaFoodForm } from "@/domain/console-foods";
+import { FOOD_SOURCES, FOOD_VALUES, type SaFoodForm } from "@/domain/staff/console-foods";
 import { useI18n } from "@/i18n/provider";
 import type { TextKey } from "@/i18n/translate";
 import { SelectField } from "@/ui/forms/SelectField";

@@ -1,5 +1,11 @@
 import { View } from "react-native";
-import { emptyFoodForm, fillingOf, foodToForm, type SaFoodForm, unreadableIn } from "@/domain/console-foods";
+import {
+  emptyFoodForm,
+  fillingOf,
+  foodToForm,
+  type SaFoodForm,
+  unreadableIn,
+} from "@/domain/staff/console-foods";
 import { failureText } from "@/hooks/core/write";
 import { useRecordForm } from "@/hooks/record-form";
 import { useEnrichFood } from "@/hooks/staff/catalogue";

@@ -1,9 +1,9 @@
 import { useState } from "react";
-import { parseLocalizedName } from "@/domain/console-foods";
-import { localized } from "@/domain/console-texts";
 import { formatMacroFixed } from "@/domain/nutrition/macros";
 import type { Food } from "@/domain/records";
 import { asArray } from "@/domain/replies";
+import { parseLocalizedName } from "@/domain/staff/console-foods";
+import { localized } from "@/domain/staff/console-texts";
 import { useDebouncedValue } from "@/hooks/debounced-value";
 import { useDeleteSaFood, useSaFoods, useSetSaFoodStatus } from "@/hooks/staff/catalogue";
 import { useI18n } from "@/i18n/provider";

@@ -1,8 +1,8 @@
 import { useState } from "react";
-import { contentStatusVariant, translatedOr } from "@/domain/console-texts";
 import { numberOrZero } from "@/domain/numbers";
 import type { Program } from "@/domain/records";
 import { asArray, localizedName } from "@/domain/replies";
+import { contentStatusVariant, translatedOr } from "@/domain/staff/console-texts";
 import { isPendingReview, isPubliclyVisible } from "@/domain/training/program-sharing";
 import { failureText } from "@/hooks/core/write";
 import { useReadings } from "@/hooks/readings";

@@ -1,7 +1,7 @@
 import { useState } from "react";
-import { changedRecipe, newRecipe, recipeToForm, unreadableInRecipe } from "@/domain/console-recipes";
 import type { Recipe } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
+import { changedRecipe, newRecipe, recipeToForm, unreadableInRecipe } from "@/domain/staff/console-recipes";
 import { useRecordForm } from "@/hooks/record-form";
 import { useCreateSaRecipe, useSaRecipe, useUpdateSaRecipe } from "@/hooks/staff/catalogue";
 import { useI18n } from "@/i18n/provider";

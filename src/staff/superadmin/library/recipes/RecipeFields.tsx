@@ -1,4 +1,4 @@
-import { RECIPE_VALUES, type SaRecipeForm } from "@/domain/console-recipes";
+import { RECIPE_VALUES, type SaRecipeForm } from "@/domain/staff/console-recipes";
 import { useI18n } from "@/i18n/provider";
 import { AdminFieldGrid } from "@/ui/staff/AdminFieldGrid";
 import { TextField } from "@/ui/TextField";

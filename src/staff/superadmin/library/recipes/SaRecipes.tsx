@@ -1,6 +1,6 @@
-import { translatedOr } from "@/domain/console-texts";
 import type { Recipe } from "@/domain/records";
 import { listNamed } from "@/domain/replies";
+import { translatedOr } from "@/domain/staff/console-texts";
 import { useDeleteSaRecipe, useSaRecipes, useSetSaRecipeStatus } from "@/hooks/staff/catalogue";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";

@@ -1,5 +1,5 @@
-import { localized, translatedOr } from "@/domain/console-texts";
 import type { Supplement } from "@/domain/records";
+import { localized, translatedOr } from "@/domain/staff/console-texts";
 import { useAllSaSupplements, useDeleteSaSupplement } from "@/hooks/staff/catalogue";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";

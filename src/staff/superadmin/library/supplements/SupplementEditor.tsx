@@ -1,5 +1,5 @@
-import { changedSupplement, newSupplement, supplementToForm } from "@/domain/console-catalogue";
 import type { Supplement } from "@/domain/records";
+import { changedSupplement, newSupplement, supplementToForm } from "@/domain/staff/console-catalogue";
 import { useRecordForm } from "@/hooks/record-form";
 import { useCreateSaSupplement, useUpdateSaSupplement } from "@/hooks/staff/catalogue";
 import { useI18n } from "@/i18n/provider";

@@ -1,5 +1,5 @@
-import { readMoment, shiftedDate } from "./dates";
-import type { Appointment } from "./records";
+import { readMoment, shiftedDate } from "../dates";
+import type { Appointment } from "../records";
 
 /** The axis reaches at least from here … */
 export const SCHEDULE_DAY_START_HOUR = 8;

@@ -1,8 +1,8 @@
-import { fieldsWhere } from "./fields-where";
-import { enteredNumber, numberOrNull } from "./numbers";
-import { typedAmount } from "./nutrition/typed-amount";
-import type { Recipe } from "./records";
-import { localizedName } from "./replies";
+import { fieldsWhere } from "../fields-where";
+import { enteredNumber, numberOrNull } from "../numbers";
+import { typedAmount } from "../nutrition/typed-amount";
+import type { Recipe } from "../records";
+import { localizedName } from "../replies";
 
 // A recipe of the library as the superadmin edits it: every field a text, with one ingredient and one step per line.
 

@@ -1,4 +1,4 @@
-import { countBy, formatWeekdayLabels, monthLabels, monthlyCounts, topN } from "./staff-counts";
+import { countBy, formatWeekdayLabels, monthLabels, monthlyCounts, topN } from "./counts";
 
 test("groups come by size, then by name; what has no kind is one group", () => {
   const rows = ["b", "a", "", "b", "a", null, "c"].map((kind) => ({ kind }));

@@ -1,6 +1,6 @@
 import type { LocalizedText } from "@/i18n/translate";
-import { typedAmount } from "./numbers";
-import type { Numeric } from "./records";
+import { typedAmount } from "../numbers";
+import type { Numeric } from "../records";
 
 // How the platform recognises foods: what the superadmin sets, what it costs, and what it has doubts about.
 

@@ -1,7 +1,7 @@
 import { now } from "@/platform/clock";
-import { numberOrZero } from "./numbers";
-import type { Numeric } from "./records";
-import { type Reply, unwrap } from "./replies";
+import { numberOrZero } from "../numbers";
+import type { Numeric } from "../records";
+import { type Reply, unwrap } from "../replies";
 
 // Bills as a coach or a company keeps them. What their clients see of them is in `bills.ts`.
 

@@ -1,4 +1,4 @@
-import type { CoachClient } from "./records";
+import type { CoachClient } from "../records";
 
 /** How the coaching stands. */
 export const statusOf = ({ assignmentStatus }: CoachClient): string => assignmentStatus || "active";

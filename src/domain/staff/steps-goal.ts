@@ -1,4 +1,4 @@
-import { parseTyped } from "./numbers";
+import { parseTyped } from "../numbers";
 
 export const MOST_STEPS = 100_000;
 

@@ -1,6 +1,6 @@
 import { translate } from "@/i18n/translate";
+import { formatMoney, formatRelativeTime, formatShortDate } from "./formats";
 import { buildScheduledAt } from "./scheduled-at";
-import { formatMoney, formatRelativeTime, formatShortDate } from "./staff-formats";
 
 const NOW = new Date(2026, 2, 5, 12).getTime();
 jest.useFakeTimers({ now: NOW });

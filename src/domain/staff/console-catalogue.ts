@@ -1,8 +1,8 @@
 import type { LocalizedText } from "@/i18n/translate";
+import { fieldsWhere } from "../fields-where";
+import type { Exercise, Supplement } from "../records";
 import { namesOf, parseLocalizedName } from "./console-foods";
 import { localized } from "./console-texts";
-import { fieldsWhere } from "./fields-where";
-import type { Exercise, Supplement } from "./records";
 
 // Supplements and exercises of the library as the superadmin edits them. An edit sends the changed fields alone; what
 // was emptied goes as null, for what is left out stays as it is.

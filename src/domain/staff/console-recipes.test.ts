@@ -1,3 +1,4 @@
+import type { Recipe } from "../records";
 import {
   changedRecipe,
   linesOf,
@@ -6,7 +7,6 @@ import {
   recipeToForm,
   unreadableInRecipe,
 } from "./console-recipes";
-import type { Recipe } from "./records";
 
 const oats = { foodId: "oats", name: "Oats", quantity: 80, unit: "g", calories: 370, servingSize: 100 };
 const milk = { foodId: "milk", name: { en: "Milk", de: "Milch" }, quantity: 200, unit: "ml", calories: 64 };

@@ -1,5 +1,5 @@
-import { parseTyped } from "./numbers";
-import { type BodyValue, isInBounds } from "./nutrition/body-data";
+import { parseTyped } from "../numbers";
+import { type BodyValue, isInBounds } from "../nutrition/body-data";
 
 /** What staff type about a client: figures stay text until they are sent. */
 export interface ClientForm {

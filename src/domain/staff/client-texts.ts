@@ -1,9 +1,9 @@
 import { type Translate, textOr } from "@/i18n/translate";
 import { now } from "@/platform/clock";
-import { readMoment } from "./dates";
-import { numberFormatFor } from "./formatters";
-import { enteredNumber, numberOrNull, numberOrZero, roundTo } from "./numbers";
-import type { ClientToday, CoachClient } from "./records";
+import { readMoment } from "../dates";
+import { numberFormatFor } from "../formatters";
+import { enteredNumber, numberOrNull, numberOrZero, roundTo } from "../numbers";
+import type { ClientToday, CoachClient } from "../records";
 
 const NONE = "—";
 

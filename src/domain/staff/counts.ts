@@ -1,7 +1,7 @@
 import { now } from "@/platform/clock";
-import { readMoment, shiftedDate } from "./dates";
-import { dateFormatFor } from "./formatters";
-import { twoDigits } from "./numbers";
+import { readMoment, shiftedDate } from "../dates";
+import { dateFormatFor } from "../formatters";
+import { twoDigits } from "../numbers";
 
 // What staff dashboards count, and how their charts are labelled.
 

@@ -1,5 +1,5 @@
+import { numberOrZero } from "../numbers";
 import { addresseeOf, type Bill, type BillStatus, isSameBill, normalizeBillStatus } from "./issued-bills";
-import { numberOrZero } from "./numbers";
 
 const COLUMNS = [
   "number",

@@ -2,9 +2,9 @@ import { dateLocaleFor } from "@/i18n/date-locale";
 import { toWesternDigits } from "@/i18n/digits";
 import type { Translate } from "@/i18n/translate";
 import { now } from "@/platform/clock";
-import { readMoment } from "./dates";
-import { dateFormatFor } from "./formatters";
-import { roundTo } from "./numbers";
+import { readMoment } from "../dates";
+import { dateFormatFor } from "../formatters";
+import { roundTo } from "../numbers";
 
 type AmountFormat = (amount: number) => string;
 

@@ -1,5 +1,5 @@
+import type { Appointment } from "../records";
 import { buildDailySchedule } from "./daily-schedule";
-import type { Appointment } from "./records";
 
 const DAY = new Date(2026, 2, 5);
 const at = (hour: number, minute = 0, rest: Partial<Appointment> = {}): Appointment => ({
