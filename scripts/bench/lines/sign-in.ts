@@ -50,7 +50,8 @@ const weightPage: Line = {
     );
     await page.getByText("Get started", { exact: true }).click();
     const next = page.getByText("Continue", { exact: true });
-    await next.waitFor();
+    // A page that has just come in takes no taps yet.
+    await next.click({ trial: true });
     const app = await milliseconds(async () => {
       await next.click();
       await page.getByRole("slider", { name: "What do you weigh?" }).waitFor();
