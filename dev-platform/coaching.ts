@@ -5,6 +5,7 @@ import { refuse } from "./app";
 import { assignmentsOf } from "./assignments";
 import { companyIdOf } from "./companies";
 import { conversationsOf } from "./messages";
+import { notify } from "./notify";
 import { plansOf } from "./nutrition-plans";
 import { peopleOf } from "./people";
 import type { Row, Store } from "./store";
@@ -39,12 +40,20 @@ export const NEWLY_COACHED: z.output<typeof permissionsSchema> = {
   canLogWorkout: true,
 };
 
+const tellOfCoach = (store: Store, clientId: string) =>
+  notify(store, clientId, {
+    type: "client_coach_changed",
+    title: "Your coach",
+    body: "Somebody new looks after you from now on.",
+  });
+
 /** A coach takes on a client who has asked. */
 export function beginCoaching(store: Store, clientId: string, coachId: string): void {
   const people = peopleOf(store);
   if (people.get(clientId)?.coachId) refuse(409, "Somebody else coaches this client by now");
   people.update(clientId, { coachId, requestedCoachId: null });
   permissionsOf(store).put({ id: clientId, ...NEWLY_COACHED });
+  tellOfCoach(store, clientId);
 }
 
 /** Gives what a coach has made for a client to somebody else, or takes it away. */
@@ -117,6 +126,7 @@ export function reassign(store: Store, clientId: string, coachId: string): void 
   const assignments = assignmentsOf(store);
   const moved = assignments.find((one) => one.clientId === clientId && one.coachId === before);
   people.update(clientId, { coachId });
+  tellOfCoach(store, clientId);
   if (!moved) return;
   assignments.remove(moved.id);
   assignments.put({ ...moved, id: `assignment-${coachId}-${clientId}`, coachId });

@@ -22,7 +22,7 @@ test("while payments are off, a link to one of their screens opens the first of 
 });
 
 test("a link to a screen of another workspace opens what stands for it here", () => {
-  const screens = [{ id: "dashboard" }, { id: "clients", alsoFor: "messages" }];
+  const screens = [{ id: "dashboard" }, { id: "clients", alsoFor: ["messages"] }];
   expect(resolveVisibleScreen(screens, "messages")).toBe("clients");
   expect(resolveVisibleScreen([...screens, { id: "messages" }], "messages")).toBe("messages");
   expect(resolveVisibleScreen(screens)).toBe("dashboard");

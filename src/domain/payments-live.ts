@@ -17,7 +17,7 @@ export const withoutPaymentScreens = <Screen extends { id: string }>(
 interface NamedScreen<Id> {
   id: Id;
   /** Links name it so too: other workspaces have a screen of their own for that. */
-  alsoFor?: string;
+  alsoFor?: readonly string[];
 }
 
 /** The screen that was asked for, else the first: a link may name one that isn't offered. */
@@ -27,6 +27,6 @@ export const resolveVisibleScreen = <Id extends string>(
 ): Id | undefined =>
   (
     screens.find(({ id }) => id === requested) ??
-    screens.find(({ alsoFor }) => alsoFor && alsoFor === requested) ??
+    screens.find(({ alsoFor }) => requested && alsoFor?.includes(requested)) ??
     screens[0]
   )?.id;

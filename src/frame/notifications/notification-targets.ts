@@ -45,7 +45,7 @@ const TARGETS: Readonly<Record<string, { client?: string; staff?: string }>> = {
   client_bill_created: { client: SETTINGS },
   client_bill_reminder: { client: SETTINGS },
   invite_registered: { staff: "clients" },
-  invite_pending: { staff: "clients" },
+  invite_pending: { staff: "leads" },
   invite_approved: { staff: "clients" },
   food_log_pending_review: { staff: "clients" },
   bill_client_reported_paid: { staff: "payments" },

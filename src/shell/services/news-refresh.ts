@@ -24,6 +24,7 @@ const CHANGED: readonly (readonly [string, readonly KeyPattern[]])[] = [
   ["exercise_swap", REFRESH.training],
   ["permissions_", [["users"]]],
   ["client_bill_", [["billing"]]],
+  ["client_coach_", REFRESH.everything],
   ["bill_", [["billing"], ["coach"]]],
   ["invite_", [["coach"], ["company"]]],
   ["client_", [...REFRESH.body, ...REFRESH.meals, ...REFRESH.workouts, ["coach"]]],

@@ -19,7 +19,7 @@ export const COMPANY_NAV: readonly AdminNavItem[] = [
   },
   {
     id: "clients",
-    alsoFor: "messages",
+    alsoFor: ["messages", "leads"],
     label: "adminx.clients",
     icon: "ph-users-three",
     group: "admin.nav.workspace",
@@ -27,7 +27,7 @@ export const COMPANY_NAV: readonly AdminNavItem[] = [
   },
   {
     id: "bills",
-    alsoFor: "payments",
+    alsoFor: ["payments"],
     label: "billing.bills.tab",
     icon: "ph-receipt",
     group: "admin.nav.business",

@@ -6,8 +6,8 @@ import type { IconName } from "@/ui/icon-names";
 export interface AdminNavItem {
   /** Stands in the address, after the workspace. */
   id: string;
-  /** Links to this screen of another workspace lead here. */
-  alsoFor?: string;
+  /** Links to these screens of another workspace lead here. */
+  alsoFor?: readonly string[];
   /** Names the row and heads the page. */
   label: TextKey;
   icon: IconName;

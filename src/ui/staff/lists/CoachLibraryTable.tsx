@@ -81,6 +81,7 @@ export function CoachLibraryTable<Row extends { id: string | number }>(props: Co
         {drawn.map((row) => {
           const onOpen = props.canOpen?.(row) === false ? undefined : props.onOpen;
           const actions = offered(getActions?.(row));
+          const showMenu = actions.length > 0 ? () => setMenu({ row, open: true }) : undefined;
           return (
             <GroupedListRow
               key={row.id}
@@ -89,8 +90,9 @@ export function CoachLibraryTable<Row extends { id: string | number }>(props: Co
               subtitle={props.getSubtitle?.(row) || undefined}
               detail={columnSummary(columns, row)}
               showChevron={Boolean(onOpen)}
-              onPress={onOpen && (() => onOpen(row))}
-              onLongPress={actions.length > 0 ? () => setMenu({ row, open: true }) : undefined}
+              // What can't be opened is there for its actions, which nobody would look for behind a long press.
+              onPress={onOpen ? () => onOpen(row) : showMenu}
+              onLongPress={showMenu}
               swipeActions={actions.map(({ label, icon: sign, tone, onClick }) => ({
                 label,
                 icon: sign,
