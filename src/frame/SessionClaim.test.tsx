@@ -1,13 +1,13 @@
 import { act, render, waitFor } from "@testing-library/react-native";
 import { isLocalStorageMode, rememberStorageMode } from "@/data/device/storage-mode";
-import { runDataJob } from "@/hooks/data-jobs";
-import { resumeStorageMove } from "@/hooks/storage-switch";
+import { runDataJob } from "@/hooks/storage/data-jobs";
+import { resumeStorageMove } from "@/hooks/storage/storage-switch";
 import { writeDeviceItem } from "@/platform/storage";
 import { withQueue } from "../../test/with-queue";
 import { SessionClaim } from "./SessionClaim";
 
-jest.mock("@/hooks/storage-switch", () => ({
-  ...jest.requireActual("@/hooks/storage-switch"),
+jest.mock("@/hooks/storage/storage-switch", () => ({
+  ...jest.requireActual("@/hooks/storage/storage-switch"),
   resumeStorageMove: jest.fn(async () => undefined),
 }));
 

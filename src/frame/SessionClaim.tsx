@@ -3,10 +3,10 @@ import { useEffect, useState } from "react";
 import { getLocalDataOwner } from "@/data/device/data-owner";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import type { CurrentUser } from "@/domain/records";
-import { useRunningDataJob, useStorageMove } from "@/hooks/data-jobs";
 import { useOnlineStatus } from "@/hooks/online-status";
 import { ensureSessionUserCache } from "@/hooks/session";
-import { CLIENT_DATA, resumeStorageMove } from "@/hooks/storage-switch";
+import { useRunningDataJob, useStorageMove } from "@/hooks/storage/data-jobs";
+import { CLIENT_DATA, resumeStorageMove } from "@/hooks/storage/storage-switch";
 import { createValueStore } from "@/platform/value-store";
 
 const claimed = createValueStore<string | null>(null);

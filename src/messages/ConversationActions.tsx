@@ -1,8 +1,8 @@
 import { useState } from "react";
 import type { Conversation } from "@/domain/messages/records";
 import { useClosesWithPage } from "@/frame/page/use-closes-with-page";
-import { useDeleteConversation } from "@/hooks/conversations";
 import { failureText } from "@/hooks/core/write";
+import { useDeleteConversation } from "@/hooks/messages/conversations";
 import { useI18n } from "@/i18n/provider";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { Menu } from "@/ui/menu/Menu";

@@ -8,7 +8,7 @@ import type { CurrentUser } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import { OfflineBanner } from "@/frame/page/OfflineBanner";
 import { useShell } from "@/frame/shell-context";
-import { useConversations } from "@/hooks/conversations";
+import { useConversations } from "@/hooks/messages/conversations";
 import { useI18n } from "@/i18n/provider";
 import { useIsAppVisible } from "@/platform/visibility";
 import { useBackKey } from "@/ui/back-key";

@@ -1,8 +1,8 @@
 import { useEffect, useRef } from "react";
 import type { Conversation } from "@/domain/messages/records";
 import type { CurrentUser } from "@/domain/records";
-import { useEnsureConversation } from "@/hooks/conversations";
 import { useMe } from "@/hooks/me";
+import { useEnsureConversation } from "@/hooks/messages/conversations";
 
 interface CoachThread {
   coach: CurrentUser["coach"];

@@ -13,7 +13,7 @@ import { useIsDeviceReadyFor } from "@/frame/SessionClaim";
 import { useSignOut } from "@/frame/use-sign-out";
 import { useMe } from "@/hooks/me";
 import { takeOfflineIdentity } from "@/hooks/session";
-import { useIsMoveOwed } from "@/hooks/storage-mode";
+import { useIsMoveOwed } from "@/hooks/storage/storage-mode";
 import { OfflineStartScreen } from "@/ui/brand/OfflineStartScreen";
 import { SplashView } from "@/ui/brand/SplashView";
 import { useOfflineNotice, useOnlineDuties, useRoleRouting } from "./gate-duties";

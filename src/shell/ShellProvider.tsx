@@ -15,9 +15,9 @@ import {
   ShellStateContext,
 } from "@/frame/shell-context";
 import { clearedForNotification, onTab, SHELL_START, withChanges, withStep } from "@/frame/shell-state";
-import { useConversations } from "@/hooks/conversations";
 import { useCanLogExtraFood, useCanUseAiFoodLog } from "@/hooks/logging-permissions";
 import { useMe } from "@/hooks/me";
+import { useConversations } from "@/hooks/messages/conversations";
 import { usePrefetchPlanMedia } from "@/hooks/plan-warm-up";
 import { useI18n } from "@/i18n/provider";
 import { currentRoutePath } from "@/platform/route-memory";

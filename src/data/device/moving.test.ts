@@ -2,7 +2,7 @@ import type { DailyLog } from "@/domain/records";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
 import { deviceRepository as device } from "../../hooks/device/repository";
-import { exportEverything } from "../../hooks/server-backup";
+import { exportEverything } from "../../hooks/storage/server-backup";
 import { authClient } from "../server/auth-client";
 import { dailyLogs } from "../server/endpoints/daily-logs";
 import { programs } from "../server/endpoints/programs";

@@ -3,7 +3,7 @@ import type { useRouter } from "expo-router";
 import { requestOpenConversation } from "@/data/device/conversation-requests";
 import { MESSAGE_REPLY_ACTION } from "@/data/server/push";
 import { queryKeys } from "@/data/server/query-keys";
-import { sendMessage } from "@/hooks/message-sending";
+import { sendMessage } from "@/hooks/messages/message-sending";
 import type { Translate } from "@/i18n/translate";
 import { notice } from "@/platform/notice";
 import { billIdFromNotificationUrl, requestOpenBill } from "./bill-requests";

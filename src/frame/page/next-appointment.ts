@@ -1,8 +1,8 @@
 import type { Appointment } from "@/domain/records";
 import { asArray } from "@/domain/replies";
+import { useCoachSessions } from "@/hooks/appointments";
 import { calendarSessionKey, useCalendarAddedSessionKeys } from "@/hooks/calendar-sessions";
 import { useCurrentUser } from "@/hooks/me";
-import { useCoachSessions } from "@/hooks/sessions";
 
 const HOUR_MS = 3_600_000;
 const WEEK_MS = 604_800_000;

@@ -13,7 +13,7 @@ import { now } from "@/platform/clock";
 import { oncePer } from "../core/once-per";
 import { useRead } from "../core/read";
 import { useClientProgress } from "../staff/coach-clients";
-import { useDataStorageMode } from "../storage-mode";
+import { useDataStorageMode } from "../storage/storage-mode";
 
 type ProgressReply = Reply<Partial<ClientProgress>>;
 

@@ -4,8 +4,8 @@ import { getOpenConversationId, requestOpenConversation } from "@/data/device/co
 import { type LatestMessages, latestOf, newlyWrittenIn } from "@/domain/messages/incoming";
 import { asArray } from "@/domain/replies";
 import { closeOverlaysForNotificationNavigation } from "@/frame/notifications/notification-navigation";
-import { useConversations } from "@/hooks/conversations";
 import { useCurrentUser } from "@/hooks/me";
+import { useConversations } from "@/hooks/messages/conversations";
 import { useI18n } from "@/i18n/provider";
 import { currentVisibilityState } from "@/platform/visibility";
 import { toast } from "@/ui/notices/toast";

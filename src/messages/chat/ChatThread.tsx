@@ -1,7 +1,7 @@
 import type { ComponentType, ReactNode } from "react";
 import { View } from "react-native";
 import type { Conversation } from "@/domain/messages/records";
-import { useChat, useDraft } from "@/hooks/chat";
+import { useChat, useDraft } from "@/hooks/messages/chat";
 import { useI18n } from "@/i18n/provider";
 import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";

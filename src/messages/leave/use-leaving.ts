@@ -4,9 +4,9 @@ import { personAsReader } from "@/domain/messages/records";
 import { withoutStart } from "@/domain/messages/written";
 import { unwrap } from "@/domain/replies";
 import { useCompanyOffersConsent, useLeaveCoach, useSetCompanyOffersConsent } from "@/hooks/account";
-import { useEnsureConversation, useSendMessage } from "@/hooks/conversations";
 import { failureText } from "@/hooks/core/write";
 import { useCurrentUser } from "@/hooks/me";
+import { useEnsureConversation, useSendMessage } from "@/hooks/messages/conversations";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 

@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { formatStorageBytes, type STORAGE_BUCKETS } from "@/hooks/offline-storage";
+import { formatStorageBytes, type STORAGE_BUCKETS } from "@/hooks/storage/offline-storage";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { cn } from "@/ui/cn";

@@ -1,9 +1,9 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
-import { useDataOutcomes, useRunningDataJob, useStorageMove } from "@/hooks/data-jobs";
 import { useCurrentUser } from "@/hooks/me";
-import { useResumeStorageMove, useSwitchStorageMode } from "@/hooks/storage-switch";
+import { useDataOutcomes, useRunningDataJob, useStorageMove } from "@/hooks/storage/data-jobs";
+import { useResumeStorageMove, useSwitchStorageMode } from "@/hooks/storage/storage-switch";
 import { useI18n } from "@/i18n/provider";
 import { Alert } from "@/ui/Alert";
 import { Button } from "@/ui/Button";

@@ -5,7 +5,7 @@ import { rememberStorageMode } from "@/data/device/storage-mode";
 import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
 import type { CurrentUser } from "@/domain/records";
-import { runDataJob } from "@/hooks/data-jobs";
+import { runDataJob } from "@/hooks/storage/data-jobs";
 import { I18nProvider } from "@/i18n/provider";
 import { isInUse } from "@/platform/in-use";
 import { setNoticePresenter } from "@/platform/notice";

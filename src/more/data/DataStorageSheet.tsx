@@ -1,9 +1,14 @@
 import { useState } from "react";
 import { View } from "react-native";
 import type { DataStorageMode } from "@/data/device/storage-mode";
-import { type DataOutcome, useDataOutcomes, useRunningDataJob, useStorageMove } from "@/hooks/data-jobs";
-import { useDataStorageMode } from "@/hooks/storage-mode";
-import { useResumeStorageMove, useSwitchStorageMode } from "@/hooks/storage-switch";
+import {
+  type DataOutcome,
+  useDataOutcomes,
+  useRunningDataJob,
+  useStorageMove,
+} from "@/hooks/storage/data-jobs";
+import { useDataStorageMode } from "@/hooks/storage/storage-mode";
+import { useResumeStorageMove, useSwitchStorageMode } from "@/hooks/storage/storage-switch";
 import { useI18n } from "@/i18n/provider";
 import { Alert } from "@/ui/Alert";
 import { Button } from "@/ui/Button";

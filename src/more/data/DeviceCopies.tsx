@@ -1,8 +1,13 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { useBackUpToServer, useExportData, useImportData, useRestoreFromServer } from "@/hooks/data-copies";
-import { type DataJob, useRunningDataJob, useStorageMove } from "@/hooks/data-jobs";
-import type { MayReplace } from "@/hooks/server-backup";
+import {
+  useBackUpToServer,
+  useExportData,
+  useImportData,
+  useRestoreFromServer,
+} from "@/hooks/storage/data-copies";
+import { type DataJob, useRunningDataJob, useStorageMove } from "@/hooks/storage/data-jobs";
+import type { MayReplace } from "@/hooks/storage/server-backup";
 import { useI18n } from "@/i18n/provider";
 import { pickTextFile } from "@/platform/text-file-picker";
 import { Alert } from "@/ui/Alert";

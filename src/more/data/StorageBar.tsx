@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { type BucketId, STORAGE_BUCKETS, type StorageBreakdown } from "@/hooks/offline-storage";
+import { type BucketId, STORAGE_BUCKETS, type StorageBreakdown } from "@/hooks/storage/offline-storage";
 import { cn } from "@/ui/cn";
 
 export const BUCKET_COLORS: Readonly<Record<BucketId, string>> = {

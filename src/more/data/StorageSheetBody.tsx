@@ -16,7 +16,7 @@ import {
   getStorageBreakdown,
   OFFLINE_PENDING,
   type StorageBreakdown,
-} from "@/hooks/offline-storage";
+} from "@/hooks/storage/offline-storage";
 import { useI18n } from "@/i18n/provider";
 import type { TextKey } from "@/i18n/translate";
 import { Button } from "@/ui/Button";

@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { formatStorageBytes, type StorageBreakdown } from "@/hooks/offline-storage";
+import { formatStorageBytes, type StorageBreakdown } from "@/hooks/storage/offline-storage";
 import { useI18n } from "@/i18n/provider";
 import { Num } from "@/ui/Num";
 import { Text } from "@/ui/Text";

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { decryptPayload, encryptPayload } from "@/hooks/server-backup";
+import { decryptPayload, encryptPayload } from "@/hooks/storage/server-backup";
 import { Button } from "@/ui/Button";
 import { Text } from "@/ui/Text";
 import { Case } from "@/ui/workbench/Case";

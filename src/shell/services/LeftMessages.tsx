@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from "react";
 import { useIsDeviceReadyFor } from "@/frame/SessionClaim";
-import { settleLeftMessages } from "@/hooks/message-sending";
+import { settleLeftMessages } from "@/hooks/messages/message-sending";
 import { useI18n } from "@/i18n/provider";
 import { notice } from "@/platform/notice";
 

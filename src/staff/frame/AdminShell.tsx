@@ -7,7 +7,7 @@ import { asArray } from "@/domain/replies";
 import { useLoadedAhead } from "@/frame/later";
 import { openAdminScreenAfresh } from "@/frame/navigation";
 import { useSignOut } from "@/frame/use-sign-out";
-import { useConversations } from "@/hooks/conversations";
+import { useConversations } from "@/hooks/messages/conversations";
 import { StaffSurface } from "@/ui/theme/StaffSurface";
 import { AdminFab } from "./AdminFab";
 import { AdminHeaderProvider } from "./AdminHeaderProvider";

@@ -1,5 +1,5 @@
 import type { Program } from "@/domain/records";
-import { useDataStorageMode } from "@/hooks/storage-mode";
+import { useDataStorageMode } from "@/hooks/storage/storage-mode";
 import { useShareProgram } from "@/hooks/training/programs";
 import { useI18n } from "@/i18n/provider";
 import type { MenuItem } from "@/ui/menu/menu-item";

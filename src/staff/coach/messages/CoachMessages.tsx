@@ -1,7 +1,7 @@
 import { useIsFocused } from "expo-router";
 import { useEffect, useState } from "react";
 import { asArray } from "@/domain/replies";
-import { useConversations } from "@/hooks/conversations";
+import { useConversations } from "@/hooks/messages/conversations";
 import { useReadings } from "@/hooks/readings";
 import { useCoachClientsOverview } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from "react";
 import { unwrap } from "@/domain/replies";
-import { useEnsureConversation } from "@/hooks/conversations";
 import { failureText } from "@/hooks/core/write";
+import { useEnsureConversation } from "@/hooks/messages/conversations";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 import type { Chat } from "./chats";

@@ -1,7 +1,7 @@
 import { useEffect } from "react";
 import { asArray } from "@/domain/replies";
 import { openAdminScreen } from "@/frame/navigation";
-import { useConversations } from "@/hooks/conversations";
+import { useConversations } from "@/hooks/messages/conversations";
 import { useI18n } from "@/i18n/provider";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { AdminScreenFallback } from "@/ui/staff/AdminScreenFallback";

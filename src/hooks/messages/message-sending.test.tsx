@@ -6,10 +6,10 @@ import { messages } from "@/data/server/endpoints/messages";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Conversation, Message } from "@/domain/messages/records";
 import { asArray, type Reply } from "@/domain/replies";
-import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
-import type { Fault } from "../../dev-platform/traffic";
-import { runningPlatform } from "../../test/running-platform";
-import { withCache } from "../../test/with-cache";
+import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
+import type { Fault } from "../../../dev-platform/traffic";
+import { runningPlatform } from "../../../test/running-platform";
+import { withCache } from "../../../test/with-cache";
 import { clearArrivedTexts, sendMessage, settleLeftMessages } from "./message-sending";
 import { threadMessagesFromCache } from "./thread-cache";
 

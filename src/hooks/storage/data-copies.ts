@@ -1,8 +1,8 @@
 import type { QueryClient } from "@tanstack/react-query";
 import { downloadExport, type ImportCounts } from "@/data/device/export-file";
 import type { TextKey } from "@/i18n/translate";
-import { refresh } from "./core/refresh";
-import { useWrite } from "./core/write";
+import { refresh } from "../core/refresh";
+import { useWrite } from "../core/write";
 import { type DataJob, runDataJob, tellOutcome, textOf, wordsFor } from "./data-jobs";
 import {
   backUpToServer,

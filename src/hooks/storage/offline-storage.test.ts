@@ -6,7 +6,7 @@ import { enqueueOutbox, listOutbox } from "@/data/device/outbox";
 import { savePendingPhotoBlob } from "@/data/device/pending-photos";
 import { queryKeys } from "@/data/server/query-keys";
 import { createQueryIdbPersister } from "@/data/server/query-persister";
-import { withQueue } from "../../test/with-queue";
+import { withQueue } from "../../../test/with-queue";
 import {
   clearAllOfflineData,
   clearStorageBucket,

@@ -5,10 +5,10 @@ import { authClient } from "@/data/server/auth-client";
 import { messages } from "@/data/server/endpoints/messages";
 import type { Conversation } from "@/domain/messages/records";
 import { asArray, type Reply } from "@/domain/replies";
-import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
-import { createVisitor } from "../../dev-platform/visitor";
-import { runningPlatform } from "../../test/running-platform";
-import { withCache } from "../../test/with-cache";
+import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
+import { createVisitor } from "../../../dev-platform/visitor";
+import { runningPlatform } from "../../../test/running-platform";
+import { withCache } from "../../../test/with-cache";
 import { useChat } from "./chat";
 
 const platform = runningPlatform();

@@ -7,11 +7,11 @@ import { switchServerDataToDevice } from "@/data/device/storage-move";
 import { authClient } from "@/data/server/auth-client";
 import { users } from "@/data/server/endpoints/users";
 import { toIsoDate } from "@/domain/dates";
-import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
-import { runningPlatform } from "../../test/running-platform";
-import { mutateWithOutbox } from "./core/mutate-with-outbox";
-import { hideWaitingEntries } from "./core/sender";
-import { getDailyLog, listMeasurements } from "./device/days";
+import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
+import { runningPlatform } from "../../../test/running-platform";
+import { mutateWithOutbox } from "../core/mutate-with-outbox";
+import { hideWaitingEntries } from "../core/sender";
+import { getDailyLog, listMeasurements } from "../device/days";
 import { resumeStorageMove } from "./storage-switch";
 
 const platform = runningPlatform();

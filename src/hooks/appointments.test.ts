@@ -3,7 +3,7 @@ import { api } from "@/data/server/api";
 import { queryKeys } from "@/data/server/query-keys";
 import { RequestError } from "@/data/server/request-error";
 import { withCache } from "../../test/with-cache";
-import { useBookSession, useRescheduleSession } from "./sessions";
+import { useBookSession, useRescheduleSession } from "./appointments";
 
 const SESSION = {
   coachId: "sara",

@@ -16,7 +16,7 @@ import {
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { isoNow, now } from "@/platform/clock";
 import { serially } from "@/platform/serially";
-import { changesOn } from "./core/changes";
+import { changesOn } from "../core/changes";
 import { withMessages } from "./thread-cache";
 
 export interface NewMessage {

@@ -2,9 +2,9 @@ import { messages } from "@/data/server/endpoints/messages";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Conversation, Message } from "@/domain/messages/records";
 import { asArray, type Reply } from "@/domain/replies";
-import { useRead } from "./core/read";
-import type { ReadOptions } from "./core/read-options";
-import { useWrite, type WriteOptions } from "./core/write";
+import { useRead } from "../core/read";
+import type { ReadOptions } from "../core/read-options";
+import { useWrite, type WriteOptions } from "../core/write";
 import { type NewMessage, sendMessage } from "./message-sending";
 
 const conversationsKey = queryKeys.messagesConversations();

@@ -1,8 +1,8 @@
 import { type DataStorageMode, LOCAL_MODE, SERVER_MODE } from "@/data/device/storage-mode";
 import { isMoveOwed } from "@/data/device/storage-move";
 import type { CurrentUser } from "@/domain/records";
+import { useCurrentUser } from "../me";
 import { useAfterDataJobs, useStorageMove } from "./data-jobs";
-import { useCurrentUser } from "./me";
 
 /** Whether this phone keeps records of an account that is on the server, and nobody has been asked about them yet. */
 export const useIsMoveOwed = (user: CurrentUser | null): boolean =>

@@ -9,8 +9,8 @@ import { holdInUse } from "@/platform/in-use";
 import { notice } from "@/platform/notice";
 import { serially } from "@/platform/serially";
 import { createValueStore } from "@/platform/value-store";
-import { failureText } from "./core/write";
-import { useSteadyCallback } from "./steady-callback";
+import { failureText } from "../core/write";
+import { useSteadyCallback } from "../steady-callback";
 
 /** What is done with all of a client's data at once. */
 export type DataJob = "move" | "export" | "import" | "backup" | "restore";

@@ -13,9 +13,9 @@ import {
 } from "@/data/device/storage-move";
 import { queryKeys } from "@/data/server/query-keys";
 import type { CurrentUser } from "@/domain/records";
-import { inRecord } from "./core/in-reply";
-import { flushOutbox } from "./core/sender";
-import { useWrite, type WriteOptions } from "./core/write";
+import { inRecord } from "../core/in-reply";
+import { flushOutbox } from "../core/sender";
+import { useWrite, type WriteOptions } from "../core/write";
 import { runDataJob, tellOutcome, textOf, wordsFor } from "./data-jobs";
 
 interface Move {

@@ -12,9 +12,9 @@ import { rememberStorageMode } from "@/data/device/storage-mode";
 import { switchDeviceDataToServer } from "@/data/device/storage-move";
 import { authClient } from "@/data/server/auth-client";
 import { deviceStorage } from "@/platform/storage";
-import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
-import { runningPlatform } from "../../test/running-platform";
-import { logNutrition } from "./device/days";
+import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
+import { runningPlatform } from "../../../test/running-platform";
+import { logNutrition } from "../device/days";
 import {
   type BackupEnvelope,
   backUpToServer,
