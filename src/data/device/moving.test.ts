@@ -152,6 +152,26 @@ test.each([true, false])(
   },
 );
 
+test.each(["without a connection", "on the device alone"])(
+  "a workout of several days that is made or changed %s keeps them",
+  async (where) => {
+    const isMoving = where === "on the device alone";
+    const week = { daysPerWeek: 2, durationWeeks: 6, sessionNames: ["Push", "Pull"] };
+    const { id } = await unwrapped(routines.create({ name: "Changed", ...week, assignedToId: owner }));
+    await (isMoving ? switchServerDataToDevice() : refreshProgramMirror());
+    later();
+    const changed = { ...week, daysPerWeek: 3, sessionNames: ["Push", "Pull", "Legs"] };
+    await device.updateRoutine(id, changed);
+    const made = { name: "Made", ...week, isTemplate: false, assignedToId: owner };
+    await device.createRoutine({ ...made, exercises: [{ exerciseId: "squat", dayOfWeek: 1 }] });
+    await (isMoving ? switchDeviceDataToServer() : pushOfflineProgramChanges());
+
+    expect(await unwrapped(routines.get(id))).toMatchObject(changed);
+    const stored = await unwrapped(routines.list({ limit: 200 }));
+    expect(stored.filter(({ name }) => name === "Made")).toMatchObject([made]);
+  },
+);
+
 test("a day that the coach changed meanwhile exists in both versions", async () => {
   await refreshProgramMirror();
   const day = (await listRecords<Named & { programId?: string }>("routine")).find(

@@ -17,6 +17,7 @@ import {
   listPrograms,
   listRoutines,
   unlessMissing,
+  weekOf,
 } from "./server-programs";
 
 // Keeps the programs on the server and their copy on the device in step. Every step can break off: what was done
@@ -31,11 +32,12 @@ export const hasDeviceEdits = ({ updatedAt, pulledAt }: Synced): boolean =>
 const isSame = (a: unknown, b: unknown): boolean => JSON.stringify(a ?? null) === JSON.stringify(b ?? null);
 
 /** All of a routine that a push writes over. */
-const contentOf = ({ name, description, coverImage, exercises }: DeviceRoutine) => ({
-  name,
-  description,
-  coverImage,
-  exercises: exercisesForServer(exercises),
+export const contentOf = (routine: DeviceRoutine) => ({
+  name: routine.name,
+  description: routine.description,
+  coverImage: routine.coverImage,
+  ...weekOf(routine),
+  exercises: exercisesForServer(routine.exercises),
 });
 
 /**
@@ -242,7 +244,10 @@ export function createdRoutine(
   programId: string | null,
   name: string,
 ): Promise<string> {
-  const fields = { name, description: routine.description ?? null, coverImage: routine.coverImage ?? null };
+  const { description = null, coverImage = null, isTemplate, assignedToId } = routine;
+  const fields = { name, description, coverImage, ...weekOf(routine) };
+  // Whose workout it is. Those of a program belong to whoever has the program.
+  const own = { ...((isTemplate ?? null) !== null && { isTemplate }), ...(assignedToId && { assignedToId }) };
   let home: Program | null = null;
   return createdOnce(job, "routine", routine, {
     name,
@@ -254,7 +259,7 @@ export function createdRoutine(
     create: () =>
       programId && home
         ? programs.addRoutine(programId, fields, job.options)
-        : routines.create(fields, job.options),
+        : routines.create({ ...fields, ...own }, job.options),
   });
 }
 

@@ -6,8 +6,8 @@ import { routines } from "../server/endpoints/routines";
 import { rememberSyncedServerId } from "./outbox";
 import { type OwnedJob, ownedJob } from "./owned-job";
 import type { ProgramCounts } from "./program-pull";
-import { agreed, createdProgram, createdRoutine, hasDeviceEdits } from "./program-sync";
-import { type DeviceProgram, type DeviceRoutine, exercisesForServer, unlessMissing } from "./server-programs";
+import { agreed, contentOf, createdProgram, createdRoutine, hasDeviceEdits } from "./program-sync";
+import { type DeviceProgram, type DeviceRoutine, unlessMissing } from "./server-programs";
 
 const isBelow =
   ({ id }: DeviceProgram) =>
@@ -70,15 +70,14 @@ async function uploadProgram(job: OwnedJob, program: DeviceProgram): Promise<str
 }
 
 async function uploadRoutine(job: OwnedJob, routine: DeviceRoutine, programId: string | null): Promise<void> {
-  const { name = "Routine", description, coverImage } = routine;
+  const { exercises, name = "Routine", ...details } = contentOf(routine);
   const isNew = routine.local && !routine.serverId;
   const serverId = routine.local
     ? await createdRoutine(job, routine, programId, localizedName(name) || "Routine")
     : routine.id;
   let answer = isNew
     ? null
-    : await arrival(routine, routines.update(serverId, { name, description, coverImage }, job.options));
-  const exercises = exercisesForServer(routine.exercises);
+    : await arrival(routine, routines.update(serverId, { name, ...details }, job.options));
   if (exercises.length > 0)
     answer = await arrival(routine, routines.replaceExercises(serverId, { exercises }, job.options));
   await agreed(job, "routine", routine, { answer });

@@ -67,6 +67,14 @@ export const listPrograms = async (options: RequestOptions): Promise<DeviceProgr
 export const listRoutines = async (options: RequestOptions): Promise<DeviceRoutine[]> =>
   asArray(await routines.list<DeviceRoutine[]>({ limit: 200 }, options));
 
+const WEEK_FIELDS = ["durationWeeks", "daysPerWeek", "sessionNames"] as const;
+
+/** How a routine of several days is laid out, as far as that was ever said. */
+export const weekOf = (routine: Routine): Content =>
+  Object.fromEntries(
+    WEEK_FIELDS.flatMap((field) => ((routine[field] ?? null) === null ? [] : [[field, routine[field]]])),
+  );
+
 const numberOr = (value: unknown, otherwise: number): number => Number(value) || otherwise;
 
 const setRowForServer = (row: SetRow, index: number) => ({
