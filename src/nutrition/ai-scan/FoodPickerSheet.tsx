@@ -4,7 +4,7 @@ import { useFoodSearch } from "@/hooks/nutrition/food-search";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
-import { FoodSearchPanel } from "../food-log/FoodSearchPanel";
+import { FoodSearchPanel } from "../food-search/FoodSearchPanel";
 
 const FOODS_AT_ONCE = 40;
 

@@ -12,8 +12,8 @@ import { NativePage } from "@/ui/NativePage";
 import { toast } from "@/ui/notices/toast";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
-import { AskForCamera } from "../food-log/AskForCamera";
-import { CameraHead } from "../food-log/CameraHead";
+import { AskForCamera } from "../scanner/AskForCamera";
+import { CameraHead } from "../scanner/CameraHead";
 
 export interface MealCameraScreenProps {
   open: boolean;

@@ -4,7 +4,7 @@ import type { Food } from "@/domain/records";
 import { rememberPickedFood } from "@/hooks/nutrition/device-foods";
 import { useI18n } from "@/i18n/provider";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
-import { FoodDetailBody, type FoodDetailResult } from "./FoodDetailBody";
+import { FoodDetailBody, type FoodDetailResult } from "../food-detail/FoodDetailBody";
 import type { FoodStepProps } from "./food-step";
 import { useFoodLogFlow } from "./use-food-log-flow";
 import { useGoalCelebration } from "./use-goal-celebration";

@@ -11,8 +11,8 @@ import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { Text } from "@/ui/Text";
+import { FoodSearchResults } from "../food-search/FoodSearchResults";
 import { FoodLogDetail } from "./FoodLogDetail";
-import { FoodSearchResults } from "./FoodSearchResults";
 import { FoodStepGate } from "./FoodStepGate";
 import type { FoodStepProps } from "./food-step";
 

@@ -8,7 +8,7 @@ import type { DayKey } from "@/platform/today";
 import { toast } from "@/ui/notices/toast";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
-import { FoodDetailBody, type FoodDetailResult } from "../food-log/FoodDetailBody";
+import { FoodDetailBody, type FoodDetailResult } from "../food-detail/FoodDetailBody";
 import { loggedFoodPayload } from "../meal-requests";
 import { useFoodRemoval } from "./use-food-removal";
 

@@ -9,11 +9,11 @@ import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { useOpened } from "@/ui/use-opened";
-import { AddFoodSheetBody } from "../food-log/AddFoodSheetBody";
-import { BarcodeScannerScreen } from "../food-log/BarcodeScannerScreen";
-import { CoachRecipeEditorModal } from "../food-log/CoachRecipeEditorModal";
-import { FoodDetailBody, type FoodDetailResult } from "../food-log/FoodDetailBody";
+import { FoodDetailBody, type FoodDetailResult } from "../food-detail/FoodDetailBody";
 import { MealPickerTitle } from "../food-log/MealPickerTitle";
+import { AddFoodSheetBody } from "../food-search/AddFoodSheetBody";
+import { CoachRecipeEditorModal } from "../recipes/CoachRecipeEditorModal";
+import { BarcodeScannerScreen } from "../scanner/BarcodeScannerScreen";
 import { type AddPickedFoods, amountOf, ingredientsOf, servingOf } from "./picked-food";
 import { useAddingToMeal } from "./use-adding-to-meal";
 

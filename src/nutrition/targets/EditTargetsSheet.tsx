@@ -17,8 +17,8 @@ import { toast } from "@/ui/notices/toast";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Text } from "@/ui/Text";
-import { AmountInput } from "../food-log/AmountInput";
-import { StepButton } from "../food-log/StepButton";
+import { AmountInput } from "../food-detail/AmountInput";
+import { StepButton } from "../food-detail/StepButton";
 import { MacroTotal } from "../logged/MacroTotal";
 import { calorieTarget } from "./calorie-target";
 

@@ -25,8 +25,8 @@ import { AdminModal } from "@/ui/staff/AdminModal";
 import { Input } from "@/ui/staff/Input";
 import { SectionLabel } from "@/ui/staff/SectionLabel";
 import { Text } from "@/ui/Text";
+import { ChipRow } from "../food-search/ChipRow";
 import { BurnTiles } from "./BurnTiles";
-import { ChipRow } from "./ChipRow";
 import { StepButton } from "./StepButton";
 import { UNIT_FULL_KEYS } from "./unit-names";
 

@@ -12,7 +12,7 @@ import { localizedName } from "@/domain/replies";
 import { failureText } from "@/hooks/core/write";
 import { useCreateRecipe, useUpdateRecipe } from "@/hooks/nutrition/library";
 import { useI18n } from "@/i18n/provider";
-import type { FoodAmountResult } from "./CoachFoodAmountDrawer";
+import type { FoodAmountResult } from "../food-detail/CoachFoodAmountDrawer";
 
 function openedForm(recipe: Recipe | null | undefined) {
   const rows = recipeJsonToIngredients(recipe?.ingredients);

@@ -1,9 +1,9 @@
 import type { Food } from "@/domain/records";
 import { Button } from "@/ui/Button";
 import { Case, useBenchValue, useCalls } from "@/ui/workbench/Case";
-import { BarcodeScannerScreen } from "./BarcodeScannerScreen";
+import { CoachRecipeEditorModal } from "../recipes/CoachRecipeEditorModal";
+import { BarcodeScannerScreen } from "../scanner/BarcodeScannerScreen";
 import { CoachFoodAmountDrawer } from "./CoachFoodAmountDrawer";
-import { CoachRecipeEditorModal } from "./CoachRecipeEditorModal";
 import { FoodDetailBody } from "./FoodDetailBody";
 
 const OATS: Food = {

@@ -5,8 +5,8 @@ import { useFoodSearch } from "@/hooks/nutrition/food-search";
 import { useI18n } from "@/i18n/provider";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminModal } from "@/ui/staff/AdminModal";
-import { CoachFoodAmountDrawer, type FoodAmountResult } from "./CoachFoodAmountDrawer";
-import { FoodSearchPanel } from "./FoodSearchPanel";
+import { CoachFoodAmountDrawer, type FoodAmountResult } from "../food-detail/CoachFoodAmountDrawer";
+import { FoodSearchPanel } from "../food-search/FoodSearchPanel";
 import { RecipeForm } from "./RecipeForm";
 import { useRecipeForm } from "./use-recipe-form";
 
