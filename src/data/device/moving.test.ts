@@ -268,6 +268,21 @@ test("programs edited on the device alone move along, and follow the server from
   expect(await pushOfflineProgramChanges()).toEqual({ synced: 0, conflicts: 0 });
 });
 
+test("photos of one day follow to the server as that day's, whatever the hour", async () => {
+  await switchServerDataToDevice();
+  await clearPendingPhotoBlobs();
+  for (const [hour, angle] of [
+    [0, "front"],
+    [23, "back"],
+  ] as const) {
+    const createdAt = new Date(2026, 4, 1, hour, 30).toISOString();
+    await savePendingPhotoBlob("data:image/jpeg;base64,AAAA", { angle, createdAt, localOnly: true });
+  }
+  await switchDeviceDataToServer();
+  const checkIns = (await listOutbox()).filter(({ type }) => type === "body.addMeasurement");
+  expect(checkIns.map(({ body }) => body)).toEqual([{ date: "2026-05-01" }]);
+});
+
 test("a broken-off move to the device brings each photo once", async () => {
   const photos = async () => (await listPendingProgressPhotos()).length;
   await switchServerDataToDevice();

@@ -1,3 +1,4 @@
+import { readMoment, toIsoDate } from "@/domain/dates";
 import { unitedDay } from "@/domain/day/united-days";
 import type { CurrentUser, DailyLog } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
@@ -190,11 +191,12 @@ async function queuePhotos(): Promise<number> {
   for (const { pendingPhotoId, angle, createdAt, localOnly } of await listPendingProgressPhotos()) {
     if (!localOnly) continue;
     check();
-    const date = createdAt ?? new Date().toISOString();
-    const day = date.slice(0, 10);
+    // The day on which it was taken here: by the clock of the whole world an evening may belong to the next one.
+    const taken = readMoment(createdAt);
+    const date = taken ? toIsoDate(taken) : today();
     const measurementId =
-      measurements.get(day) ?? (await enqueueOutbox({ type: "body.addMeasurement", body: { date } })).id;
-    measurements.set(day, measurementId);
+      measurements.get(date) ?? (await enqueueOutbox({ type: "body.addMeasurement", body: { date } })).id;
+    measurements.set(date, measurementId);
     await enqueueOutbox({
       type: "body.uploadPhoto",
       body: { pendingPhotoId, measurementId, angle: angle ?? "front" },
