@@ -29,13 +29,15 @@ const ownMealPlan = later(
   async () => (await import("@/nutrition/plans/OwnMealPlanScreen")).OwnMealPlanScreen,
 );
 const workoutTemplates = later(
-  async () => (await import("@/training/programs/WorkoutTemplatesSheet")).WorkoutTemplatesSheet,
+  async () => (await import("@/training/own-workouts/WorkoutTemplatesSheet")).WorkoutTemplatesSheet,
 );
 const trainingPlan = later(
   async () => (await import("@/training/programs/TrainingPlanHost")).TrainingPlanHost,
 );
 const suggestions = later(async () => (await import("@/training/programs/SuggestSheet")).SuggestSheet);
-const newWorkout = later(async () => (await import("@/training/programs/NewWorkoutSheet")).NewWorkoutSheet);
+const newWorkout = later(
+  async () => (await import("@/training/own-workouts/NewWorkoutSheet")).NewWorkoutSheet,
+);
 const workoutSession = later(
   async () => (await import("@/training/session/WorkoutSessionSheet")).WorkoutSessionSheet,
 );

@@ -2,8 +2,8 @@ import { render } from "@testing-library/react-native";
 import type { ReactElement } from "react";
 import { I18nProvider } from "@/i18n/provider";
 import { ExercisePickerPage } from "../library/ExercisePickerPage";
+import { ExercisePickerSheet } from "../own-workouts/ExercisePickerSheet";
 import { AddExerciseSheet } from "./AddExerciseSheet";
-import { ExercisePickerSheet } from "./ExercisePickerSheet";
 
 jest.mock("../library/ExercisePickerPage", () => ({ ExercisePickerPage: jest.fn(() => null) }));
 

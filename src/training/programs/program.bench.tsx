@@ -1,10 +1,10 @@
 import { useState } from "react";
 import { Button } from "@/ui/Button";
 import { Case, useCalls } from "@/ui/workbench/Case";
-import { NewWorkoutSheet } from "./NewWorkoutSheet";
+import { NewWorkoutSheet } from "../own-workouts/NewWorkoutSheet";
+import { WorkoutTemplatesSheet } from "../own-workouts/WorkoutTemplatesSheet";
 import { SuggestSheet } from "./SuggestSheet";
 import { TrainingPlanHost, type TrainingPlanHostProps } from "./TrainingPlanHost";
-import { WorkoutTemplatesSheet } from "./WorkoutTemplatesSheet";
 
 const OPENINGS: Record<string, Partial<TrainingPlanHostProps>> = {
   plan: {},

@@ -13,7 +13,7 @@ import { useI18n } from "@/i18n/provider";
 import { liveActivityService } from "@/platform/live-activity";
 import { LinearProgress } from "@/ui/LinearProgress";
 import { Text } from "@/ui/Text";
-import { ExercisePickerSheet } from "../programs/ExercisePickerSheet";
+import { ExercisePickerSheet } from "../own-workouts/ExercisePickerSheet";
 import { SessionFocusStack } from "./focus/SessionFocusStack";
 import { LiveWorkoutCard } from "./LiveWorkoutCard";
 import type { WorkoutSessionOutcome } from "./outcome";

@@ -13,7 +13,7 @@ import { today } from "@/platform/today";
 import { toast } from "@/ui/notices/toast";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
 import { withQueue } from "../../../test/with-queue";
-import { ExercisePickerSheet } from "../programs/ExercisePickerSheet";
+import { ExercisePickerSheet } from "../own-workouts/ExercisePickerSheet";
 import { WorkoutSessionSheet } from "./WorkoutSessionSheet";
 
 const mockStored: WorkoutLog[] = [];
@@ -33,7 +33,7 @@ const mockReported = jest.fn(async (_swap: object) => null);
 jest.mock("@/data/server/endpoints/coach", () => ({
   coach: { logExerciseSwap: (swap: object) => mockReported(swap) },
 }));
-jest.mock("../programs/ExercisePickerSheet", () => ({ ExercisePickerSheet: jest.fn(() => null) }));
+jest.mock("../own-workouts/ExercisePickerSheet", () => ({ ExercisePickerSheet: jest.fn(() => null) }));
 jest.mock("../library/ExerciseDetailSheet", () => ({ ExerciseDetailSheet: () => null }));
 
 const phone = withQueue();
