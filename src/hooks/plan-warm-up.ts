@@ -5,7 +5,7 @@ import { readKeepWeekOffline } from "@/data/device/keep-week-offline";
 import { cacheMediaUrlsAsync } from "@/data/device/media-cache";
 import { hydrateOfflinePlans, saveNutritionPlans, saveTrainingRoutines } from "@/data/device/offline-plans";
 import { ownedJob } from "@/data/device/owned-job";
-import { warmPrograms } from "@/data/device/program-warm-up";
+import { warmPrograms } from "@/data/device/programs/warm-up";
 import { library } from "@/data/server/endpoints/library";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Exercise, Food, NutritionPlan, Routine } from "@/domain/records";

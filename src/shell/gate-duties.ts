@@ -8,7 +8,7 @@ import {
   rememberOfflineSession,
 } from "@/data/device/offline-session";
 import { sendPendingPrivacyAcceptance } from "@/data/device/privacy-acceptance";
-import { pullServerProgramsOnce } from "@/data/device/program-pull";
+import { pullServerProgramsOnce } from "@/data/device/programs/pull";
 import { getPostAuthDestination } from "@/data/device/role-destinations";
 import { users } from "@/data/server/endpoints/users";
 import type { CurrentUser } from "@/domain/records";

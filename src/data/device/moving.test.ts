@@ -11,8 +11,8 @@ import { writeLocalDataOwner } from "./data-owner";
 import { exportLocalData, importLocalData } from "./export-file";
 import { clearOutbox, listOutbox } from "./outbox";
 import { clearPendingPhotoBlobs, listPendingProgressPhotos, savePendingPhotoBlob } from "./pending-photos";
-import { listProgramDeletions, rememberProgramDeletion } from "./program-mirror";
-import { pushOfflineProgramChanges, refreshProgramMirror } from "./program-sync";
+import { listProgramDeletions, rememberProgramDeletion } from "./programs/mirror";
+import { pushOfflineProgramChanges, refreshProgramMirror } from "./programs/sync";
 import { clearAllCollections, getRecord, listRecords, putRecord, setLocalDataOwner } from "./records";
 import { isLocalStorageMode, rememberStorageMode } from "./storage-mode";
 import {

@@ -8,7 +8,7 @@ import {
   saveNutritionPlans,
   saveTrainingRoutines,
 } from "./offline-plans";
-import { warmPrograms } from "./program-warm-up";
+import { warmPrograms } from "./programs/warm-up";
 import {
   readActiveTrainingDay,
   readActiveTrainingPlanId,

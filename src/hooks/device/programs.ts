@@ -1,6 +1,6 @@
 import { requireLocalDataOwner } from "@/data/device/data-owner";
+import type { DeviceProgram, DeviceRoutine } from "@/data/device/programs/server-programs";
 import { getRecord, listRecords, newLocalId, putRecord, removeRecord } from "@/data/device/records";
-import type { DeviceProgram, DeviceRoutine } from "@/data/device/server-programs";
 import { numberOrZero } from "@/domain/numbers";
 import type { Program, Routine } from "@/domain/records";
 import { recordsIn } from "@/domain/training/lists";

@@ -1,6 +1,6 @@
 import { requireLocalDataOwner } from "@/data/device/data-owner";
+import type { DeviceRoutine } from "@/data/device/programs/server-programs";
 import { getRecord, listRecords, newLocalId, putRecord } from "@/data/device/records";
-import type { DeviceRoutine } from "@/data/device/server-programs";
 import { numberOrZero } from "@/domain/numbers";
 import type { Routine, RoutineExercise } from "@/domain/records";
 import { recordsIn } from "@/domain/training/lists";

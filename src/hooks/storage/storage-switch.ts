@@ -1,7 +1,7 @@
 import type { QueryClient } from "@tanstack/react-query";
 import type { ExportScope } from "@/data/device/export-file";
 import { isBrowserOffline } from "@/data/device/failure-kinds";
-import { announceProgramMirrorStale } from "@/data/device/program-mirror";
+import { announceProgramMirrorStale } from "@/data/device/programs/mirror";
 import { type DataStorageMode, isLocalStorageMode } from "@/data/device/storage-mode";
 import {
   isImportLeft,

@@ -1,4 +1,4 @@
-import { unlessMissing } from "@/data/device/server-programs";
+import { unlessMissing } from "@/data/device/programs/server-programs";
 import type { RoutineExercise, SetRow } from "@/domain/records";
 import { asArray, unwrap } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";

@@ -5,8 +5,8 @@ import {
   listProgramDeletions,
   markProgramMirrorRefreshed,
   PROGRAM_MIRROR_STALE_EVENT,
-} from "@/data/device/program-mirror";
-import { refreshProgramMirror } from "@/data/device/program-sync";
+} from "@/data/device/programs/mirror";
+import { refreshProgramMirror } from "@/data/device/programs/sync";
 import { clearAllCollections, listRecords, setLocalDataOwner } from "@/data/device/records";
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import { authClient } from "@/data/server/auth-client";

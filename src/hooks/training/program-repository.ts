@@ -6,8 +6,8 @@ import {
   markProgramChangesUnsynced,
   type ProgramDeletion,
   rememberProgramDeletion,
-} from "@/data/device/program-mirror";
-import { unlessMissing } from "@/data/device/server-programs";
+} from "@/data/device/programs/mirror";
+import { unlessMissing } from "@/data/device/programs/server-programs";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { programs } from "@/data/server/endpoints/programs";
 import { routineExercises } from "@/data/server/endpoints/routine-exercises";

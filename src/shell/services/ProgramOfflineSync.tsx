@@ -10,12 +10,12 @@ import {
   PROGRAM_MIRROR_STALE_EVENT,
   programMirrorRefreshedAt,
   unsyncedProgramChanges,
-} from "@/data/device/program-mirror";
+} from "@/data/device/programs/mirror";
 import {
   type PushOutcome,
   pushOfflineProgramChanges,
   refreshProgramMirror,
-} from "@/data/device/program-sync";
+} from "@/data/device/programs/sync";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { useIsDeviceReadyFor } from "@/frame/SessionClaim";
 import { flushOutbox } from "@/hooks/core/sender";

@@ -1,7 +1,7 @@
 import { onlineManager, useQueryClient } from "@tanstack/react-query";
 import { usePathname } from "expo-router";
 import { useEffect, useRef } from "react";
-import { announceProgramMirrorStale } from "@/data/device/program-mirror";
+import { announceProgramMirrorStale } from "@/data/device/programs/mirror";
 import { queryKeys } from "@/data/server/query-keys";
 import { asArray } from "@/domain/replies";
 import type { InboxNotification } from "@/frame/notifications/notification-targets";

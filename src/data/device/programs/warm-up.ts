@@ -1,7 +1,7 @@
 import type { QueryClient } from "@tanstack/react-query";
 import type { Program } from "@/domain/records";
 import { asArray, type Reply } from "@/domain/replies";
-import { queryKeys } from "../server/query-keys";
+import { queryKeys } from "../../server/query-keys";
 
 const PROGRAMS_WARMED = 12;
 const FRESH_MS = 24 * 60 * 60 * 1000;

@@ -1,9 +1,9 @@
 import type { Program, Routine, RoutineExercise, SetRow } from "@/domain/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
-import type { RequestOptions } from "../server/api";
-import { programs } from "../server/endpoints/programs";
-import { routines } from "../server/endpoints/routines";
-import { statusOf } from "./failure-kinds";
+import type { RequestOptions } from "../../server/api";
+import { programs } from "../../server/endpoints/programs";
+import { routines } from "../../server/endpoints/routines";
+import { statusOf } from "../failure-kinds";
 
 /** What a person edits of a program or routine, by field. */
 export type Content = Record<string, unknown>;

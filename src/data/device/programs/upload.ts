@@ -1,13 +1,13 @@
 import type { WorkoutLog } from "@/domain/records";
 import { localizedName } from "@/domain/replies";
 import { byPlaceInProgram } from "@/domain/training/program-days";
-import { programs } from "../server/endpoints/programs";
-import { routines } from "../server/endpoints/routines";
-import { rememberSyncedServerId } from "./outbox";
-import { type OwnedJob, ownedJob } from "./owned-job";
-import type { ProgramCounts } from "./program-pull";
-import { agreed, contentOf, createdProgram, createdRoutine, hasDeviceEdits } from "./program-sync";
+import { programs } from "../../server/endpoints/programs";
+import { routines } from "../../server/endpoints/routines";
+import { rememberSyncedServerId } from "../outbox";
+import { type OwnedJob, ownedJob } from "../owned-job";
+import type { ProgramCounts } from "./pull";
 import { type DeviceProgram, type DeviceRoutine, unlessMissing } from "./server-programs";
+import { agreed, contentOf, createdProgram, createdRoutine, hasDeviceEdits } from "./sync";
 
 const isBelow =
   ({ id }: DeviceProgram) =>

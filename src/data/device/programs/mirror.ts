@@ -2,8 +2,8 @@ import { isoNow } from "@/platform/clock";
 import { isDeviceOnline } from "@/platform/device-signals";
 import { emitAppEvent } from "@/platform/events";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
-import { getLocalDataOwner } from "./data-owner";
-import { isLocalStorageMode } from "./storage-mode";
+import { getLocalDataOwner } from "../data-owner";
+import { isLocalStorageMode } from "../storage-mode";
 
 // A client whose programs live on the server has a copy of them here, to read and edit without a connection. These
 // marks say how old the copy is and what of it the server doesn't know yet.

@@ -1,9 +1,9 @@
 import { isoNow } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
-import { programs } from "../server/endpoints/programs";
-import { routines } from "../server/endpoints/routines";
-import { type OwnedJob, ownedJob } from "./owned-job";
+import { programs } from "../../server/endpoints/programs";
+import { routines } from "../../server/endpoints/routines";
+import { type OwnedJob, ownedJob } from "../owned-job";
 import {
   type DeviceProgram,
   type DeviceRoutine,

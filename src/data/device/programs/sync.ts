@@ -3,11 +3,11 @@ import { localizedName, type Reply, unwrap } from "@/domain/replies";
 import { byPlaceInProgram } from "@/domain/training/program-days";
 import { isoNow } from "@/platform/clock";
 import { serially } from "@/platform/serially";
-import { programs } from "../server/endpoints/programs";
-import { routines } from "../server/endpoints/routines";
-import { rememberSyncedServerId } from "./outbox";
-import { type OwnedJob, ownedJob } from "./owned-job";
-import type { ProgramDeletion } from "./program-mirror";
+import { programs } from "../../server/endpoints/programs";
+import { routines } from "../../server/endpoints/routines";
+import { rememberSyncedServerId } from "../outbox";
+import { type OwnedJob, ownedJob } from "../owned-job";
+import type { ProgramDeletion } from "./mirror";
 import {
   type Content,
   type DeviceProgram,
