@@ -1,6 +1,7 @@
 import { twoDigits } from "../numbers";
 import type { NutritionPlan } from "../records";
 import { asArray, localizedName } from "../replies";
+import { isCoachsPlan } from "./day-targets";
 import { MEAL_TIMING_BY_KEY, type MealLike, resolveMealSlotKey } from "./meal-slots";
 import { type MealRow, mealRowOf } from "./plan-form";
 import { minutesOfClock } from "./planned-meals";
@@ -13,6 +14,8 @@ export interface NutritionPlanView {
   startDate: string | null;
   endDate: string | null;
   notes: string;
+  /** Made by a coach, also one of former times. */
+  isCoachs: boolean;
   meals: MealRow[];
 }
 
@@ -28,6 +31,7 @@ export function activePlanToNutritionView(
     startDate: plan.startDate || null,
     endDate: plan.endDate || null,
     notes: plan.notes || "",
+    isCoachs: isCoachsPlan(plan),
     meals: asArray(plan.meals)
       .filter(Boolean)
       .map((meal) => mealRowOf(meal, language)),

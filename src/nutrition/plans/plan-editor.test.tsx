@@ -25,6 +25,7 @@ const planOf = (id: string, ...meals: NutritionPlanView["meals"]): NutritionPlan
   startDate: null,
   endDate: null,
   notes: "",
+  isCoachs: false,
   meals,
 });
 
