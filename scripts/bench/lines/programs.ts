@@ -2,7 +2,7 @@ import type { Page } from "playwright-core";
 import type { StoredRoutine, StoredRow } from "../../../dev-platform/training";
 import { type Line, milliseconds, type Place } from "../line";
 
-const PAGE = "/workbench/program?bare=1";
+const PAGE = "/workbench/training-plans?bare=1";
 const ROWS = 12;
 const DIGITS = "1234567890";
 
