@@ -2,8 +2,8 @@ import { profileEntries, specialtyLabel } from "@/domain/coach-profile";
 import type { CoachProfile } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
-import { GroupedListRow } from "@/ui/staff/GroupedListRow";
-import { GroupedListSection } from "@/ui/staff/GroupedListSection";
+import { GroupedListRow } from "@/ui/staff/grouped-list/GroupedListRow";
+import { GroupedListSection } from "@/ui/staff/grouped-list/GroupedListSection";
 import { UserAvatar } from "@/ui/UserAvatar";
 import { CenteredMessage } from "./CenteredMessage";
 

@@ -11,7 +11,7 @@ import { EVEN_DIGITS } from "@/ui/even-digits";
 import { haptics } from "@/ui/haptics";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
-import { useSwipeRow } from "@/ui/staff/use-swipe-row";
+import { useSwipeRow } from "@/ui/staff/grouped-list/use-swipe-row";
 import { Text } from "@/ui/Text";
 import { AmountStepper } from "./AmountStepper";
 import { NotEatenAction } from "./NotEatenAction";

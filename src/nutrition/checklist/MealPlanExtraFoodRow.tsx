@@ -4,7 +4,7 @@ import { roundTo } from "@/domain/numbers";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
 import { Icon } from "@/ui/Icon";
-import { SwipeActionsRow } from "@/ui/staff/SwipeActionsRow";
+import { SwipeActionsRow } from "@/ui/staff/grouped-list/SwipeActionsRow";
 import { Text } from "@/ui/Text";
 import { useAppTheme } from "@/ui/theme/ThemeProvider";
 

@@ -3,7 +3,7 @@ import type { PlanFoodStatus } from "@/domain/nutrition/plan-ticks";
 import { useI18n } from "@/i18n/provider";
 import { haptics } from "@/ui/haptics";
 import { Pressable } from "@/ui/Pressable";
-import { SwipeActionsRow } from "@/ui/staff/SwipeActionsRow";
+import { SwipeActionsRow } from "@/ui/staff/grouped-list/SwipeActionsRow";
 import { Text } from "@/ui/Text";
 import { FoodTick } from "./FoodTick";
 import { RowFlash } from "./RowFlash";

@@ -10,7 +10,7 @@ import {
 import { useI18n } from "@/i18n/provider";
 import { SelectField } from "@/ui/forms/SelectField";
 import { AdminFieldGrid } from "@/ui/staff/AdminFieldGrid";
-import { groupedNumber } from "@/ui/staff/grouped-number";
+import { groupedNumber } from "@/ui/staff/stats/grouped-number";
 import { Text } from "@/ui/Text";
 import { TextField, type TextFieldProps } from "@/ui/TextField";
 

@@ -5,7 +5,7 @@ import { TEMPLATE_LIBRARY, useClonePlan, usePlanTemplates } from "@/hooks/nutrit
 import { useReadings } from "@/hooks/readings";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
-import { groupedNumber } from "@/ui/staff/grouped-number";
+import { groupedNumber } from "@/ui/staff/stats/grouped-number";
 import { TemplatePickerModal } from "@/ui/staff/TemplatePickerModal";
 
 interface PlanAssignmentModalProps {

@@ -11,7 +11,7 @@ import { money } from "@/ui/forms/money";
 import { toast } from "@/ui/notices/toast";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
-import { StatStrip } from "@/ui/staff/StatStrip";
+import { StatStrip } from "@/ui/staff/stats/StatStrip";
 import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
 import { BillEditor } from "./BillEditor";

@@ -5,7 +5,7 @@ import { SegmentTabs } from "../forms/SegmentTabs";
 import { Icon } from "../Icon";
 import { SectionHeader } from "../SectionHeader";
 import { StepperInput } from "../StepperInput";
-import { StatTile } from "../staff/StatTile";
+import { StatTile } from "../staff/stats/StatTile";
 import { HUE_KEYS } from "../theme/palettes";
 import { UserAvatar } from "../UserAvatar";
 import { GalleryFrame, GallerySection } from "./GalleryFrame";

@@ -2,8 +2,8 @@ import type { ReactNode } from "react";
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { AdminEmptyState } from "./AdminEmptyState";
-import { GroupedListGroup } from "./GroupedListGroup";
-import { GroupedListRow } from "./GroupedListRow";
+import { GroupedListGroup } from "./grouped-list/GroupedListGroup";
+import { GroupedListRow } from "./grouped-list/GroupedListRow";
 
 export interface SimpleTableColumn<Row> {
   key: string;

@@ -25,7 +25,7 @@ import { SearchInput } from "./SearchInput";
 import { SectionLabel } from "./SectionLabel";
 import { Segmented } from "./Segmented";
 import { SimpleTable } from "./SimpleTable";
-import { StatCard } from "./StatCard";
+import { StatCard } from "./stats/StatCard";
 import { TemplatePickerModal } from "./TemplatePickerModal";
 import { Textarea } from "./Textarea";
 import { useSearch } from "./use-search";

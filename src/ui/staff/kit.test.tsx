@@ -10,7 +10,7 @@ import { Input, type InputProps } from "./Input";
 import { PageHeader } from "./PageHeader";
 import { Segmented } from "./Segmented";
 import { SimpleTable } from "./SimpleTable";
-import { StatCard } from "./StatCard";
+import { StatCard } from "./stats/StatCard";
 import { useSearch } from "./use-search";
 
 const wrapper = ({ children }: { children: ReactNode }) => (

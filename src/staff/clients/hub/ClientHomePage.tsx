@@ -9,7 +9,7 @@ import { useActivePlans } from "@/hooks/nutrition/plans";
 import { useI18n } from "@/i18n/provider";
 import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
-import { GroupedListGroup } from "@/ui/staff/GroupedListGroup";
+import { GroupedListGroup } from "@/ui/staff/grouped-list/GroupedListGroup";
 import { Text } from "@/ui/Text";
 import { type ClientPage, PAGE_TITLES } from "./client-pages";
 import { SectionRow } from "./SectionRow";

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import type { IconName } from "@/ui/icon-names";
-import { GroupedListRow } from "@/ui/staff/GroupedListRow";
+import { GroupedListRow } from "@/ui/staff/grouped-list/GroupedListRow";
 import { LibraryTile } from "@/ui/staff/lists/LibraryTile";
 import { Text } from "@/ui/Text";
 

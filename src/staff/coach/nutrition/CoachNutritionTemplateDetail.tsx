@@ -16,7 +16,7 @@ import { LoadFailed } from "@/ui/LoadFailed";
 import { Menu } from "@/ui/menu/Menu";
 import { AdminIconButton } from "@/ui/staff/AdminIconButton";
 import { AdminModal } from "@/ui/staff/AdminModal";
-import { groupedNumber } from "@/ui/staff/grouped-number";
+import { groupedNumber } from "@/ui/staff/stats/grouped-number";
 import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
 import { useAdminSubpage, useAdminSubpageAction } from "../../frame/screen-header";

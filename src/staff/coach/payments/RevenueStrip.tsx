@@ -2,7 +2,7 @@ import type { RevenueOverview } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
 import { money } from "@/ui/forms/money";
 import { LoadFailed } from "@/ui/LoadFailed";
-import { StatStrip } from "@/ui/staff/StatStrip";
+import { StatStrip } from "@/ui/staff/stats/StatStrip";
 
 interface RevenueStripProps {
   /** None until it has been read. */

@@ -8,7 +8,7 @@ import { LoadFailed } from "@/ui/LoadFailed";
 import { Paper } from "@/ui/Paper";
 import { AdminSkeleton } from "@/ui/staff/AdminSkeleton";
 import { SettingsCard } from "@/ui/staff/SettingsCard";
-import { StatCard } from "@/ui/staff/StatCard";
+import { StatCard } from "@/ui/staff/stats/StatCard";
 import { Text } from "@/ui/Text";
 
 const DOLLARS = new Intl.NumberFormat("en-US", { style: "currency", currency: "USD" });

@@ -7,7 +7,7 @@ import { useI18n } from "@/i18n/provider";
 import { BarChart } from "@/ui/charts/BarChart";
 import { cn } from "@/ui/cn";
 import { Panel } from "@/ui/staff/Panel";
-import { ProgressRow } from "@/ui/staff/ProgressRow";
+import { ProgressRow } from "@/ui/staff/stats/ProgressRow";
 import { Text } from "@/ui/Text";
 
 /** In whole percent; of nobody it is 0. */

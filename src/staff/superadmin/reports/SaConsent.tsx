@@ -10,10 +10,10 @@ import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { AdminScreenFallback } from "@/ui/staff/AdminScreenFallback";
-import { KpiCard } from "@/ui/staff/KpiCard";
 import { PageHeader } from "@/ui/staff/PageHeader";
 import { Panel } from "@/ui/staff/Panel";
 import { Segmented } from "@/ui/staff/Segmented";
+import { KpiCard } from "@/ui/staff/stats/KpiCard";
 import { Text } from "@/ui/Text";
 import { LanguagesPanel, PurposesPanel, percentOf, SourcesPanel, TrendPanel } from "./ConsentPanels";
 

@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import { formatDuration } from "@/domain/training/workout-format";
 import { useI18n } from "@/i18n/provider";
-import { StatTile } from "@/ui/staff/StatTile";
+import { StatTile } from "@/ui/staff/stats/StatTile";
 
 interface SessionSummaryMetricsProps {
   durationSeconds: number;

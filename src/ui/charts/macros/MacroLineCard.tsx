@@ -3,7 +3,7 @@ import Animated, { useAnimatedStyle } from "react-native-reanimated";
 import { useI18n } from "@/i18n/provider";
 import { EVEN_DIGITS } from "../../even-digits";
 import { Num } from "../../Num";
-import { groupedNumber } from "../../staff/grouped-number";
+import { groupedNumber } from "../../staff/stats/grouped-number";
 import { Text } from "../../Text";
 import { useAppTheme } from "../../theme/ThemeProvider";
 import { LINE_ORDER, type MacroAmounts, type MacroKey, type MacroShares, shareOf } from "./macro-shares";

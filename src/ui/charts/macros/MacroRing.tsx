@@ -6,7 +6,7 @@ import { useI18n } from "@/i18n/provider";
 import { useReducedMotion } from "@/platform/reduced-motion";
 import { Num } from "../../Num";
 import { Pressable } from "../../Pressable";
-import { groupedNumber } from "../../staff/grouped-number";
+import { groupedNumber } from "../../staff/stats/grouped-number";
 import { Text } from "../../Text";
 import { useAppTheme } from "../../theme/ThemeProvider";
 import {

@@ -7,7 +7,7 @@ import { SHADOWS } from "../../shadows";
 import { Text } from "../../Text";
 import { useCountUp } from "../../use-count-up";
 import { GLASS_SURFACE_CLASSES } from "../glass-classes";
-import { groupedNumber } from "../grouped-number";
+import { groupedNumber } from "../stats/grouped-number";
 
 export interface SummaryTileProps {
   label: string;

@@ -3,8 +3,8 @@ import { View } from "react-native";
 import { Checkbox } from "../../Checkbox";
 import { Text } from "../../Text";
 import { textOf } from "../../text-of";
-import { GroupedListRow } from "../GroupedListRow";
-import type { SwipeAction } from "../SwipeActionButtons";
+import { GroupedListRow } from "../grouped-list/GroupedListRow";
+import type { SwipeAction } from "../grouped-list/SwipeActionButtons";
 import { actionsOf, lineColumns, MiddleCell, renderLineCell } from "./row-cells";
 import { columnId, type DataTableColumn } from "./table-column";
 

@@ -1,8 +1,8 @@
 import { type ReactNode, useState } from "react";
 import { FlatList, View } from "react-native";
 import { AdminButton } from "../AdminButton";
-import { GroupedListGroup } from "../GroupedListGroup";
-import { GroupedListItemFrame } from "../GroupedListItemFrame";
+import { GroupedListGroup } from "../grouped-list/GroupedListGroup";
+import { GroupedListItemFrame } from "../grouped-list/GroupedListItemFrame";
 import { DataTableRow, type DataTableRowProps } from "./DataTableRow";
 import type { TableRow } from "./table-column";
 import { useDrawnRows } from "./use-drawn-rows";

@@ -4,7 +4,7 @@ import { Text } from "../../Text";
 import { textOf } from "../../text-of";
 import { AdminIconButton, type AdminIconButtonProps } from "../AdminIconButton";
 import { Badge, StatusBadge } from "../Badge";
-import type { SwipeAction } from "../SwipeActionButtons";
+import type { SwipeAction } from "../grouped-list/SwipeActionButtons";
 import { columnId, columnValue, type DataTableColumn } from "./table-column";
 
 const isElement = <Props,>(node: ReactNode, ...types: unknown[]): node is ReactElement<Props> =>

@@ -1,8 +1,8 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
-import { cn } from "../cn";
-import { Text } from "../Text";
-import { useIsStaffSurface } from "../theme/StaffSurface";
+import { cn } from "../../cn";
+import { Text } from "../../Text";
+import { useIsStaffSurface } from "../../theme/StaffSurface";
 import { GroupedListGroup } from "./GroupedListGroup";
 
 export interface GroupedListSectionProps {

@@ -1,11 +1,11 @@
 import type { ReactNode } from "react";
 import { type AccessibilityActionEvent, View } from "react-native";
 import { ALIGN_TO_START } from "@/platform/layout-direction";
-import { cn } from "../cn";
-import { Icon } from "../Icon";
-import { Pressable } from "../Pressable";
-import { Text } from "../Text";
-import { useIsStaffSurface } from "../theme/StaffSurface";
+import { cn } from "../../cn";
+import { Icon } from "../../Icon";
+import { Pressable } from "../../Pressable";
+import { Text } from "../../Text";
+import { useIsStaffSurface } from "../../theme/StaffSurface";
 import type { SwipeAction } from "./SwipeActionButtons";
 import { SwipeActionsRow } from "./SwipeActionsRow";
 

@@ -1,6 +1,6 @@
 import { View } from "react-native";
-import { Icon } from "../Icon";
-import { Num } from "../Num";
+import { Icon } from "../../Icon";
+import { Num } from "../../Num";
 
 /** A change in percent, as it was worked out. Standing still counts as good. */
 export function ChangeChip({ percent }: { percent: number }) {

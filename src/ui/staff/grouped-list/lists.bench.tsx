@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { FlatList, View } from "react-native";
-import { Icon } from "../Icon";
-import { Text } from "../Text";
-import { Case, useCalls } from "../workbench/Case";
+import { Icon } from "../../Icon";
+import { Text } from "../../Text";
+import { Case, useCalls } from "../../workbench/Case";
 import { GroupedListItemFrame } from "./GroupedListItemFrame";
 import { GroupedListRow } from "./GroupedListRow";
 import { GroupedListSection } from "./GroupedListSection";

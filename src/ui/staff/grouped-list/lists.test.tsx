@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { GestureDetector, type PanGesture } from "react-native-gesture-handler";
 import { fireGestureHandler } from "react-native-gesture-handler/jest-utils";
-import { Text } from "../Text";
+import { Text } from "../../Text";
 import { GroupedListRow } from "./GroupedListRow";
 import { GroupedListSection } from "./GroupedListSection";
 import { SwipeActionButtons } from "./SwipeActionButtons";

@@ -3,9 +3,9 @@ import { View } from "react-native";
 import { GestureDetector } from "react-native-gesture-handler";
 import Animated from "react-native-reanimated";
 import { withUniwind } from "uniwind";
-import { useIsGlassCard } from "../GlassCardProvider";
-import { Pressable } from "../Pressable";
-import { useIsStaffSurface } from "../theme/StaffSurface";
+import { useIsGlassCard } from "../../GlassCardProvider";
+import { Pressable } from "../../Pressable";
+import { useIsStaffSurface } from "../../theme/StaffSurface";
 import { type SwipeAction, SwipeActionButtons } from "./SwipeActionButtons";
 import { useSwipeRow } from "./use-swipe-row";
 

@@ -1,11 +1,11 @@
 import { View } from "react-native";
-import type { ChartValue } from "../charts/scale";
-import { cn } from "../cn";
-import { Icon } from "../Icon";
-import type { IconName } from "../icon-names";
-import { Num } from "../Num";
-import { Paper } from "../Paper";
-import { Text } from "../Text";
+import type { ChartValue } from "../../charts/scale";
+import { cn } from "../../cn";
+import { Icon } from "../../Icon";
+import type { IconName } from "../../icon-names";
+import { Num } from "../../Num";
+import { Paper } from "../../Paper";
+import { Text } from "../../Text";
 import { AdminSparkline } from "./AdminSparkline";
 import { ChangeChip } from "./ChangeChip";
 import { groupedNumber } from "./grouped-number";

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
-import { cn } from "../cn";
-import { useIsStaffSurface } from "../theme/StaffSurface";
+import { cn } from "../../cn";
+import { useIsStaffSurface } from "../../theme/StaffSurface";
 import { GroupedListSeparator } from "./GroupedListSeparator";
 
 export interface GroupedListItemFrameProps {

@@ -1,11 +1,11 @@
 import { View } from "react-native";
-import { Button } from "../Button";
-import { Text } from "../Text";
-import { Case } from "../workbench/Case";
+import { Button } from "../../Button";
+import { Text } from "../../Text";
+import { Case } from "../../workbench/Case";
+import { Panel } from "../Panel";
 import { ActivityItem } from "./ActivityItem";
 import { AdminSparkline } from "./AdminSparkline";
 import { KpiCard } from "./KpiCard";
-import { Panel } from "./Panel";
 import { ProgressRow } from "./ProgressRow";
 import { StatStrip } from "./StatStrip";
 import { StatTile } from "./StatTile";

@@ -1,7 +1,7 @@
 import { View } from "react-native";
-import { LinearProgress } from "../LinearProgress";
-import { Num } from "../Num";
-import { Text } from "../Text";
+import { LinearProgress } from "../../LinearProgress";
+import { Num } from "../../Num";
+import { Text } from "../../Text";
 import type { Tint } from "./tint-classes";
 
 interface ProgressRowProps {

@@ -1,6 +1,6 @@
 import { View } from "react-native";
-import { cn } from "../cn";
-import { useIsStaffSurface } from "../theme/StaffSurface";
+import { cn } from "../../cn";
+import { useIsStaffSurface } from "../../theme/StaffSurface";
 
 /** The line between two rows. Inset, it starts where the rows' texts do. */
 export function GroupedListSeparator({ inset = true }: { inset?: boolean }) {

@@ -1,10 +1,10 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
-import { cn } from "../cn";
-import { Icon } from "../Icon";
-import type { IconName } from "../icon-names";
-import { Text } from "../Text";
-import { GLASS_SURFACE_CLASSES } from "./glass-classes";
+import { cn } from "../../cn";
+import { Icon } from "../../Icon";
+import type { IconName } from "../../icon-names";
+import { Text } from "../../Text";
+import { GLASS_SURFACE_CLASSES } from "../glass-classes";
 import { groupedNumber } from "./grouped-number";
 
 export interface StatCardProps {

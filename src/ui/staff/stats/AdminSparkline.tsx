@@ -1,10 +1,10 @@
 import { useState } from "react";
 import { View } from "react-native";
 import Svg, { Circle, Path, Rect } from "react-native-svg";
-import { areaPath, linePath } from "../charts/chart-path";
-import { type ChartValue, numberOf } from "../charts/scale";
-import { type ChartPalette, useChartColors } from "../charts/use-chart-colors";
-import { withAlpha } from "../theme/color-math";
+import { areaPath, linePath } from "../../charts/chart-path";
+import { type ChartValue, numberOf } from "../../charts/scale";
+import { type ChartPalette, useChartColors } from "../../charts/use-chart-colors";
+import { withAlpha } from "../../theme/color-math";
 import type { Tint } from "./tint-classes";
 
 interface AdminSparklineProps {

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
-import { cn, ownRadius } from "../cn";
-import { Text } from "../Text";
+import { cn, ownRadius } from "../../cn";
+import { Text } from "../../Text";
 
 const SIZES = {
   sm: { radius: "rounded-8", padding: "p-10", value: "text-18 font-medium", unit: "text-12" },

@@ -1,7 +1,7 @@
 import { View } from "react-native";
-import { cn } from "../cn";
-import { Paper } from "../Paper";
-import { Text } from "../Text";
+import { cn } from "../../cn";
+import { Paper } from "../../Paper";
+import { Text } from "../../Text";
 
 export interface StatStripProps {
   stats: readonly { key: string; label: string; value: string | number }[];

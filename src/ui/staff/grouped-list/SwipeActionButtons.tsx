@@ -1,9 +1,9 @@
 import { View } from "react-native";
-import { cn } from "../cn";
-import { Icon } from "../Icon";
-import type { IconName } from "../icon-names";
-import { Pressable } from "../Pressable";
-import { Text } from "../Text";
+import { cn } from "../../cn";
+import { Icon } from "../../Icon";
+import type { IconName } from "../../icon-names";
+import { Pressable } from "../../Pressable";
+import { Text } from "../../Text";
 
 export interface SwipeAction {
   label: string;

@@ -1,8 +1,8 @@
 import { View } from "react-native";
-import { cn } from "../cn";
-import { Icon } from "../Icon";
-import type { IconName } from "../icon-names";
-import { Text } from "../Text";
+import { cn } from "../../cn";
+import { Icon } from "../../Icon";
+import type { IconName } from "../../icon-names";
+import { Text } from "../../Text";
 import { type Tint, tintClasses } from "./tint-classes";
 
 interface ActivityItemProps {

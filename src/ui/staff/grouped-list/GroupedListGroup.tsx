@@ -1,7 +1,7 @@
 import { Children, Fragment, isValidElement, type ReactNode } from "react";
 import { View } from "react-native";
-import { cn, ownRadius } from "../cn";
-import { useIsStaffSurface } from "../theme/StaffSurface";
+import { cn, ownRadius } from "../../cn";
+import { useIsStaffSurface } from "../../theme/StaffSurface";
 import { GroupedListSeparator } from "./GroupedListSeparator";
 
 /** Rows on one rounded card, with lines between them. */
