@@ -9,8 +9,8 @@ import {
 } from "@/domain/nutrition/calculator-form";
 import { useI18n } from "@/i18n/provider";
 import { SelectField } from "@/ui/forms/SelectField";
+import { groupedNumber } from "@/ui/grouped-number";
 import { AdminFieldGrid } from "@/ui/staff/AdminFieldGrid";
-import { groupedNumber } from "@/ui/staff/stats/grouped-number";
 import { Text } from "@/ui/Text";
 import { TextField, type TextFieldProps } from "@/ui/TextField";
 

@@ -4,8 +4,8 @@ import { failureText } from "@/hooks/core/write";
 import { TEMPLATE_LIBRARY, useClonePlan, usePlanTemplates } from "@/hooks/nutrition/plans";
 import { useReadings } from "@/hooks/readings";
 import { useI18n } from "@/i18n/provider";
+import { groupedNumber } from "@/ui/grouped-number";
 import { toast } from "@/ui/notices/toast";
-import { groupedNumber } from "@/ui/staff/stats/grouped-number";
 import { TemplatePickerModal } from "@/ui/staff/TemplatePickerModal";
 
 interface PlanAssignmentModalProps {

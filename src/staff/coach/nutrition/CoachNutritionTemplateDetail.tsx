@@ -12,11 +12,11 @@ import { CoachNutritionMealList } from "@/nutrition/plans/CoachNutritionMealList
 import { CopyDayForm } from "@/nutrition/plans/CopyDayForm";
 import { NutritionDayTabs } from "@/nutrition/plans/NutritionDayTabs";
 import type { PickedFood } from "@/nutrition/plans/picked-food";
+import { groupedNumber } from "@/ui/grouped-number";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Menu } from "@/ui/menu/Menu";
 import { AdminIconButton } from "@/ui/staff/AdminIconButton";
 import { AdminModal } from "@/ui/staff/AdminModal";
-import { groupedNumber } from "@/ui/staff/stats/grouped-number";
 import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
 import { useAdminSubpage, useAdminSubpageAction } from "../../frame/screen-header";

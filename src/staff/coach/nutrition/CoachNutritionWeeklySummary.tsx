@@ -3,7 +3,7 @@ import { macroSharesFromTotals } from "@/domain/nutrition/recipe-ingredients";
 import type { Macros } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
 import { MacroSummaryCard } from "@/ui/charts/macros/MacroSummaryCard";
-import { groupedNumber } from "@/ui/staff/stats/grouped-number";
+import { groupedNumber } from "@/ui/grouped-number";
 
 interface CoachNutritionWeeklySummaryProps {
   logged: Macros;

@@ -4,9 +4,9 @@ import Animated, { FadeInDown, useAnimatedProps, useSharedValue, withTiming } fr
 import Svg, { Circle } from "react-native-svg";
 import { useI18n } from "@/i18n/provider";
 import { useReducedMotion } from "@/platform/reduced-motion";
+import { groupedNumber } from "../../grouped-number";
 import { Num } from "../../Num";
 import { Pressable } from "../../Pressable";
-import { groupedNumber } from "../../staff/stats/grouped-number";
 import { Text } from "../../Text";
 import { useAppTheme } from "../../theme/ThemeProvider";
 import {

@@ -1,13 +1,13 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
 import { cn } from "../../cn";
+import { groupedNumber } from "../../grouped-number";
 import { Num } from "../../Num";
 import { Pressable } from "../../Pressable";
 import { SHADOWS } from "../../shadows";
 import { Text } from "../../Text";
 import { useCountUp } from "../../use-count-up";
 import { GLASS_SURFACE_CLASSES } from "../glass-classes";
-import { groupedNumber } from "../stats/grouped-number";
 
 export interface SummaryTileProps {
   label: string;

@@ -1,6 +1,7 @@
 import { View } from "react-native";
 import type { ChartValue } from "../../charts/scale";
 import { cn } from "../../cn";
+import { groupedNumber } from "../../grouped-number";
 import { Icon } from "../../Icon";
 import type { IconName } from "../../icon-names";
 import { Num } from "../../Num";
@@ -8,7 +9,6 @@ import { Paper } from "../../Paper";
 import { Text } from "../../Text";
 import { AdminSparkline } from "./AdminSparkline";
 import { ChangeChip } from "./ChangeChip";
-import { groupedNumber } from "./grouped-number";
 import { type Tint, tintClasses } from "./tint-classes";
 
 interface KpiCardProps {

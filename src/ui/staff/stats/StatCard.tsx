@@ -1,11 +1,11 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
 import { cn } from "../../cn";
+import { groupedNumber } from "../../grouped-number";
 import { Icon } from "../../Icon";
 import type { IconName } from "../../icon-names";
 import { Text } from "../../Text";
 import { GLASS_SURFACE_CLASSES } from "../glass-classes";
-import { groupedNumber } from "./grouped-number";
 
 export interface StatCardProps {
   icon?: IconName;
