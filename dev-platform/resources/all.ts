@@ -32,6 +32,7 @@ import { registerMessages } from "./messages";
 import { registerNotifications } from "./notifications";
 import { registerNutrition } from "./nutrition";
 import { registerOnboarding } from "./onboarding";
+import { registerPlanTemplates } from "./plan-templates";
 import { registerPlans } from "./plans";
 import { registerPlatform } from "./platform";
 import { registerPrograms } from "./programs";
@@ -73,6 +74,7 @@ export const RESOURCES: ((platform: Platform) => void)[] = [
   registerDailyLogs,
   registerNutrition,
   registerPlans,
+  registerPlanTemplates,
   registerSupplements,
   registerSupplementTemplates,
   registerMeasurements,

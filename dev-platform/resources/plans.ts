@@ -19,7 +19,7 @@ import {
   shownPlan,
   templatesOf,
 } from "../nutrition-plans";
-import { count, text } from "../shapes";
+import { text } from "../shapes";
 
 const dayType = z.enum(DAY_TYPES);
 
@@ -217,49 +217,6 @@ export function registerPlans({ api, store }: Platform): void {
     const id = c.req.param("id");
     const plan = planToEdit(c, found(planWithFood(id), "Planned food"));
     changeFoods(plan, (list) => list.filter((food) => food.id !== id));
-    return c.json(wrapped({ id }));
-  });
-
-  const templateOf = (c: Request, id: string): StoredPlan => {
-    const template = found(templates.get(id), "Template");
-    return template.createdById === signedIn(c)
-      ? template
-      : refuse(403, "This template is someone else's", "FORBIDDEN");
-  };
-
-  api.get("/plans/templates", (c) => {
-    const me = signedIn(c);
-    const { limit = 200 } = queryOf(
-      c,
-      z.object({ limit: count.optional(), category: z.string().optional() }),
-    );
-    const own = templates.filter(({ createdById }) => createdById === me);
-    return c.json(wrapped(own.slice(0, limit).map((template) => shownPlan(store, template))));
-  });
-
-  api.post("/plans/templates", async (c) => {
-    const createdById = signedIn(c);
-    const { meals, ...body } = await bodyOf(c, planSchema);
-    const template = {
-      ...body,
-      meals: meals.map(newMeal),
-      id: randomUUID(),
-      createdById,
-      createdAt: new Date().toISOString(),
-    };
-    return c.json(wrapped(shownPlan(store, templates.put(template))), 201);
-  });
-
-  api.put("/plans/templates/:id", async (c) => {
-    const template = templateOf(c, c.req.param("id"));
-    const { meals, ...body } = await bodyOf(c, planSchema.partial());
-    const saved = templates.put({ ...template, ...body, meals: meals?.map(newMeal) ?? template.meals });
-    return c.json(wrapped(shownPlan(store, saved)));
-  });
-
-  api.delete("/plans/templates/:id", (c) => {
-    const { id } = templateOf(c, c.req.param("id"));
-    templates.remove(id);
     return c.json(wrapped({ id }));
   });
 }
