@@ -1,4 +1,5 @@
 import { act, render, screen } from "@testing-library/react-native";
+import { rememberStorageMode } from "@/data/device/storage-mode";
 import { I18nProvider } from "@/i18n/provider";
 import { emitAppEvent } from "@/platform/events";
 import { OfflineBanner } from "./OfflineBanner";
@@ -30,6 +31,14 @@ test("says what waits, and sending beats everything else", () => {
   tell("flushing", { flushing: false });
   tell("count", { count: "none" });
   screen.getByText("Offline — changes will sync when you reconnect");
+});
+
+test("what stays on this phone is not said to be sent later", () => {
+  mockOnline = false;
+  rememberStorageMode("local");
+  render(<OfflineBanner />, { wrapper: I18nProvider });
+  screen.getByText("Offline");
+  rememberStorageMode("server");
 });
 
 test("an answer that was overtaken by news doesn't count", async () => {

@@ -1,4 +1,5 @@
 import { View } from "react-native";
+import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { useOnlineStatus } from "@/hooks/online-status";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
@@ -22,7 +23,9 @@ export function OfflineBanner({ className }: { className?: string }) {
   const text = () => {
     if (isFlushing) return t("offline.syncing");
     if (isOnline) return count === 0 ? null : t("offline.pendingSync", { count });
-    return count === 0 ? t("offline.banner") : t("offline.bannerWithPending", { count });
+    if (count > 0) return t("offline.bannerWithPending", { count });
+    // What somebody keeps on this phone alone isn't going anywhere.
+    return t(isLocalStorageMode() ? "offline.badge" : "offline.banner");
   };
   const shown = text();
   if (shown === null) return null;
