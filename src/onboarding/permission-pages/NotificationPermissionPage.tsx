@@ -2,7 +2,7 @@ import { useState } from "react";
 import { View } from "react-native";
 import type { PermissionChoice, TopicChoice } from "@/domain/onboarding/answers";
 import { useI18n } from "@/i18n/provider";
-import { ButtonRow } from "@/ui/staff/ButtonRow";
+import { ButtonRow } from "@/ui/ButtonRow";
 import { Text } from "@/ui/Text";
 import { requestOnboardingNotifications } from "../permissions";
 import { ActionButton } from "./ActionButton";

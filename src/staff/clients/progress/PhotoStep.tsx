@@ -5,11 +5,11 @@ import { DEFAULT_PHOTO_ANGLE, PHOTO_ANGLES, type PhotoAngle } from "@/domain/day
 import { savedPhotoTextKey, useUploadProgressPhoto } from "@/hooks/day/photos";
 import { useI18n } from "@/i18n/provider";
 import { type PickedImage, pickImageFromLibrary, takePhotoWithCamera } from "@/platform/photo-picker";
+import { ButtonRow } from "@/ui/ButtonRow";
 import { Chip } from "@/ui/forms/Chip";
 import { AppImage } from "@/ui/images/AppImage";
 import { toast } from "@/ui/notices/toast";
 import { AdminButton } from "@/ui/staff/AdminButton";
-import { ButtonRow } from "@/ui/staff/ButtonRow";
 import { Text } from "@/ui/Text";
 
 interface PhotoStepProps {
