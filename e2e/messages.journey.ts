@@ -241,6 +241,17 @@ journey("a client learns in the chat that the coach has ended the coaching", asy
   await page.getByText("Coaching with Sara Lindt has ended").waitFor();
 });
 
+journey("a client who is given another coach has their chat at once", async ({ page, platform, openAs }) => {
+  await openAs("jonas", "/messages");
+  await page.getByText("Sara Lindt").click();
+  await bubble(page, "How was today's workout?").waitFor();
+  const daniel = createVisitor(platform);
+  await daniel.signIn("daniel");
+  await daniel.post("/coach/clients/user-jonas/reassign", { coachId: "coach-elena" });
+  await page.getByText("Elena Petrova").waitFor({ timeout: 20_000 });
+  assert.equal(await page.getByText("Sara Lindt").count(), 0);
+});
+
 journey("a refused report keeps what was entered", async ({ page, platform, openAs }) => {
   await openAs("jonas", "/messages");
   await page.getByText("Northlight Training").click();

@@ -27,11 +27,12 @@ export function useCoachThread({ coach, threads, isInView, isPaused }: CoachThre
   // It may be refused because the coach has ended the coaching, which this phone has yet to hear.
   const { refetch: readMe } = useMe();
   const { mutate: begin, mutateAsync, isError } = useEnsureConversation({ onError: () => void readMe() });
-  const hasTried = useRef(false);
+  // The company may have given the client another coach meanwhile, who gets a try too.
+  const tried = useRef<string>(undefined);
   useEffect(() => {
-    if (!isInView || !isMissing) hasTried.current = false;
-    else if (coachId && !hasTried.current && !isPaused) {
-      hasTried.current = true;
+    if (!isInView || !isMissing) tried.current = undefined;
+    else if (coachId && tried.current !== coachId && !isPaused) {
+      tried.current = coachId;
       begin({ recipientId: coachId });
     }
   }, [isInView, isMissing, isPaused, coachId, begin]);
