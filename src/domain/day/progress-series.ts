@@ -73,9 +73,23 @@ export const buildPeriodWeightSeries = (
 ): WeightSeries =>
   weightSeries(latest(since(pointsOf(entries, "weight"), PERIOD_DAYS[period] ?? 30, now), 60), dateLocale);
 
+/**
+ * As many points as a chart can show, from the first to the last. Whoever steps on the scale every day would otherwise
+ * see the same four months for half a year, a year and all the time.
+ */
+function thinned(points: readonly Point[], most: number): Point[] {
+  if (points.length <= most) return [...points];
+  const placeOf = (index: number) => Math.round((index * (points.length - 1)) / (most - 1));
+  return Array.from({ length: most }, (_, index) => index).flatMap((index) => {
+    const stretch = points.slice(placeOf(index), index === 0 ? 1 : placeOf(index + 1));
+    // Body fat is measured seldom, and shows beside the weight of its day only.
+    return stretch.find(({ entry }) => enteredNumber(entry.bodyFat) !== null) ?? stretch.slice(0, 1);
+  });
+}
+
 const inRange = (entries: Entries, rangeKey: string, now: Date | number, maxPoints: number): Point[] => {
   const days = isProgressRange(rangeKey) ? PROGRESS_RANGES[rangeKey] : null;
-  return latest(since(pointsOf(entries, "weight"), days, now), maxPoints);
+  return thinned(since(pointsOf(entries, "weight"), days, now), maxPoints);
 };
 
 export const buildRangeWeightSeries = (

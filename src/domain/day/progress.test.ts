@@ -45,8 +45,16 @@ test("the vitals of a range line up with its weights", () => {
   expect(vitals).toMatchObject({ weight: [81, 80], bmi: [25, 24.7], bodyFat: [20, null] });
   expect(buildRangeVitalsSeries(entries, "all", "en-US", NOW, 0).bmi).toEqual([null, null, null]);
   expect(buildBodyMetricCharts(entries).bodyFat.values).toEqual([20, 19]);
-  const many = Array.from({ length: 130 }, (_, index) => weighed("2026-03-01", index));
-  expect(buildRangeWeightSeries(many, "other").values[0]).toBe(10);
+});
+
+test("more weights than a chart can show still reach from the first to the last, body fat among them", () => {
+  const many = Array.from({ length: 1000 }, (_, index) =>
+    weighed("2026-03-01", index, index % 97 === 50 ? { bodyFat: index } : {}),
+  );
+  const { weight, bodyFat } = buildRangeVitalsSeries(many, "all");
+  expect([weight.length, weight[0], weight.at(-1)]).toEqual([120, 0, 999]);
+  expect(bodyFat.filter((value) => value !== null)).toHaveLength(10);
+  expect(weight).toEqual([...weight].sort((one, other) => one - other));
 });
 
 test("an average needs ten values", () => {
