@@ -5,7 +5,7 @@ import { announceProgramMirrorStale } from "@/data/device/programs/mirror";
 import { queryKeys } from "@/data/server/query-keys";
 import { asArray } from "@/domain/replies";
 import type { InboxNotification } from "@/frame/notifications/notification-targets";
-import type { KeyPattern } from "@/hooks/core/key-match";
+import { type KeyPattern, keyMatches } from "@/hooks/core/key-match";
 import { REFRESH, refresh } from "@/hooks/core/refresh";
 import { useNotifications } from "@/hooks/notifications";
 
@@ -33,6 +33,17 @@ const CHANGED: readonly (readonly [string, readonly KeyPattern[]])[] = [
 const changedBy = ({ type = "" }: InboxNotification): readonly KeyPattern[] =>
   CHANGED.find(([beginning]) => type.startsWith(beginning))?.[1] ?? [];
 
+/** What is on a client's tabs, and changed by others. */
+const SHARED: readonly KeyPattern[] = [
+  ["users"],
+  queryKeys.notifications,
+  ["messages"],
+  ...REFRESH.plans,
+  ...REFRESH.training,
+  ["sessions"],
+  ["billing"],
+];
+
 /** The change of pages comes first. */
 const AFTER_CHANGE_MS = 300;
 
@@ -47,7 +58,14 @@ export function useNewsRefresh(enabled: boolean): void {
     if (!path || !enabled) return;
     const timer = setTimeout(() => {
       if (onlineManager.isOnline())
-        void client.refetchQueries({ type: "active", stale: true }, { cancelRefetch: false });
+        void client.refetchQueries(
+          {
+            type: "active",
+            stale: true,
+            predicate: ({ queryKey }) => SHARED.some((pattern) => keyMatches(queryKey, pattern)),
+          },
+          { cancelRefetch: false },
+        );
     }, AFTER_CHANGE_MS);
     return () => clearTimeout(timer);
   }, [client, path, enabled]);
