@@ -13,14 +13,7 @@ import {
 } from "./pending-photos";
 import { downloadAsDataUrl, isGone } from "./photo-download";
 import { PlainError } from "./plain-error";
-import {
-  COLLECTIONS,
-  type Collection,
-  clearAllCollections,
-  clearCollection,
-  type DeviceRecord,
-  MIGRATABLE_COLLECTIONS,
-} from "./records";
+import { COLLECTIONS, type Collection, clearAllCollections, type DeviceRecord } from "./records";
 
 export const LOCAL_EXPORT_VERSION = 1;
 
@@ -53,9 +46,6 @@ export function normalizeExportScope(scope?: ExportScope | null): Required<Expor
   >;
   return { ...collections, photos: included("photos") && collections.measurement };
 }
-
-export const isEmptyExportScope = (scope?: ExportScope | null): boolean =>
-  !Object.values(normalizeExportScope(scope)).some(Boolean);
 
 /** A move to the server carries the pictures one by one afterwards, and no program that it has sent before. */
 export async function exportLocalData(
@@ -194,12 +184,6 @@ export async function importLocalData(file: unknown): Promise<ImportCounts> {
 export async function clearLocalData(): Promise<void> {
   await clearAllCollections();
   await clearPendingPhotoBlobs();
-}
-
-export async function clearUploadedLocalData(scope?: ExportScope | null): Promise<void> {
-  const wanted = normalizeExportScope(scope);
-  for (const name of MIGRATABLE_COLLECTIONS) if (wanted[name]) await clearCollection(name);
-  if (wanted.photos) await clearPendingPhotoBlobs();
 }
 
 /** Writes a backup file and offers it to other apps; answers its address. */

@@ -2,7 +2,6 @@ import { isoNow } from "@/platform/clock";
 import { randomId } from "@/platform/random";
 import { serially } from "@/platform/serially";
 import { getLocalDataOwner, requireLocalDataOwner } from "./data-owner";
-import { isBrowserOffline } from "./failure-kinds";
 import { compressImageToDataUrl, PROGRESS_PHOTO_MAX_BYTES } from "./image-compression";
 import { listOutbox, type OutboxEntry, removeOutbox } from "./outbox";
 import { createStore, delTogether, entries, get, getMany, set, setTogether } from "./stores";
@@ -217,14 +216,11 @@ export async function listPendingProgressPhotos(): Promise<ListedPhoto[]> {
     .sort((a, b) => (a.createdAt === b.createdAt ? 0 : (a.createdAt ?? "") < (b.createdAt ?? "") ? 1 : -1));
 }
 
-const clearThose = async (which: (facts: PhotoFacts) => boolean): Promise<void> => {
+export async function clearPendingPhotoBlobs(): Promise<void> {
   const owner = getLocalDataOwner();
-  const ids = Object.entries(await readIndex()).filter(([, facts]) => isMine(facts, owner) && which(facts));
-  await removeAll(ids.map(([id]) => id));
-};
-
-export const clearPendingPhotoBlobs = (): Promise<void> => clearThose(() => true);
-export const clearQueuedPhotoUploads = (): Promise<void> => clearThose(({ localOnly }) => !localOnly);
+  const mine = Object.entries(await readIndex()).filter(([, facts]) => isMine(facts, owner));
+  await removeAll(mine.map(([id]) => id));
+}
 
 /** Photos kept before anybody had signed in go to the first who does. */
 export async function claimUnownedPendingPhotos(userId: string | null | undefined): Promise<void> {
@@ -271,14 +267,3 @@ const STORAGE_UNAVAILABLE =
 /** The server works but can't keep photos. */
 export const isPhotoStorageUnavailableError = (error: unknown): boolean =>
   Boolean(error) && STORAGE_UNAVAILABLE.test(textOf(error));
-
-/** Whether a photo whose upload failed so waits here for the next try. */
-export function shouldQueuePhotoUpload(error: unknown): boolean {
-  if (!error) return false;
-  if (isBrowserOffline()) return true;
-  const text = textOf(error);
-  return (
-    /failed to fetch|networkerror|load failed|network|failed \((5\d\d|0)\)/i.test(text) ||
-    isPhotoStorageUnavailableError(error)
-  );
-}

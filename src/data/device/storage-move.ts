@@ -207,8 +207,6 @@ async function queuePhotos(): Promise<number> {
   return count;
 }
 
-export const uploadMigratedPhotos = queuePhotos;
-
 type ModeReply = Reply<{ payload?: LocalExportFile | null }> & { payload?: LocalExportFile | null };
 
 const TRIES = 3;

@@ -44,6 +44,3 @@ export const useAddMeasurement = (options?: WriteOptions<Measurement>) =>
 
 export const useUpdateMeasurement = (options?: WriteOptions<Measurement & { id: string }>) =>
   useWrite({ write: measurementRepository.updateMeasurement }, options);
-
-export const useDeleteMeasurement = (options?: WriteOptions<{ id: string; clientId?: string }>) =>
-  useWrite({ write: measurementRepository.deleteMeasurement }, options);

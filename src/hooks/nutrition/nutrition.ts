@@ -10,7 +10,6 @@ import { mutateWithOutbox } from "../core/mutate-with-outbox";
 import type { ProfileChange } from "../core/profile-changes";
 import { useOwnRead, useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
-import { REFRESH } from "../core/refresh";
 import { waitingEntryOf } from "../core/shown-entries";
 import type { SupplementIntake } from "../core/supplement-changes";
 import { useWrite, type WriteOptions } from "../core/write";
@@ -85,6 +84,3 @@ export async function deleteMeal(id: string): Promise<unknown> {
     return mutateWithOutbox("nutrition.deleteLog", { id });
   return nutrition.deleteLog((await syncedServerIdFor(id)) ?? id);
 }
-
-export const useDeleteMealLog = (options?: WriteOptions<string>) =>
-  useWrite({ write: deleteMeal, refresh: REFRESH.meals }, options);

@@ -1,4 +1,3 @@
-import type { QueryClient } from "@tanstack/react-query";
 import { queryKeys } from "@/data/server/query-keys";
 import { numberOrZero } from "@/domain/numbers";
 import type { Routine, RoutineExercise, SetRow } from "@/domain/records";
@@ -89,18 +88,6 @@ export const inOrder = (rows: PendingRow[], rowIds: readonly string[]): PendingR
       return order < 0 ? row : { ...row, order };
     })
     .sort((a, b) => numberOrZero(a.order) - numberOrZero(b.order));
-
-export interface RoutineSnapshot {
-  routineId: string;
-  data: unknown;
-}
-
-export const snapshotRoutine = (client: QueryClient, routineId: Id): RoutineSnapshot | null =>
-  routineId ? { routineId, data: client.getQueryData(queryKeys.routine(routineId)) } : null;
-
-export function restoreRoutine(client: QueryClient, snapshot: RoutineSnapshot | null): void {
-  if (snapshot) client.setQueryData(queryKeys.routine(snapshot.routineId), snapshot.data);
-}
 
 const SHOWN_IN_PROGRAM = ["name", "description", "coverImage"] as const;
 
