@@ -7,7 +7,7 @@ import { type OwnedJob, ownedJob } from "./owned-job";
 import {
   clearPendingPhotoBlobs,
   getPendingPhotoBlob,
-  getPendingPhotoDataUrl,
+  getPendingPhotoUploadDataUrl,
   listPendingProgressPhotos,
   savePendingPhotoBlob,
 } from "./pending-photos";
@@ -69,7 +69,7 @@ export async function exportLocalData(
 async function exportedPhotos(): Promise<ExportedPhoto[]> {
   const photos: ExportedPhoto[] = [];
   for (const { pendingPhotoId, angle, createdAt, measurementId } of await listPendingProgressPhotos()) {
-    const dataUrl = await getPendingPhotoDataUrl(pendingPhotoId)
+    const dataUrl = await getPendingPhotoUploadDataUrl(pendingPhotoId)
       // One that can't be made smaller goes as it is.
       .catch(() => getPendingPhotoBlob(pendingPhotoId))
       .catch(() => null);

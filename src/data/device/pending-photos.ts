@@ -160,8 +160,6 @@ export async function getPendingPhotoUploadDataUrl(id: string | null | undefined
   return fits ? dataUrl : compressImageToDataUrl(dataUrl);
 }
 
-export const getPendingPhotoDataUrl = getPendingPhotoUploadDataUrl;
-
 const removeAll = (ids: string[]): Promise<void> =>
   inTurn(async () => {
     const left = Object.entries(await readIndex()).filter(([id]) => !ids.includes(id));
