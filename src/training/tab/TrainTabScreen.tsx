@@ -69,7 +69,9 @@ export function TrainTabScreen() {
           ) : overview.isFailed ? null : (
             <Skeleton height={220} />
           )}
-          {isLogUnread ? null : <NewRecordsCard records={overview.personalRecords} />}
+          {isLogUnread ? null : (
+            <NewRecordsCard records={overview.personalRecords} hasTrained={overview.workoutLogs.length > 0} />
+          )}
         </View>
       </AthleteTabScroll>
       <WorkoutSummarySheet
