@@ -1,7 +1,7 @@
 import { useLocalSearchParams } from "expo-router";
 import { useRef, useState } from "react";
 import type { TextInput } from "react-native";
-import { codeOf } from "@/data/device/failure-kinds";
+import { failureCode } from "@/data/device/failure-kinds";
 import { resetToRoute } from "@/frame/navigation";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
@@ -41,7 +41,7 @@ export function ResetPasswordScreen() {
       toast.success(t("app.dialog.changePassword.saved"));
       toEntry();
     } catch (failure) {
-      const isExpired = codeOf(failure) === "INVALID_TOKEN";
+      const isExpired = failureCode(failure) === "INVALID_TOKEN";
       setError(isExpired ? t("app.auth.errors.resetTokenMissing") : authErrorMessage(failure, t));
     }
     setIsBusy(false);

@@ -1,4 +1,4 @@
-import { codeOf } from "@/data/device/failure-kinds";
+import { failureCode } from "@/data/device/failure-kinds";
 import { authClient } from "@/data/server/auth-client";
 import type { Translate } from "@/i18n/translate";
 
@@ -16,7 +16,7 @@ export async function readLinkedProviderIds(): Promise<string[]> {
 }
 
 export function linkErrorMessage(error: unknown, provider: string, t: Translate): string {
-  const code = codeOf(error) ?? "";
+  const code = failureCode(error) ?? "";
   if (ALREADY_USED.includes(code)) return t("mobile.signInMethods.alreadyUsed", { provider });
   if (NOT_ALLOWED.includes(code)) return t("mobile.signInMethods.notAllowed");
   return t("mobile.signInMethods.failed", { provider });

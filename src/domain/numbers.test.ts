@@ -1,4 +1,4 @@
-import { enteredNumber, numberOrNull, parseTyped, roundTo, typedAmount } from "./numbers";
+import { enteredNumber, numberOrNull, parseTyped, roundTo, typedOrZero } from "./numbers";
 
 test.each([
   [12, 12],
@@ -61,5 +61,5 @@ test.each([
   ["-1", 2, null],
   ["12kg", 2, null],
 ])("an amount typed as %p with %p decimals is %p", (text, decimals, amount) => {
-  expect(typedAmount(text, decimals)).toBe(amount);
+  expect(typedOrZero(text, decimals)).toBe(amount);
 });

@@ -58,8 +58,8 @@ export function typedMeasure(text: string): number | null | undefined {
   return figure === 0 ? undefined : figure;
 }
 
-/** What a field for an amount of money holds, nothing being 0; null for what is none. */
-export function typedAmount(text: string, decimals: number): number | null {
+/** What a number field holds, nothing being 0; null for what is no number from 0 on. */
+export function typedOrZero(text: string, decimals: number): number | null {
   const amount = text.trim() === "" ? 0 : parseTyped(text, decimals);
   return amount !== null && amount >= 0 ? amount : null;
 }

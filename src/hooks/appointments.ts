@@ -1,4 +1,4 @@
-import { codeOf } from "@/data/device/failure-kinds";
+import { failureCode } from "@/data/device/failure-kinds";
 import { sessions } from "@/data/server/endpoints/sessions";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Appointment } from "@/domain/records";
@@ -50,7 +50,7 @@ async function bookOnce(session: NewSession): Promise<unknown> {
   try {
     return await sessions.book(session);
   } catch (error) {
-    if (codeOf(error) !== "SLOT_TAKEN") throw error;
+    if (failureCode(error) !== "SLOT_TAKEN") throw error;
     const { coachId, clientId, scheduledAt, sessionType } = session;
     const calendar = await readCalendar(coachId).catch(() => []);
     const booked = calendar.find(

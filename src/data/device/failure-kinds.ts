@@ -25,10 +25,10 @@ const asFailure = (error: unknown): Failure => (typeof error === "object" && err
 const textOf = (error: unknown): string => String(asFailure(error).message || (error ?? ""));
 
 /** The status that the server has answered with; 0 when there was no answer. */
-export const statusOf = (error: unknown): number => Number(asFailure(error).status ?? 0) || 0;
+export const failureStatus = (error: unknown): number => Number(asFailure(error).status ?? 0) || 0;
 
 /** The name of the failure, where the server or the app gives it one. */
-export function codeOf(error: unknown): string | null {
+export function failureCode(error: unknown): string | null {
   const { code } = asFailure(error);
   return typeof code === "string" ? code : null;
 }
@@ -38,16 +38,16 @@ export const isBrowserOffline = (): boolean => !isDeviceOnline();
 
 /** What a request fails with when nothing comes back, whatever the device says of its network. */
 export function isLostConnection(error: unknown): boolean {
-  if (codeOf(error) === "TIMEOUT") return true;
+  if (failureCode(error) === "TIMEOUT") return true;
   const text = textOf(error).toLowerCase();
-  return statusOf(error) === 0 && CONNECTION_TEXTS.some((part) => text.includes(part));
+  return failureStatus(error) === 0 && CONNECTION_TEXTS.some((part) => text.includes(part));
 }
 
 /** The request may be worth another try later: no connection, no answer, or a server that fails without a word. */
 export function isLikelyNetworkError(error: unknown): boolean {
   if (!error) return false;
   if (isBrowserOffline()) return true;
-  if (codeOf(error) === "TIMEOUT") return true;
+  if (failureCode(error) === "TIMEOUT") return true;
   const text = textOf(error).toLowerCase();
   return (
     CONNECTION_TEXTS.some((part) => text.includes(part)) ||
@@ -59,18 +59,18 @@ export function isLikelyNetworkError(error: unknown): boolean {
 /** Nobody answered: a server that answered with a failure doesn't count. */
 export function isGenuineNetworkError(error: unknown): boolean {
   if (error === null || error === undefined) return false;
-  if (codeOf(error) === "TIMEOUT") return true;
-  if (statusOf(error) > 0 || SERVER_FAILED.test(textOf(error))) return false;
+  if (failureCode(error) === "TIMEOUT") return true;
+  if (failureStatus(error) > 0 || SERVER_FAILED.test(textOf(error))) return false;
   return isLikelyNetworkError(error);
 }
 
 export const isServerError = (error: unknown): boolean =>
-  statusOf(error) >= 500 || SERVER_FAILED.test(String(asFailure(error).message ?? ""));
+  failureStatus(error) >= 500 || SERVER_FAILED.test(String(asFailure(error).message ?? ""));
 
-export const isUnauthorizedError = (error: unknown): boolean => statusOf(error) === 401;
+export const isUnauthorizedError = (error: unknown): boolean => failureStatus(error) === 401;
 
 /** The server has said no, and will say so again: no other sign-in and no later try helps. */
 export const isRefusal = (error: unknown): boolean => {
-  const status = statusOf(error);
+  const status = failureStatus(error);
   return status >= 400 && status < 500 && ![401, 408, 429].includes(status);
 };

@@ -1,5 +1,5 @@
 import type { LocalizedText } from "@/i18n/translate";
-import { typedAmount } from "../numbers";
+import { typedOrZero } from "../numbers";
 import type { Numeric } from "../records";
 
 // How the platform recognises foods: what the superadmin sets, what it costs, and what it has doubts about.
@@ -48,7 +48,7 @@ export const draftFromConfig = (config: AiContextConfig): AiContextDraft =>
 const isNumberSetting = (name: string): name is NumberSetting => name in DECIMALS;
 
 /** A number, where nothing counts as 0; null for what has to be marked. */
-const typedSetting = (name: NumberSetting, text: string) => typedAmount(text, DECIMALS[name]);
+const typedSetting = (name: NumberSetting, text: string) => typedOrZero(text, DECIMALS[name]);
 
 /** The changed numbers that can't be read, or lie below zero. What is stored counts as it is. */
 export const unreadableSettings = (changes: Partial<AiContextDraft>): ReadonlySet<string> =>

@@ -45,7 +45,7 @@ function rememberedFor<Result>(compute: (logs: readonly WorkoutLog[]) => Result)
   };
 }
 
-export const newestFirst = <Log extends WorkoutLog>(
+export const latestWorkouts = <Log extends WorkoutLog>(
   logs: readonly Log[],
 ): { log: Log; date: Date | null }[] =>
   logs
@@ -71,7 +71,7 @@ function figuresOf(performances: readonly Performance[]): PastFigures {
 // A session asks for every exercise at every draw, so the logs are put in order only once.
 const pastOf = rememberedFor((logs) => {
   const performances = groupedBy(
-    newestFirst(recordsIn(logs)).flatMap(({ log, date }) =>
+    latestWorkouts(recordsIn(logs)).flatMap(({ log, date }) =>
       recordsIn(log.exercises).map((exercise): Performance => ({ date, exercise })),
     ),
     ({ exercise }) => exercise.exerciseId || exercise.exercise?.id,

@@ -2,7 +2,7 @@ import { tField } from "@/i18n/translate";
 import { readMoment } from "../dates";
 import { roundTo } from "../numbers";
 import type { ExerciseHistoryRow, WorkoutLog, WorkoutLogExercise } from "../records";
-import { newestFirst } from "./exercise-history";
+import { latestWorkouts } from "./exercise-history";
 import { recordsIn } from "./lists";
 import {
   estimateOneRepMax,
@@ -70,7 +70,7 @@ const exerciseIdOf = ({ exerciseId, exercise }: WorkoutLogExercise) => exerciseI
 /** What was done in these workouts, the latest first and each once. */
 export const performedExerciseIds = (logs: readonly WorkoutLog[] | null | undefined): string[] => [
   ...new Set(
-    newestFirst(completedLogs(logs)).flatMap(({ log }) =>
+    latestWorkouts(completedLogs(logs)).flatMap(({ log }) =>
       recordsIn(log.exercises).flatMap((row) => exerciseIdOf(row) ?? []),
     ),
   ),

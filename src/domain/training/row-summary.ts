@@ -2,14 +2,7 @@ import type { Translate } from "@/i18n/translate";
 import { numberOrZero, roundTo, twoDigits } from "../numbers";
 import type { Routine, RoutineExercise } from "../records";
 import { recordsIn } from "./lists";
-import {
-  type PlannedSet,
-  plannedReps,
-  plannedSetCount,
-  plannedSets,
-  setRowsOrLegacy,
-  summarizeSets,
-} from "./planned-sets";
+import { plannedReps, plannedSetCount, plannedSets, setRowsOrLegacy, summarizeSets } from "./planned-sets";
 
 // What editors say of an exercise row in a line: its sets, their reps, the rest.
 
@@ -19,8 +12,6 @@ export const REST_PRESET_SECONDS = [30, 60, 90, 120, 180] as const;
 export const REST_STEPS = [0, 30, 45, 60, 90, 120, 150, 180, 240, 300] as const;
 export const MAX_SET_COUNT = 12;
 export const MAX_REPS = 100;
-
-export const setRowsOf = (row: RoutineExercise): PlannedSet[] => plannedSets(row);
 
 export const setCountOf = (row: RoutineExercise): number => plannedSetCount(row);
 
@@ -39,14 +30,14 @@ const countable = (reps: readonly unknown[]): number[] => reps.map(numberOrZero)
 
 /** The fewest and most reps of a row's sets; null where none are planned as a number. */
 export function repsOf(row: RoutineExercise): { minimum: number; maximum: number } | null {
-  const ofSets = countable(setRowsOf(row).map(({ reps }) => reps));
+  const ofSets = countable(plannedSets(row).map(({ reps }) => reps));
   const reps = ofSets.length > 0 ? ofSets : countable([row.reps]);
   return reps.length > 0 ? { minimum: Math.min(...reps), maximum: Math.max(...reps) } : null;
 }
 
 /** "10", or every set's reps where they differ: "12·10·8". */
 export const repsLabel = (row: RoutineExercise): string =>
-  String(summarizeSets(setRowsOf(row))?.reps ?? plannedReps(row.reps) ?? "") || "–";
+  String(summarizeSets(plannedSets(row))?.reps ?? plannedReps(row.reps) ?? "") || "–";
 
 /** "3 × 10"; null for a row without sets. */
 export function exerciseSummary(row: RoutineExercise, t: Translate): string | null {

@@ -1,6 +1,6 @@
 import { numberOrNull, numberOrZero, roundTo } from "../numbers";
 import type { LocalizedText, LoggedSet, Numeric, WorkoutLog } from "../records";
-import { newestFirst } from "./exercise-history";
+import { latestWorkouts } from "./exercise-history";
 import { recordsIn } from "./lists";
 import {
   averageRpe,
@@ -78,7 +78,7 @@ export const sessionHistoryRows = (
   logs: readonly WorkoutLog[] | null | undefined,
   { limit = 5, excludeId = null }: { limit?: number; excludeId?: string | null } = {},
 ): SessionHistoryRow[] =>
-  newestFirst(recordsIn(logs))
+  latestWorkouts(recordsIn(logs))
     .filter(({ log }) => !excludeId || log.id !== excludeId)
     .slice(0, limit)
     .map(({ log, date }) => ({

@@ -3,7 +3,7 @@ import type { DayKey } from "@/platform/today";
 import { mondayFirstIndex, shiftedDate, toIsoDate } from "../dates";
 import { numberOrZero } from "../numbers";
 import type { WorkoutLog } from "../records";
-import { newestFirst, previousExerciseStats, withLoggedSetsOnly } from "./exercise-history";
+import { latestWorkouts, previousExerciseStats, withLoggedSetsOnly } from "./exercise-history";
 import { exerciseName } from "./exercise-name";
 import { groupedBy, recordsIn } from "./lists";
 import type { WorkoutSummaryStats } from "./session-summary";
@@ -27,7 +27,7 @@ export const completedLogs = (logs: Logs): WorkoutLog[] =>
   recordsIn(logs).filter((log) => log.isCompleted !== false && logWorkoutDate(log) !== null);
 
 const newestCompleted = (logs: Logs): { log: WorkoutLog; date: Date }[] =>
-  newestFirst(completedLogs(logs)).flatMap(({ log, date }) => (date ? { log, date } : []));
+  latestWorkouts(completedLogs(logs)).flatMap(({ log, date }) => (date ? { log, date } : []));
 
 /** The completed workouts of each day, newest first. */
 export function logsByIsoDate(logs: Logs): Map<DayKey, WorkoutLog[]> {

@@ -1,12 +1,12 @@
 import type { QueryClient } from "@tanstack/react-query";
 import { getLocalDataOwner } from "@/data/device/data-owner";
 import {
+  failureStatus,
   isBrowserOffline,
   isGenuineNetworkError,
   isLikelyNetworkError,
   isServerError,
   isUnauthorizedError,
-  statusOf,
 } from "@/data/device/failure-kinds";
 import {
   bumpOutboxAttempts,
@@ -315,7 +315,7 @@ async function failed(
 ): Promise<Result> {
   const isPhoto = roadOf(entry) === "photos";
   const noAnswer = isGenuineNetworkError(error);
-  const stops = noAnswer || isUnauthorizedError(error) || [408, 429].includes(statusOf(error));
+  const stops = noAnswer || isUnauthorizedError(error) || [408, 429].includes(failureStatus(error));
   const mayWait = !wentOut || stops || isLikelyNetworkError(error);
   const isRefused = !mayWait && !isServerError(error);
   const result = stops ? "stop" : "stays";

@@ -1,5 +1,5 @@
 import { type QueryClient, type UseMutationResult, useMutation, useQueryClient } from "@tanstack/react-query";
-import { codeOf, isLostConnection } from "@/data/device/failure-kinds";
+import { failureCode, isLostConnection } from "@/data/device/failure-kinds";
 import { translateOutsideReact } from "@/i18n/locale";
 import type { TextKey } from "@/i18n/translate";
 import { type CacheEditor, changesOn } from "./changes";
@@ -43,7 +43,7 @@ export type WriteResult<Input, Answer> = UseMutationResult<Answer, Error, Input>
 function withPlainWords(error: unknown): unknown {
   if (!isLostConnection(error)) return error;
   return Object.assign(new Error(translateOutsideReact("findCoach.offline"), { cause: error }), {
-    code: codeOf(error) ?? "OFFLINE",
+    code: failureCode(error) ?? "OFFLINE",
   });
 }
 

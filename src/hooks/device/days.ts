@@ -18,7 +18,7 @@ import type {
   Measurement,
   WorkoutLog,
 } from "@/domain/records";
-import { newestFirst as latestWorkouts } from "@/domain/training/exercise-history";
+import { latestWorkouts } from "@/domain/training/exercise-history";
 import { musclesWorkedIn } from "@/domain/training/session-muscles";
 import { isGiven } from "@/domain/values";
 import { isoNow, now } from "@/platform/clock";

@@ -1,4 +1,4 @@
-import { statusOf } from "@/data/device/failure-kinds";
+import { failureStatus } from "@/data/device/failure-kinds";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { integrations } from "@/data/server/endpoints/integrations";
 import { nutrition } from "@/data/server/endpoints/nutrition";
@@ -42,7 +42,7 @@ export async function readHealthDays(
     return dates.map((date) => ({ data: byDate.get(date) ?? null }));
   } catch (error) {
     // An older server knows single days only.
-    if (statusOf(error) !== 404) throw error;
+    if (failureStatus(error) !== 404) throw error;
     return Promise.all(dates.map((date) => readHealthDay(date)));
   }
 }

@@ -1,6 +1,6 @@
 import { hashKey, type QueryKey, useQueryClient } from "@tanstack/react-query";
 import { useEffect, useEffectEvent, useRef, useSyncExternalStore } from "react";
-import { statusOf } from "@/data/device/failure-kinds";
+import { failureStatus } from "@/data/device/failure-kinds";
 import { changeDraft, changeWrittenMessages, writtenMessagesOf } from "@/data/device/written-messages";
 import { queryKeys } from "@/data/server/query-keys";
 import { type Conversation, isFrom, readerOf } from "@/domain/messages/records";
@@ -53,7 +53,7 @@ interface ChatOptions {
   askAnew?: () => unknown;
 }
 
-const isMissing = (error: unknown): boolean => statusOf(error) === 404;
+const isMissing = (error: unknown): boolean => failureStatus(error) === 404;
 
 /** A conversation on screen: its thread with what is on its way, read marks while it is seen, and sending. */
 export function useChat({ conversation, me, isInView, pollMs = POLL_MS, askAnew }: ChatOptions) {

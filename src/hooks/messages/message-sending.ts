@@ -1,5 +1,5 @@
 import type { QueryClient } from "@tanstack/react-query";
-import { codeOf, statusOf } from "@/data/device/failure-kinds";
+import { failureCode, failureStatus } from "@/data/device/failure-kinds";
 import { changeDraft, changeWrittenMessages, writtenMessagesOf } from "@/data/device/written-messages";
 import { messages } from "@/data/server/endpoints/messages";
 import { queryKeys } from "@/data/server/query-keys";
@@ -86,7 +86,7 @@ async function withoutArrivedTexts(owner: string, { conversationId, content }: S
 
 /** A server that has refused a message doesn't hold it. */
 function isRefusal(error: unknown): boolean {
-  const status = statusOf(error);
+  const status = failureStatus(error);
   return status >= 400 && status < 500;
 }
 
@@ -159,7 +159,7 @@ export function sendMessage(
 }
 
 /** It came back with the one before it, of which the person has heard. */
-export const isHeldUp = (error: unknown): boolean => codeOf(error) === "HELD_UP";
+export const isHeldUp = (error: unknown): boolean => failureCode(error) === "HELD_UP";
 
 /** What the last run of the app left on its way is in its thread, or comes back; answers whether something did. */
 export async function settleLeftMessages(owner: string): Promise<boolean> {

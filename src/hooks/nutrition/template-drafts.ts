@@ -1,6 +1,6 @@
 import type { QueryClient } from "@tanstack/react-query";
 import { getLocalDataOwner } from "@/data/device/data-owner";
-import { isRefusal, statusOf } from "@/data/device/failure-kinds";
+import { failureStatus, isRefusal } from "@/data/device/failure-kinds";
 import {
   forgetUnsentTemplate,
   isStillKnown,
@@ -47,7 +47,7 @@ export const templateDrafts = createValueStore<ReadonlyMap<string, TemplateDraft
 const draftOf = (id: string): TemplateDraft | undefined => templateDrafts.get().get(id);
 
 /** One that was deleted on another device takes no more changes. */
-const isDeleted = (error: Error): boolean => statusOf(error) === 404;
+const isDeleted = (error: Error): boolean => failureStatus(error) === 404;
 
 const isUnsaved = ({ saves, error }: TemplateDraft): boolean =>
   saves > 0 || (error !== null && !isDeleted(error));

@@ -1,4 +1,4 @@
-import { codeOf, statusOf } from "@/data/device/failure-kinds";
+import { failureCode, failureStatus } from "@/data/device/failure-kinds";
 import {
   announceProgramMirrorStale,
   isOfflineProgramWorkspace,
@@ -67,7 +67,7 @@ async function reorderOnServer(routineId: string, rowIds: string[]): Promise<unk
   try {
     return await routines.reorderExercises(routineId, rowIds);
   } catch (error) {
-    if (![404, 405].includes(statusOf(error)) || codeOf(error)) throw error;
+    if (![404, 405].includes(failureStatus(error)) || failureCode(error)) throw error;
   }
   const routine = await routines.get<Reply<Routine>>(routineId).catch(() => null);
   const places = new Map(asArray(unwrap(routine)?.exercises).map(({ id, order }) => [id, order]));

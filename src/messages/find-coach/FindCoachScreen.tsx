@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { codeOf, statusOf } from "@/data/device/failure-kinds";
+import { failureCode, failureStatus } from "@/data/device/failure-kinds";
 import type { ServerErrorCode } from "@/data/server/request-error";
 import type { CoachProfile } from "@/domain/records";
 import { useRequestCoach } from "@/hooks/coach-directory";
@@ -28,7 +28,7 @@ export interface FindCoachScreenProps {
 const ALREADY_HAS_COACH: ServerErrorCode = "ALREADY_HAS_COACH";
 
 const isAlreadyHasCoachError = (error: unknown): boolean =>
-  statusOf(error) === 409 || codeOf(error) === ALREADY_HAS_COACH;
+  failureStatus(error) === 409 || failureCode(error) === ALREADY_HAS_COACH;
 
 /** Where a client looks for a coach and asks one for coaching. */
 export function FindCoachScreen({ open, onClose, onRequested }: FindCoachScreenProps) {

@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { typedAmount } from "@/domain/numbers";
+import { typedOrZero } from "@/domain/numbers";
 import { type Bill, billBody } from "@/domain/staff/issued-bills";
 import { useCreateBill, useUpdateBill } from "@/hooks/billing";
 import { useRecordForm } from "@/hooks/record-form";
@@ -36,7 +36,7 @@ export function BillEditor({ open, onClose, bill, clientId, currency }: BillEdit
   // What stands in the bill is an amount already.
   const isAmount =
     changes.amount === undefined ||
-    typedAmount(changes.amount, currencyDecimals(bill?.currency || currency)) !== null;
+    typedOrZero(changes.amount, currencyDecimals(bill?.currency || currency)) !== null;
   const canSave = fields.title.trim() !== "" && isAmount;
 
   const save = () => {

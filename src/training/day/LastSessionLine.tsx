@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import { dateFormatFor } from "@/domain/formatters";
 import { numberOrZero } from "@/domain/numbers";
-import { newestFirst } from "@/domain/training/exercise-history";
+import { latestWorkouts } from "@/domain/training/exercise-history";
 import {
   exercisesDoneIn,
   muscleGroupsLine,
@@ -19,7 +19,7 @@ const DAY = { weekday: "short", day: "numeric", month: "short" } as const;
 export function LastSessionLine() {
   const { t, locale } = useI18n();
   const { logs } = useRecentWorkouts(5);
-  const [last] = newestFirst(logs);
+  const [last] = latestWorkouts(logs);
   if (!last) return null;
   const { log, date } = last;
   const minutes = sessionMinutes(log.duration, numberOrZero(log.exercises?.length));

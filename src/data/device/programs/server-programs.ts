@@ -3,7 +3,7 @@ import { asArray, type Reply, unwrap } from "@/domain/replies";
 import type { RequestOptions } from "../../server/api";
 import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
-import { statusOf } from "../failure-kinds";
+import { failureStatus } from "../failure-kinds";
 
 /** What a person edits of a program or routine, by field. */
 export type Content = Record<string, unknown>;
@@ -40,7 +40,7 @@ export interface DeviceRoutine extends Routine, SyncFields {
 }
 
 export const isMissing = (error: unknown): boolean =>
-  statusOf(error) === 404 || /not found/i.test(String((error as Error | null)?.message ?? ""));
+  failureStatus(error) === 404 || /not found/i.test(String((error as Error | null)?.message ?? ""));
 
 /** The record, or null when the server has none; any other failure is one. */
 export async function existing<Item extends { id?: string }>(

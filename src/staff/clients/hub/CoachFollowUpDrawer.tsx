@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { codeOf } from "@/data/device/failure-kinds";
+import { failureCode } from "@/data/device/failure-kinds";
 import { fromIsoDate, shiftedDate, toIsoDate } from "@/domain/dates";
 import { numberOrZero } from "@/domain/numbers";
 import { buildScheduledAt } from "@/domain/staff/scheduled-at";
@@ -185,7 +185,7 @@ export function CoachFollowUpDrawer({
       toast.success(t(isBooking ? "coach.followUp.savedWithCalendar" : "coach.followUp.saved"));
       onClose();
     } catch (error) {
-      const isTaken = codeOf(error) === "SLOT_TAKEN";
+      const isTaken = failureCode(error) === "SLOT_TAKEN";
       toast.error(
         isTaken ? t("coach.calendar.slotTaken") : failureText(error, t("coach.followUp.saveError")),
       );

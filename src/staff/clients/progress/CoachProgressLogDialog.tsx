@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { statusOf } from "@/data/device/failure-kinds";
+import { failureStatus } from "@/data/device/failure-kinds";
 import { idOfNew } from "@/hooks/core/id-of-new";
 import { isSavedOffline } from "@/hooks/core/outbox-row";
 import { useAddMeasurement } from "@/hooks/day/measurements";
@@ -31,7 +31,7 @@ interface CoachProgressLogDialogProps {
   onClose: () => void;
 }
 
-const isRefused = (error: Error) => statusOf(error) === 403 || /403|Forbidden/.test(error.message);
+const isRefused = (error: Error) => failureStatus(error) === 403 || /403|Forbidden/.test(error.message);
 
 function LogSteps({ clientId, open, onClose }: CoachProgressLogDialogProps) {
   const { t } = useI18n();

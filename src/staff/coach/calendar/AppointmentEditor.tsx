@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { codeOf } from "@/data/device/failure-kinds";
+import { failureCode } from "@/data/device/failure-kinds";
 import { fromIsoDate, mondayFirstIndex } from "@/domain/dates";
 import type { CoachClient } from "@/domain/records";
 import { asArray } from "@/domain/replies";
@@ -120,7 +120,7 @@ export function AppointmentEditor({
   });
   const fail = (error: Error) =>
     toast.error(
-      codeOf(error) === "SLOT_TAKEN"
+      failureCode(error) === "SLOT_TAKEN"
         ? t("coach.calendar.slotTaken")
         : offlineOr(error, t("coach.calendar.saveError")),
     );

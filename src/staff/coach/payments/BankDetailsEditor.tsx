@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { codeOf } from "@/data/device/failure-kinds";
+import { failureCode } from "@/data/device/failure-kinds";
 import type { BankDetails } from "@/domain/records";
 import { useSaveCoachBankDetails } from "@/hooks/billing";
 import { failureText } from "@/hooks/core/write";
@@ -45,7 +45,7 @@ export function BankDetailsEditor({ open, onClose, details }: BankDetailsEditorP
   const { mutate, isPending } = useSaveCoachBankDetails({
     onSuccess: () => toast.success(t("mobile.bankDetails.saved")),
     onError: (error) => {
-      const known = REFUSALS[codeOf(error) ?? ""];
+      const known = REFUSALS[failureCode(error) ?? ""];
       toast.error(known ? t(known) : failureText(error, t("common.error")));
     },
   });

@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { typedAmount } from "@/domain/numbers";
+import { typedOrZero } from "@/domain/numbers";
 import type { CoachPackage } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import { useRecordForm } from "@/hooks/record-form";
@@ -41,8 +41,8 @@ export function PackageEditor({ open, onClose, edited }: PackageEditorProps) {
   const isSaving = create.isPending || update.isPending;
 
   const name = fields.name.trim();
-  const sessions = typedAmount(fields.sessions, 2);
-  const price = typedAmount(fields.price, currencyDecimals());
+  const sessions = typedOrZero(fields.sessions, 2);
+  const price = typedOrZero(fields.price, currencyDecimals());
   const hasSessions = sessions !== null && sessions > 0;
 
   const save = () => {

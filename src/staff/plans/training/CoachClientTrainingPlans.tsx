@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import { codeOf } from "@/data/device/failure-kinds";
+import { failureCode } from "@/data/device/failure-kinds";
 import { numberOrZero } from "@/domain/numbers";
 import type { CoachClient, Program, Routine } from "@/domain/records";
 import { asArray, localizedName } from "@/domain/replies";
@@ -242,7 +242,7 @@ function PlanDeletion({ entry, titleOf, onClose }: PlanDeletionProps) {
   const { t } = useI18n();
   const { shown } = useOpened(entry);
   const tell = (error: Error) => {
-    const isClients = codeOf(error) === "PLAN_OWNED_BY_CLIENT";
+    const isClients = failureCode(error) === "PLAN_OWNED_BY_CLIENT";
     toast.error(
       isClients ? t("coach.training.editor.clientOwnedPlan") : failureText(error, t("app.library.error")),
     );
