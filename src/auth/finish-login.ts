@@ -10,7 +10,7 @@ import { type Reply, unwrap } from "@/domain/replies";
 import { replaceRoute, resetToRoute, routeForDestination } from "@/frame/navigation";
 import { clearUserSessionCache, ensureSessionUserCache } from "@/hooks/session";
 
-export const homeOf = (user: CurrentUser): string => routeForDestination(getPostAuthDestination(user));
+const homeOf = (user: CurrentUser): string => routeForDestination(getPostAuthDestination(user));
 
 /** Opens the home of a user, behind which no entry is left. */
 export function goHome(user: CurrentUser): void {

@@ -54,7 +54,7 @@ const inTurn = <Result>(job: () => Promise<Result>): Promise<Result> => serially
  * Forgets what the server said. Entries on screen are reset and read again: removed, they would go on showing the
  * former user, and never see the next.
  */
-export function forgetServerData(client: QueryClient, but?: Query): void {
+function forgetServerData(client: QueryClient, but?: Query): void {
   const isRead = (query: Query) => query.getObserversCount() > 0;
   changesOn(client).forget();
   client.getMutationCache().clear();

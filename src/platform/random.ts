@@ -13,7 +13,7 @@ export function randomId(prefix = ""): string {
 export const random = (): number => Math.random();
 
 /** Random base-36 characters, at most `length` of them. */
-export const randomText = (length: number): string =>
+const randomText = (length: number): string =>
   random()
     .toString(36)
     .slice(2, 2 + length);

@@ -3,7 +3,7 @@ import { Icon } from "./Icon";
 import { Text } from "./Text";
 
 /** The line below a field that says what is wrong with it. */
-export function FieldError({ children }: { children: string }) {
+function FieldError({ children }: { children: string }) {
   return (
     <View className="mt-6 flex-row items-center gap-6">
       <Icon n="ph-warning-circle" s={14} className="text-danger" />

@@ -26,7 +26,7 @@ export interface IconProps {
 
 const MIRROR = "matrix(-1 0 0 1 24 0)";
 
-export function glyphFor(name: IconName, filled = false): GlyphName {
+function glyphFor(name: IconName, filled = false): GlyphName {
   return (filled && FILLED_GLYPH_BY_NAME[name]) || OUTLINED_GLYPH_BY_NAME[name];
 }
 

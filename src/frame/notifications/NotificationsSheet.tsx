@@ -20,7 +20,7 @@ export interface PushTopicRow {
 
 const { workout, meals, water, coachMessages } = NOTIFICATION_TOPICS;
 
-export const PUSH_TOPIC_ROWS: readonly PushTopicRow[] = [
+const PUSH_TOPIC_ROWS: readonly PushTopicRow[] = [
   { ...workout, descriptionKey: "app.more.notif.workoutSub" },
   { ...meals, descriptionKey: "app.more.notif.mealsSub" },
   { ...water, descriptionKey: "app.more.notif.waterSub" },

@@ -19,7 +19,7 @@ interface Context {
 }
 
 /** The part of an address that lies within the app. */
-export function routeFromUrl(url: unknown): string {
+function routeFromUrl(url: unknown): string {
   if (url === undefined || url === null || url === "") return "/day";
   if (typeof url !== "string") return "/day";
   if (!url.startsWith("http")) return url.startsWith("/") ? url : `/${url}`;

@@ -18,7 +18,7 @@ const STAGGER_CAP = 6;
 const RISE_DISTANCE = 12;
 
 /** A block at this moment of the entrance: how far it has come, from 0 to 1. */
-export const entranceProgress = (time: number, index: number): number => {
+const entranceProgress = (time: number, index: number): number => {
   "worklet";
   const start = Math.min(index, STAGGER_CAP) * STAGGER_MS;
   const progress = Math.min(1, Math.max(0, (time - start) / ITEM_DURATION_MS));

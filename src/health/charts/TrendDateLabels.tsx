@@ -4,7 +4,7 @@ import { useI18n } from "@/i18n/provider";
 import { Text } from "@/ui/Text";
 import type { TrendPoint } from "./geometry";
 
-export const SHORT_DAY = { day: "numeric", month: "short" } as const;
+const SHORT_DAY = { day: "numeric", month: "short" } as const;
 const LEFT_TO_RIGHT = { direction: "ltr" } as const;
 
 /** When a trend begins and ends. */

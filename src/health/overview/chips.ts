@@ -34,7 +34,7 @@ export function averageChip(series: Series, format: Format, t: Translate): Healt
   return { label: t("mobile.health.chips.average", { value: format(mean) }) };
 }
 
-export const sleepText = (minutes: number, t: Translate): string => {
+const sleepText = (minutes: number, t: Translate): string => {
   const whole = roundTo(minutes);
   return t("app.day.sleepDurationValue", { hours: Math.floor(whole / 60), minutes: whole % 60 });
 };

@@ -53,7 +53,7 @@ export function changesOn(client: QueryClient): ChangeLayers {
   return layers;
 }
 
-export class ChangeLayers {
+class ChangeLayers {
   private readonly client: QueryClient;
   private readonly entries = new WeakMap<Query, Entry>();
   private changes: Change[] = [];

@@ -26,7 +26,7 @@ export const isSameMeasurement = (stored: Measurement, sent: Measurement): boole
   storedDay(stored.date) === storedDay(sent.date) &&
   MEASURED.every((field) => !sent[field] || numberOrZero(stored[field]) === numberOrZero(sent[field]));
 
-export const inMeasurements = (
+const inMeasurements = (
   cache: CacheEditor,
   change: (all: Measurement[]) => Measurement[],
   clientId?: string,

@@ -5,7 +5,7 @@ import { now } from "@/platform/clock";
 import type { DayKey } from "@/platform/today";
 
 /** The meal that a day begins with: today the next one to eat, or the one just eaten; on another day the first. */
-export function defaultMeal(
+function defaultMeal(
   entries: readonly PlannedMealEntry[],
   { isToday, nowMinutes }: { isToday: boolean; nowMinutes: number },
 ): PlannedMealEntry | undefined {

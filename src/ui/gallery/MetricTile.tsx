@@ -40,7 +40,7 @@ export interface MetricTileProps {
 }
 
 /** The share of a tile that its tint covers, 0 to 1. */
-export const tintedShare = (ratio: unknown): number =>
+const tintedShare = (ratio: unknown): number =>
   typeof ratio === "number" && Number.isFinite(ratio) ? Math.min(1, Math.max(0, ratio)) : 0;
 
 /** A figure with its name, on a surface that fills up. */

@@ -32,7 +32,7 @@ export interface AppImageProps {
 
 const SHOWABLE = /^(\/|data:|file:|https?:\/\/)/;
 
-export function imageSource(src: unknown): string | null {
+function imageSource(src: unknown): string | null {
   const source = typeof src === "string" ? src.trim() : "";
   return SHOWABLE.test(source) ? source : null;
 }

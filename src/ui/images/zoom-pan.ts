@@ -5,7 +5,7 @@ export const MAX_SCALE = 4;
 const DOUBLE_TAP_SCALE = 2;
 
 /** How far the picture may be moved to one side before an edge of its frame would show. */
-export function withinFrame(offset: number, side: number, scale: number): number {
+function withinFrame(offset: number, side: number, scale: number): number {
   "worklet";
   const limit = (side * (scale - 1)) / 2;
   return Math.max(-limit, Math.min(limit, offset));

@@ -39,7 +39,7 @@ export interface DeviceRoutine extends Routine, SyncFields {
   conflictCopyId?: string;
 }
 
-export const isMissing = (error: unknown): boolean =>
+const isMissing = (error: unknown): boolean =>
   failureStatus(error) === 404 || /not found/i.test(String((error as Error | null)?.message ?? ""));
 
 /** The record, or null when the server has none; any other failure is one. */
