@@ -1,4 +1,3 @@
-import { useIsFocused } from "expo-router";
 import { useEffect, useRef, useState } from "react";
 import { View } from "react-native";
 import { useCurrentUser } from "@/hooks/me";
@@ -13,7 +12,6 @@ import type { Anchor } from "./drop-geometry";
 import { HeaderDropSheet } from "./HeaderDropSheet";
 import { useClosesWithPage } from "./use-closes-with-page";
 
-const MINUTE_MS = 60_000;
 /** The menu waits no longer for the avatar's place. */
 const OPEN_AFTER_MS = 50;
 
@@ -55,8 +53,7 @@ interface AvatarDropMenuProps {
 /** One's own picture, and the menu that grows out of it. */
 export function AvatarDropMenu({ items, hasNews, avatarSize, isStaff }: AvatarDropMenuProps) {
   const { t } = useI18n();
-  // Every tab and every workspace has such a menu; only the one in view asks for news.
-  const unread = useUnreadNotificationCount({ refetchInterval: useIsFocused() && MINUTE_MS });
+  const unread = useUnreadNotificationCount();
   const [isOpen, setIsOpen] = useState(false);
   const [isInboxOpen, setIsInboxOpen] = useState(false);
   const [anchor, setAnchor] = useState<Anchor | null>(null);

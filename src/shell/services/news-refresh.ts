@@ -44,6 +44,7 @@ const SHARED: readonly KeyPattern[] = [
   ["billing"],
 ];
 
+const MINUTE_MS = 60_000;
 /** The change of pages comes first. */
 const AFTER_CHANGE_MS = 300;
 
@@ -51,7 +52,8 @@ const AFTER_CHANGE_MS = 300;
 export function useNewsRefresh(enabled: boolean): void {
   const client = useQueryClient();
   const path = usePathname();
-  const { data } = useNotifications({ enabled });
+  // Asked here for all: not every page has the menu that counts them.
+  const { data } = useNotifications({ enabled, refetchInterval: MINUTE_MS });
 
   // Tabs stay mounted, so who comes back to one would see it as they left it.
   useEffect(() => {
