@@ -3,7 +3,7 @@ import type { OnboardingAnswers } from "@/domain/onboarding/answers";
 import type { OnboardingStep } from "@/domain/onboarding/steps";
 import { unwrap } from "@/domain/replies";
 import { useSaveOnboardingStep } from "@/hooks/account";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 
 /** Sends steps one after another. The answer is an empty text or what went wrong. */

@@ -5,8 +5,8 @@ import {
   type DayMetricPreferences,
   isDayMetricAllowedForGender,
 } from "@/domain/day/day-metrics";
-import { failureText } from "@/hooks/core/write";
 import { useSaveDayMetricPreferences } from "@/hooks/day/day-metric-preferences";
+import { failureText } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { Skeleton } from "@/ui/forms/Skeleton";

@@ -3,7 +3,7 @@ import { useRouter } from "expo-router";
 import { useState } from "react";
 import { View } from "react-native";
 import { asArray, type Reply } from "@/domain/replies";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useDeleteNotifications, useMarkNotifications, useNotifications } from "@/hooks/notifications";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";

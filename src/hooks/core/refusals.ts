@@ -3,8 +3,8 @@ import type { OutboxEntry } from "@/data/device/outbox";
 import { translateOutsideReact } from "@/i18n/locale";
 import type { TextKey } from "@/i18n/translate";
 import { notice } from "@/platform/notice";
+import { failureText } from "../failure-text";
 import type { OutboxRow } from "./outbox-row";
-import { failureText } from "./write";
 
 function tell({ ownerId }: OutboxEntry, key: TextKey, description?: string): void {
   if (ownerId !== getLocalDataOwner()) return;

@@ -2,6 +2,7 @@ import { type QueryClient, type UseMutationResult, useMutation, useQueryClient }
 import { failureCode, isLostConnection } from "@/data/device/failure-kinds";
 import { translateOutsideReact } from "@/i18n/locale";
 import type { TextKey } from "@/i18n/translate";
+import { failureText } from "../failure-text";
 import { type CacheEditor, changesOn } from "./changes";
 import type { KeyPattern } from "./key-match";
 import { makeOnce, type Recognise } from "./lost-answers";
@@ -130,12 +131,4 @@ export function failureToTell(error: unknown, meta: Record<string, unknown> | un
   if (!tell) return null;
   const fallback = translateOutsideReact(tell === true ? "common.error" : tell);
   return failureText(error, fallback);
-}
-
-/** The server's own words, else the fallback: "API GET /x failed (500)" is nothing for a person. */
-export function failureText(error: unknown, fallback: string): string {
-  const message = (error as Error | null)?.message ?? "";
-  return message && !/^API [A-Z]+ \S+ failed|^Request timed out|^(Network request|Failed to) /.test(message)
-    ? message
-    : fallback;
 }

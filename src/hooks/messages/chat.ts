@@ -7,7 +7,7 @@ import { type Conversation, isFrom, readerOf } from "@/domain/messages/records";
 import { type WrittenMessages, withAdoptedDraft, withSent } from "@/domain/messages/written";
 import { translateOutsideReact } from "@/i18n/locale";
 import { notice } from "@/platform/notice";
-import { failureText } from "../core/write";
+import { failureText } from "../failure-text";
 import { useMarkConversationRead, useMessageThread, useSendMessage } from "./conversations";
 import { clearArrivedTexts, isHeldUp } from "./message-sending";
 import { threadMessagesFromCache } from "./thread-cache";

@@ -21,7 +21,8 @@ import { serially } from "@/platform/serially";
 import { createValueStore } from "@/platform/value-store";
 import { changesOn } from "../core/changes";
 import { inList } from "../core/in-reply";
-import { failureText, useWrite, type WriteOptions } from "../core/write";
+import { useWrite, type WriteOptions } from "../core/write";
+import { failureText } from "../failure-text";
 
 // A template is stored as a whole. So there is one draft of it and one row of saves, whichever screen changes it, until
 // no editor is open and the server has everything: who comes back to it goes on where the draft stands.

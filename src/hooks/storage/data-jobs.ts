@@ -9,7 +9,7 @@ import { holdInUse } from "@/platform/in-use";
 import { notice } from "@/platform/notice";
 import { serially } from "@/platform/serially";
 import { createValueStore } from "@/platform/value-store";
-import { failureText } from "../core/write";
+import { failureText } from "../failure-text";
 import { useSteadyCallback } from "../steady-callback";
 
 /** What is done with all of a client's data at once. */

@@ -10,8 +10,8 @@ import {
 import { dateFormatFor } from "@/domain/formatters";
 import { measurementDayKey } from "@/domain/health/measurement-days";
 import type { Measurement } from "@/domain/records";
-import { failureText } from "@/hooks/core/write";
 import { savedPhotoTextKey, useUploadProgressPhoto } from "@/hooks/day/photos";
+import { failureText } from "@/hooks/failure-text";
 import { useCurrentUser } from "@/hooks/me";
 import { useI18n } from "@/i18n/provider";
 import { pickImageFromLibrary, takePhotoWithCamera } from "@/platform/photo-picker";

@@ -4,7 +4,7 @@ import { failureCode, failureStatus } from "@/data/device/failure-kinds";
 import type { ServerErrorCode } from "@/data/server/request-error";
 import type { CoachProfile } from "@/domain/records";
 import { useRequestCoach } from "@/hooks/coach-directory";
-import { offlineOr } from "@/hooks/offline-or";
+import { offlineOr } from "@/hooks/failure-text";
 import { useSteadyCallback } from "@/hooks/steady-callback";
 import { useI18n } from "@/i18n/provider";
 import { CoachStorageConsentDialog } from "@/more/data/CoachStorageConsentDialog";

@@ -4,7 +4,7 @@ import { personAsReader } from "@/domain/messages/records";
 import { withoutStart } from "@/domain/messages/written";
 import { unwrap } from "@/domain/replies";
 import { useCompanyOffersConsent, useLeaveCoach, useSetCompanyOffersConsent } from "@/hooks/account";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useCurrentUser } from "@/hooks/me";
 import { useEnsureConversation, useSendMessage } from "@/hooks/messages/conversations";
 import { useI18n } from "@/i18n/provider";

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { useClosesWithPage } from "@/frame/page/use-closes-with-page";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { captureContext, useSubmitFeedback } from "@/hooks/feedback";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";

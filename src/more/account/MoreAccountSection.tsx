@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { useDeleteMe } from "@/hooks/delete-account";
-import { offlineOr } from "@/hooks/offline-or";
+import { offlineOr } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";

@@ -1,6 +1,6 @@
 import { useUpdateMe } from "@/hooks/account";
+import { offlineOr } from "@/hooks/failure-text";
 import { useUpsertNutritionProfile } from "@/hooks/nutrition/nutrition";
-import { offlineOr } from "@/hooks/offline-or";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 import { NUTRITION_PROFILE_KEYS, type ProfileField } from "./profile-fields";

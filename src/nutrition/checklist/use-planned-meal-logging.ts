@@ -1,7 +1,7 @@
 import type { PlannedFoodStatus, PlannedMealEntry } from "@/domain/nutrition/planned-meals";
 import { foodsOfMealLog } from "@/domain/nutrition/solo-slots";
 import type { MealLog } from "@/domain/records";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useChangeMeals } from "@/hooks/nutrition/eaten-meals";
 import { useI18n } from "@/i18n/provider";
 import type { DayKey } from "@/platform/today";

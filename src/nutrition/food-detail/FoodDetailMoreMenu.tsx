@@ -2,7 +2,7 @@ import { useState } from "react";
 import { View } from "react-native";
 import type { Food } from "@/domain/records";
 import { localizedName } from "@/domain/replies";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useReportFood } from "@/hooks/nutrition/plans";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";

@@ -1,7 +1,7 @@
 import { type CreateFoodFormValues, createFoodPayload } from "@/domain/nutrition/food-form";
 import { servingAsEntered } from "@/domain/nutrition/logged-serving";
 import { planMealSlotLabel } from "@/domain/nutrition/plan-meals";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useCreateFood } from "@/hooks/nutrition/library";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";

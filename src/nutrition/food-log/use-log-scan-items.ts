@@ -13,7 +13,7 @@ import { dayTypeFromIso } from "@/domain/nutrition/plan-meals";
 import type { AdherenceRecord, FoodScanItem, Macros, NutritionPlan } from "@/domain/records";
 import { idOfNew } from "@/hooks/core/id-of-new";
 import { isSavedOffline } from "@/hooks/core/outbox-row";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useCreateFood } from "@/hooks/nutrition/library";
 import { useSetMealPlanAdherence } from "@/hooks/nutrition/nutrition";
 import type { useAssignMealFood } from "@/hooks/nutrition/plans";

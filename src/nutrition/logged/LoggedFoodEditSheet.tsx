@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { FOOD_DETAIL_MODES } from "@/domain/nutrition/food-detail";
 import { foodsOfMealLog, foodToEdit, type SoloSlotFood } from "@/domain/nutrition/solo-slots";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useChangeMeals } from "@/hooks/nutrition/eaten-meals";
 import { useI18n } from "@/i18n/provider";
 import type { DayKey } from "@/platform/today";

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { foodsOfMealLog, type SoloSlotFood } from "@/domain/nutrition/solo-slots";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useRemoveMeal } from "@/hooks/nutrition/eaten-meals";
 import { useI18n } from "@/i18n/provider";
 import type { TextKey } from "@/i18n/translate";

@@ -1,7 +1,7 @@
 import { type CalculatorForm, encodeCalculatorMeta } from "@/domain/nutrition/calculator-form";
 import { resolveNutritionTargets } from "@/domain/nutrition/macros";
 import { buildWeekMealsFromCreate, nutritionFormToPayload } from "@/domain/nutrition/plan-form";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useNutritionProfile } from "@/hooks/nutrition/nutrition";
 import { useCreatePlan } from "@/hooks/nutrition/plans";
 import { useI18n } from "@/i18n/provider";

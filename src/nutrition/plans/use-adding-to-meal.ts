@@ -1,5 +1,5 @@
 import { localizedName } from "@/domain/replies";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 import type { AddPickedFoods, PickedFood, UndoAdding } from "./picked-food";

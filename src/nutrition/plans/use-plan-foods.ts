@@ -4,7 +4,7 @@ import type { MealRow } from "@/domain/nutrition/plan-form";
 import type { NutritionPlanView } from "@/domain/nutrition/plan-view";
 import type { Food } from "@/domain/records";
 import { idOfNew } from "@/hooks/core/id-of-new";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useAssignMealFood, useDeleteMealFood } from "@/hooks/nutrition/plans";
 import type { PickedFood } from "./picked-food";
 

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import type { NutritionPlanView } from "@/domain/nutrition/plan-view";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useDeleteActivePlan } from "@/hooks/nutrition/plans";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";

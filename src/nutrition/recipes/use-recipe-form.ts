@@ -9,7 +9,7 @@ import {
 import { typedAmount } from "@/domain/nutrition/typed-amount";
 import type { Recipe } from "@/domain/records";
 import { localizedName } from "@/domain/replies";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useCreateRecipe, useUpdateRecipe } from "@/hooks/nutrition/library";
 import { useI18n } from "@/i18n/provider";
 import type { FoodAmountResult } from "../food-detail/CoachFoodAmountDrawer";

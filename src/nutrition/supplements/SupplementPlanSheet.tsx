@@ -1,6 +1,6 @@
 import { useEffect, useRef } from "react";
 import { supplementListFrom } from "@/domain/nutrition/supplements";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useSupplements } from "@/hooks/nutrition/library";
 import { useReadings } from "@/hooks/readings";
 import { useI18n } from "@/i18n/provider";

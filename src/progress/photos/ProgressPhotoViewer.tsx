@@ -2,7 +2,7 @@ import { useState } from "react";
 import { View } from "react-native";
 import { photoAngleLabelKey } from "@/domain/day/photo-angles";
 import { useDeletePendingProgressPhoto, useDeleteProgressPhoto } from "@/hooks/day/photos";
-import { offlineOr } from "@/hooks/offline-or";
+import { offlineOr } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";

@@ -3,7 +3,7 @@ import { type BillPaymentDetails, billStanding } from "@/domain/bills";
 import { type Reply, unwrap } from "@/domain/replies";
 import { openRoute } from "@/frame/navigation";
 import { useBillPaymentDetails, useReportBillPaid } from "@/hooks/billing";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useCurrentUser } from "@/hooks/me";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { View } from "react-native";
 import type { CoachClient } from "@/domain/records";
 import { displayName } from "@/domain/staff/coach-client";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useCurrentUser } from "@/hooks/me";
 import { useRemoveCoachClient } from "@/hooks/staff/coach-clients";
 import { useRemoveCompanyClient } from "@/hooks/staff/company";

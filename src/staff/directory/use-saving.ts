@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useSteadyCallback } from "@/hooks/steady-callback";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";

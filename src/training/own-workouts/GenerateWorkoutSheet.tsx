@@ -7,7 +7,7 @@ import {
   type WorkoutWishes,
   workoutRequest,
 } from "@/domain/training/generated-workout";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useGenerateWorkout } from "@/hooks/training/generated-workout";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";

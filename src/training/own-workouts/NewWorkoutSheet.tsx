@@ -5,7 +5,7 @@ import { unwrap } from "@/domain/replies";
 import { ownWorkoutPayload, withNeededDays } from "@/domain/training/own-workout";
 import type { TrainingFormExercise } from "@/domain/training/training-form";
 import { dayWithUnreadableWeight } from "@/domain/training/typed-weights";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useMe } from "@/hooks/me";
 import { useReplaceRoutineExercises, useRoutine, useSaveRoutine } from "@/hooks/training/routines";
 import { useTrainingPlanForm } from "@/hooks/training/training-plan-form";

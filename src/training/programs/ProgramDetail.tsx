@@ -4,7 +4,7 @@ import type { Exercise, Program } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
 import { nextDayName } from "@/domain/training/program-making";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useReadings } from "@/hooks/readings";
 import { useNewDay } from "@/hooks/training/new-day";
 import { useProgramDayStatuses } from "@/hooks/training/program-day-statuses";

@@ -6,7 +6,7 @@ import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { pickerPayload } from "@/domain/training/routine-edits";
 import { supersetLinkPlan } from "@/domain/training/superset-links";
 import { refresh } from "@/hooks/core/refresh";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useReadings } from "@/hooks/readings";
 import { isTempId } from "@/hooks/training/routine-cache";
 import {

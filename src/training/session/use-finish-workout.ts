@@ -5,7 +5,7 @@ import { sessionExerciseName } from "@/domain/training/exercise-name";
 import { type SessionExercise, sessionPayloadExercises } from "@/domain/training/session";
 import type { SummaryExercise } from "@/domain/training/session-summary";
 import { isQueued, isSavedOffline } from "@/hooks/core/outbox-row";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useRecentWorkouts } from "@/hooks/training/recent-workouts";
 import { restControls } from "@/hooks/training/rest-timer";
 import type { SessionKeeper } from "@/hooks/training/session-draft";

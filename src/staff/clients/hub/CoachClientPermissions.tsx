@@ -4,7 +4,7 @@ import {
   type ClientPermissions,
   DEFAULT_CLIENT_PERMISSIONS,
 } from "@/domain/staff/client-permissions";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useReadings } from "@/hooks/readings";
 import { useClientPermissions, useSetClientPermissions } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";

@@ -4,7 +4,7 @@ import { readMoment } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import type { InviteLink } from "@/domain/records";
 import { type Reply, statsPayload } from "@/domain/replies";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useCreateCompanyInvite, useResendCompanyInvite } from "@/hooks/staff/coach-profile";
 import { useI18n } from "@/i18n/provider";
 import { copyText } from "@/platform/clipboard";

@@ -5,7 +5,7 @@ import { fromIsoDate, shiftedDate, toIsoDate } from "@/domain/dates";
 import { numberOrZero } from "@/domain/numbers";
 import { buildScheduledAt } from "@/domain/staff/scheduled-at";
 import { useBookSession } from "@/hooks/appointments";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useCurrentUser } from "@/hooks/me";
 import { useSetCoachFollowUp } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";

@@ -6,7 +6,7 @@ import { asArray } from "@/domain/replies";
 import { displayName, isCoached } from "@/domain/staff/coach-client";
 import { buildScheduledAt } from "@/domain/staff/scheduled-at";
 import { useBookSession, useEditSession } from "@/hooks/appointments";
-import { offlineOr } from "@/hooks/offline-or";
+import { offlineOr } from "@/hooks/failure-text";
 import { useReadings } from "@/hooks/readings";
 import { useRecordForm } from "@/hooks/record-form";
 import { useCoachClientsOverview } from "@/hooks/staff/coach-clients";

@@ -1,5 +1,5 @@
 import { useCompleteSession, useEditSession, useRescheduleSession } from "@/hooks/appointments";
-import { offlineOr } from "@/hooks/offline-or";
+import { offlineOr } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import type { TextKey } from "@/i18n/translate";
 import { toast } from "@/ui/notices/toast";

@@ -7,7 +7,7 @@ import {
   emptyClientForm,
 } from "@/domain/staff/client-form";
 import { statusOf } from "@/domain/staff/coach-client";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useRecordForm } from "@/hooks/record-form";
 import {
   useCreateCoachClient,

@@ -2,7 +2,7 @@ import { useState } from "react";
 import type { CoachClient } from "@/domain/records";
 import { asArray, isColdListPending } from "@/domain/replies";
 import { openAdminScreen } from "@/frame/navigation";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useConversations } from "@/hooks/messages/conversations";
 import { useReadings } from "@/hooks/readings";
 import { useCoachClientsOverview } from "@/hooks/staff/coach-clients";

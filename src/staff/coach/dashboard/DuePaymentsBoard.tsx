@@ -2,7 +2,7 @@ import type { CoachBusinessSummary, DueBill } from "@/domain/records";
 import { formatMoney, formatShortDate } from "@/domain/staff/formats";
 import { openAdminScreen } from "@/frame/navigation";
 import { useRemindBill } from "@/hooks/billing";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import { useToday } from "@/platform/today";
 import { toast } from "@/ui/notices/toast";

@@ -3,7 +3,7 @@ import { readMoment } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import type { CoachMatch } from "@/domain/records";
 import { asArray } from "@/domain/replies";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useReadings } from "@/hooks/readings";
 import { useCoachMatches, useUpdateCoachMatch } from "@/hooks/staff/coach-desk";
 import { useI18n } from "@/i18n/provider";

@@ -7,7 +7,7 @@ import { personAsReader } from "@/domain/messages/records";
 import { withRequested } from "@/domain/messages/written";
 import { OfflineBanner } from "@/frame/page/OfflineBanner";
 import { useClosesWithPage } from "@/frame/page/use-closes-with-page";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useDeleteConversation } from "@/hooks/messages/conversations";
 import { useI18n } from "@/i18n/provider";
 import { ChatThread } from "@/messages/chat/ChatThread";

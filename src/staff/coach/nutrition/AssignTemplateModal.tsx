@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { asArray } from "@/domain/replies";
 import { displayName, isCoached } from "@/domain/staff/coach-client";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useActivePlans, useClonePlan } from "@/hooks/nutrition/plans";
 import { useReadings } from "@/hooks/readings";
 import { useCoachClientsOverview } from "@/hooks/staff/coach-clients";

@@ -6,7 +6,7 @@ import { templateListKcal, templateMealCount } from "@/domain/nutrition/plan-wee
 import type { NutritionPlan } from "@/domain/records";
 import { asArray, isColdListPending, localizedName, type Reply, unwrap } from "@/domain/replies";
 import { idOfNew } from "@/hooks/core/id-of-new";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useCurrentUser } from "@/hooks/me";
 import { TEMPLATE_LIBRARY, useCreatePlanTemplate, usePlanTemplates } from "@/hooks/nutrition/plans";
 import {

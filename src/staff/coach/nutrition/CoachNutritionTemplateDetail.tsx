@@ -5,7 +5,7 @@ import type { NutritionForm } from "@/domain/nutrition/plan-form";
 import { sortPlanMealsBySlot } from "@/domain/nutrition/plan-meals";
 import { dayLogged, dayTargets, mealsForDay, weekLogged, weekTargets } from "@/domain/nutrition/plan-week";
 import type { NutritionPlan, WeekDayType } from "@/domain/records";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import { CoachFoodPickerModal } from "@/nutrition/plans/CoachFoodPickerModal";
 import { CoachNutritionMealList } from "@/nutrition/plans/CoachNutritionMealList";

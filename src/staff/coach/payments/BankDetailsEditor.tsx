@@ -2,7 +2,7 @@ import { View } from "react-native";
 import { failureCode } from "@/data/device/failure-kinds";
 import type { BankDetails } from "@/domain/records";
 import { useSaveCoachBankDetails } from "@/hooks/billing";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useRecordForm } from "@/hooks/record-form";
 import { useI18n } from "@/i18n/provider";
 import type { TextKey } from "@/i18n/translate";

@@ -3,7 +3,7 @@ import { View } from "react-native";
 import { numberOrZero } from "@/domain/numbers";
 import type { CoachPackage } from "@/domain/records";
 import { asArray, statsPayload } from "@/domain/replies";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useReadings } from "@/hooks/readings";
 import { useCoachPackages, useCoachRevenueOverview, useDeleteCoachPackage } from "@/hooks/staff/coach-desk";
 import { useI18n } from "@/i18n/provider";

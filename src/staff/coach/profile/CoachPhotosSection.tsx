@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useAddCoachGalleryPhoto, useRemoveCoachGalleryPhoto } from "@/hooks/staff/coach-profile";
 import { useI18n } from "@/i18n/provider";
 import { AvatarPicker } from "@/more/account/AvatarPicker";

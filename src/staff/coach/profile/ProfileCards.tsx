@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { unwrap } from "@/domain/replies";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useMe } from "@/hooks/me";
 import { useReadings } from "@/hooks/readings";
 import { useRecordForm } from "@/hooks/record-form";

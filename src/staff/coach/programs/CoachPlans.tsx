@@ -3,7 +3,7 @@ import { numberOrZero } from "@/domain/numbers";
 import type { Program } from "@/domain/records";
 import { asArray, localizedName } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useReadings } from "@/hooks/readings";
 import { useDeleteProgram, usePrograms } from "@/hooks/training/programs";
 import { COACH_PROGRAMS } from "@/hooks/training/quick-plan";

@@ -1,7 +1,7 @@
 import { supplementListFrom } from "@/domain/nutrition/supplements";
 import type { Supplement } from "@/domain/records";
 import { isColdListPending, localizedName } from "@/domain/replies";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useCurrentUser } from "@/hooks/me";
 import { useDeleteSaSupplement, useSaSupplements } from "@/hooks/staff/catalogue";
 import { useI18n } from "@/i18n/provider";

@@ -1,7 +1,7 @@
 import { numberOrZero } from "@/domain/numbers";
 import type { SupplementTemplate } from "@/domain/records";
 import { asArray, isColdListPending, localizedName } from "@/domain/replies";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useDeleteSupplementTemplate, useSupplementTemplates } from "@/hooks/nutrition/plan-supplements";
 import { useI18n } from "@/i18n/provider";
 import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";

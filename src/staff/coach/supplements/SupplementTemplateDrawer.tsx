@@ -1,6 +1,6 @@
 import { entriesFromPlanRows, entriesToPayload } from "@/domain/nutrition/supplement-timings";
 import type { SupplementTemplate } from "@/domain/records";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useSaveSupplementTemplate } from "@/hooks/nutrition/plan-supplements";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";

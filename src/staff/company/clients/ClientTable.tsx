@@ -2,7 +2,7 @@ import { useState } from "react";
 import { View } from "react-native";
 import type { CompanyClient } from "@/domain/records";
 import { coachOf, isFormerCompanyClient } from "@/domain/staff/company-client";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { AdminButton } from "@/ui/staff/AdminButton";

@@ -8,7 +8,7 @@ import {
   emptyClientForm,
 } from "@/domain/staff/client-form";
 import { coachIdOf, coachOf } from "@/domain/staff/company-client";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useReadings } from "@/hooks/readings";
 import { useRecordForm } from "@/hooks/record-form";
 import {

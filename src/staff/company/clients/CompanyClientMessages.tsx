@@ -4,7 +4,7 @@ import { personAsReader, readerOf } from "@/domain/messages/records";
 import type { CompanyClient } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
 import { displayName } from "@/domain/staff/coach-client";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useCompanyClientConversation } from "@/hooks/messages/conversations";
 import { useReadings } from "@/hooks/readings";
 import { useI18n } from "@/i18n/provider";

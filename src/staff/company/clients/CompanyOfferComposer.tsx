@@ -2,7 +2,7 @@ import { useState } from "react";
 import { View } from "react-native";
 import type { OfferAudience } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useReadings } from "@/hooks/readings";
 import { useCompanyOffers, useSendCompanyOffer } from "@/hooks/staff/company";
 import { useI18n } from "@/i18n/provider";

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { CompanyClient } from "@/domain/records";
 import { coachOf, isFormerCompanyClient } from "@/domain/staff/company-client";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { Badge } from "@/ui/staff/Badge";

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import type { Company } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useReadings } from "@/hooks/readings";
 import { useCompanyBilling } from "@/hooks/staff/company";
 import { useI18n } from "@/i18n/provider";

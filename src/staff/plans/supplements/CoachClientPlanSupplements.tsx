@@ -4,7 +4,7 @@ import { localizedDosage, supplementTimingLabel } from "@/domain/nutrition/suppl
 import { supplementListFrom } from "@/domain/nutrition/supplements";
 import type { PlanSupplement, Supplement } from "@/domain/records";
 import { asArray, listNamed, localizedName } from "@/domain/replies";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import {
   useAddPlanSupplement,
   useAssignSupplementTemplate,

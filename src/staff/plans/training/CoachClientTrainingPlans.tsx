@@ -4,7 +4,7 @@ import { numberOrZero } from "@/domain/numbers";
 import type { CoachClient, Program, Routine } from "@/domain/records";
 import { asArray, localizedName } from "@/domain/replies";
 import { exerciseCountOf, type PlanEntry, planEntriesOf } from "@/domain/training/client-plans";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useReadings } from "@/hooks/readings";
 import { CLIENT_ROUTINES } from "@/hooks/training/plan-copies";
 import { useDeleteProgramWithDays, usePrograms } from "@/hooks/training/programs";

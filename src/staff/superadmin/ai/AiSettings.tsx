@@ -7,7 +7,7 @@ import {
   settingsFrom,
   unreadableSettings,
 } from "@/domain/staff/ai-context";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useRecordForm } from "@/hooks/record-form";
 import {
   useRecognitionReading,

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { statsPayload } from "@/domain/replies";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { FEEDBACK_KINDS, type FeedbackKind } from "@/hooks/feedback";
 import { useReadings } from "@/hooks/readings";
 import { useResolveFeedback, useSaFeedback } from "@/hooks/staff/superadmin";

@@ -6,7 +6,7 @@ import {
   type SaFoodForm,
   unreadableIn,
 } from "@/domain/staff/console-foods";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useRecordForm } from "@/hooks/record-form";
 import { useEnrichFood } from "@/hooks/staff/catalogue";
 import { useI18n } from "@/i18n/provider";

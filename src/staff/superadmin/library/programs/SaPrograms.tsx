@@ -4,7 +4,7 @@ import type { Program } from "@/domain/records";
 import { asArray, localizedName } from "@/domain/replies";
 import { contentStatusVariant, translatedOr } from "@/domain/staff/console-texts";
 import { isPendingReview, isPubliclyVisible } from "@/domain/training/program-sharing";
-import { failureText } from "@/hooks/core/write";
+import { failureText } from "@/hooks/failure-text";
 import { useReadings } from "@/hooks/readings";
 import { usePrograms, useUpdateProgram } from "@/hooks/training/programs";
 import { useI18n } from "@/i18n/provider";
