@@ -42,14 +42,10 @@ test("figures follow the newest measured weight, else the profile's", () => {
   expect(estimateFor(measured, { ...PROFILE, heightCm: null })).toBeNull();
 });
 
-test("the target is the one that the client has set; only then it is the client's own", () => {
-  const own = { ...PROFILE, targetCalories: 2600, targetProteinG: 150, targetCarbsG: 300, targetFatG: 80 };
-  expect(estimateFor([], own)).toMatchObject({ targetCalories: 2600, targetCarbsG: 300, tdee: 2310 });
-  expect([own, { ...PROFILE, targetCalories: 2310 }, PROFILE].map(hasOwnTarget)).toEqual([
-    true,
-    false,
-    false,
-  ]);
+test("a target is the client's own when the body asks for another", () => {
+  expect(
+    [{ ...PROFILE, targetCalories: 2600 }, { ...PROFILE, targetCalories: 2310 }, PROFILE].map(hasOwnTarget),
+  ).toEqual([true, false, false]);
 });
 
 test("a check-in without a date counts from when it was made", () => {

@@ -11,7 +11,6 @@ import {
   type MacroTargets,
 } from "./body-calculator";
 import { createFormFromProfile, normalizeActivityLevel, previewTargets } from "./calculator-form";
-import { resolveNutritionTargets } from "./macros";
 
 interface BodyValues {
   weightKg: number;
@@ -94,13 +93,6 @@ export const bodyChoices = (profile: NutritionProfile | null) => ({
   goal: profile?.goal || "maintenance",
 });
 
-/** The daily target that the profile holds, as every other screen shows it. */
-function heldTargets(profile: NutritionProfile | null): Partial<BodyEstimate> | null {
-  if (!positive(profile?.targetCalories)) return null;
-  const { calories, protein, carbs, fat } = resolveNutritionTargets(profile);
-  return { targetCalories: calories, targetProteinG: protein, targetCarbsG: carbs, targetFatG: fat };
-}
-
 /** Whether the client has set a target, other than the one that the body asks for. */
 export const hasOwnTarget = (profile: NutritionProfile | null): boolean => {
   const held = positive(profile?.targetCalories);
@@ -117,6 +109,5 @@ export function estimateFor(
   const ageYears = positive(profile?.ageYears);
   if (!weightKg || !heightCm || !ageYears) return null;
   const bodyFat = newestMeasured(measurements, "bodyFat");
-  const estimate = bodyEstimate({ weightKg, heightCm, ageYears, bodyFat, ...bodyChoices(profile) });
-  return { ...estimate, ...heldTargets(profile) };
+  return bodyEstimate({ weightKg, heightCm, ageYears, bodyFat, ...bodyChoices(profile) });
 }

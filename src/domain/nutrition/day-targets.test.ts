@@ -1,4 +1,10 @@
-import { activeMealPlanFrom, crossedGoals, type GoalMacro, targetsForDay } from "./day-targets";
+import {
+  activeMealPlanFrom,
+  crossedGoals,
+  type GoalMacro,
+  knownTargetsForDay,
+  targetsForDay,
+} from "./day-targets";
 
 const MONDAY = "2026-12-21";
 const food = { servingSize: 100, calories: 1, carbs: "0.2" };
@@ -20,6 +26,12 @@ test("of a client's own plan, a day counts once each of its meals is planned; a 
   const targetOf = (coachId: string) =>
     targetsForDay({ plan: { clientId: "mia", coachId, meals }, profile, isoDate: MONDAY }).targets.calories;
   expect(["mia", "sara"].map(targetOf)).toEqual([1900, 1]);
+});
+
+test("a target is known from the plan or the profile, and in whole numbers", () => {
+  expect(knownTargetsForDay({ plan, profile: {}, isoDate: MONDAY })).toMatchObject({ calories: 1, carbs: 0 });
+  expect(knownTargetsForDay({ plan: null, profile, isoDate: MONDAY })?.calories).toBe(1900);
+  expect(knownTargetsForDay({ plan: null, profile: {}, isoDate: MONDAY })).toBeNull();
 });
 
 test("follows the first active plan that has meals", () => {

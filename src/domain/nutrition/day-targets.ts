@@ -1,7 +1,7 @@
 import { numberOrZero } from "../numbers";
 import type { MacroFields, Macros, NutritionPlan, NutritionProfile, PlanMeal } from "../records";
-import { asArray, type Reply } from "../replies";
-import { resolveNutritionTargets, sumMacros } from "./macros";
+import { asArray, type Reply, unwrap } from "../replies";
+import { resolveNutritionTargets, roundedMacros, sumMacros } from "./macros";
 import { dayTypeFromIso, planFoodMacros } from "./plan-meals";
 import { mealsForDay } from "./plan-week";
 
@@ -45,6 +45,13 @@ export function targetsForDay({
   return planned.calories > 0 && !isStillBeingPlanned(plan, isoDate)
     ? { targets: planned, isFromPlan: true }
     : { targets: resolveNutritionTargets(profile), isFromPlan: false };
+}
+
+/** The targets of a day in whole numbers; null while neither plan nor profile holds any. */
+export function knownTargetsForDay(day: Parameters<typeof targetsForDay>[0]): Macros | null {
+  const { targets, isFromPlan } = targetsForDay(day);
+  if (!isFromPlan && numberOrZero(unwrap(day.profile)?.targetCalories) <= 0) return null;
+  return roundedMacros(targets);
 }
 
 type PlansReply = readonly NutritionPlan[] | { data?: readonly NutritionPlan[] | null } | null | undefined;

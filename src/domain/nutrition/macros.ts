@@ -1,6 +1,6 @@
 import { numberFormatFor } from "../formatters";
 import { enteredNumber, numberOrZero, roundTo } from "../numbers";
-import type { Food, LoggedFood, Macros, MealLog, NutritionProfile } from "../records";
+import type { Food, LoggedFood, MacroFields, Macros, MealLog, NutritionProfile } from "../records";
 import { asArray, type Reply, unwrap } from "../replies";
 import {
   type FoodAmount,
@@ -79,6 +79,12 @@ export function resolveNutritionTargets(reply: Reply<NutritionProfile>): Macros 
     carbs: numberOrZero(profile?.targetCarbsG) || DEFAULT_CARBS_TARGET_G,
     fat: numberOrZero(profile?.targetFatG) || DEFAULT_FAT_TARGET_G,
   };
+}
+
+/** In whole numbers, as they are shown. */
+export function roundedMacros({ calories, protein, carbs, fat }: MacroFields): Macros {
+  const whole = (value: unknown) => roundTo(numberOrZero(value));
+  return { calories: whole(calories), protein: whole(protein), carbs: whole(carbs), fat: whole(fat) };
 }
 
 export const formatNutritionNumber = (value: unknown, language = "en"): string =>

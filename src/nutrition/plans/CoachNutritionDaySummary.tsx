@@ -1,8 +1,8 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
 import { numberFormatFor } from "@/domain/formatters";
-import { numberOrZero, roundTo } from "@/domain/numbers";
-import type { MacroFields, Macros } from "@/domain/records";
+import { roundedMacros } from "@/domain/nutrition/macros";
+import type { MacroFields } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
 import { EVEN_DIGITS } from "@/ui/even-digits";
@@ -28,15 +28,6 @@ type Macro = (typeof MACROS)[number];
 
 /** So much over its target is still on target. */
 const TOLERATED = 1.05;
-
-const whole = (value: unknown) => roundTo(numberOrZero(value));
-
-const roundedMacros = ({ calories, protein, carbs, fat }: MacroFields): Macros => ({
-  calories: whole(calories),
-  protein: whole(protein),
-  carbs: whole(carbs),
-  fat: whole(fat),
-});
 
 interface BarProps {
   ratio: number;

@@ -3,9 +3,12 @@ import { numberFormatFor } from "@/domain/formatters";
 import type { MeasurementDay } from "@/domain/health/measurement-days";
 import { BMI_CATEGORY_META } from "@/domain/nutrition/body-data";
 import { estimateFor } from "@/domain/nutrition/body-estimate";
+import { activeMealPlanFrom, knownTargetsForDay } from "@/domain/nutrition/day-targets";
 import { unwrap } from "@/domain/replies";
 import { useNutritionProfile } from "@/hooks/nutrition/nutrition";
+import { useActivePlans } from "@/hooks/nutrition/plans";
 import { useI18n } from "@/i18n/provider";
+import { useToday } from "@/platform/today";
 import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Chip } from "@/ui/forms/Chip";
 import { Text } from "@/ui/Text";
@@ -16,9 +19,19 @@ const TILE = "min-w-0 flex-1 gap-4 rounded-12 bg-m-action p-12";
 /** What the client's figures come to: body-mass index, body fat and the day's energy. */
 export function ProgressBodySummary({ measurements = [] }: { measurements?: readonly MeasurementDay[] }) {
   const { t, locale } = useI18n();
-  const estimate = estimateFor(measurements, unwrap(useNutritionProfile().data));
+  const profile = useNutritionProfile().data;
+  const plan = activeMealPlanFrom(useActivePlans().data);
+  const isoDate = useToday();
+  const estimate = estimateFor(measurements, unwrap(profile));
   if (!estimate) return null;
-  const { bmi, category, bodyFat, measuredBodyFat, tdee, targetCalories } = estimate;
+  const { bmi, category, bodyFat, measuredBodyFat, tdee } = estimate;
+  // The one that the gauges on the other tabs are measured by.
+  const target = knownTargetsForDay({ plan, profile, isoDate }) ?? {
+    calories: estimate.targetCalories,
+    protein: estimate.targetProteinG,
+    carbs: estimate.targetCarbsG,
+    fat: estimate.targetFatG,
+  };
   const look = category && BMI_CATEGORY_META[category];
   const figures = numberFormatFor(locale, { decimals: 1 });
   const written = (value: number | null | undefined) =>
@@ -54,7 +67,7 @@ export function ProgressBodySummary({ measurements = [] }: { measurements?: read
         </Text>
         <View className="flex-row items-baseline gap-4">
           <Text className="font-extrabold text-24" style={EVEN_DIGITS}>
-            {written(targetCalories)}
+            {written(target.calories)}
           </Text>
           <Text tone="secondary">{t("app.nutritionScreen.unitKcal")}</Text>
         </View>
@@ -63,9 +76,9 @@ export function ProgressBodySummary({ measurements = [] }: { measurements?: read
         </Text>
       </View>
       <View className="flex-row gap-8">
-        <MacroTile label={t("coach.nutrition.protein")} grams={estimate.targetProteinG} macro="protein" />
-        <MacroTile label={t("coach.nutrition.carbs")} grams={estimate.targetCarbsG} macro="carbs" />
-        <MacroTile label={t("coach.nutrition.fat")} grams={estimate.targetFatG} macro="fat" />
+        <MacroTile label={t("coach.nutrition.protein")} grams={target.protein} macro="protein" />
+        <MacroTile label={t("coach.nutrition.carbs")} grams={target.carbs} macro="carbs" />
+        <MacroTile label={t("coach.nutrition.fat")} grams={target.fat} macro="fat" />
       </View>
     </View>
   );
