@@ -58,7 +58,7 @@ function targetLabel(t: Translate, { equipment }: SessionExercise, set: SessionS
   const reps = String(set?.reps ?? "");
   if (weight && reps) return t("app.workoutSession.setValue", { weight, reps });
   if (reps) return t("app.workoutSession.repsValue", { count: reps });
-  return weight && `${weight} kg`;
+  return weight && `${weight} ${t("common.kg")}`;
 }
 
 /** What the card shows of a state; a press of a button is answered with the same for the state after it. */

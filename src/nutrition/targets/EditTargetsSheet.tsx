@@ -51,7 +51,7 @@ function TargetForm({ profile, onSaved }: { profile: NutritionProfile; onSaved: 
       toast.error(failureText(error, t("app.soloPlan.step1Error")));
     }
   };
-  const chosen = isValid ? isolated(`${figure(target)} kcal`) : null;
+  const chosen = isValid ? isolated(`${figure(target)} ${t("app.nutritionScreen.unitKcal")}`) : null;
   const saveLabel = [t("app.soloPlan.editTargetsSave"), chosen].filter(Boolean).join(" · ");
 
   return (
