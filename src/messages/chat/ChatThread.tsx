@@ -1,4 +1,4 @@
-import type { ComponentType, ReactNode } from "react";
+import type { ReactNode } from "react";
 import { View } from "react-native";
 import type { Conversation } from "@/domain/messages/records";
 import { useChat, useDraft } from "@/hooks/messages/chat";
@@ -7,7 +7,7 @@ import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
 import { Text } from "@/ui/Text";
 import { MessageComposer, type MessageComposerProps } from "./MessageComposer";
-import { MessageList, type MessageListProps } from "./MessageList";
+import { MessageThread } from "./MessageThread";
 import { TryAgain } from "./TryAgain";
 import { useChatFeedback } from "./use-chat-feedback";
 
@@ -36,8 +36,6 @@ interface ChatThreadProps {
   isQuiet?: boolean;
   /** Nobody writes here any more. */
   isClosed?: boolean;
-  /** Draws the messages. */
-  List?: ComponentType<MessageListProps>;
 }
 
 /** A conversation: its messages, and the field below them. */
@@ -55,7 +53,6 @@ export function ChatThread({
   askAnew,
   isQuiet = false,
   isClosed = false,
-  List = MessageList,
 }: ChatThreadProps) {
   const { t } = useI18n();
   const { thread, messages, send, readAgain } = useChat({ conversation, me, isInView, pollMs, askAnew });
@@ -73,7 +70,7 @@ export function ChatThread({
 
   const content = () => {
     if (!conversation) return children;
-    if (messages.length > 0) return <List messages={messages} me={me} end={failure} />;
+    if (messages.length > 0) return <MessageThread messages={messages} me={me} end={failure} />;
     if (failure) return failure;
     return (
       <View className="items-center gap-12 px-32">

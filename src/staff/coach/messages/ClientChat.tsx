@@ -16,7 +16,6 @@ import { useBackKey } from "@/ui/back-key";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { toast } from "@/ui/notices/toast";
 import { Text } from "@/ui/Text";
-import { MessageThread } from "../../chat/MessageThread";
 import { useAdminImmersive } from "../../frame/screen-header";
 import { ChatHeader } from "./ChatHeader";
 import type { Chat } from "./chats";
@@ -87,7 +86,6 @@ export function ClientChat({ chat, me, isCheckIn, onGreeted, onClose }: ClientCh
           isComing={isComing}
           askAnew={ask}
           isClosed={hasLeft}
-          List={MessageThread}
           emptyIcon="ph-chat-circle-dots"
           emptyText={t("adminx.noMessagesYet")}
           composer={{

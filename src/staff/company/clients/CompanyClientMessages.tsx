@@ -14,7 +14,6 @@ import { Icon } from "@/ui/Icon";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Panel } from "@/ui/staff/Panel";
 import { Text } from "@/ui/Text";
-import { MessageThread } from "../../chat/MessageThread";
 import { useAdminAccount } from "../../frame/admin-account";
 
 interface CompanyClientMessagesProps {
@@ -53,7 +52,6 @@ export function CompanyClientMessages({ client, companyName }: CompanyClientMess
         pollMs={POLL_MS}
         askAnew={asked.refetch}
         isQuiet
-        List={MessageThread}
         emptyIcon="ph-chat-circle-dots"
         emptyText={t("company.clientDetail.messagesEmpty", { name })}
         composer={{

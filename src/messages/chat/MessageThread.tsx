@@ -1,19 +1,18 @@
-import { type ReactElement, type ReactNode, useEffect, useRef } from "react";
+import { type ReactElement, useEffect, useRef } from "react";
 import { FlatList, View } from "react-native";
 import { isFrom, type Message } from "@/domain/messages/records";
 import { useI18n } from "@/i18n/provider";
+import { DayLine } from "./DayLine";
 import { MessageBubble } from "./MessageBubble";
 import { timeOf } from "./message-time";
 import { getMessageReceiptStatus } from "./receipt-status";
 
-export interface MessageListProps {
+interface MessageThreadProps {
   /** Oldest first. */
   messages: readonly Message[];
   me: string;
   /** Stands below the newest message. */
   end?: ReactElement | null;
-  /** What stands over a message; `former` is the one before it. */
-  lineOver?: (message: Message, former: Message | undefined) => ReactNode;
 }
 
 const idOf = ({ id }: Message) => id;
@@ -22,7 +21,7 @@ const ROOM = { gap: 8, paddingHorizontal: 12, paddingVertical: 12 };
 const HOLDS_PLACE = { minIndexForVisible: 0, autoscrollToTopThreshold: 40 };
 
 /** A thread. It stands on its head, so that it begins at the newest message however long it is. */
-export function MessageList({ messages, me, end = null, lineOver }: MessageListProps) {
+export function MessageThread({ messages, me, end = null }: MessageThreadProps) {
   const { locale } = useI18n();
   const list = useRef<FlatList<Message>>(null);
   const newestFirst = [...messages].reverse();
@@ -43,7 +42,7 @@ export function MessageList({ messages, me, end = null, lineOver }: MessageListP
         const mine = isFrom(me, item);
         return (
           <View className="gap-8">
-            {lineOver?.(item, newestFirst[index + 1])}
+            <DayLine message={item} former={newestFirst[index + 1]} />
             <MessageBubble
               mine={mine}
               content={item.content ?? ""}

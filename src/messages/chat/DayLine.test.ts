@@ -1,4 +1,4 @@
-import { newDayOf } from "./MessageThread";
+import { newDayOf } from "./DayLine";
 
 test("a day is named over its first message, and anew after one without a time", () => {
   const times = [

@@ -3,7 +3,6 @@ import { readMoment, toIsoDate } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import type { Message } from "@/domain/messages/records";
 import { useI18n } from "@/i18n/provider";
-import { MessageList, type MessageListProps } from "@/messages/chat/MessageList";
 import { Text } from "@/ui/Text";
 
 const DAY = { month: "long", day: "numeric" } as const;
@@ -15,22 +14,16 @@ export function newDayOf(message: Message, former: Message | undefined): Date | 
   return before && toIsoDate(at) === toIsoDate(before) ? null : at;
 }
 
-/** A thread as staff read it, with a line for each day. */
-export function MessageThread(props: Omit<MessageListProps, "lineOver">) {
+/** Stands over the first message of each day: a bubble tells only the time. */
+export function DayLine({ message, former }: { message: Message; former: Message | undefined }) {
   const { locale } = useI18n();
+  const day = newDayOf(message, former);
+  if (!day) return null;
   return (
-    <MessageList
-      {...props}
-      lineOver={(message, former) => {
-        const day = newDayOf(message, former);
-        return day ? (
-          <View className="my-4 self-center rounded-full bg-m-action px-12 py-4">
-            <Text tone="secondary" className="text-12">
-              {dateFormatFor(locale, DAY).format(day)}
-            </Text>
-          </View>
-        ) : null;
-      }}
-    />
+    <View className="my-4 self-center rounded-full bg-m-action px-12 py-4">
+      <Text tone="secondary" className="text-12">
+        {dateFormatFor(locale, DAY).format(day)}
+      </Text>
+    </View>
   );
 }
