@@ -48,6 +48,9 @@ const isOne = (value: unknown): boolean =>
 export const filled = (text: string, params: TextParams): string =>
   text.replace(/\{(\w+)\}/g, (whole, name: string) => String(params[name] ?? whole));
 
+/** Names one after another, with the comma of the language. */
+export const listed = (names: readonly string[], t: Translate): string => names.join(t("common.listComma"));
+
 /** A name in several languages, as records of the server hold it. */
 export type LocalizedText = string | Readonly<Record<string, string | null | undefined>> | null | undefined;
 

@@ -5,6 +5,7 @@ import { planMealSlotLabel } from "@/domain/nutrition/plan-meals";
 import type { PlannedMealEntry } from "@/domain/nutrition/planned-meals";
 import type { Macros } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
+import { listed } from "@/i18n/translate";
 import { PosterCard, type PosterCardProps } from "@/ui/poster/PosterCard";
 import { PosterMetaRow } from "@/ui/poster/PosterMetaRow";
 import { POSTER_SUBTITLE } from "@/ui/poster/palette";
@@ -135,7 +136,7 @@ function MealPoster({
         calories: roundTo(totals.calories),
         protein,
         count: itemCount,
-        items: names.join(", "),
+        items: listed(names, t),
       })}
       actions={
         <>

@@ -6,6 +6,7 @@ import { openLogSheet } from "@/frame/log-sheet-routes";
 import { resolveFoodLogSlot } from "@/frame/meal-slot-by-clock";
 import { useShellActions, useShellFacts } from "@/frame/shell-context";
 import { useI18n } from "@/i18n/provider";
+import { listed } from "@/i18n/translate";
 import type { DayKey } from "@/platform/today";
 import { usePlannedMealLogging } from "./checklist/use-planned-meal-logging";
 import { plannedFoodName } from "./meal-requests";
@@ -33,7 +34,10 @@ export function usePosterActions({ isoDate, mealLogs, isCoached }: PosterDay) {
   };
   const swap = (entry: PlannedMealEntry) => {
     if (!isCoached) return search(entry);
-    const items = entry.foodRows.map((food) => plannedFoodName(food, locale, t)).join(", ");
+    const items = listed(
+      entry.foodRows.map((food) => plannedFoodName(food, locale, t)),
+      t,
+    );
     const meal = planMealSlotLabel(entry.mealKey, t);
     requestComposerDraft(t("app.nutritionScreen.swapDraft", { meal, items }));
     goTab("messages");

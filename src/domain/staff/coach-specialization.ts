@@ -1,4 +1,4 @@
-import type { Translate } from "@/i18n/translate";
+import { listed, type Translate } from "@/i18n/translate";
 
 export const COACH_SPECIALIZATION_KEYS = [
   "personalTraining",
@@ -67,6 +67,10 @@ export const specializationLabel = (t: Translate, key: SpecializationKey): strin
 /** What a person reads: the names of the keys, or an older free text as it was entered. */
 export function specializationDisplayLabel(value: unknown, t: Translate): string {
   const keys = parseSpecializationKeys(value);
-  if (keys.length > 0) return keys.map((key) => specializationLabel(t, key)).join(", ");
+  if (keys.length > 0)
+    return listed(
+      keys.map((key) => specializationLabel(t, key)),
+      t,
+    );
   return typeof value === "string" ? value.trim() : "";
 }

@@ -4,6 +4,7 @@ import { failureText } from "@/hooks/failure-text";
 import { useRemoveMeal } from "@/hooks/nutrition/eaten-meals";
 import { useI18n } from "@/i18n/provider";
 import type { TextKey } from "@/i18n/translate";
+import { listed } from "@/i18n/translate";
 import type { DayKey } from "@/platform/today";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { toast } from "@/ui/notices/toast";
@@ -49,7 +50,7 @@ export function useFoodRemoval({ isoDate, doneText = "app.nutrition.foodRemoved"
       <ConfirmDialog
         open={asked !== null}
         title={t("app.nutrition.deleteFoodTitle")}
-        body={t("app.nutrition.deleteFoodConfirm", { foodName: names.join(", ") })}
+        body={t("app.nutrition.deleteFoodConfirm", { foodName: listed(names, t) })}
         cancelLabel={t("cancel")}
         confirmLabel={t("delete")}
         destructive

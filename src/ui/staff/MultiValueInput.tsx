@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
+import { listed } from "@/i18n/translate";
 import { Button } from "../Button";
 import { cn } from "../cn";
 import { Icon } from "../Icon";
@@ -123,7 +124,7 @@ export function MultiValueInput({
   const close = () => setOpen(false);
   const name = title ?? placeholder;
   const rows = [...options, ...value.filter((one) => !options.includes(one))];
-  const named = value.slice(0, NAMED).map(getOptionLabel).join(", ");
+  const named = listed(value.slice(0, NAMED).map(getOptionLabel), t);
   const others = value.length > NAMED ? ` ${PLUS}${value.length - NAMED}` : "";
 
   return (
