@@ -1,8 +1,9 @@
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { ALIGN_TO_START } from "@/platform/layout-direction";
+import { useToday } from "@/platform/today";
 import { Text } from "@/ui/Text";
-import { timeOf } from "./chat/message-time";
+import { lastTimeOf } from "./chat/message-time";
 
 const TO_START = { textAlign: ALIGN_TO_START };
 
@@ -16,6 +17,7 @@ interface ThreadLinesProps {
 /** What a list tells of a conversation: with whom it is, what was said last and when, and how much is new. */
 export function ThreadLines({ name, lastAt, preview, unread }: ThreadLinesProps) {
   const { locale } = useI18n();
+  const today = useToday();
   return (
     <View className="min-w-0 flex-1 gap-2">
       <View className="flex-row items-center gap-8">
@@ -23,7 +25,7 @@ export function ThreadLines({ name, lastAt, preview, unread }: ThreadLinesProps)
           {name}
         </Text>
         <Text tone="secondary" className="text-12">
-          {timeOf(lastAt, locale)}
+          {lastTimeOf(lastAt, locale, today)}
         </Text>
       </View>
       <View className="flex-row items-center gap-8">

@@ -1,4 +1,4 @@
-import { readMoment } from "@/domain/dates";
+import { readMoment, toIsoDate } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 
 const CLOCK = { hour: "2-digit", minute: "2-digit" } as const;
@@ -7,4 +7,13 @@ const CLOCK = { hour: "2-digit", minute: "2-digit" } as const;
 export function timeOf(createdAt: unknown, language: string): string {
   const moment = readMoment(createdAt);
   return moment ? dateFormatFor(language, CLOCK).format(moment) : "";
+}
+
+const DAY = { day: "numeric", month: "short" } as const;
+
+/** When the last message of a conversation was written: the time on the same day, later the date. */
+export function lastTimeOf(createdAt: unknown, language: string, today: string): string {
+  const moment = readMoment(createdAt);
+  if (!moment || toIsoDate(moment) === today) return timeOf(createdAt, language);
+  return dateFormatFor(language, DAY).format(moment);
 }
