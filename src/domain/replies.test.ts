@@ -1,11 +1,4 @@
-import {
-  asArray,
-  isColdListPending,
-  isColdPending,
-  localizedName,
-  progressMeasurements,
-  unwrap,
-} from "./replies";
+import { asArray, localizedName, progressMeasurements, unwrap } from "./replies";
 
 test("an envelope is opened, unless it holds nothing", () => {
   const empty = { success: true, data: null };
@@ -21,20 +14,6 @@ test("only a list, bare or in data, is a list", () => {
   expect(asArray({ data: [1] })).toEqual([1]);
   expect(asArray({ data: { items: [1] } } as never)).toEqual([]);
   expect(asArray("abc" as never)).toEqual([]);
-});
-
-test("a skeleton shows on the first load only", () => {
-  const first = { isPending: true };
-  expect([
-    isColdPending(undefined),
-    isColdPending(first),
-    isColdPending({ isPending: true, data: [] }),
-  ]).toEqual([true, true, false]);
-  expect([isColdListPending(undefined), isColdListPending(first), isColdListPending(first, [1])]).toEqual([
-    false,
-    true,
-    false,
-  ]);
 });
 
 test.each([

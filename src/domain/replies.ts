@@ -26,24 +26,6 @@ export function listNamed<Item>(reply: unknown, name: string): Item[] {
   return [reply, data, fieldOf(data, name), fieldOf(reply, name)].find(Array.isArray) ?? [];
 }
 
-interface QueryState {
-  isPending?: boolean;
-  data?: unknown;
-}
-
-const hasData = (query: QueryState) => query.data !== undefined && query.data !== null;
-
-/** Whether a skeleton belongs here: the first load, never a refresh of what is shown already. */
-export const isColdPending = (query: QueryState | null | undefined): boolean =>
-  !query || (Boolean(query.isPending) && !hasData(query));
-
-/** The same for a list, some of whose items may be known from elsewhere. */
-export const isColdListPending = (
-  query: QueryState | null | undefined,
-  shown: readonly unknown[] | null = [],
-): boolean =>
-  Boolean(query?.isPending) && !(Array.isArray(shown) && shown.length > 0) && !hasData(query ?? {});
-
 const textOf = (entry: unknown): string =>
   typeof entry === "string" || typeof entry === "number" ? String(entry) : "";
 

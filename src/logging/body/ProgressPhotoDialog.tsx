@@ -1,7 +1,8 @@
 import { View } from "react-native";
 import type { Measurement } from "@/domain/records";
-import { asArray, isColdPending, type Reply, unwrap } from "@/domain/replies";
+import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { useMeasurements } from "@/hooks/day/measurements";
+import { isColdPending } from "@/hooks/readings";
 import { useI18n } from "@/i18n/provider";
 import { CircularProgress } from "@/ui/CircularProgress";
 import { LoadFailed } from "@/ui/LoadFailed";

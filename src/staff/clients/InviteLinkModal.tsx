@@ -1,6 +1,7 @@
 import type { UseQueryResult } from "@tanstack/react-query";
 import type { InviteLink } from "@/domain/records";
-import { isColdPending, type Reply, statsPayload } from "@/domain/replies";
+import { type Reply, statsPayload } from "@/domain/replies";
+import { isColdPending } from "@/hooks/readings";
 import { absoluteApiUrl } from "@/platform/server-origin";
 import { type InviteShareLabels, InviteShareModals } from "./InviteShareModals";
 

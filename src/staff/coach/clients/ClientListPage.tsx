@@ -1,10 +1,10 @@
 import { useState } from "react";
 import type { CoachClient } from "@/domain/records";
-import { asArray, isColdListPending } from "@/domain/replies";
+import { asArray } from "@/domain/replies";
 import { openAdminScreen } from "@/frame/navigation";
 import { failureText } from "@/hooks/failure-text";
 import { useConversations } from "@/hooks/messages/conversations";
-import { useReadings } from "@/hooks/readings";
+import { isColdListPending, useReadings } from "@/hooks/readings";
 import { useCoachClientsOverview } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";
 import { LoadFailed } from "@/ui/LoadFailed";

@@ -1,13 +1,13 @@
 import { useState } from "react";
 import { fromIsoDate } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
-import { asArray, isColdPending, statsPayload } from "@/domain/replies";
+import { asArray, statsPayload } from "@/domain/replies";
 import { formatMoney } from "@/domain/staff/formats";
 import { openAdminScreen } from "@/frame/navigation";
 import { useCoachCalendar } from "@/hooks/appointments";
 import { usePaymentsLive } from "@/hooks/billing";
 import { useCurrentUser } from "@/hooks/me";
-import { useReadings } from "@/hooks/readings";
+import { isColdPending, useReadings } from "@/hooks/readings";
 import { useCoachBusinessSummary, useCoachClientsOverview } from "@/hooks/staff/coach-clients";
 import { useCoachDashboardMessages, useCoachDashboardStats } from "@/hooks/staff/coach-desk";
 import { useCoachInvites } from "@/hooks/staff/coach-profile";

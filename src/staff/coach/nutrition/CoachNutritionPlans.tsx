@@ -4,7 +4,7 @@ import { numberFormatFor } from "@/domain/formatters";
 import { type CalculatorForm, createFormFromTemplate } from "@/domain/nutrition/calculator-form";
 import { templateListKcal, templateMealCount } from "@/domain/nutrition/plan-week";
 import type { NutritionPlan } from "@/domain/records";
-import { asArray, isColdListPending, localizedName, type Reply, unwrap } from "@/domain/replies";
+import { asArray, localizedName, type Reply, unwrap } from "@/domain/replies";
 import { idOfNew } from "@/hooks/core/id-of-new";
 import { failureText } from "@/hooks/failure-text";
 import { useCurrentUser } from "@/hooks/me";
@@ -15,6 +15,7 @@ import {
   useChangeStoredTemplate,
   useDeletePlanTemplate,
 } from "@/hooks/nutrition/template-drafts";
+import { isColdListPending } from "@/hooks/readings";
 import { useSteadyCallback } from "@/hooks/steady-callback";
 import { useI18n } from "@/i18n/provider";
 import { CoachNutritionCreateModal } from "@/nutrition/plans/CoachNutritionCreateModal";

@@ -1,8 +1,9 @@
 import { supplementListFrom } from "@/domain/nutrition/supplements";
 import type { Supplement } from "@/domain/records";
-import { isColdListPending, localizedName } from "@/domain/replies";
+import { localizedName } from "@/domain/replies";
 import { failureText } from "@/hooks/failure-text";
 import { useCurrentUser } from "@/hooks/me";
+import { isColdListPending } from "@/hooks/readings";
 import { useDeleteSaSupplement, useSaSupplements } from "@/hooks/staff/catalogue";
 import { useI18n } from "@/i18n/provider";
 import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";

@@ -1,8 +1,9 @@
 import { numberOrZero } from "@/domain/numbers";
 import type { SupplementTemplate } from "@/domain/records";
-import { asArray, isColdListPending, localizedName } from "@/domain/replies";
+import { asArray, localizedName } from "@/domain/replies";
 import { failureText } from "@/hooks/failure-text";
 import { useDeleteSupplementTemplate, useSupplementTemplates } from "@/hooks/nutrition/plan-supplements";
+import { isColdListPending } from "@/hooks/readings";
 import { useI18n } from "@/i18n/provider";
 import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
 import { CoachLibraryTable } from "@/ui/staff/lists/CoachLibraryTable";
