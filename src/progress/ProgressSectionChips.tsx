@@ -88,7 +88,7 @@ function ClientSectionChips(props: SectionChipsProps) {
               aria-selected={isShown}
               onPress={() => choose(section)}
               onLayout={measure(section)}
-              className="min-h-44 grow items-center justify-center px-16"
+              className="min-h-44 grow -outline-offset-2 items-center justify-center px-16"
             >
               <Text
                 tone="inherit"

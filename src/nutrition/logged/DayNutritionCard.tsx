@@ -93,7 +93,7 @@ export function DayNutritionCard({
         accessibilityLabel={t("app.day.nutritionTitle")}
       />
       {shown.foods.length > 0 ? (
-        <Pressable pressScale="none" onPress={() => setIsOpen(true)}>
+        <Pressable pressScale="none" onPress={() => setIsOpen(true)} className="-outline-offset-2">
           {shown.foods.map((food, index) => (
             <Fragment key={food.id}>
               {index > 0 ? <Divider /> : null}

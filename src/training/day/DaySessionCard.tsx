@@ -54,7 +54,7 @@ export function DaySessionCard({
       <Pressable
         accessibilityLabel={t("app.day.openTraining")}
         onPress={() => goTab("train")}
-        className="flex-row items-center gap-12 px-16 pt-16"
+        className="-outline-offset-2 flex-row items-center gap-12 px-16 pt-16"
       >
         <SessionThumbnail {...sessionPicture(exercises)} size={48} />
         <View className="min-w-0 flex-1">

@@ -18,8 +18,8 @@ export const FilterChipRow = <Value extends string>({
     horizontal
     showsHorizontalScrollIndicator={false}
     accessibilityRole="tablist"
-    className="-mx-16 -my-3 grow-0"
-    contentContainerClassName="gap-8 px-16 py-3"
+    className="-mx-16 -my-8 grow-0"
+    contentContainerClassName="gap-8 px-16 py-8"
   >
     {options.map((option) => (
       <Chip

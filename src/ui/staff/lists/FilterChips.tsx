@@ -48,8 +48,9 @@ export function FilterChips<Value extends string>({ options, value, onChange }: 
       accessibilityRole="tablist"
       style={OWN_HEIGHT}
       // The first chip stands where the page's texts begin, and the others run out to the screen's edge.
-      className="-mx-16 -my-3"
-      contentContainerClassName="gap-4 px-16 py-3"
+      // Above and below there is room for a thumb, and for the mark of the keyboard.
+      className="-mx-16 -my-6"
+      contentContainerClassName="gap-4 px-16 py-6"
     >
       {options.map((option) => {
         const selected = option.value === value;
