@@ -10,16 +10,28 @@ export interface TodaysPlanCardProps {
   subline: string;
   photo: string | null;
   icon: string | null;
+  /** Otherwise it is the next one, whenever that may be. */
+  isToday?: boolean;
+  /** It was begun and not finished. */
+  isBegun?: boolean;
   onPress: () => void;
 }
 
 /** Offers the planned workout and starts it with one press. */
-export function TodaysPlanCard({ title, subline, photo, icon, onPress }: TodaysPlanCardProps) {
+export function TodaysPlanCard({
+  title,
+  subline,
+  photo,
+  icon,
+  isToday = true,
+  isBegun = false,
+  onPress,
+}: TodaysPlanCardProps) {
   const { t } = useI18n();
   return (
     <View className="gap-8">
       <Text variant="h6" accessibilityRole="header">
-        {t("app.day.todaysSession")}
+        {t(isToday ? "app.day.todaysSession" : "app.day.nextSession")}
       </Text>
       <Pressable
         onPress={onPress}
@@ -39,7 +51,7 @@ export function TodaysPlanCard({ title, subline, photo, icon, onPress }: TodaysP
         <View className="min-h-32 flex-row items-center gap-4 rounded-full bg-brand px-12">
           <Icon n="ph-play" s={16} className="text-on-brand" />
           <Text tone="inherit" className="font-semibold text-13 text-on-brand">
-            {t("common.start")}
+            {t(isBegun ? "app.library.routine.status.continue" : "common.start")}
           </Text>
         </View>
       </Pressable>

@@ -1,7 +1,11 @@
 import type { Routine } from "@/domain/records";
 import { muscleGroupsLine, sessionMinutes, sessionMuscleGroups } from "@/domain/training/session-muscles";
 import { sessionPicture } from "@/domain/training/session-picture";
+import { logsByIsoDate } from "@/domain/training/training-week";
 import { useI18n } from "@/i18n/provider";
+import { useToday } from "@/platform/today";
+import { useHasWorkoutDraft } from "./program-day-statuses";
+import { KEPT_WORKOUTS, useRecentWorkouts } from "./recent-workouts";
 import { useSessionUp } from "./session-up";
 
 export interface TodaysPlan {
@@ -10,17 +14,22 @@ export interface TodaysPlan {
   subline: string;
   photo: string | null;
   icon: string | null;
+  isToday: boolean;
+  isBegun: boolean;
   /** What starting it needs. */
   routine: Routine;
   dayIndex: number | null;
 }
 
-/** The session planned for today, else the next one; null when there is none. */
+/** The session planned for today, else the next one; null when there is none, or today's is done. */
 export function useTodaysPlan(): TodaysPlan | null {
   const { t } = useI18n();
   const session = useSessionUp();
-  if (!session) return null;
-  const { name, exercises, routine, dayIndex } = session;
+  const isBegun = useHasWorkoutDraft(session?.routine.id, session?.dayIndex);
+  const { logs } = useRecentWorkouts(KEPT_WORKOUTS);
+  const isDone = logsByIsoDate(logs).has(useToday());
+  if (!session || (session.isOfThatDay && isDone)) return null;
+  const { name, exercises, routine, dayIndex, isOfThatDay } = session;
   const minutes = sessionMinutes(null, exercises.length);
   const parts = [
     muscleGroupsLine(sessionMuscleGroups(exercises), t, 2),
@@ -30,6 +39,8 @@ export function useTodaysPlan(): TodaysPlan | null {
     title: name,
     subline: parts.filter(Boolean).join(" · "),
     ...sessionPicture(exercises),
+    isToday: isOfThatDay,
+    isBegun,
     routine,
     dayIndex,
   };

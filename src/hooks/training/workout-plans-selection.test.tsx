@@ -76,6 +76,7 @@ test("today's card shows the planned session, else the next or the chosen one, a
     subline: "Chest · ~32 min",
     icon: "/exercises/filter/chip_chest.svg",
     dayIndex: 3,
+    isToday: false,
   });
   writeActiveTrainingDay("own", 0);
   expect(renderHook(useTodaysPlan, { wrapper }).result.current).toMatchObject({
