@@ -1,6 +1,8 @@
 import assert from "node:assert/strict";
 import type { Person } from "../dev-platform/people";
+import { createVisitor } from "../dev-platform/visitor";
 import { journey } from "./app";
+import { until } from "./until";
 
 const INBOX = "/notifications";
 
@@ -34,6 +36,27 @@ journey("reads, deletes and clears the inbox, and a refusal takes nothing away",
     (row) => "userId" in row && row.userId === "user-jonas",
   );
   assert.equal(left.length, 0);
+});
+
+journey("a moved appointment's notification leads to its new time", async ({ page, platform, openAs }) => {
+  await openAs("jonas", "/day");
+  await page.getByText("05:00 PM").first().waitFor();
+  const sara = createVisitor(platform);
+  await sara.signIn("sara");
+  const [next] = (await sara.get("/sessions?clientId=user-jonas")).body.data;
+  // Early in the morning nobody else is there.
+  const scheduledAt = new Date(Date.parse(next.scheduledAt) + 725 * 60_000).toISOString();
+  await sara.put(`/sessions/${next.id}`, { scheduledAt });
+
+  await page.getByRole("button", { name: /^Profile & settings — / }).tap();
+  await page.getByText("Notifications", { exact: true }).tap();
+  await page.getByText("Appointment moved").tap();
+  // The list stands far down in the settings.
+  const row = page.getByText(/^Sat|^Sun|^Mon|^Tue|^Wed|^Thu|^Fri/).filter({ hasText: "05:05 AM" });
+  await until(async () => {
+    const { y = 9999 } = (await row.last().boundingBox()) ?? {};
+    return y > 0 && y < 800;
+  }, "The appointment is out of view");
 });
 
 journey("an inbox that can't be read says so and recovers by one tap", async ({ page, platform, openAs }) => {

@@ -1,5 +1,6 @@
 import { router, useLocalSearchParams } from "expo-router";
-import { useState } from "react";
+import { useRef, useState } from "react";
+import type { ScrollView } from "react-native";
 import { AthleteTabScroll } from "@/frame/page/AthleteTabScroll";
 import { FocusEntrance } from "@/frame/page/FocusEntrance";
 import { useShellFacts } from "@/frame/shell-context";
@@ -8,6 +9,7 @@ import { useBackKey } from "@/ui/back-key";
 import { MyBillsSheet } from "./bills/MyBillsSheet";
 import { OwnProgress } from "./OwnProgress";
 import { SettingsView } from "./settings/SettingsView";
+import { useShownPart } from "./use-shown-part";
 import { useTabSheet } from "./use-tab-sheet";
 
 /** How far the client has come, or the settings: the address says which. */
@@ -18,6 +20,8 @@ export function MoreTabScreen() {
   // What became of the plans stays to be read: this one knows itself when to go.
   const [isLeavingCoach, setIsLeavingCoach] = useState(false);
   const isSettings = view === "settings";
+  const page = useRef<ScrollView>(null);
+  const coachPlace = useShownPart(page);
   // Tabs stay mounted: the back key of another one is none of its business.
   useBackKey(isSettings && activeTab === "more", () => {
     router.setParams({ view: undefined });
@@ -26,9 +30,13 @@ export function MoreTabScreen() {
 
   return (
     <>
-      <AthleteTabScroll tabId="more">
+      <AthleteTabScroll tabId="more" ref={page}>
         {isSettings ? (
-          <SettingsView onOpenBills={() => show("bills")} onLeaveCoach={() => setIsLeavingCoach(true)} />
+          <SettingsView
+            coachPlace={coachPlace}
+            onOpenBills={() => show("bills")}
+            onLeaveCoach={() => setIsLeavingCoach(true)}
+          />
         ) : me?.id ? (
           <FocusEntrance>
             <OwnProgress clientId={me.id} />

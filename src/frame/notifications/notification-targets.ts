@@ -16,6 +16,7 @@ export type NotificationTarget = Partial<NotificationAction> & { url: string; bi
 
 /** Here stand a client's appointments, bills and offers; the tab itself begins with the client's progress. */
 const SETTINGS = "/more?view=settings";
+const APPOINTMENTS = `${SETTINGS}&part=coach`;
 
 /** Where a notification leads: the client's path, and the screen of a staff workspace. */
 const TARGETS: Readonly<Record<string, { client?: string; staff?: string }>> = {
@@ -30,11 +31,11 @@ const TARGETS: Readonly<Record<string, { client?: string; staff?: string }>> = {
   program_updated: { client: "/train" },
   exercise_swap: { client: "/train", staff: "clients" },
   permissions_updated: { client: "/more" },
-  appointment_scheduled: { client: SETTINGS },
-  appointment_rescheduled: { client: SETTINGS, staff: "appointments" },
-  appointment_confirmed: { client: SETTINGS, staff: "appointments" },
-  appointment_cancelled: { client: SETTINGS, staff: "appointments" },
-  appointment_completed: { client: SETTINGS },
+  appointment_scheduled: { client: APPOINTMENTS },
+  appointment_rescheduled: { client: APPOINTMENTS, staff: "appointments" },
+  appointment_confirmed: { client: APPOINTMENTS, staff: "appointments" },
+  appointment_cancelled: { client: APPOINTMENTS, staff: "appointments" },
+  appointment_completed: { client: APPOINTMENTS },
   appointment_requested: { staff: "appointments" },
   company_offer: { client: SETTINGS },
   client_profile_updated: { client: SETTINGS },

@@ -1,4 +1,4 @@
-import { Fragment } from "react";
+import { Fragment, type Ref } from "react";
 import { View } from "react-native";
 import { openPrivacyPolicy } from "@/auth/privacy-policy";
 import { openLogSheet } from "@/frame/log-sheet-routes";
@@ -14,12 +14,13 @@ import { PaymentsSection } from "./PaymentsSection";
 import { PreferencesSection } from "./PreferencesSection";
 
 interface SettingsViewProps {
+  coachPlace: Ref<View>;
   onOpenBills: () => void;
   onLeaveCoach: () => void;
 }
 
 /** All that a client can set, see about the account, or end. */
-export function SettingsView({ onOpenBills, onLeaveCoach }: SettingsViewProps) {
+export function SettingsView({ coachPlace, onOpenBills, onLeaveCoach }: SettingsViewProps) {
   const { locale } = useI18n();
   const { set, onLogout } = useShellActions();
   const { me, hasCoach } = useShellFacts();
@@ -38,7 +39,11 @@ export function SettingsView({ onOpenBills, onLeaveCoach }: SettingsViewProps) {
         {/* One block: what shows nothing would leave a gap. */}
         <Fragment key="account">
           <PaymentsSection onOpenBills={onOpenBills} />
-          {hasCoach ? <CoachSection coachName={me?.coach?.name} onLeave={onLeaveCoach} /> : null}
+          {hasCoach ? (
+            <View ref={coachPlace} collapsable={false}>
+              <CoachSection coachName={me?.coach?.name} onLeave={onLeaveCoach} />
+            </View>
+          ) : null}
           <MoreAccountSection onLogout={onLogout} />
         </Fragment>
         <MoreVersionFooter />
