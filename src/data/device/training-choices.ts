@@ -34,8 +34,8 @@ export function writeActiveTrainingPlanId(routineId: string | null | undefined):
   if (routineId) writeDeviceItem(planKey(), routineId);
 }
 
-export const readActiveProgramId = (): string | null => readDeviceItem(programKey()) || null;
+export const readFollowedProgram = (): string | null => readDeviceItem(programKey()) || null;
 
-export function writeActiveProgramId(programId: string): void {
-  writeDeviceItem(programKey(), programId);
+export function writeFollowedProgram(choice: string): void {
+  writeDeviceItem(programKey(), choice);
 }

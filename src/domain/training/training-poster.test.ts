@@ -120,8 +120,12 @@ test("an own program has days and isn't a stranger's public one; it plans no wee
   const own = ownProgramOf(programs, "me");
   expect(own?.id).toBe("mine");
   const second = { id: "second", _count: { routines: 1 } };
-  expect(ownProgramOf([...programs, second], "me", "second")?.id).toBe("second");
-  expect(ownProgramOf(programs, "me", "deleted")?.id).toBe("mine");
+  const followed = { programId: "second", amongIds: ["mine", "second"] };
+  expect(ownProgramOf([...programs, second], "me", followed)?.id).toBe("second");
+  expect(ownProgramOf(programs, "me", followed)?.id).toBe("mine");
+  // A coach's new program isn't missed.
+  const given = { id: "given", _count: { routines: 1 } };
+  expect(ownProgramOf([given, ...programs, second], "me", followed)?.id).toBe("given");
   expect(ownProgramOf([{ visibility: "public", _count: { routines: 1 } }], undefined)).toBeNull();
   expect([
     trainingProgramId(own, { programId: "other" }),

@@ -34,21 +34,30 @@ export type TrainingPosterState =
   | { kind: "rest"; dayNumber: number }
   | { kind: "noPlan" };
 
+/** A program that the client has switched to. */
+export interface FollowedProgram {
+  programId: string;
+  /** The programs that there were to choose from. */
+  amongIds: readonly (string | undefined)[];
+}
+
 /**
- * The program with days that the client follows, else the first one that the client made or was given; one from the
- * public library is neither.
+ * The program that a client trains: the newest one with days that the client made or was given, unless the client has
+ * switched to another since. One from the public library is neither.
  */
 export function ownProgramOf(
   programs: readonly Program[] | null | undefined,
   userId: string | null | undefined,
-  followedId?: string | null,
+  followed?: FollowedProgram | null,
 ): Program | null {
   const own = recordsIn(programs).filter(
     ({ _count, visibility, createdById }) =>
       numberOrZero(_count?.routines) > 0 &&
       (visibility !== "public" || (Boolean(userId) && createdById === userId)),
   );
-  return own.find(({ id }) => id === followedId) ?? own[0] ?? null;
+  const [newest = null] = own;
+  const isChoiceOld = !followed?.amongIds.includes(newest?.id);
+  return (!isChoiceOld && own.find(({ id }) => id === followed?.programId)) || newest;
 }
 
 /** The program that the Train tab's plan actions open. */

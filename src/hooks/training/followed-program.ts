@@ -1,16 +1,26 @@
 import { useSyncExternalStore } from "react";
-import { readActiveProgramId, writeActiveProgramId } from "@/data/device/training-choices";
+import { readFollowedProgram, writeFollowedProgram } from "@/data/device/training-choices";
+import type { FollowedProgram } from "@/domain/training/training-poster";
+import { isObject } from "@/domain/values";
 import { emitAppEvent, onAppEvent } from "@/platform/events";
 
 const CHANGED = "korvane:followed-program";
 
 /** Trains with another program from now on. */
-export function followProgram(programId: string): void {
-  writeActiveProgramId(programId);
+export function followProgram(choice: FollowedProgram): void {
+  writeFollowedProgram(JSON.stringify(choice));
   emitAppEvent(CHANGED);
 }
 
 const subscribe = (listener: () => void) => onAppEvent(CHANGED, listener);
 
 /** The program that the client has switched to; null for whoever never did. */
-export const useFollowedProgramId = (): string | null => useSyncExternalStore(subscribe, readActiveProgramId);
+export function useFollowedProgram(): FollowedProgram | null {
+  const stored = useSyncExternalStore(subscribe, readFollowedProgram);
+  try {
+    const choice: unknown = JSON.parse(stored ?? "null");
+    return isObject(choice) && Array.isArray(choice.amongIds) ? (choice as unknown as FollowedProgram) : null;
+  } catch {
+    return null;
+  }
+}

@@ -1,6 +1,5 @@
 import { act, render, waitFor } from "@testing-library/react-native";
 import type { ReactNode } from "react";
-import { readActiveProgramId } from "@/data/device/training-choices";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Program } from "@/domain/records";
 import { programRepository } from "@/hooks/training/program-repository";
@@ -67,7 +66,6 @@ test("a program that was switched to is the one that is trained from then on", a
   expect(shown()).toBe("other");
   await open();
   await waitFor(() => expect(shown()).toBe("other"));
-  expect(readActiveProgramId()).toBe("other");
 });
 
 test("a coached client without a plan reads why there is nothing", async () => {

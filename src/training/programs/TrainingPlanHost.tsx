@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import { numberOrZero } from "@/domain/numbers";
 import type { Program, Routine } from "@/domain/records";
 import { asArray } from "@/domain/replies";
+import { ownProgramOf } from "@/domain/training/training-poster";
 import { useCurrentUser } from "@/hooks/me";
 import { useReadings } from "@/hooks/readings";
-import { followProgram, useFollowedProgramId } from "@/hooks/training/followed-program";
+import { followProgram, useFollowedProgram } from "@/hooks/training/followed-program";
 import { usePrograms } from "@/hooks/training/programs";
 import { PROGRAM_LIST } from "@/hooks/training/quick-plan";
 import { useI18n } from "@/i18n/provider";
@@ -26,8 +26,6 @@ export interface TrainingPlanHostProps {
 /** A quick plan that was the first thing to be seen leads nowhere back. */
 type Quick = "first" | "fromProgram" | null;
 
-const hasDays = ({ _count }: Program) => numberOrZero(_count?.routines) > 0;
-
 /** A client's training plan: the program they follow, another of theirs, or a new one. */
 export function TrainingPlanHost({
   open,
@@ -39,7 +37,7 @@ export function TrainingPlanHost({
 }: TrainingPlanHostProps) {
   const { t } = useI18n();
   const viewerId = useCurrentUser()?.id;
-  const followedId = useFollowedProgramId();
+  const followed = useFollowedProgram();
   const list = usePrograms(PROGRAM_LIST, { enabled: open });
   const reading = useReadings({ list });
   const [wasOpen, setWasOpen] = useState(false);
@@ -57,8 +55,7 @@ export function TrainingPlanHost({
   const programs = asArray(list.data).filter(
     ({ visibility, createdById }) => visibility !== "public" || createdById === viewerId,
   );
-  const withDays = programs.filter(hasDays);
-  const usual = withDays.find(({ id }) => id === followedId) ?? withDays[0] ?? programs[0];
+  const usual = ownProgramOf(programs, viewerId, followed) ?? programs[0];
   const programId = chosenId ?? initialProgramId ?? usual?.id ?? null;
 
   // An old list that is being read anew can't say yet that there is none.
@@ -79,7 +76,7 @@ export function TrainingPlanHost({
   };
   const switchTo = (id: string) => {
     setChosenId(id);
-    followProgram(id);
+    followProgram({ programId: id, amongIds: programs.map((program) => program.id) });
   };
   const showNewProgram = ({ id }: Program) => {
     setChosenId(id ?? null);
