@@ -1,10 +1,10 @@
-import { failureText } from "@/hooks/failure-text";
 import { useState } from "react";
 import { View } from "react-native";
 import { roundTo } from "@/domain/numbers";
 import { formatNutritionNumber } from "@/domain/nutrition/macros";
 import type { NutritionProfile } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
+import { failureText } from "@/hooks/failure-text";
 import { useNutritionProfile, useUpsertNutritionProfile } from "@/hooks/nutrition/nutrition";
 import { useReadings } from "@/hooks/readings";
 import { isolated } from "@/i18n/isolated";
