@@ -216,3 +216,21 @@ journey(
     await until(isOrder([third, second, first]), "The order is lost");
   },
 );
+
+journey("who switches to another program trains it from then on, on every tab", async ({ page, openAs }) => {
+  await openAs("mia", "/day");
+  const program = programOn(page);
+  await program.press("Switch program");
+  await program.press("More");
+  await page.getByRole("menuitem", { name: "Switch plan" }).click();
+  await page.getByRole("menuitem", { name: "No equipment" }).click();
+  await page.getByText("Push-up", { exact: true }).waitFor();
+  await program.press("Close");
+  await page.getByText(/^Chest · Back · Upper Arms/).waitFor();
+
+  await page.reload();
+  await page.getByRole("tab", { name: "Train" }).click();
+  await page.getByText(/^Chest.*Back$/i).waitFor();
+  await openPlan(page);
+  await page.getByText("Push-up", { exact: true }).waitFor();
+});
