@@ -54,6 +54,8 @@ jest.mock("expo-constants", () => {
   };
   return { ...actual, __esModule: true, default: Object.create(actual.default, settings) };
 });
+// A development build doesn't look for updates either.
+jest.mock("expo-updates", () => ({ isEnabled: false, reloadAsync: jest.fn() }));
 jest.mock("expo-audio", () => require("./fake-audio"));
 jest.mock("expo-video", () => ({
   useVideoPlayer: () => ({ play: () => undefined, addListener: () => ({ remove: () => undefined }) }),

@@ -80,7 +80,8 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
           for (const key of ["programs", "routines", "workout-drafts"])
             await client.invalidateQueries({ queryKey: [key] });
       } catch (error) {
-        tellFailure(error);
+        // Signing out in the middle of it is no failure.
+        if (!stopped) tellFailure(error);
       } finally {
         running = false;
       }

@@ -1,0 +1,35 @@
+import { act, render } from "@testing-library/react-native";
+import { AppState } from "react-native";
+import { applyUpdate, downloadUpdate } from "@/platform/app-updates";
+import { holdInUse } from "@/platform/in-use";
+import { AppAutoUpdate } from "./AppAutoUpdate";
+
+jest.mock("@/platform/app-updates", () => ({
+  updatesEnabled: () => true,
+  downloadUpdate: jest.fn(),
+  applyUpdate: jest.fn(),
+}));
+
+const download = jest.mocked(downloadUpdate);
+const listen = jest.spyOn(AppState, "addEventListener");
+
+test("an update is fetched once, and waits for a return at which nothing is open", async () => {
+  const comeBack = async () => {
+    const [, changed] = listen.mock.lastCall!;
+    await act(async () => changed("active"));
+  };
+  // What the server offers is here already.
+  download.mockResolvedValueOnce(false).mockResolvedValueOnce(true);
+  render(<AppAutoUpdate />);
+  await comeBack();
+  expect(download).toHaveBeenCalledTimes(2);
+  expect(applyUpdate).not.toHaveBeenCalled();
+
+  const close = holdInUse();
+  await comeBack();
+  expect(applyUpdate).not.toHaveBeenCalled();
+  close();
+  await comeBack();
+  expect(applyUpdate).toHaveBeenCalledTimes(1);
+  expect(download).toHaveBeenCalledTimes(2);
+});
