@@ -35,7 +35,8 @@ export function DayNutritionRing({
   loggedActivityCalories = 0,
   displayWidth,
 }: DayNutritionRingProps) {
-  const { t } = useI18n();
+  const { t, locale } = useI18n();
+  const figure = (value: number) => ringFigure(value, locale);
   const burned = burnedCalories(health, loggedActivityCalories);
   const amounts = RING_KEYS.map((key) => ({
     key,
@@ -46,12 +47,12 @@ export function DayNutritionRing({
     key: amount.key,
     colors: SHINY_RING_COLORS[amount.key],
     share: loading ? 0 : shareOfGoal(amount.eaten, amount.target),
-    label: loading ? null : `${ringFigure(amount.eaten)}/${ringFigure(amount.target)}`,
+    label: loading ? null : `${figure(amount.eaten)}/${figure(amount.target)}`,
     iconSource: MACRO_ICON_SRC[amount.key],
   }));
   const spoken = amounts.map((amount) => {
     const unit = t(amount.key === "calories" ? "app.dayMetrics.units.kcal" : "app.day.gramsUnit");
-    const figures = `${ringFigure(amount.eaten)} / ${ringFigure(amount.target)}`;
+    const figures = `${figure(amount.eaten)} / ${figure(amount.target)}`;
     return `${t(`app.day.${amount.key}`)} ${figures} ${unit}`;
   });
   const label = `${t("app.day.nutritionTitle")}: ${loading ? t("loading") : spoken.join(", ")}`;
