@@ -1,9 +1,11 @@
-import { createHmac, randomBytes, randomUUID, scryptSync, timingSafeEqual } from "node:crypto";
+import { randomBytes, randomUUID } from "node:crypto";
 import { expo } from "@better-auth/expo";
 import { betterAuth } from "better-auth";
 import { memoryAdapter } from "better-auth/adapters/memory";
 import { symmetricDecrypt, symmetricEncrypt } from "better-auth/crypto";
 import { twoFactor, username } from "better-auth/plugins";
+import { type Identity, isOwnIdToken, mintIdToken } from "./id-tokens";
+import { hashed, isSame } from "./passwords";
 import { newPerson, type Person, peopleOf } from "./people";
 import type { Row, Store } from "./store";
 
@@ -31,8 +33,6 @@ export type NewAccount = {
   person?: Partial<Omit<Person, "id">>;
 };
 
-export type IdentityProvider = "google" | "apple";
-export type Identity = { provider?: IdentityProvider; email: string; name?: string; subject?: string };
 export type ResetLink = { email: string; token: string; url: string; at: string };
 
 export type Accounts = ReturnType<typeof createAccounts>;
@@ -219,26 +219,7 @@ export function createAccounts({ store, origin, trusted, tell }: Options) {
     resetLinks,
 
     /** A token as Google or Apple would give the phone for this person. */
-    mintIdToken: ({
-      provider: issuer = "google",
-      email,
-      name = email,
-      subject = `${issuer}:${email}`,
-    }: Identity): string => {
-      const now = Math.floor(Date.now() / 1000);
-      const claims = {
-        iss: issuer,
-        aud: "korvane",
-        sub: subject,
-        email,
-        email_verified: true,
-        name,
-        iat: now,
-        exp: now + 3600,
-      };
-      const content = [{ alg: "HS256", typ: "JWT" }, claims].map(asBase64Url).join(".");
-      return `${content}.${signature(content, secret)}`;
-    },
+    mintIdToken: (identity: Identity): string => mintIdToken(identity, secret),
   };
 
   async function waitingForCode(response: Response): Promise<string | undefined> {
@@ -254,31 +235,4 @@ function asBase32(text: string): string {
   return (bits.match(/.{1,5}/g) ?? [])
     .map((five) => letters[Number.parseInt(five.padEnd(5, "0"), 2)])
     .join("");
-}
-
-const asBase64Url = (value: unknown) => Buffer.from(JSON.stringify(value)).toString("base64url");
-const signature = (content: string, secret: string) =>
-  createHmac("sha256", secret).update(content).digest("base64url");
-
-function isOwnIdToken(token: string, secret: string): boolean {
-  const end = token.lastIndexOf(".");
-  const [given, own] = [token.slice(end + 1), signature(token.slice(0, end), secret)].map((text) =>
-    Buffer.from(text),
-  );
-  if (!given || !own || given.length !== own.length || !timingSafeEqual(given, own)) return false;
-  const claims = JSON.parse(Buffer.from(token.split(".")[1] ?? "", "base64url").toString());
-  return claims.exp * 1000 > Date.now();
-}
-
-// Cheap on purpose: a start makes many accounts, and none of them guards anything.
-const derived = (password: string, salt: string) => scryptSync(password, salt, 32, { N: 16 });
-
-function hashed(password: string): string {
-  const salt = randomBytes(8).toString("hex");
-  return `${salt}:${derived(password, salt).toString("hex")}`;
-}
-
-function isSame(hash: string, password: string): boolean {
-  const [salt = "", expected = ""] = hash.split(":");
-  return timingSafeEqual(Buffer.from(expected, "hex"), derived(password, salt));
 }

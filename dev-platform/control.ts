@@ -1,5 +1,6 @@
 import type { HttpBindings } from "@hono/node-server";
-import type { Account, Accounts, Identity, NewAccount, ResetLink } from "./accounts";
+import type { Account, Accounts, NewAccount, ResetLink } from "./accounts";
+import type { Identity } from "./id-tokens";
 import type { Row, Store } from "./store";
 import type { Fault, JournalEntry, RequestFilter, Traffic } from "./traffic";
 
