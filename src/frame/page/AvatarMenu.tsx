@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { useI18n } from "@/i18n/provider";
+import { isDeviceCalendarAvailable } from "@/platform/device-calendar";
 import type { MenuItem } from "@/ui/menu/menu-item";
 import { openRoute } from "../navigation";
 import { useShellActions, useShellFacts } from "../shell-context";
@@ -15,7 +16,8 @@ export function AvatarMenu({ avatarSize }: { avatarSize?: number }) {
   const { session, coachName, isAddedToCalendar } = useNextAppointment({ enabled: hasCoach });
   const [isAppointmentOpen, setIsAppointmentOpen] = useState(false);
 
-  const isAppointmentNew = hasCoach && session !== null && !isAddedToCalendar;
+  // Where there is no calendar to put it in, the mark would never go.
+  const isAppointmentNew = hasCoach && session !== null && !isAddedToCalendar && isDeviceCalendarAvailable();
   const items: MenuItem[] = [
     {
       value: "profile",
@@ -37,7 +39,7 @@ export function AvatarMenu({ avatarSize }: { avatarSize?: number }) {
         value: "appointment",
         label: t("mobile.nextAppointment.title"),
         icon: "ph-calendar-check",
-        badge: isAddedToCalendar ? undefined : "•",
+        badge: isAppointmentNew ? "•" : undefined,
         onPress: () => setIsAppointmentOpen(true),
       });
   }
