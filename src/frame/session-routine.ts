@@ -24,3 +24,12 @@ export function buildRoutineSessionPayload(
   const day = rowsOf(dayIndex).length > 0 ? (dayIndex as number) : firstDay;
   return { ...routine, dayOfWeek: day, exercises: rowsOf(day) };
 }
+
+/** What the shell's state becomes when a workout begins, wherever it was chosen. */
+export const liveWorkout = (...chosen: Parameters<typeof buildRoutineSessionPayload>) => ({
+  sheet: "workoutSession" as const,
+  workoutRoutine: buildRoutineSessionPayload(...chosen),
+  trainingPlanProgramId: null,
+  trainingPlanStart: null,
+  fabOpen: false,
+});

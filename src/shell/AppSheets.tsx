@@ -1,9 +1,6 @@
-import type { Routine } from "@/domain/records";
 import { NotificationsSheet } from "@/frame/notifications/NotificationsSheet";
-import { buildRoutineSessionPayload } from "@/frame/session-routine";
 import { useShell } from "@/frame/shell-context";
 import type { ShellSheetKey, ShellState } from "@/frame/shell-state";
-import { useI18n } from "@/i18n/provider";
 import { recordCompletedWorkoutForReview } from "./review-prompt";
 import {
   AppearanceSheet,
@@ -36,19 +33,10 @@ const WORKOUT_OVER = {
 
 /** Every sheet and dialog of the client's tabs. Screens open them by key; nobody else mounts them. */
 export function AppSheets() {
-  const { locale } = useI18n();
   const shell = useShell();
   const { S, patch, closeSheet, closeDialog, hasCoach } = shell;
 
   const on = (key: ShellSheetKey) => ({ open: S.sheet === key, onClose: closeSheet });
-  const train = (routine: Routine, dayIndex?: number | null) =>
-    patch({
-      sheet: "workoutSession",
-      workoutRoutine: buildRoutineSessionPayload(routine, { locale, dayIndex }),
-      trainingPlanProgramId: null,
-      trainingPlanStart: null,
-      fabOpen: false,
-    });
   const leaveWorkoutForm = () =>
     patch({ sheet: S.workoutEditReturn, workoutEditId: null, workoutEditReturn: null });
   const endWorkout = () => {
@@ -75,7 +63,7 @@ export function AppSheets() {
           if (hasCoach) return;
           patch({ sheet: "newWorkout", workoutEditId: id ?? null, workoutEditReturn: "workoutTemplates" });
         }}
-        onOpenWorkout={train}
+        onOpenWorkout={shell.startWorkout}
       />
       <TrainingPlanHost
         open={S.sheet === "trainingPlan"}
@@ -83,7 +71,7 @@ export function AppSheets() {
         startMode={S.trainingPlanStart}
         canCreatePrograms={!hasCoach}
         onClose={() => patch({ sheet: null, trainingPlanProgramId: null, trainingPlanStart: null })}
-        onStartRoutine={train}
+        onStartRoutine={shell.startWorkout}
       />
       <NewWorkoutSheet
         open={S.sheet === "newWorkout"}
@@ -142,11 +130,11 @@ export function AppSheets() {
       <UnitsSheet {...on("units")} />
       <ProfileSheet {...on("profile")} />
       <AppearanceSheet {...on("appearance")} />
+      <FindCoachesSheet {...on("findCoaches")} onRequested={closeSheet} />
+      <LearnSheet {...on("learn")} />
 
       <SuggestSheet {...on("suggest")} hasCoach={hasCoach} />
       <RecipesSheet {...on("recipes")} />
-      <FindCoachesSheet {...on("findCoaches")} onRequested={closeSheet} />
-      <LearnSheet {...on("learn")} />
 
       <DialogHost
         dialogKey={S.dialog}

@@ -7,7 +7,7 @@ import { asArray, unwrap } from "@/domain/replies";
 import { closeLogSheet } from "@/frame/log-sheet-routes";
 import { openRoute, replaceRoute } from "@/frame/navigation";
 import { subscribeToNotificationNavigation } from "@/frame/notifications/notification-navigation";
-import { buildRoutineSessionPayload } from "@/frame/session-routine";
+import { liveWorkout } from "@/frame/session-routine";
 import {
   type ShellActions,
   ShellActionsContext,
@@ -72,12 +72,7 @@ export function ShellProvider({ onLogout, children }: ShellProps) {
     closeSheet: () => patch({ sheet: null }),
     closeDialog: () => patch({ dialog: null, logCountId: null }),
     openLogCount: (id) => patch({ fabOpen: false, dialog: "logCount", logCountId: id }),
-    startWorkout: (routine, dayIndex) =>
-      patch({
-        sheet: "workoutSession",
-        workoutRoutine: buildRoutineSessionPayload(routine, { locale, dayIndex }),
-        fabOpen: false,
-      }),
+    startWorkout: (routine, dayIndex) => patch(liveWorkout(routine, { locale, dayIndex })),
     editWorkout: (routine) =>
       patch(
         hasCoach

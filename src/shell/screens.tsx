@@ -155,6 +155,11 @@ export const AppearanceSheet: SheetOf = (props) => (
   <OpenedLater part={appearance} isOpen={props.open} props={props} />
 );
 
+export const FindCoachesSheet: SheetOf<{ onRequested: () => void }> = (props) => (
+  <OpenedLater part={findCoach} isOpen={props.open} props={props} />
+);
+export const LearnSheet: SheetOf = (props) => <OpenedLater part={learn} isOpen={props.open} props={props} />;
+
 // No control opens these yet
 
 export const SuggestSheet: SheetOf<{ hasCoach: boolean }> = (props) => (
@@ -163,7 +168,3 @@ export const SuggestSheet: SheetOf<{ hasCoach: boolean }> = (props) => (
 export const RecipesSheet: SheetOf = (props) => (
   <OpenedLater part={recipes} isOpen={props.open} props={props} />
 );
-export const FindCoachesSheet: SheetOf<{ onRequested: () => void }> = (props) => (
-  <OpenedLater part={findCoach} isOpen={props.open} props={props} />
-);
-export const LearnSheet: SheetOf = (props) => <OpenedLater part={learn} isOpen={props.open} props={props} />;

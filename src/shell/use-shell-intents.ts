@@ -1,6 +1,6 @@
 import { useEffect } from "react";
 import { closeLogSheet } from "@/frame/log-sheet-routes";
-import { buildRoutineSessionPayload } from "@/frame/session-routine";
+import { liveWorkout } from "@/frame/session-routine";
 import type { ShellActions } from "@/frame/shell-context";
 import { clearStartWorkoutRequest, useStartWorkoutRequest } from "@/frame/start-workout";
 
@@ -13,10 +13,6 @@ export function useShellIntents({ patch, locale }: { patch: ShellActions["patch"
     const { routine, dayIndex } = request;
     clearStartWorkoutRequest();
     closeLogSheet();
-    patch({
-      sheet: "workoutSession",
-      workoutRoutine: buildRoutineSessionPayload(routine, { locale, dayIndex }),
-      fabOpen: false,
-    });
+    patch(liveWorkout(routine, { locale, dayIndex }));
   }, [request, patch, locale]);
 }
