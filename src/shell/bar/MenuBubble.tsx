@@ -119,6 +119,8 @@ export function MenuBubble({ item, slot, index, itemCount, isOpen, anchor, onPre
           <Text
             tone="inherit"
             numberOfLines={1}
+            adjustsFontSizeToFit
+            minimumFontScale={0.8}
             className="max-w-104 text-center font-semibold text-14 text-white"
           >
             {label}
