@@ -31,6 +31,8 @@ interface RegisterClientFormProps extends FormProps {
 
 interface FrameProps {
   loading: boolean;
+  /** The box at the end has to be ticked first. */
+  asksAtEnd: boolean;
   submitLabel: string;
   onSubmit: () => void;
   children: ReactNode;
@@ -42,6 +44,7 @@ function LastStep({ onBack, ...page }: FrameProps & { onBack: () => void }) {
     <AuthShell
       align="top"
       animateKey="register"
+      asksAtEnd={page.asksAtEnd}
       header={
         <OnboardingStepHeader
           backLabel={t("app.auth.previous")}
@@ -72,6 +75,7 @@ function OwnPage({ onSignIn, ...page }: FrameProps & { onSignIn: () => void }) {
     <AuthShell
       align="top"
       animateKey="register"
+      asksAtEnd={page.asksAtEnd}
       withLocaleSwitcher
       header={<AuthHeader />}
       footer={
@@ -174,7 +178,8 @@ export function RegisterClientForm({
     </>
   );
   const submitLabel = t(loading ? "app.auth.creating" : "app.auth.createAccount");
-  const frame = { loading, submitLabel, onSubmit: submit };
+  const asksAtEnd = problem !== "" && !accepted;
+  const frame = { loading, submitLabel, asksAtEnd, onSubmit: submit };
   return onBack ? (
     <LastStep {...frame} onBack={onBack}>
       {content}

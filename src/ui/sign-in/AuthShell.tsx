@@ -1,6 +1,10 @@
-import { type ReactNode, useState } from "react";
-import { View } from "react-native";
-import { KeyboardAwareScrollView, KeyboardStickyView } from "react-native-keyboard-controller";
+import { type ReactNode, useEffect, useRef, useState } from "react";
+import { Keyboard, View } from "react-native";
+import {
+  KeyboardAwareScrollView,
+  type KeyboardAwareScrollViewRef,
+  KeyboardStickyView,
+} from "react-native-keyboard-controller";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { cn } from "../cn";
 import { LocaleSwitcher } from "./LocaleSwitcher";
@@ -17,6 +21,8 @@ interface AuthShellProps {
   animateDirection?: StepDirection;
   align?: "center" | "top";
   withLocaleSwitcher?: boolean;
+  /** Turns true when the person has to do something at the end of the content, which then comes into view. */
+  asksAtEnd?: boolean;
   children: ReactNode;
 }
 
@@ -35,6 +41,7 @@ export function AuthShell({
   animateDirection = "forward",
   align = "center",
   withLocaleSwitcher = false,
+  asksAtEnd = false,
   children,
 }: AuthShellProps) {
   const insets = useSafeAreaInsets();
@@ -43,11 +50,16 @@ export function AuthShell({
   const footerOnKeyboard = footer ? footerHeight - insets.bottom : 0;
   const isTop = align === "top";
   const hasArrived = useHasArrived(animateKey ?? "");
+  const scroll = useRef<KeyboardAwareScrollViewRef>(null);
+  useEffect(() => {
+    if (asksAtEnd) scroll.current?.scrollToEnd();
+  }, [asksAtEnd]);
 
   return (
     <View className="flex-1 bg-m-paper">
       {header}
       <KeyboardAwareScrollView
+        ref={scroll}
         style={{ flex: 1 }}
         contentContainerStyle={PADDING[align]}
         keyboardShouldPersistTaps="handled"
@@ -71,6 +83,8 @@ export function AuthShell({
         <KeyboardStickyView offset={{ closed: 0, opened: insets.bottom }}>
           <View
             pointerEvents={hasArrived ? "auto" : "none"}
+            // What comes of a tap is said above the fields, from where the keyboard has pushed it out of view.
+            onTouchEnd={Keyboard.dismiss}
             onLayout={({ nativeEvent }) => setFooterHeight(Math.round(nativeEvent.layout.height))}
           >
             {footer}
