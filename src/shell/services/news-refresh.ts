@@ -40,6 +40,7 @@ const SHARED: readonly KeyPattern[] = [
   ["messages"],
   ...REFRESH.plans,
   ...REFRESH.training,
+  ...REFRESH.body,
   ["sessions"],
   ["billing"],
 ];
