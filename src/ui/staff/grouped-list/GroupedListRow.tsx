@@ -87,7 +87,13 @@ export function GroupedListRow({
         {isGiven(detail) ? <View className="pt-4">{detail}</View> : null}
       </View>
       {isGiven(trailing) ? (
-        <View className="max-w-[55%] shrink-0 flex-row justify-end">
+        // A text leaves room for the name that it stands beside.
+        <View
+          className={cn(
+            "shrink-0 flex-row justify-end",
+            typeof trailing === "string" ? "max-w-[42%]" : "max-w-[55%]",
+          )}
+        >
           <SlotText lines={1} className="text-14 text-m-text">
             {trailing}
           </SlotText>
