@@ -11,6 +11,9 @@ export const TEXT_DIRECTION: { writingDirection: "rtl" } | undefined = startedRi
   ? { writingDirection: "rtl" }
   : undefined;
 
+/** The direction of figures, with the same exception: one with an Arabic unit runs as the unit does. */
+export const FIGURE_DIRECTION: { writingDirection: "ltr" } | undefined = { writingDirection: "ltr" };
+
 /** Sets the direction for the next start. */
 export function setNextDirection(rightToLeft: boolean): void {
   I18nManager.allowRTL(rightToLeft);

@@ -13,6 +13,7 @@ export const ALIGN_TO_START: "left" | "right" = startedRightToLeft ? "right" : "
 
 // The browser does as Android does; global.css keeps the text on the side where lines begin.
 export const TEXT_DIRECTION: { writingDirection: "rtl" } | undefined = undefined;
+export const FIGURE_DIRECTION: { writingDirection: "ltr" } | undefined = undefined;
 
 if (typeof document !== "undefined") document.documentElement.dir = startedRightToLeft ? "rtl" : "ltr";
 

@@ -1,6 +1,6 @@
 import type { ComponentProps } from "react";
 import { Text as PlatformText } from "react-native";
-import { ALIGN_TO_START, startedRightToLeft } from "@/platform/layout-direction";
+import { ALIGN_TO_START, FIGURE_DIRECTION, startedRightToLeft } from "@/platform/layout-direction";
 import { shrinkToFit } from "@/platform/shrink-to-fit";
 import { cn } from "./cn";
 import { type TextTone, toneClass } from "./text-tones";
@@ -22,7 +22,7 @@ export function Num({ size, tone = "primary", className, style, ...rest }: NumPr
       ref={rest.adjustsFontSizeToFit ? shrinkToFit(rest.minimumFontScale) : undefined}
       className={cn(toneClass(tone), className)}
       style={[
-        { writingDirection: "ltr" },
+        FIGURE_DIRECTION,
         alignToStart && { textAlign: ALIGN_TO_START },
         style,
         numberStyleFor({ size, className }),
