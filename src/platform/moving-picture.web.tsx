@@ -9,6 +9,7 @@ function Playing({ source, children }: Omit<MovingPictureProps, "isPlaying">) {
     <>
       {isShown ? null : children}
       <Image
+        accessibilityLabel=""
         style={StyleSheet.absoluteFill}
         source={{ uri: source }}
         contentFit="contain"

@@ -82,7 +82,7 @@ export function ConfirmDialog({
   );
 
   return (
-    <Dialog open={open} onClose={isBusy ? undefined : onCancel} actions={actions}>
+    <Dialog open={open} name={title} onClose={isBusy ? undefined : onCancel} actions={actions}>
       <View className="mb-8 flex-row items-center gap-10">
         {icon ? <Icon n={icon} s={22} className={destructive ? "text-m-error" : "text-brand-text"} /> : null}
         <Text accessibilityRole="header" className="flex-1 font-extrabold text-20">

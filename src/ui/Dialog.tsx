@@ -11,6 +11,8 @@ export interface DialogProps {
   open: boolean;
   onClose?: () => void;
   title?: string;
+  /** For a screen reader, where the dialog brings a title of its own. */
+  name?: string;
   /** The buttons at the end. */
   actions?: ReactNode;
   className?: string;
@@ -28,6 +30,7 @@ export function Dialog({
   open,
   onClose,
   title,
+  name = title,
   actions,
   className,
   dismissable = true,
@@ -35,7 +38,7 @@ export function Dialog({
 }: DialogProps) {
   const close = dismissable ? onClose : undefined;
   return (
-    <NativePage open={open} animation="fade" onBack={close}>
+    <NativePage open={open} name={name} animation="fade" onBack={close}>
       <Scrim className="bg-scrim-strong" onPress={close} />
       <KeyboardAvoidingView behavior="padding" pointerEvents="box-none" style={{ flex: 1 }}>
         <View pointerEvents="box-none" className="flex-1 items-center justify-center px-24 py-40">

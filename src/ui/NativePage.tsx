@@ -15,6 +15,8 @@ import { useOpened } from "./use-opened";
 
 export interface NativePageProps {
   open: boolean;
+  /** What a screen reader calls the page. */
+  name?: string;
   /** "fade" lets the app show through, "slide" covers it. */
   animation: "fade" | "slide";
   /** Someone goes back, and nothing on the page has dealt with it. */
@@ -33,6 +35,7 @@ const ON_A_PAGE: SheetPlace = { insideSheet: false, insideScreen: false };
  */
 export function NativePage({
   open: isWanted,
+  name,
   animation,
   onBack,
   onGone,
@@ -51,6 +54,7 @@ export function NativePage({
       // The browser stacks pages in the order in which they were built: the one opened last has to be the newest.
       key={opening}
       visible={open}
+      aria-label={name}
       transparent={animation === "fade"}
       backdropColor={semanticColor("bg", isDark)}
       animationType={animation}

@@ -58,6 +58,7 @@ export function UserAvatar({ name, imageUrl, size = 32, className }: UserAvatarP
     >
       {imageUrl && imageUrl !== broken ? (
         <Image
+          accessibilityLabel=""
           style={FILL}
           source={{ uri: mediaCache().resolveMediaUrl(imageUrl) }}
           recyclingKey={imageUrl}

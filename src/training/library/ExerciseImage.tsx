@@ -28,6 +28,7 @@ export function ExerciseImage({ exercise, size, rounded }: ExerciseImageProps) {
     >
       {picture ? (
         <Image
+          accessibilityLabel=""
           style={FILL}
           source={{ uri: mediaCache().resolveMediaUrl(picture) }}
           recyclingKey={exercise.id}

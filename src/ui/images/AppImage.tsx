@@ -58,6 +58,8 @@ function RemoteImage({ source, contentFit, transition, fallback }: ContentProps)
 
   const image = (
     <Image
+      // What it shows is said beside it; otherwise a browser reads out the address.
+      accessibilityLabel=""
       style={FILL}
       source={{ uri }}
       // Otherwise the last picture stays in view until this one has come, or for good if it never does.
@@ -92,7 +94,13 @@ function Content(props: ContentProps) {
     return <SvgAsset source={source} width="100%" color={tintColor} monochrome={tintColor !== undefined} />;
   if (Object.hasOwn(LOCAL_IMAGE_ASSETS, source))
     return (
-      <Image style={FILL} source={LOCAL_IMAGE_ASSETS[source]} contentFit={contentFit} tintColor={tintColor} />
+      <Image
+        accessibilityLabel=""
+        style={FILL}
+        source={LOCAL_IMAGE_ASSETS[source]}
+        contentFit={contentFit}
+        tintColor={tintColor}
+      />
     );
   return <RemoteImage {...props} />;
 }

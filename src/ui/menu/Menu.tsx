@@ -32,7 +32,7 @@ export function Menu({ open, onClose, title, items, selectedValue }: MenuProps) 
   };
 
   return (
-    <NativePage open={open} animation="fade" onBack={onClose} onGone={run}>
+    <NativePage open={open} name={title} animation="fade" onBack={onClose} onGone={run}>
       <Scrim className="bg-scrim-medium" onPress={onClose} />
       <View pointerEvents="box-none" className="flex-1 justify-end" style={{ paddingTop: insets.top + 24 }}>
         <Panel
