@@ -103,7 +103,6 @@ export function AppSheets() {
         outboxEntryId={S.workoutOutboxEntryId}
         offline={S.workoutOffline}
         stats={S.workoutStats}
-        hasCoach={hasCoach}
         onClose={() => patch({ sheet: "workoutSummary", workoutRating: null })}
         onSaved={({ rating, stats, offline }) =>
           patch({

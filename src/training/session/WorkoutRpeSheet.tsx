@@ -26,8 +26,6 @@ export interface WorkoutRpeSheetProps {
   outboxEntryId?: string | null;
   offline?: boolean;
   stats?: WorkoutSummaryStats | null;
-  /** Somebody else reads the note, too. */
-  hasCoach?: boolean;
   onSaved: (rating: WorkoutRating) => void;
 }
 
@@ -41,7 +39,6 @@ export function WorkoutRpeSheet({
   outboxEntryId = null,
   offline = false,
   stats = null,
-  hasCoach = true,
   onSaved,
 }: WorkoutRpeSheetProps) {
   const { t } = useI18n();
@@ -85,7 +82,7 @@ export function WorkoutRpeSheet({
         </View>
         <TextField
           className="self-stretch"
-          label={t(hasCoach ? "app.workout.rpe.noteLabel" : "app.workout.rpe.ownNoteLabel")}
+          label={t("app.workout.rpe.noteLabel")}
           placeholder={t("app.workout.rpe.notePlaceholder")}
           value={note}
           onChangeText={setNote}
