@@ -88,6 +88,7 @@ export function FeelSheetBody({ hasCoach = false, onSaved, onTellCoach }: FeelSh
       {form.hasNote || wantsNote ? (
         <TextField
           multiline
+          autoFocus={wantsNote}
           minRows={3}
           maxLength={MOST_OF_A_NOTE}
           value={note}
