@@ -48,6 +48,11 @@ test("an empty role means none", () => {
   expect(shown({}).props.accessibilityRole).toBe("button");
 });
 
+test("what a screen reader passes over is no button, and no stop for the keyboard", () => {
+  const { accessibilityRole, focusable } = shown({ accessible: false }).props;
+  expect([accessibilityRole, focusable]).toEqual([undefined, false]);
+});
+
 test("a row that changes its look keeps its children's state", () => {
   const row = (className: string) => (
     <Pressable feedback="native" className={className}>

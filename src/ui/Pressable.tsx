@@ -60,6 +60,8 @@ export function Pressable({
       accessible={accessible}
       // What a screen reader passes over is no button to it, and no stop for the keyboard.
       accessibilityRole={accessible ? "button" : undefined}
+      focusable={accessible}
+      // The browser's word for the same.
       tabIndex={accessible ? undefined : -1}
       android_ripple={isNative ? rippleFor(isDark) : undefined}
       accessibilityState={state}

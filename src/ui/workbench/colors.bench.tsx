@@ -25,6 +25,8 @@ const TOKENS = [
   "bg-success",
   "bg-warning",
   "bg-danger",
+  "bg-success-letters",
+  "bg-warning-letters",
   "bg-focus",
   "bg-alert/15",
   "bg-m-selected",
