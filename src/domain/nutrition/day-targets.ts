@@ -20,6 +20,7 @@ export const isCoachsPlan = (plan: NutritionPlan | null | undefined): boolean =>
  * target: with lunch alone planned, breakfast would be too much already.
  */
 const isStillBeingPlanned = (plan: NutritionPlan | null | undefined, isoDate: string): boolean =>
+  Boolean(plan?.clientId) &&
   !isCoachsPlan(plan) &&
   mealsForDay(plan?.meals, dayTypeFromIso(isoDate)).some((meal) => asArray(meal?.foods).length === 0);
 

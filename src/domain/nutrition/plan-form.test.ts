@@ -30,17 +30,6 @@ test("builds a week of meals with each slot's share of the targets", () => {
   });
 });
 
-test("a client's own target is shared out to the last calorie", () => {
-  const own = { calories: 2050, protein: 120, carbs: 230, fat: 70 };
-  const { meals } = buildWeekMealsFromCreate(emptyCreateForm(), t, own);
-  const monday = meals.filter(({ dayType }) => dayType === "monday");
-  const sum = (field: "targetCalories" | "targetProtein" | "targetCarbs" | "targetFat") =>
-    monday.reduce((total, meal) => total + Number(meal[field]), 0);
-  expect([sum("targetCalories"), sum("targetProtein"), sum("targetCarbs"), sum("targetFat")]).toEqual([
-    2050, 120, 230, 70,
-  ]);
-});
-
 test("recalculating keeps the foods of the day's slot, else those for every day", () => {
   const old = (dayType: string, mealKey: string, ...foodNames: string[]) =>
     emptyMeal({ dayType, mealKey, foods: foodNames.map((foodName) => emptyMealFood({ foodName })) });

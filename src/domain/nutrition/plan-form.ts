@@ -95,26 +95,18 @@ export function defaultMealName(slot: MealSlotKey, t: Translate): string {
   return key ? t(key) : t("coach.nutrition.defaultMealNumber", { number: slot.slice("meal".length) });
 }
 
-/** A week of empty meals that share the day's targets: a client's own ones, else the calculator's. */
-export function buildWeekMealsFromCreate(form: CalculatorForm, t: Translate, ownTargets?: Macros) {
+/** A week of empty meals for the calculator's targets, each with its slot's share. */
+export function buildWeekMealsFromCreate(form: CalculatorForm, t: Translate) {
   const targets = previewTargets(form);
-  const day: Macros = ownTargets ?? { ...targets, calories: targets.kcal };
-  let shared = 0;
-  const slots = buildMealSlotDefs(form.mealsPerDay, form.snacksPerDay).map(({ mealKey, share }) => {
-    const before = shared;
-    shared += share;
-    // Rounded one by one, the meals would come to more or less than the day.
-    const part = (whole: number) => String(roundTo(whole * shared) - roundTo(whole * before));
-    return {
-      name: defaultMealName(mealKey, t),
-      mealKey,
-      mealTiming: mealKey,
-      targetCalories: part(day.calories),
-      targetProtein: part(day.protein),
-      targetCarbs: part(day.carbs),
-      targetFat: part(day.fat),
-    };
-  });
+  const slots = buildMealSlotDefs(form.mealsPerDay, form.snacksPerDay).map(({ mealKey, share }) => ({
+    name: defaultMealName(mealKey, t),
+    mealKey,
+    mealTiming: mealKey,
+    targetCalories: String(roundTo(targets.kcal * share)),
+    targetProtein: String(roundTo(targets.protein * share)),
+    targetCarbs: String(roundTo(targets.carbs * share)),
+    targetFat: String(roundTo(targets.fat * share)),
+  }));
   const meals = WEEK_DAY_TYPES.flatMap((dayType) => slots.map((slot) => emptyMeal({ ...slot, dayType })));
   return { meals, targets };
 }

@@ -1,8 +1,6 @@
 import { type CalculatorForm, encodeCalculatorMeta } from "@/domain/nutrition/calculator-form";
-import { resolveNutritionTargets } from "@/domain/nutrition/macros";
 import { buildWeekMealsFromCreate, nutritionFormToPayload } from "@/domain/nutrition/plan-form";
 import { failureText } from "@/hooks/failure-text";
-import { useNutritionProfile } from "@/hooks/nutrition/nutrition";
 import { useCreatePlan } from "@/hooks/nutrition/plans";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
@@ -19,17 +17,14 @@ interface NewClientPlanModalProps {
 export function NewClientPlanModal({ open, onClose, client, isSelf }: NewClientPlanModalProps) {
   const { t } = useI18n();
   const { mutateAsync: createPlan, isPending } = useCreatePlan();
-  const { data: ownProfile } = useNutritionProfile({ enabled: isSelf });
 
-  // Whoever plans for themselves has a daily target already, and every other screen shows it.
-  const ownTargets = isSelf && ownProfile ? resolveNutritionTargets(ownProfile) : undefined;
   const create = async (form: CalculatorForm) => {
     const { name, meals } = nutritionFormToPayload({
       name: form.name,
       description: encodeCalculatorMeta(form),
       durationWeeks: "4",
       daysPerWeek: "7",
-      meals: buildWeekMealsFromCreate(form, t, ownTargets).meals,
+      meals: buildWeekMealsFromCreate(form, t).meals,
     });
     try {
       await createPlan({ clientId: client.id, name, meals });

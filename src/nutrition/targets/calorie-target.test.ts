@@ -19,11 +19,6 @@ test("suggests a target from the body, and leaves the suggested one to the serve
 test("a target of one's own goes with its macros, and so does the way back from it", () => {
   const own = { targetCalories: 2498, targetProteinG: 160, targetCarbsG: 309, targetFatG: 69 };
   expect(calorieTarget(profile, "2498").save.change).toMatchObject(own);
-  // Opened again it is there, and saving it as it stands changes nothing.
-  const opened = calorieTarget({ ...profile, ...own, targetCarbsG: 280 }, null);
-  expect(opened).toMatchObject({ text: "2498", macros: { targetCarbsG: 280 } });
-  expect(opened.save.change).not.toHaveProperty("targetCalories");
-  expect(opened.save.along).toContain("targetCalories");
   const back = calorieTarget({ ...profile, ...own }, "2448");
   expect(back.save.change).toMatchObject({ targetCalories: 2448, targetCarbsG: 299 });
 });

@@ -17,7 +17,7 @@ const bodyOf = (profile: NutritionProfile) => ({
 export interface CalorieTarget {
   /** What the body needs in a day, and what its goal makes of that; null while the body isn't known. */
   calculation: { tdee: number; suggestion: number } | null;
-  /** In the field: the typed text, else the target that holds, else the suggestion. */
+  /** In the field: the typed text, else the suggestion. */
   text: string;
   target: number;
   isValid: boolean;
@@ -26,19 +26,7 @@ export interface CalorieTarget {
   save: { change: NutritionProfile; along: readonly (keyof NutritionProfile)[] };
 }
 
-const TARGETS = ["targetCalories", "targetProteinG", "targetCarbsG", "targetFatG"] as const;
-
-/** The grams that stand beside the target, if all of them are known. */
-function macrosHeldBy({ targetProteinG, targetCarbsG, targetFatG }: NutritionProfile) {
-  const held = {
-    targetProteinG: numberOrZero(targetProteinG),
-    targetCarbsG: numberOrZero(targetCarbsG),
-    targetFatG: numberOrZero(targetFatG),
-  };
-  return Object.values(held).every((grams) => grams > 0) ? held : null;
-}
-
-/** A daily target as it is edited; without a typed text it is the one that holds, else the suggested one. */
+/** A daily target as it is edited; without a typed text it is the suggested one. */
 export function calorieTarget(profile: NutritionProfile, typed: string | null): CalorieTarget {
   const body = bodyOf(profile);
   const { weightKg, heightCm, ageYears, gender, activityLevel, goal } = body;
@@ -48,28 +36,25 @@ export function calorieTarget(profile: NutritionProfile, typed: string | null): 
   const suggested = tdee ? calculateMacroTargets(tdee, goal, weightKg) : null;
   const calculation = tdee && suggested ? { tdee, suggestion: suggested.targetCalories } : null;
 
-  const held = numberOrZero(profile.targetCalories);
-  const text = typed ?? (calculation ? String(held || calculation.suggestion) : "");
+  const text = typed ?? (calculation ? String(calculation.suggestion) : "");
   const target = roundTo(numberOrZero(text));
   const isValid = isInBounds("targetCalories", target);
-  const isHeld = target === held;
-  const macros = isValid
-    ? (isHeld && macrosHeldBy(profile)) || calculateMacros(target, weightKg || null)
-    : null;
+  const macros = isValid ? calculateMacros(target, weightKg || null) : null;
 
-  // The server goes on with the suggested target by itself, unless it holds another one. That one goes along.
+  // The server goes on with the suggested target by itself, unless it holds another one.
+  const held = numberOrZero(profile.targetCalories);
   const isSuggested = target === calculation?.suggestion;
-  const targets = isHeld || (isSuggested && held === 0) ? null : { targetCalories: target, ...macros };
-  const kept = isHeld && !isSuggested ? TARGETS : [];
+  const targets =
+    isSuggested && (held === 0 || held === target) ? null : { targetCalories: target, ...macros };
   // What the profile holds already goes along as it stands by then; only what it lacks is written by this.
-  const isStored = (field: keyof typeof body) => String(profile[field] ?? "") === String(body[field]);
+  const isHeld = (field: keyof typeof body) => String(profile[field] ?? "") === String(body[field]);
   const fields = Object.keys(body) as (keyof typeof body)[];
   const missing = Object.fromEntries(
-    fields.filter((field) => !isStored(field)).map((field) => [field, body[field]]),
+    fields.filter((field) => !isHeld(field)).map((field) => [field, body[field]]),
   );
   const save = {
     change: { ...missing, ...targets },
-    along: [...fields.filter(isStored), "mealsPerDay", "snacksPerDay", ...kept] as const,
+    along: [...fields.filter(isHeld), "mealsPerDay", "snacksPerDay"] as const,
   };
   return { calculation, text, target, isValid, macros, save };
 }
