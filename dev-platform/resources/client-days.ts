@@ -38,8 +38,11 @@ export function registerClientDays({ api, store }: Platform): void {
     const plan = plansOf(store)
       .filter((one) => one.clientId === clientId && one.status === "active")
       .at(-1);
+    // Each food that is ticked off is a log of its own, and so is a drink.
+    const logs = storedDay(store, clientId, date)?.mealLogs ?? [];
+    const eaten = new Set(logs.map(({ mealTiming }) => mealTiming).filter((meal) => meal !== "drink"));
     const meals = {
-      logged: storedDay(store, clientId, date)?.mealLogs.length ?? 0,
+      logged: eaten.size,
       planned: mealsForDay(plan?.meals, dayTypeFromIso(date)).length,
     };
     const workouts = workoutsOf(store, clientId).filter(({ workoutDate }) => workoutDate.startsWith(date));
