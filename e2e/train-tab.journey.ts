@@ -29,6 +29,21 @@ journey("the Train tab promises nothing before it knows, and comes with one tap"
   await start.waitFor();
 });
 
+journey("who never opened the Train tab before can train without the server", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await openAs("mia", "/day");
+  // The plans are read ahead and saved.
+  await page.waitForTimeout(3000);
+  await page.waitForLoadState("networkidle");
+  await page.waitForTimeout(1500);
+  await platform.control.fault({ path: "/*", status: 503 });
+  await page.reload();
+  await page.getByRole("tab", { name: "Train" }).click();
+  await page.getByRole("button", { name: "Start workout" }).click();
+  await page.getByRole("button", { name: "Next exercise", exact: true }).waitFor();
+  assert.equal(await page.getByRole("button", { name: "Try again" }).count(), 0);
+});
+
 journey(
   "a finished day shows its workout, a free one what else to do, and the night brings a new day",
   async (visit) => {

@@ -69,7 +69,7 @@ export function TrainTabScreen() {
           ) : overview.isFailed ? null : (
             <Skeleton height={220} />
           )}
-          {isLogUnread ? null : (
+          {isLogUnread || !overview.personalRecords ? null : (
             <NewRecordsCard records={overview.personalRecords} hasTrained={overview.workoutLogs.length > 0} />
           )}
         </View>

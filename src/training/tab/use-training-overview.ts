@@ -8,9 +8,10 @@ import {
   weeklyDayToTrain,
 } from "@/domain/training/training-poster";
 import { logsByIsoDate, recentPersonalRecords, weekBowlStates } from "@/domain/training/training-week";
-import { useReadings } from "@/hooks/readings";
+import { isRead, useReadings } from "@/hooks/readings";
 import { useHasWorkoutDraft, useWorkoutDayBegun } from "@/hooks/training/program-day-statuses";
 import { useProgramDayUp } from "@/hooks/training/program-day-up";
+import { KEPT_WORKOUTS } from "@/hooks/training/recent-workouts";
 import { useWorkoutLogs } from "@/hooks/training/workout-logs";
 import { useWorkoutPlansSelection } from "@/hooks/training/workout-plans-selection";
 import { useI18n } from "@/i18n/provider";
@@ -23,7 +24,11 @@ export function useTrainingOverview() {
   const { locale } = useI18n();
   const todayIso = useToday();
   const today = fromIsoDate(todayIso);
-  const logsQuery = useWorkoutLogs({ limit: WORKOUTS });
+  const allLogs = useWorkoutLogs({ limit: WORKOUTS });
+  // Who first comes here without a connection has only the workouts that the Day tab has read: enough for the week.
+  const keptLogs = useWorkoutLogs({ limit: KEPT_WORKOUTS }, { enabled: false });
+  const hasAll = isRead(allLogs) || !allLogs.isError || !isRead(keptLogs);
+  const logsQuery = hasAll ? allLogs : keptLogs;
   const todayIndex = mondayFirstIndex(today);
   const { routinesQuery, ...weekly } = useWorkoutPlansSelection({
     previewCount: null,
@@ -52,7 +57,8 @@ export function useTrainingOverview() {
       plannedWeekdayIndexes: plannedWeekdayIndexes(activeRoutine, hasOwnProgram),
       today,
     }),
-    personalRecords: recentPersonalRecords(workoutLogs, locale, today),
+    /** Null while too few workouts are known to say what beats all before. */
+    personalRecords: hasAll ? recentPersonalRecords(workoutLogs, locale, today) : null,
     /** The program's day that is up, as its list names it: it may have no exercises yet. */
     focusDay: programDays.find(({ id }) => id === focusRoutineId) ?? null,
     poster: trainingPosterState({
