@@ -44,7 +44,7 @@ test("weeks begin on Monday and hold seven days, also when the clocks change", (
   for (const month of [2, 3, 8, 9, 10]) {
     const week = buildWeekDayKeys(new Date(2026, month, 4));
     expect(week.map((day) => day.getDay())).toEqual([1, 2, 3, 4, 5, 6, 0]);
-    expect(week.every((day) => day.getHours() === 0)).toBe(true);
+    expect(week).toEqual(week.map((day) => fromIsoDate(toIsoDate(day))));
   }
   expect(buildRecentDayKeys(2)).toEqual([new Date(2026, 3, 8), new Date(2026, 3, 9)]);
 });
