@@ -36,13 +36,13 @@ interface NextMealPosterProps extends MealActions {
 
 /** The next planned meal, or what there is to do without one. */
 export function NextMealPoster({ poster, eaten, targets, ...actions }: NextMealPosterProps) {
-  const { t, locale } = useI18n();
+  const { t } = useI18n();
   if (poster.kind === "meal")
     return <MealPoster entry={poster.entry} isMissed={poster.isMissed} {...actions} />;
 
   const over = roundTo(eaten.calories - targets.calories);
   const difference = t(`app.nutritionScreen.poster.${over > 0 ? "overTarget" : "underTarget"}`, {
-    calories: formatNutritionNumber(Math.abs(over), locale),
+    calories: formatNutritionNumber(Math.abs(over)),
   });
   const looks = {
     allEaten: {
@@ -170,7 +170,7 @@ function MealPoster({
       <PosterSubtitle>{names.join(" · ")}</PosterSubtitle>
       <PosterMetaRow
         items={[
-          { value: formatNutritionNumber(totals.calories, locale), label: t("app.nutritionScreen.unitKcal") },
+          { value: formatNutritionNumber(totals.calories), label: t("app.nutritionScreen.unitKcal") },
           {
             value: `${protein} ${t("app.nutritionScreen.unitGram")}`,
             label: t("app.nutritionScreen.poster.proteinLabel"),

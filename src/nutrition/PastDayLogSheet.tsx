@@ -14,7 +14,7 @@ import type { NutritionWeekDay } from "./use-nutrition-overview";
 const LONG_DATE = { weekday: "long", day: "numeric", month: "long" } as const;
 
 function SlotGroup({ slot: { slotKey, foods, totals } }: { slot: SoloSlot }) {
-  const { t, locale } = useI18n();
+  const { t } = useI18n();
   const unit = t("app.nutritionScreen.unitKcal");
   return (
     <View className="gap-6">
@@ -22,7 +22,7 @@ function SlotGroup({ slot: { slotKey, foods, totals } }: { slot: SoloSlot }) {
         <Text variant="h6" accessibilityRole="header" numberOfLines={1} className="min-w-0 shrink">
           {planMealSlotLabel(slotKey, t)}
         </Text>
-        <Num className="font-semibold text-13">{`${formatNutritionNumber(totals.calories, locale)} ${unit}`}</Num>
+        <Num className="font-semibold text-13">{`${formatNutritionNumber(totals.calories)} ${unit}`}</Num>
       </View>
       {foods.map(({ id, name, macros }) => (
         <View key={id} className="flex-row items-baseline justify-between gap-12">
@@ -30,7 +30,7 @@ function SlotGroup({ slot: { slotKey, foods, totals } }: { slot: SoloSlot }) {
             {name}
           </Text>
           <Num tone="secondary" className="text-13">
-            {formatNutritionNumber(macros.calories, locale)}
+            {formatNutritionNumber(macros.calories)}
           </Num>
         </View>
       ))}
@@ -48,8 +48,8 @@ export function PastDayLogSheet({ day, onClose }: { day: NutritionWeekDay | null
   const slots = groupLogsIntoSoloSlots(shown?.mealLogs, locale, t, { withUnsent: true }).filter(
     ({ foods }) => foods.length > 0,
   );
-  const eaten = formatNutritionNumber(sumMealLogsMacros(shown?.mealLogs).calories, locale);
-  const target = formatNutritionNumber(shown?.targetCalories, locale);
+  const eaten = formatNutritionNumber(sumMealLogsMacros(shown?.mealLogs).calories);
+  const target = formatNutritionNumber(shown?.targetCalories);
   return (
     <Sheet open={day !== null} onClose={onClose} tall>
       <SheetHead title={shown ? dateFormatFor(locale, LONG_DATE).format(shown.date) : ""} onClose={onClose} />

@@ -35,8 +35,7 @@ export function DayNutritionRing({
   loggedActivityCalories = 0,
   displayWidth,
 }: DayNutritionRingProps) {
-  const { t, locale } = useI18n();
-  const figure = (value: number) => ringFigure(value, locale);
+  const { t } = useI18n();
   const burned = burnedCalories(health, loggedActivityCalories);
   const amounts = RING_KEYS.map((key) => ({
     key,
@@ -47,12 +46,12 @@ export function DayNutritionRing({
     key: amount.key,
     colors: SHINY_RING_COLORS[amount.key],
     share: loading ? 0 : shareOfGoal(amount.eaten, amount.target),
-    label: loading ? null : `${figure(amount.eaten)}/${figure(amount.target)}`,
+    label: loading ? null : `${ringFigure(amount.eaten)}/${ringFigure(amount.target)}`,
     iconSource: MACRO_ICON_SRC[amount.key],
   }));
   const spoken = amounts.map((amount) => {
     const unit = t(amount.key === "calories" ? "app.dayMetrics.units.kcal" : "app.day.gramsUnit");
-    const figures = `${figure(amount.eaten)} / ${figure(amount.target)}`;
+    const figures = `${ringFigure(amount.eaten)} / ${ringFigure(amount.target)}`;
     return `${t(`app.day.${amount.key}`)} ${figures} ${unit}`;
   });
   const label = `${t("app.day.nutritionTitle")}: ${loading ? t("loading") : spoken.join(", ")}`;

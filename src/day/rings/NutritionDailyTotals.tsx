@@ -84,7 +84,7 @@ function DailyRing({ ringKey, index, share }: { ringKey: RingKey; index: number;
 }
 
 function CaloriesLeft({ left }: { left: number }) {
-  const { t, locale } = useI18n();
+  const { t } = useI18n();
   const { isDark } = useAppTheme();
   const shown = useCountUp(Math.abs(left), FILL_MS);
   const color = semanticColor(left < 0 ? "danger" : "ink", isDark);
@@ -95,7 +95,7 @@ function CaloriesLeft({ left }: { left: number }) {
       className="absolute inset-0 items-center justify-center"
     >
       <FigureText size={16} lineHeight={20} style={{ color }}>
-        {ringFigure(shown, locale)}
+        {ringFigure(shown)}
       </FigureText>
       <Text tone="secondary" className="text-11">
         {t(left < 0 ? "app.nutritionScreen.tiles.over" : "app.nutritionScreen.tiles.left")}
@@ -122,8 +122,7 @@ export function NutritionDailyTotals({
   loading = false,
   isEmbedded = false,
 }: NutritionDailyTotalsProps) {
-  const { t, locale } = useI18n();
-  const figure = (value: number) => ringFigure(value, locale);
+  const { t } = useI18n();
   const amounts = RING_KEYS.map((key) => ({
     key,
     eaten: numberOrZero(eaten[key]),
@@ -131,7 +130,7 @@ export function NutritionDailyTotals({
   }));
   const label = amounts
     .map((amount) => {
-      const figures = `${figure(amount.eaten)} / ${figure(amount.target)}`;
+      const figures = `${ringFigure(amount.eaten)} / ${ringFigure(amount.target)}`;
       return amount.key === "calories"
         ? `${t("app.nutritionScreen.unitKcal")} ${figures}`
         : `${t(`coach.nutrition.${amount.key}`)} ${figures} ${t("coach.nutrition.units.g")}`;
@@ -179,10 +178,10 @@ export function NutritionDailyTotals({
               offset={LABEL_WAY}
               delay={STAGGER_MS * index}
               label={t("app.nutritionScreen.ringOfTarget", {
-                eaten: figure(amount.eaten),
-                target: figure(amount.target),
+                eaten: ringFigure(amount.eaten),
+                target: ringFigure(amount.target),
               })}
-              excess={excess > 0 ? ` +${figure(excess)}` : undefined}
+              excess={excess > 0 ? ` +${ringFigure(excess)}` : undefined}
             />
           );
         })}

@@ -50,7 +50,7 @@ export function HydrationDetailSheet({
   onAdd,
   canEdit = true,
 }: HydrationDetailSheetProps) {
-  const { t, locale } = useI18n();
+  const { t } = useI18n();
   const isImperial = isImperialUnits(useDisplayUnits());
   const { changeDrink, removeDrink } = useDrinks();
   // Both stay in their places while their dialogs go.
@@ -62,7 +62,7 @@ export function HydrationDetailSheet({
   const amountText = (liters: number): string =>
     isImperial
       ? `${roundTo(litersToFlOz(liters))} ${t("app.counts.water.unitImperial")}`
-      : `${numberFormatFor(locale, { decimals: 2 }).format(roundTo(liters, 2))} ${t("app.counts.water.unit")}`;
+      : `${numberFormatFor("en-US", { decimals: 2 }).format(roundTo(liters, 2))} ${t("app.counts.water.unit")}`;
   const tellFailure = () => void toast.error(t("app.day.hydrationSaveError"));
 
   const saveEdit: LogCountDialogProps["onSave"] = (_, amount, drinkId, option) => {

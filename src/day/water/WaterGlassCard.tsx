@@ -16,6 +16,10 @@ import { WaterProgressBar } from "./WaterProgressBar";
 
 const GOAL = WATER_DROP_COUNT * WATER_DROP_LITERS;
 
+/** Litres look alike in every language and with every unit. */
+const litersText = (liters: number): string =>
+  numberFormatFor("en-US", { decimals: 2 }).format(roundTo(liters, 2));
+
 interface WaterGlassCardProps {
   /** Null while it isn't known yet. */
   liters: number | null;
@@ -34,8 +38,7 @@ export function WaterGlassCard({
   onOpenDetails,
   isEmbedded = false,
 }: WaterGlassCardProps) {
-  const { t, locale } = useI18n();
-  const litersText = (amount: number) => numberFormatFor(locale, { decimals: 2 }).format(roundTo(amount, 2));
+  const { t } = useI18n();
   const [popCount, setPopCount] = useState(0);
   const share = (liters ?? 0) / GOAL;
   const addGlass = () => {

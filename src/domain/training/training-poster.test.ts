@@ -100,15 +100,6 @@ test("a workout done today comes before everything else", () => {
     dayIndex: 4,
   });
   expect(poster({ todayLog, hasOwnProgram: true, programDays })).toMatchObject({ ...done, dayNumber: 2 });
-  const ofAnother = { ...todayLog, routineId: "other", routine: { name: "Day 5" } };
-  const left = {
-    todayLog: ofAnother,
-    hasOwnProgram: true,
-    programDays,
-    activeRoutine: weekly,
-    activeDay: dayOf(0),
-  };
-  expect(poster(left)).toMatchObject({ kind: "done", dayNumber: 5 });
 });
 
 test("an own program has days and isn't a stranger's public one; it plans no weekdays", () => {

@@ -117,9 +117,6 @@ export const posterRoutine = ({
 }: Pick<PosterInput, "focusRoutine" | "activeRoutine">): Routine | null =>
   focusRoutine ?? activeRoutine ?? null;
 
-/** "Day 2" of a program that the client has left since is still the second. */
-const numberIn = (dayName: string): number | null => Number(/\d+$/.exec(dayName)?.[0] ?? 0) || null;
-
 /** What today holds. The first rule that applies decides. */
 export function trainingPosterState(input: PosterInput): TrainingPosterState {
   const { todayLog, todayIndex, activeRoutine, activeDay, hasOwnProgram, focusRoutineId, focusRoutine } =
@@ -140,11 +137,7 @@ export function trainingPosterState(input: PosterInput): TrainingPosterState {
   if (todayLog)
     return {
       kind: "done",
-      dayNumber:
-        programDayNumber(todayLog.routineId) ??
-        (hasOwnProgram ? numberIn(nameOf(todayLog.routine)) : null) ??
-        weeklyDayNumber ??
-        todayIndex + 1,
+      dayNumber: programDayNumber(todayLog.routineId) ?? weeklyDayNumber ?? todayIndex + 1,
       sessionName: "",
       muscleGroups: sessionMuscleGroups(exercisesDoneIn(todayLog.exercises)),
       fallbackTitle: nameOf(todayLog.routine),

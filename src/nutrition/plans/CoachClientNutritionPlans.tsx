@@ -1,9 +1,7 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import { dayTypeFromIso } from "@/domain/nutrition/plan-meals";
 import { activePlanToNutritionView } from "@/domain/nutrition/plan-view";
 import type { NutritionPlan } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
-import { useToday } from "@/platform/today";
 import { ClientPlans } from "./ClientPlans";
 import { NewClientPlanModal } from "./NewClientPlanModal";
 import { OwnPlans } from "./OwnPlans";
@@ -33,9 +31,7 @@ export function CoachClientNutritionPlans({
   const views = plans
     .flatMap((plan) => activePlanToNutritionView(plan, locale) ?? [])
     .filter(({ meals }) => !isSelf || meals.length > 0);
-  // Clients plan what they are about to eat.
-  const today = dayTypeFromIso(useToday());
-  const shown = useShownPlan(views, isSelf ? today : undefined);
+  const shown = useShownPlan(views);
   const removal = usePlanRemoval(isSelf);
   const [isCreating, setIsCreating] = useState(false);
   const [isAssigning, setIsAssigning] = useState(false);

@@ -3,7 +3,6 @@ import type { ReactElement } from "react";
 import { plans } from "@/data/server/endpoints/plans";
 import { emptyMeal, emptyMealFood } from "@/domain/nutrition/plan-form";
 import type { NutritionPlanView } from "@/domain/nutrition/plan-view";
-import type { WeekDayType } from "@/domain/records";
 import { I18nProvider } from "@/i18n/provider";
 import { withCache } from "../../../test/with-cache";
 import type { CoachDeleteMealDialogProps } from "./CoachDeleteMealDialog";
@@ -92,7 +91,4 @@ test("the shown plan and its day stay while they can", () => {
   expect(shown()).toEqual(["other", "friday"]);
   rerender([]);
   expect(shown()).toEqual([undefined, "monday"]);
-  // Clients begin with today, if there is something to plan.
-  const begin = (day: WeekDayType) => renderHook(() => useShownPlan([own], day)).result.current.day;
-  expect([begin("tuesday"), begin("sunday")]).toEqual(["tuesday", "tuesday"]);
 });

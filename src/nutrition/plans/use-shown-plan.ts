@@ -1,20 +1,15 @@
 import { useState } from "react";
 import type { NutritionPlanView } from "@/domain/nutrition/plan-view";
-import { firstDayWithMeals, mealsForDay } from "@/domain/nutrition/plan-week";
+import { firstDayWithMeals } from "@/domain/nutrition/plan-week";
 import type { WeekDayType } from "@/domain/records";
 
-/**
- * Which plan is shown, and which day of it: the wished one if the plan has meals for it, else its first. Neither
- * changes while the shown plan stays in the list.
- */
-export function useShownPlan(plans: readonly NutritionPlanView[], wishedDay?: WeekDayType) {
+/** Which plan is shown, and which day of it. Neither changes while the shown plan stays in the list. */
+export function useShownPlan(plans: readonly NutritionPlanView[]) {
   const [shown, setShown] = useState<{ planId?: string; day: WeekDayType }>({ day: "monday" });
   const plan =
     plans.find(({ id }) => id === shown.planId) ?? plans.find(({ meals }) => meals.length > 0) ?? plans[0];
-  const show = (next: NutritionPlanView | undefined) => {
-    const hasWished = wishedDay && mealsForDay(next?.meals, wishedDay).length > 0;
-    setShown({ planId: next?.id, day: hasWished ? wishedDay : firstDayWithMeals(next?.meals) });
-  };
+  const show = (next: NutritionPlanView | undefined) =>
+    setShown({ planId: next?.id, day: firstDayWithMeals(next?.meals) });
   if (plan?.id !== shown.planId) show(plan);
   return {
     plan,

@@ -8,14 +8,8 @@ import { FigureText } from "@/ui/forms/FigureText";
 import { Text } from "@/ui/Text";
 import { RecordBar } from "./RecordBar";
 
-interface NewRecordsCardProps {
-  records: readonly RecentRecord[];
-  /** Whoever has trained before isn't told of a first record. */
-  hasTrained?: boolean;
-}
-
 /** The heaviest lifts of the last days that beat all before them. */
-export function NewRecordsCard({ records, hasTrained = false }: NewRecordsCardProps) {
+export function NewRecordsCard({ records }: { records: readonly RecentRecord[] }) {
   const { t } = useI18n();
   return (
     <Card className="gap-12 p-16">
@@ -24,7 +18,7 @@ export function NewRecordsCard({ records, hasTrained = false }: NewRecordsCardPr
       </Text>
       {records.length === 0 ? (
         <Text variant="body-sm" tone="secondary">
-          {t(hasTrained ? "app.train.records.noneLately" : "app.train.records.empty")}
+          {t("app.train.records.empty")}
         </Text>
       ) : (
         <View className="gap-14">

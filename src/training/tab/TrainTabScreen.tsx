@@ -70,7 +70,7 @@ export function TrainTabScreen() {
             <Skeleton height={220} />
           )}
           {isLogUnread || !overview.personalRecords ? null : (
-            <NewRecordsCard records={overview.personalRecords} hasTrained={overview.workoutLogs.length > 0} />
+            <NewRecordsCard records={overview.personalRecords} />
           )}
         </View>
       </AthleteTabScroll>
