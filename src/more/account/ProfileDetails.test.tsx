@@ -40,7 +40,12 @@ function show() {
   );
 }
 const edit = (label: string) => fireEvent.press(screen.getByText(label));
-const type = (label: string, text: string) => fireEvent.changeText(screen.getByLabelText(label), text);
+/** The field, not the dialog round it, which bears the same name. */
+const field = (label: string) =>
+  screen.UNSAFE_root.find(
+    ({ type, props }) => String(type) === "TextInput" && props.accessibilityLabel === label,
+  );
+const type = (label: string, text: string) => fireEvent.changeText(field(label), text);
 const save = () => fireEvent.press(screen.getByRole("button", { name: "Save" }));
 
 test("an answer closes only the editor that it belongs to; a refusal leaves what was typed", async () => {
@@ -56,13 +61,13 @@ test("an answer closes only the editor that it belongs to; a refusal leaves what
   type("Phone", "");
   await act(async () => answer({}));
   await waitFor(() => expect(success).toHaveBeenCalledWith("Name saved"));
-  expect(screen.getByLabelText("Phone")).toBeTruthy();
+  expect(field("Phone")).toBeTruthy();
 
   update.mockRejectedValueOnce(Object.assign(new Error("phone: too short"), { status: 400 }));
   save();
   await waitFor(() => expect(error).toHaveBeenCalledWith("Couldn't save your profile."));
   expect(update).toHaveBeenLastCalledWith({ phone: "" });
-  expect(screen.getByLabelText("Phone").props.value).toBe("");
+  expect(field("Phone").props.value).toBe("");
 });
 
 test("a cleared detail is sent as none, with the others as the server has them, and old goals by their new names", async () => {
