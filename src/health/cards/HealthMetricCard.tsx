@@ -14,7 +14,8 @@ import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
-import { withAlpha } from "@/ui/theme/color-math";
+import { lettersIn, withAlpha } from "@/ui/theme/color-math";
+import { useIsDark } from "@/ui/theme/ThemeProvider";
 import { DaySelectionOverlay } from "./DaySelectionOverlay";
 import { HealthChip, type HealthChipProps } from "./HealthChip";
 
@@ -45,6 +46,7 @@ export function HealthMetricCard(props: HealthMetricCardProps) {
   const { title, icon, accent, value, valueForDay, dates, chart, labels, chip, onPress } = props;
   const { t, locale } = useI18n();
   const reducedMotion = useReducedMotion();
+  const isDark = useIsDark();
   // The day and not its place, which another one takes at midnight.
   const [pickedDay, setPickedDay] = useState<DayKey>();
 
@@ -79,7 +81,7 @@ export function HealthMetricCard(props: HealthMetricCardProps) {
               className="-my-2 ms-auto rounded-full px-6 py-2"
               style={{ backgroundColor: withAlpha(accent, 0x22 / 0xff) }}
             >
-              <Text className="font-bold text-11" style={{ color: accent }}>
+              <Text className="font-bold text-11" style={{ color: lettersIn(accent, isDark) }}>
                 {dateFormatFor(locale, PICKED_DAY).format(fromIsoDate(pickedDay))}
               </Text>
             </Animated.View>
