@@ -52,7 +52,7 @@ interface MenuBubbleProps {
 
 export function MenuBubble({ item, slot, index, itemCount, isOpen, anchor, onPress }: MenuBubbleProps) {
   const { label, toneClassName, isLocked } = item;
-  const flight = flightOf(slot);
+  const flight = flightOf(slot, anchor.centerX);
   const progress = useSharedValue(0);
   const pressScale = useSharedValue(1);
 

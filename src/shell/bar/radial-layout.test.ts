@@ -4,7 +4,7 @@ import { flightOf, placeItems } from "./radial-layout";
 test("the bubbles stand in rows around the button; six at most, and mirrored from right to left", () => {
   const placed = placeItems(["activity", "food", "water", "weight"]).map(({ item, slot }) => [
     item,
-    flightOf(slot, false),
+    flightOf(slot, 206, false),
   ]);
   expect(Object.fromEntries(placed)).toEqual({
     activity: { x: -112, y: -175 },
@@ -12,7 +12,8 @@ test("the bubbles stand in rows around the button; six at most, and mirrored fro
     water: { x: 112, y: -175 },
     weight: { x: 0, y: -234 },
   });
-  expect(flightOf({ column: -1, row: 2.5 }, true)).toEqual({ x: 112, y: -293 });
+  expect(flightOf({ column: -1, row: 2.5 }, 206, true)).toEqual({ x: 112, y: -293 });
+  expect(flightOf({ column: 1, row: 1 }, 160, false).x).toBe(104);
   expect(placeItems([1, 2, 3, 4, 5, 6, 7]).map(({ item }) => item)).toEqual([1, 2, 3, 4, 5, 6]);
   expect(placeItems([])).toEqual([]);
 });

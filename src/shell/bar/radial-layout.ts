@@ -35,8 +35,8 @@ export const SUNK = 34;
 const FIRST_ROW_LIFT = 82;
 const ROW_PITCH = 118;
 
-/** How far a bubble flies to its place. Positive is right and down. */
-export const flightOf = ({ column, row }: RadialSlot, isRtl = startedRightToLeft) => ({
-  x: column * COLUMN_WIDTH * (isRtl ? -1 : 1),
+/** How far a bubble flies to its place. Positive is right and down. On a narrow screen the columns stand closer. */
+export const flightOf = ({ column, row }: RadialSlot, centerX: number, isRtl = startedRightToLeft) => ({
+  x: column * Math.min(COLUMN_WIDTH, centerX - COLUMN_WIDTH / 2) * (isRtl ? -1 : 1),
   y: -(FIRST_ROW_LIFT + (row - 1) * ROW_PITCH + SUNK),
 });
