@@ -47,7 +47,8 @@ export function SectionHeader({
 }: SectionHeaderProps) {
   const hasAction = Boolean(actionLabel && onAction);
   return (
-    <View className={cn("flex-row items-center justify-between gap-8", className)}>
+    // On a narrow phone the title keeps its line, and what belongs to it stands below.
+    <View className={cn("flex-row flex-wrap items-center justify-between gap-x-8", className)}>
       <View className="min-w-0 shrink flex-row items-center gap-4">
         <Text variant="h6" accessibilityRole="header" numberOfLines={1} className="min-w-0 shrink">
           {title}

@@ -71,7 +71,13 @@ export function HealthMetricCard(props: HealthMetricCardProps) {
       <View className="gap-4">
         <View className="min-h-20 flex-row items-center gap-6">
           <Icon n={icon} s={15} color={accent} className="shrink-0" />
-          <Text tone="secondary" numberOfLines={1} className="shrink font-semibold text-13">
+          <Text
+            tone="secondary"
+            numberOfLines={1}
+            adjustsFontSizeToFit
+            minimumFontScale={0.8}
+            className="shrink font-semibold text-13"
+          >
             {title}
           </Text>
           {pickedDay && selectedIndex !== null ? (
