@@ -1,4 +1,4 @@
-import { onlineManager, useQueryClient } from "@tanstack/react-query";
+import { onlineManager, type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { usePathname } from "expo-router";
 import { useEffect, useRef } from "react";
 import { announceProgramMirrorStale } from "@/data/device/programs/mirror";
@@ -7,6 +7,7 @@ import { asArray } from "@/domain/replies";
 import type { InboxNotification } from "@/frame/notifications/notification-targets";
 import { type KeyPattern, keyMatches } from "@/hooks/core/key-match";
 import { REFRESH, refresh } from "@/hooks/core/refresh";
+import { useCurrentUser } from "@/hooks/me";
 import { useNotifications } from "@/hooks/notifications";
 
 const PLANS = [...REFRESH.plans, ...REFRESH.meals];
@@ -24,7 +25,7 @@ const CHANGED: readonly (readonly [string, readonly KeyPattern[]])[] = [
   ["exercise_swap", REFRESH.training],
   ["permissions_", [["users"]]],
   ["client_bill_", [["billing"]]],
-  ["client_coach_", REFRESH.everything],
+  ["client_coach_", [["users"]]],
   ["bill_", [["billing"], ["coach"]]],
   ["invite_", [["coach"], ["company"]]],
   ["client_", [...REFRESH.body, ...REFRESH.meals, ...REFRESH.workouts, ["coach"]]],
@@ -49,14 +50,9 @@ const MINUTE_MS = 60_000;
 /** The change of pages comes first. */
 const AFTER_CHANGE_MS = 300;
 
-/** A notification tells that somebody else has changed something: what is on screen of it is read again. */
-export function useNewsRefresh(enabled: boolean): void {
-  const client = useQueryClient();
+/** Tabs stay mounted, so who comes back to one would see it as they left it. */
+function useFreshPages(client: QueryClient, enabled: boolean): void {
   const path = usePathname();
-  // Asked here for all: not every page has the menu that counts them.
-  const { data } = useNotifications({ enabled, refetchInterval: MINUTE_MS });
-
-  // Tabs stay mounted, so who comes back to one would see it as they left it.
   useEffect(() => {
     if (!path || !enabled) return;
     const timer = setTimeout(() => {
@@ -72,7 +68,12 @@ export function useNewsRefresh(enabled: boolean): void {
     }, AFTER_CHANGE_MS);
     return () => clearTimeout(timer);
   }, [client, path, enabled]);
+}
 
+/** A notification tells that somebody else has changed something. */
+function useInboxNews(client: QueryClient, enabled: boolean): void {
+  // Asked here for all: not every page has the menu that counts them.
+  const { data } = useNotifications({ enabled, refetchInterval: MINUTE_MS });
   const known = useRef<ReadonlySet<string | undefined>>(undefined);
 
   useEffect(() => {
@@ -87,4 +88,26 @@ export function useNewsRefresh(enabled: boolean): void {
     if (patterns.some((pattern) => REFRESH.training.some((training) => training === pattern)))
       announceProgramMirrorStale();
   }, [client, data]);
+}
+
+/** With another coach, or with none any more, other plans, rights and conversations hold. */
+function useCoachChange(client: QueryClient): void {
+  const me = useCurrentUser();
+  const coach = me ? (me.coach?.id ?? null) : undefined;
+  const known = useRef(coach);
+
+  useEffect(() => {
+    const former = known.current;
+    if (coach === undefined || coach === former) return;
+    known.current = coach;
+    if (former !== undefined) void refresh(client, REFRESH.everything);
+  }, [client, coach]);
+}
+
+/** Reads again what others may have changed. */
+export function useNewsRefresh(enabled: boolean): void {
+  const client = useQueryClient();
+  useFreshPages(client, enabled);
+  useInboxNews(client, enabled);
+  useCoachChange(client);
 }
