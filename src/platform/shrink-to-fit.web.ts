@@ -17,5 +17,7 @@ export const shrinkToFit =
     return () => {
       ofPlace.disconnect();
       ofText.disconnect();
+      // Whoever measures it next begins with its own size.
+      line.style.fontSize = `${size}px`;
     };
   };
