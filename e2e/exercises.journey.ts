@@ -28,7 +28,7 @@ journey(
     await page.getByRole("button", { name: "Übungen filtern" }).click();
     await page.getByRole("checkbox", { name: "Kabelzug", exact: true }).click();
     await page.getByRole("checkbox", { name: "Rücken", exact: true }).last().click();
-    await page.getByRole("button", { name: /^\d+ Übungen anzeigen/ }).click();
+    await page.getByRole("button", { name: /^\d+ anzeigen/ }).click();
     await page.getByRole("button", { name: "Info: Latzug", exact: true }).click();
     await page.getByRole("button", { name: "Übung hinzufügen", exact: true }).click();
     await chosen(page, "Latzug").waitFor();
