@@ -6,8 +6,6 @@ import { useNewsRefresh } from "./news-refresh";
 
 let mockPath = "/day";
 jest.mock("expo-router", () => ({ usePathname: () => mockPath }));
-let mockMe: { coach: { id: string } | null } | null = null;
-jest.mock("@/hooks/me", () => ({ useCurrentUser: () => mockMe }));
 
 test("what a new notification tells of is read again, also as soon as another page is entered", async () => {
   const { client, wrapper } = withCache();
@@ -26,18 +24,4 @@ test("what a new notification tells of is read again, also as soon as another pa
   await waitFor(() => expect(isStale(sessionsAll)).toBe(true));
   expect(isStale(plansAll)).toBe(false);
   expect(asked).toHaveBeenCalledTimes(2);
-});
-
-test("with another coach everything is read again, and not because one is only now known", () => {
-  const { client, wrapper } = withCache();
-  const isStale = () => client.getQueryState(queryKeys.plansAll)?.isInvalidated;
-  client.setQueryData(queryKeys.plansAll, []);
-  jest.spyOn(platform, "notifications").mockResolvedValue([]);
-  const { rerender } = renderHook(() => useNewsRefresh(true), { wrapper });
-  mockMe = { coach: { id: "sara" } };
-  rerender({});
-  expect(isStale()).toBe(false);
-  mockMe = { coach: null };
-  rerender({});
-  expect(isStale()).toBe(true);
 });

@@ -7,7 +7,6 @@ import { asArray } from "@/domain/replies";
 import type { InboxNotification } from "@/frame/notifications/notification-targets";
 import { type KeyPattern, keyMatches } from "@/hooks/core/key-match";
 import { REFRESH, refresh } from "@/hooks/core/refresh";
-import { useCurrentUser } from "@/hooks/me";
 import { useNotifications } from "@/hooks/notifications";
 
 const PLANS = [...REFRESH.plans, ...REFRESH.meals];
@@ -25,7 +24,7 @@ const CHANGED: readonly (readonly [string, readonly KeyPattern[]])[] = [
   ["exercise_swap", REFRESH.training],
   ["permissions_", [["users"]]],
   ["client_bill_", [["billing"]]],
-  ["client_coach_", [["users"]]],
+  ["client_coach_", REFRESH.everything],
   ["bill_", [["billing"], ["coach"]]],
   ["invite_", [["coach"], ["company"]]],
   ["client_", [...REFRESH.body, ...REFRESH.meals, ...REFRESH.workouts, ["coach"]]],
@@ -90,24 +89,9 @@ function useInboxNews(client: QueryClient, enabled: boolean): void {
   }, [client, data]);
 }
 
-/** With another coach, or with none any more, other plans, rights and conversations hold. */
-function useCoachChange(client: QueryClient): void {
-  const me = useCurrentUser();
-  const coach = me ? (me.coach?.id ?? null) : undefined;
-  const known = useRef(coach);
-
-  useEffect(() => {
-    const former = known.current;
-    if (coach === undefined || coach === former) return;
-    known.current = coach;
-    if (former !== undefined) void refresh(client, REFRESH.everything);
-  }, [client, coach]);
-}
-
 /** Reads again what others may have changed. */
 export function useNewsRefresh(enabled: boolean): void {
   const client = useQueryClient();
   useFreshPages(client, enabled);
   useInboxNews(client, enabled);
-  useCoachChange(client);
 }
