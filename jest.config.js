@@ -22,7 +22,6 @@ const transformed = [
   "zod",
   "sonner-native",
   "@gorhom",
-  "@shopify/flash-list",
   "standard-navigation",
   "whatwg-url-minimum",
   "rou3",

@@ -41,3 +41,6 @@ export async function settled(page: Page): Promise<void> {
   await page.getByRole("progressbar", { name: "Korvane" }).waitFor({ state: "detached" });
   await page.waitForTimeout(500);
 }
+
+/** A tab of the app's bar, by its name: cards on a page have tabs of their own. */
+export const tabNamed = (page: Page, name: string) => page.getByRole("tab", { name, exact: true });

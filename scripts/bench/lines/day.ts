@@ -1,6 +1,6 @@
 import { toIsoDate } from "@/domain/dates";
 import type { DailyLog } from "@/domain/records";
-import { type Line, milliseconds, type Place, settled } from "../line";
+import { type Line, milliseconds, type Place, settled, tabNamed } from "../line";
 
 const DAYS = 90;
 const MEALS = 8;
@@ -32,13 +32,13 @@ const opening: Line = {
     const page = await place.openAs("mia", "/day");
     const amount = page.getByText(AMOUNT);
     await amount.waitFor();
-    await page.getByRole("tab").nth(1).click();
+    await tabNamed(page, "Train").click();
     // The cache is saved a moment after, and read again at the start.
     await page.waitForTimeout(2500);
     await page.reload();
     await settled(page);
     const app = await milliseconds(async () => {
-      await page.getByRole("tab").first().click();
+      await tabNamed(page, "Day").click();
       await amount.waitFor();
     });
     await page.context().close();

@@ -1,5 +1,5 @@
 import { fillWithCopies } from "../copies";
-import { type Line, settled } from "../line";
+import { type Line, settled, tabNamed } from "../line";
 
 const MEASUREMENTS = 2000;
 const WORKOUTS = 1000;
@@ -26,7 +26,7 @@ export const healthOverview: Line = {
     await fillWithCopies(place, "workouts", WORKOUTS, "workoutDate");
     const page = await place.openAs("mia", "/more");
     await page.getByText("Workout days").waitFor();
-    await page.getByRole("tab").first().click();
+    await tabNamed(page, "Day").click();
     // The cache is saved a moment after, and read again at the start.
     await page.waitForTimeout(2500);
     await page.reload();

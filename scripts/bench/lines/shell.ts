@@ -1,13 +1,13 @@
 import type { Page } from "playwright-core";
-import { type Line, type Place, settled } from "../line";
+import { type Line, type Place, settled, tabNamed } from "../line";
 
 async function openTabs({ openAs }: Place): Promise<Page> {
   const page = await openAs("jonas", "/day");
-  await page.getByRole("tab").nth(3).waitFor();
+  await tabNamed(page, "Nutrition").waitFor();
   await page.waitForLoadState("networkidle");
   // Each tab is built at its first visit; what is measured is the way back and forth.
-  for (const tab of [1, 0]) {
-    await page.getByRole("tab").nth(tab).click();
+  for (const tab of ["Train", "Day"]) {
+    await tabNamed(page, tab).click();
     await page.waitForTimeout(700);
   }
   return page;
@@ -20,7 +20,7 @@ const UNTIL_THE_TAB = `new Promise((resolve) => {
     if (location.pathname === "/train") requestAnimationFrame(() => resolve(performance.now() - since));
     else requestAnimationFrame(look);
   };
-  document.querySelectorAll("[role=tab]")[1].click();
+  [...document.querySelectorAll("[role=tab]")].find((tab) => tab.textContent === "Train").click();
   look();
 })`;
 

@@ -7,6 +7,8 @@ const typing = async (place: Place, which: "app" | "empty", field: string) => {
   const page = await place.open(which);
   if (which === "app") await openSignInForm(page);
   const input = page.getByTestId(field);
+  // While it comes in it can't be written in.
+  await input.waitFor();
   await input.focus();
   const time = await milliseconds(async () => {
     await page.keyboard.type(LETTERS);
