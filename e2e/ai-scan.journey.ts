@@ -70,6 +70,8 @@ journey(
       .click();
     await row(page, "Couscous, cooked").waitFor();
 
+    // The row above is still opening.
+    await row(page, "Olive oil").hover();
     const oil = await row(page, "Olive oil").boundingBox();
     assert.ok(oil);
     await page.mouse.move(oil.x + 300, oil.y + 30);
