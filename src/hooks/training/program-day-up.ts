@@ -12,7 +12,7 @@ const PROGRAMS = 50;
 /** The program whose days a client trains in turn, beside or in place of a weekly workout, and its day that is up. */
 export function useProgramDayUp(activeRoutine: Routine | null) {
   const { userId } = useClientUserScope();
-  const programsQuery = usePrograms({ limit: PROGRAMS });
+  const programsQuery = usePrograms({ limit: PROGRAMS }, { enabled: Boolean(userId) });
   const followed = useFollowedProgram();
   const ownProgram = ownProgramOf(asArray(programsQuery.data as Reply<Program[]>), userId, followed);
   const hasOwnProgram = ownProgram !== null;
