@@ -3,10 +3,11 @@ import { recordsIn } from "@/domain/training/lists";
 import { trainingDayDisplayName } from "@/domain/training/training-form";
 import { useI18n } from "@/i18n/provider";
 import { tField } from "@/i18n/translate";
+import { useHasWorkoutDraft } from "./program-day-statuses";
 import { useProgramDayUp } from "./program-day-up";
 import { useWorkoutPlansSelection } from "./workout-plans-selection";
 
-export interface SessionUp {
+interface SessionUp {
   name: string;
   exercises: RoutineExercise[];
   /** What starting it needs: a program's day is a routine of its own, one of the week is a day of a routine. */
@@ -16,8 +17,8 @@ export interface SessionUp {
   isOfThatDay: boolean;
 }
 
-/** What there is to train on a day, or next: the program's day that is up, else the session of the weekly workout. */
-export function useSessionUp(preferredIso?: string): SessionUp | null {
+/** The program's day that is up, else the session of the weekly workout. */
+function usePlannedSession(preferredIso?: string): SessionUp | null {
   const { t, locale } = useI18n();
   const { activeRoutine, session } = useWorkoutPlansSelection({ preferredIso, previewCount: null });
   const { focusRoutine, isFocusUnread, isLoading } = useProgramDayUp(activeRoutine);
@@ -34,4 +35,11 @@ export function useSessionUp(preferredIso?: string): SessionUp | null {
   const { dayOfWeek, exercises, isOfThatDay } = session;
   const name = trainingDayDisplayName(dayOfWeek, activeRoutine.sessionNames, t);
   return { name, exercises, routine: activeRoutine, dayIndex: dayOfWeek, isOfThatDay };
+}
+
+/** What there is to train on a day, or next, and whether it was begun today. */
+export function useSessionUp(preferredIso?: string): (SessionUp & { isBegun: boolean }) | null {
+  const session = usePlannedSession(preferredIso);
+  const isBegun = useHasWorkoutDraft(session?.routine.id, session?.dayIndex);
+  return session && { ...session, isBegun };
 }

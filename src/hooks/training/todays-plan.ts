@@ -4,7 +4,6 @@ import { sessionPicture } from "@/domain/training/session-picture";
 import { logsByIsoDate } from "@/domain/training/training-week";
 import { useI18n } from "@/i18n/provider";
 import { useToday } from "@/platform/today";
-import { useHasWorkoutDraft } from "./program-day-statuses";
 import { KEPT_WORKOUTS, useRecentWorkouts } from "./recent-workouts";
 import { useSessionUp } from "./session-up";
 
@@ -25,11 +24,10 @@ export interface TodaysPlan {
 export function useTodaysPlan(): TodaysPlan | null {
   const { t } = useI18n();
   const session = useSessionUp();
-  const isBegun = useHasWorkoutDraft(session?.routine.id, session?.dayIndex);
   const { logs } = useRecentWorkouts(KEPT_WORKOUTS);
   const isDone = logsByIsoDate(logs).has(useToday());
   if (!session || (session.isOfThatDay && isDone)) return null;
-  const { name, exercises, routine, dayIndex, isOfThatDay } = session;
+  const { name, exercises, routine, dayIndex, isOfThatDay, isBegun } = session;
   const minutes = sessionMinutes(null, exercises.length);
   const parts = [
     muscleGroupsLine(sessionMuscleGroups(exercises), t, 2),

@@ -4,7 +4,6 @@ import { muscleGroupsLine, sessionMinutes, sessionMuscleGroups } from "@/domain/
 import { sessionPicture } from "@/domain/training/session-picture";
 import { useShellActions } from "@/frame/shell-context";
 import { requestStartWorkout } from "@/frame/start-workout";
-import { useHasWorkoutDraft } from "@/hooks/training/program-day-statuses";
 import { useSessionUp } from "@/hooks/training/session-up";
 import { useI18n } from "@/i18n/provider";
 import type { DayKey } from "@/platform/today";
@@ -39,11 +38,10 @@ export function DaySessionCard({
   const { t } = useI18n();
   const { goTab } = useShellActions();
   const session = useSessionUp(selectedIso);
-  const isBegun = useHasWorkoutDraft(session?.routine.id, session?.dayIndex);
   const foot = footer && <View className="p-16">{footer}</View>;
   if (!session) return foot && <Card>{foot}</Card>;
 
-  const { name, exercises, routine, dayIndex, isOfThatDay } = session;
+  const { name, exercises, routine, dayIndex, isOfThatDay, isBegun } = session;
   const minutes = sessionMinutes(null, exercises.length);
   const subline = [
     muscleGroupsLine(sessionMuscleGroups(exercises), t),
