@@ -26,7 +26,10 @@ jest.mock("@/platform/quiet-moment", () => ({ inQuietMoment: () => undefined }))
 // Tests tap faster than anybody could, and mean each tap.
 jest.mock("@/ui/use-single-tap", () => ({ useSingleTap: (onPress: unknown) => onPress }));
 jest.mock("@/ui/sign-in/use-has-arrived", () => ({ useHasArrived: () => true }));
-jest.mock("react-native-keyboard-controller", () => require("react-native-keyboard-controller/jest"));
+jest.mock("react-native-keyboard-controller", () => ({
+  ...require("react-native-keyboard-controller/jest"),
+  KeyboardEvents: require("./fake-keyboard").KeyboardEvents,
+}));
 jest.mock(
   "react-native-safe-area-context",
   () => require("react-native-safe-area-context/jest/mock").default,

@@ -21,7 +21,6 @@ export interface ShellActions {
   editWorkout(routine: Routine): void;
   toggleFabMenu(): void;
   closeFabMenu(): void;
-  setIsChatComposing(isComposing: boolean): void;
   onLogout(): void;
 }
 
@@ -34,7 +33,6 @@ export interface ShellFacts {
   coachUnreadCount: number;
   canLogExtraFood: boolean;
   canUseAiFoodLog: boolean;
-  isChatComposing: boolean;
   shellTitleFor(tab: ClientTab): string;
 }
 

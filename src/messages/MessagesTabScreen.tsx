@@ -1,5 +1,5 @@
 import { useIsFocused } from "expo-router";
-import { useEffect, useState } from "react";
+import { useState } from "react";
 import { ScrollView, View } from "react-native";
 import { KeyboardAvoidingView } from "react-native-keyboard-controller";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
@@ -32,7 +32,7 @@ export function MessagesTabScreen() {
 function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
   const { t } = useI18n();
   const { top, bottom } = useSafeAreaInsets();
-  const { S, goTab, isChatComposing, setIsChatComposing } = useShell();
+  const { S, goTab } = useShell();
   const isFocused = useIsFocused();
   // A workout stays open over the chat.
   const isInView = useIsAppVisible() && isFocused && S.sheet === null;
@@ -61,7 +61,6 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
     close();
     return true;
   });
-  useEffect(() => () => setIsChatComposing(false), [setIsChatComposing]);
 
   // The coach is known before their conversation is.
   const name = (!open && me.coach?.name) || threadDisplayName(open, t);
@@ -104,12 +103,7 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
             isComing={coach.isComing}
             askAnew={open?.companyId ? () => beginGymThread(open) : undefined}
             emptyText={t("app.messages.empty")}
-            composer={{
-              placeholder: t("app.messages.inputPlaceholderNamed", { name }),
-              bottomInset: !isChatComposing,
-              onFocus: () => setIsChatComposing(true),
-              onBlur: () => setIsChatComposing(false),
-            }}
+            composer={{ placeholder: t("app.messages.inputPlaceholderNamed", { name }) }}
           >
             {placeholder()}
           </ChatThread>

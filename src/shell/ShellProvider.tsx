@@ -46,7 +46,6 @@ interface ShellProps {
 export function ShellProvider({ onLogout, children }: ShellProps) {
   const { t, locale } = useI18n();
   const [state, setState] = useState(SHELL_START);
-  const [composes, setIsChatComposing] = useState(false);
   const routeTab = tabOf(usePathname());
 
   const meQuery = useMe();
@@ -86,7 +85,6 @@ export function ShellProvider({ onLogout, children }: ShellProps) {
       ),
     toggleFabMenu: () => setState((now) => ({ ...now, fabOpen: !now.fabOpen })),
     closeFabMenu: () => patch({ fabOpen: false }),
-    setIsChatComposing,
     onLogout,
   };
 
@@ -102,7 +100,6 @@ export function ShellProvider({ onLogout, children }: ShellProps) {
     ),
     canLogExtraFood,
     canUseAiFoodLog,
-    isChatComposing: composes && activeTab === "messages",
     shellTitleFor: (tab: ClientTab) => {
       if (tab !== "day") return t(`app.shell.titles.${tab}`);
       return firstName ? t("app.shell.greetingNamed", { name: firstName }) : t("app.shell.greeting");

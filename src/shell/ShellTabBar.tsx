@@ -13,7 +13,7 @@ interface TabState {
 export function ShellTabBar({ state }: { state: TabState }) {
   const shell = useShell();
   const focused = state.routes[state.index]?.name ?? "";
-  if (shell.isChatComposing || focused === "messages") return null;
+  if (focused === "messages") return null;
 
   const activeTab = isClientTab(focused) ? focused : shell.activeTab;
   const pressCentre = () => {

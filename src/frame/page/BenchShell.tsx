@@ -18,7 +18,6 @@ const FACTS: ShellFacts = {
   coachUnreadCount: 0,
   canLogExtraFood: true,
   canUseAiFoodLog: true,
-  isChatComposing: false,
   shellTitleFor: (tab) => (tab === "day" ? "Hey, Mia" : tab),
 };
 
@@ -43,7 +42,6 @@ export function BenchShell({ facts, children }: { facts?: Partial<ShellFacts>; c
     editWorkout: calls("editWorkout"),
     toggleFabMenu: () => setMenu(!state.fabOpen),
     closeFabMenu: () => setMenu(false),
-    setIsChatComposing: calls("setIsChatComposing"),
     onLogout: calls("onLogout"),
   };
   return (

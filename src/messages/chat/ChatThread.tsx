@@ -11,7 +11,7 @@ import { MessageThread } from "./MessageThread";
 import { TryAgain } from "./TryAgain";
 import { useChatFeedback } from "./use-chat-feedback";
 
-type Composer = Pick<MessageComposerProps, "placeholder" | "onFocus" | "onBlur" | "bottomInset">;
+type Composer = Pick<MessageComposerProps, "placeholder" | "bottomInset">;
 
 interface ChatThreadProps {
   conversation: Conversation | null | undefined;

@@ -2,6 +2,7 @@ import type { Ref } from "react";
 import { type TextInput, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useI18n } from "@/i18n/provider";
+import { useKeyboardHeight } from "@/platform/keyboard";
 import { LEAVES_FOCUS, submittedByReturn } from "@/platform/submit-key";
 import { cn } from "@/ui/cn";
 import { IconButton } from "@/ui/IconButton";
@@ -17,8 +18,6 @@ export interface MessageComposerProps {
   /** Writing may begin before something can be sent. */
   canSubmit?: boolean;
   inputRef?: Ref<TextInput>;
-  onFocus?: () => void;
-  onBlur?: () => void;
   /** Keeps clear of the phone's lower edge. */
   bottomInset?: boolean;
 }
@@ -36,12 +35,11 @@ export function MessageComposer({
   disabled = false,
   canSubmit = true,
   inputRef,
-  onFocus,
-  onBlur,
   bottomInset = true,
 }: MessageComposerProps) {
   const { t, locale } = useI18n();
-  const { bottom } = useSafeAreaInsets();
+  // The keyboard covers the phone's edge, so above it there is nothing to keep clear of.
+  const edge = Math.max(0, useSafeAreaInsets().bottom - useKeyboardHeight());
   // With a long name in it, the placeholder would make the field high until the first letter.
   const oneLine = (inputTextStyleFor(locale).lineHeight ?? HIGHEST) + LINE_PADDING;
   const canSend = draft.trim() !== "" && !disabled && canSubmit;
@@ -51,7 +49,7 @@ export function MessageComposer({
   return (
     <View
       className="flex-row items-end gap-8 border-m-divider border-t bg-m-paper px-12 pt-8"
-      style={{ paddingBottom: 8 + (bottomInset ? bottom : 0) }}
+      style={{ paddingBottom: 8 + (bottomInset ? edge : 0) }}
     >
       <TextField
         ref={inputRef}
@@ -67,8 +65,6 @@ export function MessageComposer({
         disabled={disabled}
         returnKeyType="send"
         autoComplete="off"
-        onFocus={onFocus}
-        onBlur={onBlur}
         className="min-w-0 flex-1"
         {...submittedByReturn(submit)}
       />

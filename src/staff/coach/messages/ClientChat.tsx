@@ -37,7 +37,6 @@ export function ClientChat({ chat, me, isCheckIn, onGreeted, onClose }: ClientCh
   const { id, name, client, hasLeft } = chat;
   const isFocused = useIsFocused();
   const isAppVisible = useIsAppVisible();
-  const [isWriting, setIsWriting] = useState(false);
   const [isClearing, setIsClearing] = useState(false);
   const { conversation, isComing, ask } = useConversation(chat, onClose);
   const clear = useDeleteConversation();
@@ -88,12 +87,7 @@ export function ClientChat({ chat, me, isCheckIn, onGreeted, onClose }: ClientCh
           isClosed={hasLeft}
           emptyIcon="ph-chat-circle-dots"
           emptyText={t("adminx.noMessagesYet")}
-          composer={{
-            placeholder: t("chat.typeMessage"),
-            bottomInset: !isWriting,
-            onFocus: () => setIsWriting(true),
-            onBlur: () => setIsWriting(false),
-          }}
+          composer={{ placeholder: t("chat.typeMessage") }}
         >
           <Text tone="secondary" className="text-center">
             {t("loading")}

@@ -1,0 +1,2 @@
+/** The browser itself makes room for a phone's keyboard. */
+export const useKeyboardHeight = (): number => 0;
