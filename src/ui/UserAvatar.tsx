@@ -35,9 +35,9 @@ function Initials({ name, size }: Pick<UserAvatarProps, "name"> & { size: number
   }
   // Larger than any role of the type scale.
   const fontFamily = fontFamilyFor(containsArabicScript(initials) ? "ar" : "en", 600);
-  const measures = { fontSize: Math.round(size * 0.36), lineHeight: Math.round(size * 0.44) };
+  const fontSize = Math.round(size * 0.36);
   return (
-    <PlatformText allowFontScaling={false} className={INK} style={{ fontFamily, ...measures }}>
+    <PlatformText allowFontScaling={false} className={INK} style={{ fontFamily, fontSize, lineHeight: size }}>
       {initials}
     </PlatformText>
   );

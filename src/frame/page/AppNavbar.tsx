@@ -7,12 +7,13 @@ import { DisplayText } from "@/ui/forms/DisplayText";
 import { IconButton } from "@/ui/IconButton";
 import { useCloseCorner } from "@/ui/notices/close-corner";
 import { Text } from "@/ui/Text";
+import { arabicLineHeight } from "@/ui/theme/type-scale";
 import { useShellFacts } from "../shell-context";
 import { AvatarMenu } from "./AvatarMenu";
 import { headerDate } from "./header-date";
 
 const LATIN = { fontSize: 22, lineHeight: 28, letterSpacing: 1.32 };
-const ARABIC = { fontSize: 22, lineHeight: 34 };
+const ARABIC = { fontSize: 22, lineHeight: arabicLineHeight(22) };
 const SMALL_AVATAR = 34;
 
 function DateLine() {

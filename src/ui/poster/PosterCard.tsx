@@ -3,13 +3,14 @@ import { View } from "react-native";
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from "react-native-reanimated";
 import { useReducedMotion } from "@/platform/reduced-motion";
 import { DisplayText } from "../forms/DisplayText";
+import { arabicLineHeight } from "../theme/type-scale";
 import { OutlinedNumber } from "./OutlinedNumber";
 import { PosterTitle, type TitleSize } from "./PosterTitle";
 import { POSTER_BACKGROUND, POSTER_BRAND, POSTER_EYEBROW, POSTER_LINE } from "./palette";
 import { posterDigits } from "./title-fit";
 
 const LATIN_TITLE = { fontSize: 44, lineHeight: 42 };
-const ARABIC_TITLE = { fontSize: 36, lineHeight: 54 };
+const ARABIC_TITLE = { fontSize: 36, lineHeight: arabicLineHeight(36) };
 const FADING = { duration: 300 };
 
 export interface PosterCardProps {
@@ -97,7 +98,7 @@ export function PosterCard({
               latinWeight={600}
               arabicWeight={700}
               latinStyle={{ fontSize: 11, lineHeight: 16, letterSpacing: 2.2 }}
-              arabicStyle={{ fontSize: 11, lineHeight: 18 }}
+              arabicStyle={{ fontSize: 11, lineHeight: arabicLineHeight(11) }}
               style={{ color: POSTER_EYEBROW }}
             >
               {eyebrow}

@@ -1,10 +1,14 @@
+import { dictionaryOf } from "@/i18n/dictionaries";
+import { readFontLetters } from "../../../test/font-letters";
 import {
+  arabicLineHeight,
   containsArabicScript,
   fontFamilyFor,
   formatWithUnit,
   leftToRightMarkFor,
   numberStyleFor,
   rightToLeftMarkFor,
+  TEXT_STYLES,
   textStyleFor,
 } from "./type-scale";
 
@@ -28,6 +32,50 @@ test.each([
   const { fontFamily, fontSize, lineHeight, fontWeight } = textStyleFor(request);
   expect(`${fontFamily} ${fontSize}/${lineHeight}`).toBe(expected);
   expect(fontWeight).toBe("normal");
+});
+
+/** The least line height for a letter. Android lays the room beyond the font's own evenly above and below it. */
+function leastLineHeight(letters: string, face: string): number {
+  const [family, weight] = face.split("-");
+  const folder = { NotoKufiArabic: "noto-kufi-arabic", Outfit: "outfit", Saira: "saira" }[family ?? ""];
+  const number = { Regular: 400, Medium: 500, SemiBold: 600, Bold: 700, ExtraBold: 800 }[weight ?? ""];
+  const path = `${folder}/${number}${weight}/${family}_${number}${weight}.ttf`;
+  const { ascent, descent, reachOf } = readFontLetters(`node_modules/@expo-google-fonts/${path}`);
+  const needed = [...letters].flatMap((letter) => {
+    const reach = reachOf(letter);
+    return reach ? [2 * reach.highest - ascent + descent, 2 * reach.lowest + ascent - descent] : [];
+  });
+  return Math.max(...needed);
+}
+
+const lettersOf = (language: "en" | "de" | "ar") =>
+  [...new Set(Object.values(dictionaryOf(language)).flat().join(""))].join("");
+
+test("no line height cuts a letter", () => {
+  const latin = lettersOf("en") + lettersOf("de");
+  const arabic = lettersOf("ar");
+  const roles = (language: "en" | "ar", letters: string) =>
+    Object.keys(TEXT_STYLES[language]).map((role) => {
+      const style = textStyleFor({ language, role: role as keyof typeof TEXT_STYLES.ar });
+      return { role, letters, ...style };
+    });
+  const figures = Object.entries(TEXT_STYLES.num).map(([role, { size, lineHeight }]) => {
+    const { fontFamily } = numberStyleFor({ size: role as keyof typeof TEXT_STYLES.num });
+    return { role, letters: "0123456789,.%+−–:", fontFamily, fontSize: size, lineHeight };
+  });
+  const poster = { fontFamily: "NotoKufiArabic-ExtraBold", fontSize: 36, lineHeight: arabicLineHeight(36) };
+  const all = [
+    ...roles("en", latin),
+    ...roles("ar", arabic),
+    ...figures,
+    { role: "poster", letters: arabic, ...poster },
+  ];
+  // A quarter of a point stands out of a line nowhere that anybody could see.
+  const cut = all.filter(
+    ({ letters, fontFamily, fontSize, lineHeight }) =>
+      lineHeight + 0.5 < fontSize * leastLineHeight(letters, fontFamily),
+  );
+  expect(cut.map(({ role, fontFamily, lineHeight }) => `${role} ${fontFamily} ${lineHeight}`)).toEqual([]);
 });
 
 test("a weight becomes a face", () => {

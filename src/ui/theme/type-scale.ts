@@ -28,16 +28,22 @@ const LATIN = {
 export type TextRole = keyof typeof LATIN;
 export type NumSize = "xl" | "lg" | "md" | "sm";
 
+/** Noto Kufi reaches far below the line, and Android cuts off what stands out of a line's height. */
+export const arabicLineHeight = (size: number): number => Math.ceil(size * 1.61);
+
+const arabic = (size: number, weight: number, lineHeight = arabicLineHeight(size)): TypeSize =>
+  type(size, lineHeight, weight);
+
 const ARABIC: Record<TextRole, TypeSize> = {
-  display: type(34, 48, 700),
-  h1: type(28, 40, 700),
-  h2: type(22, 32, 700),
-  h3: type(18, 28, 600),
-  body: type(16, 28, 400),
-  "body-sm": type(14, 24, 400),
-  label: type(14, 20, 600),
-  caption: type(12, 18, 500),
-  button: type(16, 24, 700),
+  display: arabic(34, 700),
+  h1: arabic(28, 700),
+  h2: arabic(22, 700),
+  h3: arabic(18, 600),
+  body: arabic(16, 400, 28),
+  "body-sm": arabic(14, 400, 24),
+  label: arabic(14, 600),
+  caption: arabic(12, 500),
+  button: arabic(16, 700),
 };
 
 const FIGURES: Record<NumSize, TypeSize> = {
