@@ -15,6 +15,7 @@ import { outboxWritten } from "@/data/device/outbox";
 import { ADMIN_HOME } from "@/data/device/role-destinations";
 import { saveQueryCache } from "@/data/server/query-persister";
 import { I18nProvider } from "@/i18n/provider";
+import { startedRightToLeft } from "@/platform/layout-direction";
 import { beforeRestart } from "@/platform/restart";
 import { LaunchSplashOverlay } from "@/ui/brand/LaunchSplashOverlay";
 import { GoalConfettiHost } from "@/ui/confetti/GoalConfettiHost";
@@ -33,7 +34,8 @@ setMediaCache({ cacheMediaUrl, getCachedMediaBlobUrl, isCacheableMediaUrl, resol
 
 const SCREENS = {
   headerShown: false,
-  animation: "slide_from_right",
+  // Android doesn't mirror it.
+  animation: startedRightToLeft ? "slide_from_left" : "slide_from_right",
   contentStyle: { backgroundColor: "transparent" },
 } as const;
 

@@ -6,6 +6,11 @@ import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { StaffSurface, useIsStaffSurface, useStaffPalette } from "./StaffSurface";
 import { ThemeProvider, useAppTheme } from "./ThemeProvider";
 
+const mockNavigationBar = jest.fn();
+jest.mock("@/platform/navigation-bar", () => ({
+  colorNavigationBar: (isDark: boolean) => mockNavigationBar(isDark),
+}));
+
 const KEY = "korvane.colorMode";
 const theme = () => renderHook(useAppTheme, { wrapper: ThemeProvider }).result;
 
@@ -27,6 +32,7 @@ test("a chosen mode is saved and changes everything; any other word changes noth
   act(() => result.current.setMode("dark"));
   expect(result.current.isDark).toBe(true);
   expect(Uniwind.currentTheme).toBe("dark");
+  expect(mockNavigationBar).toHaveBeenLastCalledWith(true);
   // @ts-expect-error not a mode
   act(() => result.current.setMode("sepia"));
   expect([result.current.mode, readDeviceItem(KEY)]).toEqual(["dark", "dark"]);
@@ -38,6 +44,7 @@ test("back to the phone's scheme, which is dark", () => {
   jest.spyOn(Appearance, "getColorScheme").mockReturnValue("dark");
   act(() => result.current.setMode("system"));
   expect(result.current.isDark).toBe(true);
+  expect(mockNavigationBar).toHaveBeenLastCalledWith(true);
 });
 
 test("the accent reaches classes and palette, the preview beats it, and taken away it leaves no trace", () => {

@@ -1,7 +1,16 @@
 import { StatusBar } from "expo-status-bar";
-import { createContext, type ReactNode, useContext, useLayoutEffect, useRef, useState } from "react";
+import {
+  createContext,
+  type ReactNode,
+  useContext,
+  useEffect,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from "react";
 import { View } from "react-native";
 import { Uniwind, useUniwind } from "uniwind";
+import { colorNavigationBar } from "@/platform/navigation-bar";
 import { rootDirection } from "@/platform/root-direction";
 import { accentVariables } from "./accent-variables";
 import { accentPaletteFor, isHexColor } from "./color-math";
@@ -67,6 +76,7 @@ export function ThemeProvider({ children }: { children: ReactNode }) {
   const isDark = useUniwind().theme === "dark";
   const accent = [preview, override].find(isHexColor) ?? null;
   useAccentOnClasses(accent);
+  useEffect(() => colorNavigationBar(isDark), [isDark]);
 
   const theme: AppTheme = {
     mode,

@@ -1,0 +1,1 @@
+export const colorNavigationBar = (_isDark: boolean): void => undefined;
