@@ -10,9 +10,24 @@ import {
   removeOutbox,
   syncedServerIdFor,
 } from "./outbox";
+import { createStore, set } from "./stores";
 
 const asOwner = (owner: string | null) => writeLocalDataOwner(owner);
 const queued = async () => (await listOutbox()).map(({ body }) => body);
+
+const OLD_DELETION = {
+  id: "outbox-2",
+  ownerId: "cleo",
+  type: "body.deleteMeasurement",
+  createdAt: "2026-05-01T08:00:00.000Z",
+};
+beforeAll(() =>
+  set(
+    "queue",
+    [{ ...OLD_DELETION, body: { id: "m1", after: "outbox-1" } }],
+    createStore("korvane-offline-outbox", "v1"),
+  ),
+);
 
 beforeEach(async () => {
   for (const owner of ["ann", "ben"]) await clearOutbox(owner);
@@ -28,6 +43,11 @@ test("overlapping writes and removals lose nothing and keep their order", async 
   ]);
   expect(await queued()).toEqual([2, 3]);
   expect(await bumpOutboxAttempts("unknown")).toBe(0);
+});
+
+test("what an older version has stored still comes after what it names", async () => {
+  asOwner("cleo");
+  expect(await listOutbox()).toEqual([{ ...OLD_DELETION, body: { id: "m1" }, after: ["outbox-1"] }]);
 });
 
 test("an account sees, counts and clears only its own writes", async () => {

@@ -28,6 +28,8 @@ export interface OutboxEntry<Body = unknown> {
   ownerId: string;
   type: OutboxType;
   body: Body;
+  /** The entries that have to arrive first. If one of them is refused, this one goes with it. */
+  after?: readonly string[];
   createdAt: string;
   attempts?: number;
   lastError?: null;
@@ -66,7 +68,7 @@ let stored: Promise<Stored> | undefined;
 function read(): Promise<Stored> {
   if (!stored) {
     const reading = getMany([QUEUE, SYNCED], store).then(([queue, synced]) => ({
-      queue: Array.isArray(queue) ? queue : [],
+      queue: Array.isArray(queue) ? queue.map(withOrderBeside) : [],
       synced: Array.isArray(synced) ? synced : [],
     }));
     stored = reading;
@@ -75,6 +77,12 @@ function read(): Promise<Stored> {
     });
   }
   return stored;
+}
+
+/** Older versions kept what has to arrive first in the body of a measurement's change. */
+function withOrderBeside(entry: OutboxEntry): OutboxEntry {
+  const { after, ...body } = (entry.body ?? {}) as { after?: unknown };
+  return typeof after === "string" ? { ...entry, body, after: [after] } : entry;
 }
 
 const readAll = async (): Promise<OutboxEntry[]> => (await read()).queue;
@@ -105,7 +113,9 @@ const ofOwner = (entries: OutboxEntry[], owner = getLocalDataOwner()) =>
   entries.filter((entry) => entry.ownerId === owner);
 const backlog = (entries: OutboxEntry[]) => ofOwner(entries).filter((entry) => !awaited.has(entry.id));
 
-export type NewEntry<Body = unknown> = Pick<OutboxEntry<Body>, "type" | "body" | "notes"> & { id?: string };
+export type NewEntry<Body = unknown> = Pick<OutboxEntry<Body>, "type" | "body" | "after" | "notes"> & {
+  id?: string;
+};
 
 interface NewEntryOptions<Body> {
   /** It counts as waiting only from `countAsWaiting` on. */
@@ -120,12 +130,13 @@ export async function enqueueTogether<Body>(
   { awaited: isAwaited, onMade }: NewEntryOptions<Body> = {},
 ): Promise<OutboxEntry<Body>[]> {
   const entries = writes.map(
-    ({ id, type, body, notes }): OutboxEntry<Body> => ({
+    ({ id, type, body, after, notes }): OutboxEntry<Body> => ({
       id: id ?? randomId("outbox"),
       ownerId: requireLocalDataOwner(),
       type,
       body,
       createdAt: isoNow(),
+      ...(after && { after }),
       ...(notes && { notes }),
     }),
   );

@@ -4,7 +4,7 @@ import { type Reply, unwrap } from "@/domain/replies";
 import { fieldsOf, isObject } from "@/domain/values";
 import { entryOfRecord } from "./arrivals";
 import type { CacheEditor } from "./changes";
-import { type WithNewLogs, withHeir } from "./outbox-row";
+import type { WithNewLogs } from "./outbox-row";
 
 /** Ticks of a day's meal plan: those to set and to clear, or the whole list as a screen has it. */
 export interface AdherenceChange extends WithNewLogs {
@@ -34,24 +34,20 @@ export function withTicks(
   return set.reduce((all, record) => upsertAdherenceRecord(all, record.planMealFoodId, record), cleared);
 }
 
-/** What is left of the change without a log that it names: its ticks go, or name the log in its place. */
+/** What is left of the change without a log that it names: its ticks go. */
 export function ticksWithout(
   { set = [], clear = [], moved = [], newLogs, ...change }: AdherenceChange,
   log: string,
-  heir: string | null,
 ): AdherenceChange | null {
   const left = {
-    set: set.flatMap((tick) => {
-      if (tick.mealLogId !== log) return tick;
-      return heir ? { ...tick, mealLogId: heir } : [];
-    }),
+    set: set.filter(({ mealLogId }) => mealLogId !== log),
     clear,
     moved: moved
       .filter(({ from }) => from !== log)
-      .map(({ from, to }) => ({ from, to: to === log ? heir : to })),
+      .map(({ from, to }) => ({ from, to: to === log ? null : to })),
   };
   const isNothing = !change.records && Object.values(left).every(({ length }) => length === 0);
-  return isNothing ? null : { ...change, ...left, newLogs: withHeir(newLogs, log, heir) };
+  return isNothing ? null : { ...change, ...left, newLogs: newLogs?.filter((one) => one !== log) };
 }
 
 export const listOfTicks = (change: AdherenceChange): string => `adherence of ${dayOfTicks(change)}`;

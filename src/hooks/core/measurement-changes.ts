@@ -83,18 +83,10 @@ function changeMeasurement(
   );
 }
 
-/** A change of one that belongs to a larger correction. */
-export interface PartOfCorrection {
-  /** The entry that has to arrive first. If that one is refused, this change goes with it. */
-  after?: string;
-}
+export type MeasurementUpdate = Measurement & { id: string };
 
-export type MeasurementUpdate = Measurement & PartOfCorrection & { id: string };
-
-export const showMeasurementUpdate = (
-  cache: CacheEditor,
-  { after: _after, ...fields }: MeasurementUpdate,
-): void => changeMeasurement(cache, fields.id, (one) => [{ ...one, ...fields, id: one.id }]);
+export const showMeasurementUpdate = (cache: CacheEditor, fields: MeasurementUpdate): void =>
+  changeMeasurement(cache, fields.id, (one) => [{ ...one, ...fields, id: one.id }]);
 
 export const hideMeasurement = (cache: CacheEditor, { id }: { id: string }): void =>
   changeMeasurement(cache, id, () => []);

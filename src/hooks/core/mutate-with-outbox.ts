@@ -62,9 +62,9 @@ async function storeAndShow(writes: readonly NewEntry[]): Promise<OutboxEntry[]>
   });
 }
 
-/** A write with the id by which the others of its change can name it. */
+/** A write, with the id by which the others of its change can name it, and those of the parts that it comes after. */
 export type PartOfChange = {
-  [Type in SendableType]: { id: string; type: Type; body: OutboxBody<Type> };
+  [Type in SendableType]: { id?: string; type: Type; body: OutboxBody<Type>; after?: readonly string[] };
 }[SendableType];
 
 /**
@@ -89,7 +89,7 @@ async function mutateInTurn(parts: readonly PartOfChange[]): Promise<void> {
         withIdsReplaced(body, (named) => made.get(named)),
       );
       const recordId = isQueued(answer) ? answer.outboxEntryId : OUTBOX[type].createdId?.(answer);
-      if (recordId) made.set(id, recordId);
+      if (id && recordId) made.set(id, recordId);
     }
   } catch (error) {
     for (const id of made.values())

@@ -3,7 +3,7 @@ import type { OutboxEntry } from "@/data/device/outbox";
 /** After so many refusals an entry waits until somebody asks for it. */
 export const TRIES = 3;
 
-type Entry = Pick<OutboxEntry, "id" | "body" | "attempts" | "notes">;
+type Entry = Pick<OutboxEntry, "id" | "body" | "after" | "attempts" | "notes">;
 
 /** Every text in a body, wherever it stands. Ids are random, so one that names an entry means that entry. */
 function* textsIn(value: unknown): Generator<string> {
@@ -27,10 +27,22 @@ export function withIdsReplaced<Body>(body: Body, idFor: (id: string) => string 
   return replaced(body) as Body;
 }
 
-/** An entry with everything that names it, directly or through another. */
-export function withAllThatName(id: string, entries: readonly Entry[]): string[] {
+/** Those of the ids that an entry waits for: what its body names, and what it only comes after. */
+export const awaitedBy = ({ body, after = [] }: Entry, ids: ReadonlySet<string>): string[] => [
+  ...namedIn(body, ids),
+  ...after.filter((id) => ids.has(id)),
+];
+
+/**
+ * An entry with everything that goes with it, directly or through another. One that was refused takes along all that
+ * waits for it; one whose record was deleted unsent only what names it.
+ */
+export function withAllThatGo(id: string, entries: readonly Entry[], isRefused: boolean): string[] {
   const found = new Set([id]);
-  for (const entry of entries) if (namedIn(entry.body, found).length > 0) found.add(entry.id);
+  for (const entry of entries) {
+    const held = isRefused ? awaitedBy(entry, found) : namedIn(entry.body, found);
+    if (held.length > 0) found.add(entry.id);
+  }
   return [...found];
 }
 
@@ -47,7 +59,7 @@ interface Question<E> {
   done: ReadonlySet<string>;
 }
 
-/** The oldest entry that may go now: nothing older changes the same thing, and what it names has arrived. */
+/** The oldest entry that may go now: nothing older changes the same thing, and what it waits for has arrived. */
 export function nextToSend<E extends Entry>(
   entries: readonly E[],
   { things, total, mine, now, force, done }: Question<E>,
@@ -66,7 +78,7 @@ export function nextToSend<E extends Entry>(
       done.has(entry.id) ||
       (!force && (entry.attempts ?? 0) >= TRIES) ||
       [...things(entry), total(entry) ?? ""].some((thing) => held.has(thing)) ||
-      namedIn(entry.body, unsent).length > 0;
+      awaitedBy(entry, unsent).length > 0;
     if (!waits) return entry;
     for (const thing of things(entry)) held.add(thing);
   }

@@ -45,10 +45,10 @@ export interface OutboxRow<Body = never, Answer = unknown> {
   /** It takes back the record of its `id`: one that has not been sent yet then never is. */
   deletes?: boolean;
   /**
-   * What is left to do once a record that it names was taken back unsent, and perhaps replaced by that of another
-   * entry. Where this is missing or gives null, the write goes with the record.
+   * What is left to do once a record that it names was taken back unsent. Where this is missing or gives null, the write
+   * goes with the record.
    */
-  without?: (body: Body, id: string, heir: string | null) => Body | null;
+  without?: (body: Body, id: string) => Body | null;
   /** Says that it was refused, after it had counted as saved. */
   refusal: TextKey | ((body: Body) => TextKey);
   /** Too much work to be taken back: refused after it had counted as saved, it stays in the queue. */
@@ -63,14 +63,11 @@ export interface OutboxRow<Body = never, Answer = unknown> {
   };
 }
 
-/** A part of a change that also logged meals: it waits for them, and they are taken back when it is refused. */
+/** A part of a change that also logged meals: they are taken back when it is refused. */
 export interface WithNewLogs {
   /** The ids of their entries. */
   newLogs?: string[];
 }
-
-export const withHeir = (ids: string[] | undefined, id: string, heir: string | null): string[] | undefined =>
-  ids?.flatMap((one) => (one === id ? (heir ?? []) : one));
 
 /** What a write answers that is safe on this device and not yet on the server. `offline` is the only mark of it. */
 export interface QueuedWriteResult {

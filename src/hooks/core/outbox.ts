@@ -37,13 +37,12 @@ import {
   hideMeasurement,
   isSameMeasurement,
   type MeasurementUpdate,
-  type PartOfCorrection,
   refusalOfMeasurement,
   replaceMeasurement,
   showMeasurement,
   showMeasurementUpdate,
 } from "./measurement-changes";
-import { type OutboxRow, type WithNewLogs, withHeir } from "./outbox-row";
+import type { OutboxRow, WithNewLogs } from "./outbox-row";
 import { keepPhotoHere, type PhotoUpload, uploadPhoto } from "./photo-upload";
 import { formProfile, type ProfileChange, showProfile, thingsOfProfile } from "./profile-changes";
 import { REFRESH } from "./refresh";
@@ -154,8 +153,8 @@ export const OUTBOX = {
     refusal: "app.day.plannedFoodTakeError",
     refresh: REFRESH.meals,
     deletes: true,
-    without: ({ id, newLogs }, log, heir) =>
-      id === log ? null : { id, newLogs: withHeir(newLogs, log, heir) },
+    without: ({ id, newLogs }, log) =>
+      id === log ? null : { id, newLogs: newLogs?.filter((one) => one !== log) },
   }),
 
   "nutrition.logSupplement": row<SupplementIntake>({
@@ -284,16 +283,16 @@ export const OUTBOX = {
   }),
 
   "body.updateMeasurement": row<MeasurementUpdate>({
-    send: ({ after: _after, ...fields }, options) => bodyRoutes.updateMeasurement(fields, options),
-    device: ({ after: _after, ...fields }) => deviceDays.updateMeasurement(fields),
+    send: bodyRoutes.updateMeasurement,
+    device: deviceDays.updateMeasurement,
     things: ({ id }) => [thing("measurement", id)],
     patch: showMeasurementUpdate,
     refusal: refusalOfMeasurement,
     refresh: REFRESH.body,
   }),
 
-  "body.deleteMeasurement": row<PartOfCorrection & { id: string }>({
-    send: ({ id }, options) => bodyRoutes.deleteMeasurement({ id }, options),
+  "body.deleteMeasurement": row<{ id: string }>({
+    send: bodyRoutes.deleteMeasurement,
     device: deviceDays.deleteMeasurement,
     things: ({ id }) => [thing("measurement", id)],
     patch: hideMeasurement,

@@ -29,7 +29,7 @@ import { readStorageMove } from "@/data/device/storage-move";
 import { now } from "@/platform/clock";
 import { findArrived, forgetArrival, noteArrival, recordOfEntry } from "./arrivals";
 import { countAmongWaiting, endFirstTry, firstTry, firstTryIds, isFirstTry, outcomeOf } from "./first-tries";
-import { namedIn, nextToSend, TRIES, withAllThatName, withIdsReplaced } from "./outbox-order";
+import { awaitedBy, namedIn, nextToSend, TRIES, withAllThatGo, withIdsReplaced } from "./outbox-order";
 import type { OutboxRow, WithNewLogs } from "./outbox-row";
 import { tellPhotoStays, tellRefusal } from "./refusals";
 import { requestOf } from "./request-of";
@@ -202,8 +202,8 @@ async function runPass(pass: Pass): Promise<FlushOutcome> {
   return outcome;
 }
 
-const hangsOnFirstTry = ({ id, body }: OutboxEntry): boolean =>
-  namedIn(body, firstTryIds()).some((named) => named !== id);
+const hangsOnFirstTry = (entry: OutboxEntry): boolean =>
+  awaitedBy(entry, firstTryIds()).some((id) => id !== entry.id);
 
 type Result = "arrived" | "arrived late" | "stays" | "stop";
 
@@ -244,9 +244,20 @@ async function note(entry: OutboxEntry, notes: OutboxNotes): Promise<void> {
   await noteOnOutbox(entry.id, notes);
 }
 
-/** The deletion of a record that has not been sent yet. */
-const deletionOf = (id: string, entries: OutboxEntry[]): OutboxEntry | undefined =>
-  entries.find((other) => rowOf(other)?.deletes && (other.body as { id?: string }).id === id);
+/**
+ * Whether a record is deleted before it was ever sent. Where its deletion still hangs on something else, a correction or
+ * the meal in its place, a refusal of that one would cost the record: then it goes out first, as does one with a photo.
+ */
+function isTakenBack(id: string, entries: OutboxEntry[]): boolean {
+  const itself = new Set([id]);
+  const concerns = ({ body }: OutboxEntry) => namedIn(body, itself).length > 0;
+  const deletion = entries.find(
+    (other) => rowOf(other)?.deletes && (other.body as { id?: string }).id === id,
+  );
+  if (!deletion || entries.some((other) => rowOf(other)?.kept && concerns(other))) return false;
+  const others = new Set(entries.filter((other) => other.id !== id && !concerns(other)).map((one) => one.id));
+  return awaitedBy(deletion, others).length === 0;
+}
 
 /** Gives what sends the entry; null when it was deleted before it was ever sent. */
 async function prepare(
@@ -264,7 +275,7 @@ async function prepare(
       const itself = findArrived(records, entry, (record) => same(record as never, body));
       if (itself) return async () => itself;
     }
-    if (deletionOf(entry.id, entries)) return null;
+    if (isTakenBack(entry.id, entries)) return null;
     if (!knownIds) {
       const cache = shownOn();
       const records = (cache && cached(cache, body, entry.ownerId)) ?? (await read(body, options));
@@ -349,12 +360,10 @@ async function failed(
 /** Whatever else names a record that was taken back unsent does what is left to do, before the record itself goes. */
 async function letGo(id: string): Promise<void> {
   const queue = await listOutbox();
-  const successors = newLogsOf(deletionOf(id, queue));
-  const heir = (successors.length === 1 && successors[0]) || null;
   const changed = queue
     .filter(({ body }) => namedIn(body, new Set([id])).length > 0)
     .flatMap((entry) => {
-      const body = rowOf(entry)?.without?.(entry.body, id, heir);
+      const body = rowOf(entry)?.without?.(entry.body, id);
       return body ? { ...entry, body } : [];
     });
   await rewriteOutbox(changed);
@@ -362,8 +371,7 @@ async function letGo(id: string): Promise<void> {
   await removeWithAll(id, null);
 }
 
-const newLogsOf = (entry: OutboxEntry | undefined): string[] =>
-  (entry?.body as WithNewLogs | undefined)?.newLogs ?? [];
+const newLogsOf = ({ body }: OutboxEntry): string[] => (body as WithNewLogs | undefined)?.newLogs ?? [];
 
 /** Meals that were logged as a part of something that was refused. */
 async function takeBackLogs(ids: readonly string[]): Promise<void> {
@@ -371,14 +379,14 @@ async function takeBackLogs(ids: readonly string[]): Promise<void> {
   showWaiting(await enqueueTogether(ids.map((id) => ({ type, body: { id } }))));
 }
 
-/** Takes an entry and all that names it out of the queue; who was told otherwise hears why. */
+/** Takes an entry out of the queue with all that can't go on without it; who was told otherwise hears why. */
 async function removeWithAll(id: string, reason: unknown): Promise<number> {
   const queue = await listOutbox();
-  const named = withAllThatName(id, queue);
-  const newLogs = queue.filter((one) => named.includes(one.id)).flatMap(newLogsOf);
+  const lost = withAllThatGo(id, queue, reason !== null);
+  const newLogs = queue.filter((one) => lost.includes(one.id)).flatMap(newLogsOf);
   const isOfOneChange = (entry: OutboxEntry) =>
     reason !== null && newLogsOf(entry).some((log) => newLogs.includes(log));
-  const gone = queue.filter((one) => named.includes(one.id) || isOfOneChange(one));
+  const gone = queue.filter((one) => lost.includes(one.id) || isOfOneChange(one));
   const ids = gone.map((one) => one.id);
   const isDeleted = (entry: OutboxEntry) => reason === null && entry.id === id;
   for (const entry of gone) if (!isDeleted(entry)) await rowOf(entry)?.kept?.keepHere(entry.body);
@@ -389,7 +397,7 @@ async function removeWithAll(id: string, reason: unknown): Promise<number> {
     const first = endFirstTry(entry.id);
     const row = rowOf(entry);
     // To delete what never came to be is no failure, and of a change in several parts one piece of news is enough.
-    const isSilent = entry.id !== id && (row?.deletes || newLogsOf(entry).length > 0);
+    const isSilent = entry.id !== id && (row?.deletes || entry.after || newLogsOf(entry).length > 0);
     if (isSilent || (reason === null && !(row?.kept && entry.id !== id))) first?.settle(null);
     else if (first && !first.countsAsSaved) first.refuse(reason);
     else if (row?.kept) tellPhotoStays(entry);

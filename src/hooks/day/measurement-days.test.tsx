@@ -128,3 +128,17 @@ test("a correction that is refused later costs none of the day's check-ins", asy
   expect(await outboxCount()).toBe(0);
   expect(mockServer.measurements).toEqual([MORNING, EVENING, BEFORE]);
 });
+
+test("a weight stays deleted although the newer one that had taken its place was deleted unsent", async () => {
+  const { day, result } = dayWith(MORNING);
+  phone.setOnline(false);
+  const { id } = await enqueueOutbox({ type: "body.addMeasurement", body: { date: day.date, weight: 81 } });
+  const [both] = mergeMeasurementsByDay([MORNING, { ...EVENING, id }]);
+  const correction = { day: both as MeasurementDay, date: "2026-05-01", values: { weight: 79 } };
+  await act(() => result.current.correct.mutateAsync(correction));
+  const [corrected] = mergeMeasurementsByDay([{ ...EVENING, id, weight: 79 }]);
+  await act(() => result.current.remove.mutateAsync(corrected as MeasurementDay));
+  phone.setOnline(true);
+  await act(() => flushOutbox());
+  expect([mockServer.measurements, await outboxCount()]).toEqual([[BEFORE], 0]);
+});

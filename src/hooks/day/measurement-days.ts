@@ -6,12 +6,11 @@ import {
 import { ALONG_WITH_WEIGHT } from "@/domain/nutrition/profile-values";
 import type { Measurement } from "@/domain/records";
 import { asArray } from "@/domain/replies";
+import { randomId } from "@/platform/random";
 import type { DayKey } from "@/platform/today";
 import { entryOfRecord } from "../core/arrivals";
-import { mutateWithOutbox } from "../core/mutate-with-outbox";
-import { isQueued } from "../core/outbox-row";
+import { mutateTogether, type PartOfChange } from "../core/mutate-with-outbox";
 import { useWrite, type WriteOptions } from "../core/write";
-import { measurementRepository } from "./measurements";
 import { photoRepository } from "./photos";
 
 // A day on screen may stand for several check-ins. Correcting it leaves one of them, and deleting it none. But the
@@ -32,21 +31,10 @@ async function hasPhotos(day: MeasurementDay): Promise<boolean> {
 
 const EMPTIED: Measurement = Object.fromEntries(MEASUREMENT_VALUE_FIELDS.map((field) => [field, null]));
 
-type Step = () => Promise<unknown>;
-
-/** One after another, until one is refused. Once something waits in the queue, nobody waits for the rest. */
-async function inTurn(steps: readonly Step[]): Promise<void> {
-  for (const [index, step] of steps.entries()) {
-    if (!isQueued(await step())) continue;
-    await Promise.all(steps.slice(index + 1).map((next) => next()));
-    return;
-  }
-}
-
-const takingOut = (id: string, keepsPhotos: boolean, rest: { date?: DayKey; after?: string } = {}): Step =>
+const takingOut = (id: string, keepsPhotos: boolean, date?: DayKey): PartOfChange =>
   keepsPhotos
-    ? () => measurementRepository.updateMeasurement({ ...EMPTIED, ...rest, id })
-    : () => measurementRepository.deleteMeasurement({ id, after: rest.after });
+    ? { type: "body.updateMeasurement", body: { ...EMPTIED, ...(date && { date }), id } }
+    : { type: "body.deleteMeasurement", body: { id } };
 
 export interface DayCorrection {
   day: MeasurementDay;
@@ -63,29 +51,25 @@ async function correctDay({ day, date, values, clientId, profileWeight }: DayCor
   if (!id) throw new Error("A day without a check-in can't be corrected");
   const others = extraSourceIdsOf(day);
   const keepsPhotos = others.length > 0 && (await hasPhotos(day));
-  const answer = await measurementRepository.updateMeasurement({
-    id,
-    clientId,
-    date,
-    ...(others.length > 0 && { bodyFat, height, notes }),
-    ...values,
-  });
+  const correction = randomId("outbox");
   // The others hold the day's values until this one has arrived.
-  const after = isQueued(answer) ? answer.outboxEntryId : undefined;
-  const steps = others.map((other) => takingOut(other, keepsPhotos, { date, after }));
-  if (profileWeight)
-    steps.push(() =>
-      mutateWithOutbox("nutrition.upsertProfile", {
-        change: { weightKg: profileWeight },
-        along: ALONG_WITH_WEIGHT,
-      }),
-    );
-  await inTurn(steps);
+  const after = [correction];
+  const whole = others.length > 0 ? { bodyFat, height, notes } : {};
+  await mutateTogether([
+    { id: correction, type: "body.updateMeasurement", body: { id, clientId, date, ...whole, ...values } },
+    ...others.map((other) => ({ ...takingOut(other, keepsPhotos, date), after })),
+    ...(profileWeight ? [{ ...weighing(profileWeight), after }] : []),
+  ]);
 }
+
+const weighing = (weightKg: number): PartOfChange => ({
+  type: "nutrition.upsertProfile",
+  body: { change: { weightKg }, along: ALONG_WITH_WEIGHT },
+});
 
 async function deleteDay(day: MeasurementDay): Promise<void> {
   const keepsPhotos = await hasPhotos(day);
-  await inTurn(idsOf(day).map((id) => takingOut(id, keepsPhotos)));
+  await mutateTogether(idsOf(day).map((id) => takingOut(id, keepsPhotos)));
 }
 
 export const useCorrectMeasurementDay = (options?: WriteOptions<DayCorrection, void>) =>

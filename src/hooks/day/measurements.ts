@@ -2,7 +2,7 @@ import { body } from "@/data/server/endpoints/body";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Measurement } from "@/domain/records";
 import { localAware } from "../core/local-aware";
-import type { MeasurementUpdate, PartOfCorrection } from "../core/measurement-changes";
+import type { MeasurementUpdate } from "../core/measurement-changes";
 import { mutateWithOutbox } from "../core/mutate-with-outbox";
 import { useOwnRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
@@ -26,8 +26,6 @@ export const measurementRepository = {
     mutateWithOutbox("body.addMeasurement", measurement, options),
   updateMeasurement: (measurement: MeasurementUpdate) =>
     mutateWithOutbox("body.updateMeasurement", measurement),
-  deleteMeasurement: ({ id, after }: PartOfCorrection & { id: string }) =>
-    mutateWithOutbox("body.deleteMeasurement", { id, ...(after && { after }) }),
 };
 
 export const useMeasurements = (params?: ListParams, options?: ReadOptions) =>

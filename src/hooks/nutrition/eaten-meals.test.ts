@@ -68,10 +68,10 @@ const shown = () =>
   (client.getQueryData<{ data: { mealLogs: MealLog[] } }>(KEY)?.data.mealLogs ?? []).map(
     ({ notes, foods }) => `${notes} ${foods?.[0]?.quantity}`,
   );
-async function arrive(): Promise<void> {
+async function arrive(options = {}): Promise<void> {
   mockIsOnline = true;
   jest.setSystemTime(Date.now() + 61_000);
-  await flushOutbox();
+  await flushOutbox(options);
 }
 
 beforeEach(async () => {
@@ -114,6 +114,14 @@ test("one tapped on and off again leaves nothing, wherever it had got to", async
   }
 });
 
+test("one that is unticked stays eaten when the server refuses the change of its tick", async () => {
+  await change({ add: [{ payload: payload("rice"), ticks: "p-rice" }] });
+  mockRefused = "ticks";
+  const untick = change({ remove: [mockMeals[0]?.id ?? ""], reopen: ["p-rice"] });
+  await expect(untick).rejects.toThrow("No ticks");
+  expect([shown(), stored(), await listOutbox()]).toEqual([["rice 100"], ["rice 100 p-rice"], []]);
+});
+
 describe("an amount that is corrected", () => {
   beforeEach(async () => {
     await change({ add: [{ payload: payload("rice"), ticks: "p-rice" }] });
@@ -129,6 +137,19 @@ describe("an amount that is corrected", () => {
     expect(shown()).toEqual(["rice 200"]);
     await arrive();
     expect([stored(), await listOutbox()]).toEqual([["rice 200 p-rice"], []]);
+  });
+
+  test("without a connection stays as it was before when the server refuses the last one", async () => {
+    await correct(old(), 150);
+    const { parts } = partsOfMealChange({
+      date: DAY,
+      add: [{ payload: { ...payload("rice", 200), mealName: "oil" }, inPlaceOf: entryIds.at(-1) }],
+      remove: entryIds.slice(-1),
+    });
+    await mutateTogether(parts);
+    mockRefused = "oil";
+    for (let tries = 0; tries < 5; tries++) await arrive({ force: true });
+    expect([stored(), shown(), await listOutbox()]).toEqual([["rice 150 p-rice"], ["rice 150"], []]);
   });
 
   test("and then removed is gone, with its tick and the old log", async () => {

@@ -43,6 +43,7 @@ export function partsOfMealChange({ date, add = [], remove = [], skip = [], reop
     from,
     to: meals.find(({ inPlaceOf }) => inPlaceOf === from)?.id ?? null,
   }));
+  const ticks = randomId("outbox");
   const parts: PartOfChange[] = [
     ...meals.map(({ id, payload }) => ({
       id,
@@ -50,14 +51,14 @@ export function partsOfMealChange({ date, add = [], remove = [], skip = [], reop
       body: { type: "MEAL_COMPLETED", payload: { ...payload, date: `${date}T12:00:00.000Z` } },
     })),
     {
-      id: randomId("outbox"),
+      id: ticks,
       type: "nutrition.setAdherence",
       body: { date, set, clear: [...reopen], moved, newLogs },
     },
     ...remove.map((id) => ({
-      id: randomId("outbox"),
       type: "nutrition.deleteLog" as const,
       body: { id, newLogs },
+      after: [ticks],
     })),
   ];
   return { parts, newLogs };
