@@ -14,10 +14,10 @@ export interface ShellActions {
   patch(changes: Partial<ShellState>): void;
   step(id: CountId, delta: number): void;
   goTab(tab: ClientTab): void;
-  closeSheet(): void;
-  closeDialog(): void;
+  /** Closes the sheet that was drawn with this state, with what else changes then, and no later one. */
+  leaveSheet(drawn: ShellState, changes?: Partial<ShellState>): void;
+  leaveDialog(drawn: ShellState): void;
   openLogCount(id: CountId): void;
-  startWorkout(routine: Routine, dayIndex?: number | null): void;
   editWorkout(routine: Routine): void;
   toggleFabMenu(): void;
   closeFabMenu(): void;

@@ -1,5 +1,6 @@
 import {
   clearedForNotification,
+  hasSheetOf,
   onTab,
   SHELL_START,
   type ShellState,
@@ -33,4 +34,13 @@ test("counts keep one decimal and never fall below zero", () => {
     withStep(state({ counts: { water: from, coffee: 2 } }), "water", delta).counts;
   expect(water(0.2, 0.1)).toEqual({ water: 0.3, coffee: 2 });
   expect(water(0.5, -1)).toEqual({ water: 0, coffee: 2 });
+});
+
+test("the same sheet, opened again, isn't the one that was closed", () => {
+  const first = withChanges(SHELL_START, { sheet: "profile" }, "more");
+  const closed = withChanges(first, { sheet: null }, "more");
+  const second = withChanges(closed, { sheet: "profile" }, "more");
+  expect([first, closed, second].map((now) => hasSheetOf(first, now))).toEqual([true, false, false]);
+  expect(hasSheetOf(first, withChanges(first, { dialog: "weight" }, "more"))).toBe(true);
+  expect(hasSheetOf(first, onTab(first, "day"))).toBe(false);
 });

@@ -59,7 +59,10 @@ export interface ShellState {
   sheet: ShellSheetKey | null;
   /** The tab on which `sheet` was last written: with it the sheet goes. */
   sheetTab?: string | null;
+  /** Grows whenever `sheet` is written: the same sheet, opened again, is another opening. */
+  sheetOpening: number;
   dialog: ShellDialogKey | null;
+  dialogOpening: number;
   /** Which counter the dialog "logCount" edits. */
   logCountId: CountId | null;
   fabOpen: boolean;
@@ -81,7 +84,9 @@ export interface ShellState {
 
 export const SHELL_START: ShellState = {
   sheet: null,
+  sheetOpening: 0,
   dialog: null,
+  dialogOpening: 0,
   logCountId: null,
   fabOpen: false,
   counts: EMPTY_DAILY_COUNTS,
@@ -104,8 +109,15 @@ const isWorkoutSheet = (sheet: ShellState["sheet"]): boolean =>
 export const withChanges = (state: ShellState, changes: Partial<ShellState>, tab: string): ShellState => ({
   ...state,
   ...changes,
-  ...("sheet" in changes && { sheetTab: tab }),
+  ...("sheet" in changes && { sheetTab: tab, sheetOpening: state.sheetOpening + 1 }),
+  ...("dialog" in changes && { dialogOpening: state.dialogOpening + 1 }),
 });
+
+/** Whether what was open in `drawn` is open now. */
+export const hasSheetOf = (drawn: ShellState, now: ShellState): boolean =>
+  now.sheet === drawn.sheet && now.sheetOpening === drawn.sheetOpening;
+export const hasDialogOf = (drawn: ShellState, now: ShellState): boolean =>
+  now.dialog === drawn.dialog && now.dialogOpening === drawn.dialogOpening;
 
 export const withStep = (state: ShellState, id: CountId, delta: number): ShellState => ({
   ...state,

@@ -7,7 +7,7 @@ import { SheetStepTransition } from "./sheet/SheetStepTransition";
 import { type LogSheetProps, StepBody } from "./sheet/StepBody";
 import { stepBack } from "./sheet/step-back";
 import { isFullHeight, type StepRoute, takesThePage } from "./sheet/step-route";
-import { identityOf, useStepMove } from "./sheet/use-step-move";
+import { useStepMove } from "./sheet/use-step-move";
 
 /** The steps that one of the two containers shows. On its way out it keeps the last ones. */
 function useShownStack(stack: readonly StepRoute[], isOpen: boolean): readonly StepRoute[] {
@@ -32,7 +32,7 @@ export function LogSheetHost(props: LogSheetProps) {
     <View className={fills ? "flex-1" : ""} pointerEvents={shown === stack ? "auto" : "none"}>
       <LogSheetStackHead stack={shown} isOpen={isOpen} canLogFood={props.canLogFood ?? true} />
       <SheetStepTransition
-        key={identityOf(shown)}
+        key={shown.at(-1)?.opening}
         slideDistance={slideDistance}
         className={fills ? "flex-1" : ""}
       >

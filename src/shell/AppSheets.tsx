@@ -1,6 +1,9 @@
+import type { Routine } from "@/domain/records";
 import { NotificationsSheet } from "@/frame/notifications/NotificationsSheet";
+import { liveWorkout } from "@/frame/session-routine";
 import { useShell } from "@/frame/shell-context";
 import type { ShellSheetKey, ShellState } from "@/frame/shell-state";
+import { useI18n } from "@/i18n/provider";
 import { recordCompletedWorkoutForReview } from "./review-prompt";
 import {
   AppearanceSheet,
@@ -34,13 +37,18 @@ const WORKOUT_OVER = {
 /** Every sheet and dialog of the client's tabs. Screens open them by key; nobody else mounts them. */
 export function AppSheets() {
   const shell = useShell();
-  const { S, patch, closeSheet, closeDialog, hasCoach } = shell;
+  const { S, patch, hasCoach } = shell;
+  const { locale } = useI18n();
 
+  // Each belongs to what is open now: called after an answer, it leaves alone what was opened since.
+  const leaveSheet = (changes?: Partial<ShellState>) => shell.leaveSheet(S, changes);
+  const closeSheet = () => leaveSheet();
   const on = (key: ShellSheetKey) => ({ open: S.sheet === key, onClose: closeSheet });
+  const startWorkout = (routine: Routine) => leaveSheet(liveWorkout(routine, { locale }));
   const leaveWorkoutForm = () =>
-    patch({ sheet: S.workoutEditReturn, workoutEditId: null, workoutEditReturn: null });
+    leaveSheet({ sheet: S.workoutEditReturn, workoutEditId: null, workoutEditReturn: null });
   const endWorkout = () => {
-    patch(WORKOUT_OVER);
+    leaveSheet(WORKOUT_OVER);
     if (!S.workoutOffline) void recordCompletedWorkoutForReview();
   };
 
@@ -63,15 +71,15 @@ export function AppSheets() {
           if (hasCoach) return;
           patch({ sheet: "newWorkout", workoutEditId: id ?? null, workoutEditReturn: "workoutTemplates" });
         }}
-        onOpenWorkout={shell.startWorkout}
+        onOpenWorkout={startWorkout}
       />
       <TrainingPlanHost
         open={S.sheet === "trainingPlan"}
         initialProgramId={S.trainingPlanProgramId}
         startMode={S.trainingPlanStart}
         canCreatePrograms={!hasCoach}
-        onClose={() => patch({ sheet: null, trainingPlanProgramId: null, trainingPlanStart: null })}
-        onStartRoutine={shell.startWorkout}
+        onClose={() => leaveSheet({ trainingPlanProgramId: null, trainingPlanStart: null })}
+        onStartRoutine={startWorkout}
       />
       <NewWorkoutSheet
         open={S.sheet === "newWorkout"}
@@ -84,9 +92,9 @@ export function AppSheets() {
         open={S.sheet === "workoutSession"}
         // The object itself: a copy would start the workout anew.
         routine={S.workoutRoutine}
-        onClose={() => patch({ sheet: null, workoutRoutine: null })}
+        onClose={() => leaveSheet({ workoutRoutine: null })}
         onFinished={({ logId, outboxEntryId, stats, offline }) =>
-          patch({
+          leaveSheet({
             sheet: "workoutRpe",
             workoutRoutine: null,
             workoutLogId: logId,
@@ -103,9 +111,9 @@ export function AppSheets() {
         outboxEntryId={S.workoutOutboxEntryId}
         offline={S.workoutOffline}
         stats={S.workoutStats}
-        onClose={() => patch({ sheet: "workoutSummary", workoutRating: null })}
+        onClose={() => leaveSheet({ sheet: "workoutSummary", workoutRating: null })}
         onSaved={({ rating, stats, offline }) =>
-          patch({
+          leaveSheet({
             sheet: "workoutSummary",
             workoutRating: rating,
             workoutStats: stats,
@@ -139,7 +147,7 @@ export function AppSheets() {
         dialogKey={S.dialog}
         logCountId={S.logCountId}
         onStepCount={shell.step}
-        close={closeDialog}
+        close={() => shell.leaveDialog(S)}
         openDialog={(key) => patch({ dialog: key, logCountId: null })}
       />
     </>

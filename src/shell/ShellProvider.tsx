@@ -7,14 +7,22 @@ import { asArray, unwrap } from "@/domain/replies";
 import { closeLogSheet } from "@/frame/log-sheet-routes";
 import { openRoute, replaceRoute } from "@/frame/navigation";
 import { subscribeToNotificationNavigation } from "@/frame/notifications/notification-navigation";
-import { liveWorkout } from "@/frame/session-routine";
 import {
   type ShellActions,
   ShellActionsContext,
   ShellFactsContext,
   ShellStateContext,
 } from "@/frame/shell-context";
-import { clearedForNotification, onTab, SHELL_START, withChanges, withStep } from "@/frame/shell-state";
+import {
+  clearedForNotification,
+  hasDialogOf,
+  hasSheetOf,
+  onTab,
+  SHELL_START,
+  type ShellState,
+  withChanges,
+  withStep,
+} from "@/frame/shell-state";
 import { useCanLogExtraFood, useCanUseAiFoodLog } from "@/hooks/logging-permissions";
 import { useMe } from "@/hooks/me";
 import { useConversations } from "@/hooks/messages/conversations";
@@ -58,20 +66,20 @@ export function ShellProvider({ onLogout, children }: ShellProps) {
   const shownTab: ClientTab = isClientTab(routeTab) ? routeTab : "day";
   const activeTab = shownTab === "messages" && !hasCoach ? "day" : shownTab;
 
-  const patch: ShellActions["patch"] = (changes) => {
+  const patchIf = (isWanted: (now: ShellState) => boolean, changes: Partial<ShellState>) => {
     const tab = tabOf(currentRoutePath());
-    setState((now) => withChanges(now, changes, tab));
+    setState((now) => (isWanted(now) ? withChanges(now, changes, tab) : now));
   };
+  const patch: ShellActions["patch"] = (changes) => patchIf(() => true, changes);
 
   const actions: ShellActions = {
     patch,
     set: (key, value) => (key === "tab" ? goTab(value as ClientTab) : patch({ [key]: value })),
     step: (id, delta) => setState((now) => withStep(now, id, delta)),
     goTab,
-    closeSheet: () => patch({ sheet: null }),
-    closeDialog: () => patch({ dialog: null, logCountId: null }),
+    leaveSheet: (drawn, changes) => patchIf((now) => hasSheetOf(drawn, now), { sheet: null, ...changes }),
+    leaveDialog: (drawn) => patchIf((now) => hasDialogOf(drawn, now), { dialog: null, logCountId: null }),
     openLogCount: (id) => patch({ fabOpen: false, dialog: "logCount", logCountId: id }),
-    startWorkout: (routine, dayIndex) => patch(liveWorkout(routine, { locale, dayIndex })),
     editWorkout: (routine) =>
       patch(
         hasCoach

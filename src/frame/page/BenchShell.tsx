@@ -35,10 +35,9 @@ export function BenchShell({ facts, children }: { facts?: Partial<ShellFacts>; c
       calls("goTab")(next);
       setTab(next);
     },
-    closeSheet: calls("closeSheet"),
-    closeDialog: calls("closeDialog"),
+    leaveSheet: calls("leaveSheet"),
+    leaveDialog: calls("leaveDialog"),
     openLogCount: calls("openLogCount"),
-    startWorkout: calls("startWorkout"),
     editWorkout: calls("editWorkout"),
     toggleFabMenu: () => setMenu(!state.fabOpen),
     closeFabMenu: () => setMenu(false),

@@ -2,7 +2,7 @@ import { findActivityById } from "@/domain/day/activities";
 import {
   backLogSheet,
   closeLogSheet,
-  closeLogSheetOf,
+  closeLogSheetAfter,
   pushLogSheet,
   replaceLogSheet,
 } from "@/frame/log-sheet-routes";
@@ -50,7 +50,9 @@ export function StepBody({
 }: StepBodyProps) {
   const route = stack.at(-1);
   if (!route) return null;
-  const food = { slot: route.slot || undefined, onDone: closeLogSheet };
+  // It may take a while, and by then another step may be open.
+  const close = () => closeLogSheetAfter(route);
+  const food = { slot: route.slot || undefined, onDone: close };
   const change = (changes: Partial<StepRoute>) => replaceLogSheet({ ...route, ...changes });
 
   const pick = (picked: StepRoute) => {
@@ -73,12 +75,12 @@ export function StepBody({
         />
       );
     case "feel":
-      return <FeelSheetBody hasCoach={hasCoach} onTellCoach={onTellCoach} onSaved={closeLogSheet} />;
+      return <FeelSheetBody hasCoach={hasCoach} onTellCoach={onTellCoach} onSaved={close} />;
     case "activity":
       return <ActivitySearchBody onPick={({ id }) => pushLogSheet({ k: "activity.log", activityId: id })} />;
     case "activity.log": {
       const activity = findActivityById(route.activityId);
-      return activity && <ActivityLogBody activity={activity} onSaved={closeLogSheet} />;
+      return activity && <ActivityLogBody activity={activity} onSaved={close} />;
     }
     case "log.search":
       return (
@@ -106,8 +108,6 @@ export function StepBody({
             onSwitchToVoice={() => change({ mode: "voice", capture: false, listen: true })}
             onSlotChange={(slot) => change({ slot })}
             onCancel={stack.length > 1 ? backLogSheet : closeLogSheet}
-            // Logging several foods takes a while, and by then another step may be open.
-            onDone={() => closeLogSheetOf(stack)}
           />
         </OnceAllowed>
       );

@@ -10,18 +10,25 @@ import { InApp } from "../../../test/InApp";
 import { LogSheetHost } from "../LogSheetHost";
 import type { LogSheetProps } from "./StepBody";
 
-function mockSearch({ slot, initialQuery, selectedFood, onSelectFood }: FoodLogSearchBodyProps) {
+function mockSearch(step: FoodLogSearchBodyProps) {
+  const { slot, initialQuery, selectedFood, onSelectFood, onSlotChange, onDone } = step;
   const food = { id: "soup", name: "Soup" };
   return (
-    <Text onPress={() => onSelectFood(food, "sou")}>
-      {selectedFood ? `eating ${selectedFood.name}` : `search ${slot} ${initialQuery ?? ""}`}
-    </Text>
+    <>
+      <Text onPress={() => onSelectFood(food, "sou")}>
+        {selectedFood ? `eating ${selectedFood.name}` : `search ${slot} ${initialQuery ?? ""}`}
+      </Text>
+      <Text onPress={() => answers.push(onDone)}>log</Text>
+      <Text onPress={() => onSlotChange?.("dinner")}>dinner</Text>
+    </>
   );
 }
 jest.mock("@/nutrition/food-log/FoodLogSearchBody", () => ({ FoodLogSearchBody: mockSearch }));
 
 const error = jest.spyOn(toast, "error").mockReturnValue("");
 const calls: string[] = [];
+/** What the steps call once the server has answered. */
+const answers: (() => void)[] = [];
 const stack = () => Stack.latest;
 
 /** What the store holds. */
@@ -144,4 +151,27 @@ test("dragging the sheet down leaves every step at once", () => {
   expect(screen.getByText("Yoga")).toBeTruthy();
   pass();
   expect([stack(), screen.queryByText("Yoga")]).toEqual([[], null]);
+});
+
+test("an answer closes the sheet only while the step that waited for it is in front", () => {
+  show();
+  const answer = () => act(() => answers.shift()?.());
+  open({ k: "log.search", slot: "snack" });
+  press("search snack ");
+  press("log");
+  press("dinner");
+  answer();
+  expect(stack()).toEqual([]);
+
+  open({ k: "log.search", slot: "snack" });
+  press("search snack ");
+  press("log");
+  pressBack();
+  answer();
+  expect(stack()).toEqual(["log.search"]);
+  press("search snack sou");
+  press("log");
+  act(() => pushLogSheet({ k: "menu" }));
+  answer();
+  expect(stack()).toEqual(["log.search", "menu"]);
 });
