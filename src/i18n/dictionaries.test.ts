@@ -1,35 +1,14 @@
 import { type Dictionary, dictionaryOf, type LanguageCode } from "./dictionaries";
-import { translate } from "./translate";
+import { type Translate, translate } from "./translate";
 
 const en = dictionaryOf("en");
 const others = { de: dictionaryOf("de"), ar: dictionaryOf("ar") };
 
 const isSingular = (key: string) => key.endsWith("_one");
-const general = (texts: Dictionary) => Object.keys(texts).filter((key) => !isSingular(key));
+const isArabicPlural = (key: string) => key.endsWith("_many");
+const isForm = (key: string) => isSingular(key) || isArabicPlural(key);
+const general = (texts: Dictionary) => Object.keys(texts).filter((key) => !isForm(key));
 const placeholders = (text: unknown) => [...new Set(String(text).match(/\{\w+\}/g))].sort();
-
-// German writes the plural for a count of 1 as well, but for these.
-const GERMAN_SINGULARS = [
-  "coach.assignRoutine.setsLabel",
-  "coach.clientHub.clientForDays",
-  "coach.clientHub.clientForMonths",
-  "coach.clientHub.clientForYears",
-  "coach.clientHub.supplementsPerDay",
-  "recipes.servingsCount",
-  "progress.strength.setCount",
-  "app.library.program.routineCount",
-  "app.library.routine.exerciseCount",
-  "app.day.lastValueAge",
-  "offline.daysLeft",
-  "app.train.poster.minutesSpoken",
-  "app.train.poster.exercisesLabel",
-  "app.train.poster.setsLabel",
-  "app.workoutSession.intro",
-  "app.workout.setCount",
-  "app.searchSheet.scan.loggedDescription",
-  "app.nutritionScreen.poster.itemsLabel",
-  "company.offers.sent",
-];
 
 describe.each(Object.entries(others))("%s", (language, texts) => {
   test("has the English keys", () => {
@@ -43,13 +22,10 @@ describe.each(Object.entries(others))("%s", (language, texts) => {
     expect(different).toEqual([]);
   });
 
-  test("has the singular keys that belong to it", () => {
-    const expected = Object.keys(en).filter(isSingular);
-    const own = Object.keys(texts).filter(isSingular);
-    const german = expected.filter(
-      (key) => key.startsWith("mobile.") || GERMAN_SINGULARS.includes(key.slice(0, -"_one".length)),
-    );
-    expect(own).toEqual(language === "de" ? german : expected);
+  test("has a form for 1 wherever English has one, and Arabic alone one for many", () => {
+    const own = Object.keys(texts);
+    expect(own.filter(isSingular)).toEqual(Object.keys(en).filter(isSingular));
+    expect(own.some(isArabicPlural)).toBe(language === "ar");
   });
 });
 
@@ -62,9 +38,9 @@ describe.each(Object.entries({ en, ...others }))("every text of %s", (_language,
     expect(those((text) => /[\u0660-\u0669\u06F0-\u06F9]/.test(text))).toEqual([]);
   });
 
-  test("stands in the order of its keys, a singular beside its general form", () => {
+  test("stands in the order of its keys, each form for a number beside the general text", () => {
     expect(Object.keys(texts)).toEqual(Object.keys(texts).sort());
-    expect(those((_text, key) => isSingular(key) && !(key.slice(0, -"_one".length) in texts))).toEqual([]);
+    expect(those((_text, key) => isForm(key) && !(key.replace(/_\w+$/, "") in texts))).toEqual([]);
   });
 
   test("is no group of texts as well", () => {
@@ -92,9 +68,30 @@ test("blanks and marks that are easily lost in editing are there", () => {
 test.each<[LanguageCode, Parameters<typeof translate>[1], number | string, string]>([
   ["de", "recipes.servingsCount", 1, "1 Portion"],
   ["de", "recipes.servingsCount", 4, "4 Portionen"],
-  ["de", "app.day.exerciseCount", 1, "1 Übungen"],
+  ["de", "app.day.exerciseCount", 1, "1 Übung"],
+  ["de", "app.day.exerciseCount", 2, "2 Übungen"],
   ["ar", "mobile.exercisePicker.showCount", "1", "اعرض تمريناً واحداً"],
   ["ar", "mobile.exercisePicker.showCount", 7, "اعرض 7 تمرين"],
+  ["ar", "app.day.exerciseCount", 0, "0 تمارين"],
+  ["ar", "app.day.exerciseCount", 1, "تمرين واحد"],
+  ["ar", "app.day.exerciseCount", 2, "2 تمارين"],
+  ["ar", "app.day.exerciseCount", 3, "3 تمارين"],
+  ["ar", "app.day.exerciseCount", 10, "10 تمارين"],
+  ["ar", "app.day.exerciseCount", 11, "11 تمرين"],
+  ["ar", "app.day.exerciseCount", "15", "15 تمرين"],
+  ["ar", "app.day.exerciseCount", 15.5, "15.5 تمارين"],
+  ["ar", "app.day.exerciseCount", 100, "100 تمرين"],
+  ["ar", "app.day.exerciseCount", 101, "101 تمرين"],
+  ["ar", "app.day.exerciseCount", 103, "103 تمارين"],
 ])("%s %s %s", (language, key, count, text) => {
   expect(translate(language, key, { count })).toBe(text);
+});
+
+test("a text with a form for 1 asks how many there are", () => {
+  const t: Translate = (key, params) => translate("en", key, params);
+  expect(t("app.day.exerciseCount", { count: 1 })).toBe("1 exercise");
+  // @ts-expect-error Without the number it would read "1 exercises".
+  t("app.day.exerciseCount");
+  // @ts-expect-error The number has to be called `count` or `n`.
+  t("app.workoutSession.completeBody", { sets: 1, duration: "12:40" });
 });

@@ -5,11 +5,23 @@ export type { LanguageCode, TextKey };
 
 export const LOCALES: readonly LanguageCode[] = ["en", "de", "ar"];
 
-/** Named values for the placeholders of a text. `count`, else `n`, also chooses the singular. */
-export type TextParams = Readonly<Record<string, string | number | null | undefined>>;
+type TextParam = string | number | null | undefined;
+
+/** Named values for the placeholders of a text. `count`, else `n`, also chooses the form for a number. */
+export type TextParams = Readonly<Record<string, TextParam>>;
+
+/** A text with a form for 1 has to hear how many there are: without that, "1 exercises" would pass. */
+type Counted<Key extends TextKey, Params> = `${Key}_one` extends TextKey
+  ? Params extends { readonly count: TextParam } | { readonly n: TextParam }
+    ? unknown
+    : { readonly say: "how many, as count or n" }
+  : unknown;
 
 /** The function `t` that screens get from `useI18n`. */
-export type Translate = (key: TextKey, params?: TextParams) => string;
+export type Translate = <Key extends TextKey, Params extends TextParams | undefined = undefined>(
+  key: Key & Counted<Key, Params>,
+  params?: Params,
+) => string;
 
 export const isLanguageCode = (value: unknown): value is LanguageCode =>
   LOCALES.some((code) => code === value);
@@ -26,8 +38,8 @@ export function textOr(t: Translate, key: string, otherwise: string): string {
 /** A text in a language, else in English, else the key. */
 export function translate(language: LanguageCode, key: TextKey, params?: TextParams): string {
   const own = dictionaryOf(language);
-  const singular = params && isOne(params.count ?? params.n) ? own[key.concat("_one")] : undefined;
-  const found = singular ?? own[key] ?? dictionaryOf("en")[key];
+  const form = params && formFor(params.count ?? params.n);
+  const found = (form && own[key + form]) ?? own[key] ?? dictionaryOf("en")[key];
   if (typeof found === "string") return params ? filled(found, params) : found;
   // A list or a group goes out as it is. No `TextKey` names a group, and `textList` reads the list.
   const other = found ?? groupOf(own, key);
@@ -40,9 +52,18 @@ export function textList(language: LanguageCode, key: "app.day.weekdaysShort"): 
   return Array.isArray(found) ? found : [];
 }
 
-const isOne = (value: unknown): boolean =>
-  value === 1 ||
-  (typeof value === "string" && /^\s*[+-]?(\d+\.?\d*|\.\d+)\s*$/.test(value) && Number(value) === 1);
+/**
+ * The ending of the form that a number takes, where the language has one. Only Arabic has texts in "_many": there the
+ * noun stands in the plural after 3 to 10 alone, also behind a hundred (103 to 110).
+ */
+function formFor(value: unknown): "_one" | "_many" | undefined {
+  const isNumberText = typeof value === "string" && /^\s*[+-]?(\d+\.?\d*|\.\d+)\s*$/.test(value);
+  const count = isNumberText ? Number(value) : value;
+  if (count === 1) return "_one";
+  if (typeof count !== "number" || !Number.isInteger(count) || count < 11) return undefined;
+  const lastTwo = count % 100;
+  return lastTwo >= 3 && lastTwo <= 10 ? undefined : "_many";
+}
 
 /** Puts named values in the place of placeholders; unknown ones stay. */
 export const filled = (text: string, params: TextParams): string =>

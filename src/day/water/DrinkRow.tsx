@@ -71,7 +71,7 @@ export function DrinkRow({ row, amount, hasBorder, onEdit, onRemove }: DrinkRowP
           n="ph-trash"
           s={20}
           iconClassName="text-m-error"
-          accessibilityLabel={`${t("delete")} ${name}`}
+          accessibilityLabel={t("app.day.hydrationDelete", { name })}
           onPress={onRemove}
         />
       ) : null}

@@ -75,7 +75,7 @@ test("the cycle shows its day before its flow", () => {
   const later = { isPeriodDay: false, periodDay: null, cycleDay: 28, daysUntilNextPeriod: 0 };
   expect(describeAs("cycle", { cycle: "heavy", cycleStatus: period })).toEqual(["periodDay 2", "heavy"]);
   expect(describeAs("cycle", { cycle: null, cycleStatus: period })).toEqual(["periodDay 2", null]);
-  expect(describeAs("cycle", { cycleStatus: later })).toEqual(["cycleDay 28", "nextIn 0"]);
+  expect(describeAs("cycle", { cycleStatus: later })).toEqual(["cycleDay 28", "nextIn 0 0"]);
   expect(describeAs("cycle", { cycle: "none" })).toEqual(["none", null]);
   expect(describeAs("cycle", {})).toEqual([null, null]);
 });

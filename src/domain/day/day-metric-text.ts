@@ -142,9 +142,10 @@ function cycleTexts({ cycle, cycleStatus }: Values, context: DayMetricContext): 
   if (isPeriodDay) {
     return { value: t("app.dayMetrics.cycleStatus.periodDay", { day: count(periodDay) }), detail: flow };
   }
+  const next = () => t("app.dayMetrics.cycleStatus.nextIn", { days: count(days), count: days });
   return {
     value: t("app.dayMetrics.cycleStatus.cycleDay", { day: count(cycleDay) }),
-    detail: typeof days === "number" ? t("app.dayMetrics.cycleStatus.nextIn", { days: count(days) }) : null,
+    detail: typeof days === "number" ? next() : null,
   };
 }
 

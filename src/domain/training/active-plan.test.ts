@@ -110,7 +110,7 @@ test("a workout holds the rows of its day, or of the first that has any", () => 
 test.each<[RoutineExercise, string]>([
   [{ sets: 3, reps: { min: 8, max: 12 } }, "app.fitness.setsReps 3 8–12"],
   [{ sets: 3, reps: { min: 10, max: 10 } }, "app.fitness.setsReps 3 10"],
-  [{ sets: "3", reps: "" }, "app.fitness.setsOnly 3"],
+  [{ sets: "3", reps: "" }, "app.fitness.setsOnly 3 3"],
   [
     { reps: { value: 12 }, notes: { targetWeightKg: 20 } },
     "app.fitness.repsOnly 12 · 20 plans.editor.kgUnit",

@@ -128,7 +128,7 @@ export function formatWorkoutExerciseMeta(row: RoutineExercise, t: Translate): s
 
   let amount = "";
   if (sets && reps) amount = t("app.fitness.setsReps", { sets, reps });
-  else if (sets) amount = t("app.fitness.setsOnly", { sets });
+  else if (sets) amount = t("app.fitness.setsOnly", { sets, count: sets });
   else if (reps) amount = t("app.fitness.repsOnly", { reps });
   const weight = numberOrZero(weightKg) ? `${weightKg} ${t("plans.editor.kgUnit")}` : "";
   return [amount, weight].filter(Boolean).join(" · ");

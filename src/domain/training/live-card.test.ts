@@ -18,7 +18,7 @@ const exercise = (id: string, done: number, sets: number, equipment = ""): Sessi
     setRows: built.setRows.map((set, index) => ({ ...set, completed: index < done })),
   }));
 const state = (exercises: SessionExercise[], more: Partial<LiveWorkoutState> = {}): LiveWorkoutState => ({
-  t: (key, params = {}) => [key.replace("app.workoutSession.", ""), ...Object.values(params)].join(" "),
+  t: (key, params) => [key.replace("app.workoutSession.", ""), ...Object.values(params ?? {})].join(" "),
   locale: "en",
   isRightToLeft: false,
   workoutName: "Legs",

@@ -45,7 +45,7 @@ export function exerciseSummary(row: RoutineExercise, t: Translate): string | nu
   if (!summary) return null;
   const { sets, reps } = summary;
   return reps === null
-    ? t("app.library.routine.setsOnly", { sets })
+    ? t("app.library.routine.setsOnly", { sets, count: sets })
     : t("app.library.routine.setsSummary", { sets, reps });
 }
 

@@ -30,7 +30,10 @@ export function CoffeeForm({ onSave, saving, initialAmount }: CoffeeFormProps) {
           />
           <StepButton amount={amount} direction={1} size={48} />
         </View>
-        <AmountFigure amount={amount} unit={t("app.dialog.logCount.units.cups")} />
+        <AmountFigure
+          amount={amount}
+          unit={t("app.dialog.logCount.units.cups", { count: Math.round(amount.shown) })}
+        />
       </Card>
       <Button
         variant="contained"

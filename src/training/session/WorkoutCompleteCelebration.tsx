@@ -65,7 +65,11 @@ export function WorkoutCompleteCelebration({
               {t("app.workoutSession.completeTitle")}
             </Text>
             <Text tone="secondary" className="text-center text-16">
-              {t("app.workoutSession.completeBody", { sets: setCount, duration: durationLabel })}
+              {t("app.workoutSession.completeBody", {
+                sets: setCount,
+                count: setCount,
+                duration: durationLabel,
+              })}
             </Text>
             <Button
               variant="contained"
