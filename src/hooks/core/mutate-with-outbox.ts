@@ -9,12 +9,15 @@ import { noteArrival, recordOfEntry } from "./arrivals";
 import { changesOn } from "./changes";
 import { OUTBOX, type OutboxBody, type SendableType } from "./outbox";
 import { withIdsReplaced } from "./outbox-order";
-import { isQueued, type OutboxRow, type Waiting } from "./outbox-row";
+import type { OutboxRow, Waiting } from "./outbox-row";
+import { tellRefusal } from "./refusals";
 import { requestOf } from "./request-of";
 import { sendAndWait } from "./sender";
 import {
   isDeviceWriteWaiting,
+  isDoneHere,
   readAgainAfter,
+  rowOf,
   showEntry,
   shownOn,
   takeBackShown,
@@ -72,29 +75,18 @@ export type PartOfChange = {
  * step: the app may be closed at any moment. A refusal of one is thrown; what hangs on it goes too.
  */
 export async function mutateTogether(parts: readonly PartOfChange[]): Promise<void> {
-  if (isLocalStorageMode()) return mutateInTurn(parts);
   const entries = await storeAndShow(parts);
   const outcomes = await Promise.allSettled(entries.map(sendAndWait));
-  const refusal = outcomes.find((outcome) => outcome.status === "rejected");
-  if (refusal) throw refusal.reason;
-}
-
-/** On this device a record has its id as soon as it is made, and one part is as good as stored with the other. */
-async function mutateInTurn(parts: readonly PartOfChange[]): Promise<void> {
-  const made = new Map<string, string>();
-  try {
-    for (const { id, type, body } of parts) {
-      const answer = await mutateWithOutbox(
-        type,
-        withIdsReplaced(body, (named) => made.get(named)),
-      );
-      const recordId = isQueued(answer) ? answer.outboxEntryId : OUTBOX[type].createdId?.(answer);
-      if (id && recordId) made.set(id, recordId);
-    }
-  } catch (error) {
-    for (const id of made.values())
-      await mutateWithOutbox("nutrition.deleteLog", { id }).catch(() => undefined);
-    throw error;
+  const isStoredHere = entries.some(
+    (entry, index) => isDoneHere(entry) && outcomes[index]?.status === "fulfilled",
+  );
+  for (const [index, outcome] of outcomes.entries()) {
+    if (outcome.status === "fulfilled") continue;
+    const entry = entries[index];
+    const row = entry && rowOf(entry);
+    // What this phone has carried out by itself stays, so only the rest has failed.
+    if (!isStoredHere || !row) throw outcome.reason;
+    tellRefusal(entry, row, outcome.reason);
   }
 }
 

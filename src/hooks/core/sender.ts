@@ -37,6 +37,7 @@ import {
   changeShown,
   duringRow,
   forgetShown,
+  isDoneHere,
   keepShown,
   noteOnShown,
   readAgainAfter,
@@ -105,7 +106,7 @@ const roadOf = (entry: OutboxEntry): Road => (rowOf(entry)?.photo ? "photos" : "
 /** Sends a stored entry, which shows already; answers with its outcome, or after a second that it is saved. */
 export function sendAndWait(entry: OutboxEntry): Promise<unknown> {
   const outcome = outcomeOf(entry.id);
-  if (isBrowserOffline()) void letWait(entry.id);
+  if (isBrowserOffline() && !isDoneHere(entry)) void letWait(entry.id);
   else void startPass({ road: roadOf(entry), force: false, asked: false });
   return outcome;
 }
@@ -149,7 +150,7 @@ function isFor({ road, asked }: Pass, entry: OutboxEntry): boolean {
   const row = rowOf(entry);
   if (!row || roadOf(entry) !== road) return false;
   // The device's records are not whole before a move has ended.
-  if (row.device && isLocalStorageMode() && readStorageMove()) return false;
+  if (isDoneHere(entry) && readStorageMove()) return false;
   return road === "records" || asked || now() >= photosRestUntil || isFirstTry(entry.id);
 }
 
@@ -167,9 +168,12 @@ async function runPass(pass: Pass): Promise<FlushOutcome> {
     await recallArrivals();
     for (;;) {
       entries = await listOutbox();
-      if (isBrowserOffline()) return;
-      const question = { things: thingsOf, total: totalOf, now: now(), force: pass.force, done };
-      const entry = nextToSend(entries, { ...question, mine: (one) => isFor(pass, one) });
+      const mine = (one: OutboxEntry) => isFor(pass, one);
+      const question = { things: thingsOf, total: totalOf, mine, now: now(), force: pass.force, done };
+      // What this phone carries out by itself waits for no connection, nor for what goes to the server.
+      const entry =
+        nextToSend(entries.filter(isDoneHere), question) ??
+        (isBrowserOffline() ? null : nextToSend(entries, question));
       const row = entry && rowOf(entry);
       if (!row) return;
       if (!told && !isFirstTry(entry.id)) {
@@ -404,6 +408,7 @@ async function removeWithAll(id: string, reason: unknown): Promise<number> {
     else if (first && row && reason !== null) tellRefusal(entry, row, reason);
   }
   const orphans = new Set(newLogs.filter((log) => !ids.includes(log)));
-  if (reason !== null && orphans.size > 0) await takeBackLogs([...orphans]);
+  // What this phone has carried out by itself stays: by now the meal in whose place it was logged may be gone.
+  if (reason !== null && orphans.size > 0 && !isLocalStorageMode()) await takeBackLogs([...orphans]);
   return ids.length;
 }

@@ -1,6 +1,7 @@
 import type { QueryClient } from "@tanstack/react-query";
 import { getLocalDataOwner } from "@/data/device/data-owner";
 import type { OutboxEntry, OutboxNotes } from "@/data/device/outbox";
+import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { entryOfRecord } from "./arrivals";
 import { type CacheEditor, type Change, changesOn } from "./changes";
 import type { KeyPattern } from "./key-match";
@@ -35,6 +36,10 @@ export function waitingEntryOf(recordId: string): string | null {
   const entryId = entryOfRecord(recordId);
   return shown.has(entryId) ? entryId : null;
 }
+
+/** Whether this device carries an entry out by itself, for those who keep their data here. */
+export const isDoneHere = (entry: OutboxEntry): boolean =>
+  isLocalStorageMode() && rowOf(entry)?.device !== undefined;
 
 /** Whether something waits that this device carries out for those who keep their data here. */
 export const isDeviceWriteWaiting = (): boolean =>

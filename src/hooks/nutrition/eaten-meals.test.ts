@@ -3,7 +3,8 @@ import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { clearOutbox, listOutbox } from "@/data/device/outbox";
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import type { AdherenceRecord, MealLog } from "@/domain/records";
-import { mutateTogether, mutateWithOutbox } from "../core/mutate-with-outbox";
+import * as signals from "@/platform/device-signals";
+import { mutateTogether } from "../core/mutate-with-outbox";
 import { connectOutbox, flushOutbox, hideWaitingEntries, showWaitingEntries } from "../core/sender";
 import { getDailyLog } from "../device/days";
 import { type MealChange, partsOfMealChange } from "./eaten-meals";
@@ -174,12 +175,20 @@ describe("an amount that is corrected", () => {
   });
 });
 
-test("what is kept on this device is changed there", async () => {
+test("what is kept on this device is changed there, also without a connection; its ticks follow", async () => {
   rememberStorageMode("local");
-  await change({ add: [{ payload: payload("rice") }] });
+  const online = jest.spyOn(signals, "isDeviceOnline").mockReturnValue(false);
+  mockIsOnline = false;
   const meals = async () => (await getDailyLog({ date: DAY })).data.mealLogs ?? [];
-  const [rice] = await meals();
-  await change({ add: [{ payload: payload("rice", 150) }], remove: [rice?.id ?? ""] });
-  expect((await meals()).map(({ foods }) => foods?.[0]?.quantity)).toEqual([150]);
-  expect(await mutateWithOutbox("nutrition.deleteLog", { id: (await meals())[0]?.id ?? "" })).toBeTruthy();
+  const amounts = async () => (await meals()).map(({ foods }) => foods?.[0]?.quantity);
+  await change({ add: [{ payload: payload("rice"), ticks: "p-rice" }, { payload: payload("oil", 5) }] });
+  expect(await amounts()).toEqual([100, 5]);
+  const [rice, oil] = await meals();
+  await change({ add: [{ payload: payload("rice", 150), inPlaceOf: rice?.id }], remove: [rice?.id ?? ""] });
+  await change({ remove: [oil?.id ?? ""] });
+  expect(await amounts()).toEqual([150]);
+  online.mockRestore();
+  await arrive();
+  expect(mockRecords).toMatchObject([{ planMealFoodId: "p-rice", mealLogId: (await meals())[0]?.id }]);
+  expect([mockMeals, await listOutbox()]).toEqual([[], []]);
 });

@@ -1,11 +1,9 @@
 import type { AdherenceRecord } from "@/domain/records";
 import { randomId } from "@/platform/random";
 import type { DayKey } from "@/platform/today";
-import { mutateTogether, mutateWithOutbox, type PartOfChange } from "../core/mutate-with-outbox";
-import { REFRESH } from "../core/refresh";
+import { mutateTogether, type PartOfChange } from "../core/mutate-with-outbox";
 import { useWrite, type WriteOptions } from "../core/write";
 import type { NutritionLogRequest } from "../device/days";
-import { deleteMeal } from "./nutrition";
 
 export type MealPayload = NonNullable<NutritionLogRequest["payload"]>;
 
@@ -80,19 +78,12 @@ export const useChangeMeals = (options?: WriteOptions<MealChange, string[]>) =>
     options,
   );
 
-/** Deletes a log at once. A planned food that it ticked off is open again. */
-export const useRemoveMeal = (options?: WriteOptions<{ date: DayKey; id: string }>) =>
+/** Deletes a log, also without a connection. A planned food that it ticked off is open again. */
+export const useRemoveMeal = (options?: WriteOptions<{ date: DayKey; id: string }, void>) =>
   useWrite(
     {
-      write: async ({ date, id }: { date: DayKey; id: string }) => {
-        const answer = await deleteMeal(id);
-        // The log has gone, so nobody has to wait for this.
-        void mutateWithOutbox("nutrition.setAdherence", { date, moved: [{ from: id, to: null }] }).catch(
-          () => undefined,
-        );
-        return answer;
-      },
-      refresh: REFRESH.meals,
+      write: ({ date, id }: { date: DayKey; id: string }) =>
+        mutateTogether(partsOfMealChange({ date, remove: [id] }).parts),
     },
     options,
   );

@@ -1,6 +1,3 @@
-import { syncedServerIdFor } from "@/data/device/outbox";
-import { isLocalStorageMode } from "@/data/device/storage-mode";
-import { readStorageMove } from "@/data/device/storage-move";
 import { nutrition } from "@/data/server/endpoints/nutrition";
 import { queryKeys } from "@/data/server/query-keys";
 import type { NutritionProfile } from "@/domain/records";
@@ -10,7 +7,6 @@ import { mutateWithOutbox } from "../core/mutate-with-outbox";
 import type { ProfileChange } from "../core/profile-changes";
 import { useOwnRead, useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
-import { waitingEntryOf } from "../core/shown-entries";
 import type { SupplementIntake } from "../core/supplement-changes";
 import { useWrite, type WriteOptions } from "../core/write";
 import { dailyLogRepository } from "../day/daily-logs";
@@ -74,13 +70,3 @@ export const useLogSupplement = (options?: WriteOptions<SupplementIntake>) =>
 
 export const useLogNutrition = (options?: WriteOptions<NutritionLogRequest>) =>
   useWrite({ write: dailyLogRepository.logMeal }, options);
-
-/**
- * Deletes a meal. Where others may overwrite it, it takes its turn in the queue: behind the meal's own entry, on this
- * device, and while the data move.
- */
-export async function deleteMeal(id: string): Promise<unknown> {
-  if (waitingEntryOf(id) || isLocalStorageMode() || readStorageMove())
-    return mutateWithOutbox("nutrition.deleteLog", { id });
-  return nutrition.deleteLog((await syncedServerIdFor(id)) ?? id);
-}
