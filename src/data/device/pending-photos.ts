@@ -79,6 +79,9 @@ const inTurn = <Result>(job: () => Promise<Result>): Promise<Result> => serially
 const isMine = ({ ownerId }: PhotoFacts, owner = getLocalDataOwner()): boolean =>
   owner !== null && ownerId === owner;
 
+// They may be about to get their upload.
+const ofThisRun = new Set<string>();
+
 /** Keeps a photo for the signed-in account; answers its id. */
 export async function savePendingPhotoBlob(
   data: unknown,
@@ -88,6 +91,7 @@ export async function savePendingPhotoBlob(
   if (typeof data !== "string" || !data) throw new Error("Missing photo data");
   const dataUrl = data.startsWith("data:") ? data : `data:image/jpeg;base64,${data}`;
   const id = randomId("pending-photo");
+  ofThisRun.add(id);
   const photo: PendingPhoto = {
     dataUrl,
     mimeType: "image/jpeg",
@@ -212,6 +216,14 @@ export async function listPendingProgressPhotos(): Promise<ListedPhoto[]> {
       };
     })
     .sort((a, b) => (a.createdAt === b.createdAt ? 0 : (a.createdAt ?? "") < (b.createdAt ?? "") ? 1 : -1));
+}
+
+/** Photos that should have been sent, but the app was closed before their upload stood in the queue. */
+export async function listForgottenPhotos(): Promise<(PhotoFacts & { pendingPhotoId: string })[]> {
+  const queued = uploads(await listOutbox()).map(({ body }) => body?.pendingPhotoId);
+  return Object.entries(await readIndex())
+    .filter(([id, facts]) => isMine(facts) && !facts.localOnly && !queued.includes(id) && !ofThisRun.has(id))
+    .map(([pendingPhotoId, facts]) => ({ ...facts, pendingPhotoId }));
 }
 
 export async function clearPendingPhotoBlobs(): Promise<void> {

@@ -232,13 +232,22 @@ async function keepOnServer(job: OwnedJob): Promise<void> {
   if ((await modeOnServer(job)) !== SERVER_MODE) await users.storageMode({ mode: "server" }, job.options);
 }
 
-/** Moves a client's data to this device. */
-export function switchServerDataToDevice(): Promise<void> {
+/**
+ * Moves a client's data to this device. What has arrived there although no answer came would come back with them, beside
+ * the copy that waits here: so that is settled first, and where it can't be, nothing begins.
+ */
+export function switchServerDataToDevice(settleUnanswered = async () => {}): Promise<void> {
   const begun = readStorageMove();
   return withOutboxLock(async () => {
     if (hasEnded(begun, "local")) return;
     const job = ownedJob();
-    if (!readStorageMove()?.isReceived) await receiveData(job);
+    if (!readStorageMove()?.isReceived) {
+      await settleUnanswered().catch((error) => {
+        // A server that has switched already may not let them be read any more.
+        if (!begun || !isRefusal(error)) throw error;
+      });
+      await receiveData(job);
+    }
     rememberStorageMode("local");
     noteKeeper(job.owner, true);
     clearUnsyncedProgramChanges();

@@ -81,19 +81,26 @@ test("refused later, it is taken back, and a notice says what and why", async ()
   ]);
 });
 
-test("a workout that is refused later stays in the queue, a photo on the phone", async () => {
+test("a workout that is refused later stays in the queue", async () => {
   void mutateWithOutbox("workoutLogs.create", { workoutDate: `${DAY}T08:00:00.000Z` });
   await passes(1100);
   await answer(refusal(400, "No"));
   expect([told.mock.calls, await outboxCount()]).toEqual([[], 1]);
+});
 
+test.each([
+  [404, "Measurement not found"],
+  [503, "Photo storage is not configured"],
+])("a photo that is refused later stays on the phone, and nobody tries again (%i)", async (status, why) => {
   const photo = { measurementId: "m1", angle: "front" };
   const pendingPhotoId = await savePendingPhotoBlob("data:image/jpeg;base64,aGk=", photo);
   void mutateWithOutbox("body.uploadPhoto", { ...photo, pendingPhotoId });
   await passes(1100);
-  await answer(refusal(404, "Measurement not found"));
-  expect(await outboxCount()).toBe(1);
-  expect(await listPendingProgressPhotos()).toMatchObject([{ pendingPhotoId, localOnly: true }]);
+  await answer(refusal(status, why));
+  expect(await listOutbox()).toEqual([]);
+  expect(await listPendingProgressPhotos()).toContainEqual(
+    expect.objectContaining({ pendingPhotoId, localOnly: true }),
+  );
   expect(told.mock.calls).toEqual([
     ["Your photo couldn't be uploaded. It stays on this device.", expect.anything()],
   ]);

@@ -1,8 +1,10 @@
 import { storedDay } from "@/domain/dates";
-import { mergeMeasurementsByDay } from "@/domain/health/measurement-days";
+import { MEASUREMENT_VALUE_FIELDS, mergeMeasurementsByDay } from "@/domain/health/measurement-days";
 import { enteredNumber, numberOrZero } from "@/domain/numbers";
 import type { Measurement } from "@/domain/records";
+import { asArray } from "@/domain/replies";
 import type { TextKey } from "@/i18n/translate";
+import type { DayKey } from "@/platform/today";
 import { isRecord, withNew, withSaved } from "./arrivals";
 import type { CacheEditor } from "./changes";
 import { inList, inRecord } from "./in-reply";
@@ -88,8 +90,24 @@ export type MeasurementUpdate = Measurement & { id: string };
 export const showMeasurementUpdate = (cache: CacheEditor, fields: MeasurementUpdate): void =>
   changeMeasurement(cache, fields.id, (one) => [{ ...one, ...fields, id: one.id }]);
 
-export const hideMeasurement = (cache: CacheEditor, { id }: { id: string }): void =>
-  changeMeasurement(cache, id, () => []);
+/** A check-in without its values. Its photos hang on it. */
+export const EMPTIED: Measurement = Object.fromEntries(
+  MEASUREMENT_VALUE_FIELDS.map((field) => [field, null]),
+);
+
+/** A check-in that goes, or stays for its photos alone. */
+export interface MeasurementDeletion {
+  id: string;
+  clientId?: string;
+  /** Where its photos go with it. */
+  date?: DayKey;
+}
+
+/** Its photos stay in sight. */
+export const hideMeasurement = (cache: CacheEditor, { id, date }: MeasurementDeletion): void =>
+  changeMeasurement(cache, id, (one) =>
+    asArray(one.photos).length > 0 ? [{ ...one, ...EMPTIED, ...(date && { date }) }] : [],
+  );
 
 export const refusalOfMeasurement = ({ weight }: Measurement): TextKey =>
   weight ? "app.dialog.weight.saveError" : "app.dialog.measure.saveError";

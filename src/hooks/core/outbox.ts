@@ -36,12 +36,14 @@ import { dayOfMeal, hideMeal, isSameMeal, replaceMeal, showMeal } from "./meal-c
 import {
   hideMeasurement,
   isSameMeasurement,
+  type MeasurementDeletion,
   type MeasurementUpdate,
   refusalOfMeasurement,
   replaceMeasurement,
   showMeasurement,
   showMeasurementUpdate,
 } from "./measurement-changes";
+import { decideOnPhotos, removeMeasurement } from "./measurement-deletion";
 import type { OutboxRow, WithNewLogs } from "./outbox-row";
 import { keepPhotoHere, type PhotoUpload, uploadPhoto } from "./photo-upload";
 import { formProfile, type ProfileChange, showProfile, thingsOfProfile } from "./profile-changes";
@@ -291,9 +293,10 @@ export const OUTBOX = {
     refresh: REFRESH.body,
   }),
 
-  "body.deleteMeasurement": row<{ id: string }>({
-    send: bodyRoutes.deleteMeasurement,
+  "body.deleteMeasurement": row<MeasurementDeletion>({
+    send: removeMeasurement,
     device: deviceDays.deleteMeasurement,
+    renew: decideOnPhotos,
     things: ({ id }) => [thing("measurement", id)],
     patch: hideMeasurement,
     refusal: "app.progress.measurementDeleteFailed",

@@ -1,8 +1,14 @@
 import { getLocalDataOwner } from "@/data/device/data-owner";
-import { getPendingPhotoUploadDataUrl, setPendingPhotoLocalOnly } from "@/data/device/pending-photos";
+import { enqueueOutbox } from "@/data/device/outbox";
+import {
+  getPendingPhotoUploadDataUrl,
+  listForgottenPhotos,
+  setPendingPhotoLocalOnly,
+} from "@/data/device/pending-photos";
 import type { RequestOptions } from "@/data/server/api";
 import { body as bodyRoutes } from "@/data/server/endpoints/body";
 import { RequestError } from "@/data/server/request-error";
+import { DEFAULT_PHOTO_ANGLE } from "@/domain/day/photo-angles";
 import { type DeviceReply, envelope } from "../device/envelope";
 
 export interface PhotoUpload {
@@ -21,6 +27,16 @@ export const isProgressPhotosLocalOnly = (): boolean =>
 export async function keepPhotoHere({ pendingPhotoId }: PhotoUpload): Promise<DeviceReply<null>> {
   await setPendingPhotoLocalOnly(pendingPhotoId, true);
   return envelope(null);
+}
+
+/** Gives an upload to the photos that an earlier run of the app has kept without one. */
+export async function queueForgottenPhotos(): Promise<void> {
+  for (const { pendingPhotoId, measurementId, angle, clientId, caption } of await listForgottenPhotos()) {
+    if (!measurementId) continue;
+    const rest = { ...(clientId && { clientId }), ...(caption && { caption }) };
+    const body: PhotoUpload = { pendingPhotoId, measurementId, angle: angle ?? DEFAULT_PHOTO_ANGLE, ...rest };
+    await enqueueOutbox({ type: "body.uploadPhoto", body });
+  }
 }
 
 /** Sends a photo that the device keeps until it has arrived. */

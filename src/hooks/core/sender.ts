@@ -31,6 +31,7 @@ import { findArrived, forgetArrival, noteArrival, recordOfEntry } from "./arriva
 import { countAmongWaiting, endFirstTry, firstTry, firstTryIds, isFirstTry, outcomeOf } from "./first-tries";
 import { awaitedBy, namedIn, nextToSend, TRIES, withAllThatGo, withIdsReplaced } from "./outbox-order";
 import type { OutboxRow, WithNewLogs } from "./outbox-row";
+import { queueForgottenPhotos } from "./photo-upload";
 import { tellPhotoStays, tellRefusal } from "./refusals";
 import { requestOf } from "./request-of";
 import {
@@ -84,6 +85,7 @@ export const connectOutbox = (to: QueryClient): void => showEntriesOn(to);
 /** Lays what still waits for the signed-in account over the cache, after a start or a sign-in. */
 export async function showWaitingEntries(): Promise<void> {
   await recallArrivals();
+  await queueForgottenPhotos();
   const entries = await listOutbox();
   showWaiting(entries.filter(({ id }) => !isFirstTry(id)));
   if (entries.length > 0) sendAgainSoon();
@@ -243,6 +245,31 @@ async function sendOne(
   }
 }
 
+/**
+ * Looks up on the server whatever went out without an answer, as its next try would do: what has arrived leaves the
+ * queue. For moves, which would bring it a second time. To be called with both roads closed.
+ */
+export async function settleUnanswered(): Promise<void> {
+  await recallArrivals();
+  const outcome: FlushOutcome = { sent: 0, dropped: 0, failed: false };
+  for (const entry of await listOutbox()) {
+    const row = rowOf(entry);
+    const itself = row && (await findItself(entry, row));
+    if (itself) await arrived(entry, row, itself, outcome);
+  }
+}
+
+/** The record that an unanswered try of this entry has made. */
+async function findItself(
+  entry: OutboxEntry,
+  { recognise }: OutboxRow<unknown>,
+): Promise<{ id?: string } | undefined> {
+  if (!recognise || !entry.notes?.tried) return undefined;
+  const body = withIdsReplaced(entry.body, recordOfEntry);
+  const records = await recognise.read(body, { owner: entry.ownerId });
+  return findArrived(records, entry, (record) => recognise.same(record as never, body));
+}
+
 async function note(entry: OutboxEntry, notes: OutboxNotes): Promise<void> {
   noteOnShown(entry.id, notes);
   await noteOnOutbox(entry.id, notes);
@@ -273,12 +300,9 @@ async function prepare(
   const body = withIdsReplaced(entry.body, recordOfEntry);
   let knownIds = entry.notes?.knownIds;
   if (row.recognise) {
-    const { cached, read, same } = row.recognise;
-    if (entry.notes?.tried) {
-      const records = await read(body, options);
-      const itself = findArrived(records, entry, (record) => same(record as never, body));
-      if (itself) return async () => itself;
-    }
+    const { cached, read } = row.recognise;
+    const itself = await findItself(entry, row);
+    if (itself) return async () => itself;
     if (isTakenBack(entry.id, entries)) return null;
     if (!knownIds) {
       const cache = shownOn();
@@ -340,9 +364,13 @@ async function failed(
   if (isPhoto && !isRefused) photosRestUntil = now() + PHOTOS_REST_MS;
 
   const first = firstTry(entry.id);
+  // A server that can't keep photos is no reason to wait. One that has waited for a connection goes on: it was promised.
+  if (first && isPhoto && isPhotoStorageUnavailableError(error)) {
+    await removeWithAll(entry.id, error);
+    return result;
+  }
   if (first && !first.countsAsSaved) {
-    // A server that can't keep photos is no reason to wait: whoever made this one keeps it on the device.
-    if (mayWait && !(isPhoto && isPhotoStorageUnavailableError(error))) await letWait(entry.id);
+    if (mayWait) await letWait(entry.id);
     else await removeWithAll(entry.id, error);
     return result;
   }

@@ -10,7 +10,7 @@ import { useCorrectMeasurementDay, useDeleteMeasurementDay } from "./measurement
 const mockServer = {
   measurements: [] as Measurement[],
   profile: {} as NutritionProfile,
-  refuses: false,
+  refuses: null as "lists" | "all" | null,
 };
 
 const mockFind = (id: unknown) => {
@@ -20,8 +20,17 @@ const mockFind = (id: unknown) => {
 };
 jest.mock("@/data/server/endpoints/body", () => ({
   body: {
+    measurements: async () => {
+      if (mockServer.refuses) throw Object.assign(new Error("No list"), { status: 500 });
+      return { data: mockServer.measurements };
+    },
+    addMeasurement: async (sent: Measurement) => {
+      const made = { ...sent, id: "new" };
+      mockServer.measurements.push(made);
+      return { data: made };
+    },
     updateMeasurement: async (sent: Measurement) => {
-      if (mockServer.refuses) throw Object.assign(new Error("Refused"), { status: 400 });
+      if (mockServer.refuses === "all") throw Object.assign(new Error("Refused"), { status: 400 });
       return { data: Object.assign(mockFind(sent.id), sent) };
     },
     deleteMeasurement: async ({ id }: Measurement) => {
@@ -60,7 +69,7 @@ const BEFORE = { id: "c", date: "2026-04-01", createdAt: "2026-04-01T06:00:00Z",
 function dayWith(...records: Measurement[]) {
   mockServer.measurements = structuredClone([...records, BEFORE]);
   mockServer.profile = { goal: "muscleGain", weightKg: 81 };
-  mockServer.refuses = false;
+  mockServer.refuses = null;
   phone.client.setQueryData(progress(), {
     summary: { latestWeight: 81 },
     measurements: [...records, BEFORE],
@@ -97,6 +106,38 @@ test("where photos hang on a day, its check-ins only lose their values", async (
   ]);
 });
 
+test.each(["has come from another phone", "can't be asked for"])(
+  "a photo that %s keeps its check-in",
+  async (what) => {
+    const { day, result } = dayWith(MORNING, EVENING);
+    Object.assign(mockFind("a"), { photos: [{ id: "p" }] });
+    mockServer.refuses = what === "can't be asked for" ? "lists" : null;
+    await act(() => result.current.remove.mutateAsync(day));
+    expect(mockServer.measurements).toMatchObject([
+      { id: "a", weight: null, photos: [{ id: "p" }] },
+      // In doubt a check-in stays as well.
+      ...(mockServer.refuses ? [{ id: "b", weight: null, waist: null }] : []),
+      BEFORE,
+    ]);
+  },
+);
+
+test("a check-in that was deleted unsent goes out all the same when a photo waits for it", async () => {
+  const { result } = dayWith();
+  phone.setOnline(false);
+  const { id } = await enqueueOutbox({
+    type: "body.addMeasurement",
+    body: { date: "2026-05-01", weight: 81 },
+  });
+  const pendingPhotoId = await savePendingPhotoBlob("aGk=", { measurementId: id });
+  await enqueueOutbox({ type: "body.uploadPhoto", body: { pendingPhotoId, measurementId: id } });
+  const [day] = mergeMeasurementsByDay([{ ...EVENING, id }]);
+  await act(() => result.current.remove.mutateAsync(day as MeasurementDay));
+  phone.setOnline(true);
+  await act(() => flushOutbox());
+  expect(mockServer.measurements).toMatchObject([BEFORE, { date: "2026-05-01", weight: null }]);
+});
+
 test("a photo that still waits for its upload keeps its check-in", async () => {
   const { day, result } = dayWith(MORNING);
   const pendingPhotoId = await savePendingPhotoBlob("aGk=", { measurementId: "a" });
@@ -121,7 +162,7 @@ test("a correction that is refused later costs none of the day's check-ins", asy
   phone.setOnline(false);
   await act(() => result.current.correct.mutateAsync({ day, date: "2026-05-01", values: { weight: 79 } }));
   expect(shown()?.measurements).toMatchObject([{ id: "b", weight: 79, bodyFat: 20 }, BEFORE]);
-  mockServer.refuses = true;
+  mockServer.refuses = "all";
   phone.setOnline(true);
   // Tried again and again, until the queue gives it up.
   for (let tries = 0; tries < 5; tries++) await act(() => flushOutbox({ force: true }));

@@ -1,40 +1,14 @@
-import {
-  extraSourceIdsOf,
-  MEASUREMENT_VALUE_FIELDS,
-  type MeasurementDay,
-} from "@/domain/health/measurement-days";
+import { extraSourceIdsOf, type MeasurementDay } from "@/domain/health/measurement-days";
 import { ALONG_WITH_WEIGHT } from "@/domain/nutrition/profile-values";
 import type { Measurement } from "@/domain/records";
-import { asArray } from "@/domain/replies";
 import { randomId } from "@/platform/random";
 import type { DayKey } from "@/platform/today";
-import { entryOfRecord } from "../core/arrivals";
+import type { MeasurementDeletion } from "../core/measurement-changes";
 import { mutateTogether, type PartOfChange } from "../core/mutate-with-outbox";
 import { useWrite, type WriteOptions } from "../core/write";
-import { photoRepository } from "./photos";
 
-// A day on screen may stand for several check-ins. Correcting it leaves one of them, and deleting it none. But the
-// server deletes a check-in's photos with it: on a day that has some, the check-in stays and only loses its values.
-
-const idsOf = ({ id, sourceIds }: MeasurementDay): string[] =>
-  sourceIds.length > 0 ? sourceIds : [id ?? ""].filter(Boolean);
-
-async function hasPhotos(day: MeasurementDay): Promise<boolean> {
-  if (asArray(day.photos).length > 0) return true;
-  const entries = idsOf(day).map(entryOfRecord);
-  const onDevice = await photoRepository.listDevicePhotos();
-  return onDevice.some(
-    ({ measurementId, localOnly }) =>
-      !localOnly && measurementId !== null && entries.includes(entryOfRecord(measurementId)),
-  );
-}
-
-const EMPTIED: Measurement = Object.fromEntries(MEASUREMENT_VALUE_FIELDS.map((field) => [field, null]));
-
-const takingOut = (id: string, keepsPhotos: boolean, date?: DayKey): PartOfChange =>
-  keepsPhotos
-    ? { type: "body.updateMeasurement", body: { ...EMPTIED, ...(date && { date }), id } }
-    : { type: "body.deleteMeasurement", body: { id } };
+// A day on screen may stand for several check-ins. Correcting it leaves one of them, and deleting it none but those with
+// photos.
 
 export interface DayCorrection {
   day: MeasurementDay;
@@ -50,14 +24,13 @@ async function correctDay({ day, date, values, clientId, profileWeight }: DayCor
   const { id, bodyFat = null, height = null, notes = null } = day;
   if (!id) throw new Error("A day without a check-in can't be corrected");
   const others = extraSourceIdsOf(day);
-  const keepsPhotos = others.length > 0 && (await hasPhotos(day));
   const correction = randomId("outbox");
   // The others hold the day's values until this one has arrived.
   const after = [correction];
   const whole = others.length > 0 ? { bodyFat, height, notes } : {};
   await mutateTogether([
     { id: correction, type: "body.updateMeasurement", body: { id, clientId, date, ...whole, ...values } },
-    ...others.map((other) => ({ ...takingOut(other, keepsPhotos, date), after })),
+    ...others.map((other) => ({ ...takingOut({ id: other, clientId, date }), after })),
     ...(profileWeight ? [{ ...weighing(profileWeight), after }] : []),
   ]);
 }
@@ -67,10 +40,10 @@ const weighing = (weightKg: number): PartOfChange => ({
   body: { change: { weightKg }, along: ALONG_WITH_WEIGHT },
 });
 
-async function deleteDay(day: MeasurementDay): Promise<void> {
-  const keepsPhotos = await hasPhotos(day);
-  await mutateTogether(idsOf(day).map((id) => takingOut(id, keepsPhotos)));
-}
+const takingOut = (body: MeasurementDeletion): PartOfChange => ({ type: "body.deleteMeasurement", body });
+
+const deleteDay = ({ sourceIds }: MeasurementDay): Promise<void> =>
+  mutateTogether(sourceIds.map((id) => takingOut({ id })));
 
 export const useCorrectMeasurementDay = (options?: WriteOptions<DayCorrection, void>) =>
   useWrite({ write: correctDay }, options);

@@ -16,7 +16,7 @@ import { queryKeys } from "@/data/server/query-keys";
 import type { Measurement } from "@/domain/records";
 import { idOfNew } from "../core/id-of-new";
 import { mutateWithOutbox } from "../core/mutate-with-outbox";
-import { isQueued } from "../core/outbox-row";
+import { isQueued, isSavedOffline } from "../core/outbox-row";
 import { isProgressPhotosLocalOnly } from "../core/photo-upload";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
@@ -42,12 +42,12 @@ export interface KeptPhoto {
   storageUnavailable?: true;
 }
 
-/** What tells that a photo is kept on this device; null for one that the server has. */
+/** What tells that a photo is kept on this device; null for one that the server has or is about to get. */
 export function savedPhotoTextKey(answer: unknown) {
-  const { localOnly, offline } = (answer ?? {}) as Partial<KeptPhoto>;
+  const { localOnly } = (answer ?? {}) as Partial<KeptPhoto>;
   // One that stays here never waits for an upload.
   if (localOnly) return "app.progress.photoSavedLocal";
-  return offline ? "offline.photoQueuedToast" : null;
+  return isSavedOffline(answer) ? "offline.photoQueuedToast" : null;
 }
 
 /** The draft is a write of its own, made once; until it has arrived, the photo names its entry. */

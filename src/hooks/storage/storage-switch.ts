@@ -14,7 +14,7 @@ import {
 import { queryKeys } from "@/data/server/query-keys";
 import type { CurrentUser } from "@/domain/records";
 import { inRecord } from "../core/in-reply";
-import { flushOutbox } from "../core/sender";
+import { flushOutbox, settleUnanswered } from "../core/sender";
 import { useWrite, type WriteOptions } from "../core/write";
 import { runDataJob, tellOutcome, textOf, wordsFor } from "./data-jobs";
 
@@ -57,7 +57,7 @@ async function carryOut({ mode, scope }: Move, client: QueryClient): Promise<Sto
   let photosToFollow = 0;
   if (mode === "server") photosToFollow = (await switchDeviceDataToServer(scope)).photosToFollow;
   else {
-    await switchServerDataToDevice();
+    await switchServerDataToDevice(settleUnanswered);
     await carryOutHere();
   }
   announceProgramMirrorStale();

@@ -1,0 +1,53 @@
+import { isRefusal, isServerError } from "@/data/device/failure-kinds";
+import { listPendingProgressPhotos } from "@/data/device/pending-photos";
+import type { RequestOptions } from "@/data/server/api";
+import { body as bodyRoutes } from "@/data/server/endpoints/body";
+import { unlessMissing } from "@/data/server/endpoints/row";
+import type { Measurement } from "@/domain/records";
+import { asArray } from "@/domain/replies";
+import { entryOfRecord } from "./arrivals";
+import { localAware } from "./local-aware";
+import { EMPTIED, type MeasurementDeletion } from "./measurement-changes";
+
+// The server deletes a check-in's photos with it. So one that has some only loses its values, and what counts is what it
+// has when its turn comes: a photo may have come later, or from another phone.
+
+/** In doubt it has. What still waits is asked for first: it may arrive in between, and then the list knows it. */
+async function mayHavePhotos(
+  { id, clientId }: MeasurementDeletion,
+  options: RequestOptions,
+): Promise<boolean> {
+  const waiting = (await listPendingProgressPhotos()).filter(({ localOnly }) => !localOnly);
+  const isItself = (other: string | null) => other !== null && entryOfRecord(other) === entryOfRecord(id);
+  if (waiting.some(({ measurementId }) => isItself(measurementId))) return true;
+  try {
+    const params = { clientId: clientId ?? options.owner, take: 100 };
+    const all = asArray(await bodyRoutes.measurements<Measurement[]>(params, options));
+    const itself = all.find((one) => one.id === id);
+    return !itself || asArray(itself.photos).length > 0;
+  } catch (error) {
+    if (isRefusal(error) || isServerError(error)) return true;
+    throw error;
+  }
+}
+
+interface Decided extends MeasurementDeletion {
+  keepsPhotos?: boolean;
+}
+
+export const decideOnPhotos = {
+  read: (deletion: MeasurementDeletion, options: RequestOptions): Promise<boolean> =>
+    localAware(
+      () => mayHavePhotos(deletion, options),
+      async () => false,
+    )(),
+  form: (deletion: MeasurementDeletion, keepsPhotos: boolean): Decided => ({ ...deletion, keepsPhotos }),
+};
+
+export const removeMeasurement = (
+  { id, date, keepsPhotos }: Decided,
+  options: RequestOptions,
+): Promise<unknown> =>
+  keepsPhotos
+    ? bodyRoutes.updateMeasurement({ ...EMPTIED, ...(date && { date }), id }, options).catch(unlessMissing)
+    : bodyRoutes.deleteMeasurement({ id }, options);
