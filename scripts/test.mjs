@@ -1,9 +1,10 @@
 // Everything that has to hold before a change lands.
 import { generated, layers, lint, types, unit } from "./lib/checks.mjs";
 import { journeys } from "./lib/journeys.mjs";
-import { androidBundle, nativeProject } from "./lib/native.mjs";
+import { androidExport, nativeProject } from "./lib/native.mjs";
 import { installPackages, main, requireSpace } from "./lib/run.mjs";
 import { conclude, sideBySide, step } from "./lib/steps.mjs";
+import { walks } from "./lib/walks.mjs";
 
 main(async () => {
   await installPackages();
@@ -15,6 +16,7 @@ main(async () => {
     unit({ zone: "America/Los_Angeles", only: ["src/domain"], workers: 3 }),
   );
   const walked = await step(journeys({ hasSecondTry: true }));
-  const native = await sideBySide(androidBundle, nativeProject);
-  conclude([quick, tests, zones, walked, native]);
+  const native = await sideBySide(androidExport, nativeProject);
+  const played = await step(walks());
+  conclude([quick, tests, zones, walked, native, played]);
 });

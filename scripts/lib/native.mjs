@@ -1,15 +1,46 @@
 // The Android side, as far as a machine without an Android SDK gets: the bundle and the native project.
-import { cpSync, existsSync, readdirSync, symlinkSync } from "node:fs";
+import {
+  cpSync,
+  existsSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  symlinkSync,
+  writeFileSync,
+} from "node:fs";
+import { createRequire } from "node:module";
 import { join } from "node:path";
+import { readNativeSide } from "../../test/phone/native-side.mjs";
+import { exportedApp } from "./exported-app.mjs";
 import { bin, ROOT, run, scratchFolder, toolEnv } from "./run.mjs";
 
-export const androidBundle = {
+const require = createRequire(import.meta.url);
+const { buildHermesBundleAsync } = require("@expo/metro-config/build/serializer/exportHermes");
+
+/** Hermes reads what Metro has written; the phone in test/phone/ runs it, and has what the native side offers. */
+async function finishBundle(folder) {
+  const scripts = join(folder, "_expo/static/js/android");
+  const script = join(
+    scripts,
+    readdirSync(scripts).find((name) => name.endsWith(".js")),
+  );
+  await buildHermesBundleAsync({ projectRoot: ROOT, code: readFileSync(script, "utf8"), filename: script });
+  renameSync(script, join(folder, "app.js"));
+  renameSync(`${script}.map`, join(folder, "app.js.map"));
+  writeFileSync(join(folder, "native-side.json"), JSON.stringify(readNativeSide()));
+}
+
+/** The folder with the app's script as a release has it, though neither shortened nor turned into bytecode. */
+export const androidBundle = () =>
+  exportedApp("android", {
+    options: ["--no-bytecode", "--no-minify", "--source-maps"],
+    also: ["test/phone/native-side.mjs"],
+    finish: finishBundle,
+  });
+
+export const androidExport = {
   name: "Android export",
-  run: () =>
-    run(bin("expo"), ["export", "--platform", "android", "--output-dir", scratchFolder("android")], {
-      quiet: true,
-      env: toolEnv(),
-    }),
+  run: async () => ({ code: 0, output: await androidBundle() }),
 };
 
 const NEEDED = [

@@ -1,0 +1,262 @@
+// One life of the app's process: a JavaScript engine with what Hermes and Android give it, until it is killed.
+import { readFileSync } from "node:fs";
+import { SourceMap } from "node:module";
+import { join } from "node:path";
+import { performance } from "node:perf_hooks";
+import vm from "node:vm";
+import { connectExpoModules } from "./expo-modules.mjs";
+import { connectReactNativeModules } from "./react-native-modules.mjs";
+import { Views } from "./views.mjs";
+
+/** Node has no second runtime for Reanimated's own thread, so its work is done on the JavaScript thread. */
+const WITHOUT_SECOND_THREAD = [
+  ["var SHOULD_BE_USE_WEB = IS_JEST || IS_WEB || IS_WINDOWS;", "var SHOULD_BE_USE_WEB = true;"],
+  [
+    "function enqueueUI(worklet, args, resolve) {",
+    "function enqueueUI(worklet, args, resolve) { setTimeout(() => { const result = worklet(...args); resolve?.(result); }, 0); return;",
+  ],
+  [
+    "function runOnUISync(worklet, ...args) {",
+    "function runOnUISync(worklet, ...args) { return worklet(...args);",
+  ],
+];
+
+// Read once for all lives of the app.
+let script;
+let sourceMap;
+
+function readScript(bundle) {
+  let text = readFileSync(join(bundle, "app.js"), "utf8");
+  for (const [before, after] of WITHOUT_SECOND_THREAD) {
+    if (!text.includes(before)) throw new Error(`Reanimated has changed; this is no longer there: ${before}`);
+    text = text.replace(before, () => after);
+  }
+  return new vm.Script(text, { filename: "app.js" });
+}
+
+export class AppProcess {
+  #timers = new Map();
+  #held = [];
+  #lastTimer = 0;
+  #callableModules = {};
+  #context = vm.createContext(Object.create(null));
+  hasEnded = false;
+  isPaused = false;
+
+  /** `opening`: the link or the notification that Android opens the app with. */
+  constructor(phone, opening = {}) {
+    this.phone = phone;
+    this.opening = opening;
+    this.global = this.run("globalThis");
+    this.#likeHermes();
+    this.#clock();
+    this.#reactNative();
+    this.views = new Views(this);
+    connectReactNativeModules(this);
+    connectExpoModules(this);
+    script ??= readScript(phone.bundle);
+    this.safely(() => {
+      script.runInContext(this.#context);
+      const registry = this.global.RN$AppRegistry ?? this.#callableModules.AppRegistry();
+      registry.runApplication(
+        "main",
+        { rootTag: 11, initialProps: { concurrentRoot: true }, fabric: true },
+        0,
+      );
+    });
+  }
+
+  run = (code) => vm.runInContext(code, this.#context);
+
+  /** Does something in the app; an error that it doesn't catch is Android's. */
+  safely(action) {
+    if (this.hasEnded) return;
+    try {
+      return action();
+    } catch (error) {
+      this.phone.crash(error?.stack ?? error);
+    }
+  }
+
+  emit(name, body) {
+    this.safely(() => this.global.__rctDeviceEventEmitter?.emit(name, this.give(body)));
+  }
+
+  emitFrom(module, name, body) {
+    this.safely(() => this.global.expo.modules[module].emit(name, this.give(body)));
+  }
+
+  /** A fault, with the place in the sources that asked the phone for it. */
+  fault(text) {
+    const { stackTraceLimit } = Error;
+    Error.stackTraceLimit = 100;
+    const { stack } = new Error();
+    Error.stackTraceLimit = stackTraceLimit;
+    sourceMap ??= new SourceMap(JSON.parse(readFileSync(join(this.phone.bundle, "app.js.map"), "utf8")));
+    const places = [...stack.matchAll(/\bapp\.js:(\d+):(\d+)/g)].map(([, line, column]) => {
+      const { originalSource, originalLine } = sourceMap.findEntry(line - 1, column - 1);
+      return `${originalSource?.slice(1)}:${originalLine + 1}`;
+    });
+    const own = places.find((place) => place.startsWith("src/"));
+    this.phone.fault(
+      `${text}\n    asked for by ${[...new Set([places[0], own])].filter(Boolean).join(", for ")}`,
+    );
+  }
+
+  pause() {
+    this.isPaused = true;
+  }
+
+  resume() {
+    this.isPaused = false;
+    for (const due of this.#held.splice(0)) due();
+  }
+
+  end() {
+    this.hasEnded = true;
+    for (const timer of this.#timers.values()) clearTimeout(timer);
+    this.#timers.clear();
+  }
+
+  /** Calls a native function for the app, unless the walk has it fail or keep silent. */
+  call(name, promised, action) {
+    const { failing, silent, note } = this.phone;
+    if (this.hasEnded || silent.has(name)) return this.promise(new Promise(() => {}));
+    try {
+      if (failing.has(name)) throw new Error(`Call to function '${name}' has been rejected.`);
+      const answer = action();
+      return promised || typeof answer?.then === "function" ? this.promise(answer) : this.give(answer);
+    } catch (error) {
+      note(`${name} failed: ${error.message}`);
+      if (promised) return this.promise(Promise.reject(error));
+      throw this.error(error);
+    }
+  }
+
+  promise(answer) {
+    return new this.global.Promise((resolve, reject) => {
+      Promise.resolve(answer).then(
+        (value) => this.hasEnded || resolve(this.give(value)),
+        (error) => this.hasEnded || reject(this.error(error)),
+      );
+    });
+  }
+
+  /** Plain values made anew in the app's engine: libraries compare prototypes. */
+  give(value) {
+    if (Array.isArray(value)) return this.global.Array.from(value, (item) => this.give(item));
+    if (!value || Object.getPrototypeOf(value) !== Object.prototype) return value;
+    const copy = new this.global.Object();
+    for (const [key, item] of Object.entries(value)) copy[key] = this.give(item);
+    return copy;
+  }
+
+  error(error) {
+    return Object.assign(new this.global.Error(error?.message ?? String(error)), { code: error?.code });
+  }
+
+  #likeHermes() {
+    const { global } = this;
+    for (const name of ["WebAssembly", "SharedArrayBuffer", "Atomics", "console"]) delete global[name];
+    const intl = ["Collator", "DateTimeFormat", "NumberFormat", "getCanonicalLocales"];
+    for (const name of Object.getOwnPropertyNames(global.Intl))
+      if (!intl.includes(name)) delete global.Intl[name];
+    for (const { prototype } of [global.Intl.DateTimeFormat, global.Intl.NumberFormat]) {
+      delete prototype.formatRange;
+      delete prototype.formatRangeToParts;
+    }
+    global.global = global;
+    const encode = (text) => global.Uint8Array.from(Buffer.from(String(text), "utf8"));
+    global.TextEncoder = class {
+      encoding = "utf-8";
+      encode = (text = "") => encode(text);
+      encodeInto(text, target) {
+        const bytes = encode(text);
+        target.set(bytes);
+        return { read: text.length, written: bytes.length };
+      }
+    };
+    global.HermesInternal = {
+      hasPromise: () => true,
+      hasES6Class: () => true,
+      useEngineQueue: () => true,
+      enablePromiseRejectionTracker() {},
+      getRuntimeProperties: () => ({ Build: "Release" }),
+      getInstrumentedStats: () => ({}),
+      concat: String.prototype.concat,
+    };
+    // The first console stays: React Native puts its own in place, which writes to nativeLoggingHook.
+    let console;
+    Object.defineProperty(global, "console", {
+      configurable: true,
+      get: () => console,
+      set: (value) => (console ??= value),
+    });
+    global.nativeLoggingHook = (message, level) =>
+      this.phone.note(`console ${level}: ${message.slice(0, 1500)}`);
+  }
+
+  /** Android holds an app's timers back while the app is in the background. */
+  #clock() {
+    const { global } = this;
+    const start = (callback, delay, repeat) => {
+      const id = ++this.#lastTimer;
+      const due = () => {
+        if (!this.#timers.has(id)) return;
+        if (this.isPaused) return this.#held.push(due);
+        if (repeat) this.#timers.set(id, setTimeout(due, delay));
+        else this.#timers.delete(id);
+        this.safely(callback);
+      };
+      if (delay <= this.phone.longestWait) this.#timers.set(id, setTimeout(due, delay));
+      return id;
+    };
+    const stop = (id) => {
+      clearTimeout(this.#timers.get(id));
+      this.#timers.delete(id);
+    };
+    global.setTimeout = (callback, delay = 0, ...rest) => start(() => callback(...rest), delay ?? 0);
+    global.setInterval = (callback, delay = 0, ...rest) =>
+      start(() => callback(...rest), Math.max(1, delay ?? 0), true);
+    global.requestAnimationFrame = (callback) => start(() => callback(performance.now()), 16);
+    global.clearTimeout = global.clearInterval = global.cancelAnimationFrame = stop;
+    global.nativePerformanceNow = () => performance.now();
+    global.nativeRuntimeScheduler = {
+      unstable_ImmediatePriority: 1,
+      unstable_UserBlockingPriority: 2,
+      unstable_NormalPriority: 3,
+      unstable_LowPriority: 4,
+      unstable_IdlePriority: 5,
+      unstable_scheduleCallback: (_priority, callback) => {
+        const task = { cancelled: false };
+        const next = (work) =>
+          setImmediate(() => {
+            const more = task.cancelled ? undefined : this.safely(() => work(false));
+            if (typeof more === "function") next(more);
+          });
+        next(callback);
+        return task;
+      },
+      unstable_cancelCallback: (task) => {
+        if (task) task.cancelled = true;
+      },
+      unstable_shouldYield: () => false,
+      unstable_requestPaint() {},
+      unstable_now: () => performance.now(),
+      unstable_getCurrentPriorityLevel: () => 3,
+    };
+  }
+
+  #reactNative() {
+    Object.assign(this.global, {
+      RN$Bridgeless: true,
+      RN$isRuntimeReady: () => true,
+      RN$hasHandledFatalException: () => false,
+      RN$notifyOfFatalException() {},
+      RN$inExceptionHandler: () => false,
+      RN$handleException: () => false,
+      RN$registerExceptionListener() {},
+      RN$registerCallableModule: (name, module) => (this.#callableModules[name] = module),
+    });
+  }
+}

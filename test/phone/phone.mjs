@@ -1,0 +1,183 @@
+// The phone: what a person does with it, what Android does to the app, and what can go wrong on it.
+import { readFileSync } from "node:fs";
+import { join } from "node:path";
+import { setTimeout as wait } from "node:timers/promises";
+import { AppProcess } from "./app-process.mjs";
+import { Store } from "./storage.mjs";
+
+// A busy machine takes its time; only a walk that fails waits for so long.
+const PATIENCE = 45_000;
+
+export class Phone {
+  /** "there", "none", or "silent": connected, but nothing ever answers. */
+  network = "there";
+  /** The phone's language; "ar-EG" makes an Arabic phone. */
+  language = "en-GB";
+  /** Timers of the app that wait for longer never end, in milliseconds. */
+  longestWait = Number.POSITIVE_INFINITY;
+  /** Native functions that fail, such as "ExpoSecureStore.getValueWithKeyAsync". */
+  failing = new Set();
+  /** Native functions that never answer. */
+  silent = new Set();
+  #faults = [];
+  #notes = [];
+  #typed = 0;
+
+  constructor({ folder, bundle, server }) {
+    Object.assign(this, { folder, bundle, server });
+    this.nativeSide = JSON.parse(readFileSync(join(bundle, "native-side.json"), "utf8"));
+    this.settings = new Store(folder, "settings");
+  }
+
+  note = (text) => void this.#notes.push(text);
+
+  /** Something that goes wrong on a real phone; the walk fails with it, whatever the app makes of it. */
+  fault(text) {
+    if (!this.#faults.includes(text)) this.#faults.push(text);
+  }
+
+  failOnFaults() {
+    if (this.#faults.length > 0) throw new Error(this.#faults.join("\n"));
+  }
+
+  /** What happened, and what is on the screen. */
+  describe = () => [...this.#notes, "", "On the screen:", this.app?.views.describe()].join("\n");
+
+  get isRightToLeft() {
+    // React Native asks the first of all languages that Android knows, not the phone's (I18nUtil.kt): never Arabic.
+    return Boolean(this.settings.get("forceRTL"));
+  }
+
+  get connection() {
+    const isConnected = this.network !== "none";
+    return {
+      type: isConnected ? "wifi" : "none",
+      isConnected,
+      isInternetReachable: isConnected,
+      isWifiEnabled: true,
+      details: isConnected ? { isConnectionExpensive: false } : null,
+    };
+  }
+
+  setNetwork(network) {
+    this.network = network;
+    this.app?.emit("netInfo.networkStatusDidChange", this.connection);
+  }
+
+  // What Android does to the app.
+
+  /** Taps the app's icon, or what else opens it: `{ link }` or `{ notification }`. */
+  open(opening) {
+    if (this.app) this.foreground();
+    else this.app = new AppProcess(this, opening);
+  }
+
+  background() {
+    this.app.emit("appStateDidChange", { app_state: "background" });
+    this.app.pause();
+  }
+
+  foreground() {
+    this.app.resume();
+    this.app.emit("appStateDidChange", { app_state: "active" });
+  }
+
+  kill() {
+    this.app?.end();
+    this.app = undefined;
+  }
+
+  async restart() {
+    await wait(100);
+    this.kill();
+    this.open();
+  }
+
+  /** An error of the app's that nobody caught. */
+  crash(message) {
+    this.fault(`The app crashed: ${message}`);
+  }
+
+  tapNotification(data, { title = "Korvane", body = "" } = {}) {
+    const trigger = { type: "push", remoteMessage: { data: {} } };
+    const request = { identifier: `push-${Date.now()}`, content: { title, body, data }, trigger };
+    const notification = {
+      actionIdentifier: "expo.modules.notifications.actions.DEFAULT",
+      notification: { date: Date.now(), request },
+    };
+    if (!this.app) return this.open({ notification });
+    this.foreground();
+    this.app.emitFrom("ExpoNotificationsEmitter", "onDidReceiveNotificationResponse", notification);
+  }
+
+  // What a person does. `what` is a label, a text, a test id or a pattern.
+
+  async tap(what) {
+    const isButton = ({ props }) => props.accessible || props.accessibilityRole || props.onClick;
+    const view = await this.#shown(what, isButton);
+    this.note(`taps ${what}`);
+    this.app.views.touch(view);
+    await this.#calm();
+  }
+
+  async type(field, text) {
+    const view = await this.#shown(field, ({ name }) => name.includes("TextInput"));
+    this.note(`types into ${field}`);
+    this.app.views.send(view, "topFocus");
+    this.app.views.send(view, "topChange", { text, eventCount: ++this.#typed });
+    await this.#calm();
+  }
+
+  /** Moves a dial one step up, as a screen reader does. */
+  async turnUp(dial) {
+    const view = await this.#shown(dial, ({ props }) => props.accessibilityRole === "adjustable");
+    this.app.views.send(view, "topAccessibilityAction", { actionName: "increment" });
+    await this.#calm();
+  }
+
+  async back() {
+    this.app.emit("hardwareBackPress");
+    await this.#calm();
+  }
+
+  /** Waits until it is on the screen; pages that others cover count, too. */
+  async sees(what) {
+    await this.#shown(what, () => true);
+  }
+
+  async seesNo(what) {
+    await this.#until(() => !this.has(what), `${what} is still on the screen`);
+  }
+
+  has = (what) => Boolean(this.#find(what));
+
+  #find(what, suits = () => true) {
+    const isMeant = (view) =>
+      [view.props.testID, view.props.placeholder, this.app.views.label(view)].some(
+        (text) => text && (what instanceof RegExp ? what.test(text) : text === what),
+      );
+    return [...(this.app?.views.all() ?? [])].filter((view) => suits(view) && isMeant(view)).at(-1);
+  }
+
+  async #shown(what, suits) {
+    const view = await this.#until(() => this.#find(what, suits), `${what} is not on the screen`);
+    await this.#calm();
+    return this.#find(what, suits) ?? view;
+  }
+
+  async #until(condition, complaint) {
+    for (const end = Date.now() + PATIENCE; Date.now() < end; await wait(50)) {
+      this.failOnFaults();
+      const result = condition();
+      if (result) return result;
+    }
+    throw new Error(complaint);
+  }
+
+  /** A person taps what has come to rest. */
+  async #calm() {
+    const end = Date.now() + 2000;
+    for (let seen = -1; this.app && seen !== this.app.views.changes && Date.now() < end; await wait(250))
+      seen = this.app.views.changes;
+  }
+}

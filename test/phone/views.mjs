@@ -1,0 +1,156 @@
+// The views that the app has on the screen, and the events that they send. Nothing is laid out or drawn.
+import { performance } from "node:perf_hooks";
+
+/** The whole screen, and what the phone's own bars take of it. */
+export const FRAME = { x: 0, y: 0, width: 392, height: 872 };
+export const INSETS = { top: 40, bottom: 24, left: 0, right: 0 };
+const RECTANGLE = [0, 0, 392, 100];
+
+export class Views {
+  #roots = {};
+  #shown = new Set();
+  #sendEvent;
+  #priority = 32;
+  #changes = 0;
+
+  constructor(app) {
+    this.app = app;
+    const { nativeSide } = app.phone;
+    const installed = (name) =>
+      nativeSide.views.includes(name) ||
+      nativeSide.expoModules[name.match(/^ViewManagerAdapter_([A-Za-z]+)/)?.[1]]?.hasView === true;
+    const view = (tag, name, root, props, instance, children = []) => ({
+      tag,
+      name,
+      root,
+      props,
+      instance,
+      children,
+    });
+    const copy = (old, props, children) =>
+      view(old.tag, old.name, old.root, { ...old.props, ...props }, old.instance, [...(children ?? [])]);
+    const later = (callback, ...values) => setImmediate(() => app.safely(() => callback(...values)));
+    app.global.__nativeComponentRegistry__hasComponent = installed;
+    app.global.nativeFabricUIManager = {
+      createNode: (tag, name, root, props, instance) => {
+        if (!installed(name)) app.fault(`The app shows a view that its Android side doesn't have: ${name}`);
+        return view(tag, name, root, { ...props }, instance);
+      },
+      cloneNode: (old) => copy(old, {}, old.children),
+      cloneNodeWithNewChildren: (old, children) => copy(old, {}, children),
+      cloneNodeWithNewProps: (old, props) => copy(old, props, old.children),
+      // Called with the children before the props, or with the props alone.
+      cloneNodeWithNewChildrenAndProps: (old, ...rest) =>
+        copy(old, rest.at(-1), rest.length > 1 ? rest[0] : []),
+      createChildSet: () => [],
+      appendChild: (parent, child) => {
+        parent.children.push(child);
+        return parent;
+      },
+      appendChildToSet: (set, child) => void set.push(child),
+      completeRoot: (root, set) => {
+        this.#roots[root] = set;
+        this.#changes++;
+        setImmediate(() => app.hasEnded || this.#mounted());
+      },
+      registerEventHandler: (handler) => (this.#sendEvent = handler),
+      unstable_DefaultEventPriority: 32,
+      unstable_DiscreteEventPriority: 2,
+      unstable_ContinuousEventPriority: 8,
+      unstable_IdleEventPriority: 268435456,
+      unstable_getCurrentEventPriority: () => this.#priority,
+      measure: (_view, callback) => later(callback, ...RECTANGLE, 0, 0),
+      measureInWindow: (_view, callback) => later(callback, ...RECTANGLE),
+      measureLayout: (_view, _relative, _failed, callback) => later(callback, ...RECTANGLE),
+      getBoundingClientRect: () => app.give(RECTANGLE),
+      getRelativeLayoutMetrics: () => ({ left: 0, top: 0, width: 392, height: 100 }),
+      findShadowNodeByTag_DEPRECATED: (tag) => this.find((found) => found.tag === tag),
+      dispatchCommand() {},
+      setNativeProps() {},
+      sendAccessibilityEvent() {},
+      configureNextLayoutAnimation() {},
+      findNodeAtPoint() {},
+      setIsJSResponder() {},
+      compareDocumentPosition: () => 0,
+    };
+  }
+
+  /** Grows with each change of the screen. */
+  get changes() {
+    return this.#changes;
+  }
+
+  *all(views = Object.values(this.#roots).flat()) {
+    for (const view of views) {
+      yield view;
+      yield* this.all(view.children);
+    }
+  }
+
+  find(condition) {
+    for (const view of this.all()) if (condition(view)) return view;
+  }
+
+  text(view) {
+    return view.name === "RCTRawText"
+      ? (view.props.text ?? "")
+      : view.children.map((child) => this.text(child)).join("");
+  }
+
+  label = (view) => view.props.accessibilityLabel || this.text(view);
+
+  /** The texts and labels on the screen, a line each. */
+  describe() {
+    const lines = [];
+    const visit = (view) => {
+      const { accessibilityLabel, accessibilityRole, placeholder } = view.props;
+      if (["RCTText", "RCTVirtualText"].includes(view.name)) return lines.push(`“${this.text(view)}”`);
+      if (accessibilityLabel || placeholder)
+        lines.push(`[${accessibilityRole ?? view.name}] ${accessibilityLabel ?? placeholder}`);
+      view.children.forEach(visit);
+    };
+    Object.values(this.#roots).flat().forEach(visit);
+    return lines.join("\n");
+  }
+
+  send(view, event, body = {}) {
+    this.#priority = 2;
+    const payload = this.app.give({ target: view.tag, timestamp: performance.now(), ...body });
+    this.app.safely(() => this.#sendEvent(view.instance, event, payload));
+    this.#priority = 32;
+  }
+
+  touch(view) {
+    const place = { pageX: 10, pageY: 10, locationX: 5, locationY: 5 };
+    const touch = { target: view.tag, identifier: 0, timestamp: performance.now(), force: 1, ...place };
+    this.send(view, "topTouchStart", { touches: [touch], changedTouches: [touch], targetTouches: [touch] });
+    this.send(view, "topTouchEnd", { touches: [], changedTouches: [touch], targetTouches: [] });
+  }
+
+  /** What Android tells a view once it stands on the screen. */
+  #mounted() {
+    const present = new Set();
+    for (const view of [...this.all()]) {
+      present.add(view.tag);
+      if (this.#shown.has(view.tag)) continue;
+      this.#shown.add(view.tag);
+      if (view.name === "RNCSafeAreaProvider")
+        this.send(view, "topInsetsChange", { insets: INSETS, frame: FRAME });
+      if (view.props.onLayout) this.send(view, "topLayout", { layout: guessedSize(view.props) });
+      if (view.name === "RNSScreen")
+        for (const event of ["topWillAppear", "topAppear"]) this.send(view, event);
+      if (view.name.includes("Modal")) this.send(view, "topShow");
+    }
+    for (const tag of this.#shown) if (!present.has(tag)) this.#shown.delete(tag);
+  }
+}
+
+function guessedSize({ width, height, flex, flexGrow }) {
+  const guessedHeight = flex || flexGrow ? 700 : 60;
+  return {
+    x: 0,
+    y: 0,
+    width: typeof width === "number" ? width : FRAME.width,
+    height: typeof height === "number" ? height : guessedHeight,
+  };
+}
