@@ -10,6 +10,3 @@ export function factsOnOneLine(facts: readonly (string | null | undefined | fals
   const line = facts.flatMap((fact) => (fact ? isolated(fact) : [])).join(" · ");
   return line && INTERFACE_WAY + line;
 }
-
-/** A plus before a figure behind other words: without the mark Arabic puts it behind the figure. */
-export const PLUS_IN_TEXT = startedRightToLeft ? "\u200E+" : "+";

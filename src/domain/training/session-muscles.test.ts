@@ -1,3 +1,4 @@
+import { type Translate, translate } from "@/i18n/translate";
 import {
   dominantBodyPart,
   muscleGroupsLine,
@@ -51,7 +52,8 @@ test("an exercise that was left out has tired nothing", () => {
 });
 
 test("a line of groups says how many more there are", () => {
-  const t = (key: string) => key.replace("exercises.bodyParts.", "");
+  const t: Translate = (key, params) =>
+    params ? translate("en", key, params) : key.replace("exercises.bodyParts.", "");
   const groups = ["chest", "back", "neck", "waist"];
   expect([muscleGroupsLine(groups, t, 2), muscleGroupsLine(groups, t, 4), muscleGroupsLine([], t)]).toEqual([
     "chest · back +2",

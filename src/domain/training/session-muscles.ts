@@ -1,5 +1,4 @@
 import { type RecoveryGroup, recoveryGroup } from "@/domain/day/muscle-groups";
-import { PLUS_IN_TEXT } from "@/i18n/isolated";
 import type { Translate } from "@/i18n/translate";
 import { numberOrZero, roundTo } from "../numbers";
 import type { WorkoutLogExercise } from "../records";
@@ -78,7 +77,7 @@ export function sessionMuscleStates(rows: Rows): Partial<Record<RecoveryGroup, M
 export function muscleGroupsLine(groups: readonly string[], t: Translate, most = 3): string {
   const names = groups.slice(0, most).map((group) => t(bodyPartLabelKey(group)));
   const hidden = groups.length - names.length;
-  return names.join(" · ") + (hidden > 0 ? ` ${PLUS_IN_TEXT}${hidden}` : "");
+  return names.join(" · ") + (hidden > 0 ? ` ${t("app.fitness.moreMuscles", { count: hidden })}` : "");
 }
 
 const MINUTES_PER_EXERCISE = 8;
