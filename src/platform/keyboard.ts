@@ -1,4 +1,6 @@
-import { KeyboardEvents } from "react-native-keyboard-controller";
+import { useState } from "react";
+import type { TextInput } from "react-native";
+import { KeyboardController, KeyboardEvents } from "react-native-keyboard-controller";
 import { createValueStore } from "./value-store";
 
 const height = createValueStore(0);
@@ -16,3 +18,26 @@ for (const event of ["keyboardWillShow", "keyboardDidShow", "keyboardWillHide", 
  * `Math.max(0, insets.bottom - useKeyboardHeight())`. The browser makes the room itself; there it is always 0.
  */
 export const useKeyboardHeight = height.useValue;
+
+/**
+ * Lets somebody type into a field that they have touched. One that has the focus already is asked for the keyboard
+ * alone: `focus()` does nothing there, and to take the focus away first would end what ends with it.
+ */
+export function typeInto(field: TextInput | null): void {
+  if (field?.isFocused()) KeyboardController.setFocusTo("current");
+  else field?.focus();
+}
+
+const WINDOW_SETTLES_IN = 250;
+
+/**
+ * Whether a new window of the system is still too young for a keyboard: Android opens one only where the window has the
+ * focus, which it gets a moment after it has shown. Hand it the window's number, and `hasShown` to its `onShow`.
+ */
+export function useWindowOpening(window: number): { isOpening: boolean; hasShown: () => void } {
+  const [settled, setSettled] = useState(0);
+  return {
+    isOpening: settled !== window,
+    hasShown: () => void setTimeout(() => setSettled(window), WINDOW_SETTLES_IN),
+  };
+}

@@ -1,15 +1,32 @@
-import type { ComponentPropsWithRef } from "react";
+import {
+  type ComponentPropsWithRef,
+  useContext,
+  useEffect,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from "react";
 import { TextInput } from "react-native";
 import { withUniwind } from "uniwind";
 import { SheetTextInput } from "@/platform/sheet-text-input";
+import { PageOpeningContext } from "./page-opening";
 import { useSheetContext } from "./sheet/SheetContext";
 
 export type FieldInputProps = ComponentPropsWithRef<typeof TextInput>;
 
 const InSheet = withUniwind(SheetTextInput);
 
-/** The native input, on a page or in a sheet. */
-export function FieldInput(props: FieldInputProps) {
+/** The native input, on a page or in a sheet. `autoFocus` opens the keyboard too, also on a page that opens with it. */
+export function FieldInput({ autoFocus = false, ref, ...props }: FieldInputProps) {
   const { insideSheet } = useSheetContext();
-  return insideSheet ? <InSheet {...props} /> : <TextInput {...props} />;
+  const isPageOpening = useContext(PageOpeningContext);
+  const [isEarly] = useState(isPageOpening);
+  const input = useRef<TextInput>(null);
+  useImperativeHandle(ref, () => input.current as TextInput, []);
+  useEffect(() => {
+    if (autoFocus && isEarly && !isPageOpening) input.current?.focus();
+  }, [autoFocus, isEarly, isPageOpening]);
+
+  const Input = insideSheet ? InSheet : TextInput;
+  return <Input {...props} ref={input} autoFocus={autoFocus && !isEarly} />;
 }

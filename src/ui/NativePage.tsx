@@ -3,9 +3,11 @@ import { type ReactNode, useContext, useState } from "react";
 import { Modal } from "react-native";
 import { GestureHandlerRootView } from "react-native-gesture-handler";
 import { createBackStack } from "@/platform/back-stack";
+import { useWindowOpening } from "@/platform/keyboard";
 import { BackKeyContext } from "./back-key";
 import { GlassCardProvider } from "./GlassCardProvider";
 import { AppToaster } from "./notices/AppToaster";
+import { PageOpeningContext } from "./page-opening";
 import { PageShownContext } from "./page-shown";
 import { SheetContext, type SheetPlace } from "./sheet/SheetContext";
 import { useIsDark } from "./theme/ThemeProvider";
@@ -45,6 +47,7 @@ export function NativePage({
   const open = useContext(PageShownContext) && isWanted;
   const [back] = useState(createBackStack);
   const { opening } = useOpened(open);
+  const { isOpening, hasShown } = useWindowOpening(opening);
   const isDark = useIsDark();
   useInUse(open);
 
@@ -63,13 +66,16 @@ export function NativePage({
       onRequestClose={() => {
         if (!back.press()) onBack?.();
       }}
+      onShow={hasShown}
       onDismiss={onGone}
     >
       <GestureHandlerRootView style={{ flex: 1 }}>
         <BackKeyContext value={back.listen}>
           <SheetContext value={place}>
             <GlassCardProvider enabled={false}>
-              <BottomSheetModalProvider>{children}</BottomSheetModalProvider>
+              <PageOpeningContext value={isOpening}>
+                <BottomSheetModalProvider>{children}</BottomSheetModalProvider>
+              </PageOpeningContext>
               <AppToaster />
             </GlassCardProvider>
           </SheetContext>

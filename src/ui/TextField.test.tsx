@@ -1,6 +1,7 @@
 import { fireEvent, render, screen } from "@testing-library/react-native";
 import { createRef, type ReactNode } from "react";
 import { StyleSheet, type TextInput } from "react-native";
+import { KeyboardController } from "react-native-keyboard-controller";
 import { I18nProvider } from "@/i18n/provider";
 import { TextField, type TextFieldProps } from "./TextField";
 import { ThemeProvider } from "./theme/ThemeProvider";
@@ -77,4 +78,14 @@ test("a password can be looked at", () => {
   expect(input.props.secureTextEntry).toBe(true);
   fireEvent.press(screen.getByLabelText("Toggle password visibility"));
   expect(input.props.secureTextEntry).toBe(false);
+});
+
+test("a touch beside the text brings back a keyboard that the back key has closed", () => {
+  const [ref, onBlur] = [createRef<TextInput>(), jest.fn()];
+  const box = show({ ref, onBlur }).parent?.parent?.parent;
+  // TextInputState.js: the field still has the focus, and then `focus()` does nothing.
+  jest.mocked(ref.current?.isFocused as () => boolean).mockReturnValueOnce(true);
+  fireEvent(box as never, "responderRelease");
+  expect(KeyboardController.setFocusTo).toHaveBeenCalledWith("current");
+  expect(onBlur).not.toHaveBeenCalled();
 });

@@ -2,6 +2,7 @@ import { type ReactNode, useImperativeHandle, useRef, useState } from "react";
 import { type TextInput, View } from "react-native";
 import { normalizeDecimalInput } from "@/i18n/digits";
 import { useI18n } from "@/i18n/provider";
+import { typeInto } from "@/platform/keyboard";
 import { cn } from "./cn";
 import { FieldInput, type FieldInputProps } from "./FieldInput";
 import { FieldMessages } from "./FieldMessages";
@@ -188,7 +189,7 @@ export function TextField({
         ]}
         // The line of text is only half as high as the box: a thumb also hits what is around it.
         onStartShouldSetResponder={() => !disabled}
-        onResponderRelease={() => typedIn.current?.focus()}
+        onResponderRelease={() => typeInto(typedIn.current)}
       >
         <Adornment className="me-8">{startAdornment}</Adornment>
         <FieldInput

@@ -1,5 +1,5 @@
-import { type ReactNode, useEffect, useRef, useState } from "react";
-import { type TextInput, View } from "react-native";
+import { type ReactNode, useState } from "react";
+import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { Button } from "@/ui/Button";
@@ -18,9 +18,6 @@ interface FieldEditorDialogProps {
   /** Null clears the field. */
   onSave: (value: string | number | null) => void;
 }
-
-/** The keyboard would push the dialog about while it still comes into view. */
-const FOCUS_MS = 250;
 
 const INPUTS: Readonly<Record<"text" | "tel" | "textarea", TextFieldProps>> = {
   text: { autoComplete: "name", textContentType: "name" },
@@ -57,11 +54,6 @@ export function FieldEditorDialog({
   const [typed, setTyped] = useState(initialValue);
   const [problem, setProblem] = useState("");
   const hint = useHint(field);
-  const input = useRef<TextInput>(null);
-  useEffect(() => {
-    const soon = setTimeout(() => input.current?.focus(), FOCUS_MS);
-    return () => clearTimeout(soon);
-  }, []);
 
   const change = (next: string) => {
     setTyped(next);
@@ -99,7 +91,7 @@ export function FieldEditorDialog({
       ) : (
         <TextField
           {...inputOf(field, t)}
-          ref={input}
+          autoFocus
           value={typed}
           onChangeText={change}
           accessibilityLabel={t(field.labelKey)}
