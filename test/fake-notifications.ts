@@ -11,13 +11,45 @@ export const DEFAULT_ACTION_IDENTIFIER = "expo.modules.notifications.actions.DEF
 
 export const getPermissionsAsync = async () => ({ status: "granted", granted: true });
 export const requestPermissionsAsync = getPermissionsAsync;
-export const setNotificationChannelAsync = async () => null;
+const channels = new Map<string, string | null>();
+export const setNotificationChannelAsync = async (id: string, { name }: { name: string | null }) =>
+  void channels.set(id, name);
+
+/** BaseNotificationBuilder.kt: what names no channel that is there comes under one of the package's own. */
+export const channelOf = (identifier: string): string | null => {
+  const trigger = scheduled.get(identifier)?.trigger as { channelId?: string } | undefined;
+  return channels.get(trigger?.channelId ?? "") ?? "Miscellaneous";
+};
 export const setNotificationCategoryAsync = async () => null;
 export const setNotificationHandler = () => undefined;
-export const setBadgeCountAsync = async () => true;
-export const getDevicePushTokenAsync = async () => ({ type: "android", data: "device-token" });
+
+/** What the notification shade shows of the app. */
+export const shade: string[] = [];
+export const dismissAllNotificationsAsync = async () => void shade.splice(0);
+/** BadgeHelper.kt: a badge of 0 clears the shade. */
+export const setBadgeCountAsync = async (count: number) => {
+  if (count === 0) await dismissAllNotificationsAsync();
+  return true;
+};
+
+/** Whether the device reaches the service that gives tokens. */
+export const pushService = { isReached: true };
+/** The native half that asks it. */
+export const pushTokenManager = {
+  getDevicePushTokenAsync: async () => {
+    if (pushService.isReached) return "device-token";
+    throw new Error("Fetching the token failed: SERVICE_NOT_AVAILABLE");
+  },
+};
+let kept: Promise<string> | null = null;
+/** getDevicePushTokenAsync.ts: a token that failed once stays failed. */
+export const getDevicePushTokenAsync = async () => {
+  kept ??= pushTokenManager.getDevicePushTokenAsync();
+  const data = await kept;
+  kept = null;
+  return { type: "android", data };
+};
 export const unregisterForNotificationsAsync = async () => undefined;
-export const dismissAllNotificationsAsync = async () => undefined;
 
 const listen = (kind: keyof typeof listeners) => (listener: Listener) => {
   listeners[kind].add(listener);

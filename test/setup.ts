@@ -47,6 +47,9 @@ jest.mock("react-native-quick-crypto", () => require("./fake-quick-crypto"));
 jest.mock("expo-secure-store", () => require("./fake-secure-store"));
 jest.mock("@react-native-google-signin/google-signin", () => require("./fake-google"));
 jest.mock("expo-notifications", () => require("./fake-notifications"));
+Object.assign(globalThis.expo.modules, {
+  ExpoPushTokenManager: require("./fake-notifications").pushTokenManager,
+});
 require("react-native").NativeModules.HealthConnect = require("./fake-health-connect").nativeHalf;
 // On a phone the app's settings are built in; addresses that lead back into the app are made from them.
 jest.mock("expo-constants", () => {

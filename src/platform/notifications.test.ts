@@ -1,6 +1,6 @@
 import { DEFAULT_ACTION_IDENTIFIER } from "expo-notifications";
-import { happen } from "../../test/fake-notifications";
-import { onNotificationTap } from "./notifications";
+import { happen, pushService } from "../../test/fake-notifications";
+import { devicePushToken, onNotificationTap } from "./notifications";
 
 const response = (actionIdentifier: string, trigger: object | null, more = {}) => ({
   actionIdentifier,
@@ -22,4 +22,11 @@ it("reads taps of pushed and of local notifications alike", () => {
     [{ data: {}, pushed: {}, actionId: null, typed: "" }],
     [{ data: {}, pushed: { url: "/x" }, actionId: "reply", typed: "Hi" }],
   ]);
+});
+
+it("gives the device's token as soon as the push service can be reached, also after it couldn't", async () => {
+  pushService.isReached = false;
+  await expect(devicePushToken()).rejects.toThrow("SERVICE_NOT_AVAILABLE");
+  pushService.isReached = true;
+  expect(await devicePushToken()).toBe("device-token");
 });

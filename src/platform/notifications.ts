@@ -1,3 +1,4 @@
+import { requireOptionalNativeModule } from "expo";
 import * as Notifications from "expo-notifications";
 import { readDeviceItem, writeDeviceItem } from "./storage";
 
@@ -15,14 +16,14 @@ export interface NotificationTap {
 
 export const pushSupported = true;
 
-/** Creates or updates the channels under which Android lists the app's notifications. */
-export async function setUpChannels(): Promise<void> {
+/** Creates the channels under which Android lists the app's notifications, or renames them. */
+export async function setUpChannels(names: { messages: string }): Promise<void> {
   await Notifications.setNotificationChannelAsync("default", {
     name: "Korvane",
     importance: Notifications.AndroidImportance.DEFAULT,
   });
   await Notifications.setNotificationChannelAsync("messages", {
-    name: "Messages",
+    name: names.messages,
     importance: Notifications.AndroidImportance.HIGH,
     vibrationPattern: [0, 250, 150, 250],
     lockscreenVisibility: Notifications.AndroidNotificationVisibility.PUBLIC,
@@ -36,11 +37,16 @@ export async function notificationPermission({ ask }: { ask: boolean }): Promise
   return (await Notifications.requestPermissionsAsync()).status;
 }
 
-/** The token under which the push service knows this device, or null when it gives none. */
-export async function devicePushToken(): Promise<string | null> {
-  const { data } = await Notifications.getDevicePushTokenAsync();
-  return typeof data === "string" && data ? data : null;
-}
+const phone = requireOptionalNativeModule<{ getDevicePushTokenAsync: () => Promise<string> }>(
+  "ExpoPushTokenManager",
+);
+
+/**
+ * The token under which the push service knows this device, or null when it gives none. The phone itself is asked:
+ * the package's own function gives a failure again and again until the app starts anew.
+ */
+export const devicePushToken = async (): Promise<string | null> =>
+  (await phone?.getDevicePushTokenAsync()) || null;
 
 /** Makes the push service forget the device's token: pushes to it end, whoever still sends them. */
 export const dropDevicePushToken = (): Promise<void> => Notifications.unregisterForNotificationsAsync();

@@ -4,7 +4,7 @@ import type { NotificationData, NotificationTap } from "./notifications";
 
 export const pushSupported = false;
 
-export const setUpChannels = async (): Promise<void> => undefined;
+export const setUpChannels = async (_names: { messages: string }): Promise<void> => undefined;
 export const notificationPermission = async (_: { ask: boolean }): Promise<string> => "undetermined";
 export const devicePushToken = async (): Promise<string | null> => null;
 export const dropDevicePushToken = async (): Promise<void> => undefined;

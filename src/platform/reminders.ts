@@ -17,7 +17,8 @@ export async function scheduleDailyReminder({
   hour,
   minute,
 }: Reminder): Promise<void> {
-  const trigger = { type: Notifications.SchedulableTriggerInputTypes.DAILY, hour, minute } as const;
+  const type = Notifications.SchedulableTriggerInputTypes.DAILY;
+  const trigger = { type, hour, minute, channelId: "default" } as const;
   await Notifications.scheduleNotificationAsync({ identifier, content: { title, body, data }, trigger });
 }
 
@@ -27,11 +28,15 @@ export interface SoonNotification {
   data: Record<string, string>;
   /** Which actions it offers. */
   category?: string;
+  /** Under which of the app's channels it comes. */
+  channelId: "default" | "messages";
   seconds: number;
 }
 
-export async function notifySoon({ title, body, data, category, seconds }: SoonNotification): Promise<void> {
-  const trigger = { type: Notifications.SchedulableTriggerInputTypes.TIME_INTERVAL, seconds } as const;
+export async function notifySoon(notification: SoonNotification): Promise<void> {
+  const { title, body, data, category, channelId, seconds } = notification;
+  const type = Notifications.SchedulableTriggerInputTypes.TIME_INTERVAL;
+  const trigger = { type, seconds, channelId } as const;
   await Notifications.scheduleNotificationAsync({
     content: { title, body, data, categoryIdentifier: category },
     trigger,

@@ -1,3 +1,4 @@
+import { emitAppEvent } from "@/platform/events";
 import * as device from "@/platform/notifications";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { setOpenConversationId } from "../device/conversation-requests";
@@ -6,6 +7,7 @@ import {
   enablePushNotifications,
   endPushRegistration,
   getNotificationPermission,
+  giveUpPushToken,
   notificationActionFromResponse,
   renewNotificationPermission,
   setAppIconBadgeCount,
@@ -62,6 +64,26 @@ it("registers only with the permission, and says why it could not", async () => 
   // The token is known all the same, so switching off reaches the server.
   expect(await disablePushNotifications()).toBe(true);
   expect(asked.at(-1)).toBe('DELETE {"endpoint":"fcm:t1"}');
+});
+
+it("makes up for a registration that failed as soon as there is a connection again", async () => {
+  const reconnect = async () => {
+    emitAppEvent("online");
+    await new Promise(setImmediate);
+  };
+  writeDeviceItem("korvane.locale", "de");
+  phone.devicePushToken.mockRejectedValueOnce(new Error("SERVICE_NOT_AVAILABLE"));
+  expect(await enablePushNotifications()).toBe("error");
+  expect(phone.setUpChannels).toHaveBeenCalledWith({ messages: "Nachrichten" });
+  await reconnect();
+  await reconnect();
+  expect(asked).toEqual(['POST {"provider":"fcm","token":"t1"}']);
+
+  phone.devicePushToken.mockRejectedValueOnce(new Error("SERVICE_NOT_AVAILABLE"));
+  await enablePushNotifications();
+  giveUpPushToken();
+  await reconnect();
+  expect(asked).toHaveLength(1);
 });
 
 it("learns of what was changed in the phone's settings, and registers with a new permission only", async () => {

@@ -1,3 +1,4 @@
+import { translateOutsideReact } from "@/i18n/locale";
 import { onAppEvent } from "@/platform/events";
 import {
   devicePushToken,
@@ -57,11 +58,20 @@ export async function requestNativePushPermission(): Promise<"granted" | "denied
   }
 }
 
+/** Android lists the app's notifications by these names, in its settings too. They have to be there before a notification is. */
+export const nameNotificationChannels = (
+  t: (key: "app.shell.titles.messages") => string = translateOutsideReact,
+) => setUpChannels({ messages: t("app.shell.titles.messages") });
+
+/** Somebody allows pushes, and this phone could not be registered for them. */
+let isRegistrationOwed = false;
+
 /** Asks for the permission and registers this phone with the server. */
 export async function enablePushNotifications(): Promise<PushResult> {
   if (!pushSupported) return "unsupported";
+  isRegistrationOwed = false;
   try {
-    await setUpChannels();
+    await nameNotificationChannels();
     if ((await readPermission(true)) !== "granted") return "denied";
     await dropFormerToken();
     const token = await devicePushToken();
@@ -71,6 +81,7 @@ export async function enablePushNotifications(): Promise<PushResult> {
     await platform.subscribePush({ provider: "fcm", token });
     return "granted";
   } catch (error) {
+    isRegistrationOwed = true;
     if (/firebase|googleServicesFile/i.test(messageOf(error))) return "unavailable";
     console.error("[push] native enable failed:", error);
     return "error";
@@ -129,6 +140,7 @@ export async function endPushRegistration(): Promise<void> {
 
 /** Whatever the server still sends to this phone reaches nobody, from now on or from the next connection. */
 export function giveUpPushToken(): void {
+  isRegistrationOwed = false;
   const token = readDeviceItem(TOKEN);
   if (!token) return;
   writeDeviceItem(TOKEN_TO_DROP, token);
@@ -151,7 +163,10 @@ const dropFormerToken = (): Promise<void> =>
 const tryToDropFormerToken = (): void => void dropFormerToken().catch(() => undefined);
 
 tryToDropFormerToken();
-onAppEvent("online", tryToDropFormerToken);
+onAppEvent("online", () => {
+  tryToDropFormerToken();
+  if (isRegistrationOwed) void syncPushSubscriptionIfGranted();
+});
 
 /** The text that explains why pushes are not on, or null when there is nothing to explain. */
 export function pushFailureMessageKey(status: string): string | null {
@@ -178,9 +193,10 @@ export const dismissNotifPrompt = (): void => undefined;
 export const MESSAGE_NOTIFICATION_CATEGORY = "message";
 export const MESSAGE_REPLY_ACTION = "reply";
 
-/** Puts a reply field, labelled in the current language, under notifications of new messages. */
+/** Puts a reply field under notifications of new messages. It and their channel are labelled in the current language. */
 export async function registerMessageNotificationActions(t: (key: string) => string): Promise<void> {
   try {
+    await nameNotificationChannels(t);
     await setReplyAction(MESSAGE_NOTIFICATION_CATEGORY, MESSAGE_REPLY_ACTION, {
       title: t("app.messages.notification.reply"),
       send: t("app.messages.notification.send"),

@@ -1,4 +1,4 @@
-import { MESSAGE_NOTIFICATION_CATEGORY } from "@/data/server/push";
+import { MESSAGE_NOTIFICATION_CATEGORY, nameNotificationChannels } from "@/data/server/push";
 import type { Translate } from "@/i18n/translate";
 import { notificationPermission } from "@/platform/notifications";
 import { cancelReminders, notifySoon, scheduleDailyReminder } from "@/platform/reminders";
@@ -46,6 +46,7 @@ export const syncLocalReminders = ({
 }): Promise<{ scheduled: number }> =>
   serially("reminders", async () => {
     if (!(await hasLocalReminderPermission())) return { scheduled: 0 };
+    await nameNotificationChannels(t);
     await cancelReminders(PREFIX);
     const rows = LOCAL_REMINDER_SCHEDULE.filter(({ topic }) => topics[topic] === true);
     for (const row of rows) {
@@ -68,7 +69,13 @@ export async function sendTestLocalReminder(
   { delaySeconds = 5 } = {},
 ): Promise<boolean> {
   if (!(await hasLocalReminderPermission({ ask: true }))) return false;
-  await notifySoon({ ...reminderText(row, t), data: dataOf(row), seconds: delaySeconds });
+  await nameNotificationChannels(t);
+  await notifySoon({
+    ...reminderText(row, t),
+    data: dataOf(row),
+    channelId: "default",
+    seconds: delaySeconds,
+  });
   return true;
 }
 
@@ -81,6 +88,7 @@ interface TestMessage {
 /** The same with a message that can be answered from the notification. */
 export async function sendTestMessageNotification(message: TestMessage): Promise<boolean> {
   if (!(await hasLocalReminderPermission({ ask: true }))) return false;
+  await nameNotificationChannels();
   const { conversationId, senderName, text } = message;
   const url = `/messages?id=${encodeURIComponent(conversationId)}`;
   await notifySoon({
@@ -88,6 +96,7 @@ export async function sendTestMessageNotification(message: TestMessage): Promise
     body: text,
     data: { url, conversationId },
     category: MESSAGE_NOTIFICATION_CATEGORY,
+    channelId: "messages",
     seconds: 5,
   });
   return true;

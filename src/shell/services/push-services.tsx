@@ -14,9 +14,10 @@ import {
 import { queryKeys } from "@/data/server/query-keys";
 import type { CurrentUser } from "@/domain/records";
 import { performNotificationAction } from "@/frame/notifications/notification-actions";
-import { useUnreadNotificationCount } from "@/frame/notifications/use-unread-count";
+import { unreadIn } from "@/frame/notifications/unread";
 import { useIsDeviceReadyFor } from "@/frame/SessionClaim";
 import { useUpdateMe } from "@/hooks/account";
+import { useNotifications } from "@/hooks/notifications";
 import { useI18n } from "@/i18n/provider";
 import { type TextKey, textKeyFrom } from "@/i18n/translate";
 import { onAppEvent } from "@/platform/events";
@@ -69,10 +70,18 @@ export function LanguageSync({ user, readAt }: { user: CurrentUser; readAt: numb
 export function AppIconBadgeSync({ userId }: { userId?: string }) {
   const client = useQueryClient();
   // Asked before it is known who is signed in, the server's refusal would lead away from any open page.
-  const unread = useUnreadNotificationCount({ enabled: Boolean(userId) });
+  const { data, dataUpdatedAt: readAt } = useNotifications({ enabled: Boolean(userId) });
+  const unread = unreadIn(data);
+  const shown = useRef({ unread: 0, readAt: 0 });
   useNewsRefresh(Boolean(userId));
 
-  useEffect(() => void setAppIconBadgeCount(unread), [unread]);
+  useEffect(() => {
+    // With a 0 Android empties the shade too, and there may be more in it than the app has heard of.
+    const hasGoneDown = shown.current.unread > 0 && readAt > shown.current.readAt;
+    if (unread === 0 && !hasGoneDown) return;
+    shown.current = { unread, readAt };
+    void setAppIconBadgeCount(unread);
+  }, [unread, readAt]);
 
   useEffect(() => {
     const refresh = () => void client.invalidateQueries({ queryKey: queryKeys.notifications });
