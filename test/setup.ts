@@ -24,8 +24,10 @@ jest.mock("react-native-reanimated/mock", () => ({
 // What is loaded ahead in a quiet moment would come after the test has ended.
 jest.mock("@/platform/quiet-moment", () => ({ inQuietMoment: () => undefined }));
 // Tests tap faster than anybody could, and mean each tap.
-jest.mock("@/ui/use-single-tap", () => ({ useSingleTap: (onPress: unknown) => onPress }));
-jest.mock("@/ui/sign-in/use-has-arrived", () => ({ useHasArrived: () => true }));
+jest.mock("@/ui/use-meant-taps", () => ({
+  useMeantTaps: () => ({ isForThis: () => true, counts: () => true }),
+}));
+jest.mock("@/ui/use-touches-once-seen", () => ({ useTouchesOnceSeen: () => "auto" }));
 jest.mock("react-native-keyboard-controller", () => ({
   ...require("react-native-keyboard-controller/jest"),
   KeyboardEvents: require("./fake-keyboard").KeyboardEvents,

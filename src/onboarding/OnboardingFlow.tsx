@@ -55,6 +55,7 @@ export function OnboardingFlow(props: WizardProps) {
         // A permission page has buttons of its own.
         page.permission ? null : (
           <OnboardingStepFooter
+            step={page.id}
             label={isBusy ? t("app.auth.saving") : nextLabel}
             onPress={wizard.goNext}
             disabled={isBusy || !wizard.isAnswered}

@@ -8,7 +8,7 @@ import type { IconName } from "./icon-names";
 import { Pressable } from "./Pressable";
 import { Text } from "./Text";
 import { textOf } from "./text-of";
-import { useSingleTap } from "./use-single-tap";
+import type { ControlProps } from "./use-meant-taps";
 
 export type ButtonVariant = "text" | "contained" | "tonal" | "outlined" | "danger";
 export type ButtonColor = "primary" | "error" | "success" | "inherit" | "dark";
@@ -16,7 +16,7 @@ export type ButtonSize = "small" | "medium" | "large";
 /** An icon of the app, or an element; one without a class takes the button's icon colour. */
 export type ButtonIcon = IconName | ReactElement<{ className?: string }> | "" | false | null;
 
-export interface ButtonProps {
+export interface ButtonProps extends ControlProps {
   variant?: ButtonVariant;
   color?: ButtonColor;
   size?: ButtonSize;
@@ -78,6 +78,7 @@ export function Button({
   children,
   accessibilityLabel,
   testID,
+  ...control
 }: ButtonProps) {
   const sizes = SIZES[size] ?? MEDIUM;
   const colors = buttonColors(variant, color);
@@ -90,9 +91,10 @@ export function Button({
 
   return (
     <Pressable
+      {...control}
       feedback="native"
       disabled={inactive}
-      onPress={useSingleTap(onPress)}
+      onPress={onPress}
       hitSlop={sizes.touchArea}
       testID={testID}
       accessibilityLabel={accessibilityLabel ?? (typeof children === "string" ? children : undefined)}

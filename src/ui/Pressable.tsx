@@ -6,11 +6,12 @@ import { feedback as playFeedback } from "./feedback";
 import { haptics } from "./haptics";
 import { rippleFor } from "./ripple";
 import { useIsDark } from "./theme/ThemeProvider";
+import { type ControlProps, useMeantTaps } from "./use-meant-taps";
 
 export type PressScale = "button" | "card" | "none";
 export type PressFeedback = "scale" | "native" | "none";
 
-export interface PressableProps extends ComponentProps<typeof PlatformPressable> {
+export interface PressableProps extends ComponentProps<typeof PlatformPressable>, ControlProps {
   /** How far the surface shrinks under the finger. */
   pressScale?: PressScale;
   /** "native" shrinks like a button, with ripple and a light haptic at touch-down. */
@@ -38,6 +39,8 @@ export function Pressable({
   className,
   hitSlop,
   children,
+  control,
+  countsEachTap,
   accessible = true,
   accessibilityState: state,
   ...rest
@@ -45,12 +48,15 @@ export function Pressable({
   const isDark = useIsDark();
   const mode = feedback ?? (pressScale === "none" ? "none" : "scale");
   const isNative = mode === "native";
+  const taps = useMeantTaps({ control, countsEachTap });
 
   const touch = (event: GestureResponderEvent) => {
+    if (!taps.isForThis(event)) return;
     if (isNative) haptics.light();
     onPressIn?.(event);
   };
   const press = (event: GestureResponderEvent) => {
+    if (!taps.counts(event)) return;
     if (haptic) playFeedback("select");
     onPress?.(event);
   };

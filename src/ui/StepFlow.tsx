@@ -1,4 +1,4 @@
-import { type ReactNode, useRef, useState } from "react";
+import { type ReactNode, useState } from "react";
 import { View } from "react-native";
 import { Gesture, GestureDetector } from "react-native-gesture-handler";
 import { scheduleOnRN } from "react-native-worklets";
@@ -53,7 +53,6 @@ export function StepFlow({
   footerClassName,
 }: StepFlowProps) {
   const { t } = useI18n();
-  const isRunning = useRef(false);
   const [isAdvancing, setIsAdvancing] = useState(false);
   const last = steps.length - 1;
   const current = Math.max(0, Math.min(index, last));
@@ -69,9 +68,8 @@ export function StepFlow({
     if (!isBlocked && next !== current) onIndexChange(next);
   };
   const advance = async () => {
-    if (isBlocked || isRunning.current || !canAdvance) return;
+    if (isBlocked || !canAdvance) return;
     if (!step.onNext) return moveTo(current + 1);
-    isRunning.current = true;
     setIsAdvancing(true);
     try {
       await step.onNext();
@@ -79,7 +77,6 @@ export function StepFlow({
     } catch {
       // The step has told what went wrong.
     } finally {
-      isRunning.current = false;
       setIsAdvancing(false);
     }
   };
@@ -142,6 +139,7 @@ export function StepFlow({
             startIcon={isBlocked && <CircularProgress />}
             endIcon={!isBlocked && !isLast && <Icon n="ph-arrow-right" s={20} mirrorInRtl />}
             disabled={isBlocked || !canAdvance}
+            control={`way on from ${step.key}`}
             onPress={advance}
             className="flex-[2] px-12"
           >

@@ -80,6 +80,7 @@ export function StepperInput({
   const stepButton = (direction: StepDirection, icon: IconName, label?: string) => (
     <Pressable
       {...pressesFor(direction)}
+      countsEachTap
       pressScale="none"
       hitSlop={layout.beyond}
       disabled={disabled}

@@ -50,6 +50,7 @@ export function WaterGlassCard({
   const content = (
     <>
       <Pressable
+        countsEachTap
         pressScale="button"
         hitSlop={8}
         onPress={addGlass}

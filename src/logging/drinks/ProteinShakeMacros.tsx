@@ -15,6 +15,7 @@ function Scoops({ shake }: { shake: Shake }) {
     const next = shake.scoops + direction;
     return (
       <IconButton
+        countsEachTap
         n={direction < 0 ? "ph-minus" : "ph-plus"}
         size={34}
         s={16}

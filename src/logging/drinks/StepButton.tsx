@@ -15,6 +15,7 @@ export function StepButton({
   const { t } = useI18n();
   return (
     <IconButton
+      countsEachTap
       n={direction < 0 ? "ph-minus" : "ph-plus"}
       size={size}
       accessibilityLabel={t(direction < 0 ? "app.dialog.logCount.decrease" : "app.dialog.logCount.increase")}

@@ -24,6 +24,7 @@ export function AmountStepper({ value, unit, disabled, hasError, onChange, onSte
   const unitLabel = t(`coach.nutrition.units.${unit}`);
   const button = (sign: "-" | "+") => (
     <IconButton
+      countsEachTap
       n={sign === "-" ? "ph-minus" : "ph-plus"}
       s={18}
       accessibilityLabel={`${sign} ${stepForUnit(unit)} ${unitLabel}`}

@@ -11,6 +11,7 @@ interface StepButtonProps {
 export const StepButton = ({ n, label, ...rest }: StepButtonProps) => (
   <IconButton
     {...rest}
+    countsEachTap
     n={n}
     s={20}
     size={44}

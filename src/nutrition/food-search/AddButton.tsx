@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useState } from "react";
 import Animated, { ZoomIn } from "react-native-reanimated";
 import { cn } from "@/ui/cn";
 import { haptics } from "@/ui/haptics";
@@ -13,8 +13,6 @@ const ARRIVES = ZoomIn.springify();
 
 function useAdding(onAdd?: OnAdd) {
   const [state, setState] = useState<"idle" | "adding" | "added">("idle");
-  // Two quick taps may come before the button is drawn anew.
-  const isBusy = useRef(false);
   useEffect(() => {
     if (state !== "added") return;
     const back = setTimeout(() => setState("idle"), ADDED_SHOWS_MS);
@@ -22,15 +20,13 @@ function useAdding(onAdd?: OnAdd) {
   }, [state]);
 
   const add = async () => {
-    if (isBusy.current || state !== "idle") return;
-    isBusy.current = true;
+    if (state !== "idle") return;
     setState("adding");
     const isAdded = await Promise.resolve()
       .then(onAdd)
       .catch(() => false);
     if (isAdded) haptics.light();
     setState(isAdded ? "added" : "idle");
-    isBusy.current = false;
   };
   return { state, add };
 }

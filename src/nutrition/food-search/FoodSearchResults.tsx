@@ -10,6 +10,7 @@ import { ListGroup } from "@/ui/ListGroup";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { useRowsInReach } from "@/ui/scroll-end";
 import { Text } from "@/ui/Text";
+import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
 import { FoodListSectionHeader } from "./FoodListSectionHeader";
 import { FoodResultRow, type FoodResultRowProps, FoodResultSkeletonRow } from "./FoodResultRow";
 
@@ -58,13 +59,16 @@ function FoodRows({
   ...row
 }: Omit<FoodResultRowProps, "food"> & Pick<FoodSearchResultsProps, "foods" | "isLoadingMore">) {
   const drawn = useRowsInReach(foods.length, row.searchQuery);
+  const touches = useTouchesOnceSeen(foods.map(({ id }) => id).join());
   return (
-    <ListGroup>
-      {foods.slice(0, drawn).map((food) => (
-        <FoodResultRow key={food.id} food={food} {...row} />
-      ))}
-      {isLoadingMore ? <FoodResultSkeletonRow /> : null}
-    </ListGroup>
+    <View pointerEvents={touches}>
+      <ListGroup>
+        {foods.slice(0, drawn).map((food) => (
+          <FoodResultRow key={food.id} food={food} {...row} />
+        ))}
+        {isLoadingMore ? <FoodResultSkeletonRow /> : null}
+      </ListGroup>
+    </View>
   );
 }
 

@@ -6,6 +6,7 @@ import { useI18n } from "@/i18n/provider";
 import { ListGroup } from "@/ui/ListGroup";
 import { useRowsInReach } from "@/ui/scroll-end";
 import { Text } from "@/ui/Text";
+import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
 import { FoodRowCard } from "./FoodRowCard";
 import { foodRowSubtitle } from "./food-row-subtitle";
 
@@ -72,10 +73,11 @@ interface FoodSectionsProps extends Omit<FoodRowProps, "food"> {
 export function FoodSections({ sections, listName, children, ...row }: FoodSectionsProps) {
   const total = sections.reduce((count, { foods }) => count + foods.length, 0);
   const drawn = useRowsInReach(total, listName);
+  const touches = useTouchesOnceSeen(sections.flatMap(({ foods }) => foods.map(({ id }) => id)).join());
   return (
     <>
       {firstOf(sections, drawn).map(({ title, foods }) => (
-        <View key={title} className="gap-8">
+        <View key={title} pointerEvents={touches} className="gap-8">
           <FoodSectionTitle>{title}</FoodSectionTitle>
           <ListGroup>
             {foods.map((food) => (

@@ -11,6 +11,7 @@ import { ListGroup } from "@/ui/ListGroup";
 import { toast } from "@/ui/notices/toast";
 import { Text } from "@/ui/Text";
 import { useAppTheme } from "@/ui/theme/ThemeProvider";
+import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
 import { FoodRowCard } from "./FoodRowCard";
 
 interface ProductListProps {
@@ -55,7 +56,7 @@ export function ProductList({ products, onOpenFood }: ProductListProps) {
   const { palette } = useAppTheme();
   const { open, isOpening } = useOpenProduct(onOpenFood);
   return (
-    <View className="gap-8">
+    <View pointerEvents={useTouchesOnceSeen()} className="gap-8">
       <View className="min-h-20 flex-row items-center justify-between gap-8">
         <Text variant="overline" tone="secondary" numberOfLines={1} accessibilityRole="header">
           {t("mobile.openFoodFacts.results")}

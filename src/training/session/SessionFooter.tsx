@@ -1,8 +1,6 @@
-import { useRef } from "react";
 import { View } from "react-native";
 import { formatDuration, formatKilograms } from "@/domain/training/workout-format";
 import { useI18n } from "@/i18n/provider";
-import { now } from "@/platform/clock";
 import { Button } from "@/ui/Button";
 import { Icon } from "@/ui/Icon";
 import { HeaderStat } from "./HeaderStat";
@@ -20,9 +18,6 @@ interface SessionFooterProps {
   onFinish: () => void;
 }
 
-// At the last exercise the other button takes this one's place, where the second of two quick taps would end the workout.
-const SECOND_TAP_MS = 350;
-
 /** What has been done so far, and the way on. */
 export function SessionFooter({
   startedAt,
@@ -34,14 +29,6 @@ export function SessionFooter({
   onFinish,
 }: SessionFooterProps) {
   const { t } = useI18n();
-  const wentOnAt = useRef(0);
-  const goOn = () => {
-    wentOnAt.current = now();
-    onNext?.();
-  };
-  const finish = () => {
-    if (now() - wentOnAt.current > SECOND_TAP_MS) onFinish();
-  };
   return (
     <View className="gap-12 pt-8">
       <View className="flex-row rounded-16 bg-m-paper px-8 py-10">
@@ -59,24 +46,27 @@ export function SessionFooter({
       </View>
       {onNext ? (
         <Button
+          key="next"
+          countsEachTap
           variant="contained"
           size="large"
           fullWidth
           className="rounded-full"
           endIcon={<Icon n="ph-arrow-right" s={20} mirrorInRtl />}
-          onPress={goOn}
+          onPress={onNext}
         >
           {t("app.workoutSession.nextExercise")}
         </Button>
       ) : (
         <Button
+          key="finish"
           variant="contained"
           size="large"
           fullWidth
           className="rounded-full"
           startIcon={!isSaving && "ph-check"}
           disabled={isSaving}
-          onPress={finish}
+          onPress={onFinish}
         >
           {t(isSaving ? "app.workoutSession.saving" : "app.workoutSession.finish")}
         </Button>

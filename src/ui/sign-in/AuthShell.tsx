@@ -9,7 +9,6 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { cn } from "../cn";
 import { LocaleSwitcher } from "./LocaleSwitcher";
 import { SlidingStep, type StepDirection } from "./SlidingStep";
-import { useHasArrived } from "./use-has-arrived";
 
 interface AuthShellProps {
   /** Stays at the top while the content scrolls. */
@@ -49,7 +48,6 @@ export function AuthShell({
   // On the keyboard the footer stands without the room that it keeps from the screen's edge.
   const footerOnKeyboard = footer ? footerHeight - insets.bottom : 0;
   const isTop = align === "top";
-  const hasArrived = useHasArrived(animateKey ?? "");
   const scroll = useRef<KeyboardAwareScrollViewRef>(null);
   useEffect(() => {
     if (asksAtEnd) scroll.current?.scrollToEnd();
@@ -82,7 +80,6 @@ export function AuthShell({
       {footer ? (
         <KeyboardStickyView offset={{ closed: 0, opened: insets.bottom }}>
           <View
-            pointerEvents={hasArrived ? "auto" : "none"}
             // What comes of a tap is said above the fields, from where the keyboard has pushed it out of view.
             onTouchEnd={Keyboard.dismiss}
             onLayout={({ nativeEvent }) => setFooterHeight(Math.round(nativeEvent.layout.height))}

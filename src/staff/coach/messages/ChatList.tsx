@@ -10,6 +10,7 @@ import { AdminEmptyState } from "@/ui/staff/AdminEmptyState";
 import { AdminSkeleton } from "@/ui/staff/AdminSkeleton";
 import { CoachTableSearchField } from "@/ui/staff/lists/CoachTableSearchField";
 import { Text } from "@/ui/Text";
+import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
 import { ChatRow } from "./ChatRow";
 import { type Chat, foundChats } from "./chats";
 
@@ -32,6 +33,7 @@ export function ChatList({ chats, reading, loadError, search, onSearch, onOpen }
   const { bottom } = useSafeAreaInsets();
   const searched = useDeferredValue(search);
   const found = foundChats(chats, searched);
+  const touches = useTouchesOnceSeen(found.map(idOf).join());
 
   const list = () => {
     if (reading.isFailed)
@@ -60,7 +62,7 @@ export function ChatList({ chats, reading, loadError, search, onSearch, onOpen }
         keyboardShouldPersistTaps="handled"
         keyboardDismissMode="on-drag"
         className="flex-1"
-        contentContainerStyle={{ paddingBottom: 16 + bottom }}
+        contentContainerStyle={{ paddingBottom: 16 + bottom, pointerEvents: touches }}
       />
     );
   };

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { useRef, useState } from "react";
 import { type FlatList, View } from "react-native";
 import type { Exercise } from "@/domain/records";
 import {
@@ -13,7 +13,6 @@ import { bodyPartLabel, EXERCISE_MUSCLE_GROUPS } from "@/domain/training/exercis
 import { useExerciseFilterOptions, useExerciseSelection } from "@/hooks/training/exercise-picking";
 import { useToggleFavoriteExercise } from "@/hooks/training/exercises";
 import { useI18n } from "@/i18n/provider";
-import { now } from "@/platform/clock";
 import { useBackKey } from "@/ui/back-key";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { feedback } from "@/ui/feedback";
@@ -30,8 +29,6 @@ import { ResultsHeader } from "./ResultsHeader";
 import { SelectionTray } from "./SelectionTray";
 import { useExercisePickerResults } from "./use-exercise-picker-results";
 import { readSavedViewMode, saveViewMode } from "./view-mode";
-
-const SAME_TAP_MS = 400;
 
 /** The page's content: one opening, from the first look to the choice. */
 export function ExercisePicker({
@@ -90,17 +87,6 @@ export function ExercisePicker({
   const changeFavorite = ({ id }: ListedExercise, isFavorite: boolean) => {
     feedback("select");
     toggleFavorite({ exerciseId: id, isFavorite });
-  };
-
-  // On a busy phone two taps arrive together, before the button has been drawn as one that waits.
-  const handedOverAt = useRef(0);
-  useEffect(() => {
-    handedOverAt.current = 0;
-  });
-  const save = () => {
-    if (now() - handedOverAt.current < SAME_TAP_MS) return;
-    handedOverAt.current = now();
-    onSave([...selected]);
   };
 
   const close = () => {
@@ -188,7 +174,12 @@ export function ExercisePicker({
         />
         {count > 0 ? (
           <PinnedFoot>
-            <SelectionTray exercises={selected} label={trayLabel} busy={busy} onPress={save} />
+            <SelectionTray
+              exercises={selected}
+              label={trayLabel}
+              busy={busy}
+              onPress={() => onSave([...selected])}
+            />
           </PinnedFoot>
         ) : null}
       </View>

@@ -7,6 +7,7 @@ import { useI18n } from "@/i18n/provider";
 import { CircularProgress } from "@/ui/CircularProgress";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Text } from "@/ui/Text";
+import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
 import type { ExerciseChoiceProps } from "./choice";
 import { ExerciseGridCard } from "./ExerciseGridCard";
 import { ExerciseListRow } from "./ExerciseListRow";
@@ -36,6 +37,7 @@ export function ExerciseResults({
 }: ExerciseResultsProps) {
   const { t, locale } = useI18n();
   const { items, places, cardWidth, favoriteIds } = results;
+  const touches = useTouchesOnceSeen(items.map(({ key }) => key).join());
 
   const choiceOf = (exercise: ListedExercise) => ({
     exercise,
@@ -113,6 +115,7 @@ export function ExerciseResults({
       keyboardDismissMode="on-drag"
       keyboardShouldPersistTaps="handled"
       showsVerticalScrollIndicator={false}
+      contentContainerStyle={{ pointerEvents: touches }}
       ListEmptyComponent={nothing}
       ListFooterComponent={
         <View style={{ paddingBottom: selectedIds.size > 0 ? TRAY_CLEARANCE : END_CLEARANCE }}>

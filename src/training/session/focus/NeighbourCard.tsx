@@ -30,6 +30,8 @@ export function NeighbourCard({ exercise, direction, onPress }: NeighbourCardPro
   return (
     <Pressable
       accessibilityLabel={`${label}: ${name}`}
+      control={`${direction} exercise`}
+      countsEachTap
       onPress={onPress}
       className={cn(
         "h-64 flex-row items-center gap-12 rounded-16 bg-m-paper px-12",

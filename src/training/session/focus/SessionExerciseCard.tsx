@@ -83,11 +83,12 @@ export function SessionExerciseCard({
       ) : null}
       <SessionSetTable exercise={exercise} {...table} />
       <View className="flex-row items-center gap-8">
-        <Button color="inherit" className="flex-1 rounded-full bg-m-action" onPress={onAddSet}>
+        <Button countsEachTap color="inherit" className="flex-1 rounded-full bg-m-action" onPress={onAddSet}>
           {t("app.workoutSession.addSet")}
         </Button>
         {exercise.setRows.length > 1 ? (
           <IconButton
+            countsEachTap
             n="ph-minus"
             accessibilityLabel={t("app.workoutSession.removeSet")}
             className="bg-m-action"

@@ -1,5 +1,6 @@
-import { type ReactNode, useState } from "react";
+import { createContext, type ReactNode, useContext, useState } from "react";
 import { FlatList, View } from "react-native";
+import { useTouchesOnceSeen } from "../../use-touches-once-seen";
 import { AdminButton } from "../AdminButton";
 import { GroupedListGroup } from "../grouped-list/GroupedListGroup";
 import { GroupedListItemFrame } from "../grouped-list/GroupedListItemFrame";
@@ -20,6 +21,8 @@ export interface RowsProps<Row> {
   showMore: () => void;
 }
 
+const placeOf = (rows: readonly { id: string }[]) => rows.map(({ id }) => id).join();
+
 /** Within a page that scrolls: a few rows at once, and a button for the next hundred. */
 export function RowsOfPage<Row>({
   rows,
@@ -33,16 +36,19 @@ export function RowsOfPage<Row>({
   showMore,
 }: RowsProps<Row> & { total: number; search: string }) {
   const drawn = useDrawnRows(rows, search);
+  const touches = useTouchesOnceSeen(placeOf(rows));
   const shownOfAll = `${rows.length} / ${total}`;
   return (
     <View className="gap-12">
       {header}
       {face ?? (
-        <GroupedListGroup>
-          {drawn.map((row) => (
-            <DataTableRow key={row.id} {...rowProps(row)} />
-          ))}
-        </GroupedListGroup>
+        <View pointerEvents={touches}>
+          <GroupedListGroup>
+            {drawn.map((row) => (
+              <DataTableRow key={row.id} {...rowProps(row)} />
+            ))}
+          </GroupedListGroup>
+        </View>
       )}
       {footer || hasMore ? (
         <View className="flex-row items-center justify-between gap-8">
@@ -58,6 +64,9 @@ export function RowsOfPage<Row>({
   );
 }
 
+/** Beside the rows' own properties, so that they aren't all drawn again for it. */
+const Touches = createContext<"auto" | "none">("auto");
+
 interface ScrollingRowProps<Row> extends DataTableRowProps<Row> {
   isFirst: boolean;
   isLast: boolean;
@@ -66,9 +75,11 @@ interface ScrollingRowProps<Row> extends DataTableRowProps<Row> {
 /** A component of its own, so that it is drawn once and not with each row that comes after. */
 function ScrollingRow<Row>({ isFirst, isLast, ...row }: ScrollingRowProps<Row>) {
   return (
-    <GroupedListItemFrame isFirst={isFirst} isLast={isLast}>
-      <DataTableRow {...row} />
-    </GroupedListItemFrame>
+    <View pointerEvents={useContext(Touches)}>
+      <GroupedListItemFrame isFirst={isFirst} isLast={isLast}>
+        <DataTableRow {...row} />
+      </GroupedListItemFrame>
+    </View>
   );
 }
 
@@ -89,26 +100,29 @@ export function ScrollingRows<Row>({
     const end = () => setRefreshing(false);
     onRefresh?.().then(end, end);
   };
+  const touches = useTouchesOnceSeen(placeOf(rows));
   return (
-    <FlatList
-      data={face ? [] : rows}
-      keyExtractor={({ id }) => id}
-      renderItem={({ item, index }) => (
-        <ScrollingRow isFirst={index === 0} isLast={index === rows.length - 1} {...rowProps(item)} />
-      )}
-      initialNumToRender={20}
-      windowSize={7}
-      removeClippedSubviews
-      onEndReached={hasMore ? showMore : undefined}
-      onEndReachedThreshold={0.5}
-      keyboardDismissMode="on-drag"
-      keyboardShouldPersistTaps="handled"
-      refreshing={refreshing}
-      onRefresh={onRefresh && (refreshing ? () => undefined : refresh)}
-      ListHeaderComponent={<View className="gap-12 pb-12">{header}</View>}
-      ListEmptyComponent={<View>{face}</View>}
-      ListFooterComponent={<View className="pt-12 pb-40">{footer}</View>}
-      className="flex-1"
-    />
+    <Touches value={touches}>
+      <FlatList
+        data={face ? [] : rows}
+        keyExtractor={({ id }) => id}
+        renderItem={({ item, index }) => (
+          <ScrollingRow isFirst={index === 0} isLast={index === rows.length - 1} {...rowProps(item)} />
+        )}
+        initialNumToRender={20}
+        windowSize={7}
+        removeClippedSubviews
+        onEndReached={hasMore ? showMore : undefined}
+        onEndReachedThreshold={0.5}
+        keyboardDismissMode="on-drag"
+        keyboardShouldPersistTaps="handled"
+        refreshing={refreshing}
+        onRefresh={onRefresh && (refreshing ? () => undefined : refresh)}
+        ListHeaderComponent={<View className="gap-12 pb-12">{header}</View>}
+        ListEmptyComponent={<View>{face}</View>}
+        ListFooterComponent={<View className="pt-12 pb-40">{footer}</View>}
+        className="flex-1"
+      />
+    </Touches>
   );
 }

@@ -28,6 +28,7 @@ export function PeriodHeader({
   return (
     <View className="flex-row items-center gap-6">
       <IconButton
+        countsEachTap
         n="ph-caret-left"
         mirrorInRtl
         className="bg-m-action"
@@ -48,6 +49,7 @@ export function PeriodHeader({
       </Pressable>
       <Chip label={t("adminx.todayBtn")} onPress={onToday} className="self-center" />
       <IconButton
+        countsEachTap
         n="ph-caret-right"
         mirrorInRtl
         className="bg-m-action"

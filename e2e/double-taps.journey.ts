@@ -1,0 +1,77 @@
+import assert from "node:assert/strict";
+import type { Locator, Page } from "playwright-core";
+import type { Bill } from "../dev-platform/resources/bills";
+import { journey } from "./app";
+import { button, press, says } from "./on-page";
+import { until } from "./until";
+
+/** Quick taps at one place, whatever lies there by the second. */
+async function tapQuickly(page: Page, what: Locator, { times = 2, apart = 0 } = {}) {
+  await what.click({ trial: true });
+  const box = await what.boundingBox();
+  assert.ok(box);
+  await page.mouse.move(box.x + box.width / 2, box.y + box.height / 2);
+  for (let clickCount = 1; clickCount <= times; clickCount++) {
+    await page.mouse.down({ clickCount });
+    await page.mouse.up({ clickCount });
+    await page.waitForTimeout(apart);
+  }
+}
+
+journey("a message goes out once, and each tap on the glass of water counts", async (visit) => {
+  const { page, platform, openAs, open } = visit;
+  await openAs("jonas", "/messages");
+  await page.getByRole("textbox", { name: "Message Sara Lindt…" }).fill("See you at six");
+  await tapQuickly(page, button(page, "Send"));
+  await page.getByRole("img", { name: "Sent" }).last().waitFor();
+  const messages = await platform.control.records("messages");
+  assert.equal(messages.filter((row) => "content" in row && row.content === "See you at six").length, 1);
+
+  await open("/day");
+  const litres = page.getByText(/^[\d.]+ \/ [\d.]+ L$/).first();
+  const drunk = async () => Number.parseFloat((await litres.textContent()) ?? "");
+  const before = await drunk();
+  await tapQuickly(page, button(page, "Add 250 ml of water"), { times: 3 });
+  await until(async () => (await drunk()) === before + 0.75, "three glasses of water");
+});
+
+journey("the second of two quick taps does nothing to what has come beneath the finger", async (visit) => {
+  const { page, platform } = visit;
+  const bills = async () => (await platform.control.records("bills")) as Bill[];
+  await visit.openAs("sara", "/coach/payments");
+  await page.getByRole("tab", { name: "Bills" }).click();
+  const bill = (await bills()).find(({ status, issuerId }) => status === "open" && issuerId === "user-sara");
+  assert.ok(bill?.title);
+  await page.getByText(bill.title, { exact: true }).click({ delay: 600 });
+  await tapQuickly(page, page.getByRole("menuitem", { name: "Mark paid" }), { apart: 80 });
+  await until(
+    async () => (await bills()).some(({ id, status }) => id === bill.id && status === "paid"),
+    "the bill is paid",
+  );
+  assert.equal(await page.getByText("Edit bill").count(), 0);
+
+  await visit.openAs("mia", "/workbench/exercise-picker?bare=1");
+  await page.getByText("open add").click();
+  const first = page.getByRole("checkbox").first();
+  await first.click();
+  // The button that slides in with the first choice stands where the last row is.
+  await page.mouse.click(206, 860);
+  await page.getByRole("button", { name: /^Add \d exercise/ }).waitFor();
+  assert.equal(
+    await page
+      .getByTestId("calls")
+      .getByText(/onSave/)
+      .count(),
+    0,
+  );
+});
+
+journey("two taps on Continue skip no question", async ({ page, open }) => {
+  await open();
+  await press(page, "Get started");
+  await page.getByText("Female", { exact: true }).last().click();
+  for (const question of ["How old are you?", "How tall are you?", "What do you weigh?"]) {
+    await tapQuickly(page, button(page, "Continue").last(), { apart: 80 });
+    await says(page, question);
+  }
+});

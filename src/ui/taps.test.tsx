@@ -1,0 +1,100 @@
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { Text, View } from "react-native";
+import { Pressable, type PressableProps } from "./Pressable";
+import { useTouchesOnceSeen } from "./use-touches-once-seen";
+
+jest.unmock("@/ui/use-meant-taps");
+jest.unmock("@/ui/use-touches-once-seen");
+jest.useFakeTimers();
+
+const heard: string[] = [];
+let clock = 0;
+beforeEach(() => {
+  heard.length = 0;
+  clock += 10_000;
+});
+
+const Control = ({ name, ...props }: { name: string } & PressableProps) => (
+  <Pressable {...props} testID={name} onPress={() => heard.push(name)} />
+);
+const List = ({ rows }: { rows: string }) => <Text>{useTouchesOnceSeen(rows)}</Text>;
+const tap = (name: string, at: number, place = 100) => {
+  const nativeEvent = { timestamp: clock + at, pageX: place, pageY: place };
+  act(() => void fireEvent.press(screen.getByTestId(name), { nativeEvent }));
+};
+const draw = () => act(() => jest.advanceTimersByTimeAsync(40));
+
+test("two taps that arrive together are one, unless each is meant", async () => {
+  render(
+    <>
+      <Control name="Send" />
+      <Control name="+" countsEachTap />
+    </>,
+  );
+  tap("Send", 0);
+  tap("Send", 90);
+  await draw();
+  // The app was busy drawing the first when the finger came down.
+  tap("Send", 20);
+  tap("Send", 400);
+  for (const at of [1000, 1080, 1160]) tap("+", at);
+  expect(heard).toEqual(["Send", "Send", "+", "+", "+"]);
+});
+
+test("the second half of a double tap is for the control that had the first", async () => {
+  render(
+    <>
+      <Control name="Mark paid" />
+      <Control name="Edit bill" />
+    </>,
+  );
+  tap("Mark paid", 0);
+  await draw();
+  tap("Edit bill", 180, 108);
+  tap("Edit bill", 290, 104);
+  expect(heard).toEqual(["Mark paid"]);
+  // Another place, a later moment, and a key or screen reader.
+  tap("Edit bill", 300, 160);
+  await draw();
+  tap("Mark paid", 700, 160);
+  await draw();
+  fireEvent.press(screen.getByTestId("Edit bill"));
+  expect(heard).toEqual(["Mark paid", "Edit bill", "Mark paid", "Edit bill"]);
+});
+
+test("an element may be another control by now, and another element still the same one", async () => {
+  const form = (step: string) => <Control name="Continue" control={step} />;
+  const card = (exercise: string) => (
+    <View>
+      <Control key={exercise} name="Up next" control="next" countsEachTap />
+    </View>
+  );
+  render(form("age"));
+  tap("Continue", 0);
+  await draw();
+  screen.rerender(form("height"));
+  tap("Continue", 200);
+  expect(heard).toEqual(["Continue"]);
+
+  screen.unmount();
+  render(card("squat"));
+  tap("Up next", 1000);
+  screen.rerender(card("lunge"));
+  tap("Up next", 1200);
+  expect(heard).toEqual(["Continue", "Up next", "Up next"]);
+});
+
+test("what comes or moves by itself hears touches a moment later, and what only grows goes on hearing them", () => {
+  render(<List rows="dates" />);
+  const wait = (ms: number) => act(() => jest.advanceTimersByTime(ms));
+  const hears = () => screen.queryByText("auto") !== null;
+  expect(hears()).toBe(false);
+  wait(300);
+  expect(hears()).toBe(true);
+  screen.rerender(<List rows="dates,figs" />);
+  expect(hears()).toBe(true);
+  screen.rerender(<List rows="date balls,dates,figs" />);
+  expect(hears()).toBe(false);
+  wait(300);
+  expect(hears()).toBe(true);
+});
