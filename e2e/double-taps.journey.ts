@@ -21,6 +21,7 @@ async function tapQuickly(page: Page, what: Locator, { times = 2, apart = 0 } = 
 journey("a message goes out once, and each tap on the glass of water counts", async (visit) => {
   const { page, platform, openAs, open } = visit;
   await openAs("jonas", "/messages");
+  await page.getByText("Sara Lindt").click();
   await page.getByRole("textbox", { name: "Message Sara Lindt…" }).fill("See you at six");
   await tapQuickly(page, button(page, "Send"));
   await page.getByRole("img", { name: "Sent" }).last().waitFor();
@@ -41,8 +42,8 @@ journey("the second of two quick taps does nothing to what has come beneath the 
   await visit.openAs("sara", "/coach/payments");
   await page.getByRole("tab", { name: "Bills" }).click();
   const bill = (await bills()).find(({ status, issuerId }) => status === "open" && issuerId === "user-sara");
-  assert.ok(bill?.title);
-  await page.getByText(bill.title, { exact: true }).click({ delay: 600 });
+  assert.ok(bill);
+  await page.getByRole("button", { name: bill.number }).first().click({ delay: 600 });
   await tapQuickly(page, page.getByRole("menuitem", { name: "Mark paid" }), { apart: 80 });
   await until(
     async () => (await bills()).some(({ id, status }) => id === bill.id && status === "paid"),
@@ -52,8 +53,10 @@ journey("the second of two quick taps does nothing to what has come beneath the 
 
   await visit.openAs("mia", "/workbench/exercise-picker?bare=1");
   await page.getByText("open add").click();
-  const first = page.getByRole("checkbox").first();
-  await first.click();
+  await page
+    .getByRole("checkbox", { name: /press|squat|curl/i })
+    .first()
+    .click();
   // The button that slides in with the first choice stands where the last row is.
   await page.mouse.click(206, 860);
   await page.getByRole("button", { name: /^Add \d exercise/ }).waitFor();

@@ -89,11 +89,10 @@ journey("several foods added in a row count at once, and one taken back leaves t
   await page.getByLabel(/^Nutrition: Calories /).waitFor();
   const before = await shownCalories(page);
   await openSearch(visit);
-  await add(page, "Banana").click();
-  await add(page, "Mango").click();
-  await add(page, "Tofu").click();
-  // The newest notice lies above the others.
-  await page.getByText(/Added to \w+\s+Tofu/).waitFor();
+  for (const food of ["Banana", "Mango", "Tofu"]) {
+    await add(page, food).click();
+    await page.getByText(new RegExp(`Added to \\w+\\s*${food}`)).waitFor();
+  }
   await page.getByRole("button", { name: "Undo" }).first().click({ force: true });
   await page.getByText("Removed").waitFor();
   await page.getByRole("button", { name: "Close", exact: true }).click();
