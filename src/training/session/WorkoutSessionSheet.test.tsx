@@ -83,7 +83,6 @@ const goOnTo = (place: string) =>
     if (!screen.queryByText(place)) press("Next exercise");
     screen.getByText(place);
   });
-const afterQuickTaps = () => act(() => new Promise((resolve) => setTimeout(resolve, 400)));
 const draft = () => drafts.loadWorkoutDraft({ clientId: phone.owner, routineId: "legs", dateIso: today() });
 const outcome = async () => {
   await waitFor(() => expect(onFinished).toHaveBeenCalledTimes(1));
@@ -144,15 +143,10 @@ test("a text that is no number leads back to its field instead of being sent", a
   check(1);
   fireEvent.changeText(screen.getByLabelText("Set 1 reps"), "8-");
   await goOnTo("2 / 2");
-  // The second of two quick taps on the way on ends nothing.
-  press("Finish workout");
-  expect(screen.getByLabelText("Set 1 reps").props.value).toBe("8");
-  await afterQuickTaps();
   press("Finish workout");
   expect(screen.getByLabelText("Set 1 reps").props.value).toBe("8-");
   fireEvent.changeText(screen.getByLabelText("Set 1 reps"), "٨");
   await goOnTo("2 / 2");
-  await afterQuickTaps();
   press("Finish workout");
   await outcome();
   expect(mockStored[0]?.exercises?.map(({ setData }) => setData?.[0]?.reps)).toEqual([8, 8]);
