@@ -1,23 +1,28 @@
-/** What `adjustsFontSizeToFit` does on a phone, as a ref: a line that is too long for its place gets smaller letters. */
-export const shrinkToFit =
-  (least = 0.5) =>
-  (line: unknown) => {
-    if (!(line instanceof HTMLElement)) return undefined;
-    const size = Number.parseFloat(getComputedStyle(line).fontSize);
-    const fit = () => {
-      line.style.fontSize = `${size}px`;
-      const share = line.clientWidth / line.scrollWidth;
-      // A little less than fits: the browser rounds both widths.
-      if (share < 1) line.style.fontSize = `${size * Math.max(least, share - 0.01)}px`;
-    };
-    const ofPlace = new ResizeObserver(fit);
-    const ofText = new MutationObserver(fit);
-    ofPlace.observe(line);
-    ofText.observe(line, { characterData: true, childList: true, subtree: true });
-    return () => {
-      ofPlace.disconnect();
-      ofText.disconnect();
-      // Whoever measures it next begins with its own size.
-      line.style.fontSize = `${size}px`;
-    };
+import { LEAST_SHARE, type ShrinkingLine } from "./shrinking-line";
+
+const shrinking = (least: number) => (line: unknown) => {
+  if (!(line instanceof HTMLElement)) return undefined;
+  const size = Number.parseFloat(getComputedStyle(line).fontSize);
+  const fit = () => {
+    line.style.fontSize = `${size}px`;
+    const share = line.clientWidth / line.scrollWidth;
+    // A little less than fits: the browser rounds both widths.
+    if (share < 1) line.style.fontSize = `${size * Math.max(least, share - 0.01)}px`;
   };
+  const ofPlace = new ResizeObserver(fit);
+  const ofText = new MutationObserver(fit);
+  ofPlace.observe(line);
+  ofText.observe(line, { characterData: true, childList: true, subtree: true });
+  return () => {
+    ofPlace.disconnect();
+    ofText.disconnect();
+    // Whoever measures it next begins with its own size.
+    line.style.fontSize = `${size}px`;
+  };
+};
+
+/** The browser's element is measured whenever its place or its text changes. */
+export const useShrinkToFit = (_text: string, least = LEAST_SHARE): ShrinkingLine => ({
+  share: 1,
+  props: { ref: shrinking(least) },
+});

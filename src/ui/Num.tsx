@@ -1,8 +1,8 @@
 import type { ComponentProps } from "react";
 import { Text as PlatformText } from "react-native";
 import { ALIGN_TO_START, FIGURE_DIRECTION, startedRightToLeft } from "@/platform/layout-direction";
-import { shrinkToFit } from "@/platform/shrink-to-fit";
 import { cn } from "./cn";
+import { ShrinkingText } from "./ShrinkingText";
 import { type TextTone, toneClass } from "./text-tones";
 import { type NumSize, numberStyleFor } from "./theme/type-scale";
 
@@ -16,10 +16,10 @@ const ALIGNMENT_CLASS = /(^|\s)text-(center|left|right|start|end|justify)(\s|$)/
 /** A figure. It reads left to right in every language. */
 export function Num({ size, tone = "primary", className, style, ...rest }: NumProps) {
   const alignToStart = startedRightToLeft && !ALIGNMENT_CLASS.test(className ?? "");
+  const Line = rest.adjustsFontSizeToFit ? ShrinkingText : PlatformText;
   return (
-    <PlatformText
+    <Line
       {...rest}
-      ref={rest.adjustsFontSizeToFit ? shrinkToFit(rest.minimumFontScale) : undefined}
       className={cn(toneClass(tone), className)}
       style={[
         FIGURE_DIRECTION,

@@ -2,8 +2,8 @@ import type { ComponentProps } from "react";
 import { Text as PlatformText } from "react-native";
 import { useActiveLocale } from "@/i18n/provider";
 import { startedRightToLeft, TEXT_DIRECTION } from "@/platform/layout-direction";
-import { shrinkToFit } from "@/platform/shrink-to-fit";
 import { cn } from "./cn";
+import { ShrinkingText } from "./ShrinkingText";
 import { type TextTone, toneClass } from "./text-tones";
 import { leftToRightMarkFor, rightToLeftMarkFor, type TextRole, textStyleFor } from "./theme/type-scale";
 
@@ -42,13 +42,21 @@ export function Text({ variant, tone = "primary", className, style, children, ..
   const language = useActiveLocale();
   const role = variant && ROLES[variant];
   const mark = startedRightToLeft ? rightToLeftMarkFor(children) : leftToRightMarkFor(children);
+  const props = {
+    ...rest,
+    className: cn(toneClass(tone), className),
+    style: [TEXT_DIRECTION, style, textStyleFor({ language, role, className, children }), JOINED],
+  };
+  if (rest.adjustsFontSizeToFit) {
+    return (
+      <ShrinkingText {...props}>
+        {mark}
+        {children}
+      </ShrinkingText>
+    );
+  }
   return (
-    <PlatformText
-      {...rest}
-      ref={rest.adjustsFontSizeToFit ? shrinkToFit(rest.minimumFontScale) : undefined}
-      className={cn(toneClass(tone), className)}
-      style={[TEXT_DIRECTION, style, textStyleFor({ language, role, className, children }), JOINED]}
-    >
+    <PlatformText {...props}>
       {mark ? (
         <>
           {mark}

@@ -1,0 +1,12 @@
+import type { Ref } from "react";
+import type { Text, TextProps } from "react-native";
+
+/** What a line needs that gets smaller letters where it doesn't fit. */
+export interface ShrinkingLine {
+  /** The size of its letters, as a share of their own. */
+  readonly share: number;
+  readonly props: Pick<TextProps, "ellipsizeMode" | "onLayout" | "onTextLayout"> & { ref?: Ref<Text> };
+}
+
+/** How far letters shrink where nobody says so. */
+export const LEAST_SHARE = 0.6;
