@@ -52,7 +52,10 @@ jest.mock("expo-notifications", () => require("./fake-notifications"));
 Object.assign(globalThis.expo.modules, {
   ExpoPushTokenManager: require("./fake-notifications").pushTokenManager,
 });
-require("react-native").NativeModules.HealthConnect = require("./fake-health-connect").nativeHalf;
+const { Dimensions, NativeModules } = require("react-native");
+NativeModules.HealthConnect = require("./fake-health-connect").nativeHalf;
+// React Native's own stand-in has letters twice as large as usual.
+Dimensions.set({ window: { ...Dimensions.get("window"), fontScale: 1 } });
 // On a phone the app's settings are built in; addresses that lead back into the app are made from them.
 jest.mock("expo-constants", () => {
   const actual = jest.requireActual("expo-constants");

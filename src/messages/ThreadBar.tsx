@@ -10,7 +10,7 @@ interface ThreadBarProps {
 
 /** Stands over a conversation and leads back from it. */
 export const ThreadBar = ({ backLabel, onBack, children }: ThreadBarProps) => (
-  <View className="h-64 flex-row items-center gap-8 border-m-divider border-b px-8">
+  <View className="min-h-64 flex-row items-center gap-8 border-m-divider border-b px-8">
     <IconButton
       n="ph-arrow-left"
       mirrorInRtl

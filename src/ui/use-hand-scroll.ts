@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from "react";
+import { useEffect, useEffectEvent, useMemo } from "react";
 import type { ScrollViewProps } from "react-native";
 import { createHandScroll, type HandScrollListener, type HandScrollOptions } from "@/platform/hand-scroll";
 
@@ -12,7 +12,7 @@ export function useHandScroll({
   ...heard
 }: Partial<HandScrollListener> & Partial<HandScrollOptions> & { interval: number }): ScrollViewProps {
   // Made once, so that a new value in the middle of a scroll draws nothing but itself.
-  const [scroll] = useState(() => createHandScroll({ interval, horizontal }));
+  const scroll = useMemo(() => createHandScroll({ interval, horizontal }), [interval, horizontal]);
   const onBegin = useEffectEvent(() => heard.onBegin?.());
   const onScroll = useEffectEvent((offset: number, isByHand: boolean) => heard.onScroll?.(offset, isByHand));
   const onRest = useEffectEvent((offset: number) => heard.onRest?.(offset));

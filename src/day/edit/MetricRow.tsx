@@ -46,7 +46,7 @@ function ShareButton({
       accessibilityLabel={label}
       accessibilityState={{ selected: isShared }}
       className={cn(
-        "h-30 flex-row items-center gap-4 rounded-full border px-10",
+        "min-h-30 flex-row items-center gap-4 rounded-full border px-10",
         isShared ? "border-brand bg-brand" : "border-border",
       )}
     >

@@ -22,7 +22,7 @@ export function AmountPresets({ amount, unit }: { amount: Amount; unit: string }
               haptics.selection();
               amount.set(preset);
             }}
-            className="h-44 flex-1 items-center justify-center rounded-full"
+            className="min-h-44 flex-1 items-center justify-center rounded-full"
             style={{ backgroundColor: selected ? water : tint }}
           >
             <Num

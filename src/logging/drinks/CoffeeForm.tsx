@@ -41,7 +41,7 @@ export function CoffeeForm({ onSave, saving, initialAmount }: CoffeeFormProps) {
         fullWidth
         disabled={saving}
         onPress={() => onSave("coffee", amount.bounded, null, null, null)}
-        className="h-54 rounded-full"
+        className="min-h-54 rounded-full"
       >
         {t("app.dialog.logCount.addToJournal")}
       </Button>

@@ -87,7 +87,7 @@ export function DrinkForm({
         onPress={() =>
           onSave("water", amount.bounded, drinkId, option, asksForFood ? { name, ...shake.values } : null)
         }
-        className="h-54 flex-row items-center justify-center gap-8 self-stretch overflow-hidden rounded-full px-20"
+        className="min-h-54 flex-row items-center justify-center gap-8 self-stretch overflow-hidden rounded-full px-20"
         style={{ backgroundColor: water, opacity: isBlocked ? 0.6 : 1 }}
       >
         <Icon n={icon} s={20} className="text-white" />

@@ -25,7 +25,7 @@ export function LogSheetPrimaryButton({
         fullWidth
         disabled={disabled || pending}
         onPress={onPress}
-        className="h-54 rounded-full"
+        className="min-h-54 rounded-full"
         labelClassName="font-semibold text-16"
       >
         {pending ? t("loading") : children}

@@ -6,6 +6,7 @@ import { cn } from "@/ui/cn";
 import { EVEN_DIGITS } from "@/ui/even-digits";
 import { IconButton } from "@/ui/IconButton";
 import { PlainTextInput } from "@/ui/PlainTextInput";
+import { useRoomForLetters } from "@/ui/room-for-letters";
 import { Text } from "@/ui/Text";
 
 interface AmountStepperProps {
@@ -21,6 +22,7 @@ interface AmountStepperProps {
 /** An amount that is typed or changed in steps. */
 export function AmountStepper({ value, unit, disabled, hasError, onChange, onStep }: AmountStepperProps) {
   const { t } = useI18n();
+  const width = useRoomForLetters(48, 56);
   const unitLabel = t(`coach.nutrition.units.${unit}`);
   const button = (sign: "-" | "+") => (
     <IconButton
@@ -36,7 +38,7 @@ export function AmountStepper({ value, unit, disabled, hasError, onChange, onSte
   return (
     <View
       className={cn(
-        "h-44 flex-row items-center rounded-full border-2 bg-surface-2",
+        "min-h-44 flex-row items-center rounded-full border-2 bg-surface-2",
         hasError ? "border-danger" : "border-transparent",
       )}
     >
@@ -49,8 +51,8 @@ export function AmountStepper({ value, unit, disabled, hasError, onChange, onSte
         editable={!disabled}
         accessibilityLabel={t("app.searchSheet.scan.estimatedAmount")}
         aria-invalid={hasError}
-        className={cn("w-56 self-stretch text-center font-semibold text-16", hasError && "text-danger")}
-        style={[EVEN_DIGITS, { writingDirection: "ltr" }]}
+        className={cn("self-stretch text-center font-semibold text-16", hasError && "text-danger")}
+        style={[EVEN_DIGITS, { width, writingDirection: "ltr" }]}
       />
       <Text variant="body-sm" tone="secondary">
         {unitLabel}

@@ -79,8 +79,9 @@ test("what the app scrolls itself is no answer, nor is a number outside the list
   expect(screen.getByLabelText("Weight")).toHaveAccessibilityValue({ text: "75.3 kg" });
 });
 
-test("rows can be tapped, and a screen reader turns the wheel row by row", () => {
+test("rows can be tapped, and a screen reader finds one wheel, which it turns row by row", () => {
   show(75);
+  expect(screen.queryByText("76")).toBeNull();
   fireEvent.press(screen.getByText("76", { includeHiddenElements: true }));
   fireEvent.press(screen.getByText("76", { includeHiddenElements: true }));
   expect([ticks(), reported]).toEqual([1, [76, 76]]);

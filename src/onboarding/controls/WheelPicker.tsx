@@ -2,9 +2,10 @@ import { useLayoutEffect, useRef, useState } from "react";
 import { ScrollView, View } from "react-native";
 import { adjustable } from "@/ui/adjustable";
 import { feedback } from "@/ui/feedback";
+import { useRoomForLetters } from "@/ui/room-for-letters";
 import { Text } from "@/ui/Text";
 import { useHandScroll } from "@/ui/use-hand-scroll";
-import { ROW_HEIGHT, WheelRow } from "./WheelRow";
+import { useWheelRowHeight, WheelRow } from "./WheelRow";
 
 interface WheelPickerProps {
   values: readonly number[];
@@ -17,8 +18,6 @@ interface WheelPickerProps {
 }
 
 const VISIBLE_ROWS = 5;
-const HEIGHT = VISIBLE_ROWS * ROW_HEIGHT;
-const BAND_TOP = Math.floor(VISIBLE_ROWS / 2) * ROW_HEIGHT;
 const UNIT_OFFSET = 36;
 const DIGIT_WIDTH = 9.5;
 
@@ -44,6 +43,8 @@ export function WheelPicker({
   ariaLabel,
   formatValue = String,
 }: WheelPickerProps) {
+  const rowHeight = useWheelRowHeight();
+  const bandTop = Math.floor(VISIBLE_ROWS / 2) * rowHeight;
   const list = useRef<ScrollView>(null);
   /** The row in the band while a person turns the wheel, otherwise null. */
   const [turning, setTurning] = useState<number | null>(null);
@@ -54,14 +55,14 @@ export function WheelPicker({
   const shown = turning ?? chosen;
   const isTurning = turning !== null;
   const rowAt = (offset: number) =>
-    Math.min(Math.max(Math.round(offset / ROW_HEIGHT), 0), Math.max(0, values.length - 1));
+    Math.min(Math.max(Math.round(offset / rowHeight), 0), Math.max(0, values.length - 1));
   const report = (row: number) => {
     const next = values[row];
     if (next !== undefined) onChange(next);
   };
 
   const scroll = useHandScroll({
-    interval: ROW_HEIGHT,
+    interval: rowHeight,
     onBegin: () => {
       lastRow.current = chosen;
       setTurning(chosen);
@@ -84,9 +85,9 @@ export function WheelPicker({
   useLayoutEffect(() => {
     // Under a person's hand the wheel stays where it is held.
     if (isTurning) return;
-    list.current?.scrollTo({ y: chosen * ROW_HEIGHT, animated: glides.current });
+    list.current?.scrollTo({ y: chosen * rowHeight, animated: glides.current });
     glides.current = false;
-  }, [chosen, isTurning]);
+  }, [chosen, isTurning, rowHeight]);
 
   const tap = (row: number) => {
     if (values[row] !== value) feedback("tick");
@@ -97,46 +98,50 @@ export function WheelPicker({
   };
 
   const longest = Math.max(0, ...values.map((each) => formatValue(each).length));
+  const unitOffset = useRoomForLetters(Math.max(UNIT_OFFSET, longest * DIGIT_WIDTH), UNIT_OFFSET);
   const spoken = `${value === undefined ? "" : formatValue(value)} ${unit}`.trim();
   return (
-    <View {...adjustable({ label: ariaLabel, value: spoken, step })} style={{ height: HEIGHT }}>
+    <View
+      {...adjustable({ label: ariaLabel, value: spoken, step })}
+      style={{ height: VISIBLE_ROWS * rowHeight }}
+    >
       <View
         className="absolute inset-x-0 rounded-full bg-m-action"
-        style={{ top: BAND_TOP, height: ROW_HEIGHT }}
+        style={{ top: bandTop, height: rowHeight }}
       />
-      <ScrollView
-        {...scroll}
-        ref={list}
-        nestedScrollEnabled
-        overScrollMode="never"
-        showsVerticalScrollIndicator={false}
-        contentContainerStyle={{ paddingVertical: BAND_TOP }}
-      >
-        <View style={{ height: values.length * ROW_HEIGHT }}>
-          {drawnRows(shown, values.length).map((row) => (
-            <WheelRow
-              key={row}
-              row={row}
-              text={formatValue(values[row] ?? 0)}
-              distance={Math.min(Math.abs(row - shown), 3)}
-              isChosen={row === shown && !isTurning}
-              onPress={tap}
-            />
-          ))}
-        </View>
-      </ScrollView>
+      {/* A screen reader finds the wheel, not each of its numbers. */}
+      <View aria-hidden className="flex-1">
+        <ScrollView
+          {...scroll}
+          ref={list}
+          nestedScrollEnabled
+          overScrollMode="never"
+          showsVerticalScrollIndicator={false}
+          contentContainerStyle={{ paddingVertical: bandTop }}
+        >
+          <View style={{ height: values.length * rowHeight }}>
+            {drawnRows(shown, values.length).map((row) => (
+              <WheelRow
+                key={row}
+                row={row}
+                height={rowHeight}
+                text={formatValue(values[row] ?? 0)}
+                distance={Math.min(Math.abs(row - shown), 3)}
+                isChosen={row === shown && !isTurning}
+                onPress={tap}
+              />
+            ))}
+          </View>
+        </ScrollView>
+      </View>
       {unit ? (
         <View
           pointerEvents="none"
           className="absolute inset-x-0 justify-center"
-          style={[LEFT_TO_RIGHT, { top: BAND_TOP, height: ROW_HEIGHT }]}
+          style={[LEFT_TO_RIGHT, { top: bandTop, height: rowHeight }]}
         >
           <View className="absolute" style={{ left: "50%" }}>
-            <Text
-              tone="secondary"
-              className="font-semibold text-16"
-              style={{ marginLeft: Math.max(UNIT_OFFSET, longest * DIGIT_WIDTH) }}
-            >
+            <Text tone="secondary" className="font-semibold text-16" style={{ marginLeft: unitOffset }}>
               {unit}
             </Text>
           </View>

@@ -1,12 +1,15 @@
 import { memo } from "react";
 import { Text as PlatformText, type TextStyle } from "react-native";
 import { Pressable } from "@/ui/Pressable";
+import { useRoomForLetters } from "@/ui/room-for-letters";
 import { fontFamilyFor } from "@/ui/theme/type-scale";
 
-export const ROW_HEIGHT = 48;
+/** The chosen number is the largest. */
+export const useWheelRowHeight = (): number => useRoomForLetters(40, 48);
 
 interface WheelRowProps {
   row: number;
+  height: number;
   text: string;
   /** Rows between this one and the band; 3 stands for all that lie further away. */
   distance: number;
@@ -20,7 +23,14 @@ const SIZES = [24, 22, 20, 20];
 const FIGURES: TextStyle = { writingDirection: "ltr", fontVariant: ["tabular-nums"] };
 
 /** While the wheel turns, only the rows whose distance changes are drawn again. */
-export const WheelRow = memo(function WheelRow({ row, text, distance, isChosen, onPress }: WheelRowProps) {
+export const WheelRow = memo(function WheelRow({
+  row,
+  height,
+  text,
+  distance,
+  isChosen,
+  onPress,
+}: WheelRowProps) {
   const { size, weight } = isChosen ? CHOSEN : { size: SIZES[distance] ?? 20, weight: 500 };
   return (
     <Pressable
@@ -30,7 +40,7 @@ export const WheelRow = memo(function WheelRow({ row, text, distance, isChosen, 
       accessibilityRole="none"
       onPress={() => onPress(row)}
       className="absolute inset-x-0 items-center justify-center"
-      style={{ top: row * ROW_HEIGHT, height: ROW_HEIGHT }}
+      style={{ top: row * height, height }}
     >
       <PlatformText
         className={isChosen ? "text-ink" : "text-ink-3"}

@@ -15,7 +15,7 @@ interface SitePillProps {
   onPress?: () => void;
 }
 
-const PILL = "h-32 flex-row items-center gap-4 rounded-full px-10";
+const PILL = "min-h-32 flex-row items-center gap-4 rounded-full px-10";
 const TEXT = "text-13";
 
 /** One girth beside the figure. */

@@ -83,7 +83,7 @@ function DrawerPage({
         style={[{ flex: 1, paddingTop: top + 12, backgroundColor: colors.background }, moving]}
         pointerEvents={open ? "auto" : "none"}
       >
-        <View className="h-44 flex-row items-center justify-between px-20">
+        <View className="min-h-44 flex-row items-center justify-between px-20">
           <BrandLockup markSize={36} />
           <IconButton
             n="ph-x"
@@ -146,7 +146,7 @@ function NavRow({ item, isActive, unread, colors, onPress }: NavRowProps) {
       accessibilityLabel={unread > 0 ? `${label}, ${unread}` : label}
       aria-selected={isActive}
       onPress={onPress}
-      className="h-56 flex-row items-center gap-12 rounded-16 px-8"
+      className="min-h-56 flex-row items-center gap-12 rounded-16 px-8"
       style={isActive ? { backgroundColor: colors.active } : undefined}
     >
       <View

@@ -34,7 +34,7 @@ export function ShellTopBar(props: TopBarProps) {
 }
 
 const Bar = ({ children }: { children: ReactNode }) => (
-  <View className="h-56 flex-row items-center justify-between gap-10 px-16">{children}</View>
+  <View className="min-h-56 flex-row items-center justify-between gap-10 px-16">{children}</View>
 );
 
 function MenuBar({ onOpenMenu, ...menu }: TopBarProps) {

@@ -17,14 +17,14 @@ interface CardRestSelectProps {
 export function CardRestSelect({ restSeconds, onChange }: CardRestSelectProps) {
   const { t } = useI18n();
   return (
-    <View className="h-44 flex-row items-center gap-6 rounded-full bg-m-action px-12">
+    <View className="min-h-44 flex-row items-center gap-6 rounded-full bg-m-action px-12">
       <Icon n="ph-timer" s={16} className="text-m-muted" />
       <Select
         accessibilityLabel={t("plans.editor.restSeconds")}
         value={String(numberOrZero(restSeconds) || CARD_REST_CHOICES[0])}
         options={OPTIONS}
         onChange={onChange}
-        className="h-full"
+        className="self-stretch"
       />
     </View>
   );

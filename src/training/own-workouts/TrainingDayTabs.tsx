@@ -77,7 +77,7 @@ export function TrainingDayTabs({
               key={day}
               onLayout={measure(day)}
               className={cn(
-                "h-44 flex-row items-center overflow-hidden rounded-12 border",
+                "min-h-44 flex-row items-center overflow-hidden rounded-12 border",
                 isActive ? "border-brand bg-brand" : "border-border",
               )}
             >
@@ -86,7 +86,7 @@ export function TrainingDayTabs({
                 accessibilityRole="tab"
                 aria-selected={isActive}
                 onPress={() => onChange(day)}
-                className="h-full max-w-200 justify-center px-16"
+                className="self-stretch max-w-200 justify-center px-16"
               >
                 <Text
                   variant="label"

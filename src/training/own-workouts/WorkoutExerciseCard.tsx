@@ -79,7 +79,7 @@ export function WorkoutExerciseCard({
         <Pressable
           pressScale="none"
           onPress={onAddSet}
-          className="h-44 flex-1 items-center justify-center rounded-full bg-m-action px-12"
+          className="min-h-44 flex-1 items-center justify-center rounded-full bg-m-action px-12"
         >
           <Text variant="label" numberOfLines={1} className="font-semibold">
             {t("plans.editor.addSet")}

@@ -17,7 +17,7 @@ import { AppImage } from "@/ui/images/AppImage";
 import { Pressable } from "@/ui/Pressable";
 import { SHADOWS } from "@/ui/shadows";
 import { Text } from "@/ui/Text";
-import { EXERCISE_ROW_HEIGHT, type RowSlots } from "./row-slots";
+import { type RowSlots, useRowHeight } from "./row-slots";
 import { useRowDrag } from "./use-row-drag";
 
 export interface EditedRow extends RoutineExercise {
@@ -43,7 +43,7 @@ interface ExerciseRowProps {
 }
 
 const FILL = { position: "absolute", top: 0, bottom: 0, left: 0, right: 0 } as const;
-const PLACE = { position: "absolute", top: 0, left: 0, right: 0, height: EXERCISE_ROW_HEIGHT } as const;
+const PLACE = { position: "absolute", top: 0, left: 0, right: 0 } as const;
 const THUMBNAIL = 44;
 /** Otherwise the dots in "12·10·8" touch the figures. */
 const AIRY = { letterSpacing: 0.6 };
@@ -52,6 +52,7 @@ const AIRY = { letterSpacing: 0.6 };
 export const ExerciseRow = memo((props: ExerciseRowProps) => {
   const { row, letter, canEdit, isDragEnabled, isActionBusy, onEdit, onOpenMenu } = props;
   const { t, locale } = useI18n();
+  const height = useRowHeight();
   const id = row.id ?? "";
   const { dragOf, place, shadow } = useRowDrag({ ...props, id, isEnabled: isDragEnabled });
   const isBusy = isActionBusy || row.pending === true;
@@ -61,7 +62,7 @@ export const ExerciseRow = memo((props: ExerciseRowProps) => {
   const area = "h-full min-w-0 flex-1 flex-row items-center gap-12";
 
   return (
-    <Animated.View style={[PLACE, place]}>
+    <Animated.View style={[PLACE, { height }, place]}>
       <Animated.View style={[FILL, { borderRadius: 12 }, SHADOWS.md, shadow]} />
       <View className="h-full flex-row items-center overflow-hidden rounded-12 bg-m-paper">
         {letter ? <View className="absolute start-0 h-full w-4 bg-brand" /> : null}

@@ -5,7 +5,9 @@ import { fireGestureHandler, getByGestureTestId } from "react-native-gesture-han
 import { I18nProvider } from "@/i18n/provider";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
 import { ExerciseRowList, type ExerciseRowListProps } from "./ExerciseRowList";
-import { droppedOrder, EXERCISE_SLOT_HEIGHT } from "./row-slots";
+import { droppedOrder } from "./row-slots";
+
+const SLOT_HEIGHT = 72;
 
 jest.mock("@/platform/sounds", () => ({ playSound: jest.fn() }));
 
@@ -46,8 +48,8 @@ const drag = (id: string, slots: number, part = "handle") =>
   act(async () =>
     fireGestureHandler<PanGesture>(getByGestureTestId(`${part} ${id}`), [
       { translationY: 0 },
-      { translationY: (slots / 2) * EXERCISE_SLOT_HEIGHT },
-      { translationY: slots * EXERCISE_SLOT_HEIGHT },
+      { translationY: (slots / 2) * SLOT_HEIGHT },
+      { translationY: slots * SLOT_HEIGHT },
     ]),
   );
 

@@ -5,13 +5,7 @@ import { isLinkedToNext, moveItem } from "@/domain/training/superset-links";
 import { useI18n } from "@/i18n/provider";
 import { Menu } from "@/ui/menu/Menu";
 import { type EditedRow, ExerciseRow } from "./ExerciseRow";
-import {
-  createRowSlots,
-  droppedOrder,
-  EXERCISE_ROW_HEIGHT,
-  EXERCISE_SLOT_HEIGHT,
-  slotsOf,
-} from "./row-slots";
+import { createRowSlots, droppedOrder, slotsOf, useRowHeight, useSlotHeight } from "./row-slots";
 
 export interface ExerciseRowListProps {
   rows: readonly EditedRow[];
@@ -32,6 +26,8 @@ export interface ExerciseRowListProps {
 /** The exercises of a day, to be looked at or edited and put in another order. */
 export function ExerciseRowList({ rows, letters, onReorder, ...props }: ExerciseRowListProps) {
   const [menuRowId, setMenuRowId] = useState<string | null>(null);
+  const rowHeight = useRowHeight();
+  const slotHeight = useSlotHeight();
   // As a text, the order is the same for as long as nothing moves: a row that changes redraws no other.
   const order = rows.map(({ id }) => id).join("\n");
   const [slots] = useState(() => createRowSlots(order.split("\n")));
@@ -58,9 +54,7 @@ export function ExerciseRowList({ rows, letters, onReorder, ...props }: Exercise
   };
 
   return (
-    <View
-      style={{ height: rows.length * EXERCISE_SLOT_HEIGHT - (EXERCISE_SLOT_HEIGHT - EXERCISE_ROW_HEIGHT) }}
-    >
+    <View style={{ height: (rows.length - 1) * slotHeight + rowHeight }}>
       <RowMenu {...props} rows={rows} rowId={menuRowId} onClose={() => setMenuRowId(null)} />
       {rows.map((row, index) => (
         <ExerciseRow

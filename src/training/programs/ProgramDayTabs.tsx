@@ -51,7 +51,7 @@ export function ProgramDayTabs({
               key={id}
               onLayout={measure(id)}
               className={cn(
-                "h-40 grow flex-row items-center rounded-full",
+                "min-h-40 grow flex-row items-center rounded-full",
                 isActive && "bg-m-paper dark:bg-m-divider",
               )}
               style={isActive && SHADOWS.pill}
@@ -61,7 +61,7 @@ export function ProgramDayTabs({
                 accessibilityRole="tab"
                 aria-selected={isActive}
                 onPress={() => onSelect(id)}
-                className="h-full max-w-200 grow items-center justify-center px-16"
+                className="self-stretch max-w-200 grow items-center justify-center px-16"
               >
                 <Text
                   variant="label"

@@ -1,10 +1,16 @@
 import { makeMutable } from "react-native-reanimated";
+import { useRoomForLetters } from "@/ui/room-for-letters";
 
 // The rows of a day stand in slots of equal height. While one is dragged, only the animation thread knows where.
 
-export const EXERCISE_ROW_HEIGHT = 66;
+const ROW_HEIGHT = 66;
+/** The name above the details, in Arabic. */
+const LINES = 54;
+const ROW_GAP = 6;
+
+export const useRowHeight = (): number => useRoomForLetters(LINES, ROW_HEIGHT);
 /** From the top of one row to the top of the next. */
-export const EXERCISE_SLOT_HEIGHT = 72;
+export const useSlotHeight = (): number => useRowHeight() + ROW_GAP;
 
 /** The slot of each row, by its id. */
 export type Slots = Readonly<Record<string, number>>;

@@ -3,7 +3,7 @@ import { useAnimatedReaction, useAnimatedStyle, useSharedValue, withTiming } fro
 import { scheduleOnRN } from "react-native-worklets";
 import { ignorePressOfDrag } from "@/platform/drag-press";
 import { feedback } from "@/ui/feedback";
-import { EXERCISE_SLOT_HEIGHT, idsBySlot, type RowSlots, withRowAt } from "./row-slots";
+import { idsBySlot, type RowSlots, useSlotHeight, withRowAt } from "./row-slots";
 
 const SLOT_ANIMATION = { duration: 160 };
 const STARTS_AFTER = 120;
@@ -28,16 +28,17 @@ const lifted = () => {
 /** Keeps a row in its slot, and lets a finger that rests on it take it to another one. */
 export function useRowDrag({ id, index, lastSlot, isEnabled, slots, onDrop }: RowDrag) {
   const { positions, draggedId } = slots;
-  const offset = useSharedValue(index * EXERCISE_SLOT_HEIGHT);
+  const slotHeight = useSlotHeight();
+  const offset = useSharedValue(index * slotHeight);
   const offsetBefore = useSharedValue(0);
   const lift = useSharedValue(0);
   const wasMoved = useSharedValue(false);
 
   useAnimatedReaction(
-    () => positions.get()[id],
-    (slot, before) => {
-      if (slot === undefined || slot === before || draggedId.get() === id) return;
-      offset.set(withTiming(slot * EXERCISE_SLOT_HEIGHT, SLOT_ANIMATION));
+    () => (positions.get()[id] ?? Number.NaN) * slotHeight,
+    (next, before) => {
+      if (Number.isNaN(next) || next === before || draggedId.get() === id) return;
+      offset.set(withTiming(next, SLOT_ANIMATION));
     },
   );
 
@@ -58,10 +59,10 @@ export function useRowDrag({ id, index, lastSlot, isEnabled, slots, onDrop }: Ro
       .onUpdate(({ translationY }) => {
         if (draggedId.get() !== id) return;
         if (Math.abs(translationY) > STILL) wasMoved.set(true);
-        const lowest = lastSlot * EXERCISE_SLOT_HEIGHT;
+        const lowest = lastSlot * slotHeight;
         const next = Math.min(Math.max(offsetBefore.get() + translationY, 0), lowest);
         offset.set(next);
-        const target = Math.round(next / EXERCISE_SLOT_HEIGHT);
+        const target = Math.round(next / slotHeight);
         if (target === positions.get()[id]) return;
         positions.set(withRowAt(positions.get(), id, target));
         scheduleOnRN(feedback, "select");
@@ -69,7 +70,7 @@ export function useRowDrag({ id, index, lastSlot, isEnabled, slots, onDrop }: Ro
       .onFinalize(() => {
         if (draggedId.get() !== id) return;
         const slot = positions.get()[id] ?? index;
-        offset.set(withTiming(slot * EXERCISE_SLOT_HEIGHT, SLOT_ANIMATION));
+        offset.set(withTiming(slot * slotHeight, SLOT_ANIMATION));
         lift.set(withTiming(0, SLOT_ANIMATION));
         draggedId.set(null);
         if (wasMoved.get()) scheduleOnRN(onDrop, idsBySlot(positions.get()));

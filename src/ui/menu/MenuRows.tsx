@@ -1,5 +1,6 @@
 import { useEffect, useRef } from "react";
 import { FlatList, type LayoutChangeEvent, ScrollView, View } from "react-native";
+import { useRoomForLetters } from "../room-for-letters";
 import { MenuRow } from "./MenuRow";
 import type { MenuItem } from "./menu-item";
 import { useTypedName } from "./use-typed-name";
@@ -15,7 +16,7 @@ const SHORT = 30;
 /** The selected row is in view from the start, with some of the rows above it. */
 const ABOVE_SELECTED = 96;
 /** The rows of a long list are equally high, with room for two lines, so that any of them can be gone to. */
-const HEIGHT = 56;
+const TWO_LINES = 56;
 
 const keyOf = ({ value, label }: MenuItem) =>
   typeof value === "string" || typeof value === "number" ? `${value}` : label;
@@ -60,18 +61,19 @@ function ShortList({ items, selectedValue, onPress, found }: ListProps) {
 
 function LongList({ items, selectedValue, onPress, found }: ListProps) {
   const list = useRef<FlatList<MenuItem>>(null);
+  const height = useRoomForLetters(TWO_LINES, TWO_LINES);
   const chosen = items.findIndex((item) => isChosen(item, selectedValue));
   useEffect(() => {
     if (found >= 0)
-      list.current?.scrollToOffset({ offset: found * HEIGHT - ABOVE_SELECTED, animated: false });
-  }, [found]);
+      list.current?.scrollToOffset({ offset: found * height - ABOVE_SELECTED, animated: false });
+  }, [found, height]);
   return (
     <FlatList
       ref={list}
       data={items}
       extraData={found}
       keyExtractor={keyOf}
-      getItemLayout={(_items, index) => ({ length: HEIGHT, offset: HEIGHT * index, index })}
+      getItemLayout={(_items, index) => ({ length: height, offset: height * index, index })}
       initialScrollIndex={Math.max(0, chosen - 2)}
       initialNumToRender={16}
       windowSize={5}
@@ -81,7 +83,7 @@ function LongList({ items, selectedValue, onPress, found }: ListProps) {
           item={item}
           selected={index === chosen}
           isFound={index === found}
-          height={HEIGHT}
+          height={height}
           onPress={() => onPress(item)}
         />
       )}

@@ -145,7 +145,7 @@ export function MultiValueInput({
           {value.length > 0 ? named + others : t("common.select")}
         </Text>
         {value.length > 0 ? (
-          <View className="h-24 min-w-24 items-center justify-center rounded-full bg-m-primary px-6">
+          <View className="min-h-24 min-w-24 items-center justify-center rounded-full bg-m-primary px-6">
             <Text tone="inherit" className="font-semibold text-12 text-m-on-primary">
               {value.length}
             </Text>

@@ -118,7 +118,7 @@ export function CoachClientHubHeader({
               <Pressable
                 pressScale="button"
                 onPress={onMessage}
-                className="h-48 min-w-0 flex-1 flex-row items-center justify-center gap-8 rounded-full bg-m-primary px-16"
+                className="min-h-48 min-w-0 flex-1 flex-row items-center justify-center gap-8 rounded-full bg-m-primary px-16"
               >
                 <Icon n="ph-chat-circle-dots" s={20} className="text-m-on-primary" />
                 <Text tone="inherit" numberOfLines={1} className="shrink font-bold text-14 text-m-on-primary">

@@ -13,7 +13,7 @@ interface FollowUpButtonProps {
   onOpenSession: () => void;
 }
 
-const PILL = "h-48 min-w-0 flex-row items-center justify-center gap-8 rounded-full border px-12";
+const PILL = "min-h-48 min-w-0 flex-row items-center justify-center gap-8 rounded-full border px-12";
 const SHARE = { flexGrow: 1.35, flexShrink: 1, flexBasis: 0 };
 
 /** Leads to the next check-in, or to booking one. */

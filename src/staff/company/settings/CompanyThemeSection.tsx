@@ -47,7 +47,7 @@ interface PreviewChipProps {
 }
 
 const PreviewChip = ({ label, backgroundColor, color }: PreviewChipProps) => (
-  <View className="h-32 justify-center rounded-full px-14" style={{ backgroundColor }}>
+  <View className="min-h-32 justify-center rounded-full px-14" style={{ backgroundColor }}>
     <Text tone="inherit" className="font-bold text-12" style={{ color }}>
       {label}
     </Text>

@@ -80,7 +80,7 @@ export function NumberCell({
       onChangeText={change}
       onBlur={saveNow}
       className={cn(
-        "h-44 min-w-0 flex-1 rounded-8 border bg-m-action text-center text-15",
+        "min-h-44 min-w-0 flex-1 rounded-8 border bg-m-action text-center text-15",
         isUnreadable ? "border-m-error" : "border-transparent",
       )}
       style={EVEN_DIGITS}

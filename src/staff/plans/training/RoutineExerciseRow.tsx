@@ -111,7 +111,7 @@ export const RoutineExerciseRow = memo((props: RoutineExerciseRowProps) => {
               renderValue={(seconds) => formatRest(seconds, t)}
               disabled={!isEditable}
               onChange={(restSeconds) => void handlers.onUpdate(id, { restSeconds }).catch(() => undefined)}
-              className="h-36 rounded-8 bg-m-action px-12"
+              className="min-h-36 rounded-8 bg-m-action px-12"
             />
           </View>
           <SetTable

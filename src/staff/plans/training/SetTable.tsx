@@ -90,7 +90,7 @@ export function SetTable({
               showCaret={false}
               disabled={!canEdit}
               onChange={(value) => void onUpdateSet(id, { rir: value === RIR_UNSET ? null : value })}
-              className={cn(RIR, "h-44 justify-center rounded-8 bg-m-action")}
+              className={cn(RIR, "min-h-44 justify-center rounded-8 bg-m-action")}
               textClassName="text-15"
             />
             {canEdit ? (

@@ -20,7 +20,7 @@ export function ActionChip({ icon, label, isSelected, onPress }: ActionChipProps
       accessibilityState={{ selected: isSelected }}
       onPress={onPress}
       className={cn(
-        "h-44 flex-row items-center gap-8 rounded-full px-16",
+        "min-h-44 flex-row items-center gap-8 rounded-full px-16",
         isSelected ? "bg-brand-tint" : "bg-surface-2",
       )}
     >

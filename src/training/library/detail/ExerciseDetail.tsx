@@ -127,7 +127,7 @@ export function ExerciseDetail({ opened, onClose, onAdd, addLabel }: ExerciseDet
             <Pressable
               pressScale="button"
               onPress={() => onAdd(exercise)}
-              className="h-56 flex-row items-center justify-center gap-8 rounded-full bg-brand px-24"
+              className="min-h-56 flex-row items-center justify-center gap-8 rounded-full bg-brand px-24"
             >
               <Text tone="inherit" numberOfLines={1} className="shrink font-bold text-16 text-on-brand">
                 {addLabel || t("mobile.exerciseDetail.addExercise")}

@@ -32,7 +32,7 @@ export function ExerciseHistoryTab({ sessions, isImperial }: ExerciseHistoryTabP
       <Pressable
         pressScale="button"
         onPress={() => setIsNewestFirst(!isNewestFirst)}
-        className="h-44 flex-row items-center gap-6 self-start rounded-full bg-surface-2 px-16"
+        className="min-h-44 flex-row items-center gap-6 self-start rounded-full bg-surface-2 px-16"
       >
         <Icon n="ph-caret-up-down" s={18} />
         <Text className="font-medium text-14">

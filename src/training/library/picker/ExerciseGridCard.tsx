@@ -10,6 +10,7 @@ import { choiceAccessibility, type ExerciseChoiceProps } from "./choice";
 
 interface ExerciseGridCardProps extends ExerciseChoiceProps {
   width: number;
+  captionHeight: number;
   isFavorite: boolean;
   favoriteLabel: string;
   onToggleFavorite: (exercise: ExerciseChoiceProps["exercise"], isFavorite: boolean) => void;
@@ -30,7 +31,7 @@ const CornerButton = (props: IconButtonProps) => (
 
 export const ExerciseGridCard = memo((props: ExerciseGridCardProps) => {
   const { exercise, name, detail, isSelected, aboutLabel, onToggle, onPreview } = props;
-  const { width, isFavorite, favoriteLabel, onToggleFavorite } = props;
+  const { width, captionHeight, isFavorite, favoriteLabel, onToggleFavorite } = props;
   return (
     <View
       className={cn(
@@ -42,11 +43,14 @@ export const ExerciseGridCard = memo((props: ExerciseGridCardProps) => {
       <Pressable {...choiceAccessibility(props)} pressScale="none" onPress={() => onToggle(exercise)}>
         <ExerciseImage exercise={exercise} size={width - 2 * OUTLINE} rounded={false} />
         {isSelected ? (
-          <View className="absolute end-8 bottom-62 size-26 items-center justify-center rounded-full bg-m-primary">
+          <View
+            className="absolute end-8 size-26 items-center justify-center rounded-full bg-m-primary"
+            style={{ bottom: captionHeight + 8 }}
+          >
             <Icon n="ph-check" s={16} className="text-m-on-primary" />
           </View>
         ) : null}
-        <View className="h-54 justify-center px-10">
+        <View className="justify-center px-10" style={{ height: captionHeight }}>
           <Text numberOfLines={1} className="font-semibold text-14">
             {name}
           </Text>

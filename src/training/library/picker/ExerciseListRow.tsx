@@ -5,16 +5,19 @@ import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
 import { ExerciseImage } from "../ExerciseImage";
 import { choiceAccessibility, type ExerciseChoiceProps } from "./choice";
-import { LIST_ROW_HEIGHT, LIST_THUMBNAIL_SIZE } from "./layout";
+import { LIST_THUMBNAIL_SIZE } from "./layout";
 import { SelectionMark } from "./SelectionMark";
 
 /** The picture previews the exercise, the rest of the row chooses it. */
-export const ExerciseListRow = memo((props: ExerciseChoiceProps) => {
-  const { exercise, name, detail, isSelected, isSingle, aboutLabel, onToggle, onPreview } = props;
+export const ExerciseListRow = memo((props: ExerciseChoiceProps & { height: number }) => {
+  const { exercise, name, detail, isSelected, isSingle, aboutLabel, onToggle, onPreview, height } = props;
   return (
-    <View className="justify-center" style={{ height: LIST_ROW_HEIGHT }}>
+    <View className="py-2">
       {/* Two buttons stand side by side: one within the other can't be reached by a screen reader. */}
-      <View className={cn("h-96 flex-row items-center rounded-card ps-5", isSelected && "bg-m-selected")}>
+      <View
+        className={cn("flex-row items-center rounded-card ps-5", isSelected && "bg-m-selected")}
+        style={{ height }}
+      >
         <Pressable
           pressScale="none"
           accessibilityLabel={`${aboutLabel}: ${name}`}

@@ -11,7 +11,7 @@ import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
 import type { ExerciseChoiceProps } from "./choice";
 import { ExerciseGridCard } from "./ExerciseGridCard";
 import { ExerciseListRow } from "./ExerciseListRow";
-import { GRID_COLUMN_GAP, pairHeightOf, SECTION_HEADER_HEIGHT } from "./layout";
+import { GRID_COLUMN_GAP, pairHeightOf } from "./layout";
 import { NEAR_THE_END, type useExercisePickerResults } from "./use-exercise-picker-results";
 
 const TRAY_CLEARANCE = 84;
@@ -36,7 +36,7 @@ export function ExerciseResults({
   onToggleFavorite,
 }: ExerciseResultsProps) {
   const { t, locale } = useI18n();
-  const { items, places, cardWidth, favoriteIds } = results;
+  const { items, places, heights, cardWidth, favoriteIds } = results;
   const touches = useTouchesOnceSeen(items.map(({ key }) => key).join());
 
   const choiceOf = (exercise: ListedExercise) => ({
@@ -51,10 +51,11 @@ export function ExerciseResults({
   });
 
   const renderItem = ({ item }: { item: ExercisePickerItem }) => {
-    if (item.type === "exercise") return <ExerciseListRow {...choiceOf(item.exercise)} />;
+    if (item.type === "exercise")
+      return <ExerciseListRow {...choiceOf(item.exercise)} height={heights.row} />;
     if (item.type === "header")
       return (
-        <View className="justify-end pb-6" style={{ height: SECTION_HEADER_HEIGHT }}>
+        <View className="justify-end pb-6" style={{ height: heights.header }}>
           <Text numberOfLines={1} accessibilityRole="header" className="font-bold text-15">
             {item.title}
           </Text>
@@ -63,7 +64,7 @@ export function ExerciseResults({
     return (
       <View
         className="flex-row items-start"
-        style={{ height: pairHeightOf(cardWidth), gap: GRID_COLUMN_GAP }}
+        style={{ height: pairHeightOf(cardWidth, heights), gap: GRID_COLUMN_GAP }}
       >
         {item.exercises.map((exercise) => {
           const isFavorite = favoriteIds.has(exercise.id);
@@ -72,6 +73,7 @@ export function ExerciseResults({
               key={exercise.id}
               {...choiceOf(exercise)}
               width={cardWidth}
+              captionHeight={heights.caption}
               isFavorite={isFavorite}
               favoriteLabel={t(isFavorite ? "app.workout.detail.unfavorite" : "app.workout.detail.favorite")}
               onToggleFavorite={onToggleFavorite}

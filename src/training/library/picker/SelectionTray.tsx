@@ -27,7 +27,7 @@ export function SelectionTray({ exercises, label, busy, onPress }: SelectionTray
       accessibilityLabel={label}
       disabled={busy}
       onPress={onPress}
-      className="h-60 flex-row items-center gap-12 rounded-full bg-ink ps-10 pe-8"
+      className="min-h-60 flex-row items-center gap-12 rounded-full bg-ink ps-10 pe-8"
     >
       <View className="flex-row">
         {exercises.slice(-SHOWN).map((exercise, index) => (

@@ -21,7 +21,7 @@ export function SourceChip({ label, iconName, isSelected, onPress }: SourceChipP
       accessibilityLabel={label}
       onPress={onPress}
       className={cn(
-        "h-44 flex-row items-center gap-8 rounded-full border px-16",
+        "min-h-44 flex-row items-center gap-8 rounded-full border px-16",
         isSelected ? "border-m-primary bg-m-selected" : "border-m-divider",
       )}
     >

@@ -1,19 +1,34 @@
 import type { ExercisePickerItem } from "@/domain/training/exercise-list";
+import { useRoomForLetters } from "@/ui/room-for-letters";
 
 // Every row's height is known in advance, so that the list can place any of them without measuring.
 
-/** The row itself leaves 2 points above and below. */
-export const LIST_ROW_HEIGHT = 100;
 export const LIST_THUMBNAIL_SIZE = 84;
-export const GRID_CAPTION_HEIGHT = 58;
 export const GRID_COLUMN_GAP = 10;
-export const GRID_ROW_GAP = 10;
-export const SECTION_HEADER_HEIGHT = 40;
+const GRID_ROW_GAP = 10;
+/** Above and below what stands in a row. */
+const ROW_EDGE = 2;
+
+export interface RowHeights {
+  row: number;
+  header: number;
+  caption: number;
+}
+
+/** What the rows' lines need, which are highest in Arabic. */
+export function useRowHeights(): RowHeights {
+  return {
+    row: useRoomForLetters(56, 96),
+    header: useRoomForLetters(34, 40),
+    caption: useRoomForLetters(45, 54),
+  };
+}
 
 export const cardWidthIn = (listWidth: number): number =>
   Math.max(0, Math.floor((listWidth - GRID_COLUMN_GAP) / 2));
 
-export const pairHeightOf = (cardWidth: number): number => cardWidth + GRID_CAPTION_HEIGHT + GRID_ROW_GAP;
+export const pairHeightOf = (cardWidth: number, { caption }: RowHeights): number =>
+  cardWidth + caption + 2 * ROW_EDGE + GRID_ROW_GAP;
 
 export interface RowPlace {
   length: number;
@@ -22,11 +37,15 @@ export interface RowPlace {
 }
 
 /** Where each row stands, in one running sum. */
-export function rowPlaces(items: readonly ExercisePickerItem[], cardWidth: number): RowPlace[] {
+export function rowPlaces(
+  items: readonly ExercisePickerItem[],
+  cardWidth: number,
+  heights: RowHeights,
+): RowPlace[] {
   const lengths = {
-    header: SECTION_HEADER_HEIGHT,
-    exercise: LIST_ROW_HEIGHT,
-    pair: pairHeightOf(cardWidth),
+    header: heights.header,
+    exercise: heights.row + 2 * ROW_EDGE,
+    pair: pairHeightOf(cardWidth, heights),
   };
   let offset = 0;
   return items.map(({ type }, index) => {

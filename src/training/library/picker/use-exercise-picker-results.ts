@@ -7,7 +7,7 @@ import {
 } from "@/domain/training/exercise-list";
 import { useDebouncedValue } from "@/hooks/debounced-value";
 import { useI18n } from "@/i18n/provider";
-import { cardWidthIn, rowPlaces } from "./layout";
+import { cardWidthIn, rowPlaces, useRowHeights } from "./layout";
 import { useExerciseSources } from "./use-exercise-sources";
 import { useLibraryPages } from "./use-library-pages";
 
@@ -80,7 +80,8 @@ export function useExercisePickerResults({
   }));
   const items = width > 0 ? itemsForSections(listed, viewMode) : [];
   const cardWidth = cardWidthIn(width);
-  const places = rowPlaces(items, cardWidth);
+  const heights = useRowHeights();
+  const places = rowPlaces(items, cardWidth, heights);
 
   // A page may leave no row behind, as the phone drops what can't be done at home. Then the end of the list is as near
   // as before and nothing would ask again, so the pages go on until there is something new to see.
@@ -104,6 +105,7 @@ export function useExercisePickerResults({
   return {
     items,
     cardWidth,
+    heights,
     places,
     favoriteIds: sources.favoriteIds,
     isBrowsing,

@@ -34,7 +34,7 @@ export function NeighbourCard({ exercise, direction, onPress }: NeighbourCardPro
       countsEachTap
       onPress={onPress}
       className={cn(
-        "h-64 flex-row items-center gap-12 rounded-16 bg-m-paper px-12",
+        "min-h-64 flex-row items-center gap-12 rounded-16 bg-m-paper px-12",
         isPrevious && "opacity-72",
       )}
     >

@@ -9,7 +9,7 @@ import { cn } from "@/ui/cn";
 import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Text } from "@/ui/Text";
 import { SetDoneButton } from "./SetDoneButton";
-import { SetNumberInput } from "./SetNumberInput";
+import { SetNumberInput, useSetNumberWidth } from "./SetNumberInput";
 
 export interface SessionSetTableProps {
   exercise: SessionExercise;
@@ -21,23 +21,22 @@ export interface SessionSetTableProps {
 
 const useColumns = () => {
   const { isRtl } = useI18n();
-  return { set: isRtl ? "w-60" : "w-44", previous: "min-w-0 flex-1", figure: "w-64", done: "w-40" };
+  return { set: isRtl ? "w-60" : "w-44", previous: "min-w-0 flex-1", done: "w-40" };
 };
 
 /** Each set with what was done last time, what is done now, and a check. */
 export function SessionSetTable({ exercise, previousSets, onChangeSet, onToggleSet }: SessionSetTableProps) {
   const { t } = useI18n();
   const columns = useColumns();
+  const figureWidth = useSetNumberWidth();
   const hasWeight = !isBodyweightEquipment(exercise.equipment);
   return (
     <View>
       <View className="flex-row items-center gap-4 pb-4">
         <ColumnHead className={columns.set}>{t("app.workoutSession.colSet")}</ColumnHead>
         <ColumnHead className={columns.previous}>{t("app.workoutSession.colPrevious")}</ColumnHead>
-        {hasWeight ? (
-          <ColumnHead className={columns.figure}>{t("app.workoutSession.colKg")}</ColumnHead>
-        ) : null}
-        <ColumnHead className={columns.figure}>{t("app.workoutSession.colReps")}</ColumnHead>
+        {hasWeight ? <ColumnHead width={figureWidth}>{t("app.workoutSession.colKg")}</ColumnHead> : null}
+        <ColumnHead width={figureWidth}>{t("app.workoutSession.colReps")}</ColumnHead>
         <View className={columns.done} />
       </View>
       {exercise.setRows.map((set, index) => (
@@ -55,14 +54,20 @@ export function SessionSetTable({ exercise, previousSets, onChangeSet, onToggleS
   );
 }
 
-function ColumnHead({ className, children }: { className: string; children: string }) {
+interface ColumnHeadProps {
+  className?: string;
+  width?: number;
+  children: string;
+}
+
+function ColumnHead({ className, width, children }: ColumnHeadProps) {
   const { isRtl } = useI18n();
   return (
     <Text
       tone="secondary"
       numberOfLines={1}
       className={cn("text-center font-semibold text-11 uppercase", className)}
-      style={{ letterSpacing: isRtl ? 0 : 0.8 }}
+      style={{ width, letterSpacing: isRtl ? 0 : 0.8 }}
     >
       {children}
     </Text>

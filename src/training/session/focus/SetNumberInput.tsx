@@ -3,6 +3,7 @@ import { normalizeDecimalInput } from "@/i18n/digits";
 import { cn } from "@/ui/cn";
 import { EVEN_DIGITS } from "@/ui/even-digits";
 import { PlainTextInput } from "@/ui/PlainTextInput";
+import { useRoomForLetters } from "@/ui/room-for-letters";
 
 interface SetNumberInputProps {
   value: string | number | null | undefined;
@@ -11,6 +12,9 @@ interface SetNumberInputProps {
   placeholder: string;
   done: boolean;
 }
+
+/** Holds "102.5". */
+export const useSetNumberWidth = (): number => useRoomForLetters(52, 64);
 
 /** A figure of a set. What stands in it is selected at a touch, so that typing replaces it. */
 export function SetNumberInput({ value, onChange, label, placeholder, done }: SetNumberInputProps) {
@@ -27,11 +31,11 @@ export function SetNumberInput({ value, onChange, label, placeholder, done }: Se
       keyboardType="decimal-pad"
       returnKeyType="next"
       className={cn(
-        "h-36 w-64 rounded-8 text-center font-semibold text-16",
+        "min-h-36 rounded-8 text-center font-semibold text-16",
         !done && "bg-m-action",
         isInvalid && "border border-danger text-danger",
       )}
-      style={EVEN_DIGITS}
+      style={[EVEN_DIGITS, { width: useSetNumberWidth() }]}
     />
   );
 }

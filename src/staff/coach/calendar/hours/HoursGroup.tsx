@@ -21,7 +21,7 @@ export const HourSelect = ({ value, onChange, label }: HourSelectProps) => (
     onChange={onChange}
     title={label}
     accessibilityLabel={label}
-    className="h-44 min-w-96 justify-between rounded-12 bg-m-action px-14"
+    className="min-h-44 min-w-96 justify-between rounded-12 bg-m-action px-14"
     textClassName="font-semibold text-15"
   />
 );
