@@ -9,12 +9,28 @@ export const nextGoogleChoice = (choice: Choice): void => {
 export const statusCodes = { SIGN_IN_CANCELLED: "12501" };
 export const isErrorWithCode = (error: unknown): boolean => error instanceof Error && "code" in error;
 
+let isConfigured = false;
+/** The phone remembers the chosen account over starts of the app, until it is signed out. */
+export const phone = { account: null as string | null };
+/** The app starts anew. */
+export const forgetConfiguration = (): void => {
+  isConfigured = false;
+};
+
 export const GoogleSignin = {
-  configure: () => undefined,
+  configure: () => {
+    isConfigured = true;
+  },
   hasPlayServices: async () => true,
   signIn: async () => {
     if (next instanceof Error) throw next;
+    if (next.type === "success") phone.account = "chosen";
     return next;
   },
-  signOut: async () => null,
+  // RNGoogleSigninModule.java: it knows no client before `configure`, and refuses.
+  signOut: async () => {
+    if (!isConfigured) throw new Error("apiClient is null - call configure() first");
+    phone.account = null;
+    return null;
+  },
 };

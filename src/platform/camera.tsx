@@ -22,7 +22,9 @@ export interface CameraHandle {
 
 export interface CameraPreviewProps {
   torch?: boolean;
-  /** Looks for product codes as long as this is given, and tells each as often as it sees it. */
+  /** Whether it looks for product codes. Android starts the camera anew, in the dark, when this changes. */
+  readsCodes?: boolean;
+  /** Hears of each code as often as the camera sees it, as long as this is given. */
   onCode?: (text: string) => void;
   onReady?: () => void;
   ref?: Ref<CameraHandle>;
@@ -44,7 +46,13 @@ async function pictureOf(camera: CameraView | null, options: CameraPictureOption
 }
 
 /** What the back camera sees; it fills its frame. It needs the permission. */
-export function CameraPreview({ torch = false, onCode, onReady, ref }: CameraPreviewProps) {
+export function CameraPreview({
+  torch = false,
+  readsCodes = false,
+  onCode,
+  onReady,
+  ref,
+}: CameraPreviewProps) {
   const camera = useRef<CameraView>(null);
   const canRead = useCodeReader();
   // The browser's camera goes on calling the first function that it was given.
@@ -70,7 +78,7 @@ export function CameraPreview({ torch = false, onCode, onReady, ref }: CameraPre
       facing="back"
       enableTorch={torch}
       barcodeScannerSettings={PRODUCT_CODES}
-      onBarcodeScanned={onCode && canRead ? ({ data }) => latest.current?.(data) : undefined}
+      onBarcodeScanned={readsCodes && canRead ? ({ data }) => latest.current?.(data) : undefined}
       onCameraReady={onReady}
     />
   );

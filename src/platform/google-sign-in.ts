@@ -6,17 +6,21 @@ export const googleSignInAvailable = true;
 /** The person closed the dialog. */
 export const CANCELED = "canceled";
 
+/** Everything asked of Google needs this once in each run of the app. */
+const configure = () =>
+  GoogleSignin.configure({
+    webClientId: process.env.EXPO_PUBLIC_GOOGLE_WEB_CLIENT_ID,
+    iosClientId: process.env.EXPO_PUBLIC_GOOGLE_IOS_CLIENT_ID,
+    scopes: ["email", "profile"],
+  });
+
 /**
  * Lets the person choose a Google account of this phone. Gives the token that proves the choice to our server;
  * null when Google gave none.
  */
 export async function chooseGoogleAccount(): Promise<{ idToken: string | null } | typeof CANCELED> {
   try {
-    GoogleSignin.configure({
-      webClientId: process.env.EXPO_PUBLIC_GOOGLE_WEB_CLIENT_ID,
-      iosClientId: process.env.EXPO_PUBLIC_GOOGLE_IOS_CLIENT_ID,
-      scopes: ["email", "profile"],
-    });
+    configure();
     await GoogleSignin.hasPlayServices({ showPlayServicesUpdateDialog: true });
     holdUntilReturn();
     const choice = await GoogleSignin.signIn();
@@ -29,5 +33,6 @@ export async function chooseGoogleAccount(): Promise<{ idToken: string | null } 
 
 /** Forgets the chosen account, so that the next sign-in asks again. */
 export async function forgetGoogleAccount(): Promise<void> {
+  configure();
   await GoogleSignin.signOut();
 }

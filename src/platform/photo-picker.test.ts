@@ -1,5 +1,5 @@
 import { launchCameraAsync, launchImageLibraryAsync, requestCameraPermissionsAsync } from "expo-image-picker";
-import { pickImageFromLibrary, takePhotoWithCamera } from "./photo-picker";
+import { CAMERA_BLOCKED, pickImageFromLibrary, takePhotoWithCamera } from "./photo-picker";
 
 jest.mock("expo-image-picker", () => ({
   launchCameraAsync: jest.fn(),
@@ -8,8 +8,8 @@ jest.mock("expo-image-picker", () => ({
 }));
 const library = jest.mocked(launchImageLibraryAsync);
 const camera = jest.mocked(launchCameraAsync);
-const permission = (granted: boolean) =>
-  jest.mocked(requestCameraPermissionsAsync).mockResolvedValue({ granted } as never);
+const permission = (granted: boolean, canAskAgain = true) =>
+  jest.mocked(requestCameraPermissionsAsync).mockResolvedValue({ granted, canAskAgain } as never);
 
 const answer = (more: object) =>
   ({ canceled: false, assets: [{ uri: "file:///a", width: 4, height: 3, type: "image", ...more }] }) as never;
@@ -35,6 +35,8 @@ test("nothing chosen and a camera that isn't allowed give none; a file that is n
   camera.mockClear();
   permission(false);
   expect(await takePhotoWithCamera()).toBeNull();
+  permission(false, false);
+  expect(await takePhotoWithCamera()).toBe(CAMERA_BLOCKED);
   expect(camera).not.toHaveBeenCalled();
   permission(true);
   camera.mockResolvedValueOnce(CANCELLED);

@@ -1,4 +1,5 @@
 import {
+  getPendingResultAsync,
   type ImagePickerOptions,
   type ImagePickerResult,
   launchCameraAsync,
@@ -44,10 +45,21 @@ export async function pickImageFromLibrary(options: PickOptions = {}): Promise<P
   return firstOf(await launchImageLibraryAsync({ ...optionsFor(options), allowsMultipleSelection: false }));
 }
 
-/** A new picture from the system's camera, or null if the person took none or doesn't allow the camera. */
-export async function takePhotoWithCamera(options: PickOptions = {}): Promise<PickedImage | null> {
-  const { granted } = await requestCameraPermissionsAsync();
-  if (!granted) return null;
+/** The person has refused the camera, and the phone won't ask again: only its settings help. */
+export const CAMERA_BLOCKED = "camera-blocked";
+
+/** A new picture from the system's camera, or null if the person took none or doesn't allow the camera just now. */
+export async function takePhotoWithCamera(
+  options: PickOptions = {},
+): Promise<PickedImage | null | typeof CAMERA_BLOCKED> {
+  const { granted, canAskAgain } = await requestCameraPermissionsAsync();
+  if (!granted) return canAskAgain ? null : CAMERA_BLOCKED;
   holdUntilReturn();
   return firstOf(await launchCameraAsync(optionsFor(options)));
+}
+
+/** The picture that was on its way when Android ended the app behind the camera. It is given once. */
+export async function photoFromBeforeStart(): Promise<PickedImage | null> {
+  const answer = await getPendingResultAsync();
+  return answer && "canceled" in answer ? firstOf(answer) : null;
 }

@@ -1,5 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
+import { keepInterruptedPhoto } from "@/data/device/interrupted-photo";
 import { isSynthesizedIdentity } from "@/data/device/offline-session";
 import { isNobodySignedIn } from "@/data/server/auth-client";
 import { installGlobalErrorReporting } from "@/data/server/error-reports";
@@ -57,6 +58,7 @@ export function AppServices() {
   useEffect(() => installRemoteLog(), []);
   useEffect(() => {
     deleteSharedFiles();
+    void keepInterruptedPhoto().catch(() => undefined);
     const timer = setTimeout(deleteLegacyWebViewData, 5000);
     return () => clearTimeout(timer);
   }, []);

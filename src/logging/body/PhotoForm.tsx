@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { takeFor } from "@/data/device/interrupted-photo";
 import { fromIsoDate } from "@/domain/dates";
 import {
   DEFAULT_PHOTO_ANGLE,
@@ -10,11 +11,12 @@ import {
 import { dateFormatFor } from "@/domain/formatters";
 import { measurementDayKey } from "@/domain/health/measurement-days";
 import type { Measurement } from "@/domain/records";
+import { takePhoto } from "@/frame/take-photo";
 import { savedPhotoTextKey, useUploadProgressPhoto } from "@/hooks/day/photos";
 import { failureText } from "@/hooks/failure-text";
 import { useCurrentUser } from "@/hooks/me";
 import { useI18n } from "@/i18n/provider";
-import { pickImageFromLibrary, takePhotoWithCamera } from "@/platform/photo-picker";
+import { pickImageFromLibrary } from "@/platform/photo-picker";
 import { Button } from "@/ui/Button";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { CircularProgress } from "@/ui/CircularProgress";
@@ -38,7 +40,7 @@ export function PhotoForm({ measurements, onClose }: PhotoFormProps) {
   const clientId = useCurrentUser()?.id;
   const [angle, setAngle] = useState<PhotoAngle>(DEFAULT_PHOTO_ANGLE);
   const [chosenId, setChosenId] = useState("");
-  const { photo, isPreparing, pickWith } = useNewPhoto();
+  const { photo, isPreparing, pickWith } = useNewPhoto(clientId);
   const upload = useUploadProgressPhoto({
     onSuccess: (answer) => toast.success(t(savedPhotoTextKey(answer) ?? "app.dialog.photo.uploadSuccess")),
     onError: (error) => toast.error(failureText(error, t("app.dialog.photo.uploadFailed"))),
@@ -77,7 +79,7 @@ export function PhotoForm({ measurements, onClose }: PhotoFormProps) {
           startIcon="ph-camera"
           className="px-12"
           disabled={isBusy}
-          onPress={() => pickWith(takePhotoWithCamera)}
+          onPress={() => pickWith(() => takeFor(clientId ?? "", takePhoto))}
         >
           {t("app.dialog.photo.takePhoto")}
         </Button>

@@ -1,6 +1,7 @@
 import { QueryClientProvider } from "@tanstack/react-query";
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import type { ReactElement } from "react";
+import { interruptedPhotoOf, takeFor } from "@/data/device/interrupted-photo";
 import { queryKeys } from "@/data/server/query-keys";
 import type { DailyLogNotes, Measurement } from "@/domain/records";
 import * as sending from "@/hooks/core/mutate-with-outbox";
@@ -13,13 +14,13 @@ import { today } from "@/platform/today";
 import { createAppQueryClient } from "@/shell/AppQueryProvider";
 import { toast } from "@/ui/notices/toast";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
+import { phoneCamera } from "../../../test/fake-camera";
 import { LogBodyFatDialog } from "./LogBodyFatDialog";
 import { LogCycleDialog } from "./LogCycleDialog";
 import { LogMindfulDialog } from "./LogMindfulDialog";
 import { LogWeightDialog } from "./LogWeightDialog";
 import { ProgressPhotoDialog } from "./ProgressPhotoDialog";
 
-jest.mock("expo-image-picker", () => ({}));
 jest.mock("@/hooks/core/mutate-with-outbox", () => ({ mutateWithOutbox: jest.fn() }));
 jest.mock("@/data/device/image-compression", () => ({
   compressImageToDataUrl: async ({ uri }: { uri: string }) => `data:image/jpeg;base64,${uri}`,
@@ -205,6 +206,17 @@ describe("photo", () => {
     press("Try again");
     fireEvent.press(await screen.findByText("Log measurement"));
     expect(onLogMeasurement).toHaveBeenCalled();
+  });
+
+  test("one that was taken while Android ended the app is there for who took it, and for nobody else", async () => {
+    // The app ends in the middle of this, so it never comes back.
+    void takeFor("mia", () => new Promise(() => undefined));
+    phoneCamera.pending = { canceled: false, assets: [{ ...image, type: "image" }] };
+    expect(await interruptedPhotoOf("sara")).toBeNull();
+    readMeasurements.mockResolvedValueOnce({ data: measurements });
+    show(<ProgressPhotoDialog onClose={onClose} />);
+    await screen.findByText("New photo");
+    expect(await interruptedPhotoOf("mia")).toBeNull();
   });
 
   test("stands beside the last one of its angle; a failing picker and upload leave it there", async () => {

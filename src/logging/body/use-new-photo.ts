@@ -1,11 +1,12 @@
-import { useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { compressImageToDataUrl } from "@/data/device/image-compression";
+import { interruptedPhotoOf } from "@/data/device/interrupted-photo";
 import { useI18n } from "@/i18n/provider";
 import type { PickedImage } from "@/platform/photo-picker";
 import { toast } from "@/ui/notices/toast";
 
 /** A photo on its way into the dialog: taken or chosen, then made small. */
-export function useNewPhoto() {
+export function useNewPhoto(userId: string | undefined) {
   const { t } = useI18n();
   const [photo, setPhoto] = useState("");
   const [isPreparing, setIsPreparing] = useState(false);
@@ -17,6 +18,16 @@ export function useNewPhoto() {
     if (!small) throw new Error("The picture is empty");
     setPhoto(small);
   };
+
+  const accept = useEffectEvent(acceptPickedImage);
+  useEffect(() => {
+    if (!userId) return;
+    interruptedPhotoOf(userId)
+      .then((picked) => accept(picked))
+      // The phone has tidied it away meanwhile.
+      .catch(() => undefined)
+      .finally(() => setIsPreparing(false));
+  }, [userId]);
 
   return {
     photo,

@@ -1,8 +1,9 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { takePhoto } from "@/frame/take-photo";
 import { useUploadAvatar } from "@/hooks/account";
 import { useI18n } from "@/i18n/provider";
-import { type PickedImage, pickImageFromLibrary, takePhotoWithCamera } from "@/platform/photo-picker";
+import { type PickedImage, pickImageFromLibrary } from "@/platform/photo-picker";
 import { CircularProgress } from "@/ui/CircularProgress";
 import { Icon } from "@/ui/Icon";
 import { Menu } from "@/ui/menu/Menu";
@@ -65,7 +66,7 @@ export function AvatarPicker({ name, imageUrl, size = 88 }: AvatarPickerProps) {
             value: "camera",
             label: t("app.dialog.photo.takePhoto"),
             icon: "ph-camera",
-            onPress: uploadFrom(takePhotoWithCamera),
+            onPress: uploadFrom(takePhoto),
           },
           {
             value: "library",

@@ -7,7 +7,6 @@ import { ThemeProvider } from "@/ui/theme/ThemeProvider";
 import { withQueue } from "../../../test/with-queue";
 import { ProfileDetails } from "./ProfileDetails";
 
-jest.mock("expo-image-picker", () => ({}));
 const mockServer = { profile: {} as object, sent: [] as object[] };
 jest.mock("@/data/server/endpoints/nutrition", () => ({
   nutrition: {

@@ -1,5 +1,6 @@
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
+import { canOpenAppSettings, openAppSettings } from "@/platform/app-settings";
 import { Button } from "@/ui/Button";
 import { Icon } from "@/ui/Icon";
 import { Text } from "@/ui/Text";
@@ -19,10 +20,11 @@ const FOR = {
 
 interface AskForCameraProps {
   what: keyof typeof FOR;
+  /** Not given where the phone won't ask any more. */
   onAsk?: () => void;
 }
 
-/** Says why nothing is seen. Where the phone won't ask any more, only its settings help. */
+/** Says why nothing is seen, and leads to the phone's question or, after that, to its settings. */
 export function AskForCamera({ what, onAsk }: AskForCameraProps) {
   const { t } = useI18n();
   const { icon, reason, allow } = FOR[what];
@@ -35,6 +37,10 @@ export function AskForCamera({ what, onAsk }: AskForCameraProps) {
       {onAsk ? (
         <Button variant="contained" onPress={onAsk}>
           {t(allow)}
+        </Button>
+      ) : canOpenAppSettings ? (
+        <Button variant="contained" onPress={openAppSettings}>
+          {t("app.camera.openSettings")}
         </Button>
       ) : null}
     </View>

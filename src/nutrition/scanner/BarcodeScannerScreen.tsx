@@ -50,7 +50,7 @@ function Scanner({ open, onClose, onFound, onAddManually }: BarcodeScannerScreen
   const isAllowed = Boolean(permission?.granted);
   return (
     <View className="flex-1 bg-black">
-      {isAllowed ? <CameraPreview torch={hasTorch && open} onCode={read} /> : null}
+      {isAllowed ? <CameraPreview readsCodes torch={hasTorch && open} onCode={read} /> : null}
       {permission && !isAllowed ? (
         <AskForCamera what="barcodeScanner" onAsk={permission.canAskAgain ? ask : undefined} />
       ) : null}

@@ -2,9 +2,10 @@ import { useState } from "react";
 import { View } from "react-native";
 import { compressImageToDataUrl } from "@/data/device/image-compression";
 import { DEFAULT_PHOTO_ANGLE, PHOTO_ANGLES, type PhotoAngle } from "@/domain/day/photo-angles";
+import { takePhoto } from "@/frame/take-photo";
 import { savedPhotoTextKey, useUploadProgressPhoto } from "@/hooks/day/photos";
 import { useI18n } from "@/i18n/provider";
-import { type PickedImage, pickImageFromLibrary, takePhotoWithCamera } from "@/platform/photo-picker";
+import { type PickedImage, pickImageFromLibrary } from "@/platform/photo-picker";
 import { ButtonRow } from "@/ui/ButtonRow";
 import { Chip } from "@/ui/forms/Chip";
 import { AppImage } from "@/ui/images/AppImage";
@@ -72,7 +73,7 @@ export function PhotoStep({ clientId, measurementId }: PhotoStepProps) {
           startIcon="ph-camera"
           className="px-12"
           disabled={isResting}
-          onPress={() => void add(takePhotoWithCamera)}
+          onPress={() => void add(takePhoto)}
         >
           {t(isSaving ? "common.saving" : "app.dialog.photo.takePhoto")}
         </AdminButton>

@@ -1,0 +1,52 @@
+import { type PickedImage, photoFromBeforeStart } from "@/platform/photo-picker";
+import { serially } from "@/platform/serially";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+
+// Phones with little memory end the app behind the system's camera. They keep the picture, but not whose it was.
+
+const KEY = "korvane.photoBeingTaken";
+
+interface BeingTaken {
+  /** The person's id. */
+  by: string;
+  /** What the phone has given since. */
+  photo?: PickedImage;
+}
+
+const write = (taken: BeingTaken | null): void => void writeDeviceItem(KEY, taken && JSON.stringify(taken));
+
+function read(): BeingTaken | null {
+  try {
+    return JSON.parse(readDeviceItem(KEY) ?? "null");
+  } catch {
+    return null;
+  }
+}
+
+/** Takes a photo of which the next start still knows whose it is. */
+export async function takeFor<Photo>(userId: string, take: () => Promise<Photo>): Promise<Photo> {
+  write({ by: userId });
+  try {
+    return await take();
+  } finally {
+    write(null);
+  }
+}
+
+/** Fetches a photo that the last run of the app could not wait for. */
+export const keepInterruptedPhoto = (): Promise<void> =>
+  serially("interrupted-photo", async () => {
+    const taken = read();
+    if (!taken || taken.photo) return;
+    const photo = await photoFromBeforeStart();
+    if (photo) write({ ...taken, photo });
+  });
+
+/** The photo that this person had just taken when the app ended. It is given once. */
+export async function interruptedPhotoOf(userId: string): Promise<PickedImage | null> {
+  await keepInterruptedPhoto();
+  const taken = read();
+  if (taken?.by !== userId) return null;
+  write(null);
+  return taken.photo ?? null;
+}
