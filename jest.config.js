@@ -60,4 +60,5 @@ module.exports = {
   transformIgnorePatterns: [`/node_modules/(?!(${transformed.join("|")})(/|$))`],
   resolver: "<rootDir>/test/resolver.js",
   setupFiles: ["<rootDir>/test/setup.ts"],
+  setupFilesAfterEnv: ["<rootDir>/test/after-each.ts"],
 };

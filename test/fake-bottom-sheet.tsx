@@ -12,6 +12,8 @@ import {
   useState,
 } from "react";
 import { Pressable, ScrollView, TextInput, View } from "react-native";
+import { Gesture, GestureDetector, type PanGesture } from "react-native-gesture-handler";
+import { openSheets } from "./open-sheets";
 
 const CLOSES_IN = 250;
 
@@ -29,16 +31,33 @@ export function BottomSheetModalProvider({ children }: { children: ReactNode }) 
   );
 }
 
+type Offsets = [number, number];
+
 interface SheetProps {
   ref?: React.Ref<{ present: () => void; dismiss: () => void }>;
   onChange?: (index: number) => void;
   onDismiss?: () => void;
   /** Here it also stands for the tap beside the sheet. */
   enablePanDownToClose?: boolean;
+  activeOffsetX?: Offsets;
+  activeOffsetY?: Offsets;
+  failOffsetX?: Offsets;
+  failOffsetY?: Offsets;
   children?: ReactNode;
 }
 
-export function BottomSheetModal({ ref, onChange, onDismiss, enablePanDownToClose, children }: SheetProps) {
+/** The sheet's own drag, as BottomSheetDraggableView.tsx lays it around the content. */
+function dragOf({ activeOffsetX, activeOffsetY, failOffsetX, failOffsetY }: SheetProps): PanGesture {
+  const drag = Gesture.Pan().withTestId("sheet drag");
+  if (activeOffsetX) drag.activeOffsetX(activeOffsetX);
+  if (activeOffsetY) drag.activeOffsetY(activeOffsetY);
+  if (failOffsetX) drag.failOffsetX(failOffsetX);
+  if (failOffsetY) drag.failOffsetY(failOffsetY);
+  return drag;
+}
+
+export function BottomSheetModal(props: SheetProps) {
+  const { ref, onChange, onDismiss, enablePanDownToClose, children } = props;
   const host = useContext(HostContext);
   const [isShown, setIsShown] = useState(false);
   const closing = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -47,6 +66,13 @@ export function BottomSheetModal({ ref, onChange, onDismiss, enablePanDownToClos
     latest.current = { onChange, onDismiss };
   });
   useEffect(() => () => clearTimeout(closing.current), []);
+  useEffect(() => {
+    if (!isShown) return;
+    openSheets.count += 1;
+    return () => {
+      openSheets.count -= 1;
+    };
+  }, [isShown]);
 
   const close = () => {
     closing.current ??= setTimeout(() => {
@@ -72,13 +98,29 @@ export function BottomSheetModal({ ref, onChange, onDismiss, enablePanDownToClos
   return (
     <Portal hostName={host}>
       <Pressable testID="sheet backdrop" onPress={enablePanDownToClose ? close : undefined} />
-      {children}
+      <GestureDetector gesture={dragOf(props)}>
+        <View>{children}</View>
+      </GestureDetector>
     </Portal>
   );
 }
 
+export const SCROLLABLE_TYPE = { SCROLLVIEW: 3 };
+
+/** Lays a gesture around the scroller through which it moves with the sheet, as the real one does. */
+export const createBottomSheetScrollableComponent =
+  <Props extends object>(_type: number, Scroller: React.ComponentType<Props>) =>
+  (props: Props) => (
+    <GestureDetector gesture={Gesture.Native()}>
+      <Scroller {...props} />
+    </GestureDetector>
+  );
+
 export const BottomSheetView = View;
-export const BottomSheetScrollView = ScrollView;
+export const BottomSheetScrollView = createBottomSheetScrollableComponent(
+  SCROLLABLE_TYPE.SCROLLVIEW,
+  ScrollView,
+);
 export const BottomSheetTextInput = TextInput;
 export const BottomSheetFooter = View;
 export const BottomSheetBackdrop = () => null;
@@ -88,8 +130,3 @@ export const BottomSheetFooterContainer = ({
   footerComponent: React.ComponentType;
 }) => <Footer />;
 export const useBottomSheetSpringConfigs = <Config,>(config: Config): Config => config;
-export const SCROLLABLE_TYPE = { SCROLLVIEW: 3 };
-export const createBottomSheetScrollableComponent = <Component,>(
-  _type: number,
-  component: Component,
-): Component => component;

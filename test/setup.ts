@@ -31,6 +31,7 @@ jest.mock("@/ui/use-touches-once-seen", () => ({ useTouchesOnceSeen: () => "auto
 jest.mock("react-native-keyboard-controller", () => ({
   ...require("react-native-keyboard-controller/jest"),
   KeyboardEvents: require("./fake-keyboard").KeyboardEvents,
+  KeyboardAwareScrollView: require("./keyboard-scroller").KeyboardAwareScrollView,
 }));
 jest.mock(
   "react-native-safe-area-context",

@@ -5,6 +5,7 @@ import { measurementRepository } from "@/hooks/day/measurements";
 import { today } from "@/platform/today";
 import { Button } from "@/ui/Button";
 import { toast } from "@/ui/notices/toast";
+import { movedBy } from "../../test/finger";
 import { InApp } from "../../test/InApp";
 import { withCache } from "../../test/with-cache";
 import { DialogHost } from "./DialogHost";
@@ -14,8 +15,8 @@ jest.mock("@/platform/date-dialog", () => ({}));
 const add = jest.spyOn(measurementRepository, "addMeasurement").mockResolvedValue({ offline: true });
 const success = jest.spyOn(toast, "success").mockReturnValue("");
 
-function Shell() {
-  const [key, setKey] = useState<ShellDialogKey | null>(null);
+function Shell({ opened = null }: { opened?: ShellDialogKey | null }) {
+  const [key, setKey] = useState<ShellDialogKey | null>(opened);
   return (
     <>
       <Button onPress={() => setKey("measure")}>Open</Button>
@@ -29,6 +30,19 @@ function Shell() {
     </>
   );
 }
+
+test.each<ShellDialogKey>(["weight", "bodyFat"])("the ruler of the sheet for %s follows a finger", (key) => {
+  const { wrapper: Cache } = withCache();
+  render(
+    <Cache>
+      <InApp>
+        <Shell opened={key} />
+      </InApp>
+    </Cache>,
+  );
+  fireEvent(screen.getByRole("adjustable"), "layout", { nativeEvent: { layout: { width: 380 } } });
+  expect(movedBy([[30, 0]], screen.getByTestId("ruler"))).toBe("scroller");
+});
 
 test("measures go as they were typed, once all can be read, and the next form starts empty", async () => {
   const { wrapper: Cache } = withCache();

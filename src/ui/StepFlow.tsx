@@ -10,6 +10,7 @@ import { cn } from "./cn";
 import { Icon } from "./Icon";
 import { Pressable } from "./Pressable";
 import { SheetScroll } from "./sheet/SheetScroll";
+import { sideways } from "./sideways";
 import { Text } from "./Text";
 
 export interface StepFlowStep {
@@ -85,13 +86,15 @@ export function StepFlow({
     if (toTheRight !== startedRightToLeft) moveTo(current - 1);
     else if (!isLast) void advance();
   };
-  const pan = Gesture.Pan()
-    .withTestId("step flow")
-    .activeOffsetX([-STARTS_AFTER, STARTS_AFTER])
-    .failOffsetY([-FAILS_AFTER, FAILS_AFTER])
-    .onEnd(({ translationX }) => {
-      if (Math.abs(translationX) >= SWIPE_THRESHOLD_PX) scheduleOnRN(swipe, translationX > 0);
-    });
+  const pan = sideways(
+    Gesture.Pan()
+      .withTestId("step flow")
+      .onEnd(({ translationX }) => {
+        if (Math.abs(translationX) >= SWIPE_THRESHOLD_PX) scheduleOnRN(swipe, translationX > 0);
+      }),
+    STARTS_AFTER,
+    FAILS_AFTER,
+  );
 
   const hasNext = !step.hideNext && (!isLast || step.onNext !== undefined);
   return (

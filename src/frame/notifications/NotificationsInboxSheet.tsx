@@ -1,7 +1,6 @@
 import { useI18n } from "@/i18n/provider";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
-import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { useClosesWithPage } from "../page/use-closes-with-page";
 import { NotificationList } from "./NotificationList";
 
@@ -18,9 +17,7 @@ export function NotificationsInboxSheet({ open, onClose, isStaff }: InboxSheetPr
   return (
     <Sheet open={open} onClose={onClose} tall>
       <SheetHead title={t("notifications.inbox.title")} onClose={onClose} />
-      <SheetScroll>
-        <NotificationList enabled={open} maxItems={50} isStaff={isStaff} onNavigate={onClose} />
-      </SheetScroll>
+      <NotificationList enabled={open} maxItems={50} isStaff={isStaff} onNavigate={onClose} />
     </Sheet>
   );
 }

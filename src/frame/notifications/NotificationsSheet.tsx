@@ -8,7 +8,6 @@ import { Button } from "@/ui/Button";
 import { MoreToggleRow } from "@/ui/MoreToggleRow";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
-import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { NotificationList } from "./NotificationList";
 import { usePushTopics } from "./use-push-topics";
 
@@ -49,7 +48,7 @@ export function NotificationsSheet({
   return (
     <Sheet open={open} onClose={onClose} tall={showInbox}>
       <SheetHead title={t("app.more.notifications")} onClose={onClose} />
-      <SheetScroll contentContainerClassName="gap-16 pb-24">
+      <View className="gap-16 pb-24">
         {push.isBlocked ? (
           <Alert
             severity="warning"
@@ -78,7 +77,7 @@ export function NotificationsSheet({
             />
           ))}
         </View>
-      </SheetScroll>
+      </View>
     </Sheet>
   );
 }

@@ -9,6 +9,7 @@ import { cn } from "@/ui/cn";
 import { Icon } from "@/ui/Icon";
 import { AppImage } from "@/ui/images/AppImage";
 import { SHADOWS } from "@/ui/shadows";
+import { sideways } from "@/ui/sideways";
 import { Text } from "@/ui/Text";
 import type { ProgressPhotoItem } from "./photo-items";
 import { useWholePhoto } from "./use-device-pictures";
@@ -70,12 +71,7 @@ export function ProgressPhotoCompareSlider({
     const share = startedRightToLeft ? 1 - x / width : x / width;
     setPercent(roundTo(clamp(share * 100, 0, 100)));
   };
-  const drag = Gesture.Pan()
-    .activeOffsetX([-SIDEWAYS, SIDEWAYS])
-    .failOffsetY([-UPRIGHT, UPRIGHT])
-    .runOnJS(true)
-    .onStart(follow)
-    .onUpdate(follow);
+  const drag = sideways(Gesture.Pan().runOnJS(true).onStart(follow).onUpdate(follow), SIDEWAYS, UPRIGHT);
   const tap = Gesture.Tap().runOnJS(true).onEnd(follow);
 
   return (

@@ -13,7 +13,6 @@ import { toast } from "@/ui/notices/toast";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetFooter } from "@/ui/sheet/SheetFooter";
 import { SheetHead } from "@/ui/sheet/SheetHead";
-import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { BillDetails } from "./BillDetails";
 
 interface BillPaymentSheetProps {
@@ -49,7 +48,7 @@ export function BillPaymentSheet({ billId, open, onClose }: BillPaymentSheetProp
   return (
     <Sheet open={open} onClose={onClose}>
       <SheetHead title={t("mobile.billPayment.title")} onClose={onClose} />
-      <SheetScroll contentContainerClassName="gap-24 pb-24">
+      <View className="gap-24 pb-24">
         {bill ? <BillDetails bill={bill} /> : null}
         {!bill && details.isPending ? <CircularProgress size="large" className="py-24" /> : null}
         {!bill && !details.isPending ? (
@@ -59,7 +58,7 @@ export function BillPaymentSheet({ billId, open, onClose }: BillPaymentSheetProp
             retrying={details.isFetching}
           />
         ) : null}
-      </SheetScroll>
+      </View>
       <SheetFooter>
         <View className="flex-row gap-12">
           {hasCoach ? (

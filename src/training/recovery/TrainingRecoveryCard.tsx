@@ -15,6 +15,7 @@ import { Card } from "@/ui/Card";
 import type { BodyView } from "@/ui/charts/MuscleMap";
 import { RECOVERY_LEGEND_ORDER } from "@/ui/charts/recovery";
 import { haptics } from "@/ui/haptics";
+import { sideways } from "@/ui/sideways";
 import { Text } from "@/ui/Text";
 import { MealPlanMealTabs } from "@/ui/tabs/MealPlanMealTabs";
 import { useIsDark } from "@/ui/theme/ThemeProvider";
@@ -76,13 +77,15 @@ function Recovery({ status, subtitle }: { status: MusculatureStatus | null; subt
       entering: distance < 0 ? "fromEnd" : "fromStart",
     }));
   };
-  const pan = Gesture.Pan()
-    .withTestId("recovery figure")
-    .activeOffsetX([-STARTS_AFTER, STARTS_AFTER])
-    .failOffsetY([-FAILS_AFTER, FAILS_AFTER])
-    .onEnd(({ translationX }) => {
-      scheduleOnRN(swipe, translationX);
-    });
+  const pan = sideways(
+    Gesture.Pan()
+      .withTestId("recovery figure")
+      .onEnd(({ translationX }) => {
+        scheduleOnRN(swipe, translationX);
+      }),
+    STARTS_AFTER,
+    FAILS_AFTER,
+  );
 
   const spoken = CALLOUTS[view].map(({ group }) =>
     t("app.train.recovery.muscleSpoken", {

@@ -1,6 +1,7 @@
 import {
   BottomSheetFooterContainer,
   BottomSheetModal,
+  type BottomSheetModalProps,
   BottomSheetView,
   useBottomSheetSpringConfigs,
 } from "@gorhom/bottom-sheet";
@@ -44,6 +45,13 @@ const SPRING = {
 
 // For who wants no motion. The sheet layer loses track of itself when it is told to move in no time at all.
 const AT_ONCE = { duration: 50 };
+
+// A finger that goes up or down moves the sheet, one that goes to the side what lies in it. Made once: a new pair would
+// make a new gesture, also in the middle of a drag.
+const UP_OR_DOWN = {
+  activeOffsetY: [-12, 12],
+  failOffsetX: [-12, 12],
+} satisfies Partial<BottomSheetModalProps>;
 
 const SIDE = 16;
 const BELOW_CONTENT = 12;
@@ -111,6 +119,7 @@ export function RisingSheet({
   return (
     <BottomSheetModal
       {...presence}
+      {...UP_OR_DOWN}
       snapPoints={snapHeight === undefined ? undefined : [snapHeight]}
       enableDynamicSizing={!fills || heights.fit === true}
       topInset={insets.top + risen.roomAbove}

@@ -4,6 +4,7 @@ import {
   createBottomSheetScrollableComponent,
   SCROLLABLE_TYPE,
 } from "@gorhom/bottom-sheet";
+import type { ComponentProps } from "react";
 import type { ScrollViewProps } from "react-native";
 import { KeyboardAwareScrollView, type KeyboardAwareScrollViewProps } from "react-native-keyboard-controller";
 import Animated from "react-native-reanimated";
@@ -12,13 +13,17 @@ import { withUniwind } from "uniwind";
 /** How far above the keyboard a focused field is kept. */
 export const KEYBOARD_OFFSET = 24;
 
+// The mode "layout" draws no view around the scroller: on Android a sheet's gesture would hang on that one, and the list
+// would stand still.
 const MovedByTheSheet = createBottomSheetScrollableComponent<
   BottomSheetScrollViewMethods,
   KeyboardAwareScrollViewProps
 >(SCROLLABLE_TYPE.SCROLLVIEW, Animated.createAnimatedComponent(KeyboardAwareScrollView));
 
 /** Scrolls within a sheet's gestures and keeps the focused field above the keyboard. */
-export const SheetKeyboardAwareScrollView = withUniwind(MovedByTheSheet);
+export const SheetKeyboardAwareScrollView = withUniwind((props: ComponentProps<typeof MovedByTheSheet>) => (
+  <MovedByTheSheet {...props} mode="layout" />
+));
 
 /** Scrolls within a sheet's gestures; the sheet itself moves above the keyboard. */
 export const SheetScrollView = withUniwind(({ children, ...rest }: ScrollViewProps) => (
@@ -26,4 +31,8 @@ export const SheetScrollView = withUniwind(({ children, ...rest }: ScrollViewPro
 ));
 
 /** The same for pages, which have no gestures of their own. */
-export const ScreenKeyboardAwareScrollView = withUniwind(KeyboardAwareScrollView);
+export const ScreenKeyboardAwareScrollView = withUniwind(
+  (props: ComponentProps<typeof KeyboardAwareScrollView>) => (
+    <KeyboardAwareScrollView {...props} mode="layout" />
+  ),
+);

@@ -58,6 +58,7 @@ export function AuthShell({
       {header}
       <KeyboardAwareScrollView
         ref={scroll}
+        mode="layout"
         style={{ flex: 1 }}
         contentContainerStyle={PADDING[align]}
         keyboardShouldPersistTaps="handled"

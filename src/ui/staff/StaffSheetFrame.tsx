@@ -16,6 +16,8 @@ export interface StaffSheetFrameProps {
   footer?: ReactNode;
   /** The body takes the height that there is and scrolls by itself. */
   bodyFill?: boolean;
+  /** How far above the keyboard a focused field is kept, so that what it finds can be seen below it. */
+  bottomOffset?: number;
   children?: ReactNode;
 }
 
@@ -48,7 +50,13 @@ function SheetTitle({ title, description, onClose, locked }: StaffSheetFrameProp
 }
 
 /** What a staff sheet holds: its title and its buttons stay in view, what is between them scrolls. */
-export function StaffSheetFrame({ footer, bodyFill = false, children, ...head }: StaffSheetFrameProps) {
+export function StaffSheetFrame({
+  footer,
+  bodyFill = false,
+  bottomOffset,
+  children,
+  ...head
+}: StaffSheetFrameProps) {
   return (
     <>
       <SheetTitle {...head} />
@@ -56,7 +64,7 @@ export function StaffSheetFrame({ footer, bodyFill = false, children, ...head }:
       {bodyFill ? (
         <View className="min-h-0 flex-1 gap-12 py-14">{children}</View>
       ) : (
-        <SheetScroll className="flex-1" contentContainerClassName="gap-12 py-14">
+        <SheetScroll className="flex-1" contentContainerClassName="gap-12 py-14" bottomOffset={bottomOffset}>
           {children}
         </SheetScroll>
       )}

@@ -5,6 +5,7 @@ import Animated, { FadeInLeft, FadeInRight } from "react-native-reanimated";
 import { scheduleOnRN } from "react-native-worklets";
 import { startedRightToLeft } from "@/platform/layout-direction";
 import { feedback } from "../feedback";
+import { sideways } from "../sideways";
 import type { Tab } from "./UnderlineTab";
 
 export interface SwipeableTabContentProps<Id extends string> {
@@ -40,12 +41,13 @@ export function SwipeableTabContent<Id extends string>({
     feedback("select");
     onChange?.(next.id);
   };
-  const pan = Gesture.Pan()
-    .activeOffsetX([-STARTS_AFTER, STARTS_AFTER])
-    .failOffsetY([-FAILS_AFTER, FAILS_AFTER])
-    .onEnd(({ translationX }) => {
+  const pan = sideways(
+    Gesture.Pan().onEnd(({ translationX }) => {
       if (Math.abs(translationX) >= SWIPE_THRESHOLD_PX) scheduleOnRN(leave, translationX > 0);
-    });
+    }),
+    STARTS_AFTER,
+    FAILS_AFTER,
+  );
   const comesFromTheRight = last.forward !== startedRightToLeft;
 
   return (

@@ -1,5 +1,5 @@
 import { useDeferredValue, useState } from "react";
-import { ScrollView, View } from "react-native";
+import { View } from "react-native";
 import { localizedDosage } from "@/domain/nutrition/supplement-timings";
 import type { Supplement } from "@/domain/records";
 import { factsOnOneLine } from "@/i18n/isolated";
@@ -53,7 +53,7 @@ export function CataloguePicker({ offer, chosenIds, onPick, onClose }: Catalogue
         </View>
         <AdminIconButton icon="ph-x" label={t("common.close")} variant="ghost" onPress={onClose} />
       </View>
-      <ScrollView nestedScrollEnabled keyboardShouldPersistTaps="handled" style={{ maxHeight: 260 }}>
+      <View>
         {offer.loading ? <AdminSkeleton height={40} /> : null}
         {offer.isFailed ? (
           <LoadFailed
@@ -91,7 +91,7 @@ export function CataloguePicker({ offer, chosenIds, onPick, onClose }: Catalogue
             </Pressable>
           );
         })}
-      </ScrollView>
+      </View>
     </View>
   );
 }

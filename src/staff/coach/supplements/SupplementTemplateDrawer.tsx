@@ -19,6 +19,9 @@ interface SupplementTemplateDrawerProps extends Omit<EditedFields<Template>, "fi
   onClose: () => void;
 }
 
+/** The search field and the first three matches. */
+const ABOVE_KEYBOARD = 180;
+
 const fieldsOf = (template: Template | null) => ({
   name: template?.name ?? "",
   // It doesn't show here, but it goes where it isn't sent.
@@ -57,6 +60,7 @@ export function SupplementTemplateDrawer({ open, onClose, ...source }: Supplemen
       onClose={onClose}
       locked={isPending}
       size="lg"
+      bottomOffset={ABOVE_KEYBOARD}
       title={t(record ? "supplementPlan.templates.edit" : "supplementPlan.templates.new")}
       footer={
         <AdminButton variant="primary" size="full" disabled={isPending || !name} onPress={save}>

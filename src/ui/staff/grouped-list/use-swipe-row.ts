@@ -11,9 +11,11 @@ import {
 import { scheduleOnRN } from "react-native-worklets";
 import { ignorePressOfDrag } from "@/platform/drag-press";
 import { startedRightToLeft } from "@/platform/layout-direction";
+import { sideways } from "../../sideways";
 import { swipeRowClosed, swipeRowOpens } from "./open-swipe-row";
 
 const STARTS_AFTER = 10;
+const FAILS_AFTER = 14;
 /** The row moves half as far as the finger, and from here on it opens or closes by itself. */
 const FRICTION = 2;
 const THRESHOLD = 40;
@@ -63,20 +65,23 @@ function createSwipe({ threshold, uncovered, panelWidth, setIsOpen, setHasPanel 
       // A quick flick is over before the panel has been measured.
       if (wanted) uncovered.set(withTiming(width, SETTLES));
     },
-    drag: Gesture.Pan()
-      .activeOffsetX([-STARTS_AFTER, STARTS_AFTER])
-      .onStart(() => {
-        uncoveredBefore.set(uncovered.get());
-        scheduleOnRN(startDrag);
-      })
-      .onUpdate(({ translationX }) => {
-        const dragged = uncoveredBefore.get() + (TO_START * translationX) / FRICTION;
-        uncovered.set(Math.min(Math.max(dragged, 0), panelWidth.get()));
-      })
-      .onEnd(({ translationX, velocityX }) => {
-        const dragged = (TO_START * (translationX + FLICK_SECONDS * velocityX)) / FRICTION;
-        scheduleOnRN(settle, dragged > (uncoveredBefore.get() > 0 ? -threshold : threshold));
-      }),
+    drag: sideways(
+      Gesture.Pan()
+        .onStart(() => {
+          uncoveredBefore.set(uncovered.get());
+          scheduleOnRN(startDrag);
+        })
+        .onUpdate(({ translationX }) => {
+          const dragged = uncoveredBefore.get() + (TO_START * translationX) / FRICTION;
+          uncovered.set(Math.min(Math.max(dragged, 0), panelWidth.get()));
+        })
+        .onEnd(({ translationX, velocityX }) => {
+          const dragged = (TO_START * (translationX + FLICK_SECONDS * velocityX)) / FRICTION;
+          scheduleOnRN(settle, dragged > (uncoveredBefore.get() > 0 ? -threshold : threshold));
+        }),
+      STARTS_AFTER,
+      FAILS_AFTER,
+    ),
   };
   return row;
 }

@@ -4,6 +4,7 @@ import { Gesture, GestureDetector } from "react-native-gesture-handler";
 import { scheduleOnRN } from "react-native-worklets";
 import { ignorePressOfDrag } from "@/platform/drag-press";
 import { startedRightToLeft } from "@/platform/layout-direction";
+import { sideways } from "@/ui/sideways";
 
 const SWIPE_THRESHOLD_PX = 48;
 const STARTS_AFTER = 20;
@@ -18,13 +19,15 @@ interface PeriodSwipeProps {
 /** Leads through time as one turns the pages of a calendar. */
 export function PeriodSwipe({ onPrev, onNext, children }: PeriodSwipeProps) {
   const turn = (toTheRight: boolean) => (toTheRight === startedRightToLeft ? onNext() : onPrev());
-  const pan = Gesture.Pan()
-    .activeOffsetX([-STARTS_AFTER, STARTS_AFTER])
-    .failOffsetY([-FAILS_AFTER, FAILS_AFTER])
-    .onStart(() => scheduleOnRN(ignorePressOfDrag))
-    .onEnd(({ translationX }) => {
-      if (Math.abs(translationX) >= SWIPE_THRESHOLD_PX) scheduleOnRN(turn, translationX > 0);
-    });
+  const pan = sideways(
+    Gesture.Pan()
+      .onStart(() => scheduleOnRN(ignorePressOfDrag))
+      .onEnd(({ translationX }) => {
+        if (Math.abs(translationX) >= SWIPE_THRESHOLD_PX) scheduleOnRN(turn, translationX > 0);
+      }),
+    STARTS_AFTER,
+    FAILS_AFTER,
+  );
   return (
     <GestureDetector gesture={pan} touchAction="pan-y">
       <View>{children}</View>

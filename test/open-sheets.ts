@@ -1,0 +1,2 @@
+/** How many sheets stand open. Apart from the fake sheets, so that whoever asks doesn't load these. */
+export const openSheets = { count: 0 };
