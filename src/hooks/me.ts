@@ -1,5 +1,6 @@
 import type { UseQueryResult } from "@tanstack/react-query";
 import { useQuery } from "@tanstack/react-query";
+import { hearUser } from "@/data/device/user-storage-mode";
 import { isNobodySignedIn } from "@/data/server/auth-client";
 import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
@@ -14,7 +15,7 @@ const signedOutError = () => Object.assign(new Error("Not signed in"), { status:
 /** Asks for the profile unless the service plainly says that nobody is signed in. */
 export async function fetchMeWhenSignedIn(): Promise<Reply<CurrentUser>> {
   if (await isNobodySignedIn()) throw signedOutError();
-  return users.me<Reply<CurrentUser>>();
+  return hearUser(() => users.me<Reply<CurrentUser>>());
 }
 
 let atStart: { answer: Promise<Reply<CurrentUser>>; asker: string | null; until: number } | null = null;

@@ -1,4 +1,5 @@
 import type { DailyLog } from "@/domain/records";
+import { unwrap } from "@/domain/replies";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
 import { deviceRepository as device } from "../../hooks/device/repository";
@@ -13,7 +14,14 @@ import { clearOutbox, listOutbox } from "./outbox";
 import { clearPendingPhotoBlobs, listPendingProgressPhotos, savePendingPhotoBlob } from "./pending-photos";
 import { listProgramDeletions, rememberProgramDeletion } from "./programs/mirror";
 import { pushOfflineProgramChanges, refreshProgramMirror } from "./programs/sync";
-import { clearAllCollections, getRecord, listRecords, putRecord, setLocalDataOwner } from "./records";
+import {
+  clearAllCollections,
+  getRecord,
+  hasDeletions,
+  listRecords,
+  putRecord,
+  setLocalDataOwner,
+} from "./records";
 import { isLocalStorageMode, rememberStorageMode } from "./storage-mode";
 import {
   isMoveOwed,
@@ -21,7 +29,7 @@ import {
   switchDeviceDataToServer,
   switchServerDataToDevice,
 } from "./storage-move";
-import { followStorageMode } from "./user-storage-mode";
+import { followStorageMode, hearUser } from "./user-storage-mode";
 
 const platform = runningPlatform();
 let owner = "";
@@ -423,7 +431,9 @@ test("a phone keeps its records when another one has moved the account, until th
   const user = { id: owner, role: "client", dataStorageMode: "server" } as const;
   await followStorageMode({ ...user, dataStorageMode: "local" });
   await putRecord("dailyLog", "2020-01-02", { logDate: "2020-01-02T00:00:00.000Z", mealLogs: [] });
-  await followStorageMode(user);
+  // A record that was saved before says nothing of it.
+  expect(isMoveOwed(user)).toBe(false);
+  await followStorageMode(unwrap(await hearUser(async () => user)));
   expect([isLocalStorageMode(), isMoveOwed(user)]).toEqual([true, true]);
 
   // What is not ticked stays here, and nobody is asked again.
@@ -446,7 +456,21 @@ test("what stayed here joins what comes back, on a day that both sides know", as
   });
 });
 
-test("an empty phone doesn't make the server give up what it still has", async () => {
+test("a phone whose owner has emptied it moves as empty", async () => {
+  await switchServerDataToDevice();
+  await clearAllCollections();
+  await clearPendingPhotoBlobs();
+  const { data: last } = await device.addMeasurement({ date: "2020-01-02", weight: 60 });
+  await device.deleteMeasurement({ id: last.id ?? "" });
+  await switchDeviceDataToServer();
+  const measurements = (await platform.control.records("measurements")) as { clientId?: string }[];
+  expect(measurements.filter(({ clientId }) => clientId === owner)).toEqual([]);
+  // The next phone that keeps the data may be lost as well.
+  await switchServerDataToDevice();
+  expect(await hasDeletions(owner)).toBe(false);
+});
+
+test("a new phone doesn't make the server give up what it still has", async () => {
   const days = async () => (await platform.control.records("days")).length;
   const before = await days();
   await switchServerDataToDevice();

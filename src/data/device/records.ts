@@ -64,10 +64,28 @@ export async function removeRecords(collection: Collection, keys: readonly strin
   if (owner) await deleteThese(scoped(owner, collection), keys);
 }
 
+/** Deletes a record because its owner wants so. What the app itself clears goes with `removeRecords`. */
 export async function removeRecord(collection: Collection, key: string): Promise<void> {
   const owner = getLocalDataOwner();
-  if (owner) await deleteRow(scoped(owner, collection), key);
+  if (!owner) return;
+  if ((MIGRATABLE_COLLECTIONS as readonly Collection[]).includes(collection)) await noteDeletion();
+  await deleteRow(scoped(owner, collection), key);
 }
+
+// An empty device is a new one, or its owner has emptied it. The mark lies in the same database, so that it is lost with
+// the records.
+const marksOf = (owner: string) => `${owner}/deletions`;
+
+/** Notes that the signed-in account's owner has deleted something of what is kept here alone. */
+export async function noteDeletion(): Promise<void> {
+  const owner = getLocalDataOwner();
+  if (owner) await writeRow(marksOf(owner), "made", true);
+}
+
+export const hasDeletions = async (owner: string): Promise<boolean> =>
+  (await readRow(marksOf(owner), "made")) !== null;
+
+export const forgetDeletions = (owner: string): Promise<void> => deleteRows(marksOf(owner));
 
 export async function listEntries<Item = DeviceRecord>(collection: Collection): Promise<[string, Item][]> {
   const owner = getLocalDataOwner();
@@ -91,7 +109,8 @@ export async function clearCollectionsOf(
 }
 
 export async function clearAllCollections(): Promise<void> {
-  await Promise.all(COLLECTIONS.map(clearCollection));
+  const owner = getLocalDataOwner();
+  await Promise.all([...COLLECTIONS.map(clearCollection), owner && forgetDeletions(owner)]);
 }
 
 /** Says whose records the device hands out from now on; answers whether that changed. */

@@ -28,10 +28,16 @@ import { listPendingProgressPhotos, setPendingPhotoLocalOnly } from "./pending-p
 import { clearUnsyncedProgramChanges, markProgramChangesUnsynced } from "./programs/mirror";
 import { forgetPulledServerPrograms, pullServerProgramsOnce } from "./programs/pull";
 import { pushDeviceProgramsToServer, removePushedPrograms } from "./programs/upload";
-import { type Collection, type DeviceRecord, MIGRATABLE_COLLECTIONS } from "./records";
+import {
+  type Collection,
+  type DeviceRecord,
+  forgetDeletions,
+  hasDeletions,
+  MIGRATABLE_COLLECTIONS,
+} from "./records";
 import { type DataStorageMode, isLocalStorageMode, rememberStorageMode, SERVER_MODE } from "./storage-mode";
 import { createStore, del, get, keys, set } from "./stores";
-import { isKeeper, noteKeeper } from "./user-storage-mode";
+import { forgetHeardUser, heardUser, isKeeper, noteKeeper } from "./user-storage-mode";
 
 // Moves a client's data between device and server. The app may be closed and the connection break at any step; a
 // note says how far it has got, and nothing is deleted before it has demonstrably arrived.
@@ -59,15 +65,24 @@ export function readStorageMove(owner = getLocalDataOwner()): StorageMove | null
   }
 }
 
-const noteMove = (owner: string, move: StorageMove | null): void =>
-  void writeDeviceItem(NOTE + owner, move && JSON.stringify(move));
+/** Whoever reads what a move is about to bring. */
+const awaiting: (() => void)[] = [];
+
+function noteMove(owner: string, move: StorageMove | null): void {
+  writeDeviceItem(NOTE + owner, move && JSON.stringify(move));
+  for (const goOn of awaiting.splice(0)) goOn();
+}
+
+/** Whether a client's data live on this phone, as far as it knows itself. */
+export const isKeptHere = ({ id, role }: CurrentUser): boolean =>
+  role === "client" && id === getLocalDataOwner() && isLocalStorageMode() && isKeeper(id);
 
 /** Whether this phone keeps the records of an account that another phone has moved to the server. */
-export function isMoveOwed({ id, role, dataStorageMode }: CurrentUser): boolean {
-  const isOnServer = role === "client" && dataStorageMode === SERVER_MODE;
-  if (!isOnServer || id !== getLocalDataOwner() || !isLocalStorageMode() || !isKeeper(id)) return false;
+export function isMoveOwed(user: CurrentUser): boolean {
+  if (!isKeptHere(user)) return false;
   const move = readStorageMove();
-  return !move || move.isOwed === true;
+  const now = heardUser.get();
+  return move ? move.isOwed === true : now?.id === user.id && now?.dataStorageMode === SERVER_MODE;
 }
 
 /** Where the server says that the data live. Without a connection it fails. */
@@ -112,7 +127,9 @@ export function switchDeviceDataToServer(scope?: ExportScope | null): Promise<{ 
     if (await removePushedPrograms()) markProgramChangesUnsynced();
     forgetPulledServerPrograms(job.owner);
     noteMove(job.owner, null);
+    forgetHeardUser();
     noteKeeper(job.owner, false);
+    await forgetDeletions(job.owner);
     // Another phone may go on with the data, and this one then knows nothing of what a backup holds.
     forgetBackups(job.owner);
     // It says that this phone alone holds the data, and would let somebody in without the server.
@@ -141,8 +158,8 @@ async function sendRecords(
   let payload = await exportLocalData(scope, { forMove: true });
   let isFirst = isFirstTry;
   const isWhole = Object.values(normalizeExportScope(scope)).every(Boolean);
-  if (isWhole && !(await holdsLogs(payload))) {
-    // The phone that held them may be lost. So the server keeps what it still has, and what follows joins it.
+  if (isWhole && !(await holdsLogs(payload)) && !(await hasDeletions(job.owner))) {
+    // It is a new phone, and the one that held them may be lost. So the server keeps what it still has, and what follows joins it.
     await users.storageMode({ mode: "server" }, job.options);
     isFirst = false;
   }
@@ -249,6 +266,7 @@ export function switchServerDataToDevice(settleUnanswered = async () => {}): Pro
       await receiveData(job);
     }
     rememberStorageMode("local");
+    forgetHeardUser();
     noteKeeper(job.owner, true);
     clearUnsyncedProgramChanges();
     await resumeImport();
@@ -301,26 +319,40 @@ async function withWhatStayed(job: OwnedJob, payload: LocalExportFile): Promise<
   return { ...payload, collections: { ...payload.collections, dailyLog } };
 }
 
+/** Imports the records that a move has brought and the device doesn't hold yet. */
+const importRecordsLeft = (): Promise<void> =>
+  serially("storage-import records", async () => {
+    const job = ownedJob();
+    const payload = await get<LocalExportFile>(job.owner, store);
+    if (!payload || Object.keys(payload.collections).length === 0) return;
+    await importRecords(await withWhatStayed(job, payload));
+    await set(job.owner, { ...payload, collections: {} }, store);
+  });
+
 /** Imports what a move has brought and the device doesn't hold yet: all of it, or photos that would not come. */
 export const resumeImport = (): Promise<void> =>
   serially("storage-import", async () => {
     const job = ownedJob();
     const { owner } = job;
+    await importRecordsLeft();
     const payload = await get<LocalExportFile>(owner, store);
     if (!payload) return;
-    if (Object.keys(payload.collections).length > 0) {
-      await importRecords(await withWhatStayed(job, payload));
-      await set(owner, { ...payload, collections: {} }, store);
-    }
     const missing: ExportedPhoto[] = [...(payload.photos ?? [])];
     for (const photo of payload.photos ?? []) {
       job.check();
       if (!(await importPhoto(job, photo))) continue;
       missing.splice(missing.indexOf(photo), 1);
-      await set(owner, { ...payload, collections: {}, photos: missing }, store);
+      await set(owner, { ...payload, photos: missing }, store);
     }
     if (missing.length === 0) await del(owner, store);
   });
+
+/** Settles when the records of a move to this device stand here; its photos may follow. */
+export async function recordsImported(): Promise<void> {
+  const isOnItsWay = () => readStorageMove()?.to === "local";
+  while (isOnItsWay() && !readStorageMove()?.isReceived) await new Promise<void>((go) => awaiting.push(go));
+  if (isOnItsWay()) await importRecordsLeft();
+}
 
 /** Forgets the signed-in account's move, with what it has brought and the device doesn't hold yet. */
 export async function forgetStorageMove(): Promise<void> {

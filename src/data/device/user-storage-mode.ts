@@ -1,8 +1,10 @@
 import type { CurrentUser } from "@/domain/records";
+import { type Reply, unwrap } from "@/domain/replies";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { createValueStore, type ValueStore } from "@/platform/value-store";
 import { getLocalDataOwner } from "./data-owner";
 import { listPendingProgressPhotos } from "./pending-photos";
-import { listEntries, MIGRATABLE_COLLECTIONS } from "./records";
+import { forgetDeletions, listEntries, MIGRATABLE_COLLECTIONS } from "./records";
 import { LOCAL_MODE, rememberStorageMode, SERVER_MODE } from "./storage-mode";
 
 const KEEPER = "korvane.keepsDataOf.";
@@ -13,6 +15,27 @@ export const noteKeeper = (owner: string, keeps: boolean): void =>
 
 export const isKeeper = (owner: string | null | undefined): boolean =>
   Boolean(owner) && readDeviceItem(KEEPER + owner) !== null;
+
+// A user record that was saved, or asked for before the last move ended, may be older than that move.
+const heard = createValueStore<CurrentUser | null>(null);
+let movesEnded = 0;
+
+/** Reads the signed-in user and notes what the server says of where their data live. */
+export async function hearUser(read: () => Promise<Reply<CurrentUser>>): Promise<Reply<CurrentUser>> {
+  const before = movesEnded;
+  const reply = await read();
+  if (before === movesEnded) heard.set(unwrap(reply));
+  return reply;
+}
+
+/** A move has ended: what was heard before says nothing any more. */
+export function forgetHeardUser(): void {
+  movesEnded += 1;
+  heard.set(null);
+}
+
+/** The user as the server has described them in this run and since the last move; null until then. */
+export const heardUser: Pick<ValueStore<CurrentUser | null>, "get" | "useValue"> = heard;
 
 /** Whether this phone still holds what it was given to keep. */
 async function keepsRecords(owner: string): Promise<boolean> {
@@ -34,5 +57,7 @@ export async function followStorageMode(user: CurrentUser | null | undefined): P
   const { dataStorageMode } = user;
   if (dataStorageMode === LOCAL_MODE) noteKeeper(user.id, true);
   const stays = dataStorageMode === SERVER_MODE && (await keepsRecords(user.id));
+  // Whichever phone has moved them there: another may keep them next.
+  if (dataStorageMode === SERVER_MODE && !stays) await forgetDeletions(user.id);
   return rememberStorageMode(stays ? LOCAL_MODE : dataStorageMode);
 }

@@ -1,10 +1,14 @@
 import { isLocalStorageMode } from "@/data/device/storage-mode";
+import { recordsImported } from "@/data/device/storage-move";
 
 /**
  * A reading that goes to the device where the data live there, else to the server. Where they live is asked at every
- * run, so a function that was made once and kept follows a move.
+ * run, so a function that was made once and kept follows a move. What a move is still bringing is waited for.
  */
 export const localAware =
   <Answer>(server: () => Promise<Answer>, device: () => Promise<Answer>) =>
-  (): Promise<Answer> =>
-    isLocalStorageMode() ? device() : server();
+  async (): Promise<Answer> => {
+    if (!isLocalStorageMode()) return server();
+    await recordsImported();
+    return device();
+  };

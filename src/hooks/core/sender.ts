@@ -250,6 +250,7 @@ async function sendOne(
  * queue. For moves, which would bring it a second time. To be called with both roads closed.
  */
 export async function settleUnanswered(): Promise<void> {
+  if (isLocalStorageMode()) return;
   await recallArrivals();
   const outcome: FlushOutcome = { sent: 0, dropped: 0, failed: false };
   for (const entry of await listOutbox()) {

@@ -1,12 +1,15 @@
 import { type DataStorageMode, LOCAL_MODE, SERVER_MODE } from "@/data/device/storage-mode";
-import { isMoveOwed } from "@/data/device/storage-move";
+import { isKeptHere, isMoveOwed } from "@/data/device/storage-move";
+import { heardUser } from "@/data/device/user-storage-mode";
 import type { CurrentUser } from "@/domain/records";
 import { useCurrentUser } from "../me";
 import { useAfterDataJobs, useStorageMove } from "./data-jobs";
 
 /** Whether this phone keeps records of an account that is on the server, and nobody has been asked about them yet. */
-export const useIsMoveOwed = (user: CurrentUser | null): boolean =>
-  useAfterDataJobs(() => user !== null && isMoveOwed(user));
+export function useIsMoveOwed(user: CurrentUser | null): boolean {
+  heardUser.useValue();
+  return useAfterDataJobs(() => user !== null && isMoveOwed(user));
+}
 
 export interface StorageModeView {
   mode: DataStorageMode;
@@ -21,10 +24,10 @@ export interface StorageModeView {
  */
 export function useDataStorageMode(): StorageModeView {
   const me = useCurrentUser();
-  const isOwed = useIsMoveOwed(me);
+  const isHere = useAfterDataJobs(() => me !== null && isKeptHere(me));
   const move = useStorageMove();
   const isOnItsWay = move?.to === LOCAL_MODE && !move.isReceived;
-  const isLocal = !isOnItsWay && (me?.dataStorageMode === LOCAL_MODE || isOwed);
+  const isLocal = !isOnItsWay && (me?.dataStorageMode === LOCAL_MODE || isHere);
   return {
     mode: isLocal ? LOCAL_MODE : SERVER_MODE,
     isLocal,
