@@ -60,6 +60,7 @@ export function useDay(isoDate: DayKey) {
   const { summary } = progress;
   const values = buildDayMetricValues({
     healthDay: health,
+    targetSteps: profile?.targetSteps,
     lifestyle,
     latestWeightKg: enteredNumber(summary?.latestWeight) ?? (profileWeight > 0 ? profileWeight : null),
     latestWeightDate: summary?.latestWeightDate,

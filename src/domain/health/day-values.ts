@@ -11,6 +11,8 @@ import { recordsIn } from "../training/lists";
 
 export interface DaySources {
   healthDay?: HealthDay | null;
+  /** The steps goal of the client's profile: a day that is kept on the phone names none. */
+  targetSteps?: Numeric;
   /** What the client has logged by hand. */
   lifestyle?: LifestyleMetrics | null;
   latestWeightKg?: Numeric;
@@ -44,6 +46,7 @@ const sum = (values: readonly unknown[]) =>
 /** What each metric shows on one day, from everything that is known of it. Each has its own order of sources. */
 export function buildDayMetricValues({
   healthDay,
+  targetSteps,
   lifestyle,
   latestWeightKg,
   latestWeightDate,
@@ -77,7 +80,7 @@ export function buildDayMetricValues({
   return {
     hydration: hydrationLiters(lifestyle, health("waterLiters")),
     steps: health("steps"),
-    stepsGoal: enteredNumber(healthDay?.targetSteps),
+    stepsGoal: enteredNumber(healthDay?.targetSteps ?? targetSteps),
     sleep: sleepFromHealth ?? (sleepHours === null ? null : roundTo(sleepHours * 60)),
     sleepFromHealth: sleepFromHealth !== null,
     activity:

@@ -66,6 +66,15 @@ test("a glass shows before anything was read, counts as saved after a second, an
   expect([await listOutbox(), told.mock.calls, litersShown()]).toEqual([[], [], 0.25]);
 });
 
+test("the first glass of a day that nobody has read counts on from the health platform's water", async () => {
+  mockRead["/integrations/health/day"] = { data: { waterLiters: 0.8 } };
+  void mutateWithOutbox("dailyLogs.upsert", glass);
+  await passes(10);
+  expect(mockRequests[0]?.body).toMatchObject({ waterLiters: 1.05 });
+  delete mockRead["/integrations/health/day"];
+  await answer({ data: {} });
+});
+
 test("refused later, it is taken back, and a notice says what and why", async () => {
   phone.client.setQueryData(dayKey, { data: { lifestyleMetrics: { waterLiters: 1 } } });
   void mutateWithOutbox("dailyLogs.upsert", glass);

@@ -30,6 +30,7 @@ import { entryOfRecord } from "./arrivals";
 import { changesOn } from "./changes";
 import { type ConsentDecision, sendConsent } from "./consent-changes";
 import { inDay, refusalOfDay, thingsOfDay, totalOfDay, withUpdate } from "./day-changes";
+import { type DayForChange, readForChange } from "./day-for-change";
 import { type KeyPattern, keyMatches } from "./key-match";
 import { localAware } from "./local-aware";
 import { dayOfMeal, hideMeal, isSameMeal, replaceMeal, showMeal } from "./meal-changes";
@@ -113,13 +114,9 @@ export const OUTBOX = {
     // Totals of the day, and entries that join its lists: twice, if the first answer got lost.
     renew: {
       read: async (change, options) =>
-        totalOfDay(change) || change.activityLog
-          ? localAware<unknown>(
-              () => dailyLogs.get({ date: change.date, userId: options.owner }, options),
-              () => deviceDays.getDailyLog({ date: change.date }),
-            )()
-          : null,
-      form: (change, day: Reply<DailyLog>) => formDayUpdate(change, unwrap(day)?.lifestyleMetrics),
+        totalOfDay(change) || change.activityLog ? readForChange(change, options) : null,
+      form: (change, day: DayForChange | null) =>
+        formDayUpdate({ ...change, ...day?.counted }, day?.data?.lifestyleMetrics),
     },
   }),
 

@@ -77,6 +77,12 @@ jest.mock("@/data/server/endpoints/daily-logs", () => ({
   },
 }));
 
+jest.mock("@/data/server/endpoints/integrations", () => ({
+  integrations: {
+    healthDay: (_: string, { owner }: { owner: string }) => mockAnswer(owner, () => null, true),
+  },
+}));
+
 const DAY = "2026-05-01";
 const KEY = ["daily-logs", { date: DAY, userId: "ann" }];
 const meal = (name: string) => ({

@@ -3,7 +3,7 @@ import { dailyLogs } from "@/data/server/endpoints/daily-logs";
 import { nutrition } from "@/data/server/endpoints/nutrition";
 import { queryKeys } from "@/data/server/query-keys";
 import type { DayChange } from "@/domain/day/drink-changes";
-import type { DailyLog, HealthDay, NutritionProfile } from "@/domain/records";
+import type { DailyLog, HealthDay } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import type { AdherenceChange } from "../core/adherence-changes";
 import { localAware } from "../core/local-aware";
@@ -52,7 +52,7 @@ export const useDailyLog = (params: DayParams, options?: ReadOptions) =>
 export const useDailyHistory = (params: HistoryParams, options?: ReadOptions<Reply<DailyLog[]>>) =>
   useOwnRead(queryKeys.dailyHistory, dailyLogRepository.getDailyHistory, params, options);
 
-/** A first drink counts from what the health platform shows by now, also when it is sent hours later. */
+/** A first drink shows on top of what the health platform has counted, as far as that is known at the tap. */
 function fromHealthLiters(client: QueryClient, change: DayChange): DayChange {
   if (!change.drinkLog && !change.drinkEdit) return change;
   const health = unwrap(client.getQueryData<Reply<HealthDay>>(queryKeys.healthDay(change.date)));
@@ -78,21 +78,13 @@ export const useTakeBackMeal = (options?: WriteOptions<string>) =>
 
 const FIVE_MINUTES = 300_000;
 
-/** The client's profile as it was last read, under whichever id. */
-const knownProfile = (client: QueryClient) =>
-  client
-    .getQueriesData<Reply<NutritionProfile>>({ queryKey: queryKeys.nutritionProfile })
-    .find(([, profile]) => profile)?.[1];
-
 /** What the phone's health platform says of a day. */
-export const useHealthDay = (day?: string | null, options?: ReadOptions) => {
-  const client = useQueryClient();
-  return useRead(queryKeys.healthDay(day), () => readHealthDay(day ?? "", knownProfile(client)), {
+export const useHealthDay = (day?: string | null, options?: ReadOptions) =>
+  useRead(queryKeys.healthDay(day), () => readHealthDay(day ?? ""), {
     needs: [day],
     staleTime: FIVE_MINUTES,
     ...options,
   });
-};
 
 /** The days as an earlier range has left them; later ones are empty. */
 function readBefore(client: QueryClient, days: readonly string[]): Reply<HealthDay>[] | undefined {
@@ -106,7 +98,7 @@ export function useHealthDays(days: readonly string[], options?: ReadOptions<Rep
   const { data, isLoading, isError, errorUpdateCount, refetch } = useRead<Reply<HealthDay>[]>(
     ["integrations", "health", "day", "range", ...days],
     async () => {
-      const values = await readHealthDays(days, knownProfile(client));
+      const values = await readHealthDays(days);
       days.forEach((day, index) => {
         client.setQueryData(queryKeys.healthDay(day), values[index]);
       });

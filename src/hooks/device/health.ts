@@ -68,12 +68,9 @@ export async function getAppleHealthStatus() {
   return envelope({ connected: true, lastSyncAt: connection.lastSyncAt, latestDay });
 }
 
-export async function getHealthDay(
-  day: string,
-  { targetSteps = null }: { targetSteps?: number | null } = {},
-) {
-  if (!(await readConnection())) return envelope<HealthDay>({ connected: false, source: null, targetSteps });
-  const result: HealthDay = { connected: true, source: null, targetSteps };
+export async function getHealthDay(day: string) {
+  if (!(await readConnection())) return envelope<HealthDay>({ connected: false, source: null });
+  const result: HealthDay = { connected: true, source: null };
   const record = (await getRecord<HealthDay>("health", `day:${day}`)) ?? {};
   for (const field of HEALTH_NUMBER_FIELDS) {
     if (typeof record[field] !== "number") continue;

@@ -3,7 +3,6 @@ import { rememberHealthStart } from "@/data/device/health-start";
 import { setLocalDataOwner } from "@/data/device/records";
 import { LOCAL_MODE, rememberStorageMode, SERVER_MODE } from "@/data/device/storage-mode";
 import { integrations } from "@/data/server/endpoints/integrations";
-import { nutrition } from "@/data/server/endpoints/nutrition";
 import { HEALTH_RECORD_TYPES } from "@/domain/health/store-records";
 import { unwrap } from "@/domain/replies";
 import { forgetHealthStore, healthStore } from "../../../test/fake-health-connect";
@@ -162,16 +161,6 @@ test("a failed question about the connection is no answer", async () => {
   expect(await readAppleHealthStatus()).toMatchObject({ connected: false, isGuess: true });
   status.mockResolvedValueOnce({ data: { connected: true, lastSyncAt: at(3, 9) } });
   expect(await readAppleHealthStatus()).toEqual({ connected: true, lastSyncAt: at(3, 9), latestDay: null });
-});
-
-test("kept on the phone, a day names the steps goal also while the server is away", async () => {
-  rememberStorageMode(LOCAL_MODE);
-  const profile = jest.spyOn(nutrition, "profile").mockResolvedValue({ data: { targetSteps: 9000 } });
-  const before = { data: { targetSteps: 8000 } };
-  expect(unwrap(await readHealthDay("2026-05-03", before))?.targetSteps).toBe(9000);
-  profile.mockRejectedValue(new Error("offline"));
-  expect(unwrap(await readHealthDay("2026-05-03", before))?.targetSteps).toBe(8000);
-  expect(unwrap(await readHealthDay("2026-05-03"))?.targetSteps).toBeNull();
 });
 
 test("kept on the phone, a day loses neither what can't be read for once nor anything to the server", async () => {

@@ -89,7 +89,7 @@ export function useHealthWeek(isoDate: DayKey): HealthWeek {
     dates,
     days: healthWeekDays(dates, healthDays, asArray(history.data), lastLog),
     targets: targetsForDay({ plan, profile: profile.data, isoDate }).targets,
-    stepsGoal: enteredNumber(connected?.targetSteps),
+    stepsGoal: connected ? enteredNumber(connected.targetSteps ?? unwrap(profile.data)?.targetSteps) : null,
     workoutDates: workoutDaysOf(progress.workoutLogs),
     weightPoints: weightPoints(progress.measurements, isoDate),
     profileWeightKg: weight > 0 ? weight : null,

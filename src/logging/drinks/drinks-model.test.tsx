@@ -65,6 +65,10 @@ jest.mock("@/data/server/endpoints/daily-logs", () => ({
   },
 }));
 
+jest.mock("@/data/server/endpoints/integrations", () => ({
+  integrations: { healthDay: () => mockRequest(() => null, true) },
+}));
+
 jest.mock("@/i18n/provider", () => ({ useI18n: () => ({ t: (key: string) => key }) }));
 let mockRefused = false;
 let mockUndo: (() => void) | null = null;

@@ -1,0 +1,44 @@
+import { isRefusal, isServerError } from "@/data/device/failure-kinds";
+import type { RequestOptions } from "@/data/server/api";
+import { dailyLogs } from "@/data/server/endpoints/daily-logs";
+import type { DayChange } from "@/domain/day/drink-changes";
+import { hydrationLiters } from "@/domain/day/drinks";
+import { enteredNumber } from "@/domain/numbers";
+import type { DailyLog, HealthDay } from "@/domain/records";
+import { type Reply, unwrap } from "@/domain/replies";
+import * as deviceDays from "../device/days";
+import { readHealthDay } from "../health/health-days";
+import { localAware } from "./local-aware";
+
+/** A day as it is when the turn of its change has come. */
+export interface DayForChange {
+  data: DailyLog | null;
+  /** Where the first drink of a day goes on from. */
+  counted?: Pick<DayChange, "healthLiters">;
+}
+
+const readDay = async (date: DayChange["date"], options: RequestOptions): Promise<DailyLog | null> =>
+  unwrap(
+    await localAware<Reply<DailyLog>>(
+      () => dailyLogs.get({ date, userId: options.owner }, options),
+      () => deviceDays.getDailyLog({ date }),
+    )(),
+  );
+
+/** Null where nobody can tell: the drink is worth more than the figure beneath it. */
+const readCounted = (date: DayChange["date"], options: RequestOptions): Promise<Reply<HealthDay>> =>
+  readHealthDay(String(date).slice(0, 10), options).catch((error) => {
+    if (isRefusal(error) || isServerError(error)) return null;
+    throw error;
+  });
+
+/** Reads the day, and for its first drink also what the health platform has counted. */
+export async function readForChange(change: DayChange, options: RequestOptions): Promise<DayForChange> {
+  const data = await readDay(change.date, options);
+  const isFirst = (change.drinkLog || change.drinkEdit) && hydrationLiters(data?.lifestyleMetrics) === 0;
+  if (!isFirst) return { data };
+  const healthLiters = enteredNumber(unwrap(await readCounted(change.date, options))?.waterLiters);
+  const counted = healthLiters === null ? {} : { healthLiters };
+  // Another phone may have logged meanwhile.
+  return { data: await readDay(change.date, options), counted };
+}
