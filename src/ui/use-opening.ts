@@ -5,7 +5,7 @@ interface Opening<Value> {
   opened: Value | null;
   isOpen: boolean;
   open: (value: Value) => void;
-  /** Closes the opening that it was drawn with, and no later one. Says whether that was still open. */
+  /** Closes the opening that it was drawn with, and no later one. False when somebody has gone on since. */
   close: () => boolean;
 }
 
@@ -31,8 +31,8 @@ export function useOpening<Value = true>(): Opening<Value> {
     isOpen: opening !== null,
     open: (value) => show({ value }),
     close: () => {
-      if (opening === null || latest.current !== opening) return false;
-      show(null);
+      if (latest.current !== opening) return false;
+      if (opening) show(null);
       return true;
     },
   };
