@@ -1,5 +1,4 @@
 import { useIsFocused } from "expo-router";
-import { useState } from "react";
 import { ScrollView, View } from "react-native";
 import { KeyboardAvoidingView } from "react-native-keyboard-controller";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
@@ -13,6 +12,7 @@ import { useI18n } from "@/i18n/provider";
 import { useIsAppVisible } from "@/platform/visibility";
 import { useBackKey } from "@/ui/back-key";
 import { Text } from "@/ui/Text";
+import { useOpening } from "@/ui/use-opening";
 import { type ConversationAction, ConversationActions } from "./ConversationActions";
 import { ChatThread } from "./chat/ChatThread";
 import { TryAgain } from "./chat/TryAgain";
@@ -39,7 +39,7 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
 
   const list = useConversations();
   const threads = asArray(list.data);
-  const [overlay, setOverlay] = useState<ConversationAction | null>(null);
+  const { opened: overlay, open: openOverlay, close: closeOverlay } = useOpening<ConversationAction>();
   const coach = useCoachThread({
     coach: me.coach,
     threads: list.data === undefined ? undefined : threads,
@@ -81,7 +81,7 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
           conversation={open}
           name={name}
           onBack={canGoToList ? close : () => goTab("day")}
-          onActions={() => open && setOverlay({ action: "menu", conversation: open })}
+          onActions={() => open && openOverlay({ action: "menu", conversation: open })}
         />
         <OfflineBanner className="top-16" />
         {isList ? (
@@ -111,7 +111,8 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
       </KeyboardAvoidingView>
       <ConversationActions
         open={overlay}
-        onOpen={setOverlay}
+        onOpen={openOverlay}
+        onClose={closeOverlay}
         onCleared={(cleared) => (cleared.companyId ? beginGymThread(cleared) : coach.beginAnew())}
       />
     </View>

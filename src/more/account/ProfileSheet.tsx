@@ -1,10 +1,10 @@
-import { useState } from "react";
 import { ScrollView, View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { useBackKey } from "@/ui/back-key";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { useOpened } from "@/ui/use-opened";
+import { useOpening } from "@/ui/use-opening";
 import { ChangePasswordForm } from "./ChangePasswordForm";
 import { ProfileDetails } from "./ProfileDetails";
 
@@ -16,8 +16,7 @@ interface ProfileSheetProps {
 /** What a person has said about themselves, and the way to another password. */
 function Profile({ open, onClose }: ProfileSheetProps) {
   const { t } = useI18n();
-  const [changesPassword, setChangesPassword] = useState(false);
-  const back = () => setChangesPassword(false);
+  const { isOpen: changesPassword, open: changePassword, close: back } = useOpening();
   useBackKey(changesPassword, () => {
     back();
     return true;
@@ -37,7 +36,7 @@ function Profile({ open, onClose }: ProfileSheetProps) {
         {changesPassword ? (
           <ChangePasswordForm onBack={back} onSuccess={back} />
         ) : (
-          <ProfileDetails active={open} onChangePassword={() => setChangesPassword(true)} />
+          <ProfileDetails active={open} onChangePassword={() => changePassword(true)} />
         )}
       </ScrollView>
     </View>
