@@ -1,4 +1,4 @@
-import { useRef, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 
 interface Opening<Value> {
   /** What was opened: a record, the name of a sheet, or just `true`. */
@@ -22,6 +22,13 @@ interface Opening<Value> {
 export function useOpening<Value = true>(): Opening<Value> {
   const [opening, setOpening] = useState<{ value: Value } | null>(null);
   const latest = useRef(opening);
+  const isHere = useRef(false);
+  useEffect(() => {
+    isHere.current = true;
+    return () => {
+      isHere.current = false;
+    };
+  }, []);
   const show = (next: typeof opening) => {
     latest.current = next;
     setOpening(next);
@@ -31,7 +38,7 @@ export function useOpening<Value = true>(): Opening<Value> {
     isOpen: opening !== null,
     open: (value) => show({ value }),
     close: () => {
-      if (latest.current !== opening) return false;
+      if (!isHere.current || latest.current !== opening) return false;
       if (opening) show(null);
       return true;
     },
