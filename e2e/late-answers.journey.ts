@@ -28,7 +28,7 @@ journey(
 
     await search.fill("");
     await page.getByText("My Recipes").click();
-    const recipe = page.getByRole("button", { name: /^Open .*/ }).first();
+    const recipe = page.getByRole("button", { name: "Open Grandma's apple cake" });
     await platform.control.fault({ path: "/recipes/*", delay: THREE_SECONDS });
     await recipe.click();
     await page.getByLabel("Servings").fill("6");
