@@ -193,6 +193,7 @@ export function RoutineEditor({
         open={opened === "menu"}
         onClose={close}
         routineId={routineId}
+        programId={routine?.programId}
         name={texts.name}
         onToggleAll={changes.toggleAll}
         onDuplicated={leave}

@@ -11,6 +11,7 @@ interface RoutineMenuProps {
   open: boolean;
   onClose: () => void;
   routineId: string;
+  programId?: string | null;
   name: string;
   onToggleAll: () => void;
   onDuplicated: () => void;
@@ -23,6 +24,7 @@ export function RoutineMenu({
   open,
   onClose,
   routineId,
+  programId,
   name,
   onToggleAll,
   onDuplicated,
@@ -33,7 +35,7 @@ export function RoutineMenu({
   const clone = useCloneRoutine(TELL);
   const duplicate = () =>
     clone.mutate(
-      { id: routineId, body: { name: t("app.library.routine.copyName", { name }) } },
+      { id: routineId, programId, name: t("app.library.routine.copyName", { name }) },
       {
         onSuccess: () => {
           toast.success(t("app.library.routine.duplicated"));
