@@ -106,11 +106,9 @@ test("a text that came back though it had arrived is not sent again", async () =
 test("a message that arrives only once its text is back is not sent again", async () => {
   await fault({ method: "POST", drop: "request", times: 1 });
   expect([await send("Slow"), field()]).toEqual(["failed", "Slow"]);
-  const late = { id: "late", conversationId: id, senderId: me, content: "Slow", type: "text" };
-  await platform.control.putRecord({
-    table: "messages",
-    row: { ...late, createdAt: new Date().toISOString() },
-  });
+  const createdAt = new Date().toISOString();
+  const late = { id: "late", conversationId: id, senderId: me, content: "Slow", type: "text", createdAt };
+  await platform.control.putRecord({ table: "messages", row: late });
   expect([await send(field()), await inThread("Slow"), field(), underWay()]).toEqual(["sent", 1, "", []]);
 });
 
@@ -118,7 +116,7 @@ test("where only an old copy tells what the thread held, an older message answer
   const daysAgo = new Date(Date.now() - 3 * 86_400_000).toISOString();
   client.setQueryData(queryKeys.messagesThread(id), await read(), { updatedAt: 1 });
   const older = { id: "older", conversationId: id, senderId: me, content: "ok", createdAt: daysAgo };
-  await platform.control.putRecord({ table: "messages", row: { ...older } });
+  await platform.control.putRecord({ table: "messages", row: older });
   const lose = (drop: "request" | "answer") =>
     Promise.all([
       fault({ method: "GET", drop: "request", times: 1 }),
