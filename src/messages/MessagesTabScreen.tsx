@@ -1,6 +1,5 @@
 import { useIsFocused } from "expo-router";
 import { ScrollView, View } from "react-native";
-import { KeyboardAvoidingView } from "react-native-keyboard-controller";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { personAsReader, readerOf } from "@/domain/messages/records";
 import type { CurrentUser } from "@/domain/records";
@@ -10,6 +9,7 @@ import { useShell } from "@/frame/shell-context";
 import { useConversations } from "@/hooks/messages/conversations";
 import { useI18n } from "@/i18n/provider";
 import { useIsAppVisible } from "@/platform/visibility";
+import { AboveKeyboard } from "@/ui/AboveKeyboard";
 import { useBackKey } from "@/ui/back-key";
 import { Text } from "@/ui/Text";
 import { useOpening } from "@/ui/use-opening";
@@ -75,7 +75,7 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
 
   return (
     <View className="flex-1 bg-m-bg" style={{ paddingTop: top }}>
-      <KeyboardAvoidingView behavior="padding" style={{ flex: 1 }}>
+      <AboveKeyboard>
         <MessagesHeader
           isList={isList}
           conversation={open}
@@ -108,7 +108,7 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
             {placeholder()}
           </ChatThread>
         )}
-      </KeyboardAvoidingView>
+      </AboveKeyboard>
       <ConversationActions
         open={overlay}
         onOpen={openOverlay}
