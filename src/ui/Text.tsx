@@ -48,24 +48,12 @@ export function Text({ variant, tone = "primary", className, style, children, ..
     className: cn(toneClass(tone), className),
     style: [TEXT_DIRECTION, style, textStyleFor({ language, role, className, children }), JOINED],
   };
-  if (rest.adjustsFontSizeToFit) {
-    return (
-      <ShrinkingText {...props}>
-        {mark}
-        {children}
-      </ShrinkingText>
-    );
-  }
+  const Line = rest.adjustsFontSizeToFit ? ShrinkingText : PlatformText;
+  if (!mark) return <Line {...props}>{children}</Line>;
   return (
-    <PlatformText {...props}>
-      {mark ? (
-        <>
-          {mark}
-          {children}
-        </>
-      ) : (
-        children
-      )}
-    </PlatformText>
+    <Line {...props}>
+      {mark}
+      {children}
+    </Line>
   );
 }
