@@ -9,7 +9,7 @@ import { AppToaster } from "./notices/AppToaster";
 import { PageOpeningContext } from "./page-opening";
 import { PageShownContext } from "./page-shown";
 import { SheetContext, type SheetPlace } from "./sheet/SheetContext";
-import { SheetHost } from "./sheet/SheetHost";
+import { SheetHost, useLayer } from "./sheet/SheetHost";
 import { useIsDark } from "./theme/ThemeProvider";
 import { semanticColor } from "./theme/tokens";
 import { useInUse } from "./use-in-use";
@@ -50,6 +50,7 @@ export function NativePage({
   const { isOpening, hasShown } = useWindowOpening(opening);
   const isDark = useIsDark();
   useInUse(open);
+  useLayer(open, true);
 
   if (opening === 0) return null;
   return (

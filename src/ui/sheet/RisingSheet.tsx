@@ -20,7 +20,7 @@ import { useLiveContent } from "./live-content";
 import { LockedBackdrop, SheetBackdrop, SheetBackground, SheetHandle } from "./parts";
 import { SheetContext, type SheetPlace } from "./SheetContext";
 import { FooterSlotContext, SheetFooterSlot } from "./SheetFooterSlot";
-import { useIsCovered } from "./SheetHost";
+import { useLayer } from "./SheetHost";
 import { SheetScroll } from "./SheetScroll";
 import { StaffSurfaceBoundary } from "./StaffSurfaceBoundary";
 import { type SheetHeightProps, snapHeightOf } from "./sheet-height";
@@ -73,7 +73,7 @@ export function RisingSheet({
   const spring = useBottomSheetSpringConfigs(SPRING);
   const isMotionReduced = useReducedMotion();
   const presence = usePresence(open, locked, onClose);
-  const isCovered = useIsCovered(open);
+  const isCovered = useLayer(open);
   const title = useRef<Text>(null);
   useInUse(open);
 

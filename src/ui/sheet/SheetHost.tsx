@@ -11,11 +11,23 @@ import {
 import { View } from "react-native";
 import { createValueStore } from "@/platform/value-store";
 
-/** The sheets that are open at a host, the newest last. */
-const OpenSheetsContext = createContext(createValueStore<readonly string[]>([]));
+interface Layer {
+  readonly id: string;
+  /** A page of the system has a window of its own, and hides what is below it by itself. */
+  readonly isWindow: boolean;
+}
+
+/** What lies open over the content of a host, the newest last. */
+const LayersContext = createContext(createValueStore<readonly Layer[]>([]));
+
+/** Whether a sheet lies over everything else, or over all but the one with this id. */
+const isUnderSheet = (layers: readonly Layer[], id?: string): boolean => {
+  const top = layers.at(-1);
+  return top !== undefined && !top.isWindow && top.id !== id;
+};
 
 function Behind({ children }: { children: ReactNode }) {
-  const isCovered = useContext(OpenSheetsContext).useValue().length > 0;
+  const isCovered = isUnderSheet(useContext(LayersContext).useValue());
   return (
     // Always a view of its own: one that comes and goes would take the whole page out of the screen and back.
     <View collapsable={false} pointerEvents="box-none" aria-hidden={isCovered} className="flex-1">
@@ -26,27 +38,24 @@ function Behind({ children }: { children: ReactNode }) {
 
 /** Where sheets open, over `children`. While one is open, a screen reader finds nothing behind it. */
 export function SheetHost({ children }: { children: ReactNode }) {
-  const [openSheets] = useState(() => createValueStore<readonly string[]>([]));
+  const [layers] = useState(() => createValueStore<readonly Layer[]>([]));
   return (
-    <OpenSheetsContext value={openSheets}>
+    <LayersContext value={layers}>
       <BottomSheetModalProvider>
         <Behind>{children}</Behind>
       </BottomSheetModalProvider>
-    </OpenSheetsContext>
+    </LayersContext>
   );
 }
 
-/** Tells the host of an open sheet. True while a newer one lies over it. */
-export function useIsCovered(open: boolean): boolean {
-  const openSheets = useContext(OpenSheetsContext);
+/** Tells the host of something that is open over its content. True while a newer sheet lies over that. */
+export function useLayer(open: boolean, isWindow = false): boolean {
+  const layers = useContext(LayersContext);
   const id = useId();
   useEffect(() => {
     if (!open) return;
-    openSheets.set([...openSheets.get(), id]);
-    return () => openSheets.set(openSheets.get().filter((other) => other !== id));
-  }, [openSheets, id, open]);
-  return useSyncExternalStore(openSheets.subscribe, () => {
-    const all = openSheets.get();
-    return all.includes(id) && all.at(-1) !== id;
-  });
+    layers.set([...layers.get(), { id, isWindow }]);
+    return () => layers.set(layers.get().filter((layer) => layer.id !== id));
+  }, [layers, id, open, isWindow]);
+  return useSyncExternalStore(layers.subscribe, () => open && isUnderSheet(layers.get(), id));
 }
