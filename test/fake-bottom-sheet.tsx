@@ -86,8 +86,7 @@ export function BottomSheetModal(props: SheetProps) {
     present: () => {
       sheetLayer.requests.push("present");
       setIsShown(true);
-      // It rests once its content has risen.
-      if (!closing.current) setTimeout(() => !closing.current && latest.current.onChange?.(0));
+      if (!closing.current) latest.current.onChange?.(0);
     },
     dismiss: () => {
       sheetLayer.requests.push("dismiss");

@@ -14,11 +14,10 @@ import { readNativeSide } from "../../test/phone/native-side.mjs";
 import { exportedApp } from "./exported-app.mjs";
 import { bin, ROOT, run, scratchFolder, toolEnv } from "./run.mjs";
 
-const require = createRequire(import.meta.url);
-const { buildHermesBundleAsync } = require("@expo/metro-config/build/serializer/exportHermes");
-
 /** Hermes reads what Metro has written; the phone in test/phone/ runs it, and has what the native side offers. */
 async function finishBundle(folder) {
+  const require = createRequire(import.meta.url);
+  const { buildHermesBundleAsync } = require("@expo/metro-config/build/serializer/exportHermes");
   const scripts = join(folder, "_expo/static/js/android");
   const script = join(
     scripts,

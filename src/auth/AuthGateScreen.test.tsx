@@ -63,6 +63,11 @@ const shows = (text: string | RegExp) => screen.findByText(text, {}, { timeout: 
 
 describe("without a network", () => {
   beforeEach(() => platform.control.fault({ path: "/*", drop: "request" }));
+  const signInBeforehand = async () => {
+    await platform.control.clearFaults();
+    await authClient.signIn.username({ username: "mia", password });
+    await platform.control.fault({ path: "/*", drop: "request" });
+  };
 
   it("shows somebody new the way in", async () => {
     start();
@@ -70,6 +75,7 @@ describe("without a network", () => {
   });
 
   it("opens the day of a client whose data are on this device, though nothing is cached", async () => {
+    await signInBeforehand();
     rememberOfflineSession({
       userId: "user-mia",
       role: "client",
@@ -82,9 +88,7 @@ describe("without a network", () => {
   });
 
   it("doesn't look like a sign-out to anyone else, and goes on by one tap", async () => {
-    await platform.control.clearFaults();
-    await authClient.signIn.username({ username: "mia", password });
-    await platform.control.fault({ path: "/*", drop: "request" });
+    await signInBeforehand();
     start();
     await shows("You're offline");
     await platform.control.clearFaults();

@@ -12,7 +12,6 @@ import { WeekBowlsStrip } from "@/ui/bowls/WeekBowlsStrip";
 import { Card } from "@/ui/Card";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Divider } from "@/ui/staff/Divider";
-import { useOpening } from "@/ui/use-opening";
 import { MealPlanCard } from "./checklist/MealPlanCard";
 import { NextMealPoster } from "./NextMealPoster";
 import { OwnMealPlanRow } from "./OwnMealPlanRow";
@@ -31,7 +30,7 @@ export function NutritionTabScreen() {
   const { set, openLogCount } = useShellActions();
   const { addWater } = useQuickWaterLog({ isoDate: todayIso });
   const [pastDay, setPastDay] = useState<NutritionWeekDay | null>(null);
-  const { isOpen: isEditingTargets, open: editTargets, close: closeTargets } = useOpening();
+  const [isEditingTargets, setIsEditingTargets] = useState(false);
   const [isRefreshing, setIsRefreshing] = useState(false);
   const refresh = async () => {
     setIsRefreshing(true);
@@ -77,7 +76,7 @@ export function NutritionTabScreen() {
             onOpenTargets={
               hasCoach || overview.areTargetsFromPlan || overview.isUnknown
                 ? undefined
-                : () => editTargets(true)
+                : () => setIsEditingTargets(true)
             }
             isEmbedded
           />
@@ -124,7 +123,7 @@ export function NutritionTabScreen() {
         )}
         <SupplementsCard hasCoach={hasCoach} onSetUp={() => set("sheet", "supplementPlan")} />
       </AthleteTabScroll>
-      <EditTargetsSheet open={isEditingTargets} onClose={closeTargets} />
+      <EditTargetsSheet open={isEditingTargets} onClose={() => setIsEditingTargets(false)} />
       <PastDayLogSheet day={pastDay} onClose={() => setPastDay(null)} />
     </>
   );

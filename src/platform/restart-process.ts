@@ -1,11 +1,9 @@
-import { requireOptionalNativeModule } from "expo";
 import { reloadAsync } from "expo-updates";
 import { DevSettings } from "react-native";
-
-const native = requireOptionalNativeModule<{ restartProcess?: () => boolean }>("AppRestart");
+import { appStart } from "./app-start";
 
 /** Ends the process and starts the app afresh. False where this build can't. */
-export const restartProcess = (): boolean => native?.restartProcess?.() ?? false;
+export const restartProcess = (): boolean => appStart?.restartProcess() ?? false;
 
 /** Loads the app's script anew within the process. */
 export async function reloadScript(): Promise<void> {

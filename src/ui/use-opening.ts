@@ -1,12 +1,12 @@
-import { useEffect, useRef, useState } from "react";
+import { useState } from "react";
 
 interface Opening<Value> {
   /** What was opened: a record, the name of a sheet, or just `true`. */
   opened: Value | null;
   isOpen: boolean;
   open: (value: Value) => void;
-  /** Closes the opening that it was drawn with, and no later one. False when somebody has gone on since. */
-  close: () => boolean;
+  /** Closes the opening that it was drawn with, and no later one. */
+  close: () => void;
 }
 
 /**
@@ -21,26 +21,10 @@ interface Opening<Value> {
  */
 export function useOpening<Value = true>(): Opening<Value> {
   const [opening, setOpening] = useState<{ value: Value } | null>(null);
-  const latest = useRef(opening);
-  const isHere = useRef(false);
-  useEffect(() => {
-    isHere.current = true;
-    return () => {
-      isHere.current = false;
-    };
-  }, []);
-  const show = (next: typeof opening) => {
-    latest.current = next;
-    setOpening(next);
-  };
   return {
     opened: opening?.value ?? null,
     isOpen: opening !== null,
-    open: (value) => show({ value }),
-    close: () => {
-      if (!isHere.current || latest.current !== opening) return false;
-      if (opening) show(null);
-      return true;
-    },
+    open: (value) => setOpening({ value }),
+    close: () => setOpening((now) => (now === opening ? null : now)),
   };
 }

@@ -420,7 +420,6 @@ function answersOf(app, classes) {
     },
     ExpoFontLoader: { getLoadedFonts: () => [] },
     ExpoHaptics: {},
-    ExpoNavigationBar: { setStyle: nothing },
     ExpoKeepAwake: { activate: () => true, deactivate: () => true, isActivated: () => true },
     ExpoLinking: { getLinkingURL: () => app.opening.link ?? null },
     ExpoAsset: { downloadAsync: (uri) => uri },
@@ -431,7 +430,7 @@ function answersOf(app, classes) {
         isInternetReachable: phone.connection.isConnected,
       }),
     },
-    AppRestart: {
+    AppStart: {
       restartProcess: () => {
         phone.restart();
         return true;

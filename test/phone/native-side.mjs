@@ -52,7 +52,15 @@ export function readNativeSide() {
         if (module) expoModules[expoName(module, texts) ?? classifier] = expoModule(module);
       }
     }
-  return { turboModules, expoModules, views: [...new Set(views)] };
+  // What the app's own module changes before React starts.
+  const start = textsBelow(join(ROOT, "modules"), /Package\.java$/).join("\n");
+  return {
+    turboModules,
+    expoModules,
+    views: [...new Set(views)],
+    followsPhonesLanguage: start.includes("FORCE_RTL_FOR_TESTING"),
+    endsAfterErrors: /onReactInstanceException\([^}]*throw /.test(start),
+  };
 }
 
 function expoName(module, texts) {

@@ -22,6 +22,7 @@ export class Phone {
   #faults = [];
   #notes = [];
   #typed = 0;
+  #mayCrash = false;
 
   constructor({ folder, bundle, server }) {
     Object.assign(this, { folder, bundle, server });
@@ -45,7 +46,8 @@ export class Phone {
 
   get isRightToLeft() {
     // React Native asks the first of all languages that Android knows, not the phone's (I18nUtil.kt): never Arabic.
-    return Boolean(this.settings.get("forceRTL"));
+    const isPhoneArabic = this.nativeSide.followsPhonesLanguage && this.language.startsWith("ar");
+    return this.settings.get("forceRTL") ?? isPhoneArabic;
   }
 
   get connection() {
@@ -93,9 +95,22 @@ export class Phone {
     this.open();
   }
 
-  /** An error of the app's that nobody caught. */
+  /**
+   * An error of the app's that nobody caught. React Native takes all views away, and only a handler that throws it on
+   * lets Android end the process (ReactHostImpl.kt, ExpoReactHostFactory.kt).
+   */
   crash(message) {
-    this.fault(`The app crashed: ${message}`);
+    if (!this.#mayCrash) return this.fault(`The app crashed: ${message}`);
+    this.note(`The app crashed: ${message}`);
+    if (this.nativeSide.endsAfterErrors) this.kill();
+  }
+
+  /** Does something that the app fails at, and waits until Android has ended it. */
+  async crashes(action) {
+    this.#mayCrash = true;
+    await action();
+    await this.#until(() => !this.app, "The app is still open, with a blank page");
+    this.#mayCrash = false;
   }
 
   tapNotification(data, { title = "Korvane", body = "" } = {}) {

@@ -57,6 +57,7 @@ describe("on a phone", () => {
   });
 
   it("takes a page in place of an answer for a lost connection, and for no word about who is here", async () => {
+    await signIn();
     for (page of ["<p>Welcome</p>", "Please sign in to our network", "{}"]) {
       expect(await isNobodySignedIn()).toBe(false);
       if (page !== "{}") await expect(signIn()).rejects.toThrow("Network request failed");
@@ -64,6 +65,13 @@ describe("on a phone", () => {
     page = "null";
     expect(await isNobodySignedIn()).toBe(true);
     page = "";
+  });
+
+  it("asks nobody whether somebody is signed in when it holds no session", async () => {
+    await signOutOfService();
+    requests.length = 0;
+    expect(await isNobodySignedIn()).toBe(true);
+    expect(requests).toEqual([]);
   });
 
   it("doesn't hear a late answer about the former account", async () => {

@@ -1,11 +1,11 @@
 import { expoClient } from "@better-auth/expo/client";
 import { createAuthClient } from "better-auth/client";
 import { inferAdditionalFields, twoFactorClient, usernameClient } from "better-auth/client/plugins";
-import { secureStore } from "@/platform/secure-store";
 import { API_ORIGIN } from "@/platform/server-origin";
 import { exchange, isPage, NO_CONNECTION, parsed } from "./exchange";
+import { sessionStore } from "./session-store";
 import { readSessionUser, rememberSessionUser } from "./session-user";
-import { authRequest, finishSignOut, forgetSession } from "./transport";
+import { authRequest, finishSignOut, forgetSession, holdsNoSession } from "./transport";
 
 const SESSION = "/get-session";
 const DEADLINE_MS = 20_000;
@@ -16,7 +16,7 @@ const SIGN_OUT_DEADLINE_MS = 5000;
 export const authClient = createAuthClient({
   baseURL: API_ORIGIN,
   plugins: [
-    expoClient({ scheme: "korvane", storagePrefix: "korvane", storage: secureStore }),
+    expoClient({ scheme: "korvane", storagePrefix: "korvane", storage: sessionStore }),
     usernameClient(),
     twoFactorClient(),
     inferAdditionalFields({ user: { phone: { type: "string", required: false } } }),
@@ -48,9 +48,10 @@ export const authClient = createAuthClient({
 
 void finishSignOut().catch(() => undefined);
 
-/** Whether the service plainly says that nobody is signed in. No answer, and any other one, says nothing. */
+/** Whether it is certain that nobody is signed in. No answer from the service, or an unclear one, says nothing. */
 export async function isNobodySignedIn(): Promise<boolean> {
   try {
+    if (await holdsNoSession()) return true;
     const { data, error } = await authClient.getSession();
     return !error && data === null;
   } catch {

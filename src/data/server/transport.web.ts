@@ -16,6 +16,9 @@ export const sessionRequest = async (): Promise<SessionRequest> => ({
   credentials: credentials(),
 });
 
+/** Only the browser knows whether there is a cookie. */
+export const holdsNoSession = async (): Promise<boolean> => false;
+
 type Send = (credentials: RequestCredentials) => Promise<Response>;
 
 export async function authRequest(path: string, send: Send): Promise<Response> {

@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { View } from "react-native";
 import { dateFormatFor } from "@/domain/formatters";
 import { NextAppointmentSheet } from "@/frame/page/NextAppointmentSheet";
@@ -6,7 +7,6 @@ import { useI18n } from "@/i18n/provider";
 import { Card } from "@/ui/Card";
 import { Icon } from "@/ui/Icon";
 import { Text } from "@/ui/Text";
-import { useOpening } from "@/ui/use-opening";
 
 const START = {
   weekday: "long",
@@ -21,7 +21,7 @@ const DEFAULT_MINUTES = 60;
 export function DayAppointmentCard() {
   const { t, locale } = useI18n();
   const { session, coachName, isAddedToCalendar } = useNextAppointment();
-  const { isOpen: open, open: show, close } = useOpening();
+  const [open, setOpen] = useState(false);
   if (!session?.scheduledAt) return null;
 
   const start = dateFormatFor(locale, START).format(new Date(session.scheduledAt));
@@ -34,7 +34,7 @@ export function DayAppointmentCard() {
   return (
     <>
       <Card
-        onPress={() => show(true)}
+        onPress={() => setOpen(true)}
         accessibilityLabel={`${title} ${start}`}
         className="mb-12 flex-row items-center gap-12 p-14"
       >
@@ -67,7 +67,7 @@ export function DayAppointmentCard() {
       </Card>
       <NextAppointmentSheet
         open={open}
-        onClose={close}
+        onClose={() => setOpen(false)}
         session={session}
         coachName={coachName}
         isAddedToCalendar={isAddedToCalendar}

@@ -1,5 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useRouter } from "expo-router";
+import { useState } from "react";
 import { View } from "react-native";
 import { asArray, type Reply } from "@/domain/replies";
 import { failureText } from "@/hooks/failure-text";
@@ -10,7 +11,6 @@ import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { toast } from "@/ui/notices/toast";
 import { Text } from "@/ui/Text";
-import { useOpening } from "@/ui/use-opening";
 import { openAdminScreen } from "../navigation";
 import { NotificationRow } from "./NotificationRow";
 import { performNotificationAction } from "./notification-actions";
@@ -42,7 +42,7 @@ export function NotificationList({
   const { t } = useI18n();
   const router = useRouter();
   const queryClient = useQueryClient();
-  const { isOpen: asksToClear, open: askToClear, close: closeQuestion } = useOpening();
+  const [asksToClear, setAsksToClear] = useState(false);
 
   // Who opens it wants to know what is new, however lately the count was asked for.
   const inbox = useNotifications<Reply<InboxNotification[]>>({ enabled, staleTime: 0 });
@@ -65,7 +65,7 @@ export function NotificationList({
     mark.mutate("all", {
       onError: (error) => toast.error(failureText(error, t("notifications.inbox.markFailed"))),
     });
-  const clear = () => remove.mutate("all", { onSuccess: closeQuestion });
+  const clear = () => remove.mutate("all", { onSuccess: () => setAsksToClear(false) });
 
   if (shown.length === 0)
     return (
@@ -96,7 +96,7 @@ export function NotificationList({
             size="small"
             color="error"
             disabled={remove.isPending}
-            onPress={() => askToClear(true)}
+            onPress={() => setAsksToClear(true)}
           >
             {t("notifications.inbox.clearAll")}
           </Button>
@@ -123,7 +123,7 @@ export function NotificationList({
         confirmLabel={t("notifications.inbox.clearAll")}
         destructive
         busy={remove.isPending}
-        onCancel={closeQuestion}
+        onCancel={() => setAsksToClear(false)}
         onConfirm={clear}
       />
     </View>

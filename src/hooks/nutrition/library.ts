@@ -69,7 +69,8 @@ function foodsNamed({ name }: Food) {
   const named = { limit: 100, q: localizedName(name, "en") };
   return {
     queryKey: queryKeys.foods(named),
-    read: () => library.foods<FoodPage>(named),
+    // People add what they couldn't find, also because the search fails.
+    read: () => library.foods<FoodPage>(named).catch((): FoodPage => ({})),
     records: foodsOnPage,
   };
 }

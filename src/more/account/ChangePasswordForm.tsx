@@ -39,7 +39,8 @@ export function ChangePasswordForm({ onBack, onSuccess }: ChangePasswordFormProp
     try {
       await changePassword({ currentPassword: typed.current, newPassword: typed.next });
       toast.success(t("app.dialog.changePassword.saved"));
-      onSuccess();
+      // Whoever has left meanwhile may have begun something else.
+      if (isThere.current) onSuccess();
     } catch (failure) {
       const text = authErrorMessage(failure, t);
       if (isThere.current) setError(text);

@@ -21,7 +21,10 @@ export function MoreAccountSection({ onLogout }: { onLogout?: () => void }) {
     onLogout?.();
   };
   const deletion = useDeleteMe({
-    onSuccess: leave,
+    onSuccess: () => {
+      close();
+      leave();
+    },
     onError: (error) => toast.error(offlineOr(error, t("app.more.deleteAccountDialog.error"))),
   });
   return (
@@ -57,7 +60,7 @@ export function MoreAccountSection({ onLogout }: { onLogout?: () => void }) {
         busyLabel={t("app.more.deleteAccountDialog.pending")}
         busy={deletion.isPending}
         confirmDelaySeconds={WAIT_SECONDS}
-        onConfirm={() => deletion.mutate(undefined, { onSuccess: close })}
+        onConfirm={() => deletion.mutate()}
         onCancel={close}
       />
     </View>

@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useState } from "react";
 import { View } from "react-native";
 import { unwrap } from "@/domain/replies";
 import { useMe } from "@/hooks/me";
@@ -8,7 +8,6 @@ import { useI18n } from "@/i18n/provider";
 import { ListGroup } from "@/ui/ListGroup";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Text } from "@/ui/Text";
-import { useOpening } from "@/ui/use-opening";
 import { AvatarPicker } from "./AvatarPicker";
 import { FieldEditorDialog } from "./FieldEditorDialog";
 import { ProfileRow } from "./ProfileRow";
@@ -49,7 +48,8 @@ export function ProfileDetails({ active, onChangePassword }: ProfileDetailsProps
   const me = useMe({ enabled: active });
   const profile = useNutritionProfile({ enabled: active });
   const { failures, isUnknown, isFailed, isRetrying, retry } = useReadings({ me, profile });
-  const { opened: edited, open: edit, close: closeEditor } = useOpening<ProfileField>();
+  // An object of its own for each opening: an answer closes no other editor than the one it belongs to.
+  const [edited, setEdited] = useState<{ field: ProfileField } | null>(null);
   const { saveField, saving } = useSaveField();
 
   const records = { user: unwrap(me.data), nutrition: unwrap(profile.data) };
@@ -66,7 +66,8 @@ export function ProfileDetails({ active, onChangePassword }: ProfileDetailsProps
     );
 
   const save = async (value: string | number | null) => {
-    if (edited && (await saveField(edited, value))) closeEditor();
+    if (edited && (await saveField(edited.field, value)))
+      setEdited((current) => (current === edited ? null : current));
   };
   const row = (field: ProfileField) => {
     const value = shownEntry(field, entryOf(field, records), t);
@@ -76,7 +77,7 @@ export function ProfileDetails({ active, onChangePassword }: ProfileDetailsProps
         label={t(field.labelKey)}
         value={value || t("app.profile.notSet")}
         muted={!value}
-        onPress={() => edit(field)}
+        onPress={() => setEdited({ field })}
       />
     );
   };
@@ -105,11 +106,11 @@ export function ProfileDetails({ active, onChangePassword }: ProfileDetailsProps
       </Group>
       {edited ? (
         <FieldEditorDialog
-          key={edited.key}
-          field={edited}
-          initialValue={entryOf(edited, records)}
+          key={edited.field.key}
+          field={edited.field}
+          initialValue={entryOf(edited.field, records)}
           saving={saving}
-          onCancel={closeEditor}
+          onCancel={() => setEdited(null)}
           onSave={(value) => void save(value)}
         />
       ) : null}

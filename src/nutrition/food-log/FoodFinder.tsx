@@ -10,7 +10,6 @@ import { useFirstRecentFoods } from "@/hooks/nutrition/recent-foods";
 import { useSteadyCallback } from "@/hooks/steady-callback";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
-import { useOpening } from "@/ui/use-opening";
 import { AddFoodSheetBody } from "../food-search/AddFoodSheetBody";
 import type { AddFoodTool } from "../food-search/AddFoodTools";
 import { CoachRecipeEditorModal } from "../recipes/CoachRecipeEditorModal";
@@ -50,7 +49,7 @@ export function FoodFinder({
   const { defaultSlot, logFood, logQuickMacros } = useFoodLogFlow({ slot });
   const celebrate = useGoalCelebration();
   const [isScanning, setIsScanning] = useState(false);
-  const { opened: recipe, open: editRecipe, close: closeRecipe } = useOpening<Recipe>();
+  const [recipe, setRecipe] = useState<{ open: boolean; edited?: Recipe }>({ open: false });
 
   const addFood = useSteadyCallback(async (food: Food) => {
     const serving = servingInGrams(food);
@@ -115,10 +114,14 @@ export function FoodFinder({
         onOpenFood={openFood}
         onCreateFood={(initialName) => push("log.create", { initialName })}
         onQuickAdd={quickAdd}
-        onCreateRecipe={() => editRecipe({})}
-        onOpenRecipe={editRecipe}
+        onCreateRecipe={() => setRecipe({ open: true })}
+        onOpenRecipe={(edited) => setRecipe({ open: true, edited })}
       />
-      <CoachRecipeEditorModal open={recipe !== null} recipe={recipe} onClose={closeRecipe} />
+      <CoachRecipeEditorModal
+        open={recipe.open}
+        recipe={recipe.edited}
+        onClose={() => setRecipe({ open: false })}
+      />
       <BarcodeScannerScreen
         open={isScanning}
         onClose={() => setIsScanning(false)}

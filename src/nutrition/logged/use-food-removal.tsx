@@ -8,7 +8,6 @@ import { listed } from "@/i18n/translate";
 import type { DayKey } from "@/platform/today";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { toast } from "@/ui/notices/toast";
-import { useOpening } from "@/ui/use-opening";
 
 interface FoodRemoval {
   isoDate: DayKey;
@@ -21,7 +20,7 @@ interface FoodRemoval {
 export function useFoodRemoval({ isoDate, doneText = "app.nutrition.foodRemoved", onRemoved }: FoodRemoval) {
   const { t, locale } = useI18n();
   const { mutateAsync: removeMeal } = useRemoveMeal();
-  const { opened: asked, open: ask, close: closeQuestion } = useOpening<SoloSlotFood>();
+  const [asked, setAsked] = useState<SoloSlotFood | null>(null);
   // The question keeps its words while it fades away.
   const [shown, setShown] = useState(asked);
   if (asked && asked !== shown) setShown(asked);
@@ -33,7 +32,7 @@ export function useFoodRemoval({ isoDate, doneText = "app.nutrition.foodRemoved"
     try {
       await removeMeal({ date: isoDate, id });
       toast.success(t(doneText));
-      closeQuestion();
+      setAsked(null);
       onRemoved?.();
     } catch (error) {
       toast.error(failureText(error, t("app.nutrition.planUpdateError")));
@@ -43,7 +42,7 @@ export function useFoodRemoval({ isoDate, doneText = "app.nutrition.foodRemoved"
 
   const names = shown ? foodsOfMealLog(shown.mealLog, locale, t).map(({ name }) => name) : [];
   return {
-    ask,
+    ask: setAsked,
     /** Without a question. */
     remove,
     busyLogId,
@@ -56,7 +55,7 @@ export function useFoodRemoval({ isoDate, doneText = "app.nutrition.foodRemoved"
         confirmLabel={t("delete")}
         destructive
         busy={busyLogId !== null}
-        onCancel={closeQuestion}
+        onCancel={() => setAsked(null)}
         onConfirm={() => void (asked && remove(asked))}
       />
     ),

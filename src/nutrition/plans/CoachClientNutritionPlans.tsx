@@ -1,8 +1,7 @@
-import { useEffect, useEffectEvent } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { activePlanToNutritionView } from "@/domain/nutrition/plan-view";
 import type { NutritionPlan } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
-import { useOpening } from "@/ui/use-opening";
 import { ClientPlans } from "./ClientPlans";
 import { NewClientPlanModal } from "./NewClientPlanModal";
 import { OwnPlans } from "./OwnPlans";
@@ -34,11 +33,11 @@ export function CoachClientNutritionPlans({
     .filter(({ meals }) => !isSelf || meals.length > 0);
   const shown = useShownPlan(views);
   const removal = usePlanRemoval(isSelf);
-  const { isOpen: isCreating, open: create, close: closeForm } = useOpening();
-  const { isOpen: isAssigning, open: assign, close: closePicker } = useOpening();
+  const [isCreating, setIsCreating] = useState(false);
+  const [isAssigning, setIsAssigning] = useState(false);
 
   const takeRequest = useEffectEvent(() => {
-    assign(true);
+    setIsAssigning(true);
     onAssignOpened?.();
   });
   useEffect(() => {
@@ -50,13 +49,20 @@ export function CoachClientNutritionPlans({
     plans: views,
     shown,
     removal,
-    onCreate: () => create(true),
+    onCreate: () => setIsCreating(true),
   };
   return (
     <>
-      {isSelf ? <OwnPlans {...layout} /> : <ClientPlans {...layout} onAssign={() => assign(true)} />}
-      <NewClientPlanModal open={isCreating} onClose={closeForm} client={client} isSelf={isSelf} />
-      {isSelf ? null : <PlanAssignmentModal open={isAssigning} onClose={closePicker} client={client} />}
+      {isSelf ? <OwnPlans {...layout} /> : <ClientPlans {...layout} onAssign={() => setIsAssigning(true)} />}
+      <NewClientPlanModal
+        open={isCreating}
+        onClose={() => setIsCreating(false)}
+        client={client}
+        isSelf={isSelf}
+      />
+      {isSelf ? null : (
+        <PlanAssignmentModal open={isAssigning} onClose={() => setIsAssigning(false)} client={client} />
+      )}
       {removal.dialog}
     </>
   );

@@ -9,7 +9,6 @@ import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
 import { FoodDetailBody, type FoodDetailResult } from "../food-detail/FoodDetailBody";
 import { MealPickerTitle } from "../food-log/MealPickerTitle";
 import { AddFoodSheetBody } from "../food-search/AddFoodSheetBody";
@@ -45,9 +44,9 @@ function FoodPicker({
   onMealChange,
 }: CoachFoodPickerModalProps) {
   const { t } = useI18n();
-  const { opened: food, open: openFood, close: closeFood } = useOpening<Food>();
+  const [food, setFood] = useState<Food | null>(null);
   const [isAdding, setIsAdding] = useState(false);
-  const { opened: recipe, open: editRecipe, close: closeRecipe } = useOpening<Recipe>();
+  const [recipe, setRecipe] = useState<{ open: boolean; edited?: Recipe }>({ open: false });
   const [isScanning, setIsScanning] = useState(false);
   const foodSearch = useFoodSearch({
     enabled: open && !food,
@@ -55,7 +54,7 @@ function FoodPicker({
     searchLimit: FOODS_AT_ONCE,
   });
   useBackKey(open && food !== null, () => {
-    closeFood();
+    setFood(null);
     return true;
   });
   const mealLabel = mealOptions.find(({ value }) => value === mealId)?.label;
@@ -78,7 +77,7 @@ function FoodPicker({
     const isAdded = await addToMeal(amountOf(added, amount));
     setIsAdding(false);
     // What was typed stays for another try.
-    if (isAdded) closeFood();
+    if (isAdded) setFood(null);
   };
 
   const title = food ? t("mobile.addFood.detailTitle") : t("coach.nutrition.pickFood");
@@ -98,7 +97,7 @@ function FoodPicker({
         <SheetHead
           title={title}
           titleNode={mealTitle}
-          onBack={food ? closeFood : undefined}
+          onBack={food ? () => setFood(null) : undefined}
           onClose={onClose}
         />
         <SheetScroll
@@ -130,22 +129,26 @@ function FoodPicker({
                 },
               ]}
               onAddFood={addServing}
-              onOpenFood={openFood}
+              onOpenFood={setFood}
               onAddRecipe={addRecipe}
-              onOpenRecipe={editRecipe}
-              onCreateRecipe={() => editRecipe({})}
+              onOpenRecipe={(edited) => setRecipe({ open: true, edited })}
+              onCreateRecipe={() => setRecipe({ open: true })}
             />
           )}
         </SheetScroll>
       </Sheet>
-      <CoachRecipeEditorModal open={open && recipe !== null} recipe={recipe} onClose={closeRecipe} />
+      <CoachRecipeEditorModal
+        open={open && recipe.open}
+        recipe={recipe.edited}
+        onClose={() => setRecipe({ open: false })}
+      />
       <BarcodeScannerScreen
         open={open && isScanning}
         onClose={() => setIsScanning(false)}
         onFound={(found, { source }) => {
           setIsScanning(false);
           if (source === "openfoodfacts") toast.success(t("mobile.barcodeScanner.addedFromDatabase"));
-          openFood(found);
+          setFood(found);
         }}
       />
     </>

@@ -9,7 +9,6 @@ import { cn } from "@/ui/cn";
 import { AdminModal } from "@/ui/staff/AdminModal";
 import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
 import { CoachFoodPickerModal } from "./CoachFoodPickerModal";
 import { CoachNutritionMealList } from "./CoachNutritionMealList";
 import { CopyDayForm } from "./CopyDayForm";
@@ -30,7 +29,7 @@ export interface PlanDayEditorProps {
 export function PlanDayEditor({ clientId, plan, day, onDayChange, isSelf }: PlanDayEditorProps) {
   const { t } = useI18n();
   const [pickerMealId, setPickerMealId] = useState<string | null>(null);
-  const { isOpen: isCopyOpen, open: openCopy, close: closeCopy } = useOpening();
+  const [isCopyOpen, setIsCopyOpen] = useState(false);
   const copying = useOpened(isCopyOpen);
   const dayMeals = sortPlanMealsBySlot(mealsForDay(plan.meals, day));
   const failedText = t(isSelf ? "app.soloPlan.step1Error" : "coach.clientDetail.planSaveError");
@@ -57,7 +56,7 @@ export function PlanDayEditor({ clientId, plan, day, onDayChange, isSelf }: Plan
         onAddFood={setPickerMealId}
         onRemoveFood={(_meal, food) => void foods.remove(food)}
         onCloneFood={(...ids) => void foods.copy(...ids)}
-        onCopyDay={dayMeals.length > 0 ? () => openCopy(true) : null}
+        onCopyDay={dayMeals.length > 0 ? () => setIsCopyOpen(true) : null}
         {...management}
       />
       <CoachFoodPickerModal
@@ -70,7 +69,7 @@ export function PlanDayEditor({ clientId, plan, day, onDayChange, isSelf }: Plan
       />
       <AdminModal
         open={isCopyOpen}
-        onClose={closeCopy}
+        onClose={() => setIsCopyOpen(false)}
         title={t("plans.copyDayTitle")}
         description={t("plans.copyDayNote")}
       >
@@ -79,9 +78,10 @@ export function PlanDayEditor({ clientId, plan, day, onDayChange, isSelf }: Plan
             key={copying.opening}
             planId={plan.id}
             defaultSourceDayType={day}
-            onCancel={closeCopy}
+            onCancel={() => setIsCopyOpen(false)}
             onCopied={(target) => {
-              if (closeCopy()) onDayChange(target);
+              setIsCopyOpen(false);
+              onDayChange(target);
             }}
           />
         ) : null}

@@ -4,7 +4,6 @@ import { sameMealName } from "@/domain/nutrition/plan-view";
 import { useI18n } from "@/i18n/provider";
 import type { MenuItem } from "@/ui/menu/menu-item";
 import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
 import { CoachDeleteMealDialog } from "./CoachDeleteMealDialog";
 import { CoachMealNameDialog } from "./CoachMealNameDialog";
 
@@ -36,16 +35,17 @@ export function useMealManagement({
   onMealsChanged,
 }: ManagedMeals) {
   const { t } = useI18n();
-  const { opened: question, open: ask, close } = useOpening<Question>();
+  const [question, setQuestion] = useState<Question | null>(null);
   const { shown, opening } = useOpened(question);
   const [isPending, setIsPending] = useState(false);
+  const close = () => setQuestion(null);
 
-  /** Whether it was done and its dialog was still open: otherwise somebody has gone on to something else. */
   const run = async (write: Promise<boolean> | undefined): Promise<boolean> => {
     setIsPending(true);
     const isDone = Boolean(await write);
     setIsPending(false);
-    return isDone && close();
+    if (isDone) close();
+    return isDone;
   };
   const save = async (choice: { name: string; isAcrossWeek: boolean }) => {
     if (shown?.action !== "rename") {
@@ -56,7 +56,7 @@ export function useMealManagement({
   };
 
   const about = (action: "rename" | "delete", meal: MealRow) => () =>
-    ask({ action, meal, namesakes: planMeals.filter(({ name }) => sameMealName(name, meal.name)) });
+    setQuestion({ action, meal, namesakes: planMeals.filter(({ name }) => sameMealName(name, meal.name)) });
 
   const itemsFor = (meal: MealRow): { first: MenuItem[]; last: MenuItem[] } => {
     if (!onAddMeal) return { first: [], last: [] };
@@ -66,7 +66,7 @@ export function useMealManagement({
           value: "add",
           icon: "ph-plus",
           label: t("coach.nutrition.editor.addMeal"),
-          onPress: () => ask({ action: "create" }),
+          onPress: () => setQuestion({ action: "create" }),
         },
         {
           value: "rename",
@@ -114,7 +114,7 @@ export function useMealManagement({
     );
   };
 
-  return { add: () => ask({ action: "create" }), itemsFor, isPending, dialog: dialog() };
+  return { add: () => setQuestion({ action: "create" }), itemsFor, isPending, dialog: dialog() };
 }
 
 const affected = (

@@ -1,3 +1,4 @@
+import { useState } from "react";
 import type { NutritionPlanView } from "@/domain/nutrition/plan-view";
 import { failureText } from "@/hooks/failure-text";
 import { useDeleteActivePlan } from "@/hooks/nutrition/plans";
@@ -5,16 +6,17 @@ import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
 import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
 
 /** Deletes a plan, and asks first. */
 export function usePlanRemoval(isSelf: boolean) {
   const { t } = useI18n();
-  const { opened: asked, open: ask, close: closeQuestion } = useOpening<NutritionPlanView>();
+  const [asked, setAsked] = useState<NutritionPlanView | null>(null);
   const { shown } = useOpened(asked);
   const { mutate: remove, isPending: isRemoving } = useDeleteActivePlan({
-    onSuccess: () =>
-      toast.success(t(isSelf ? "mobile.ownMealPlan.deleted" : "coach.clientDetail.nutritionDeleted")),
+    onSuccess: () => {
+      toast.success(t(isSelf ? "mobile.ownMealPlan.deleted" : "coach.clientDetail.nutritionDeleted"));
+      setAsked(null);
+    },
     onError: (error) =>
       toast.error(
         failureText(error, t(isSelf ? "app.soloPlan.step1Error" : "coach.clientDetail.planSaveError")),
@@ -22,13 +24,13 @@ export function usePlanRemoval(isSelf: boolean) {
   });
   const name = shown?.name || t("coach.clientDetail.unnamedPlan");
   return {
-    ask,
+    ask: setAsked,
     isRemoving,
     dialog: (
       <DeleteConfirmModal
         open={asked !== null}
-        onClose={closeQuestion}
-        onConfirm={() => asked && !isRemoving && remove(asked.id, { onSuccess: closeQuestion })}
+        onClose={() => setAsked(null)}
+        onConfirm={() => asked && !isRemoving && remove(asked.id)}
         pending={isRemoving}
         title={t("coach.clientDetail.deleteNutritionTitle")}
         message={t(

@@ -9,7 +9,6 @@ import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
 import type { ProgressSectionProps } from "../section-props";
 import { type HistoryEntry, MeasurementHistoryList, measurementHistory } from "./MeasurementHistoryList";
 import { ProgressBodyMap } from "./ProgressBodyMap";
@@ -28,7 +27,7 @@ export function ProgressMeasurementsSection({
 }: ProgressSectionProps) {
   const { t, locale } = useI18n();
   const canManage = variant === "client";
-  const { opened: edited, open: edit, close: closeEditor } = useOpening<MeasurementDay>();
+  const [edited, setEdited] = useState<MeasurementDay | null>(null);
   const [doomed, setDoomed] = useState<HistoryEntry | null>(null);
   const { shown } = useOpened(doomed);
   const [isHistoryOpen, setIsHistoryOpen] = useState(false);
@@ -45,7 +44,7 @@ export function ProgressMeasurementsSection({
     isBusy: deletion.isPending,
     onEdit: (row: MeasurementDay) => {
       closeHistory();
-      edit(row);
+      setEdited(row);
     },
     onDelete: (entry: HistoryEntry) => {
       closeHistory();
@@ -95,7 +94,7 @@ export function ProgressMeasurementsSection({
             entry={edited}
             measurements={measurements}
             clientId={clientId}
-            onClose={closeEditor}
+            onClose={() => setEdited(null)}
           />
         </>
       ) : null}

@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useState } from "react";
 import { View } from "react-native";
 import type { CoachClient } from "@/domain/records";
 import { asArray, unwrap } from "@/domain/replies";
@@ -16,7 +16,6 @@ import { LoadFailed } from "@/ui/LoadFailed";
 import { AdminSkeleton } from "@/ui/staff/AdminSkeleton";
 import { Panel } from "@/ui/staff/Panel";
 import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
 import { BillsPanel } from "../bills/BillsPanel";
 import { useAdminSubpage } from "../frame/screen-header";
 import { CoachClientPlanSupplements } from "../plans/supplements/CoachClientPlanSupplements";
@@ -92,10 +91,10 @@ export function CoachClientDetail({
   });
   const stepsGoal = goal.data === undefined ? undefined : (unwrap(goal.data)?.targetSteps ?? null);
 
-  const { opened: followUp, open: planFollowUp, close: closeFollowUp } = useOpening<"booking" | "interval">();
+  const [followUp, setFollowUp] = useState<"booking" | "interval" | null>(null);
   const { shown: followUpPurpose, opening } = useOpened(followUp);
-  const { isOpen: isSettingSteps, open: setSteps, close: closeSteps } = useOpening();
-  const { isOpen: isLeaving, open: leave, close: stay } = useOpening();
+  const [isSettingSteps, setIsSettingSteps] = useState(false);
+  const [isLeaving, setIsLeaving] = useState(false);
 
   useAdminSubpage({
     title: page === "home" ? clientName : t(PAGE_TITLES[page]),
@@ -104,7 +103,7 @@ export function CoachClientDetail({
   });
 
   const canBookFollowUp = isCoach && !isUncoached && !isFormer && Boolean(assignmentId);
-  const editStepsGoal = () => setSteps(true);
+  const editStepsGoal = () => setIsSettingSteps(true);
   const message = () => {
     if (isCoach) openAdminScreen("messages", { client: clientId });
     else onTabChange("messages");
@@ -148,7 +147,7 @@ export function CoachClientDetail({
             meanwhile={meanwhile()}
             canBookFollowUp={canBookFollowUp}
             onMessage={canMessage ? message : undefined}
-            onBookFollowUp={() => planFollowUp("booking")}
+            onBookFollowUp={() => setFollowUp("booking")}
             onOpenSession={() => openAdminScreen("appointments")}
           />
         }
@@ -185,9 +184,9 @@ export function CoachClientDetail({
         onEditStepsGoal={isUncoached ? undefined : editStepsGoal}
         onOpenPermissions={isUncoached ? undefined : () => onTabChange("permissions")}
         onEdit={client.name && !hasLeft ? onEdit : undefined}
-        onSetFollowUp={canBookFollowUp ? () => planFollowUp("interval") : undefined}
+        onSetFollowUp={canBookFollowUp ? () => setFollowUp("interval") : undefined}
         onOpenBills={hasBills ? () => onTabChange("bills") : undefined}
-        onRemove={me?.id && clientId && !hasLeft ? () => leave(true) : undefined}
+        onRemove={me?.id && clientId && !hasLeft ? () => setIsLeaving(true) : undefined}
       />
     ),
     bills: () => <BillsPanel clientId={clientId} readOnly={isFormer || hasLeft} />,
@@ -199,7 +198,7 @@ export function CoachClientDetail({
       {show[page]()}
       <CoachStepsGoalDialog
         open={isSettingSteps}
-        onClose={closeSteps}
+        onClose={() => setIsSettingSteps(false)}
         clientId={clientId}
         value={stepsGoal}
       />
@@ -207,14 +206,14 @@ export function CoachClientDetail({
         scope={viewer}
         client={client}
         open={isLeaving}
-        onClose={stay}
-        onDone={() => stay() && onBack()}
+        onClose={() => setIsLeaving(false)}
+        onDone={onBack}
       />
       {isCoach && followUpPurpose ? (
         <CoachFollowUpDrawer
           key={opening}
           open={followUp !== null}
-          onClose={closeFollowUp}
+          onClose={() => setFollowUp(null)}
           assignmentId={assignmentId}
           clientId={clientId}
           clientName={clientName}

@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { View } from "react-native";
 import type { Routine } from "@/domain/records";
 import { asArray } from "@/domain/replies";
@@ -22,7 +23,6 @@ import { Pressable } from "@/ui/Pressable";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Text } from "@/ui/Text";
-import { useOpening } from "@/ui/use-opening";
 
 export interface WorkoutTemplatesSheetProps {
   open: boolean;
@@ -56,10 +56,13 @@ function WorkoutTemplates({
   const routines = clientOwnedRoutines(asArray(list.data), viewerId);
   const programs = asArray(usePrograms(PROGRAM_LIST, { enabled: open }).data);
   const { start, startingId } = useRoutineStart(onOpenWorkout);
-  const { opened: doomed, open: askToDelete, close: closeQuestion } = useOpening<Routine>();
+  const [doomed, setDoomed] = useState<Routine | null>(null);
   const { mutate: remove, isPending: isDeleting } = useDeleteRoutine({
     tellFailure: "app.workout.deleteError",
-    onSuccess: () => void toast.success(t("app.workout.deletedToast")),
+    onSuccess: () => {
+      setDoomed(null);
+      toast.success(t("app.workout.deletedToast"));
+    },
   });
   const nameOf = (routine: Routine | null) => tField(routine?.name, locale) || t("app.workout.defaultName");
 
@@ -92,7 +95,7 @@ function WorkoutTemplates({
         onOpen={() => start(routine)}
         manage={
           clientCanManageWorkoutRoutine(routine, viewerId, hasCoach)
-            ? { onEdit: () => onEdit(routine), onDelete: () => askToDelete(routine) }
+            ? { onEdit: () => onEdit(routine), onDelete: () => setDoomed(routine) }
             : null
         }
       />
@@ -114,8 +117,8 @@ function WorkoutTemplates({
         cancelLabel={t("cancel")}
         confirmLabel={t("delete")}
         busy={isDeleting}
-        onCancel={closeQuestion}
-        onConfirm={() => doomed?.id && !isDeleting && remove(doomed.id, { onSuccess: closeQuestion })}
+        onCancel={() => setDoomed(null)}
+        onConfirm={() => doomed?.id && !isDeleting && remove(doomed.id)}
       />
     </>
   );

@@ -1,5 +1,4 @@
-import { createContext, type ReactNode, type RefObject, useContext } from "react";
-import type { Text } from "react-native";
+import { createContext, type ReactNode, useContext } from "react";
 
 /** The footer that a sheet's content asks for, drawn by the sheet itself. */
 export interface FooterStore {
@@ -15,8 +14,6 @@ export interface SheetPlace {
   readonly insideScreen: boolean;
   readonly scrollsFieldsAboveKeyboard?: boolean;
   readonly footerStore?: FooterStore;
-  /** Where a screen reader begins, once the sheet has opened. */
-  readonly title?: RefObject<Text | null>;
 }
 
 /** Where a component stands: on a page, in a bottom sheet or in a full-screen one. */

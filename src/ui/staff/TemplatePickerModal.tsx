@@ -85,11 +85,9 @@ export function TemplatePickerModal<Template extends NamedTemplate>({
     <AdminModal
       open={open}
       onClose={onClose}
-      // Picked once more meanwhile, a template would be given twice.
-      locked={pending}
       title={title}
       footer={
-        <AdminButton size="full" disabled={pending} onPress={onClose}>
+        <AdminButton size="full" onPress={onClose}>
           {t("cancel")}
         </AdminButton>
       }

@@ -1,4 +1,5 @@
 import { Uniwind } from "uniwind";
+import { appStart } from "@/platform/app-start";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 
 export type ColorMode = "light" | "dark" | "system";
@@ -15,8 +16,9 @@ export function savedColorMode(): ColorMode {
 
 export const saveColorMode = (mode: ColorMode) => writeDeviceItem(KEY, mode);
 
-/** Moves every style class to the mode's scheme. */
+/** Moves every style class to the mode's scheme, and Android's first picture at the next start. */
 export function applyColorMode(mode: ColorMode): void {
+  appStart?.setNightMode(mode);
   Uniwind.setTheme(mode);
   // The first call hands the choice back to the phone, and only then can the phone's own scheme be read.
   if (mode === "system") Uniwind.setTheme(mode);

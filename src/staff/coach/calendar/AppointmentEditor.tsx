@@ -10,6 +10,7 @@ import { offlineOr } from "@/hooks/failure-text";
 import { useReadings } from "@/hooks/readings";
 import { useRecordForm } from "@/hooks/record-form";
 import { useCoachClientsOverview } from "@/hooks/staff/coach-clients";
+import { useSteadyCallback } from "@/hooks/steady-callback";
 import { useI18n } from "@/i18n/provider";
 import type { DayKey } from "@/platform/today";
 import { Chip } from "@/ui/forms/Chip";
@@ -85,11 +86,11 @@ interface AppointmentEditorProps {
   /** The open spans of each day of the week; none as long as they aren't known. */
   hours: ReadonlyMap<string, readonly string[]> | null;
   onEditHours: () => void;
-  /** Called with the appointment's day. Whoever opened the editor closes it then. */
+  /** Called with the appointment's day. */
   onSaved: (day: DayKey) => void;
 }
 
-/** Books an appointment or changes one. It is made anew for each opening. */
+/** Books an appointment or changes one. It is made anew for each opening, so a late answer concerns only what it was sent from. */
 export function AppointmentEditor({
   open,
   onClose,
@@ -112,6 +113,11 @@ export function AppointmentEditor({
   const edit = useEditSession();
   const isSaving = book.isPending || edit.isPending;
 
+  const succeed = useSteadyCallback((saved: DayKey) => {
+    if (!open) return;
+    onSaved(saved);
+    onClose();
+  });
   const fail = (error: Error) =>
     toast.error(
       failureCode(error) === "SLOT_TAKEN"
@@ -128,7 +134,7 @@ export function AppointmentEditor({
           sessionType: type,
           duration: NEW_DURATION,
         });
-    void saving.then(() => onSaved(date), fail);
+    void saving.then(() => succeed(date), fail);
   };
 
   return (

@@ -17,20 +17,11 @@ function edit() {
     </Cache>
   );
   const onClose = jest.fn();
-  let opening = 1;
   const editor = (client: CoachClient, open = true) => (
-    <ClientEditor key={opening} open={open} onClose={onClose} clientId="mia" client={client} />
+    <ClientEditor open={open} onClose={onClose} clientId="mia" client={client} />
   );
   render(editor(MIA), { wrapper });
-  const show = (client: CoachClient, open?: boolean) => screen.rerender(editor(client, open));
-  return {
-    onClose,
-    show,
-    openAgain: () => {
-      opening++;
-      show(MIA);
-    },
-  };
+  return { onClose, show: (client: CoachClient, open?: boolean) => screen.rerender(editor(client, open)) };
 }
 
 const save = () => fireEvent.press(screen.getByRole("button", { name: "Save" }));
@@ -53,7 +44,7 @@ test("a refusal is read in the form it belongs to, and closes none", async () =>
   jest.spyOn(api, "put").mockImplementation(() => new Promise((_, reject) => refusals.push(reject)));
   const told = jest.spyOn(toast, "error").mockReturnValue("");
   const refuse = (words: string) => act(async () => refusals.pop()?.(new Error(words)));
-  const { onClose, show, openAgain } = edit();
+  const { onClose, show } = edit();
   save();
   await waitFor(() => expect(refusals).toHaveLength(1));
   await refuse("Somebody has this address");
@@ -65,6 +56,6 @@ test("a refusal is read in the form it belongs to, and closes none", async () =>
   show(MIA, false);
   await refuse("Too late for the form");
   await waitFor(() => expect(told).toHaveBeenCalledWith("Too late for the form"));
-  openAgain();
+  show(MIA);
   expect(screen.queryByText("Too late for the form")).toBeNull();
 });

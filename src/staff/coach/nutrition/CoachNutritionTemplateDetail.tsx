@@ -19,7 +19,6 @@ import { AdminIconButton } from "@/ui/staff/AdminIconButton";
 import { AdminModal } from "@/ui/staff/AdminModal";
 import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
 import { useAdminSubpage, useAdminSubpageAction } from "../../frame/screen-header";
 import { AssignTemplateModal } from "./AssignTemplateModal";
 import { CoachNutritionWeeklySummary } from "./CoachNutritionWeeklySummary";
@@ -51,12 +50,12 @@ export function CoachNutritionTemplateDetail({
   const { t } = useI18n();
   const template = useTemplate(templateId, made);
   const { form, list } = template;
-  const { isOpen: isAssigning, open: assign, close: closeAssignment } = useOpening();
+  const [isAssigning, setIsAssigning] = useState(false);
   useAdminSubpage({ title: form?.name || t("coach.nutrition.backToTemplates"), onBack });
   useAdminSubpageAction({
     icon: "ph-user-plus",
     label: t("coach.nutrition.assign"),
-    onPress: () => form && assign(true),
+    onPress: () => setIsAssigning(form !== null),
   });
 
   const isReading = list.isFetching;
@@ -83,7 +82,7 @@ export function CoachNutritionTemplateDetail({
       <TemplateWeek form={form} edit={template.edit} canEdit={template.canEdit} />
       <AssignTemplateModal
         open={isAssigning}
-        onClose={closeAssignment}
+        onClose={() => setIsAssigning(false)}
         template={{ id: templateId, name: form.name }}
       />
     </>
@@ -102,7 +101,7 @@ function TemplateWeek({ form, edit, canEdit }: TemplateWeekProps) {
   const [day, setDay] = useState<WeekDayType>("monday");
   const [pickerMealId, setPickerMealId] = useState<string | null>(null);
   const [isMenuOpen, setIsMenuOpen] = useState(false);
-  const { opened: dialog, open: show, close } = useOpening<"copyDay" | "rename">();
+  const [dialog, setDialog] = useState<"copyDay" | "rename" | null>(null);
   const copying = useOpened(dialog === "copyDay");
   const dayMeals = sortPlanMealsBySlot(mealsForDay(meals, day));
   const kcal = (macros: { calories: number }) => groupedNumber(roundTo(macros.calories));
@@ -156,32 +155,33 @@ function TemplateWeek({ form, edit, canEdit }: TemplateWeekProps) {
             value: "copyDay",
             icon: "ph-copy",
             label: t("plans.copyDayButton"),
-            onPress: () => show("copyDay"),
+            onPress: () => setDialog("copyDay"),
           },
           {
             value: "rename",
             icon: "ph-pencil-simple",
             label: t("mobile.coachMobile.rename"),
-            onPress: () => show("rename"),
+            onPress: () => setDialog("rename"),
           },
         ]}
       />
-      <AdminModal open={dialog === "copyDay"} onClose={close} title={t("plans.copyDayTitle")}>
+      <AdminModal open={dialog === "copyDay"} onClose={() => setDialog(null)} title={t("plans.copyDayTitle")}>
         {copying.shown ? (
           <CopyDayForm
             key={copying.opening}
             defaultSourceDayType={day}
             onCopy={({ sourceDayType, targetDayType }) => copyDay(sourceDayType, targetDayType)}
-            onCancel={close}
+            onCancel={() => setDialog(null)}
             onCopied={(target) => {
-              if (close()) setDay(target);
+              setDialog(null);
+              setDay(target);
             }}
           />
         ) : null}
       </AdminModal>
       <RenameTemplateModal
         open={dialog === "rename"}
-        onClose={close}
+        onClose={() => setDialog(null)}
         name={form.name}
         onRename={(name) => edit((draft) => ({ ...draft, name }))}
       />

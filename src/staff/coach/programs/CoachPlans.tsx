@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { numberOrZero } from "@/domain/numbers";
 import type { Program } from "@/domain/records";
 import { asArray, localizedName } from "@/domain/replies";
@@ -16,7 +17,6 @@ import { CoachLibraryTable } from "@/ui/staff/lists/CoachLibraryTable";
 import type { LibraryColumn } from "@/ui/staff/lists/library-column";
 import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
 import { useAdminFab } from "../../frame/screen-header";
 import { CoachAssignRoutineModal } from "../../plans/training/CoachAssignRoutineModal";
 import { RoutineEditorSheet } from "../../plans/training/RoutineEditorSheet";
@@ -43,14 +43,17 @@ export function CoachPlans() {
   const programs = asArray(list.data).flatMap((program) =>
     program.id ? [{ ...program, id: program.id }] : [],
   );
-  const { isOpen: isCreating, open: create, close: closeCreation } = useOpening();
-  const { opened: openId, open: openProgram, close: closeProgram } = useOpening<string>();
-  const { opened: toAssign, open: assign, close: closeAssignment } = useOpening<Program>();
-  const { opened: toDelete, open: askToDelete, close: closeQuestion } = useOpening<LibraryProgram>();
+  const [isCreating, setIsCreating] = useState(false);
+  const [openId, setOpenId] = useState<string | null>(null);
+  const [toAssign, setToAssign] = useState<Program | null>(null);
+  const [toDelete, setToDelete] = useState<LibraryProgram | null>(null);
   const { shown: deleted } = useOpened(toDelete);
   const afterClosing = useAfterClosing();
-  const deletion = useDeleteProgram({ tellFailure: "app.library.error" });
-  useAdminFab({ label: t("app.library.quick.newWorkout"), onPress: () => create(true) });
+  const deletion = useDeleteProgram({
+    tellFailure: "app.library.error",
+    onSuccess: () => setToDelete(null),
+  });
+  useAdminFab({ label: t("app.library.quick.newWorkout"), onPress: () => setIsCreating(true) });
 
   const titleOf = ({ title }: Program) => localizedName(title, locale);
   const loadError = t("coach.plans.loadError");
@@ -66,27 +69,27 @@ export function CoachPlans() {
         searchPlaceholder={t("coach.plans.searchProgramsPlaceholder")}
         getTitle={titleOf}
         columns={columnsIn(t)}
-        onOpen={({ id }) => openProgram(id)}
+        onOpen={({ id }) => setOpenId(id)}
         getActions={(program) => [
           {
             key: "assign",
             label: t("coach.assignRoutine.assign"),
             icon: "ph-user-plus",
             disabled: dayCountOf(program) === 0,
-            onClick: () => assign(program),
+            onClick: () => setToAssign(program),
           },
           {
             key: "open",
             label: t("coach.plans.see"),
             icon: "ph-pencil-simple",
-            onClick: () => openProgram(program.id),
+            onClick: () => setOpenId(program.id),
           },
           {
             key: "delete",
             label: t("delete"),
             icon: "ph-trash",
             tone: "red",
-            onClick: () => askToDelete(program),
+            onClick: () => setToDelete(program),
           },
         ]}
       />
@@ -100,9 +103,10 @@ export function CoachPlans() {
         mode={isCreating ? "quick" : null}
         programs={isUnknown ? null : programs}
         among={COACH_PROGRAMS}
-        onClose={closeCreation}
+        onClose={() => setIsCreating(false)}
         onCreated={({ id }) => {
-          if (closeCreation() && id) afterClosing.choose(() => openProgram(id));
+          setIsCreating(false);
+          afterClosing.choose(() => setOpenId(id ?? null));
         }}
       />
       <ProgramDetailSheet
@@ -110,19 +114,19 @@ export function CoachPlans() {
         programId={openId}
         clientId={null}
         DaySheet={RoutineEditorSheet}
-        onClose={closeProgram}
-        onDeleted={closeProgram}
+        onClose={() => setOpenId(null)}
+        onDeleted={() => setOpenId(null)}
       />
       <CoachAssignRoutineModal
         kind="program"
         plan={toAssign}
         open={toAssign !== null}
-        onClose={closeAssignment}
+        onClose={() => setToAssign(null)}
       />
       <DeleteConfirmModal
         open={toDelete !== null}
-        onClose={closeQuestion}
-        onConfirm={() => toDelete && deletion.mutate(toDelete.id, { onSuccess: closeQuestion })}
+        onClose={() => setToDelete(null)}
+        onConfirm={() => toDelete && deletion.mutate(toDelete.id)}
         pending={deletion.isPending}
         locked={deletion.isPending}
         title={t("delete")}

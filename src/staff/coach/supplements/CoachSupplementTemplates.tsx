@@ -23,6 +23,7 @@ export function CoachSupplementTemplates() {
   const { add, edit, askToDelete, editor, question } = useDirectory(rows);
   const removal = useDeleteSupplementTemplate({
     tellFailure: true,
+    onSuccess: (_answer, id) => askToDelete((now) => (now?.id === id ? null : now)),
   });
   const namesIn = ({ supplements }: Template) =>
     asArray(supplements)
@@ -86,10 +87,7 @@ export function CoachSupplementTemplates() {
         <DeleteConfirmModal
           open={question.props.open}
           onClose={question.props.onClose}
-          onConfirm={() =>
-            question.props.open &&
-            removal.mutate(question.props.record.id, { onSuccess: question.props.onClose })
-          }
+          onConfirm={() => question.props.open && removal.mutate(question.props.record.id)}
           pending={removal.isPending}
           title={t("delete")}
           message={t("supplementPlan.templates.deleteConfirm", { name: question.props.record.name ?? "" })}

@@ -39,9 +39,7 @@ function TimingChips({ timing, onChange }: TimingChipsProps) {
       horizontal
       showsHorizontalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
-      // A scroller cuts off touches too: the chips reach a little beyond themselves.
-      className="-my-6"
-      contentContainerClassName="gap-8 py-6"
+      contentContainerClassName="gap-8"
     >
       {SUPPLEMENT_TIMINGS.map((one) => (
         <View key={one} onLayout={measure(one)}>

@@ -13,7 +13,6 @@ import type { DataTableColumn } from "@/ui/staff/lists/table-column";
 import { PageHeader } from "@/ui/staff/PageHeader";
 import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
 import { CoachLeaveClientDialog } from "../../clients/CoachLeaveClientDialog";
 import type { useOwnClients } from "../use-own-clients";
 import { CompanyInviteModal } from "./CompanyInviteModal";
@@ -52,7 +51,7 @@ export function ClientTable({ own, search, onOpen, onAdd, onEdit, onOffer }: Cli
   const { t } = useI18n();
   const { company, clients, total, error, isUnknown, isFailed, retry } = own;
   const [isInviting, setIsInviting] = useState(false);
-  const { opened: removing, open: remove, close: closeRemoval } = useOpening<CompanyClient>();
+  const [removing, setRemoving] = useState<CompanyClient | null>(null);
   const { shown: removed, opening } = useOpened(removing);
   const isFormer = (client: CompanyClient) => isFormerCompanyClient(client, company?.id);
   const subtitle = isUnknown
@@ -109,7 +108,7 @@ export function ClientTable({ own, search, onOpen, onAdd, onEdit, onOffer }: Cli
                   label: t("company.clientList.removeAction"),
                   icon: "ph-user-minus",
                   tone: "danger",
-                  onPress: () => remove(client),
+                  onPress: () => setRemoving(client),
                 },
               ]
         }
@@ -126,7 +125,7 @@ export function ClientTable({ own, search, onOpen, onAdd, onEdit, onOffer }: Cli
           scope="company"
           client={removed}
           open={removing !== null}
-          onClose={closeRemoval}
+          onClose={() => setRemoving(null)}
         />
       ) : null}
     </>

@@ -15,7 +15,6 @@ import { AdminIconButton } from "@/ui/staff/AdminIconButton";
 import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
 import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
 import { NewSupplementModal } from "./NewSupplementModal";
 import { SupplementRow } from "./SupplementRow";
 import { SupplementSearchInput } from "./SupplementSearchInput";
@@ -37,11 +36,14 @@ export function CoachMySupplementsPanel({
   const search = useDebouncedValue(text.trim(), 300);
   const list = useSaSupplements({ scope: "mine", take: 100, ...(search && { search }) }, { enabled });
   const { isUnknown, isFailed, isRetrying, retry } = useReadings({ list });
-  const { isOpen: isCreating, open: create, close: closeForm } = useOpening();
-  const { opened: deleted, open: askToDelete, close: closeQuestion } = useOpening<Supplement>();
+  const [isCreating, setIsCreating] = useState(false);
+  const [deleted, setDeleted] = useState<Supplement | null>(null);
   const asked = useOpened(deleted).shown;
   const removal = useDeleteSaSupplement({
-    onSuccess: () => toast.success(t("coach.planSupplements.myDeleted")),
+    onSuccess: (_answer, id) => {
+      toast.success(t("coach.planSupplements.myDeleted"));
+      setDeleted((now) => (now?.id === id ? null : now));
+    },
     onError: () => toast.error(t("coach.planSupplements.myDeleteError")),
   });
   const supplements = supplementListFrom(list.data);
@@ -85,7 +87,7 @@ export function CoachMySupplementsPanel({
                 tone="danger"
                 size={32}
                 disabled={removal.isPending}
-                onPress={() => askToDelete(supplement)}
+                onPress={() => setDeleted(supplement)}
               />
             }
             {...actions}
@@ -98,15 +100,15 @@ export function CoachMySupplementsPanel({
   return (
     <>
       <SupplementSearchInput value={text} onChange={setText} />
-      <AdminButton variant="primary" startIcon="ph-plus" onPress={() => create(true)}>
+      <AdminButton variant="primary" startIcon="ph-plus" onPress={() => setIsCreating(true)}>
         {t("coach.planSupplements.myNew")}
       </AdminButton>
       {rows()}
-      <NewSupplementModal open={isCreating} onClose={closeForm} />
+      <NewSupplementModal open={isCreating} onClose={() => setIsCreating(false)} />
       <DeleteConfirmModal
         open={deleted !== null}
-        onClose={closeQuestion}
-        onConfirm={() => deleted?.id && removal.mutate(deleted.id, { onSuccess: closeQuestion })}
+        onClose={() => setDeleted(null)}
+        onConfirm={() => deleted?.id && removal.mutate(deleted.id)}
         pending={removal.isPending}
         title={t("delete")}
         message={t("coach.supplements.deleteConfirm", {

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { failureCode } from "@/data/device/failure-kinds";
 import { numberOrZero } from "@/domain/numbers";
 import type { CoachClient, Program, Routine } from "@/domain/records";
@@ -6,7 +6,6 @@ import { asArray, localizedName } from "@/domain/replies";
 import { exerciseCountOf, type PlanEntry, planEntriesOf } from "@/domain/training/client-plans";
 import { failureText } from "@/hooks/failure-text";
 import { useReadings } from "@/hooks/readings";
-import { useSteadyCallback } from "@/hooks/steady-callback";
 import { CLIENT_ROUTINES } from "@/hooks/training/plan-copies";
 import { useDeleteProgramWithDays, usePrograms } from "@/hooks/training/programs";
 import { COACH_PROGRAMS } from "@/hooks/training/quick-plan";
@@ -25,7 +24,6 @@ import { Panel } from "@/ui/staff/Panel";
 import { TemplatePickerModal } from "@/ui/staff/TemplatePickerModal";
 import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
 import { CoachAssignRoutineModal, type PlanToGive } from "./CoachAssignRoutineModal";
 import { RoutineEditorSheet } from "./RoutineEditorSheet";
 import { TrainingPlanCard } from "./TrainingPlanCard";
@@ -48,12 +46,12 @@ export function CoachClientTrainingPlans({
 }: CoachClientTrainingPlansProps) {
   const { t, locale } = useI18n();
   const { id: clientId = "", name: clientName } = client;
-  const { isOpen: isBuilding, open: build, close: closeBuilding } = useOpening();
-  const { isOpen: isPicking, open: pick, close: closePicker } = useOpening();
-  const { opened: template, open: give, close: closeTemplate } = useOpening<PlanToGive>();
-  const { opened: programId, open: openProgram, close: closeProgram } = useOpening<string>();
-  const { opened: routine, open: openRoutine, close: closeRoutine } = useOpening<Routine>();
-  const { opened: toDelete, open: askToDelete, close: closeQuestion } = useOpening<PlanEntry>();
+  const [isBuilding, setIsBuilding] = useState(false);
+  const [isPicking, setIsPicking] = useState(false);
+  const [template, setTemplate] = useState<PlanToGive | null>(null);
+  const [programId, setProgramId] = useState<string | null>(null);
+  const [routine, setRoutine] = useState<Routine | null>(null);
+  const [toDelete, setToDelete] = useState<PlanEntry | null>(null);
   const afterClosing = useAfterClosing();
 
   const list = useRoutines({ assignedToId: clientId, limit: CLIENT_ROUTINES }, { enabled: clientId !== "" });
@@ -62,15 +60,11 @@ export function CoachClientTrainingPlans({
   const entries = planEntriesOf(asArray(list.data));
   const programs = asArray(own.data);
 
-  const isFree = [programId, routine, template, toDelete].every((open) => open === null) && !isPicking;
-  // Whoever has opened something else by then goes on with that.
-  const openAfterClosing = useSteadyCallback((id: string | null) => {
-    if (id && isFree) afterClosing.choose(() => openProgram(id));
-  });
+  const openAfterClosing = (id: string | null) => afterClosing.choose(() => setProgramId(id));
   const draft = useDraftGiving(clientId, openAfterClosing);
 
   const startPicking = useEffectEvent(() => {
-    pick(true);
+    setIsPicking(true);
     onAssignOpened?.();
   });
   useEffect(() => {
@@ -86,10 +80,7 @@ export function CoachClientTrainingPlans({
     const exercises = t("coach.assignRoutine.exerciseCount", { count: exerciseCountOf(days) });
     return of ? `${t("app.library.program.routineCount", { count: days.length })} · ${exercises}` : exercises;
   };
-  const edit = ({ programId: of, days }: PlanEntry) => {
-    if (of) openProgram(of);
-    else if (days[0]) openRoutine(days[0]);
-  };
+  const edit = ({ programId: of, days }: PlanEntry) => (of ? setProgramId(of) : setRoutine(days[0] ?? null));
 
   const plans = () => {
     if (isFailed)
@@ -119,7 +110,7 @@ export function CoachClientTrainingPlans({
         title={titleOf(entry)}
         detail={detailOf(entry)}
         onEdit={() => edit(entry)}
-        onDelete={() => askToDelete(entry)}
+        onDelete={() => setToDelete(entry)}
       />
     ));
   };
@@ -131,7 +122,7 @@ export function CoachClientTrainingPlans({
           size="sm"
           variant="primary"
           startIcon="ph-copy"
-          onPress={() => pick(true)}
+          onPress={() => setIsPicking(true)}
           className="px-8"
         >
           {t("coach.clientDetail.assignTraining")}
@@ -141,7 +132,7 @@ export function CoachClientTrainingPlans({
           startIcon="ph-plus"
           loading={draft.isGiving}
           disabled={draft.isGiving}
-          onPress={() => build(true)}
+          onPress={() => setIsBuilding(true)}
           className="px-8"
         >
           {t("coach.clientDetail.createTraining")}
@@ -153,9 +144,9 @@ export function CoachClientTrainingPlans({
         mode={isBuilding ? "quick" : null}
         programs={own.data === undefined ? null : programs}
         among={COACH_PROGRAMS}
-        onClose={closeBuilding}
+        onClose={() => setIsBuilding(false)}
         onCreated={(program, day) => {
-          closeBuilding();
+          setIsBuilding(false);
           void draft.giveDraftProgramToClient(program, day);
         }}
       />
@@ -164,24 +155,24 @@ export function CoachClientTrainingPlans({
         programId={programId}
         clientId={clientId}
         DaySheet={RoutineEditorSheet}
-        onClose={closeProgram}
-        onDeleted={closeProgram}
+        onClose={() => setProgramId(null)}
+        onDeleted={() => setProgramId(null)}
       />
       <RoutineEditorSheet
         open={routine !== null}
         routineId={routine?.id ?? null}
         programTitle={programTitle(routine?.programId) || null}
         clientId={clientId}
-        onClose={closeRoutine}
-        onDeleted={closeRoutine}
+        onClose={() => setRoutine(null)}
+        onDeleted={() => setRoutine(null)}
       />
       <ProgramTemplates
         open={isPicking}
         clientName={clientName ?? ""}
-        onClose={closePicker}
+        onClose={() => setIsPicking(false)}
         onPick={(picked) => {
-          closePicker();
-          afterClosing.choose(() => give(picked));
+          setIsPicking(false);
+          afterClosing.choose(() => setTemplate(picked));
         }}
       />
       <CoachAssignRoutineModal
@@ -190,7 +181,7 @@ export function CoachClientTrainingPlans({
         open={template !== null}
         lockedClientId={clientId}
         lockedClientName={clientName ?? ""}
-        onClose={closeTemplate}
+        onClose={() => setTemplate(null)}
       />
       <CoachAssignRoutineModal
         kind="program"
@@ -201,7 +192,7 @@ export function CoachClientTrainingPlans({
         onClose={draft.forgetLeft}
         onAssigned={draft.finishLeft}
       />
-      <PlanDeletion entry={toDelete} titleOf={titleOf} onClose={closeQuestion} />
+      <PlanDeletion entry={toDelete} titleOf={titleOf} onClose={() => setToDelete(null)} />
     </Panel>
   );
 }
@@ -256,12 +247,13 @@ function PlanDeletion({ entry, titleOf, onClose }: PlanDeletionProps) {
       isClients ? t("coach.training.editor.clientOwnedPlan") : failureText(error, t("app.library.error")),
     );
   };
-  const routine = useDeleteRoutine({ onError: tell });
-  const program = useDeleteProgramWithDays({ onError: tell });
+  const ending = { onError: tell, onSettled: onClose };
+  const routine = useDeleteRoutine(ending);
+  const program = useDeleteProgramWithDays(ending);
   const remove = () => {
     const dayIds = entry?.days.flatMap(({ id }) => id ?? []) ?? [];
-    if (entry?.programId) program.mutate({ programId: entry.programId, dayIds }, { onSettled: onClose });
-    else if (dayIds[0]) routine.mutate(dayIds[0], { onSettled: onClose });
+    if (entry?.programId) program.mutate({ programId: entry.programId, dayIds });
+    else if (dayIds[0]) routine.mutate(dayIds[0]);
   };
   return (
     <DeleteConfirmModal

@@ -1,5 +1,3 @@
-import { useState } from "react";
-import { TypedBelow } from "@/hooks/delayed-save";
 import type { DaySheetProps } from "@/training/programs/ProgramDetailSheet";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { useOpened } from "@/ui/use-opened";
@@ -12,14 +10,9 @@ export interface RoutineEditorSheetProps extends DaySheetProps {
 /** A workout that a coach fits to a client. Each change is saved at once. */
 export function RoutineEditorSheet({ open, routineId, ...props }: RoutineEditorSheetProps) {
   const { shown, opening } = useOpened(open && routineId);
-  const [typed] = useState(() => new Set<() => Promise<boolean>>());
   return (
     <Sheet open={open && routineId !== null} onClose={props.onClose} tall scrollable={false}>
-      {shown ? (
-        <TypedBelow key={`${opening} ${shown}`} value={typed}>
-          <RoutineEditor {...props} routineId={shown} />
-        </TypedBelow>
-      ) : null}
+      {shown ? <RoutineEditor key={`${opening} ${shown}`} {...props} routineId={shown} /> : null}
     </Sheet>
   );
 }

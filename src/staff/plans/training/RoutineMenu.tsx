@@ -1,5 +1,4 @@
 import { useState } from "react";
-import { useStoreTyped } from "@/hooks/delayed-save";
 import { useCloneRoutine, useDeleteRoutine } from "@/hooks/training/routines";
 import { useI18n } from "@/i18n/provider";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
@@ -12,7 +11,6 @@ interface RoutineMenuProps {
   open: boolean;
   onClose: () => void;
   routineId: string;
-  programId?: string | null;
   name: string;
   onToggleAll: () => void;
   onDuplicated: () => void;
@@ -25,7 +23,6 @@ export function RoutineMenu({
   open,
   onClose,
   routineId,
-  programId,
   name,
   onToggleAll,
   onDuplicated,
@@ -34,16 +31,9 @@ export function RoutineMenu({
   const { t } = useI18n();
   const [asksToDelete, setAsksToDelete] = useState(false);
   const clone = useCloneRoutine(TELL);
-  const storeTyped = useStoreTyped();
-  const [isStoring, setIsStoring] = useState(false);
-  const duplicate = async () => {
-    // A tap on the menu leaves the field that is typed in as it is.
-    setIsStoring(true);
-    const isStored = await storeTyped();
-    setIsStoring(false);
-    if (!isStored) return;
+  const duplicate = () =>
     clone.mutate(
-      { id: routineId, programId, name: t("app.library.routine.copyName", { name }) },
+      { id: routineId, body: { name: t("app.library.routine.copyName", { name }) } },
       {
         onSuccess: () => {
           toast.success(t("app.library.routine.duplicated"));
@@ -51,7 +41,6 @@ export function RoutineMenu({
         },
       },
     );
-  };
   const { mutate: remove } = useDeleteRoutine({
     ...TELL,
     onSuccess: () => void toast.success(t("app.library.routine.deleted")),
@@ -72,7 +61,7 @@ export function RoutineMenu({
             value: "duplicate",
             icon: "ph-copy",
             label: t("app.library.routine.menu.duplicate"),
-            disabled: isStoring || clone.isPending,
+            disabled: clone.isPending,
             onPress: duplicate,
           },
           {

@@ -70,10 +70,7 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
     onSuperset: superset,
     onUpdateSet: async (rowId, setId, body) => {
       if (removed.current.has(rowId)) return;
-      return updateSet({ routineExerciseId: rowId, setId, body }).then(
-        () => true,
-        () => false,
-      );
+      await updateSet({ routineExerciseId: rowId, setId, body }).catch(() => undefined);
     },
     onAddSet: (rowId) => addSet({ routineExerciseId: rowId }),
     onDeleteSet: (rowId, setId) => deleteSet({ routineExerciseId: rowId, setId }),

@@ -11,7 +11,6 @@ import type { Translate } from "@/i18n/translate";
 import { AdminIconButton } from "@/ui/staff/AdminIconButton";
 import type { DataTableColumn } from "@/ui/staff/lists/table-column";
 import { useOpened } from "@/ui/use-opened";
-import { useOpening } from "@/ui/use-opening";
 import { DirectoryPage } from "../../../directory/DirectoryPage";
 import { RecordDeletion } from "../../../directory/RecordDeletion";
 import type { RecordSheetProps } from "../../../directory/use-directory";
@@ -90,8 +89,8 @@ export function SaFoods() {
     displayName: localized(parseLocalizedName(food.name), locale) || "—",
   }));
   const { mutate: decide } = useSetSaFoodStatus({ tellFailure: true });
-  const { opened: approving, open: approve, close: closeApproval } = useOpening<Food>();
-  const { opened: flagging, open: askForReview, close: closeFlag } = useOpening<Food>();
+  const [approving, setApproving] = useState<Food | null>(null);
+  const [flagging, setFlagging] = useState<Food | null>(null);
   const approval = useOpened(approving);
   const flag = useOpened(flagging);
 
@@ -114,7 +113,7 @@ export function SaFoods() {
             {food.status === "pending" ? (
               <StatusActions
                 status={food.status}
-                onApprove={() => approve(food)}
+                onApprove={() => setApproving(food)}
                 onReject={() => food.id && decide({ id: food.id, status: "rejected" })}
                 t={t}
               />
@@ -125,7 +124,7 @@ export function SaFoods() {
                 label={t("sa.aiContext.flagForReview")}
                 variant="ghost"
                 size={32}
-                onPress={() => askForReview(food)}
+                onPress={() => setFlagging(food)}
               />
             )}
           </>
@@ -137,7 +136,7 @@ export function SaFoods() {
         <FoodApproval
           key={`approval ${approval.opening}`}
           open={approving !== null}
-          onClose={closeApproval}
+          onClose={() => setApproving(null)}
           record={approval.shown}
         />
       ) : null}
@@ -145,7 +144,7 @@ export function SaFoods() {
         <FlagDialog
           key={`flag ${flag.opening}`}
           open={flagging !== null}
-          onClose={closeFlag}
+          onClose={() => setFlagging(null)}
           record={flag.shown}
         />
       ) : null}

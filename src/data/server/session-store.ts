@@ -1,0 +1,14 @@
+import { PlainError } from "@/data/device/plain-error";
+import { translateOutsideReact } from "@/i18n/locale";
+import { secureStore } from "@/platform/secure-store";
+
+function tell(cause: unknown): never {
+  throw new PlainError(translateOutsideReact("mobile.secureStoreFailed"), { cause });
+}
+
+/** Where the session is kept. Whoever signs in reads why it can't be. */
+export const sessionStore: typeof secureStore = {
+  ...secureStore,
+  getItemAsync: (key) => secureStore.getItemAsync(key).catch(tell),
+  setItemAsync: (key, value) => secureStore.setItemAsync(key, value).catch(tell),
+};

@@ -1,2 +1,0 @@
-/** A browser's screen reader goes by the focus. */
-export const readFrom = (_element: unknown): void => undefined;

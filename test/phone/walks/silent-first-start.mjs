@@ -1,0 +1,8 @@
+import { walk } from "../walk.mjs";
+
+walk("the first page stands at once on a network that never answers", async ({ phone }) => {
+  phone.network = "silent";
+  phone.longestWait = 1000;
+  phone.open();
+  await phone.sees("Get started");
+});
