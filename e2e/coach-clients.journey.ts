@@ -45,12 +45,17 @@ journey("a coach adds a client once, who signs in with that password", async ({ 
   await page.getByText("mia@example.com belongs to an account already").first().waitFor();
   assert.equal(await page.getByLabel("Full name").inputValue(), "Nina Aalto");
 
-  // The server makes the account, but its answer gets lost.
-  await platform.control.fault({ method: "POST", path: "/clients", drop: "answer" });
+  // The server makes the account and cuts the connection. The browser sends it again, and is refused.
+  await platform.control.fault({ method: "POST", path: "/clients", drop: "answer", times: 1 });
   await page.getByLabel("Email", { exact: true }).fill("nina@example.com");
   await save.click();
   await save.waitFor({ state: "detached" });
   await client(page, "Nina Aalto").waitFor();
+  const tries = await platform.control.requests({ method: "POST", path: "/clients" });
+  assert.deepEqual(
+    tries.map(({ status }) => status),
+    [409, null, 409],
+  );
   const nina = createVisitor(platform);
   assert.equal((await nina.signIn("nina@example.com")).status, 200);
   assert.equal((await nina.get("/users/me")).body.coach.name, "Sara Lindt");

@@ -171,6 +171,7 @@ journey("a coach rebuilds a client's workout on a slow network", async (visit) =
   assert.equal((await stored()).length, 3);
 
   await button(page, "More").first().click();
+  await loseAnswer(page, "/routines/workout-road/clone");
   await page.getByText("Duplicate").click();
   await page.getByText("Hotel gym (copy)").click();
   await button(page, "Barbell full squat").waitFor();

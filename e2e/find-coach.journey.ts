@@ -2,6 +2,7 @@ import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
 import type { Person } from "../dev-platform/people";
 import { journey } from "./app";
+import { loseAnswer } from "./lost-answer";
 
 const openFinder = async (page: Page) => {
   await page.getByRole("button", { name: "Find a coach" }).click();
@@ -38,6 +39,7 @@ journey("a client finds a coach, and asks no second one while the first has yet 
   await page.getByRole("tab", { name: "Liked · 2" }).click();
   await page.getByRole("button", { name: /أميرة/ }).click();
   await page.getByText("ACE-CPT").waitFor();
+  await loseAnswer(page, "/coaches/coach-amira/request");
   await page.getByRole("button", { name: "Request & chat" }).click();
   await page.getByText("Connection request sent!").waitFor();
   await page.getByRole("tab", { name: "Discover" }).waitFor({ state: "detached" });

@@ -86,7 +86,8 @@ export function BottomSheetModal(props: SheetProps) {
     present: () => {
       sheetLayer.requests.push("present");
       setIsShown(true);
-      if (!closing.current) latest.current.onChange?.(0);
+      // It rests once its content has risen.
+      if (!closing.current) setTimeout(() => !closing.current && latest.current.onChange?.(0));
     },
     dismiss: () => {
       sheetLayer.requests.push("dismiss");

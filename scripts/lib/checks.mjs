@@ -15,6 +15,11 @@ export const layers = {
   run: () => run("node", ["scripts/layers.mjs"], { quiet: true }),
 };
 
+export const styles = {
+  name: "styles on the phone",
+  run: () => run("node", ["scripts/styles.mjs"], { quiet: true }),
+};
+
 export const generated = {
   name: "generated files",
   run: () =>

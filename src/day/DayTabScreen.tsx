@@ -1,4 +1,3 @@
-import { useState } from "react";
 import { View } from "react-native";
 import { isCoachsPlan } from "@/domain/nutrition/day-targets";
 import { dayTypeFromIso } from "@/domain/nutrition/plan-meals";
@@ -18,6 +17,7 @@ import { useToday } from "@/platform/today";
 import { Card } from "@/ui/Card";
 import { Skeleton } from "@/ui/forms/Skeleton";
 import { LoadFailed } from "@/ui/LoadFailed";
+import { useOpening } from "@/ui/use-opening";
 import { CoachingEndedBanner } from "./coach/CoachingEndedBanner";
 import { DayAppointmentCard } from "./coach/DayAppointmentCard";
 import { DayMetricsEditSheet } from "./edit/DayMetricsEditSheet";
@@ -43,8 +43,8 @@ export function DayTabScreen() {
   const { hasCoach } = useShellFacts();
   const { set, patch, openLogCount } = useShellActions();
   const connection = useHealthConnection();
-  const [isEditingTargets, setIsEditingTargets] = useState(false);
-  const [isEditingMetrics, setIsEditingMetrics] = useState(false);
+  const { isOpen: isEditingTargets, open: editTargets, close: closeTargets } = useOpening();
+  const { isOpen: isEditingMetrics, open: editMetrics, close: closeMetrics } = useOpening();
 
   const { values, plan, mealLogs, preferences } = day;
   const canSetTargets = !hasCoach && !day.isFromPlan && !day.isUnknown;
@@ -93,11 +93,11 @@ export function DayTabScreen() {
           ) : null}
           <BoardSection key="summary" className="mb-12">
             <DaySummaryCard
-              onEditMetrics={() => setIsEditingMetrics(true)}
+              onEditMetrics={() => editMetrics(true)}
               nutrition={{
                 eaten: day.eaten,
                 targets: day.targets,
-                onSetTargets: canSetTargets ? () => setIsEditingTargets(true) : undefined,
+                onSetTargets: canSetTargets ? () => editTargets(true) : undefined,
                 loading: day.isUnknown,
                 health: day.health,
                 loggedActivityCalories: day.loggedActivityCalories,
@@ -161,11 +161,11 @@ export function DayTabScreen() {
       <OpenedLater
         part={targetsSheet}
         isOpen={isEditingTargets}
-        props={{ open: isEditingTargets, onClose: () => setIsEditingTargets(false) }}
+        props={{ open: isEditingTargets, onClose: closeTargets }}
       />
       <DayMetricsEditSheet
         open={isEditingMetrics}
-        onClose={() => setIsEditingMetrics(false)}
+        onClose={closeMetrics}
         preferences={preferences}
         isReading={day.arePreferencesComing}
         onReadAgain={day.readPreferences}

@@ -1,6 +1,8 @@
+import { isGenuineNetworkError } from "@/data/device/failure-kinds";
 import { coaches } from "@/data/server/endpoints/coaches";
 import { queryKeys } from "@/data/server/query-keys";
 import type { CoachProfile } from "@/domain/records";
+import { type Reply, unwrap } from "@/domain/replies";
 import { inRecord } from "./core/in-reply";
 import { useRead } from "./core/read";
 import type { ReadOptions } from "./core/read-options";
@@ -19,10 +21,24 @@ const DIRECTORY = [queryKeys.coachesListAll];
 export const useCoachesList = (params?: object, options?: ReadOptions) =>
   useRead(queryKeys.coachesList(params), () => coaches.list(params), options);
 
+/** Without an answer the directory tells whether the request has arrived. */
+async function requestOnce(coachId: string): Promise<unknown> {
+  try {
+    return await coaches.request(coachId);
+  } catch (error) {
+    const reply = isGenuineNetworkError(error)
+      ? await coaches.list<Reply<CoachDirectory>>().catch(() => null)
+      : null;
+    const status = unwrap(reply)?.existingCoachStatus;
+    if (status?.status !== "pending") throw error;
+    return status;
+  }
+}
+
 export const useRequestCoach = (options?: WriteOptions<string>) =>
   useWrite(
     {
-      write: (coachId: string) => coaches.request(coachId),
+      write: requestOnce,
       // A request whose answer got lost may have arrived.
       settled: [...DIRECTORY, queryKeys.me],
     },

@@ -1,8 +1,22 @@
-import { useEffect, useEffectEvent, useRef } from "react";
+import { createContext, useContext, useEffect, useEffectEvent, useRef } from "react";
 import { subscribeToVisibility } from "@/platform/visibility";
+import { useSteadyCallback } from "./steady-callback";
 
-/** A promise that fails says that nothing was stored. */
+/**
+ * A promise that fails says that nothing was stored. One that ends with false says so too, of something that gave way
+ * to what stood there before.
+ */
 type Save = () => unknown;
+type StoreNow = () => Promise<boolean>;
+
+/** Gathers what is typed below it, for `useStoreTyped`. */
+export const TypedBelow = createContext<Set<StoreNow> | null>(null);
+
+/** Stores everything typed that is still on its way, for what needs the record as it stands on the screen. */
+export function useStoreTyped(): StoreNow {
+  const typed = useContext(TypedBelow);
+  return async () => (await Promise.all([...(typed ?? [])].map((storeNow) => storeNow()))).every(Boolean);
+}
 
 interface Waiting {
   save: Save;
@@ -29,14 +43,26 @@ export function useDelayedSave(pauseMs: number | null) {
   // Counts what was typed or dropped: an older text must not follow a newer one.
   const changes = useRef(0);
   const isThere = useRef(false);
+  const storing = useRef<Promise<boolean> | null>(null);
   const saveNow = () => {
     const save = waiting.current?.save;
     stopWaiting();
     if (!save) return;
     const change = changes.current;
-    Promise.resolve(save()).catch(() => {
-      if (isThere.current && change === changes.current) wait(save, null);
-    });
+    const earlier = storing.current;
+    const store = async () => {
+      try {
+        return (await save()) !== false;
+      } catch {
+        if (isThere.current && change === changes.current) wait(save, null);
+        return false;
+      } finally {
+        await earlier;
+        if (storing.current === now) storing.current = null;
+      }
+    };
+    const now = store();
+    storing.current = now;
   };
   const wait = (save: Save, pause: number | null) => {
     waiting.current = {
@@ -45,9 +71,15 @@ export function useDelayedSave(pauseMs: number | null) {
       forget: subscribeToVisibility((visibility) => visibility === "hidden" && saveNow()),
     };
   };
+  const typed = useContext(TypedBelow);
+  const storeNow = useSteadyCallback(async () => {
+    saveNow();
+    return (await storing.current) ?? true;
+  });
   const saveLater = (save: Save) => {
     drop();
     wait(save, pauseMs);
+    typed?.add(storeNow);
   };
   const saveWhenLeft = useEffectEvent(saveNow);
   useEffect(() => {

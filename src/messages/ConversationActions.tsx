@@ -20,18 +20,18 @@ export interface ConversationAction {
 
 interface ConversationActionsProps {
   open: ConversationAction | null;
-  onOpen: (next: ConversationAction | null) => void;
+  onOpen: (next: ConversationAction) => void;
+  onClose: () => void;
   /** The conversation is cleared; the answer comes when whoever writes there can go on. */
   onCleared: (conversation: Conversation) => Promise<void>;
 }
 
 /** What can be done with a conversation besides writing in it. */
-export function ConversationActions({ open, onOpen, onCleared }: ConversationActionsProps) {
+export function ConversationActions({ open, onOpen, onClose: close, onCleared }: ConversationActionsProps) {
   const { t } = useI18n();
   const { shown } = useOpened(open);
   const [isClearing, setIsClearing] = useState(false);
   const { mutateAsync: clear } = useDeleteConversation();
-  const close = () => onOpen(null);
   const action = open?.action;
   useClosesWithPage({ open: action === "menu" || action === "clear", stays: isClearing, onClose: close });
 

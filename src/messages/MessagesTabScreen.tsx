@@ -1,7 +1,5 @@
 import { useIsFocused } from "expo-router";
-import { useState } from "react";
 import { ScrollView, View } from "react-native";
-import { KeyboardAvoidingView } from "react-native-keyboard-controller";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { personAsReader, readerOf } from "@/domain/messages/records";
 import type { CurrentUser } from "@/domain/records";
@@ -11,8 +9,10 @@ import { useShell } from "@/frame/shell-context";
 import { useConversations } from "@/hooks/messages/conversations";
 import { useI18n } from "@/i18n/provider";
 import { useIsAppVisible } from "@/platform/visibility";
+import { AboveKeyboard } from "@/ui/AboveKeyboard";
 import { useBackKey } from "@/ui/back-key";
 import { Text } from "@/ui/Text";
+import { useOpening } from "@/ui/use-opening";
 import { type ConversationAction, ConversationActions } from "./ConversationActions";
 import { ChatThread } from "./chat/ChatThread";
 import { TryAgain } from "./chat/TryAgain";
@@ -39,7 +39,7 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
 
   const list = useConversations();
   const threads = asArray(list.data);
-  const [overlay, setOverlay] = useState<ConversationAction | null>(null);
+  const { opened: overlay, open: openOverlay, close: closeOverlay } = useOpening<ConversationAction>();
   const coach = useCoachThread({
     coach: me.coach,
     threads: list.data === undefined ? undefined : threads,
@@ -75,13 +75,13 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
 
   return (
     <View className="flex-1 bg-m-bg" style={{ paddingTop: top }}>
-      <KeyboardAvoidingView behavior="padding" style={{ flex: 1 }}>
+      <AboveKeyboard>
         <MessagesHeader
           isList={isList}
           conversation={open}
           name={name}
           onBack={canGoToList ? close : () => goTab("day")}
-          onActions={() => open && setOverlay({ action: "menu", conversation: open })}
+          onActions={() => open && openOverlay({ action: "menu", conversation: open })}
         />
         <OfflineBanner className="top-16" />
         {isList ? (
@@ -108,10 +108,11 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
             {placeholder()}
           </ChatThread>
         )}
-      </KeyboardAvoidingView>
+      </AboveKeyboard>
       <ConversationActions
         open={overlay}
-        onOpen={setOverlay}
+        onOpen={openOverlay}
+        onClose={closeOverlay}
         onCleared={(cleared) => (cleared.companyId ? beginGymThread(cleared) : coach.beginAnew())}
       />
     </View>

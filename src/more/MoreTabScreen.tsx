@@ -1,11 +1,12 @@
 import { router, useLocalSearchParams } from "expo-router";
-import { useRef, useState } from "react";
+import { useRef } from "react";
 import type { ScrollView } from "react-native";
 import { AthleteTabScroll } from "@/frame/page/AthleteTabScroll";
 import { FocusEntrance } from "@/frame/page/FocusEntrance";
 import { useShellFacts } from "@/frame/shell-context";
 import { LeaveCoachSheet } from "@/messages/leave/LeaveCoachSheet";
 import { useBackKey } from "@/ui/back-key";
+import { useOpening } from "@/ui/use-opening";
 import { MyBillsSheet } from "./bills/MyBillsSheet";
 import { OwnProgress } from "./OwnProgress";
 import { SettingsView } from "./settings/SettingsView";
@@ -18,7 +19,7 @@ export function MoreTabScreen() {
   const { activeTab, me } = useShellFacts();
   const { sheet, show, close } = useTabSheet<"bills">();
   // What became of the plans stays to be read: this one knows itself when to go.
-  const [isLeavingCoach, setIsLeavingCoach] = useState(false);
+  const { isOpen: isLeavingCoach, open: leaveCoach, close: stay } = useOpening();
   const isSettings = view === "settings";
   const page = useRef<ScrollView>(null);
   const coachPlace = useShownPart(page);
@@ -35,7 +36,7 @@ export function MoreTabScreen() {
           <SettingsView
             coachPlace={coachPlace}
             onOpenBills={() => show("bills")}
-            onLeaveCoach={() => setIsLeavingCoach(true)}
+            onLeaveCoach={() => leaveCoach(true)}
           />
         ) : me?.id ? (
           <FocusEntrance>
@@ -44,11 +45,7 @@ export function MoreTabScreen() {
         ) : null}
       </AthleteTabScroll>
       <MyBillsSheet open={sheet === "bills"} onClose={close} />
-      <LeaveCoachSheet
-        open={isLeavingCoach}
-        coachName={me?.coach?.name ?? ""}
-        onClose={() => setIsLeavingCoach(false)}
-      />
+      <LeaveCoachSheet open={isLeavingCoach} coachName={me?.coach?.name ?? ""} onClose={stay} />
     </>
   );
 }

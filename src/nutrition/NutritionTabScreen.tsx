@@ -12,6 +12,7 @@ import { WeekBowlsStrip } from "@/ui/bowls/WeekBowlsStrip";
 import { Card } from "@/ui/Card";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Divider } from "@/ui/staff/Divider";
+import { useOpening } from "@/ui/use-opening";
 import { MealPlanCard } from "./checklist/MealPlanCard";
 import { NextMealPoster } from "./NextMealPoster";
 import { OwnMealPlanRow } from "./OwnMealPlanRow";
@@ -30,7 +31,7 @@ export function NutritionTabScreen() {
   const { set, openLogCount } = useShellActions();
   const { addWater } = useQuickWaterLog({ isoDate: todayIso });
   const [pastDay, setPastDay] = useState<NutritionWeekDay | null>(null);
-  const [isEditingTargets, setIsEditingTargets] = useState(false);
+  const { isOpen: isEditingTargets, open: editTargets, close: closeTargets } = useOpening();
   const [isRefreshing, setIsRefreshing] = useState(false);
   const refresh = async () => {
     setIsRefreshing(true);
@@ -76,7 +77,7 @@ export function NutritionTabScreen() {
             onOpenTargets={
               hasCoach || overview.areTargetsFromPlan || overview.isUnknown
                 ? undefined
-                : () => setIsEditingTargets(true)
+                : () => editTargets(true)
             }
             isEmbedded
           />
@@ -123,7 +124,7 @@ export function NutritionTabScreen() {
         )}
         <SupplementsCard hasCoach={hasCoach} onSetUp={() => set("sheet", "supplementPlan")} />
       </AthleteTabScroll>
-      <EditTargetsSheet open={isEditingTargets} onClose={() => setIsEditingTargets(false)} />
+      <EditTargetsSheet open={isEditingTargets} onClose={closeTargets} />
       <PastDayLogSheet day={pastDay} onClose={() => setPastDay(null)} />
     </>
   );

@@ -19,6 +19,9 @@ for (const event of ["keyboardWillShow", "keyboardDidShow", "keyboardWillHide", 
  */
 export const useKeyboardHeight = height.useValue;
 
+/** For lists that also scroll by themselves, such as at a new message: a drag over them closes the keyboard. */
+export const CLOSED_BY_DRAGS = "on-drag";
+
 /**
  * Lets somebody type into a field that they have touched. One that has the focus already is asked for the keyboard
  * alone: `focus()` does nothing there, and to take the focus away first would end what ends with it.

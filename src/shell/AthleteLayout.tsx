@@ -3,6 +3,7 @@ import { Easing, View } from "react-native";
 import { CLIENT_TABS } from "@/data/device/role-destinations";
 import { PageLayer } from "@/frame/page/PageLayer";
 import { useShellFacts } from "@/frame/shell-context";
+import { DETACHES_HIDDEN_TABS } from "@/platform/tab-detaching";
 import { AppSheets } from "./AppSheets";
 import { AthleteGate } from "./AthleteGate";
 import { ShellProvider } from "./ShellProvider";
@@ -26,6 +27,7 @@ export function AthleteLayout() {
           <View className="flex-1 bg-m-bg">
             <Tabs
               screenOptions={TABS}
+              detachInactiveScreens={DETACHES_HIDDEN_TABS}
               screenLayout={({ children }) => <PageLayer>{children}</PageLayer>}
               tabBar={({ state }) => <ShellTabBar state={state} />}
             >

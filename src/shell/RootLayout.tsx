@@ -1,4 +1,3 @@
-import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
 import { Stack } from "expo-router";
 import * as SplashScreen from "expo-splash-screen";
 import { useEffect } from "react";
@@ -21,6 +20,7 @@ import { LaunchSplashOverlay } from "@/ui/brand/LaunchSplashOverlay";
 import { GoalConfettiHost } from "@/ui/confetti/GoalConfettiHost";
 import { setMediaCache } from "@/ui/images/media-cache";
 import { AppToaster } from "@/ui/notices/AppToaster";
+import { SheetHost } from "@/ui/sheet/SheetHost";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
 import { AppErrorBoundary } from "./AppErrorBoundary";
 import { AppQueryProvider } from "./AppQueryProvider";
@@ -64,7 +64,7 @@ const App = () => (
   <I18nProvider>
     <ThemeProvider>
       <AppErrorBoundary>
-        <BottomSheetModalProvider>
+        <SheetHost>
           <RouteTracker />
           <AppServices />
           <Stack screenOptions={SCREENS}>
@@ -77,7 +77,7 @@ const App = () => (
               />
             ))}
           </Stack>
-        </BottomSheetModalProvider>
+        </SheetHost>
         <GoalConfettiHost />
         <AppToaster />
         <LaunchSplashOverlay />

@@ -1,4 +1,3 @@
-import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
 import { type ReactNode, useContext, useState } from "react";
 import { Modal } from "react-native";
 import { GestureHandlerRootView } from "react-native-gesture-handler";
@@ -10,6 +9,7 @@ import { AppToaster } from "./notices/AppToaster";
 import { PageOpeningContext } from "./page-opening";
 import { PageShownContext } from "./page-shown";
 import { SheetContext, type SheetPlace } from "./sheet/SheetContext";
+import { SheetHost, useLayer } from "./sheet/SheetHost";
 import { useIsDark } from "./theme/ThemeProvider";
 import { semanticColor } from "./theme/tokens";
 import { useInUse } from "./use-in-use";
@@ -50,6 +50,7 @@ export function NativePage({
   const { isOpening, hasShown } = useWindowOpening(opening);
   const isDark = useIsDark();
   useInUse(open);
+  useLayer(open, true);
 
   if (opening === 0) return null;
   return (
@@ -74,7 +75,7 @@ export function NativePage({
           <SheetContext value={place}>
             <GlassCardProvider enabled={false}>
               <PageOpeningContext value={isOpening}>
-                <BottomSheetModalProvider>{children}</BottomSheetModalProvider>
+                <SheetHost>{children}</SheetHost>
               </PageOpeningContext>
               <AppToaster />
             </GlassCardProvider>

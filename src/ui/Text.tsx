@@ -1,4 +1,4 @@
-import type { ComponentProps } from "react";
+import type { ComponentProps, Ref } from "react";
 import { Text as PlatformText } from "react-native";
 import { useActiveLocale } from "@/i18n/provider";
 import { startedRightToLeft, TEXT_DIRECTION } from "@/platform/layout-direction";
@@ -32,6 +32,7 @@ export type TextVariant = keyof typeof ROLES;
 export interface TextProps extends ComponentProps<typeof PlatformText> {
   variant?: TextVariant;
   tone?: TextTone;
+  ref?: Ref<PlatformText>;
 }
 
 // Spaced letters would tear joined Arabic script apart.
@@ -47,24 +48,12 @@ export function Text({ variant, tone = "primary", className, style, children, ..
     className: cn(toneClass(tone), className),
     style: [TEXT_DIRECTION, style, textStyleFor({ language, role, className, children }), JOINED],
   };
-  if (rest.adjustsFontSizeToFit) {
-    return (
-      <ShrinkingText {...props}>
-        {mark}
-        {children}
-      </ShrinkingText>
-    );
-  }
+  const Line = rest.adjustsFontSizeToFit ? ShrinkingText : PlatformText;
+  if (!mark) return <Line {...props}>{children}</Line>;
   return (
-    <PlatformText {...props}>
-      {mark ? (
-        <>
-          {mark}
-          {children}
-        </>
-      ) : (
-        children
-      )}
-    </PlatformText>
+    <Line {...props}>
+      {mark}
+      {children}
+    </Line>
   );
 }

@@ -1,12 +1,12 @@
-import { useState } from "react";
+import { useEffect, useRef, useState } from "react";
 
 interface Opening<Value> {
   /** What was opened: a record, the name of a sheet, or just `true`. */
   opened: Value | null;
   isOpen: boolean;
   open: (value: Value) => void;
-  /** Closes the opening that it was drawn with, and no later one. */
-  close: () => void;
+  /** Closes the opening that it was drawn with, and no later one. False when somebody has gone on since. */
+  close: () => boolean;
 }
 
 /**
@@ -21,10 +21,26 @@ interface Opening<Value> {
  */
 export function useOpening<Value = true>(): Opening<Value> {
   const [opening, setOpening] = useState<{ value: Value } | null>(null);
+  const latest = useRef(opening);
+  const isHere = useRef(false);
+  useEffect(() => {
+    isHere.current = true;
+    return () => {
+      isHere.current = false;
+    };
+  }, []);
+  const show = (next: typeof opening) => {
+    latest.current = next;
+    setOpening(next);
+  };
   return {
     opened: opening?.value ?? null,
     isOpen: opening !== null,
-    open: (value) => setOpening({ value }),
-    close: () => setOpening((now) => (now === opening ? null : now)),
+    open: (value) => show({ value }),
+    close: () => {
+      if (!isHere.current || latest.current !== opening) return false;
+      if (opening) show(null);
+      return true;
+    },
   };
 }

@@ -420,6 +420,7 @@ function answersOf(app, classes) {
     },
     ExpoFontLoader: { getLoadedFonts: () => [] },
     ExpoHaptics: {},
+    ExpoNavigationBar: { setStyle: nothing },
     ExpoKeepAwake: { activate: () => true, deactivate: () => true, isActivated: () => true },
     ExpoLinking: { getLinkingURL: () => app.opening.link ?? null },
     ExpoAsset: { downloadAsync: (uri) => uri },

@@ -41,6 +41,8 @@ let count = 0;
 /** Happens while the server answers. */
 let meanwhile: (() => void) | null = null;
 let photosAre: "there" | "unreachable" | "gone" = "there";
+/** By how much the phone's clock is ahead of the server's. */
+let clockAhead = 0;
 
 // Only the date stands still: what happens "later" is then plainly later.
 const RUNNING = ["setTimeout", "clearTimeout", "setInterval", "clearInterval", "setImmediate"] as const;
@@ -58,7 +60,9 @@ beforeAll(async () => {
     }
     const breaks = ++count === breaksAt;
     if (breaks && !carriedOut) throw new TypeError("Network request failed");
+    jest.setSystemTime(Date.now() - clockAhead);
     const response = await through(address, init);
+    jest.setSystemTime(Date.now() + clockAhead);
     meanwhile?.();
     if (breaks) throw new TypeError("Network request failed");
     return response;
@@ -70,6 +74,7 @@ async function startOver() {
   breaksAt = Number.POSITIVE_INFINITY;
   meanwhile = null;
   photosAre = "there";
+  clockAhead = 0;
   await platform.control.reset();
   await authClient.signIn.username({ username: "mia", password });
   const session = await authClient.getSession();
@@ -208,6 +213,44 @@ test("a day that the coach changed meanwhile exists in both versions", async () 
   );
   expect((await unwrapped(routines.get(day.id))).name).toBe("The coach's");
 });
+
+const MINUTE = 60_000;
+
+test.each([
+  ["is a minute fast", MINUTE, MINUTE],
+  ["is a minute slow", -MINUTE, -MINUTE],
+  ["is set back by a day after the copy was taken", 0, -24 * 60 * MINUTE],
+])(
+  "both versions of a day stand, and the copy stays fresh, where the phone's clock %s",
+  async (_, at, after) => {
+    const soon = () => jest.setSystemTime(Date.now() + 1000);
+    clockAhead = at;
+    jest.setSystemTime(Date.now() + at);
+    const { id, day } = await newProgram("Spring");
+    await refreshProgramMirror();
+    clockAhead = after;
+    jest.setSystemTime(Date.now() + after - at);
+    soon();
+    await routines.update(day, { name: "The coach's" });
+    soon();
+    await device.updateRoutine(day, { name: "Mine" });
+    expect(await pushOfflineProgramChanges({ offlineCopySuffix: "copy" })).toEqual({
+      synced: 0,
+      conflicts: 1,
+    });
+    const { routines: days } = await unwrapped(programs.get(id));
+    expect(days?.map(({ name }) => name).sort()).toEqual(["Mine (copy)", "The coach's"]);
+
+    // What was changed online is no edit of the copy.
+    for (const name of ["Online", "Online again"]) {
+      soon();
+      await routines.update(day, { name });
+      await refreshProgramMirror();
+      expect(await getRecord("routine", day)).toMatchObject({ name });
+    }
+    expect(await pushOfflineProgramChanges()).toEqual({ synced: 0, conflicts: 0 });
+  },
+);
 
 const serverDays = async () => (await unwrapped(routines.list({ limit: 200 }))).map(({ name }) => name);
 

@@ -1,4 +1,3 @@
-import { useState } from "react";
 import { View } from "react-native";
 import { dateFormatFor } from "@/domain/formatters";
 import { NextAppointmentSheet } from "@/frame/page/NextAppointmentSheet";
@@ -7,6 +6,7 @@ import { useI18n } from "@/i18n/provider";
 import { Card } from "@/ui/Card";
 import { Icon } from "@/ui/Icon";
 import { Text } from "@/ui/Text";
+import { useOpening } from "@/ui/use-opening";
 
 const START = {
   weekday: "long",
@@ -21,7 +21,7 @@ const DEFAULT_MINUTES = 60;
 export function DayAppointmentCard() {
   const { t, locale } = useI18n();
   const { session, coachName, isAddedToCalendar } = useNextAppointment();
-  const [open, setOpen] = useState(false);
+  const { isOpen: open, open: show, close } = useOpening();
   if (!session?.scheduledAt) return null;
 
   const start = dateFormatFor(locale, START).format(new Date(session.scheduledAt));
@@ -34,7 +34,7 @@ export function DayAppointmentCard() {
   return (
     <>
       <Card
-        onPress={() => setOpen(true)}
+        onPress={() => show(true)}
         accessibilityLabel={`${title} ${start}`}
         className="mb-12 flex-row items-center gap-12 p-14"
       >
@@ -67,7 +67,7 @@ export function DayAppointmentCard() {
       </Card>
       <NextAppointmentSheet
         open={open}
-        onClose={() => setOpen(false)}
+        onClose={close}
         session={session}
         coachName={coachName}
         isAddedToCalendar={isAddedToCalendar}

@@ -12,8 +12,10 @@ export interface SentMessage {
   reader: string;
   content: string;
   createdAt: string;
-  /** The messages of the same text that the thread had before. Missing until it goes out; null when unknown. */
+  /** The messages of the same text that the thread had before. Missing until it goes out. */
   knownIds?: readonly string[] | null;
+  /** Only an old copy could tell what the thread had before: what the server dates earlier isn't the message. */
+  notBefore?: string;
   /** The text is in the field again, though the message may have arrived. */
   isBack?: boolean;
 }
@@ -29,11 +31,16 @@ export const isAlike = (message: Message, content: string, me: string): boolean 
 
 /** The message of a thread that is the one sent; none also when that can't be told. */
 export const arrivalOf = (
-  { content, knownIds }: SentMessage,
+  { content, knownIds, notBefore }: SentMessage,
   thread: readonly Message[],
   me: string,
 ): Message | undefined =>
-  knownIds ? thread.find((one) => isAlike(one, content, me) && !knownIds.includes(one.id)) : undefined;
+  thread.find(
+    (one) =>
+      isAlike(one, content, me) &&
+      knownIds?.includes(one.id) === false &&
+      (!notBefore || Date.parse(one.createdAt ?? "") >= Date.parse(notBefore)),
+  );
 
 /** A thread with what is still on its way to it. */
 export function withSent(thread: Message[], sent: readonly SentMessage[], me: string): Message[] {

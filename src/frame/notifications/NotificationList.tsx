@@ -1,6 +1,5 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useRouter } from "expo-router";
-import { useState } from "react";
 import { View } from "react-native";
 import { asArray, type Reply } from "@/domain/replies";
 import { failureText } from "@/hooks/failure-text";
@@ -11,6 +10,7 @@ import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { toast } from "@/ui/notices/toast";
 import { Text } from "@/ui/Text";
+import { useOpening } from "@/ui/use-opening";
 import { openAdminScreen } from "../navigation";
 import { NotificationRow } from "./NotificationRow";
 import { performNotificationAction } from "./notification-actions";
@@ -42,7 +42,7 @@ export function NotificationList({
   const { t } = useI18n();
   const router = useRouter();
   const queryClient = useQueryClient();
-  const [asksToClear, setAsksToClear] = useState(false);
+  const { isOpen: asksToClear, open: askToClear, close: closeQuestion } = useOpening();
 
   // Who opens it wants to know what is new, however lately the count was asked for.
   const inbox = useNotifications<Reply<InboxNotification[]>>({ enabled, staleTime: 0 });
@@ -65,7 +65,7 @@ export function NotificationList({
     mark.mutate("all", {
       onError: (error) => toast.error(failureText(error, t("notifications.inbox.markFailed"))),
     });
-  const clear = () => remove.mutate("all", { onSuccess: () => setAsksToClear(false) });
+  const clear = () => remove.mutate("all", { onSuccess: closeQuestion });
 
   if (shown.length === 0)
     return (
@@ -96,7 +96,7 @@ export function NotificationList({
             size="small"
             color="error"
             disabled={remove.isPending}
-            onPress={() => setAsksToClear(true)}
+            onPress={() => askToClear(true)}
           >
             {t("notifications.inbox.clearAll")}
           </Button>
@@ -123,7 +123,7 @@ export function NotificationList({
         confirmLabel={t("notifications.inbox.clearAll")}
         destructive
         busy={remove.isPending}
-        onCancel={() => setAsksToClear(false)}
+        onCancel={closeQuestion}
         onConfirm={clear}
       />
     </View>

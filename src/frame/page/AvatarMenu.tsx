@@ -1,7 +1,7 @@
-import { useState } from "react";
 import { useI18n } from "@/i18n/provider";
 import { isDeviceCalendarAvailable } from "@/platform/device-calendar";
 import type { MenuItem } from "@/ui/menu/menu-item";
+import { useOpening } from "@/ui/use-opening";
 import { openRoute } from "../navigation";
 import { useShellActions, useShellFacts } from "../shell-context";
 import { AvatarDropMenu, badgeFor } from "./AvatarDropMenu";
@@ -14,7 +14,7 @@ export function AvatarMenu({ avatarSize }: { avatarSize?: number }) {
   const { hasCoach, coachUnreadCount } = useShellFacts();
   const { goTab } = useShellActions();
   const { session, coachName, isAddedToCalendar } = useNextAppointment({ enabled: hasCoach });
-  const [isAppointmentOpen, setIsAppointmentOpen] = useState(false);
+  const { isOpen: isAppointmentOpen, open: openAppointment, close: closeAppointment } = useOpening();
 
   // Where there is no calendar to put it in, the mark would never go.
   const isAppointmentNew = hasCoach && session !== null && !isAddedToCalendar && isDeviceCalendarAvailable();
@@ -40,7 +40,7 @@ export function AvatarMenu({ avatarSize }: { avatarSize?: number }) {
         label: t("mobile.nextAppointment.title"),
         icon: "ph-calendar-check",
         badge: isAppointmentNew ? "•" : undefined,
-        onPress: () => setIsAppointmentOpen(true),
+        onPress: () => openAppointment(true),
       });
   }
 
@@ -54,7 +54,7 @@ export function AvatarMenu({ avatarSize }: { avatarSize?: number }) {
       {session ? (
         <NextAppointmentSheet
           open={isAppointmentOpen}
-          onClose={() => setIsAppointmentOpen(false)}
+          onClose={closeAppointment}
           session={session}
           coachName={coachName}
           isAddedToCalendar={isAddedToCalendar}

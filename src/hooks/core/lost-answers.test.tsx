@@ -2,9 +2,11 @@ import { act, renderHook } from "@testing-library/react-native";
 import { authClient } from "@/data/server/auth-client";
 import { queryKeys } from "@/data/server/query-keys";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
+import { createVisitor } from "../../../dev-platform/visitor";
 import { runningPlatform } from "../../../test/running-platform";
 import { withCache } from "../../../test/with-cache";
 import { useCreateRecipe } from "../nutrition/library";
+import { useCreateCoachClient } from "../staff/coach-clients";
 import { makeOnce } from "./lost-answers";
 
 const platform = runningPlatform();
@@ -64,30 +66,110 @@ test("what never arrived is sent again", async () => {
   expect([await create(SOUP), await stored(SOUP)]).toEqual(["made", 1]);
 });
 
-test("what arrived is not made again after something else was", async () => {
+const noAnswer = () => Promise.reject(new TypeError("Network request failed"));
+const refusal = (status: number) => () => Promise.reject(Object.assign(new Error(`${status}`), { status }));
+
+/** An office's bills, on a server whose answers can be replaced. */
+function office() {
   const { client } = withCache();
   const bills: { id: string; title: string }[] = [];
-  let isCut = false;
-  const overTheNetwork = async <Answer,>(answer: Answer) => {
-    if (isCut) throw new TypeError("Network request failed");
-    return answer;
+  const write = (title: string) => bills[bills.push({ id: `${bills.length}`, title }) - 1];
+  const server = {
+    list: async (): Promise<unknown> => [...bills],
+    post: async (title: string): Promise<unknown> => write(title),
   };
   const bill = (title: string) =>
     makeOnce(
       client,
       {
-        list: () => ({ queryKey: ["bills"], read: () => overTheNetwork([...bills]) }),
+        list: () => ({ queryKey: ["bills"], read: () => server.list() }),
         same: (record: { title: string }, sent) => record.title === sent,
       },
       title,
-      () => {
-        isCut ||= title === "May";
-        return overTheNetwork(bills.push({ id: String(bills.length), title }));
-      },
+      () => server.post(title),
     );
+  return { server, works: { ...server }, bill, write, bills, client };
+}
+
+test("what arrived is not made again after something else was", async () => {
+  const { server, works, bill, write, bills } = office();
+  server.post = (title) => {
+    write(title);
+    server.list = noAnswer;
+    return noAnswer();
+  };
   await expect(bill("May")).rejects.toThrow();
-  isCut = false;
+  Object.assign(server, works);
   await bill("June");
   await bill("May");
   expect(bills.map(({ title }) => title)).toEqual(["May", "June"]);
+});
+
+test.each([
+  ["can't be read", refusal(500)],
+  ["doesn't come", () => new Promise(() => undefined)],
+])("a list that %s keeps nobody from saving, and passes nobody else's record off as new", async (_, list) => {
+  jest.useFakeTimers();
+  const { server, works, bill, write } = office();
+  write("May");
+  server.list = list;
+  const saved = bill("May");
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(await saved).toEqual({ id: "1", title: "May" });
+
+  server.post = () => {
+    server.list = works.list;
+    return noAnswer();
+  };
+  const lost = expect(bill("May")).rejects.toThrow("Network request failed");
+  await jest.advanceTimersByTimeAsync(2000);
+  await lost;
+  jest.useRealTimers();
+});
+
+test("what the server calls taken is one's own if it wasn't there before", async () => {
+  const { server, works, bill, write, bills, client } = office();
+  // The browser has sent it twice.
+  const sendTwice = (title: string) => {
+    write(title);
+    return refusal(409)();
+  };
+  server.post = sendTwice;
+  expect(await bill("May")).toBe(bills[0]);
+  server.post = refusal(409);
+  await expect(bill("May")).rejects.toThrow("409");
+
+  // An older copy lacks what others have made since.
+  client.setQueryData(["bills"], [], { updatedAt: 1 });
+  server.list = refusal(500);
+  server.post = () => {
+    server.list = works.list;
+    return refusal(409)();
+  };
+  await expect(bill("May")).rejects.toThrow("409");
+
+  server.post = (title) => {
+    server.list = refusal(500);
+    return sendTwice(title);
+  };
+  await expect(bill("June")).rejects.toThrow("500");
+  Object.assign(server, works);
+  expect(await bill("June")).toBe(bills[1]);
+  expect(bills).toHaveLength(2);
+});
+
+test("a new client signs in with the password that was typed last", async () => {
+  await authClient.signIn.username({ username: "sara", password });
+  const { client, wrapper } = withCache();
+  client.setQueryData(queryKeys.coachClientsOverview, []);
+  const nina = { name: "Nina Aalto", email: "nina@example.com", password, heightCm: 170 };
+  const { result, unmount } = renderHook(() => useCreateCoachClient<typeof nina>(), { wrapper });
+  await platform.control.fault({ method: "POST", path: "/clients", drop: "answer" });
+  await platform.control.fault({ path: "/coach/clients-overview", drop: "request" });
+  await act(() => expect(result.current.mutateAsync(nina)).rejects.toThrow());
+  await platform.control.clearFaults();
+  await act(() => result.current.mutateAsync({ ...nina, password: "Another-1-word" }));
+  unmount();
+  const visitor = createVisitor(platform);
+  expect((await visitor.signIn(nina.email, "Another-1-word")).status).toBe(200);
 });

@@ -1,12 +1,15 @@
 import { hashKey, type QueryClient, type QueryKey } from "@tanstack/react-query";
-import { isGenuineNetworkError } from "@/data/device/failure-kinds";
+import { failureStatus, isGenuineNetworkError } from "@/data/device/failure-kinds";
+import { within } from "@/data/server/exchange";
 import { asArray } from "@/domain/replies";
 import { now } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { changesOn } from "./changes";
+import { isWhatWasSent } from "./what-was-sent";
 
 // The server takes a new record twice. So the ids in its list are noted before it goes, and when no answer comes, a
-// record that fits and wasn't there is the answer.
+// record that fits and wasn't there is the answer. It is so too after a 409: a browser sends again what was cut off, and
+// then the server calls its own new record taken.
 
 interface Stored {
   id?: string;
@@ -23,6 +26,8 @@ export interface Recognise<Input> {
   };
   /** Whether a record is what was sent. */
   same: (record: never, input: Input) => boolean;
+  /** Writes to the record what was typed anew since the try that has made it; what was emptied is null. */
+  change?: (id: string, changes: object) => Promise<unknown>;
 }
 
 interface LostTry {
@@ -33,6 +38,8 @@ interface LostTry {
 
 /** As it was read so long ago, a list still tells what was there before. */
 const FRESH_MS = 60_000;
+/** Whoever saves doesn't wait any longer for a slow list. */
+const LONGEST_WAIT_MS = 1000;
 /** Whoever makes the same again later means another one. */
 const SAME_SITTING_MS = 10 * 60_000;
 
@@ -49,51 +56,80 @@ function lostTries(client: QueryClient, list: string): LostTry[] {
 
 const without = <Item>(items: Item[], item: Item): void => void items.splice(items.indexOf(item), 1);
 
+const idsIn = (records: readonly Stored[]) => new Set(records.flatMap(({ id }) => id ?? []));
+
+const changesSince = (former: object, input: object): [string, unknown][] =>
+  Object.entries(input)
+    .filter(([field, value]) => !isWhatWasSent(former, { [field]: value }))
+    .map(([field, value]) => [field, value ?? null]);
+
+const unlessLate = <Result>(job: Promise<Result>): Promise<Result | undefined> =>
+  within(LONGEST_WAIT_MS, new AbortController(), job).catch(() => undefined);
+
 /** Sends a new record. One that an earlier try has made already is the answer, and nothing is sent. */
 export async function makeOnce<Input, Answer>(
   client: QueryClient,
-  { list, same }: Recognise<Input>,
+  { list, same, change }: Recognise<Input>,
   input: Input,
   send: () => Promise<Answer>,
 ): Promise<Answer> {
   const { queryKey, read, records = asArray } = list(input);
   const key = hashKey(queryKey);
   const recordsOf = records as (reply: unknown) => readonly Stored[];
-  const isSame = same as (record: Stored, sent: unknown) => boolean;
+  const isSame = same as (record: unknown, sent: unknown) => boolean;
   const madeBy = (found: readonly Stored[], lost: LostTry) =>
     found.find((record) => record.id && !lost.knownIds.has(record.id) && isSame(record, lost.input));
 
-  const recordsBefore = async (): Promise<readonly Stored[]> => {
+  const readNow = async () => recordsOf(await read());
+  const copyAtHand = () => {
     const query = client.getQueryCache().find({ queryKey, exact: true });
-    const isKnown = query && !query.isStaleByTime(FRESH_MS);
-    return recordsOf(isKnown ? changesOn(client).beneath(query) : await read());
+    const reply = query && changesOn(client).beneath(query);
+    return reply === undefined ? null : { listed: recordsOf(reply), isOld: query?.isStaleByTime(FRESH_MS) };
   };
 
   // A try waits for the one before it, whose answer may be getting lost just now.
   return serially(`new in ${key}`, async () => {
     const tries = lostTries(client, key);
-    const before = tries.length > 0 ? recordsOf(await read()) : await recordsBefore();
+    const hasLost = tries.length > 0;
+    /** The record is the answer as soon as it holds what was typed last. */
+    const take = async (made: Stored, lost: LostTry): Promise<Answer> => {
+      const changes = change ? changesSince(lost.input as object, input as object) : [];
+      if (changes.length > 0) await change?.(made.id ?? "", Object.fromEntries(changes));
+      without(tries, lost);
+      return made as Answer;
+    };
+
+    const copy = copyAtHand();
+    const justBefore = copy && !copy.isOld && !hasLost ? Promise.resolve(copy.listed) : readNow();
+    // Only the list itself tells whether an earlier try has arrived. Without it there might be two.
+    const listed = await (hasLost ? justBefore : unlessLate(justBefore));
+    // That one may also arrive just now, and make the record with what was typed then.
+    const former = change && tries.find((lost) => isSame(lost.input, input))?.input;
     for (const lost of [...tries]) {
-      const made = madeBy(before, lost);
+      const made = madeBy(listed ?? [], lost);
+      if (made && isSame(made, input)) return take(made, lost);
       // What never arrived is forgotten; what did may be asked for again after something else.
-      if (!made || isSame(made, input)) without(tries, lost);
-      if (made && isSame(made, input)) return made as Answer;
+      if (!made) without(tries, lost);
     }
 
-    const knownIds = new Set(before.flatMap(({ id }) => id ?? []));
     try {
       const answer = await send();
       await client.invalidateQueries({ queryKey, exact: true, refetchType: "none" });
       return answer;
     } catch (error) {
-      if (!isGenuineNetworkError(error)) throw error;
-      const lost: LostTry = { input, knownIds, at: now() };
-      const made = await read().then(
-        (reply) => madeBy(recordsOf(reply), lost),
-        () => undefined,
-      );
-      if (made) return made as Answer;
+      const isTaken = failureStatus(error) === 409;
+      if (!isTaken && !isGenuineNetworkError(error)) throw error;
+      // Whether it was taken before is nothing that an older copy could tell.
+      const known = (!isTaken && (listed ?? copy?.listed)) || (await unlessLate(justBefore));
+      if (!known) throw error;
+      const lost: LostTry = { input: former ?? input, knownIds: idsIn(known), at: now() };
       tries.push(lost);
+      const after = await readNow().catch((failure) => {
+        throw isTaken ? failure : error;
+      });
+      const made = madeBy(after, lost);
+      if (made) return take(made, lost);
+      if (isTaken) without(tries, lost);
       throw error;
     }
   });

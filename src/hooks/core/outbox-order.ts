@@ -2,6 +2,12 @@ import type { OutboxEntry } from "@/data/device/outbox";
 
 /** After so many refusals an entry waits until somebody asks for it. */
 export const TRIES = 3;
+/** So long an entry rests whose answer hasn't come. */
+export const REST_MS = 60_000;
+
+/** Whether a rest still lasts. One that would last longer than it may was begun before the clock was set back. */
+export const isResting = (until: number, longest: number, now: number): boolean =>
+  until > now && until - now <= longest;
 
 type Entry = Pick<OutboxEntry, "id" | "body" | "after" | "attempts" | "notes">;
 
@@ -65,7 +71,7 @@ export function nextToSend<E extends Entry>(
   { things, total, mine, now, force, done }: Question<E>,
 ): E | null {
   const unsent = new Set(entries.map(({ id }) => id));
-  const rests = (entry: E) => (entry.notes?.restUntil ?? 0) > now;
+  const rests = (entry: E) => isResting(entry.notes?.restUntil ?? 0, REST_MS, now);
   // The last try of one that rests may still change the whole: a total formed meanwhile, also for an older entry,
   // would be overwritten.
   const held = new Set(

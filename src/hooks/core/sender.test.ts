@@ -157,6 +157,16 @@ test.each<Mood>(["unreachable", "answer lost", "broken", "signed out"])(
   },
 );
 
+test("no entry rests for hours because the clock was set back", async () => {
+  mockMood = "answer lost";
+  await mutateWithOutbox("nutrition.log", meal("soup"));
+  mockMood = "fine";
+  expect(await flushOutbox()).toMatchObject({ sent: 0 });
+  jest.setSystemTime(Date.now() - 86_400_000);
+  expect(await flushOutbox()).toMatchObject({ sent: 1 });
+  expect(eaten()).toEqual(["soup"]);
+});
+
 test("a meal that was deleted before it was sent never is; one that had arrived is deleted there", async () => {
   for (const mood of ["unreachable", "answer lost"] as const) {
     mockMood = mood;

@@ -29,7 +29,16 @@ import { readStorageMove } from "@/data/device/storage-move";
 import { now } from "@/platform/clock";
 import { findArrived, forgetArrival, noteArrival, recordOfEntry } from "./arrivals";
 import { countAmongWaiting, endFirstTry, firstTry, firstTryIds, isFirstTry, outcomeOf } from "./first-tries";
-import { awaitedBy, namedIn, nextToSend, TRIES, withAllThatGo, withIdsReplaced } from "./outbox-order";
+import {
+  awaitedBy,
+  isResting,
+  namedIn,
+  nextToSend,
+  REST_MS,
+  TRIES,
+  withAllThatGo,
+  withIdsReplaced,
+} from "./outbox-order";
 import type { OutboxRow, WithNewLogs } from "./outbox-row";
 import { queueForgottenPhotos } from "./photo-upload";
 import { tellPhotoStays, tellRefusal } from "./refusals";
@@ -52,7 +61,6 @@ import {
 
 // The one road for every write that can wait: an entry is stored, shows, and is then sent, the oldest first.
 
-const REST_MS = 60_000;
 const AGAIN_MS = 30_000;
 const PHOTOS_REST_MS = 300_000;
 
@@ -153,7 +161,8 @@ function isFor({ road, asked }: Pass, entry: OutboxEntry): boolean {
   if (!row || roadOf(entry) !== road) return false;
   // The device's records are not whole before a move has ended.
   if (isDoneHere(entry) && readStorageMove()) return false;
-  return road === "records" || asked || now() >= photosRestUntil || isFirstTry(entry.id);
+  const isPaused = road === "photos" && isResting(photosRestUntil, PHOTOS_REST_MS, now());
+  return asked || !isPaused || isFirstTry(entry.id);
 }
 
 const thingsOf = (entry: OutboxEntry) => [entry.id, ...(rowOf(entry)?.things(entry.body) ?? [])];

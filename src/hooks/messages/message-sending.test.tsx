@@ -103,6 +103,32 @@ test("a text that came back though it had arrived is not sent again", async () =
   expect([field(), underWay()]).toEqual(["typed since", []]);
 });
 
+test("a message that arrives only once its text is back is not sent again", async () => {
+  await fault({ method: "POST", drop: "request", times: 1 });
+  expect([await send("Slow"), field()]).toEqual(["failed", "Slow"]);
+  const createdAt = new Date().toISOString();
+  const late = { id: "late", conversationId: id, senderId: me, content: "Slow", type: "text", createdAt };
+  await platform.control.putRecord({ table: "messages", row: late });
+  expect([await send(field()), await inThread("Slow"), field(), underWay()]).toEqual(["sent", 1, "", []]);
+});
+
+test("where only an old copy tells what the thread held, an older message answers for no new one", async () => {
+  const daysAgo = new Date(Date.now() - 3 * 86_400_000).toISOString();
+  client.setQueryData(queryKeys.messagesThread(id), await read(), { updatedAt: 1 });
+  const older = { id: "older", conversationId: id, senderId: me, content: "ok", createdAt: daysAgo };
+  await platform.control.putRecord({ table: "messages", row: older });
+  const lose = (drop: "request" | "answer") =>
+    Promise.all([
+      fault({ method: "GET", drop: "request", times: 1 }),
+      fault({ method: "POST", drop, times: 1 }),
+    ]);
+  await lose("request");
+  expect([await send("ok"), field()]).toEqual(["failed", "ok"]);
+  changeWrittenMessages(me, () => ({ drafts: {}, sent: [] }));
+  await lose("answer");
+  expect([await send("ok"), await inThread("ok"), field()]).toEqual(["sent", 2, ""]);
+});
+
 test("after the app was closed, what had arrived is settled and the rest comes back", async () => {
   await send("arrived");
   const sent = { conversationId: id, reader, createdAt: new Date().toISOString() };
@@ -114,5 +140,6 @@ test("after the app was closed, what had arrived is settled and the rest comes b
   ];
   changeWrittenMessages(me, (written) => ({ ...written, sent: left }));
   expect(await settleLeftMessages(me)).toBe(true);
-  expect([field(), underWay()]).toEqual(["never arrived\nnever went out", []]);
+  expect(field()).toBe("never arrived\nnever went out");
+  expect(underWay()).toMatchObject([{ id: "b", isBack: true }]);
 });

@@ -30,17 +30,33 @@ export interface NewMessage {
 
 /** As it was read so long ago, a thread still tells what was there before. */
 const FRESH_MS = 60_000;
+/** By so much the server's clock may differ from this one. */
+const CLOCKS_DIFFER_MS = 60_000;
 
 const keyOf = (conversationId: string) => queryKeys.messagesThread(conversationId);
 
 const readThread = async (conversationId: string, owner: string): Promise<Message[]> =>
   asArray(await messages.thread<Reply<Message[]>>(conversationId, null, { owner }));
 
-/** The thread as it was a moment ago; null when that can't be told. */
-async function threadBefore(client: QueryClient, conversationId: string, owner: string) {
+/** What tells the message from those that were in its thread a moment ago, or when that was last read. */
+async function marksOf(
+  client: QueryClient,
+  { conversationId, createdAt }: SentMessage,
+  content: string,
+  owner: string,
+): Promise<Pick<SentMessage, "knownIds" | "notBefore">> {
+  const idsOf = (thread: Message[]) =>
+    thread.filter((one) => isAlike(one, content, owner)).map(({ id }) => id);
   const known = client.getQueryState<Reply<Message[]>>(keyOf(conversationId));
-  if (known?.data && now() - known.dataUpdatedAt < FRESH_MS) return asArray(known.data);
-  return readThread(conversationId, owner).catch(() => null);
+  const copy = asArray(known?.data);
+  if (known?.data && Math.abs(now() - known.dataUpdatedAt) < FRESH_MS) return { knownIds: idsOf(copy) };
+  return readThread(conversationId, owner).then(
+    (thread) => ({ knownIds: idsOf(thread) }),
+    () => ({
+      knownIds: idsOf(copy),
+      notBefore: new Date(Date.parse(createdAt) - CLOCKS_DIFFER_MS).toISOString(),
+    }),
+  );
 }
 
 let lastStamp = 0;
@@ -90,12 +106,15 @@ function isRefusal(error: unknown): boolean {
   return status >= 400 && status < 500;
 }
 
-/** The message in the thread, when no answer came. If there is none, or that can't be told, its text comes back. */
+/**
+ * The message in the thread, when no answer came. If there is none, its text comes back. Unless it was refused, it may
+ * still arrive: on a bad line it takes longer than anybody waits.
+ */
 async function judge(owner: string, sent: SentMessage, wasRefused = false): Promise<Message | null> {
   const canTell = !wasRefused && Boolean(sent.knownIds);
-  const thread = canTell ? await readThread(sent.conversationId, owner).catch(() => null) : [];
-  const arrival = thread && arrivalOf(sent, thread, owner);
-  if (!arrival) changeWrittenMessages(owner, (written) => afterFailure(written, sent, thread === null));
+  const thread = canTell ? await readThread(sent.conversationId, owner).catch(() => []) : [];
+  const arrival = arrivalOf(sent, thread, owner);
+  if (!arrival) changeWrittenMessages(owner, (written) => afterFailure(written, sent, !wasRefused));
   return arrival ?? null;
 }
 
@@ -107,11 +126,10 @@ async function deliver(client: QueryClient, owner: string, id: string): Promise<
   try {
     const content = await withoutArrivedTexts(owner, noted);
     if (content === "") return null;
-    const before = await threadBefore(client, conversationId, owner);
-    const knownIds = before?.filter((one) => isAlike(one, content, owner)).map((one) => one.id) ?? null;
+    const marks = await marksOf(client, noted, content, owner);
     changeWrittenMessages(owner, (written) => ({
       ...written,
-      sent: written.sent.map((one) => (one.id === id ? { ...one, content, knownIds } : one)),
+      sent: written.sent.map((one) => (one.id === id ? { ...one, content, ...marks } : one)),
     }));
     const answer = await messages.send<Reply<Message>>(conversationId, { content, type: "text" }, { owner });
     return unwrap(answer);

@@ -69,8 +69,7 @@ function foodsNamed({ name }: Food) {
   const named = { limit: 100, q: localizedName(name, "en") };
   return {
     queryKey: queryKeys.foods(named),
-    // People add what they couldn't find, also because the search fails.
-    read: () => library.foods<FoodPage>(named).catch((): FoodPage => ({})),
+    read: () => library.foods<FoodPage>(named),
     records: foodsOnPage,
   };
 }

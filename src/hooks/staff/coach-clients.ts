@@ -13,7 +13,7 @@ import type { ReadOptions } from "../core/read-options";
 import { CLIENT_DAYS } from "../core/refresh";
 import { byId, type WithId } from "../core/with-id";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
-import { sameAddress } from "./listed";
+import { changeNewClient, sameAddress } from "./listed";
 
 type Id = string | null | undefined;
 
@@ -132,6 +132,7 @@ export const useCreateCoachClient = <Client extends NewClient>(options?: WriteOp
       recognise: {
         list: () => ({ queryKey: queryKeys.coachClientsOverview, read: () => coach.clientsOverview() }),
         same: sameAddress,
+        change: changeNewClient,
       },
       refresh: ROSTER,
       waits: true,

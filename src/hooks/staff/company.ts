@@ -19,7 +19,7 @@ import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { byId, type WithId } from "../core/with-id";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
-import { type Listed, type ListParams, sameAddress, wholeList } from "./listed";
+import { changeNewClient, type Listed, type ListParams, sameAddress, wholeList } from "./listed";
 
 type Id = string | null | undefined;
 
@@ -152,6 +152,7 @@ export const useCreateCompanyCoach = <Coach extends NewAccount>(options?: WriteO
           read: () => wholeList((params) => companies.coaches<Listed<CompanyCoach>>(params)),
         }),
         same: sameAddress,
+        change: (id, changes) => companies.updateCoach(id, changes),
       },
       refresh: COACHES,
       waits: true,
@@ -187,6 +188,7 @@ export const useCreateCompanyClient = <Client extends NewAccount>(
       recognise: {
         list: () => wholeClientList(companyId),
         same: sameAddress,
+        change: changeNewClient,
       },
       refresh: CLIENTS,
       waits: true,

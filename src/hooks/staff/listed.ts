@@ -1,3 +1,4 @@
+import { clients } from "@/data/server/endpoints/clients";
 import { asArray } from "@/domain/replies";
 
 /** Records, and how many there are in all: a list may hold only the first of them. */
@@ -27,3 +28,14 @@ const asTyped = ({ email }: Account) => (email ?? "").trim().toLowerCase();
 
 /** An address belongs to one account only. */
 export const sameAddress = (stored: Account, sent: Account): boolean => asTyped(stored) === asTyped(sent);
+
+interface ClientChanges {
+  name?: string;
+  phone?: string | null;
+  password?: string;
+  coachId?: string | null;
+}
+
+/** Brings a new client's account up to what was typed last. It can get another coach, but not none. */
+export const changeNewClient = (id: string, { name, phone, password, coachId }: ClientChanges) =>
+  clients.update(id, { name, phone, password, coachId: coachId ?? undefined });

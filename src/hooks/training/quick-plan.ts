@@ -4,6 +4,7 @@ import { asArray, localizedName } from "@/domain/replies";
 import { nextProgramNumber } from "@/domain/training/program-making";
 import { useI18n } from "@/i18n/provider";
 import { useWrite, type WriteOptions } from "../core/write";
+import { useCurrentUser } from "../me";
 import { leftToAdd } from "./new-day";
 import { programRepository } from "./program-repository";
 import { type ProgramParams, useAddDayWithExercises, useQuickCreateProgram } from "./programs";
@@ -27,6 +28,7 @@ export function useQuickPlan(
   { among = PROGRAM_LIST, ...options }: WriteOptions<Exercise[], QuickPlan> & { among?: ProgramParams } = {},
 ) {
   const { t } = useI18n();
+  const viewerId = useCurrentUser()?.id;
   const { mutateAsync: create } = useQuickCreateProgram();
   const { mutateAsync: addDay } = useAddDayWithExercises();
   const listed = async (): Promise<Program[]> => asArray(await programRepository.listPrograms(among));
@@ -38,7 +40,9 @@ export function useQuickPlan(
         const dayName = t("app.library.quick.dayName", { n: 1 });
         if (firstTry.current) {
           const { title, knownIds } = firstTry.current;
-          const isBegun = (one: Program) => localizedName(one.title) === title && !knownIds.includes(one.id);
+          // Others publish programs too, and may have named one alike.
+          const isBegun = ({ id, title: name, createdById }: Program) =>
+            localizedName(name) === title && createdById === viewerId && !knownIds.includes(id);
           const program = (await listed()).find(isBegun);
           if (program?.id) {
             const left = await leftToAdd(program.id, dayName, exercises);

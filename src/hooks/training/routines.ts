@@ -1,8 +1,9 @@
 import { coach } from "@/data/server/endpoints/coach";
 import { routines } from "@/data/server/endpoints/routines";
 import { queryKeys } from "@/data/server/query-keys";
-import type { Routine, RoutineExercise } from "@/domain/records";
-import type { Reply } from "@/domain/replies";
+import type { Program, Routine, RoutineExercise } from "@/domain/records";
+import { localizedName, type Reply, unwrap } from "@/domain/replies";
+import { recordsIn } from "@/domain/training/lists";
 import { serially } from "@/platform/serially";
 import { changesOn } from "../core/changes";
 import { inList } from "../core/in-reply";
@@ -17,6 +18,7 @@ import { inDaysOf, patchProgramRoutine, ROUTINE_LISTS, routineRowPatch } from ".
 const PLANS_OVERVIEW = [queryKeys.coachPlansOverview];
 const PROGRAMS = ["programs"];
 const TRAINING = [...REFRESH.training, ...PLANS_OVERVIEW];
+const NEWEST = { limit: 100 };
 
 export interface RoutineParams {
   assignedToId?: string;
@@ -89,10 +91,34 @@ export const useReplaceRoutineExercises = (
     options,
   );
 
-export const useCloneRoutine = (
-  options?: WriteOptions<{ id: string; body?: { name?: string } }, Reply<Routine>>,
-) =>
-  useWrite({ write: ({ id, body }) => programRepository.cloneRoutine(id, body), refresh: TRAINING }, options);
+interface Duplicate {
+  id: string;
+  /** The copy stays in the program. */
+  programId?: string | null;
+  name: string;
+}
+
+const besideCopy = ({ programId }: Duplicate) =>
+  programId
+    ? {
+        queryKey: queryKeys.program(programId),
+        read: () => programRepository.getProgram(programId),
+        records: (reply: Reply<Program>) => recordsIn(unwrap(reply)?.routines),
+      }
+    : {
+        queryKey: queryKeys.routines(NEWEST),
+        read: () => programRepository.listRoutines(NEWEST),
+      };
+
+export const useCloneRoutine = (options?: WriteOptions<Duplicate, Reply<Routine>>) =>
+  useWrite<Duplicate, Reply<Routine>>(
+    {
+      write: ({ id, name }) => programRepository.cloneRoutine(id, { name }),
+      recognise: { list: besideCopy, same: (copy: Routine, { name }) => localizedName(copy.name) === name },
+      refresh: TRAINING,
+    },
+    options,
+  );
 
 interface GivenRoutine {
   sourceRoutineId: string;

@@ -39,7 +39,6 @@ export function MeasurementForm({ onClose }: { onClose: () => void }) {
     setIsChecked(true);
     if (Object.values(texts).some(isUnreadable)) return;
     const { waist, chest, arm } = texts;
-    // Only while the form is still there: nobody's next dialog closes for it.
     add.mutate(
       { date, waist: waist || null, chest: chest || null, arms: arm || null },
       { onSuccess: onClose },

@@ -73,7 +73,11 @@ export function WeightRuler({
       setBlock(Math.floor(Math.max(0, offset) / SEGMENT_WIDTH / BLOCK));
       if (isByHand) read(offset);
     },
-    onRest: read,
+    onRest: (offset) => {
+      read(offset);
+      // Android cuts the interval to whole pixels, so that it rests beside a tick.
+      list.current?.scrollTo({ x: offsetOf(reported.current), animated: true });
+    },
   });
 
   const step = (direction: 1 | -1) => {

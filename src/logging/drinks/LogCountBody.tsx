@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { useState } from "react";
 import { hydrationLiters } from "@/domain/day/drinks";
 import type { DailyLog, HealthDay } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
@@ -33,14 +33,6 @@ export function LogCountBody({ countId, onStepCount, onClose }: LogCountBodyProp
   // The day holds the drink from the tap on. What is offered here stands on top of the day before it.
   const [before, setBefore] = useState<{ liters: number | null } | null>(null);
 
-  const isHere = useRef(true);
-  useEffect(() => {
-    isHere.current = true;
-    return () => {
-      isHere.current = false;
-    };
-  }, []);
-
   const save: LogCountDialogProps["onSave"] = async (_, amount, drinkId, option, shake) => {
     const delta = countAmountToDelta(countId, amount);
     if (!(delta > 0)) return;
@@ -52,8 +44,7 @@ export function LogCountBody({ countId, onStepCount, onClose }: LogCountBodyProp
       if (drinkId) await logDrink(day, { id: drinkId, liters: delta, option }, () => void takeBackShake?.());
       else await logCups(day, delta);
       if (shake) takeBackShake = logShake(day, shake);
-      // Somebody may have left meanwhile: nobody's next dialog closes for it.
-      if (isHere.current) onClose();
+      onClose();
     } catch {
       // The notice has said so; the dialog keeps its values for another try.
       onStepCount(countId, -delta);

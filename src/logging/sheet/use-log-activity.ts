@@ -53,7 +53,6 @@ export function useLogActivity({ id, met }: Activity, onSaved: () => void) {
             idempotencyKey: randomId("activity"),
           };
     setTried(update);
-    // Only while the step is still there: nobody's next sheet may close for it.
     write.mutate(update, { onSuccess: onSaved });
   };
   return { save, isSaving: write.isPending };

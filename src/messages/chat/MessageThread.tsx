@@ -2,6 +2,7 @@ import { type ReactElement, useEffect, useRef } from "react";
 import { FlatList, View } from "react-native";
 import { isFrom, type Message } from "@/domain/messages/records";
 import { useI18n } from "@/i18n/provider";
+import { CLOSED_BY_DRAGS } from "@/platform/keyboard";
 import { DayLine } from "./DayLine";
 import { MessageBubble } from "./MessageBubble";
 import { timeOf } from "./message-time";
@@ -56,7 +57,7 @@ export function MessageThread({ messages, me, end = null }: MessageThreadProps) 
       maintainVisibleContentPosition={HOLDS_PLACE}
       contentContainerStyle={ROOM}
       keyboardShouldPersistTaps="handled"
-      keyboardDismissMode="interactive"
+      keyboardDismissMode={CLOSED_BY_DRAGS}
       nestedScrollEnabled
       className="flex-1"
     />

@@ -5,7 +5,6 @@ import type { ServerErrorCode } from "@/data/server/request-error";
 import type { CoachProfile } from "@/domain/records";
 import { useRequestCoach } from "@/hooks/coach-directory";
 import { offlineOr } from "@/hooks/failure-text";
-import { useSteadyCallback } from "@/hooks/steady-callback";
 import { useI18n } from "@/i18n/provider";
 import { CoachStorageConsentDialog } from "@/more/data/CoachStorageConsentDialog";
 import { isStorageConsentRequired } from "@/more/data/storage-consent";
@@ -13,6 +12,7 @@ import { toast } from "@/ui/notices/toast";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
+import { useOpening } from "@/ui/use-opening";
 import { BrowseCoaches, type BrowseTab } from "./BrowseCoaches";
 import { CoachProfileCard } from "./CoachProfileCard";
 import { CoachProfileView } from "./CoachProfileView";
@@ -36,50 +36,51 @@ export function FindCoachScreen({ open, onClose, onRequested }: FindCoachScreenP
   const directory = useDirectory(open);
   const [tab, setTab] = useState<BrowseTab>("discover");
   const [skippedIds, setSkippedIds] = useState<readonly string[]>([]);
-  const [profile, setProfile] = useState<CoachProfile | null>(null);
+  const { opened: profile, open: openProfile, close: closeProfile } = useOpening<CoachProfile>();
   /** The coach who will be asked once the client's data are on the server. */
-  const [waitingId, setWaitingId] = useState<string | null>(null);
+  const [waiting, setWaiting] = useState<CoachProfile | null>(null);
 
-  const succeed = useSteadyCallback(() => {
-    toast.success(t("coach.requestSuccess"));
-    setProfile(null);
-    // Whoever has left meanwhile may have opened something else.
-    if (open) onRequested();
-  });
   const request = useRequestCoach({
-    onSuccess: succeed,
-    onError: (error, coachId) => {
-      if (isStorageConsentRequired(error)) return setWaitingId(coachId);
+    onSuccess: () => void toast.success(t("coach.requestSuccess")),
+    onError: (error) => {
+      if (isStorageConsentRequired(error)) return;
       if (isAlreadyHasCoachError(error)) return void toast.error(t("coach.alreadyHasCoach"));
       // The platform's own words would help nobody, those about the connection do.
       toast.error(offlineOr(error, t("coach.requestError")));
     },
   });
 
+  const ask = (coach: CoachProfile) =>
+    request.mutate(coach.id ?? "", {
+      // Who looks at somebody else by then goes on with that.
+      onSuccess: () => void (closeProfile() && onRequested()),
+      onError: (error) => isStorageConsentRequired(error) && setWaiting(coach),
+    });
+
   const goBack = () => {
-    setProfile(null);
-    setWaitingId(null);
+    closeProfile();
+    setWaiting(null);
   };
   const close = () => {
-    setProfile(null);
+    closeProfile();
     setSkippedIds([]);
     onClose();
   };
 
   const content = () => {
-    if (waitingId)
+    if (profile && profile === waiting)
       return (
         <SheetScroll showsVerticalScrollIndicator={false}>
           <View className="gap-20">
             <CoachStorageConsentDialog
               open
-              onCancel={() => setWaitingId(null)}
+              onCancel={() => setWaiting(null)}
               onMigrated={() => {
-                setWaitingId(null);
-                request.mutate(waitingId);
+                setWaiting(null);
+                ask(profile);
               }}
             />
-            {profile ? <CoachProfileCard coach={profile} /> : null}
+            <CoachProfileCard coach={profile} />
           </View>
         </SheetScroll>
       );
@@ -90,7 +91,7 @@ export function FindCoachScreen({ open, onClose, onRequested }: FindCoachScreenP
           coachStatus={directory.coachStatus}
           isLiked={directory.isLiked(profile)}
           isRequesting={request.isPending}
-          onRequest={() => request.mutate(profile.id ?? "")}
+          onRequest={() => ask(profile)}
           onLike={() => directory.setLiked(profile, true)}
         />
       );
@@ -101,7 +102,7 @@ export function FindCoachScreen({ open, onClose, onRequested }: FindCoachScreenP
         onTab={setTab}
         skippedIds={skippedIds}
         onSkip={({ id = "" }) => setSkippedIds((before) => [...before, id])}
-        onOpen={setProfile}
+        onOpen={openProfile}
       />
     );
   };

@@ -41,10 +41,7 @@ function ReportForm({
   const [reason, setReason] = useState<ReportReason | null>(null);
   const [details, setDetails] = useState("");
   const { mutate: submit, isPending } = useSubmitFeedback({
-    onSuccess: () => {
-      toast.success(t("app.messages.report.sent"));
-      onClose();
-    },
+    onSuccess: () => void toast.success(t("app.messages.report.sent")),
     onError: (error) => void toast.error(failureText(error, t("app.messages.report.failed"))),
   });
   useClosesWithPage({ open, stays: isPending, onClose });
@@ -54,7 +51,7 @@ function ReportForm({
     if (!canSend || !reason || !conversationId) return;
     const threadKind = isCompanyThread ? "company" : "coach";
     const message = buildReportMessage({ reason, details, reportedName, threadKind, conversationId });
-    submit({ kind: "other", message, ...captureContext() });
+    submit({ kind: "other", message, ...captureContext() }, { onSuccess: onClose });
   };
   const placeholder = t("app.messages.report.detailsPlaceholder");
   return (

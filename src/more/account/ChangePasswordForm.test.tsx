@@ -12,32 +12,27 @@ const REFUSAL = { code: "INVALID_PASSWORD", status: 400 };
 test.each([
   { kind: "success", text: "Password updated" },
   { kind: "error", text: "Invalid username/email or password." },
-] as const)(
-  "whoever has left the form reads of its $kind in a notice, and stays there",
-  async ({ kind, text }) => {
-    let answer: () => void = () => undefined;
-    const sent = new Promise<void>((accept, refuse) => {
-      answer = () => (kind === "success" ? accept() : refuse(REFUSAL));
-    });
-    jest.mocked(changePassword).mockReturnValueOnce(sent);
-    const told = jest.spyOn(toast, kind).mockReturnValue("");
-    const onSuccess = jest.fn();
-    const form = render(
-      <I18nProvider>
-        <ThemeProvider>
-          <ChangePasswordForm onBack={() => undefined} onSuccess={onSuccess} />
-        </ThemeProvider>
-      </I18nProvider>,
-    );
-    const type = (label: string, password: string) =>
-      fireEvent.changeText(screen.getByLabelText(label), password);
-    type("Current password", "korvane-demo");
-    type("New password", "much better");
-    type("Confirm new password", "much better");
-    fireEvent.press(screen.getByRole("button", { name: "Update password" }));
-    form.unmount();
-    await act(async () => answer());
-    await waitFor(() => expect(told).toHaveBeenCalledWith(text));
-    expect(onSuccess).not.toHaveBeenCalled();
-  },
-);
+] as const)("whoever has left the form reads of its $kind in a notice", async ({ kind, text }) => {
+  let answer: () => void = () => undefined;
+  const sent = new Promise<void>((accept, refuse) => {
+    answer = () => (kind === "success" ? accept() : refuse(REFUSAL));
+  });
+  jest.mocked(changePassword).mockReturnValueOnce(sent);
+  const told = jest.spyOn(toast, kind).mockReturnValue("");
+  const form = render(
+    <I18nProvider>
+      <ThemeProvider>
+        <ChangePasswordForm onBack={() => undefined} onSuccess={() => undefined} />
+      </ThemeProvider>
+    </I18nProvider>,
+  );
+  const type = (label: string, password: string) =>
+    fireEvent.changeText(screen.getByLabelText(label), password);
+  type("Current password", "korvane-demo");
+  type("New password", "much better");
+  type("Confirm new password", "much better");
+  fireEvent.press(screen.getByRole("button", { name: "Update password" }));
+  form.unmount();
+  await act(async () => answer());
+  await waitFor(() => expect(told).toHaveBeenCalledWith(text));
+});

@@ -39,8 +39,7 @@ export function ChangePasswordForm({ onBack, onSuccess }: ChangePasswordFormProp
     try {
       await changePassword({ currentPassword: typed.current, newPassword: typed.next });
       toast.success(t("app.dialog.changePassword.saved"));
-      // Whoever has left meanwhile may have begun something else.
-      if (isThere.current) onSuccess();
+      onSuccess();
     } catch (failure) {
       const text = authErrorMessage(failure, t);
       if (isThere.current) setError(text);

@@ -21,10 +21,7 @@ export function MoreAccountSection({ onLogout }: { onLogout?: () => void }) {
     onLogout?.();
   };
   const deletion = useDeleteMe({
-    onSuccess: () => {
-      close();
-      leave();
-    },
+    onSuccess: leave,
     onError: (error) => toast.error(offlineOr(error, t("app.more.deleteAccountDialog.error"))),
   });
   return (
@@ -60,7 +57,7 @@ export function MoreAccountSection({ onLogout }: { onLogout?: () => void }) {
         busyLabel={t("app.more.deleteAccountDialog.pending")}
         busy={deletion.isPending}
         confirmDelaySeconds={WAIT_SECONDS}
-        onConfirm={() => deletion.mutate()}
+        onConfirm={() => deletion.mutate(undefined, { onSuccess: close })}
         onCancel={close}
       />
     </View>

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from "react";
+import type { ReactNode } from "react";
 import { View } from "react-native";
 import { unwrap } from "@/domain/replies";
 import { useMe } from "@/hooks/me";
@@ -8,6 +8,7 @@ import { useI18n } from "@/i18n/provider";
 import { ListGroup } from "@/ui/ListGroup";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Text } from "@/ui/Text";
+import { useOpening } from "@/ui/use-opening";
 import { AvatarPicker } from "./AvatarPicker";
 import { FieldEditorDialog } from "./FieldEditorDialog";
 import { ProfileRow } from "./ProfileRow";
@@ -48,8 +49,7 @@ export function ProfileDetails({ active, onChangePassword }: ProfileDetailsProps
   const me = useMe({ enabled: active });
   const profile = useNutritionProfile({ enabled: active });
   const { failures, isUnknown, isFailed, isRetrying, retry } = useReadings({ me, profile });
-  // An object of its own for each opening: an answer closes no other editor than the one it belongs to.
-  const [edited, setEdited] = useState<{ field: ProfileField } | null>(null);
+  const { opened: edited, open: edit, close: closeEditor } = useOpening<ProfileField>();
   const { saveField, saving } = useSaveField();
 
   const records = { user: unwrap(me.data), nutrition: unwrap(profile.data) };
@@ -66,8 +66,7 @@ export function ProfileDetails({ active, onChangePassword }: ProfileDetailsProps
     );
 
   const save = async (value: string | number | null) => {
-    if (edited && (await saveField(edited.field, value)))
-      setEdited((current) => (current === edited ? null : current));
+    if (edited && (await saveField(edited, value))) closeEditor();
   };
   const row = (field: ProfileField) => {
     const value = shownEntry(field, entryOf(field, records), t);
@@ -77,7 +76,7 @@ export function ProfileDetails({ active, onChangePassword }: ProfileDetailsProps
         label={t(field.labelKey)}
         value={value || t("app.profile.notSet")}
         muted={!value}
-        onPress={() => setEdited({ field })}
+        onPress={() => edit(field)}
       />
     );
   };
@@ -106,11 +105,11 @@ export function ProfileDetails({ active, onChangePassword }: ProfileDetailsProps
       </Group>
       {edited ? (
         <FieldEditorDialog
-          key={edited.field.key}
-          field={edited.field}
-          initialValue={entryOf(edited.field, records)}
+          key={edited.key}
+          field={edited}
+          initialValue={entryOf(edited, records)}
           saving={saving}
-          onCancel={() => setEdited(null)}
+          onCancel={closeEditor}
           onSave={(value) => void save(value)}
         />
       ) : null}

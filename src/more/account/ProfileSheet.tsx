@@ -1,10 +1,11 @@
-import { useState } from "react";
-import { ScrollView, View } from "react-native";
+import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { useBackKey } from "@/ui/back-key";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
+import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { useOpened } from "@/ui/use-opened";
+import { useOpening } from "@/ui/use-opening";
 import { ChangePasswordForm } from "./ChangePasswordForm";
 import { ProfileDetails } from "./ProfileDetails";
 
@@ -16,8 +17,7 @@ interface ProfileSheetProps {
 /** What a person has said about themselves, and the way to another password. */
 function Profile({ open, onClose }: ProfileSheetProps) {
   const { t } = useI18n();
-  const [changesPassword, setChangesPassword] = useState(false);
-  const back = () => setChangesPassword(false);
+  const { isOpen: changesPassword, open: changePassword, close: back } = useOpening();
   useBackKey(changesPassword, () => {
     back();
     return true;
@@ -29,17 +29,13 @@ function Profile({ open, onClose }: ProfileSheetProps) {
         onBack={changesPassword ? back : undefined}
         onClose={onClose}
       />
-      <ScrollView
-        className="-mx-16 flex-1"
-        contentContainerClassName="px-16 pt-8 pb-32"
-        keyboardShouldPersistTaps="handled"
-      >
+      <SheetScroll className="-mx-16 flex-1" contentContainerClassName="px-16 pt-8 pb-32">
         {changesPassword ? (
           <ChangePasswordForm onBack={back} onSuccess={back} />
         ) : (
-          <ProfileDetails active={open} onChangePassword={() => setChangesPassword(true)} />
+          <ProfileDetails active={open} onChangePassword={() => changePassword(true)} />
         )}
-      </ScrollView>
+      </SheetScroll>
     </View>
   );
 }

@@ -1,4 +1,3 @@
-import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import { clearAllCollections, listRecords, putRecord } from "@/data/device/records";
 import { rememberStorageMode } from "@/data/device/storage-mode";
@@ -11,6 +10,7 @@ import { isInUse } from "@/platform/in-use";
 import { setNoticePresenter } from "@/platform/notice";
 import * as sharing from "@/platform/share-file";
 import * as picker from "@/platform/text-file-picker";
+import { SheetHost } from "@/ui/sheet/SheetHost";
 import { withQueue } from "../../../test/with-queue";
 import { DataStorageSheet } from "./DataStorageSheet";
 
@@ -33,9 +33,9 @@ function show(changes: Partial<CurrentUser> = {}) {
   phone.client.setQueryData(queryKeys.me, me);
   render(
     <I18nProvider>
-      <BottomSheetModalProvider>
+      <SheetHost>
         <DataStorageSheet open onClose={() => undefined} />
-      </BottomSheetModalProvider>
+      </SheetHost>
     </I18nProvider>,
     phone,
   );

@@ -15,6 +15,7 @@ import { Button } from "@/ui/Button";
 import { toast } from "@/ui/notices/toast";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
+import { useOpening } from "@/ui/use-opening";
 import { Choice } from "../choices/Choice";
 import { DeviceCopies } from "./DeviceCopies";
 import { StorageSwitchDialog } from "./StorageSwitchDialog";
@@ -40,9 +41,9 @@ export function DataStorageSheet({ open, onClose }: DataStorageSheetProps) {
   const { mode, isLocal, storageChoiceAvailable } = useDataStorageMode();
   const isBusy = useRunningDataJob() !== null;
   const begun = useStorageMove();
-  const [target, setTarget] = useState<DataStorageMode | null>(null);
+  const { opened: target, open: askToMove, close: closeQuestion } = useOpening<DataStorageMode>();
   const [status, setStatus] = useState<Status | null>(null);
-  const { mutate: move } = useSwitchStorageMode({ onSettled: () => setTarget(null) });
+  const { mutate: move } = useSwitchStorageMode();
   const { mutate: goOn } = useResumeStorageMove();
 
   useDataOutcomes(open, (outcome) => {
@@ -52,7 +53,7 @@ export function DataStorageSheet({ open, onClose }: DataStorageSheetProps) {
   });
   const confirm = () => {
     setStatus(null);
-    if (target) move(target);
+    if (target) move(target, { onSettled: closeQuestion });
   };
 
   return (
@@ -75,12 +76,7 @@ export function DataStorageSheet({ open, onClose }: DataStorageSheetProps) {
             {t("app.more.dataStorage.unfinished")}
           </Alert>
         ) : null}
-        <StorageSwitchDialog
-          targetMode={target}
-          busy={isBusy}
-          onCancel={() => setTarget(null)}
-          onConfirm={confirm}
-        />
+        <StorageSwitchDialog targetMode={target} busy={isBusy} onCancel={closeQuestion} onConfirm={confirm} />
         <View
           accessibilityRole="radiogroup"
           accessibilityLabel={t("app.more.dataStorage.title")}
@@ -96,7 +92,7 @@ export function DataStorageSheet({ open, onClose }: DataStorageSheetProps) {
               }}
               selected={place === mode}
               disabled={!storageChoiceAvailable || isBusy || begun !== null || place === mode}
-              onPress={() => setTarget(place)}
+              onPress={() => askToMove(place)}
             />
           ))}
         </View>

@@ -41,6 +41,8 @@ export function GuideVideo({ source, accessibilityLabel }: GuideVideoProps) {
     >
       <VideoView
         player={player}
+        // On Android the usual surface is a window of its own: no round corner cuts it, and it lags behind a sheet.
+        surfaceType="textureView"
         style={FILL}
         contentFit="contain"
         nativeControls

@@ -130,15 +130,13 @@ function MealScan({
     }
   };
 
-  const endLogging = useWhileHere((isLogged: boolean) => {
-    setIsLogging(false);
-    if (isLogged) onDone();
-  });
   const log = async ({ totals, ...meal }: ConfirmedMeal) => {
     setIsLogging(true);
     const insight = mealInsightFor({ meal: totals, eatenBefore: eaten, targets });
     const insightMessage = insight ? t(`mobile.${insight.messageKey}`, insight.params) : "";
-    endLogging(await flow.logScanItems({ ...meal, insightMessage }));
+    const isLogged = await flow.logScanItems({ ...meal, insightMessage });
+    setIsLogging(false);
+    if (isLogged) onDone();
   };
 
   const result = [hybridScan.result, described].find(hasFoods);

@@ -1,4 +1,3 @@
-import { useState } from "react";
 import Animated, { FadeIn, LayoutAnimationConfig, LinearTransition } from "react-native-reanimated";
 import { formatPlanFoodDetail } from "@/domain/nutrition/plan-meals";
 import type { PlannedFoodStatus, PlannedMealEntry } from "@/domain/nutrition/planned-meals";
@@ -7,6 +6,7 @@ import { later, OpenedLater } from "@/frame/later";
 import { useI18n } from "@/i18n/provider";
 import type { DayKey } from "@/platform/today";
 import { Text } from "@/ui/Text";
+import { useOpening } from "@/ui/use-opening";
 import { useFoodRemoval } from "../logged/use-food-removal";
 import { plannedFoodName } from "../meal-requests";
 import { MealPlanExtraFoodRow } from "./MealPlanExtraFoodRow";
@@ -31,7 +31,7 @@ interface MealBodyProps {
 export function MealBody({ entry, extras, isoDate, isInteractive, fromCoach, onSetStatus }: MealBodyProps) {
   const { t, locale } = useI18n();
   const removal = useFoodRemoval({ isoDate });
-  const [edited, setEdited] = useState<SoloSlotFood | null>(null);
+  const { opened: edited, open: edit, close: closeEditor } = useOpening<SoloSlotFood>();
   return (
     <>
       {/* What stands there when the card or another meal appears doesn't come in row by row. */}
@@ -66,7 +66,7 @@ export function MealBody({ entry, extras, isoDate, isInteractive, fromCoach, onS
                   isBusy={removal.busyLogId !== null && removal.busyLogId === food.mealLog.id}
                   isOffPlan={fromCoach}
                   isWaitingForCoach={food.waitingForCoach}
-                  onEdit={() => setEdited(food)}
+                  onEdit={() => edit(food)}
                   onDelete={() => removal.ask(food)}
                 />
               ))}
@@ -77,7 +77,7 @@ export function MealBody({ entry, extras, isoDate, isInteractive, fromCoach, onS
       <OpenedLater
         part={editSheet}
         isOpen={edited !== null}
-        props={{ food: edited, isoDate, onClose: () => setEdited(null) }}
+        props={{ food: edited, isoDate, onClose: closeEditor }}
       />
       {removal.dialog}
     </>

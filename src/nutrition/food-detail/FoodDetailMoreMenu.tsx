@@ -13,6 +13,7 @@ import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
+import { useOpening } from "@/ui/use-opening";
 
 const LONGEST_REASON = 300;
 
@@ -20,16 +21,23 @@ const LONGEST_REASON = 300;
 export function FoodDetailMoreMenu({ food }: { food: Food }) {
   const { t, locale } = useI18n();
   const [isMenuOpen, setIsMenuOpen] = useState(false);
-  const [isReporting, setIsReporting] = useState(false);
+  const { isOpen: isReporting, open: openReport, close: closeReport } = useOpening();
   const [reason, setReason] = useState("");
   const report = useReportFood({
-    onSuccess: () => {
-      setIsReporting(false);
-      setReason("");
-      toast.success(t("app.foodDetail.reportThanks"));
-    },
+    onSuccess: () => toast.success(t("app.foodDetail.reportThanks")),
     onError: (error) => toast.error(failureText(error, t("app.foodDetail.reportFailed"))),
   });
+
+  const send = () =>
+    report.mutate(
+      { id: String(food.id), reason },
+      {
+        onSuccess: () => {
+          closeReport();
+          setReason((now) => (now === reason ? "" : now));
+        },
+      },
+    );
 
   return (
     <>
@@ -48,12 +56,12 @@ export function FoodDetailMoreMenu({ food }: { food: Food }) {
             value: "report",
             label: t("app.foodDetail.reportWrongData"),
             icon: "ph-flag",
-            onPress: () => setIsReporting(true),
+            onPress: () => openReport(true),
           },
         ]}
       />
-      <Sheet open={isReporting} onClose={() => setIsReporting(false)}>
-        <SheetHead title={t("app.foodDetail.reportWrongData")} onClose={() => setIsReporting(false)} />
+      <Sheet open={isReporting} onClose={closeReport}>
+        <SheetHead title={t("app.foodDetail.reportWrongData")} onClose={closeReport} />
         <View className="gap-12">
           <Text>{t("app.foodDetail.reportPrompt")}</Text>
           <TextField
@@ -64,13 +72,7 @@ export function FoodDetailMoreMenu({ food }: { food: Food }) {
             maxLength={LONGEST_REASON}
             accessibilityLabel={t("app.foodDetail.reportPrompt")}
           />
-          <Button
-            variant="contained"
-            size="large"
-            fullWidth
-            disabled={report.isPending}
-            onPress={() => report.mutate({ id: String(food.id), reason })}
-          >
+          <Button variant="contained" size="large" fullWidth disabled={report.isPending} onPress={send}>
             {t(report.isPending ? "loading" : "app.foodDetail.reportSend")}
           </Button>
         </View>

@@ -10,6 +10,7 @@ import { useFirstRecentFoods } from "@/hooks/nutrition/recent-foods";
 import { useSteadyCallback } from "@/hooks/steady-callback";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
+import { useOpening } from "@/ui/use-opening";
 import { AddFoodSheetBody } from "../food-search/AddFoodSheetBody";
 import type { AddFoodTool } from "../food-search/AddFoodTools";
 import { CoachRecipeEditorModal } from "../recipes/CoachRecipeEditorModal";
@@ -49,7 +50,7 @@ export function FoodFinder({
   const { defaultSlot, logFood, logQuickMacros } = useFoodLogFlow({ slot });
   const celebrate = useGoalCelebration();
   const [isScanning, setIsScanning] = useState(false);
-  const [recipe, setRecipe] = useState<{ open: boolean; edited?: Recipe }>({ open: false });
+  const { opened: recipe, open: editRecipe, close: closeRecipe } = useOpening<Recipe>();
 
   const addFood = useSteadyCallback(async (food: Food) => {
     const serving = servingInGrams(food);
@@ -114,14 +115,10 @@ export function FoodFinder({
         onOpenFood={openFood}
         onCreateFood={(initialName) => push("log.create", { initialName })}
         onQuickAdd={quickAdd}
-        onCreateRecipe={() => setRecipe({ open: true })}
-        onOpenRecipe={(edited) => setRecipe({ open: true, edited })}
+        onCreateRecipe={() => editRecipe({})}
+        onOpenRecipe={editRecipe}
       />
-      <CoachRecipeEditorModal
-        open={recipe.open}
-        recipe={recipe.edited}
-        onClose={() => setRecipe({ open: false })}
-      />
+      <CoachRecipeEditorModal open={recipe !== null} recipe={recipe} onClose={closeRecipe} />
       <BarcodeScannerScreen
         open={isScanning}
         onClose={() => setIsScanning(false)}

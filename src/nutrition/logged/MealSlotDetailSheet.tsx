@@ -1,4 +1,3 @@
-import { useState } from "react";
 import { View } from "react-native";
 import { numberOrZero, roundTo } from "@/domain/numbers";
 import type { SoloSlotFood } from "@/domain/nutrition/solo-slots";
@@ -12,6 +11,7 @@ import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Divider } from "@/ui/staff/Divider";
 import { Text } from "@/ui/Text";
+import { useOpening } from "@/ui/use-opening";
 import { LoggedFoodEditSheet } from "./LoggedFoodEditSheet";
 import { LoggedFoodRow } from "./LoggedFoodRow";
 import { MacroTotal } from "./MacroTotal";
@@ -40,7 +40,7 @@ export function MealSlotDetailSheet({
   canAdd = true,
 }: MealSlotDetailSheetProps) {
   const { t } = useI18n();
-  const [edited, setEdited] = useState<SoloSlotFood | null>(null);
+  const { opened: edited, open: edit, close: closeEditor } = useOpening<SoloSlotFood>();
   const removal = useFoodRemoval({ isoDate });
   return (
     <>
@@ -68,7 +68,7 @@ export function MealSlotDetailSheet({
                   key={food.id}
                   food={food}
                   isRemoving={removal.busyLogId !== null}
-                  onOpen={() => setEdited(food)}
+                  onOpen={() => edit(food)}
                   onRemove={() => removal.ask(food)}
                 />
               ))}
@@ -89,7 +89,7 @@ export function MealSlotDetailSheet({
           ) : null}
         </View>
       </Sheet>
-      <LoggedFoodEditSheet food={edited} isoDate={isoDate} onClose={() => setEdited(null)} />
+      <LoggedFoodEditSheet food={edited} isoDate={isoDate} onClose={closeEditor} />
       {removal.dialog}
     </>
   );

@@ -8,6 +8,7 @@ import { listed } from "@/i18n/translate";
 import type { DayKey } from "@/platform/today";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { toast } from "@/ui/notices/toast";
+import { useOpening } from "@/ui/use-opening";
 
 interface FoodRemoval {
   isoDate: DayKey;
@@ -20,7 +21,7 @@ interface FoodRemoval {
 export function useFoodRemoval({ isoDate, doneText = "app.nutrition.foodRemoved", onRemoved }: FoodRemoval) {
   const { t, locale } = useI18n();
   const { mutateAsync: removeMeal } = useRemoveMeal();
-  const [asked, setAsked] = useState<SoloSlotFood | null>(null);
+  const { opened: asked, open: ask, close: closeQuestion } = useOpening<SoloSlotFood>();
   // The question keeps its words while it fades away.
   const [shown, setShown] = useState(asked);
   if (asked && asked !== shown) setShown(asked);
@@ -32,7 +33,7 @@ export function useFoodRemoval({ isoDate, doneText = "app.nutrition.foodRemoved"
     try {
       await removeMeal({ date: isoDate, id });
       toast.success(t(doneText));
-      setAsked(null);
+      closeQuestion();
       onRemoved?.();
     } catch (error) {
       toast.error(failureText(error, t("app.nutrition.planUpdateError")));
@@ -42,7 +43,7 @@ export function useFoodRemoval({ isoDate, doneText = "app.nutrition.foodRemoved"
 
   const names = shown ? foodsOfMealLog(shown.mealLog, locale, t).map(({ name }) => name) : [];
   return {
-    ask: setAsked,
+    ask,
     /** Without a question. */
     remove,
     busyLogId,
@@ -55,7 +56,7 @@ export function useFoodRemoval({ isoDate, doneText = "app.nutrition.foodRemoved"
         confirmLabel={t("delete")}
         destructive
         busy={busyLogId !== null}
-        onCancel={() => setAsked(null)}
+        onCancel={closeQuestion}
         onConfirm={() => void (asked && remove(asked))}
       />
     ),

@@ -1,7 +1,8 @@
-import { useEffect, useEffectEvent, useState } from "react";
+import { useEffect, useEffectEvent } from "react";
 import { activePlanToNutritionView } from "@/domain/nutrition/plan-view";
 import type { NutritionPlan } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
+import { useOpening } from "@/ui/use-opening";
 import { ClientPlans } from "./ClientPlans";
 import { NewClientPlanModal } from "./NewClientPlanModal";
 import { OwnPlans } from "./OwnPlans";
@@ -33,11 +34,11 @@ export function CoachClientNutritionPlans({
     .filter(({ meals }) => !isSelf || meals.length > 0);
   const shown = useShownPlan(views);
   const removal = usePlanRemoval(isSelf);
-  const [isCreating, setIsCreating] = useState(false);
-  const [isAssigning, setIsAssigning] = useState(false);
+  const { isOpen: isCreating, open: create, close: closeForm } = useOpening();
+  const { isOpen: isAssigning, open: assign, close: closePicker } = useOpening();
 
   const takeRequest = useEffectEvent(() => {
-    setIsAssigning(true);
+    assign(true);
     onAssignOpened?.();
   });
   useEffect(() => {
@@ -49,20 +50,13 @@ export function CoachClientNutritionPlans({
     plans: views,
     shown,
     removal,
-    onCreate: () => setIsCreating(true),
+    onCreate: () => create(true),
   };
   return (
     <>
-      {isSelf ? <OwnPlans {...layout} /> : <ClientPlans {...layout} onAssign={() => setIsAssigning(true)} />}
-      <NewClientPlanModal
-        open={isCreating}
-        onClose={() => setIsCreating(false)}
-        client={client}
-        isSelf={isSelf}
-      />
-      {isSelf ? null : (
-        <PlanAssignmentModal open={isAssigning} onClose={() => setIsAssigning(false)} client={client} />
-      )}
+      {isSelf ? <OwnPlans {...layout} /> : <ClientPlans {...layout} onAssign={() => assign(true)} />}
+      <NewClientPlanModal open={isCreating} onClose={closeForm} client={client} isSelf={isSelf} />
+      {isSelf ? null : <PlanAssignmentModal open={isAssigning} onClose={closePicker} client={client} />}
       {removal.dialog}
     </>
   );

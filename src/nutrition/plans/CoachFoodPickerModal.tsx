@@ -9,6 +9,7 @@ import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { useOpened } from "@/ui/use-opened";
+import { useOpening } from "@/ui/use-opening";
 import { FoodDetailBody, type FoodDetailResult } from "../food-detail/FoodDetailBody";
 import { MealPickerTitle } from "../food-log/MealPickerTitle";
 import { AddFoodSheetBody } from "../food-search/AddFoodSheetBody";
@@ -44,9 +45,9 @@ function FoodPicker({
   onMealChange,
 }: CoachFoodPickerModalProps) {
   const { t } = useI18n();
-  const [food, setFood] = useState<Food | null>(null);
+  const { opened: food, open: openFood, close: closeFood } = useOpening<Food>();
   const [isAdding, setIsAdding] = useState(false);
-  const [recipe, setRecipe] = useState<{ open: boolean; edited?: Recipe }>({ open: false });
+  const { opened: recipe, open: editRecipe, close: closeRecipe } = useOpening<Recipe>();
   const [isScanning, setIsScanning] = useState(false);
   const foodSearch = useFoodSearch({
     enabled: open && !food,
@@ -54,7 +55,7 @@ function FoodPicker({
     searchLimit: FOODS_AT_ONCE,
   });
   useBackKey(open && food !== null, () => {
-    setFood(null);
+    closeFood();
     return true;
   });
   const mealLabel = mealOptions.find(({ value }) => value === mealId)?.label;
@@ -77,7 +78,7 @@ function FoodPicker({
     const isAdded = await addToMeal(amountOf(added, amount));
     setIsAdding(false);
     // What was typed stays for another try.
-    if (isAdded) setFood(null);
+    if (isAdded) closeFood();
   };
 
   const title = food ? t("mobile.addFood.detailTitle") : t("coach.nutrition.pickFood");
@@ -97,7 +98,7 @@ function FoodPicker({
         <SheetHead
           title={title}
           titleNode={mealTitle}
-          onBack={food ? () => setFood(null) : undefined}
+          onBack={food ? closeFood : undefined}
           onClose={onClose}
         />
         <SheetScroll
@@ -129,26 +130,22 @@ function FoodPicker({
                 },
               ]}
               onAddFood={addServing}
-              onOpenFood={setFood}
+              onOpenFood={openFood}
               onAddRecipe={addRecipe}
-              onOpenRecipe={(edited) => setRecipe({ open: true, edited })}
-              onCreateRecipe={() => setRecipe({ open: true })}
+              onOpenRecipe={editRecipe}
+              onCreateRecipe={() => editRecipe({})}
             />
           )}
         </SheetScroll>
       </Sheet>
-      <CoachRecipeEditorModal
-        open={open && recipe.open}
-        recipe={recipe.edited}
-        onClose={() => setRecipe({ open: false })}
-      />
+      <CoachRecipeEditorModal open={open && recipe !== null} recipe={recipe} onClose={closeRecipe} />
       <BarcodeScannerScreen
         open={open && isScanning}
         onClose={() => setIsScanning(false)}
         onFound={(found, { source }) => {
           setIsScanning(false);
           if (source === "openfoodfacts") toast.success(t("mobile.barcodeScanner.addedFromDatabase"));
-          setFood(found);
+          openFood(found);
         }}
       />
     </>

@@ -9,6 +9,7 @@ import { cn } from "@/ui/cn";
 import { AdminModal } from "@/ui/staff/AdminModal";
 import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
+import { useOpening } from "@/ui/use-opening";
 import { CoachFoodPickerModal } from "./CoachFoodPickerModal";
 import { CoachNutritionMealList } from "./CoachNutritionMealList";
 import { CopyDayForm } from "./CopyDayForm";
@@ -29,7 +30,7 @@ export interface PlanDayEditorProps {
 export function PlanDayEditor({ clientId, plan, day, onDayChange, isSelf }: PlanDayEditorProps) {
   const { t } = useI18n();
   const [pickerMealId, setPickerMealId] = useState<string | null>(null);
-  const [isCopyOpen, setIsCopyOpen] = useState(false);
+  const { isOpen: isCopyOpen, open: openCopy, close: closeCopy } = useOpening();
   const copying = useOpened(isCopyOpen);
   const dayMeals = sortPlanMealsBySlot(mealsForDay(plan.meals, day));
   const failedText = t(isSelf ? "app.soloPlan.step1Error" : "coach.clientDetail.planSaveError");
@@ -56,7 +57,7 @@ export function PlanDayEditor({ clientId, plan, day, onDayChange, isSelf }: Plan
         onAddFood={setPickerMealId}
         onRemoveFood={(_meal, food) => void foods.remove(food)}
         onCloneFood={(...ids) => void foods.copy(...ids)}
-        onCopyDay={dayMeals.length > 0 ? () => setIsCopyOpen(true) : null}
+        onCopyDay={dayMeals.length > 0 ? () => openCopy(true) : null}
         {...management}
       />
       <CoachFoodPickerModal
@@ -69,7 +70,7 @@ export function PlanDayEditor({ clientId, plan, day, onDayChange, isSelf }: Plan
       />
       <AdminModal
         open={isCopyOpen}
-        onClose={() => setIsCopyOpen(false)}
+        onClose={closeCopy}
         title={t("plans.copyDayTitle")}
         description={t("plans.copyDayNote")}
       >
@@ -78,10 +79,9 @@ export function PlanDayEditor({ clientId, plan, day, onDayChange, isSelf }: Plan
             key={copying.opening}
             planId={plan.id}
             defaultSourceDayType={day}
-            onCancel={() => setIsCopyOpen(false)}
+            onCancel={closeCopy}
             onCopied={(target) => {
-              setIsCopyOpen(false);
-              onDayChange(target);
+              if (closeCopy()) onDayChange(target);
             }}
           />
         ) : null}

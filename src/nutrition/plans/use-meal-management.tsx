@@ -4,6 +4,7 @@ import { sameMealName } from "@/domain/nutrition/plan-view";
 import { useI18n } from "@/i18n/provider";
 import type { MenuItem } from "@/ui/menu/menu-item";
 import { useOpened } from "@/ui/use-opened";
+import { useOpening } from "@/ui/use-opening";
 import { CoachDeleteMealDialog } from "./CoachDeleteMealDialog";
 import { CoachMealNameDialog } from "./CoachMealNameDialog";
 
@@ -35,17 +36,16 @@ export function useMealManagement({
   onMealsChanged,
 }: ManagedMeals) {
   const { t } = useI18n();
-  const [question, setQuestion] = useState<Question | null>(null);
+  const { opened: question, open: ask, close } = useOpening<Question>();
   const { shown, opening } = useOpened(question);
   const [isPending, setIsPending] = useState(false);
-  const close = () => setQuestion(null);
 
+  /** Whether it was done and its dialog was still open: otherwise somebody has gone on to something else. */
   const run = async (write: Promise<boolean> | undefined): Promise<boolean> => {
     setIsPending(true);
     const isDone = Boolean(await write);
     setIsPending(false);
-    if (isDone) close();
-    return isDone;
+    return isDone && close();
   };
   const save = async (choice: { name: string; isAcrossWeek: boolean }) => {
     if (shown?.action !== "rename") {
@@ -56,7 +56,7 @@ export function useMealManagement({
   };
 
   const about = (action: "rename" | "delete", meal: MealRow) => () =>
-    setQuestion({ action, meal, namesakes: planMeals.filter(({ name }) => sameMealName(name, meal.name)) });
+    ask({ action, meal, namesakes: planMeals.filter(({ name }) => sameMealName(name, meal.name)) });
 
   const itemsFor = (meal: MealRow): { first: MenuItem[]; last: MenuItem[] } => {
     if (!onAddMeal) return { first: [], last: [] };
@@ -66,7 +66,7 @@ export function useMealManagement({
           value: "add",
           icon: "ph-plus",
           label: t("coach.nutrition.editor.addMeal"),
-          onPress: () => setQuestion({ action: "create" }),
+          onPress: () => ask({ action: "create" }),
         },
         {
           value: "rename",
@@ -114,7 +114,7 @@ export function useMealManagement({
     );
   };
 
-  return { add: () => setQuestion({ action: "create" }), itemsFor, isPending, dialog: dialog() };
+  return { add: () => ask({ action: "create" }), itemsFor, isPending, dialog: dialog() };
 }
 
 const affected = (

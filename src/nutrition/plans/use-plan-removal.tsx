@@ -1,4 +1,3 @@
-import { useState } from "react";
 import type { NutritionPlanView } from "@/domain/nutrition/plan-view";
 import { failureText } from "@/hooks/failure-text";
 import { useDeleteActivePlan } from "@/hooks/nutrition/plans";
@@ -6,17 +5,16 @@ import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
 import { useOpened } from "@/ui/use-opened";
+import { useOpening } from "@/ui/use-opening";
 
 /** Deletes a plan, and asks first. */
 export function usePlanRemoval(isSelf: boolean) {
   const { t } = useI18n();
-  const [asked, setAsked] = useState<NutritionPlanView | null>(null);
+  const { opened: asked, open: ask, close: closeQuestion } = useOpening<NutritionPlanView>();
   const { shown } = useOpened(asked);
   const { mutate: remove, isPending: isRemoving } = useDeleteActivePlan({
-    onSuccess: () => {
-      toast.success(t(isSelf ? "mobile.ownMealPlan.deleted" : "coach.clientDetail.nutritionDeleted"));
-      setAsked(null);
-    },
+    onSuccess: () =>
+      toast.success(t(isSelf ? "mobile.ownMealPlan.deleted" : "coach.clientDetail.nutritionDeleted")),
     onError: (error) =>
       toast.error(
         failureText(error, t(isSelf ? "app.soloPlan.step1Error" : "coach.clientDetail.planSaveError")),
@@ -24,13 +22,13 @@ export function usePlanRemoval(isSelf: boolean) {
   });
   const name = shown?.name || t("coach.clientDetail.unnamedPlan");
   return {
-    ask: setAsked,
+    ask,
     isRemoving,
     dialog: (
       <DeleteConfirmModal
         open={asked !== null}
-        onClose={() => setAsked(null)}
-        onConfirm={() => asked && !isRemoving && remove(asked.id)}
+        onClose={closeQuestion}
+        onConfirm={() => asked && !isRemoving && remove(asked.id, { onSuccess: closeQuestion })}
         pending={isRemoving}
         title={t("coach.clientDetail.deleteNutritionTitle")}
         message={t(

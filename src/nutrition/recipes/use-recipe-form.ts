@@ -12,6 +12,7 @@ import { localizedName } from "@/domain/replies";
 import { failureText } from "@/hooks/failure-text";
 import { useCreateRecipe, useUpdateRecipe } from "@/hooks/nutrition/library";
 import { useI18n } from "@/i18n/provider";
+import { toast } from "@/ui/notices/toast";
 import type { FoodAmountResult } from "../food-detail/CoachFoodAmountDrawer";
 
 function openedForm(recipe: Recipe | null | undefined) {
@@ -60,7 +61,8 @@ export function useRecipeForm(recipe: Recipe | null | undefined, onSaved: () => 
       else await create.mutateAsync({ ...payload, instructions, isPrivate: true });
       onSaved();
     } catch (failure) {
-      setError(failureText(failure, t("coach.nutrition.saveError")));
+      // The form may have been left by now.
+      toast.error(failureText(failure, t("coach.nutrition.saveError")));
     }
   };
 

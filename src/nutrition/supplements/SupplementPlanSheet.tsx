@@ -1,4 +1,3 @@
-import { useEffect, useRef } from "react";
 import { supplementListFrom } from "@/domain/nutrition/supplements";
 import { failureText } from "@/hooks/failure-text";
 import { useSupplements } from "@/hooks/nutrition/library";
@@ -28,10 +27,6 @@ export function SupplementPlanSheet({ open, onClose }: SupplementPlanSheetProps)
   const catalogueQuery = useSupplements(CATALOGUE, { enabled: open });
   const planReading = useReadings({ plan: plan.planQuery });
   const catalogueReading = useReadings({ catalogue: catalogueQuery });
-  const isOpen = useRef(open);
-  useEffect(() => {
-    isOpen.current = open;
-  }, [open]);
 
   const close = () => {
     plan.drop();
@@ -41,7 +36,7 @@ export function SupplementPlanSheet({ open, onClose }: SupplementPlanSheetProps)
     try {
       const isWhole = await plan.save();
       toast.success(t("supplementPlan.saved"));
-      if (isWhole && isOpen.current) close();
+      if (isWhole) close();
     } catch (error) {
       toast.error(failureText(error, t("supplementPlan.saveFailed")));
     }

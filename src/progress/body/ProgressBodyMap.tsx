@@ -1,4 +1,3 @@
-import { useState } from "react";
 import { View } from "react-native";
 import { BODY_MAP_SITES, type BodySite } from "@/domain/day/body-map-sites";
 import type { MeasurementDay } from "@/domain/health/measurement-days";
@@ -13,6 +12,7 @@ import { MuscleMap } from "@/ui/charts/MuscleMap";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { useOpened } from "@/ui/use-opened";
+import { useOpening } from "@/ui/use-opening";
 import { BodyStatTile } from "./BodyStatTile";
 import { ProgressBmiSection } from "./ProgressBmiSection";
 import { ProgressBodySummary } from "./ProgressBodySummary";
@@ -44,8 +44,8 @@ const ratio = (part: number | null, whole: number | null): number | null =>
 export function ProgressBodyMap({ measurements, heightCm, clientId, canManage }: ProgressBodyMapProps) {
   const { t } = useI18n();
   const profile = unwrap(useNutritionProfile({ enabled: canManage }).data);
-  const [site, setSite] = useState<BodySite | null>(null);
-  const [isCalculating, setIsCalculating] = useState(false);
+  const { opened: site, open: measure, close: closeSite } = useOpening<BodySite>();
+  const { isOpen: isCalculating, open: calculate, close: closeCalculator } = useOpening();
   const calculator = useOpened(isCalculating);
 
   const latest = Object.fromEntries(
@@ -54,7 +54,6 @@ export function ProgressBodyMap({ measurements, heightCm, clientId, canManage }:
   const ownProfile = canManage ? profile : null;
   const height = latestIn(measurements, "height") ?? positive(heightCm) ?? positive(ownProfile?.heightCm);
   const weight = latestIn(measurements, "weight") ?? positive(ownProfile?.weightKg);
-  const closeCalculator = () => setIsCalculating(false);
 
   return (
     <View className="gap-12">
@@ -66,7 +65,7 @@ export function ProgressBodyMap({ measurements, heightCm, clientId, canManage }:
             key={one.field}
             site={one}
             value={latest[one.field]}
-            onPress={canManage ? () => setSite(one.field) : undefined}
+            onPress={canManage ? () => measure(one.field) : undefined}
           />
         ))}
       </View>
@@ -87,12 +86,7 @@ export function ProgressBodyMap({ measurements, heightCm, clientId, canManage }:
       {canManage ? (
         <>
           <ProgressBodySummary measurements={measurements} />
-          <Button
-            variant="outlined"
-            fullWidth
-            startIcon="ph-calculator"
-            onPress={() => setIsCalculating(true)}
-          >
+          <Button variant="outlined" fullWidth startIcon="ph-calculator" onPress={() => calculate(true)}>
             {t("progress.bodyMap.openBmi")}
           </Button>
           <Sheet open={isCalculating} onClose={closeCalculator} tall>
@@ -103,7 +97,7 @@ export function ProgressBodyMap({ measurements, heightCm, clientId, canManage }:
               onSaved={closeCalculator}
             />
           </Sheet>
-          <QuickAddSheet site={site} latest={latest} clientId={clientId} onClose={() => setSite(null)} />
+          <QuickAddSheet site={site} latest={latest} clientId={clientId} onClose={closeSite} />
         </>
       ) : null}
     </View>

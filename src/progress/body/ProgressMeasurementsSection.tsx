@@ -9,6 +9,7 @@ import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
+import { useOpening } from "@/ui/use-opening";
 import type { ProgressSectionProps } from "../section-props";
 import { type HistoryEntry, MeasurementHistoryList, measurementHistory } from "./MeasurementHistoryList";
 import { ProgressBodyMap } from "./ProgressBodyMap";
@@ -27,7 +28,7 @@ export function ProgressMeasurementsSection({
 }: ProgressSectionProps) {
   const { t, locale } = useI18n();
   const canManage = variant === "client";
-  const [edited, setEdited] = useState<MeasurementDay | null>(null);
+  const { opened: edited, open: edit, close: closeEditor } = useOpening<MeasurementDay>();
   const [doomed, setDoomed] = useState<HistoryEntry | null>(null);
   const { shown } = useOpened(doomed);
   const [isHistoryOpen, setIsHistoryOpen] = useState(false);
@@ -44,7 +45,7 @@ export function ProgressMeasurementsSection({
     isBusy: deletion.isPending,
     onEdit: (row: MeasurementDay) => {
       closeHistory();
-      setEdited(row);
+      edit(row);
     },
     onDelete: (entry: HistoryEntry) => {
       closeHistory();
@@ -94,7 +95,7 @@ export function ProgressMeasurementsSection({
             entry={edited}
             measurements={measurements}
             clientId={clientId}
-            onClose={() => setEdited(null)}
+            onClose={closeEditor}
           />
         </>
       ) : null}

@@ -1,4 +1,3 @@
-import { useState } from "react";
 import { View } from "react-native";
 import { writtenDate } from "@/domain/dates";
 import type { MeasurementDay } from "@/domain/health/measurement-days";
@@ -10,6 +9,7 @@ import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { Icon } from "@/ui/Icon";
 import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
+import { useOpening } from "@/ui/use-opening";
 import type { ProgressSectionProps } from "../section-props";
 import { ProgressMeasurementEditDialog } from "./ProgressMeasurementEditDialog";
 import { useDayDeletion } from "./use-day-deletion";
@@ -42,8 +42,12 @@ export function ProgressWeightSection({ variant = "client", ...props }: Progress
   const { t } = useI18n();
   const { measurements, clientId, heightCm, onLogWeight } = props;
   const isCoach = variant !== "client";
-  const [edited, setEdited] = useState<MeasurementDay | null>(null);
-  const [doomed, setDoomed] = useState<{ day: MeasurementDay; date: string } | null>(null);
+  const { opened: edited, open: edit, close: closeEditor } = useOpening<MeasurementDay>();
+  const {
+    opened: doomed,
+    open: askToDelete,
+    close: leave,
+  } = useOpening<{ day: MeasurementDay; date: string }>();
   const { shown } = useOpened(doomed);
   const deletion = useDayDeletion();
   const weighed = measurements.filter(
@@ -52,7 +56,6 @@ export function ProgressWeightSection({ variant = "client", ...props }: Progress
   if (weighed.length === 0) return <NoWeightYet onLogWeight={isCoach ? undefined : onLogWeight} />;
 
   const trend = weightTrend(props);
-  const leave = () => setDoomed(null);
   return (
     <View className="gap-16">
       <WeightTrendCard {...props} trend={trend} isCoach={isCoach} />
@@ -61,8 +64,8 @@ export function ProgressWeightSection({ variant = "client", ...props }: Progress
         days={weighed}
         canManage={!isCoach}
         isBusy={deletion.isPending}
-        onEdit={setEdited}
-        onDelete={(day, date) => setDoomed({ day, date })}
+        onEdit={edit}
+        onDelete={(day, date) => askToDelete({ day, date })}
       />
       {isCoach ? null : (
         <>
@@ -82,7 +85,7 @@ export function ProgressWeightSection({ variant = "client", ...props }: Progress
             entry={edited}
             measurements={measurements}
             clientId={clientId}
-            onClose={() => setEdited(null)}
+            onClose={closeEditor}
           />
         </>
       )}

@@ -1,4 +1,3 @@
-import { useState } from "react";
 import { View } from "react-native";
 import { usePendingProgressPhotos } from "@/hooks/day/photos";
 import { useI18n } from "@/i18n/provider";
@@ -8,6 +7,7 @@ import { Icon } from "@/ui/Icon";
 import { toast } from "@/ui/notices/toast";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
+import { useOpening } from "@/ui/use-opening";
 import type { ProgressSectionProps } from "../section-props";
 import { PhotoGrid } from "./PhotoGrid";
 import { ProgressPhotoCompare } from "./ProgressPhotoCompare";
@@ -66,7 +66,7 @@ export function ProgressPhotosSection({
   onLogMeasurement,
 }: ProgressPhotosSectionProps) {
   const { t } = useI18n();
-  const [opened, setOpened] = useState<ProgressPhotoItem | null>(null);
+  const { opened, open, close } = useOpening<ProgressPhotoItem>();
   const isClient = variant === "client";
   const onDevice = photosOnDeviceOf(usePendingProgressPhotos({ enabled: active }).data, clientId, variant);
   const photos = progressPhotoItems(onDevice, measurements);
@@ -111,7 +111,7 @@ export function ProgressPhotosSection({
             </Text>
           ) : null}
           <ProgressPhotoCompare photos={photos} />
-          <PhotoGrid photos={inGrid} previews={previews} onOpen={setOpened} />
+          <PhotoGrid photos={inGrid} previews={previews} onOpen={open} />
           {isClient ? (
             <Button
               variant="contained"
@@ -124,12 +124,7 @@ export function ProgressPhotosSection({
           ) : null}
         </>
       )}
-      <ProgressPhotoViewer
-        photo={opened}
-        clientId={clientId}
-        canDeleteUploaded={isClient}
-        onClose={() => setOpened(null)}
-      />
+      <ProgressPhotoViewer photo={opened} clientId={clientId} canDeleteUploaded={isClient} onClose={close} />
     </Card>
   );
 }

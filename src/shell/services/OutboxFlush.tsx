@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent } from "react";
 import { isBrowserOffline } from "@/data/device/failure-kinds";
 import { outboxCount, publishOutboxCount } from "@/data/device/outbox";
 import { useIsDeviceReadyFor } from "@/frame/SessionClaim";
+import { isResting } from "@/hooks/core/outbox-order";
 import { type FlushOutcome, flushOutbox, showWaitingEntries } from "@/hooks/core/sender";
 import { useI18n } from "@/i18n/provider";
 import { now } from "@/platform/clock";
@@ -14,7 +15,8 @@ const PHOTO_PAUSE_MS = 300_000;
 
 function photosRest(): boolean {
   try {
-    return now() - (Number(sessionStorage.getItem(PHOTO_PAUSE)) || 0) < PHOTO_PAUSE_MS;
+    const pausedAt = Number(sessionStorage.getItem(PHOTO_PAUSE)) || 0;
+    return isResting(pausedAt + PHOTO_PAUSE_MS, PHOTO_PAUSE_MS, now());
   } catch {
     return false;
   }

@@ -27,9 +27,10 @@ import { notice } from "@/platform/notice";
 const PERIOD_MS = 900_000;
 const STALE_WAIT_MS = 4_000;
 
+/** A copy from the future was taken before the clock was set back: nobody knows how old it is. */
 export function isMirrorOlderThan(span: number): boolean {
-  const refreshed = Date.parse(programMirrorRefreshedAt() ?? "");
-  return Number.isNaN(refreshed) || now() - refreshed > span;
+  const age = now() - Date.parse(programMirrorRefreshedAt() ?? "");
+  return !(age >= 0 && age <= span);
 }
 
 /** Keeps the device's copy of the programs in step with the server, and sends what was edited in it. */

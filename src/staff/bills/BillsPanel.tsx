@@ -1,4 +1,3 @@
-import { useState } from "react";
 import { View } from "react-native";
 import { billsToCsv } from "@/domain/staff/bills-file";
 import { type Bill, readBillList } from "@/domain/staff/issued-bills";
@@ -14,6 +13,7 @@ import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
 import { StatStrip } from "@/ui/staff/stats/StatStrip";
 import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
+import { useOpening } from "@/ui/use-opening";
 import { BillEditor } from "./BillEditor";
 import { BillTable } from "./BillTable";
 import { ImportBillsModal } from "./ImportBillsModal";
@@ -35,11 +35,11 @@ export function BillsPanel({ clientId, readOnly = false }: BillsPanelProps) {
   const currency = (summary.currency || "eur").toUpperCase();
   const known = (figure: string) => (isUnknown ? "—" : figure);
 
-  const [editing, setEditing] = useState<{ bill: Bill | null } | null>(null);
+  const { opened: editing, open: openEditor, close: closeEditor } = useOpening<{ bill: Bill | null }>();
   const { shown: edited, opening } = useOpened(editing);
-  const edit = useSteadyCallback((bill: Bill | null) => setEditing({ bill }));
-  const [isImporting, setIsImporting] = useState(false);
-  const [deleting, setDeleting] = useState<Bill | null>(null);
+  const edit = useSteadyCallback((bill: Bill | null) => openEditor({ bill }));
+  const { isOpen: isImporting, open: importBills, close: closeImport } = useOpening();
+  const { opened: deleting, open: askToDelete, close: closeQuestion } = useOpening<Bill>();
   const { shown: deleted } = useOpened(deleting);
   const remove = useDeleteBill({ tellFailure: true });
 
@@ -81,7 +81,7 @@ export function BillsPanel({ clientId, readOnly = false }: BillsPanelProps) {
               variant="ghost"
               size="sm"
               startIcon="ph-upload-simple"
-              onPress={() => setIsImporting(true)}
+              onPress={() => importBills(true)}
             >
               {t("billing.bills.import")}
             </AdminButton>
@@ -116,7 +116,7 @@ export function BillsPanel({ clientId, readOnly = false }: BillsPanelProps) {
         ofOneClient={Boolean(clientId)}
         readOnly={readOnly}
         onEdit={edit}
-        onDelete={setDeleting}
+        onDelete={askToDelete}
       />
       {summary.currency && !readOnly ? (
         <Text className="text-12 text-m-muted">{t("billing.payouts.billsCurrencyLine", { currency })}</Text>
@@ -126,17 +126,17 @@ export function BillsPanel({ clientId, readOnly = false }: BillsPanelProps) {
         <BillEditor
           key={opening}
           open={editing !== null}
-          onClose={() => setEditing(null)}
+          onClose={closeEditor}
           bill={bills.find(({ id }) => id === edited.bill?.id) ?? edited.bill}
           clientId={clientId}
           currency={summary.currency}
         />
       ) : null}
-      <ImportBillsModal open={isImporting} onClose={() => setIsImporting(false)} />
+      <ImportBillsModal open={isImporting} onClose={closeImport} />
       <DeleteConfirmModal
         open={deleting !== null}
-        onClose={() => setDeleting(null)}
-        onConfirm={() => deleting && remove.mutate(deleting.id, { onSuccess: () => setDeleting(null) })}
+        onClose={closeQuestion}
+        onConfirm={() => deleting && remove.mutate(deleting.id, { onSuccess: closeQuestion })}
         pending={remove.isPending}
         locked={remove.isPending}
         title={t("billing.bills.deleteTitle")}

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from "react";
+import type { ReactNode } from "react";
 import { View } from "react-native";
 import type { CoachClient } from "@/domain/records";
 import { asArray, unwrap } from "@/domain/replies";
@@ -16,6 +16,7 @@ import { LoadFailed } from "@/ui/LoadFailed";
 import { AdminSkeleton } from "@/ui/staff/AdminSkeleton";
 import { Panel } from "@/ui/staff/Panel";
 import { useOpened } from "@/ui/use-opened";
+import { useOpening } from "@/ui/use-opening";
 import { BillsPanel } from "../bills/BillsPanel";
 import { useAdminSubpage } from "../frame/screen-header";
 import { CoachClientPlanSupplements } from "../plans/supplements/CoachClientPlanSupplements";
@@ -91,10 +92,10 @@ export function CoachClientDetail({
   });
   const stepsGoal = goal.data === undefined ? undefined : (unwrap(goal.data)?.targetSteps ?? null);
 
-  const [followUp, setFollowUp] = useState<"booking" | "interval" | null>(null);
+  const { opened: followUp, open: planFollowUp, close: closeFollowUp } = useOpening<"booking" | "interval">();
   const { shown: followUpPurpose, opening } = useOpened(followUp);
-  const [isSettingSteps, setIsSettingSteps] = useState(false);
-  const [isLeaving, setIsLeaving] = useState(false);
+  const { isOpen: isSettingSteps, open: setSteps, close: closeSteps } = useOpening();
+  const { isOpen: isLeaving, open: leave, close: stay } = useOpening();
 
   useAdminSubpage({
     title: page === "home" ? clientName : t(PAGE_TITLES[page]),
@@ -103,7 +104,7 @@ export function CoachClientDetail({
   });
 
   const canBookFollowUp = isCoach && !isUncoached && !isFormer && Boolean(assignmentId);
-  const editStepsGoal = () => setIsSettingSteps(true);
+  const editStepsGoal = () => setSteps(true);
   const message = () => {
     if (isCoach) openAdminScreen("messages", { client: clientId });
     else onTabChange("messages");
@@ -147,7 +148,7 @@ export function CoachClientDetail({
             meanwhile={meanwhile()}
             canBookFollowUp={canBookFollowUp}
             onMessage={canMessage ? message : undefined}
-            onBookFollowUp={() => setFollowUp("booking")}
+            onBookFollowUp={() => planFollowUp("booking")}
             onOpenSession={() => openAdminScreen("appointments")}
           />
         }
@@ -184,9 +185,9 @@ export function CoachClientDetail({
         onEditStepsGoal={isUncoached ? undefined : editStepsGoal}
         onOpenPermissions={isUncoached ? undefined : () => onTabChange("permissions")}
         onEdit={client.name && !hasLeft ? onEdit : undefined}
-        onSetFollowUp={canBookFollowUp ? () => setFollowUp("interval") : undefined}
+        onSetFollowUp={canBookFollowUp ? () => planFollowUp("interval") : undefined}
         onOpenBills={hasBills ? () => onTabChange("bills") : undefined}
-        onRemove={me?.id && clientId && !hasLeft ? () => setIsLeaving(true) : undefined}
+        onRemove={me?.id && clientId && !hasLeft ? () => leave(true) : undefined}
       />
     ),
     bills: () => <BillsPanel clientId={clientId} readOnly={isFormer || hasLeft} />,
@@ -198,7 +199,7 @@ export function CoachClientDetail({
       {show[page]()}
       <CoachStepsGoalDialog
         open={isSettingSteps}
-        onClose={() => setIsSettingSteps(false)}
+        onClose={closeSteps}
         clientId={clientId}
         value={stepsGoal}
       />
@@ -206,14 +207,14 @@ export function CoachClientDetail({
         scope={viewer}
         client={client}
         open={isLeaving}
-        onClose={() => setIsLeaving(false)}
-        onDone={onBack}
+        onClose={stay}
+        onDone={() => stay() && onBack()}
       />
       {isCoach && followUpPurpose ? (
         <CoachFollowUpDrawer
           key={opening}
           open={followUp !== null}
-          onClose={() => setFollowUp(null)}
+          onClose={closeFollowUp}
           assignmentId={assignmentId}
           clientId={clientId}
           clientName={clientName}

@@ -18,7 +18,7 @@ interface CoachLeaveClientDialogProps {
   client: CoachClient;
   open: boolean;
   onClose: () => void;
-  /** The client has gone. */
+  /** The client has gone. Without it the dialog just closes. */
   onDone?: () => void;
   /** Who parts from the client: their coach, or the whole company. */
   scope?: "coach" | "company";
@@ -76,8 +76,8 @@ export function CoachLeaveClientDialog({
       if (scope === "coach") await leave.mutateAsync({ coachId, clientId, plans });
       else await remove.mutateAsync({ clientId, plans });
       toast.success(t(texts.done));
-      close();
-      onDone?.();
+      setPlans("keep");
+      (onDone ?? onClose)();
     } catch (error) {
       toast.error(failureText(error, t(texts.failed)));
     }

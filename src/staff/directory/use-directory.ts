@@ -1,5 +1,5 @@
-import { useState } from "react";
 import { useOpened } from "@/ui/use-opened";
+import { useOpening } from "@/ui/use-opening";
 
 /** What lies over a list for one of its records: an editor, or the question before it is deleted. */
 export interface RecordSheetProps<Row> {
@@ -17,8 +17,8 @@ interface Stored {
 
 /** Which record of a list is being edited, and which one may be deleted. */
 export function useDirectory<Row extends Stored>(rows: readonly Row[]) {
-  const [editing, setEditing] = useState<{ record: Row | null } | null>(null);
-  const [deleting, setDeleting] = useState<Row | null>(null);
+  const { opened: editing, open: openEditor, close: closeEditor } = useOpening<{ record: Row | null }>();
+  const { opened: deleting, open: askToDelete, close: closeQuestion } = useOpening<Row>();
   const { shown: edited, opening } = useOpened(editing);
   const { shown: deletable, opening: question } = useOpened(deleting);
 
@@ -26,16 +26,16 @@ export function useDirectory<Row extends Stored>(rows: readonly Row[]) {
   const opened = edited?.record ?? null;
   const record = opened && (rows.find(({ id }) => id === opened.id) ?? opened);
   return {
-    add: () => setEditing({ record: null }),
-    edit: (row: Row) => setEditing({ record: row }),
-    askToDelete: setDeleting,
+    add: () => openEditor({ record: null }),
+    edit: (row: Row) => openEditor({ record: row }),
+    askToDelete,
     editor: edited && {
       key: opening,
-      props: { open: editing !== null, onClose: () => setEditing(null), record },
+      props: { open: editing !== null, onClose: closeEditor, record },
     },
     question: deletable && {
       key: question,
-      props: { open: deleting !== null, onClose: () => setDeleting(null), record: deletable },
+      props: { open: deleting !== null, onClose: closeQuestion, record: deletable },
     },
   };
 }

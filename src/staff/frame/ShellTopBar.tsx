@@ -3,6 +3,7 @@ import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
 import { IconButton } from "@/ui/IconButton";
+import { useRoomForLetters } from "@/ui/room-for-letters";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { GLASS_CIRCLE_CLASSES } from "@/ui/staff/glass-classes";
 import { Text } from "@/ui/Text";
@@ -33,8 +34,17 @@ export function ShellTopBar(props: TopBarProps) {
   return subpage ? <BackBar subpage={subpage} /> : <MenuBar {...props} />;
 }
 
+/** The two lines of a title, in Arabic. */
+const TITLE = 50;
+
+/** Its title lies in no row, so the bar has to know how high it is. */
 const Bar = ({ children }: { children: ReactNode }) => (
-  <View className="min-h-56 flex-row items-center justify-between gap-10 px-16">{children}</View>
+  <View
+    className="flex-row items-center justify-between gap-10 px-16"
+    style={{ height: useRoomForLetters(TITLE, 56) }}
+  >
+    {children}
+  </View>
 );
 
 function MenuBar({ onOpenMenu, ...menu }: TopBarProps) {

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { useState } from "react";
 import { View } from "react-native";
 import type { Routine } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
@@ -67,13 +67,6 @@ function WorkoutEditor({ open, onClose, routineId, onSaved }: NewWorkoutSheetPro
   const busy = isSavingDetails || isSavingExercises;
   const [picking, setPicking] = useState<"add" | "generate" | { rowId: string } | null>(null);
   const replaced = picking !== null && typeof picking === "object" ? picking.rowId : null;
-  const isOpen = useRef(open);
-  useEffect(() => {
-    isOpen.current = open;
-    return () => {
-      isOpen.current = false;
-    };
-  }, [open]);
 
   const save = async () => {
     if (busy || !plan.canSave) return;
@@ -89,7 +82,6 @@ function WorkoutEditor({ open, onClose, routineId, onSaved }: NewWorkoutSheetPro
       if (!id) throw new Error(t("app.workout.saveError"));
       await saveExercises({ routineId: id, exercises });
       toast.success(t("app.workout.savedToast"));
-      if (!isOpen.current) return;
       onSaved({ id, name: plan.form.name, exercises: plan.form.exercises });
       onClose();
     } catch (error) {

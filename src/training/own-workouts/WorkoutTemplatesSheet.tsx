@@ -1,4 +1,3 @@
-import { useState } from "react";
 import { View } from "react-native";
 import type { Routine } from "@/domain/records";
 import { asArray } from "@/domain/replies";
@@ -23,6 +22,7 @@ import { Pressable } from "@/ui/Pressable";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Text } from "@/ui/Text";
+import { useOpening } from "@/ui/use-opening";
 
 export interface WorkoutTemplatesSheetProps {
   open: boolean;
@@ -56,13 +56,10 @@ function WorkoutTemplates({
   const routines = clientOwnedRoutines(asArray(list.data), viewerId);
   const programs = asArray(usePrograms(PROGRAM_LIST, { enabled: open }).data);
   const { start, startingId } = useRoutineStart(onOpenWorkout);
-  const [doomed, setDoomed] = useState<Routine | null>(null);
+  const { opened: doomed, open: askToDelete, close: closeQuestion } = useOpening<Routine>();
   const { mutate: remove, isPending: isDeleting } = useDeleteRoutine({
     tellFailure: "app.workout.deleteError",
-    onSuccess: () => {
-      setDoomed(null);
-      toast.success(t("app.workout.deletedToast"));
-    },
+    onSuccess: () => void toast.success(t("app.workout.deletedToast")),
   });
   const nameOf = (routine: Routine | null) => tField(routine?.name, locale) || t("app.workout.defaultName");
 
@@ -95,7 +92,7 @@ function WorkoutTemplates({
         onOpen={() => start(routine)}
         manage={
           clientCanManageWorkoutRoutine(routine, viewerId, hasCoach)
-            ? { onEdit: () => onEdit(routine), onDelete: () => setDoomed(routine) }
+            ? { onEdit: () => onEdit(routine), onDelete: () => askToDelete(routine) }
             : null
         }
       />
@@ -117,8 +114,8 @@ function WorkoutTemplates({
         cancelLabel={t("cancel")}
         confirmLabel={t("delete")}
         busy={isDeleting}
-        onCancel={() => setDoomed(null)}
-        onConfirm={() => doomed?.id && !isDeleting && remove(doomed.id)}
+        onCancel={closeQuestion}
+        onConfirm={() => doomed?.id && !isDeleting && remove(doomed.id, { onSuccess: closeQuestion })}
       />
     </>
   );

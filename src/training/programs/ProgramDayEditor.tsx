@@ -13,6 +13,7 @@ import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Menu } from "@/ui/menu/Menu";
 import { Text } from "@/ui/Text";
+import { useOpening } from "@/ui/use-opening";
 import { AddExerciseSheet } from "./AddExerciseSheet";
 import { DayNameDialog } from "./DayNameDialog";
 import type { EditedRow } from "./ExerciseRow";
@@ -36,7 +37,7 @@ export interface ProgramDayEditorProps {
   onMoveDay?: ((step: -1 | 1) => void) | null;
 }
 
-type Opened = "name" | "deletion" | "adding" | null;
+type Opened = "name" | "deletion" | "adding";
 
 /** The exercises of a program's day. Who may change them does so piece by piece: there is nothing to save at the end. */
 export function ProgramDayEditor({
@@ -54,13 +55,12 @@ export function ProgramDayEditor({
   const changes = useDayChanges(programId, day.id ?? "");
   const { rows, reading, isBusy } = changes;
   const [isEditing, setIsEditing] = useState(false);
-  const [opened, setOpened] = useState<Opened>(null);
+  const { opened, open: show, close } = useOpening<Opened>();
   const [rowToRemove, setRowToRemove] = useState<EditedRow | null>(null);
-  const [rowInSets, setRowInSets] = useState<EditedRow | null>(null);
+  const { opened: rowInSets, open: editSets, close: closeSets } = useOpening<EditedRow>();
   const [rowToReplace, setRowToReplace] = useState<EditedRow | null>(null);
   const [isCopying, setIsCopying] = useState(false);
   const name = tField(day.name, locale);
-  const close = () => setOpened(null);
 
   const rename = async (next: string) => {
     if (await changes.rename(next)) close();
@@ -89,7 +89,7 @@ export function ProgramDayEditor({
     if (rowToRemove) void changes.removeExercise(rowToRemove);
   };
   const saveSets = async (changed: ChangedSets) => {
-    if (rowInSets && (await changes.saveSets(rowInSets, changed))) setRowInSets(null);
+    if (rowInSets && (await changes.saveSets(rowInSets, changed))) closeSets();
   };
 
   const menu = useDayMenu({
@@ -97,10 +97,10 @@ export function ProgramDayEditor({
     dayCount,
     isBusy,
     canDelete: changes.routine?.origin !== "self" && dayCount > 1,
-    onRename: () => setOpened("name"),
+    onRename: () => show("name"),
     onMove: onMoveDay,
     onDuplicate: duplicate,
-    onDelete: () => setOpened("deletion"),
+    onDelete: () => show("deletion"),
   });
 
   const card = "items-center justify-center rounded-12 bg-m-paper px-16 py-24";
@@ -129,7 +129,7 @@ export function ProgramDayEditor({
         isDragEnabled={canEdit && isEditing && changes.canReorder}
         isActionBusy={isBusy}
         onReorder={changes.reorder}
-        onEdit={setRowInSets}
+        onEdit={editSets}
         onReplace={setRowToReplace}
         onToggleSuperset={changes.toggleSuperset}
         onRemove={setRowToRemove}
@@ -167,7 +167,7 @@ export function ProgramDayEditor({
           startIcon="ph-plus"
           fullWidth
           disabled={isBusy}
-          onPress={() => setOpened("adding")}
+          onPress={() => show("adding")}
           className="border border-m-primary border-dashed"
         >
           {t("app.library.routine.addExercise")}
@@ -201,7 +201,7 @@ export function ProgramDayEditor({
         onCancel={() => setRowToRemove(null)}
         onConfirm={removeRow}
       />
-      <ExerciseSetsSheet row={rowInSets} busy={isBusy} onClose={() => setRowInSets(null)} onSave={saveSets} />
+      <ExerciseSetsSheet row={rowInSets} busy={isBusy} onClose={closeSets} onSave={saveSets} />
       <AddExerciseSheet
         open={opened === "adding"}
         title={t("mobile.dayEditor.addToDay", { name })}

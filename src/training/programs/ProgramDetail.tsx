@@ -22,6 +22,7 @@ import { toast } from "@/ui/notices/toast";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { Text } from "@/ui/Text";
+import { useOpening } from "@/ui/use-opening";
 import { AddExerciseSheet } from "./AddExerciseSheet";
 import { CoverPickerSheet } from "./CoverPickerSheet";
 import { type DayDetails, DayDetailsSheet } from "./DayDetailsSheet";
@@ -37,10 +38,12 @@ import { useProgramTitle } from "./use-program-title";
 interface ProgramDetailProps extends ProgramDetailSheetProps {
   programId: string;
   selectedDayId: string | null;
-  onSelectDay: (dayId: string | null) => void;
+  onSelectDay: (dayId: string) => void;
+  /** The selected day has gone, or has a copy: that one, or for null the first one, is to be shown. */
+  onDayChanged: (dayId: string | null) => void;
 }
 
-type Opened = "menu" | "choice" | "cover" | "details" | "exercises" | "dayMenu" | "sets" | "deletion" | null;
+type Opened = "menu" | "choice" | "cover" | "details" | "exercises" | "dayMenu" | "sets" | "deletion";
 
 const SWITCHABLE = 8;
 const NO_START = () => undefined;
@@ -54,6 +57,7 @@ export function ProgramDetail({
   DaySheet,
   selectedDayId,
   onSelectDay,
+  onDayChanged,
   onClose,
   onStartRoutine,
   onDeleted,
@@ -62,9 +66,8 @@ export function ProgramDetail({
   onCreateProgram,
 }: ProgramDetailProps) {
   const { t, locale } = useI18n();
-  const [opened, setOpened] = useState<Opened>(null);
+  const { opened, open: show, close } = useOpening<Opened>();
   const [details, setDetails] = useState<DayDetails | null>(null);
-  const close = () => setOpened(null);
 
   const reading = useProgram(programId, { enabled: open && Boolean(programId) });
   const ownReading = useReadings({ reading });
@@ -85,10 +88,7 @@ export function ProgramDetail({
     onSuccess: () => void toast.success(t("app.library.program.deleted")),
   });
   const newDay = useNewDay(programId, days, {
-    onSuccess: () => {
-      close();
-      toast.success(t("app.library.quick.dayAdded"));
-    },
+    onSuccess: () => void toast.success(t("app.library.quick.dayAdded")),
     onError: (error) => void toast.error(failureText(error, t("app.library.error"))),
   });
 
@@ -96,10 +96,10 @@ export function ProgramDetail({
   const chooseExercises = (next: DayDetails) => {
     newDay.startAfresh();
     setDetails(next);
-    setOpened("exercises");
+    show("exercises");
   };
   const saveDay = (exercises: Exercise[]) => {
-    if (details) newDay.add({ ...details, exercises });
+    if (details) newDay.add({ ...details, exercises }, { onSuccess: close });
   };
   const selectCover = async (coverImage: string | null) => {
     await update({ id: programId, body: { coverImage } });
@@ -116,9 +116,9 @@ export function ProgramDetail({
   const menu = useProgramMenu({
     programId,
     program,
-    onSwitch: onSwitchProgram && offered.length > 1 ? () => setOpened("choice") : undefined,
+    onSwitch: onSwitchProgram && offered.length > 1 ? () => show("choice") : undefined,
     onCreate: onCreateProgram,
-    onDelete: () => setOpened("deletion"),
+    onDelete: () => show("deletion"),
   });
 
   const plan = () => {
@@ -130,7 +130,7 @@ export function ProgramDetail({
           program={program}
           dayCount={days.length}
           canEdit={canEdit}
-          onChangeCover={() => setOpened("cover")}
+          onChangeCover={() => show("cover")}
         />
         {day ? (
           <>
@@ -140,8 +140,8 @@ export function ProgramDetail({
               canEdit={canEdit}
               busy={newDay.isAdding}
               onSelect={onSelectDay}
-              onAddDay={() => setOpened("details")}
-              onOpenDayMenu={() => setOpened("dayMenu")}
+              onAddDay={() => show("details")}
+              onOpenDayMenu={() => show("dayMenu")}
             />
             <DayStatusCard
               day={day}
@@ -149,7 +149,7 @@ export function ProgramDetail({
               hasStatus={clientId !== null}
               startingId={startingId}
               onStart={onStartRoutine && (() => start({ ...day, programId: day.programId ?? programId }))}
-              onEditSets={DaySheet && canEdit ? () => setOpened("sets") : undefined}
+              onEditSets={DaySheet && canEdit ? () => show("sets") : undefined}
             />
             <ProgramDayEditor
               key={day.id}
@@ -160,9 +160,9 @@ export function ProgramDetail({
               dayIndex={days.indexOf(day)}
               dayMenuOpen={opened === "dayMenu"}
               onCloseDayMenu={close}
-              onDayChanged={onSelectDay}
+              onDayChanged={onDayChanged}
               onMoveDay={(step) => {
-                onSelectDay(day.id ?? null);
+                onSelectDay(day.id ?? "");
                 move(day.id ?? "", step);
               }}
             />
@@ -173,7 +173,7 @@ export function ProgramDetail({
               {t("mobile.dayEditor.noDays")}
             </Text>
             {canEdit ? (
-              <Button variant="contained" startIcon="ph-plus" onPress={() => setOpened("details")}>
+              <Button variant="contained" startIcon="ph-plus" onPress={() => show("details")}>
                 {t("app.library.quick.addDay")}
               </Button>
             ) : null}
@@ -195,7 +195,7 @@ export function ProgramDetail({
               n="ph-dots-three"
               size={36}
               accessibilityLabel={t("common.more")}
-              onPress={() => setOpened("menu")}
+              onPress={() => show("menu")}
             />
           ) : null
         }
@@ -232,7 +232,7 @@ export function ProgramDetail({
           onClose={close}
           onDeleted={() => {
             close();
-            onSelectDay(null);
+            onDayChanged(null);
           }}
         />
       ) : null}

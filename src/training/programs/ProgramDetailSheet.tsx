@@ -1,9 +1,10 @@
-import { type ComponentType, useState } from "react";
+import type { ComponentType } from "react";
 import type { Program, Routine } from "@/domain/records";
 import type { useReadings } from "@/hooks/readings";
 import type { WorkoutsOf } from "@/hooks/training/program-day-statuses";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { useOpened } from "@/ui/use-opened";
+import { useOpening } from "@/ui/use-opening";
 import { ProgramDetail } from "./ProgramDetail";
 
 export interface DaySheetProps {
@@ -40,7 +41,11 @@ export interface ProgramDetailSheetProps {
 /** A training plan with its days, to be looked at, trained from and, where the server allows it, changed. */
 export function ProgramDetailSheet({ open, ...props }: ProgramDetailSheetProps) {
   const { opening } = useOpened(open);
-  const [selectedDayId, setSelectedDayId] = useState<string | null>(null);
+  const { opened: selectedDayId, open: selectDay, close: leaveDay } = useOpening<string>();
+  const changeDay = (dayId: string | null) => {
+    // A day that was selected since stays so.
+    if (leaveDay() && dayId) selectDay(dayId);
+  };
   return (
     <Sheet screen open={open} onClose={props.onClose}>
       <ProgramDetail
@@ -49,7 +54,8 @@ export function ProgramDetailSheet({ open, ...props }: ProgramDetailSheetProps) 
         programId={props.programId ?? ""}
         open={open}
         selectedDayId={selectedDayId}
-        onSelectDay={setSelectedDayId}
+        onSelectDay={selectDay}
+        onDayChanged={changeDay}
       />
     </Sheet>
   );

@@ -28,10 +28,9 @@ function QuickPlan({ mode, programs = null, among, onClose, onCreated }: QuickPl
   const { t } = useI18n();
   const { mutate: create, isPending } = useQuickPlan(programs, {
     among,
-    onSuccess: ({ program, routine }) => {
+    onSuccess: () => {
       feedback("advance");
       toast.success(t("app.library.quick.created"));
-      onCreated?.(program, routine);
     },
     onError: (error) => void toast.error(failureText(error, t("app.library.error"))),
   });
@@ -42,7 +41,9 @@ function QuickPlan({ mode, programs = null, among, onClose, onCreated }: QuickPl
       confirmLabel={(count) => t("app.library.quick.save", { count })}
       busy={isPending}
       onClose={onClose}
-      onConfirm={create}
+      onConfirm={(exercises) =>
+        create(exercises, { onSuccess: ({ program, routine }) => onCreated?.(program, routine) })
+      }
     />
   );
 }

@@ -23,8 +23,14 @@ export interface TrainingPlanHostProps {
   canCreatePrograms?: boolean;
 }
 
-/** A quick plan that was the first thing to be seen leads nowhere back. */
-type Quick = "first" | "fromProgram" | null;
+/** What is shown in place of the usual program: another one, or a new plan on its way. */
+interface View {
+  chosenId: string | null;
+  /** A new object for each plan. One that was the first thing to be seen leads nowhere back. */
+  quick: { isFirst: boolean } | null;
+}
+
+const USUAL: View = { chosenId: null, quick: null };
 
 /** A client's training plan: the program they follow, another of theirs, or a new one. */
 export function TrainingPlanHost({
@@ -41,14 +47,13 @@ export function TrainingPlanHost({
   const list = usePrograms(PROGRAM_LIST, { enabled: open });
   const reading = useReadings({ list });
   const [wasOpen, setWasOpen] = useState(false);
-  const [chosenId, setChosenId] = useState<string | null>(null);
-  const [quick, setQuick] = useState<Quick>(null);
+  const [view, setView] = useState(USUAL);
+  const { chosenId, quick } = view;
+  const beginQuickPlan = (isFirst: boolean) => setView({ chosenId, quick: { isFirst } });
   if (open !== wasOpen) {
     setWasOpen(open);
-    if (open) {
-      setChosenId(null);
-      setQuick(startMode === "quick" && canCreatePrograms ? "first" : null);
-    }
+    if (open)
+      setView(startMode === "quick" && canCreatePrograms ? { ...USUAL, quick: { isFirst: true } } : USUAL);
   }
 
   // What others share with everyone is no plan of one's own.
@@ -60,7 +65,7 @@ export function TrainingPlanHost({
 
   // An old list that is being read anew can't say yet that there is none.
   const hasNone = open && quick === null && programId === null && !reading.isUnknown && !list.isFetching;
-  if (hasNone && canCreatePrograms) setQuick("first");
+  if (hasNone && canCreatePrograms) beginQuickPlan(true);
   const closeWithoutPlan = useEffectEvent(() => {
     toast.info(t("app.workout.templatesCoachedEmpty"));
     onClose();
@@ -71,17 +76,16 @@ export function TrainingPlanHost({
   }, [isInVain]);
 
   const leaveQuickPlan = () => {
-    if (quick === "first" || programId === null) onClose();
-    else setQuick(null);
+    if (quick?.isFirst || programId === null) onClose();
+    else setView({ chosenId, quick: null });
   };
   const switchTo = (id: string) => {
-    setChosenId(id);
+    setView({ chosenId: id, quick: null });
     followProgram({ programId: id, amongIds: programs.map((program) => program.id) });
   };
-  const showNewProgram = ({ id }: Program) => {
-    setChosenId(id ?? null);
-    setQuick(null);
-  };
+  // Unless somebody has left the new plan meanwhile.
+  const showNewProgram = ({ id }: Program) =>
+    setView((now) => (now.quick === quick ? { chosenId: id ?? null, quick: null } : now));
 
   return (
     <>
@@ -100,7 +104,7 @@ export function TrainingPlanHost({
         onDeleted={onClose}
         switchablePrograms={programs}
         onSwitchProgram={switchTo}
-        onCreateProgram={canCreatePrograms ? () => setQuick("fromProgram") : undefined}
+        onCreateProgram={canCreatePrograms ? () => beginQuickPlan(false) : undefined}
       />
     </>
   );

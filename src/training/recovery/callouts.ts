@@ -1,5 +1,6 @@
 import type { RecoveryGroup } from "@/domain/day/muscle-groups";
 import { clamp } from "@/domain/numbers";
+import { startedRightToLeft } from "@/platform/layout-direction";
 import type { BodyView } from "@/ui/charts/MuscleMap";
 
 // Where the names of the muscles stand beside the figure. The panel reads left to right in every language.
@@ -16,7 +17,8 @@ export const FIGURE = {
 } as const;
 
 export const PANEL_HEIGHT = 322;
-export const LABEL_HEIGHT = 34;
+/** Two lines, which are higher in Arabic. */
+export const LABEL_HEIGHT = startedRightToLeft ? 40 : 34;
 const SIDE_MARGIN = 12;
 const BESIDE_FIGURE = 4;
 /** Room for the longest of the words. */

@@ -1,9 +1,9 @@
-import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
 import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import type { ReactNode } from "react";
 import { trainingRepository } from "@/hooks/training/workout-logs";
 import { I18nProvider } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
+import { SheetHost } from "@/ui/sheet/SheetHost";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
 import { sheetLayer } from "../../../test/fake-bottom-sheet";
 import { withQueue } from "../../../test/with-queue";
@@ -25,7 +25,7 @@ const wrapper = ({ children }: { children: ReactNode }) => (
   <I18nProvider>
     <ThemeProvider>
       <phone.wrapper>
-        <BottomSheetModalProvider>{children}</BottomSheetModalProvider>
+        <SheetHost>{children}</SheetHost>
       </phone.wrapper>
     </ThemeProvider>
   </I18nProvider>

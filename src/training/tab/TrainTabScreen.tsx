@@ -12,6 +12,8 @@ import { useMusculature } from "@/hooks/training/musculature";
 import { useRoutineStart } from "@/hooks/training/routine-start";
 import { useI18n } from "@/i18n/provider";
 import { type Translate, tField } from "@/i18n/translate";
+import { isInUse } from "@/platform/in-use";
+import { currentRoutePath } from "@/platform/route-memory";
 import { useBowlLoopClock } from "@/ui/bowls/use-bowl-loop-clock";
 import { Card } from "@/ui/Card";
 import { Skeleton } from "@/ui/forms/Skeleton";
@@ -92,7 +94,10 @@ function usePosterActions(
 ) {
   const { hasCoach } = useShellFacts();
   const { patch, goTab } = useShellActions();
-  const { start } = useRoutineStart((routine) => requestStartWorkout(routine));
+  const { start } = useRoutineStart((routine) => {
+    // Whoever has opened something else meanwhile, or gone to another tab, stays there.
+    if (!isInUse() && currentRoutePath() === "/train") requestStartWorkout(routine);
+  });
   const openPlan = (trainingPlanProgramId: string | null, trainingPlanStart: "quick" | null) =>
     patch({ sheet: "trainingPlan", trainingPlanProgramId, trainingPlanStart, fabOpen: false });
   const { routine = null, dayIndex = null } = "routine" in poster ? poster : {};

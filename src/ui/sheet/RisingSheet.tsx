@@ -5,10 +5,11 @@ import {
   BottomSheetView,
   useBottomSheetSpringConfigs,
 } from "@gorhom/bottom-sheet";
-import { type ReactNode, useState, useSyncExternalStore } from "react";
-import { View } from "react-native";
+import { type ReactNode, useRef, useState, useSyncExternalStore } from "react";
+import { type Text, View } from "react-native";
 import { ReduceMotion, useReducedMotion } from "react-native-reanimated";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { readFrom } from "@/platform/screen-reader";
 import { SheetContainer } from "@/platform/sheet-container";
 import { cn } from "../cn";
 import { GlassCardProvider } from "../GlassCardProvider";
@@ -19,6 +20,7 @@ import { useLiveContent } from "./live-content";
 import { LockedBackdrop, SheetBackdrop, SheetBackground, SheetHandle } from "./parts";
 import { SheetContext, type SheetPlace } from "./SheetContext";
 import { FooterSlotContext, SheetFooterSlot } from "./SheetFooterSlot";
+import { useLayer } from "./SheetHost";
 import { SheetScroll } from "./SheetScroll";
 import { StaffSurfaceBoundary } from "./StaffSurfaceBoundary";
 import { type SheetHeightProps, snapHeightOf } from "./sheet-height";
@@ -71,6 +73,8 @@ export function RisingSheet({
   const spring = useBottomSheetSpringConfigs(SPRING);
   const isMotionReduced = useReducedMotion();
   const presence = usePresence(open, locked, onClose);
+  const isCovered = useLayer(open);
+  const title = useRef<Text>(null);
   useInUse(open);
 
   const [footerStore] = useState(createFooterStore);
@@ -89,6 +93,7 @@ export function RisingSheet({
     insideScreen: false,
     scrollsFieldsAboveKeyboard: fills,
     footerStore,
+    title,
   };
 
   const live = useLiveContent(children);
@@ -99,14 +104,20 @@ export function RisingSheet({
     paddingBottom: BELOW_CONTENT + (hasFooter ? footerHeight : insets.bottom),
   };
   const still = (
-    <View pointerEvents={pointerEvents} className={cn(fills && "flex-1", contentClassName)} style={padding}>
+    <View
+      pointerEvents={pointerEvents}
+      collapsable={false}
+      aria-hidden={isCovered}
+      className={cn(fills && "flex-1", contentClassName)}
+      style={padding}
+    >
       {live}
     </View>
   );
   const content = scrollable ? (
     <SheetScroll className={fills ? "flex-1" : ""}>
       {/* A sheet rises to the height of what it scrolls. The browser doesn't tell when that one's own padding grows. */}
-      <View pointerEvents={pointerEvents} style={padding}>
+      <View pointerEvents={pointerEvents} collapsable={false} aria-hidden={isCovered} style={padding}>
         {live}
       </View>
     </SheetScroll>
@@ -120,6 +131,10 @@ export function RisingSheet({
     <BottomSheetModal
       {...presence}
       {...UP_OR_DOWN}
+      onChange={(index) => {
+        presence.onChange(index);
+        if (index >= 0) readFrom(title.current);
+      }}
       snapPoints={snapHeight === undefined ? undefined : [snapHeight]}
       enableDynamicSizing={!fills || heights.fit === true}
       topInset={insets.top + risen.roomAbove}
@@ -145,7 +160,7 @@ export function RisingSheet({
             {content}
           </StaffSurfaceBoundary>
           <FooterSlotContext
-            value={{ store: footerStore, isStaff, pointerEvents, onHeight: setFooterHeight }}
+            value={{ store: footerStore, isStaff, pointerEvents, isCovered, onHeight: setFooterHeight }}
           >
             {hasFooter ? <BottomSheetFooterContainer footerComponent={SheetFooterSlot} /> : null}
           </FooterSlotContext>

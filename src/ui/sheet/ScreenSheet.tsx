@@ -1,7 +1,9 @@
-import { type ReactNode, useEffect, useState } from "react";
-import { View } from "react-native";
+import { type ReactNode, type RefObject, useContext, useEffect, useRef, useState } from "react";
+import { type Text, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { readFrom } from "@/platform/screen-reader";
 import { NativePage } from "../NativePage";
+import { PageOpeningContext } from "../page-opening";
 import type { SheetPlace } from "./SheetContext";
 
 export interface ScreenSheetProps {
@@ -12,6 +14,15 @@ export interface ScreenSheetProps {
 }
 
 const PLACE: SheetPlace = { insideSheet: false, insideScreen: true, scrollsFieldsAboveKeyboard: true };
+
+/** Stands on the page, which says when it has opened. */
+function ReadFromTitle({ title }: { title: RefObject<Text | null> }) {
+  const isOpening = useContext(PageOpeningContext);
+  useEffect(() => {
+    if (!isOpening) readFrom(title.current);
+  }, [isOpening, title]);
+  return null;
+}
 const STAYS_FOR = 350;
 
 /** True a little longer than `open`, so that what closes along with the page can still be seen to close. */
@@ -31,13 +42,15 @@ function useLingering(open: boolean): boolean {
 /** A sheet that takes the whole screen. */
 export function ScreenSheet({ open, onClose, locked, children }: ScreenSheetProps) {
   const insets = useSafeAreaInsets();
+  const title = useRef<Text>(null);
   return (
     <NativePage
       open={useLingering(open)}
       animation="slide"
       onBack={open && !locked ? onClose : undefined}
-      place={PLACE}
+      place={{ ...PLACE, title }}
     >
+      <ReadFromTitle title={title} />
       <View
         // On its way out it hears no more taps: an impatient one would save twice.
         pointerEvents={open ? "auto" : "none"}

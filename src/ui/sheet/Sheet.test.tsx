@@ -1,7 +1,6 @@
-import { BottomSheetModalProvider } from "@gorhom/bottom-sheet";
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { type ReactElement, type ReactNode, useState } from "react";
-import { BackHandler, Modal } from "react-native";
+import { AccessibilityInfo, BackHandler, Modal } from "react-native";
 import { isInUse } from "@/platform/in-use";
 import { sheetLayer } from "../../../test/fake-bottom-sheet";
 import { Text } from "../Text";
@@ -10,6 +9,8 @@ import { ThemeProvider } from "../theme/ThemeProvider";
 import { Sheet, type SheetProps } from "./Sheet";
 import { useSheetContext } from "./SheetContext";
 import { SheetFooter } from "./SheetFooter";
+import { SheetHead } from "./SheetHead";
+import { SheetHost } from "./SheetHost";
 
 jest.useFakeTimers();
 
@@ -29,7 +30,7 @@ const pressBack = () => {
 };
 const App = ({ children }: { children: ReactNode }) => (
   <ThemeProvider>
-    <BottomSheetModalProvider>{children}</BottomSheetModalProvider>
+    <SheetHost>{children}</SheetHost>
   </ThemeProvider>
 );
 const show = (element: ReactElement) => render(element, { wrapper: App });
@@ -215,4 +216,36 @@ test("content and footer know that they are in a sheet, and from which workspace
   );
   expect(screen.getByText("content true true")).toBeTruthy();
   expect(screen.getByText("footer true true")).toBeTruthy();
+});
+
+test("a screen reader finds the newest sheet alone, and begins at its title", () => {
+  const readFrom = jest.spyOn(AccessibilityInfo, "sendAccessibilityEvent");
+  const page = (open: readonly string[]) => (
+    <>
+      <Text accessibilityRole="button">Page</Text>
+      {["Food", "Unit"].map((title) => (
+        <Sheet key={title} open={open.includes(title)}>
+          <SheetHead title={title} />
+          <SheetFooter>
+            <Text accessibilityRole="button">{`Save ${title}`}</Text>
+          </SheetFooter>
+        </Sheet>
+      ))}
+    </>
+  );
+  const found = () =>
+    [...screen.queryAllByRole("button"), ...screen.queryAllByRole("header")].map(({ props }) =>
+      [props.children].flat().join(""),
+    );
+  show(page([]));
+  expect(found()).toEqual(["Page"]);
+  screen.rerender(page(["Food"]));
+  expect(found()).toEqual(["Save Food", "Food"]);
+  pass(0);
+  screen.rerender(page(["Food", "Unit"]));
+  expect(found()).toEqual(["Save Unit", "Unit"]);
+  pass(0);
+  expect(readFrom).toHaveBeenCalledTimes(2);
+  screen.rerender(page([]));
+  expect(found()).toContain("Page");
 });

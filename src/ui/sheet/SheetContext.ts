@@ -1,4 +1,5 @@
-import { createContext, type ReactNode, useContext } from "react";
+import { createContext, type ReactNode, type RefObject, useContext } from "react";
+import type { Text } from "react-native";
 
 /** The footer that a sheet's content asks for, drawn by the sheet itself. */
 export interface FooterStore {
@@ -14,6 +15,8 @@ export interface SheetPlace {
   readonly insideScreen: boolean;
   readonly scrollsFieldsAboveKeyboard?: boolean;
   readonly footerStore?: FooterStore;
+  /** Where a screen reader begins, once the sheet has opened. */
+  readonly title?: RefObject<Text | null>;
 }
 
 /** Where a component stands: on a page, in a bottom sheet or in a full-screen one. */

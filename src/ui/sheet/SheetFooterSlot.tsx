@@ -9,18 +9,21 @@ export interface FooterSlot {
   store: FooterStore;
   isStaff: boolean;
   pointerEvents: "auto" | "none";
+  isCovered: boolean;
   onHeight: (height: number) => void;
 }
 
 export const FooterSlotContext = createContext<FooterSlot | null>(null);
 
-function Footer({ store, isStaff, pointerEvents, onHeight }: FooterSlot) {
+function Footer({ store, isStaff, pointerEvents, isCovered, onHeight }: FooterSlot) {
   const footer = useSyncExternalStore(store.subscribe, store.getFooter);
   const insets = useSafeAreaInsets();
   return (
     <StaffSurfaceBoundary isStaff={isStaff} fills={false}>
       <View
         pointerEvents={pointerEvents}
+        collapsable={false}
+        aria-hidden={isCovered}
         className="border-border border-t bg-surface px-16 pt-10"
         style={{ paddingBottom: insets.bottom + 10 }}
         onLayout={({ nativeEvent }) => onHeight(Math.round(nativeEvent.layout.height))}

@@ -85,9 +85,11 @@ export function TemplatePickerModal<Template extends NamedTemplate>({
     <AdminModal
       open={open}
       onClose={onClose}
+      // Picked once more meanwhile, a template would be given twice.
+      locked={pending}
       title={title}
       footer={
-        <AdminButton size="full" onPress={onClose}>
+        <AdminButton size="full" disabled={pending} onPress={onClose}>
           {t("cancel")}
         </AdminButton>
       }

@@ -26,6 +26,7 @@ import { SectionLabel } from "./SectionLabel";
 import { Segmented } from "./Segmented";
 import { SimpleTable } from "./SimpleTable";
 import { StatCard } from "./stats/StatCard";
+import { StatGrid } from "./stats/StatGrid";
 import { TemplatePickerModal } from "./TemplatePickerModal";
 import { Textarea } from "./Textarea";
 import { useSearch } from "./use-search";
@@ -325,10 +326,12 @@ export default function KitBench() {
         <PageHeader subtitle="Only a subtitle and a way back" onBack={calls("onBack")} />
         <PageHeader onBack={calls("onBack")} />
       </Case>
-      <Case name="stat cards" className="flex-row gap-8">
-        <StatCard icon="ph-users-three" label={LONG} value={1234.5} />
-        <StatCard label="Umsatz" value="1.234.567,00 €" />
-        <StatCard label="Mitglieder" value="1.234.567" />
+      <Case name="stat cards">
+        <StatGrid>
+          <StatCard icon="ph-users-three" label={LONG} value={1234.5} trend={12} hint="since last month" />
+          <StatCard label="Umsatz" value="1.234.567,00 €" trend={-3} />
+          <StatCard label="Mitglieder" value="1.234.567" hint={LONG} valueClassName="text-brand-text" />
+        </StatGrid>
       </Case>
       <Table />
       <Sheets />

@@ -5,6 +5,7 @@ import { I18nProvider } from "@/i18n/provider";
 import type { SelectOption } from "../forms/select-option";
 import { ThemeProvider } from "../theme/ThemeProvider";
 import { AdminButton, type AdminButtonProps } from "./AdminButton";
+import { DashboardTable } from "./board/DashboardTable";
 import { arrangeFooter } from "./footer-buttons";
 import { Input, type InputProps } from "./Input";
 import { PageHeader } from "./PageHeader";
@@ -19,7 +20,14 @@ const wrapper = ({ children }: { children: ReactNode }) => (
   </I18nProvider>
 );
 const show = (...content: ReactNode[]) => render(<View>{content}</View>, { wrapper });
-const texts = () => screen.queryAllByText(/./).map(({ props }) => props.children);
+/** What can be read, without the marks that keep its direction. */
+const texts = () =>
+  screen.queryAllByText(/./).map(({ props }) =>
+    [props.children]
+      .flat(9)
+      .filter((part) => typeof part !== "object")
+      .join(""),
+  );
 
 const button = (name: string, props?: AdminButtonProps) => (
   <AdminButton key={name} {...props}>
@@ -131,4 +139,35 @@ test("a choice without a value can't be chosen", () => {
 test("numbers on cards are grouped the English way, texts stay", () => {
   show(<StatCard key="1" label="L" value={1234.5} />, <StatCard key="2" label="L" value="1.234" />);
   expect(texts()).toEqual(["L", "1,234.5", "L", "1.234"]);
+});
+
+test("a card says how its figure has changed before its hint", () => {
+  show(
+    <StatCard key="1" label="L" value="1" trend={0} hint="since May" />,
+    <StatCard key="2" label="L" value="2" trend={-3} />,
+    <StatCard key="3" label="L" value="3" hint="since May" />,
+  );
+  expect([screen.getByText(/\+0%/), screen.getByText(/-3%/)]).toHaveLength(2);
+  expect(screen.getAllByText(/since May/)).toHaveLength(2);
+});
+
+test("a dashboard's table shows a 0, leaves out what is missing, and hands on the pressed row", () => {
+  const onRowClick = jest.fn();
+  const rows = [{ name: "Sara", clients: 0, town: null }];
+  const table = {
+    columns: [
+      { key: "name", label: "Name", render: (row: (typeof rows)[number]) => row.name },
+      { key: "clients", label: "Clients", render: (row: (typeof rows)[number]) => row.clients },
+      { key: "town", label: "Town", render: (row: (typeof rows)[number]) => row.town },
+    ],
+    getRowKey: (row: (typeof rows)[number]) => row.name,
+    emptyMessage: "No coaches yet",
+  };
+  show(
+    <DashboardTable key="1" {...table} rows={rows} onRowClick={onRowClick} />,
+    <DashboardTable key="2" {...table} rows={[]} />,
+  );
+  expect(texts()).toEqual(["Sara", "Clients", "0", "Town", "No coaches yet"]);
+  fireEvent.press(screen.getByText("Sara"));
+  expect(onRowClick).toHaveBeenCalledWith(rows[0]);
 });

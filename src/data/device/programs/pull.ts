@@ -1,10 +1,10 @@
-import { isoNow } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
 import { type OwnedJob, ownedJob } from "../owned-job";
 import {
+  asCopied,
   type DeviceProgram,
   type DeviceRoutine,
   existing,
@@ -47,7 +47,7 @@ export async function pullServerProgramsToDevice(userId?: string | null): Promis
     if (!program) continue;
     const { routines: days, createdBy: _, _count: __, canEdit: ___, ...kept } = program;
     if (!(await job.get("program", program.id))) {
-      await job.put("program", program.id, { ...kept, pulledAt: isoNow() });
+      await job.put("program", program.id, asCopied(kept));
       counts.program += 1;
     }
     for (const day of days ?? [])
@@ -67,10 +67,6 @@ async function copyRoutine(job: OwnedJob, id: string, programId: string | null):
   const routine = await existing<DeviceRoutine & Record<string, unknown>>(routines.get(id, job.options));
   if (!routine) return false;
   const { createdBy: _, program: __, supplements: ___, nutrition: ____, ...kept } = routine;
-  await job.put("routine", id, {
-    ...kept,
-    programId: programId ?? routine.programId ?? null,
-    pulledAt: isoNow(),
-  });
+  await job.put("routine", id, asCopied({ ...kept, programId: programId ?? routine.programId ?? null }));
   return true;
 }

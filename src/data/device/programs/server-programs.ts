@@ -1,5 +1,6 @@
 import type { Program, Routine, RoutineExercise, SetRow } from "@/domain/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
+import { isoNow } from "@/platform/clock";
 import type { RequestOptions } from "../../server/api";
 import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
@@ -38,6 +39,20 @@ export interface DeviceRoutine extends Routine, SyncFields {
   /** The copy that keeps this version beside another's, once it exists. */
   conflictCopyId?: string;
 }
+
+/** The latest of some times, as records keep them. */
+export const latestOf = (...times: (string | null | undefined)[]): string | undefined =>
+  times
+    .map((time) => time ?? "")
+    .sort()
+    .at(-1);
+
+/** Marks a copy as what the server has. On a slow phone its last change may seem to lie ahead: it is no edit made here. */
+export const asCopied = <Item extends DeviceProgram | DeviceRoutine>(record: Item, at = isoNow()): Item => ({
+  ...record,
+  pulledAt: latestOf(at, record.updatedAt),
+  knownVersion: record.updatedAt ?? null,
+});
 
 const isMissing = (error: unknown): boolean =>
   failureStatus(error) === 404 || /not found/i.test(String((error as Error | null)?.message ?? ""));

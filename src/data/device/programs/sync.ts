@@ -9,11 +9,13 @@ import { rememberSyncedServerId } from "../outbox";
 import { type OwnedJob, ownedJob } from "../owned-job";
 import type { ProgramDeletion } from "./mirror";
 import {
+  asCopied,
   type Content,
   type DeviceProgram,
   type DeviceRoutine,
   exercisesForServer,
   existing,
+  latestOf,
   listPrograms,
   listRoutines,
   unlessMissing,
@@ -41,15 +43,11 @@ export const contentOf = (routine: DeviceRoutine) => ({
 });
 
 /**
- * Somebody else has changed what a push would write over. The time alone doesn't tell: it also moves when a program
- * is deleted here, or its days change their places.
+ * Somebody else has changed what a push would write over. Another version alone doesn't tell: there is one, too, when a
+ * program is deleted here, or its days change their places. This clock says nothing about the server's.
  */
-function changedElsewhere(
-  server: DeviceRoutine,
-  { pulledAt, knownVersion, pulled, sent }: DeviceRoutine,
-): boolean {
-  if (!server.updatedAt || !pulledAt || server.updatedAt === knownVersion) return false;
-  if (Date.parse(server.updatedAt) - Date.parse(pulledAt) <= 1000) return false;
+function changedElsewhere(server: DeviceRoutine, { knownVersion, pulled, sent }: DeviceRoutine): boolean {
+  if (!server.updatedAt || server.updatedAt === knownVersion) return false;
   const isKnown = ([field, value]: [string, unknown]) =>
     [pulled, sent].some((known) => known && isSame(known[field], value));
   return !Object.entries(contentOf(server)).every(isKnown);
@@ -71,7 +69,7 @@ export async function agreed(
 ): Promise<void> {
   const version = unwrap(answer as Reply<{ updatedAt?: string }>)?.updatedAt ?? null;
   const current = await job.get<Synced>(kind, record.id);
-  const pulledAt = [isoNow(), version ?? "", record.updatedAt ?? ""].sort().at(-1);
+  const pulledAt = latestOf(isoNow(), version, record.updatedAt);
   const isUnchanged = current?.updatedAt === record.updatedAt;
   await note(job, kind, record.id, {
     knownVersion: version,
@@ -91,7 +89,7 @@ export async function refreshProgramMirror(): Promise<void> {
     serially(`${kind} ${record.id}`, async () => {
       seen[kind].add(record.id);
       const held = await job.get<Synced>(kind, record.id);
-      if (!held || !hasDeviceEdits(held)) await job.put(kind, record.id, { ...record, pulledAt });
+      if (!held || !hasDeviceEdits(held)) await job.put(kind, record.id, asCopied(record, pulledAt));
     });
   const storeRoutine = async (id: string, programId?: string) => {
     const routine = await existing<DeviceRoutine & Record<string, unknown>>(routines.get(id, job.options));

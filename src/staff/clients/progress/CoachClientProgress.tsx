@@ -1,4 +1,3 @@
-import { useState } from "react";
 import {
   DEFAULT_PROGRESS_SECTION,
   normalizeProgressSection,
@@ -7,6 +6,7 @@ import {
 import { useI18n } from "@/i18n/provider";
 import { ProgressShell } from "@/progress/ProgressShell";
 import { AdminButton } from "@/ui/staff/AdminButton";
+import { useOpening } from "@/ui/use-opening";
 import { setAdminRouteParams, useAdminRouteParams } from "../../frame/route-params";
 import { CoachProgressLogDialog } from "./CoachProgressLogDialog";
 
@@ -20,7 +20,7 @@ interface CoachClientProgressProps {
 export function CoachClientProgress({ clientId, readOnly = false }: CoachClientProgressProps) {
   const { t } = useI18n();
   const section = normalizeProgressSection(useAdminRouteParams().section);
-  const [isLogging, setIsLogging] = useState(false);
+  const { isOpen: isLogging, open: log, close: closeLog } = useOpening();
   const show = (chosen: ProgressSection) => {
     const next = normalizeProgressSection(chosen);
     if (next === section) return;
@@ -44,14 +44,14 @@ export function CoachClientProgress({ clientId, readOnly = false }: CoachClientP
               size="sm"
               startIcon="ph-plus"
               className="self-start"
-              onPress={() => setIsLogging(true)}
+              onPress={() => log(true)}
             >
               {t("progress.metrics.logEntry")}
             </AdminButton>
           )
         }
       />
-      <CoachProgressLogDialog clientId={clientId} open={isLogging} onClose={() => setIsLogging(false)} />
+      <CoachProgressLogDialog clientId={clientId} open={isLogging} onClose={closeLog} />
     </>
   );
 }

@@ -10,7 +10,6 @@ import { offlineOr } from "@/hooks/failure-text";
 import { useReadings } from "@/hooks/readings";
 import { useRecordForm } from "@/hooks/record-form";
 import { useCoachClientsOverview } from "@/hooks/staff/coach-clients";
-import { useSteadyCallback } from "@/hooks/steady-callback";
 import { useI18n } from "@/i18n/provider";
 import type { DayKey } from "@/platform/today";
 import { Chip } from "@/ui/forms/Chip";
@@ -86,11 +85,11 @@ interface AppointmentEditorProps {
   /** The open spans of each day of the week; none as long as they aren't known. */
   hours: ReadonlyMap<string, readonly string[]> | null;
   onEditHours: () => void;
-  /** Called with the appointment's day. */
+  /** Called with the appointment's day. Whoever opened the editor closes it then. */
   onSaved: (day: DayKey) => void;
 }
 
-/** Books an appointment or changes one. It is made anew for each opening, so a late answer concerns only what it was sent from. */
+/** Books an appointment or changes one. It is made anew for each opening. */
 export function AppointmentEditor({
   open,
   onClose,
@@ -113,11 +112,6 @@ export function AppointmentEditor({
   const edit = useEditSession();
   const isSaving = book.isPending || edit.isPending;
 
-  const succeed = useSteadyCallback((saved: DayKey) => {
-    if (!open) return;
-    onSaved(saved);
-    onClose();
-  });
   const fail = (error: Error) =>
     toast.error(
       failureCode(error) === "SLOT_TAKEN"
@@ -134,7 +128,7 @@ export function AppointmentEditor({
           sessionType: type,
           duration: NEW_DURATION,
         });
-    void saving.then(() => succeed(date), fail);
+    void saving.then(() => onSaved(date), fail);
   };
 
   return (

@@ -22,6 +22,7 @@ import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
 import { GLASS_CIRCLE_CLASSES } from "@/ui/staff/glass-classes";
 import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
+import { useOpening } from "@/ui/use-opening";
 import { AdminHeaderAction, useAdminFab } from "../../frame/screen-header";
 import { AppointmentEditor } from "./AppointmentEditor";
 import {
@@ -75,17 +76,17 @@ export function CoachCalendar() {
   const hours = unread.includes("availability") ? null : slotsByDay(asArray(availability.data));
 
   const { confirm, markCompleted, cancel, isCancelling, busyIds } = useAppointmentActions(coachId);
-  const [cancelledId, setCancelledId] = useState<string | null>(null);
-  const [isEditingHours, setIsEditingHours] = useState(false);
-  const [editing, setEditing] = useState<Editing | null>(null);
+  const { opened: cancelledId, open: askToCancel, close: closeQuestion } = useOpening<string>();
+  const { isOpen: isEditingHours, open: showHours, close: closeHours } = useOpening();
+  const { opened: editing, open: openEditor, close: closeEditor } = useOpening<Editing>();
   const { shown: edited, opening } = useOpened(editing);
 
   useAdminFab({
     label: t("adminx.newAppointment"),
     hidden: !coachId,
-    onPress: () => setEditing({ appointment: null, day: toIsoDate(place.selected) }),
+    onPress: () => openEditor({ appointment: null, day: toIsoDate(place.selected) }),
   });
-  const editHours = () => setIsEditingHours(true);
+  const editHours = () => showHours(true);
 
   const isUnread = unread.includes("calendar");
   const count = countWithin(appointments, place.range.from, place.range.until);
@@ -143,8 +144,8 @@ export function CoachCalendar() {
         selectedList={byDay.get(dateKey(place.selected)) ?? []}
         dayTitle={format({ weekday: "long", day: "numeric", month: "long" }, place.selected)}
         meanwhile={meanwhile}
-        onEdit={(appointment) => setEditing({ appointment, day: toIsoDate(appointment.date) })}
-        onCancel={setCancelledId}
+        onEdit={(appointment) => openEditor({ appointment, day: toIsoDate(appointment.date) })}
+        onCancel={askToCancel}
         onComplete={markCompleted}
         onConfirm={confirm}
         renderedAt={renderedAt}
@@ -152,10 +153,8 @@ export function CoachCalendar() {
       />
       <DeleteConfirmModal
         open={cancelledId !== null}
-        onClose={() => setCancelledId(null)}
-        onConfirm={() =>
-          cancelledId && cancel(cancelledId, () => setCancelledId((id) => (id === cancelledId ? null : id)))
-        }
+        onClose={closeQuestion}
+        onConfirm={() => cancelledId && cancel(cancelledId, closeQuestion)}
         pending={isCancelling}
         title={t("coach.calendar.cancelTitle")}
         message={t("coach.calendar.cancelConfirm")}
@@ -166,16 +165,17 @@ export function CoachCalendar() {
         <AppointmentEditor
           key={opening}
           open={editing !== null}
-          onClose={() => setEditing(null)}
+          onClose={closeEditor}
           coachId={coachId}
           appointment={appointments.find(({ id }) => id === edited.appointment?.id) ?? edited.appointment}
           day={edited.day}
           hours={hours}
           onEditHours={editHours}
-          onSaved={place.show}
+          // A day that was chosen since stays so.
+          onSaved={(day) => closeEditor() && place.show(day)}
         />
       ) : null}
-      <CoachAvailabilityEditor open={isEditingHours} onClose={() => setIsEditingHours(false)} />
+      <CoachAvailabilityEditor open={isEditingHours} onClose={closeHours} />
     </>
   );
 }

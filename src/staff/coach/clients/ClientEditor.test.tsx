@@ -17,11 +17,20 @@ function edit() {
     </Cache>
   );
   const onClose = jest.fn();
+  let opening = 1;
   const editor = (client: CoachClient, open = true) => (
-    <ClientEditor open={open} onClose={onClose} clientId="mia" client={client} />
+    <ClientEditor key={opening} open={open} onClose={onClose} clientId="mia" client={client} />
   );
   render(editor(MIA), { wrapper });
-  return { onClose, show: (client: CoachClient, open?: boolean) => screen.rerender(editor(client, open)) };
+  const show = (client: CoachClient, open?: boolean) => screen.rerender(editor(client, open));
+  return {
+    onClose,
+    show,
+    openAgain: () => {
+      opening++;
+      show(MIA);
+    },
+  };
 }
 
 const save = () => fireEvent.press(screen.getByRole("button", { name: "Save" }));
@@ -44,7 +53,7 @@ test("a refusal is read in the form it belongs to, and closes none", async () =>
   jest.spyOn(api, "put").mockImplementation(() => new Promise((_, reject) => refusals.push(reject)));
   const told = jest.spyOn(toast, "error").mockReturnValue("");
   const refuse = (words: string) => act(async () => refusals.pop()?.(new Error(words)));
-  const { onClose, show } = edit();
+  const { onClose, show, openAgain } = edit();
   save();
   await waitFor(() => expect(refusals).toHaveLength(1));
   await refuse("Somebody has this address");
@@ -56,6 +65,6 @@ test("a refusal is read in the form it belongs to, and closes none", async () =>
   show(MIA, false);
   await refuse("Too late for the form");
   await waitFor(() => expect(told).toHaveBeenCalledWith("Too late for the form"));
-  show(MIA);
+  openAgain();
   expect(screen.queryByText("Too late for the form")).toBeNull();
 });

@@ -14,7 +14,6 @@ import {
   useUpdateCoachClient,
   useUpdateCoachClientAssignment,
 } from "@/hooks/staff/coach-clients";
-import { useSteadyCallback } from "@/hooks/steady-callback";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 import { ClientFormDrawer } from "../../clients/ClientFormDrawer";
@@ -36,7 +35,7 @@ const formOf = (client: CoachClient): ClientForm =>
     assignmentStatus: statusOf(client),
   });
 
-/** Adds a client or changes one. It is made anew for each opening, so a late answer concerns only what it was sent from. */
+/** Adds a client or changes one. It is made anew for each opening. */
 export function ClientEditor({ open, onClose, clientId, client }: ClientEditorProps) {
   const { t } = useI18n();
   // What nobody has touched follows the list: all of it is sent back.
@@ -45,16 +44,6 @@ export function ClientEditor({ open, onClose, clientId, client }: ClientEditorPr
   const create = useCreateCoachClient();
   const update = useUpdateCoachClient();
   const setStatus = useUpdateCoachClientAssignment();
-
-  const succeed = useSteadyCallback(() => {
-    if (open) onClose();
-  });
-  const fail = useSteadyCallback((error: unknown) => {
-    const text = failureText(error, t("coach.clientList.saveError"));
-    if (open) setFailure(text);
-    // Whoever has scrolled down to the button doesn't see the head of the form.
-    toast.error(text);
-  });
 
   const save = async (form: ClientForm) => {
     if (!canSaveClientForm(form)) return;
@@ -72,9 +61,12 @@ export function ClientEditor({ open, onClose, clientId, client }: ClientEditorPr
         });
         if (assignmentStatus) await setStatus.mutateAsync({ clientId: id, status: assignmentStatus });
       }
-      succeed();
+      onClose();
     } catch (error) {
-      fail(error);
+      const text = failureText(error, t("coach.clientList.saveError"));
+      setFailure(text);
+      // Whoever has scrolled down to the button doesn't see the head of the form.
+      toast.error(text);
     }
   };
 

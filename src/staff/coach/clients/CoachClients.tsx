@@ -1,9 +1,9 @@
-import { useState } from "react";
 import { asArray } from "@/domain/replies";
 import { useLoadedAhead } from "@/frame/later";
 import { useReadings } from "@/hooks/readings";
 import { useCoachClientsOverview } from "@/hooks/staff/coach-clients";
 import { useOpened } from "@/ui/use-opened";
+import { useOpening } from "@/ui/use-opening";
 import { CLIENT_PAGES, ClientOfRoute, showClient } from "../../clients/ClientOfRoute";
 import { useAdminRouteParams } from "../../frame/route-params";
 import { ClientEditor } from "./ClientEditor";
@@ -17,7 +17,7 @@ export function CoachClients() {
   const clients = asArray(overview.data);
   const clientOf = (id: string | null | undefined) => clients.find((client) => client.id === id);
   /** Whose form is open; no id adds a client. */
-  const [editing, setEditing] = useState<{ id: string | null } | null>(null);
+  const { opened: editing, open: openEditor, close: closeEditor } = useOpening<{ id: string | null }>();
   const { shown: edited, opening } = useOpened(editing);
 
   useLoadedAhead(CLIENT_PAGES);
@@ -28,16 +28,16 @@ export function CoachClients() {
         <ClientOfRoute
           list={list}
           client={clientOf(shownId) ?? { id: shownId }}
-          onEdit={() => setEditing({ id: shownId })}
+          onEdit={() => openEditor({ id: shownId })}
         />
       ) : (
-        <ClientListPage onAdd={() => setEditing({ id: null })} onView={({ id }) => showClient(id)} />
+        <ClientListPage onAdd={() => openEditor({ id: null })} onView={({ id }) => showClient(id)} />
       )}
       {edited ? (
         <ClientEditor
           key={opening}
           open={editing !== null}
-          onClose={() => setEditing(null)}
+          onClose={closeEditor}
           clientId={edited.id}
           client={clientOf(edited.id) ?? null}
         />

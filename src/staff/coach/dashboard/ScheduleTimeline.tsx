@@ -11,13 +11,16 @@ import { ALIGN_TO_START, startedRightToLeft } from "@/platform/layout-direction"
 import { scrollOffsetFor } from "@/platform/scroll-place";
 import { cn } from "@/ui/cn";
 import { Pressable } from "@/ui/Pressable";
+import { useRoomForLetters } from "@/ui/room-for-letters";
 import { Text } from "@/ui/Text";
 import { scheduleTypeColors } from "@/ui/theme/palettes";
 import { useAppTheme, useIsDark } from "@/ui/theme/ThemeProvider";
 
 const SCHEDULE_NAME_COLUMN_WIDTH = 104;
 const SCHEDULE_TIMELINE_WIDTH = 520;
-const ROW = 48;
+const useRowHeight = () => useRoomForLetters(34, 48);
+/** Between a row and its appointment. */
+const AROUND_PILL = 7;
 const NARROWEST_PILL = 96;
 /** What the texts of a short appointment need at the most. */
 const WIDEST_TEXTS = 144;
@@ -51,10 +54,12 @@ function Pill({ block, onPress }: { block: ScheduleBlock; onPress: () => void })
       accessibilityLabel={[block.clientName ?? t("chat.clientFallback"), label, time].join(", ")}
       onPress={onPress}
       className={cn(
-        "absolute top-7 h-34 flex-row items-center justify-between gap-6 rounded-full px-10",
+        "absolute flex-row items-center justify-between gap-6 rounded-full px-10",
         block.status === "completed" && "opacity-60",
       )}
       style={{
+        top: AROUND_PILL,
+        bottom: AROUND_PILL,
         start: startOf(block),
         minWidth: Math.max(NARROWEST_PILL, pointsOf(block.widthPercent)),
         backgroundColor: background,
@@ -109,7 +114,7 @@ function HourLabels({ hours }: { hours: readonly number[] }) {
   // On a long day only every other hour has room for its name.
   const named = step < LABEL ? 2 : 1;
   return (
-    <View className="h-24">
+    <View style={{ height: useRoomForLetters(24, 24) }}>
       {hours.map((hour, index) => {
         if (index % named !== 0) return null;
         const shift = index === 0 ? 0 : index === last ? LABEL : LABEL / 2;
@@ -161,6 +166,7 @@ interface ScheduleTimelineProps {
 /** Who comes when, on an axis of hours that can be scrolled. */
 export function ScheduleTimeline({ layout: { blocks, hours }, isToday, onPress }: ScheduleTimelineProps) {
   const { t } = useI18n();
+  const rowHeight = useRowHeight();
   // The last appointment may end after the axis does.
   const width = Math.max(
     SCHEDULE_TIMELINE_WIDTH,
@@ -171,7 +177,7 @@ export function ScheduleTimeline({ layout: { blocks, hours }, isToday, onPress }
     <View className="flex-row">
       <View style={{ width: SCHEDULE_NAME_COLUMN_WIDTH }}>
         {blocks.map(({ id, clientName }) => (
-          <View key={id} className="justify-center pe-8" style={{ height: ROW }}>
+          <View key={id} className="justify-center pe-8" style={{ height: rowHeight }}>
             <Text numberOfLines={1} className="font-semibold text-13" style={{ textAlign: ALIGN_TO_START }}>
               {clientName ?? t("chat.clientFallback")}
             </Text>
@@ -180,9 +186,9 @@ export function ScheduleTimeline({ layout: { blocks, hours }, isToday, onPress }
       </View>
       <ScrollView {...scroller} horizontal showsHorizontalScrollIndicator={false} className="flex-1">
         <View style={{ width }}>
-          <HourLines hours={hours} height={blocks.length * ROW} />
+          <HourLines hours={hours} height={blocks.length * rowHeight} />
           {blocks.map((block) => (
-            <View key={block.id} style={{ height: ROW }}>
+            <View key={block.id} style={{ height: rowHeight }}>
               <Pill block={block} onPress={onPress} />
             </View>
           ))}

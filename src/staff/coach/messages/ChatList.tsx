@@ -5,6 +5,7 @@ import { OfflineBanner } from "@/frame/page/OfflineBanner";
 import { failureText } from "@/hooks/failure-text";
 import type { useReadings } from "@/hooks/readings";
 import { useI18n } from "@/i18n/provider";
+import { AboveKeyboard } from "@/ui/AboveKeyboard";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { AdminEmptyState } from "@/ui/staff/AdminEmptyState";
 import { AdminSkeleton } from "@/ui/staff/AdminSkeleton";
@@ -53,17 +54,19 @@ export function ChatList({ chats, reading, loadError, search, onSearch, onOpen }
         />
       );
     return (
-      <FlatList
-        data={found}
-        keyExtractor={idOf}
-        renderItem={({ item }) => <ChatRow chat={item} onOpen={onOpen} />}
-        initialNumToRender={12}
-        windowSize={7}
-        keyboardShouldPersistTaps="handled"
-        keyboardDismissMode="on-drag"
-        className="flex-1"
-        contentContainerStyle={{ paddingBottom: 16 + bottom, pointerEvents: touches }}
-      />
+      <AboveKeyboard>
+        <FlatList
+          data={found}
+          keyExtractor={idOf}
+          renderItem={({ item }) => <ChatRow chat={item} onOpen={onOpen} />}
+          initialNumToRender={12}
+          windowSize={7}
+          keyboardShouldPersistTaps="handled"
+          keyboardDismissMode="on-drag"
+          className="flex-1"
+          contentContainerStyle={{ paddingBottom: 16 + bottom, pointerEvents: touches }}
+        />
+      </AboveKeyboard>
     );
   };
   return (

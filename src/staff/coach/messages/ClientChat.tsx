@@ -1,7 +1,6 @@
 import { useIsFocused } from "expo-router";
 import { useEffect, useEffectEvent, useState } from "react";
 import { View } from "react-native";
-import { KeyboardAvoidingView } from "react-native-keyboard-controller";
 import { changeDraft } from "@/data/device/written-messages";
 import { personAsReader } from "@/domain/messages/records";
 import { withRequested } from "@/domain/messages/written";
@@ -12,6 +11,7 @@ import { useDeleteConversation } from "@/hooks/messages/conversations";
 import { useI18n } from "@/i18n/provider";
 import { ChatThread } from "@/messages/chat/ChatThread";
 import { useIsAppVisible } from "@/platform/visibility";
+import { AboveKeyboard } from "@/ui/AboveKeyboard";
 import { useBackKey } from "@/ui/back-key";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { toast } from "@/ui/notices/toast";
@@ -69,7 +69,7 @@ export function ClientChat({ chat, me, isCheckIn, onGreeted, onClose }: ClientCh
 
   return (
     <View className="flex-1">
-      <KeyboardAvoidingView behavior="padding" style={{ flex: 1 }}>
+      <AboveKeyboard>
         <ChatHeader
           name={name}
           email={client.email || conversation?.otherUser?.email}
@@ -93,7 +93,7 @@ export function ClientChat({ chat, me, isCheckIn, onGreeted, onClose }: ClientCh
             {t("loading")}
           </Text>
         </ChatThread>
-      </KeyboardAvoidingView>
+      </AboveKeyboard>
       <ConfirmDialog
         open={isClearing}
         destructive

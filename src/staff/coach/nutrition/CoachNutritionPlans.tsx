@@ -16,13 +16,13 @@ import {
   useDeletePlanTemplate,
 } from "@/hooks/nutrition/template-drafts";
 import { isColdListPending } from "@/hooks/readings";
-import { useSteadyCallback } from "@/hooks/steady-callback";
 import { useI18n } from "@/i18n/provider";
 import { CoachNutritionCreateModal } from "@/nutrition/plans/CoachNutritionCreateModal";
 import { toast } from "@/ui/notices/toast";
 import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
 import { CoachLibraryTable, type CoachLibraryTableProps } from "@/ui/staff/lists/CoachLibraryTable";
 import { useOpened } from "@/ui/use-opened";
+import { useOpening } from "@/ui/use-opening";
 import { useAdminFab } from "../../frame/screen-header";
 import { CoachNutritionTemplateDetail } from "./CoachNutritionTemplateDetail";
 import { SaveFailed } from "./SaveFailed";
@@ -77,11 +77,10 @@ function TemplateLibrary({ search, onOpen }: TemplateLibraryProps) {
     // It may have arrived all the same.
     onError: () => void list.refetch(),
   });
-  const [form, setForm] = useState<{ edited: TemplateRow | null } | null>(null);
-  const [deleted, setDeleted] = useState<TemplateRow | null>(null);
+  const { opened: form, open: openForm, close: closeForm } = useOpening<{ edited: TemplateRow | null }>();
+  const { opened: deleted, open: askToDelete, close: closeQuestion } = useOpening<TemplateRow>();
   const removal = useDeletePlanTemplate({
     tellFailure: true,
-    onSuccess: (_answer, id) => setDeleted((now) => (now?.id === id ? null : now)),
   });
   const seeded = useOpened(form).shown?.edited;
   const asked = useOpened(deleted).shown;
@@ -114,23 +113,20 @@ function TemplateLibrary({ search, onOpen }: TemplateLibraryProps) {
     toast.error(failureText(error, missing));
     throw error ?? new Error(missing);
   };
-  // The form that was sent may be closed by now, and another one open.
-  const finish = useSteadyCallback((sent: typeof form, answer?: unknown) => {
-    if (form !== sent) return;
-    setForm(null);
-    const id = idOfNew(answer);
-    if (id) onOpen({ id, made: unwrap(answer as Reply<NutritionPlan>) });
-  });
   const submit = async (typed: CalculatorForm) => {
     if (form?.edited) {
       const { id } = form.edited;
       const read = drafts.get(id)?.form ?? (await readTemplate(id));
       await change.mutateAsync({ id, owner, read, change: withSettings(typed, t) });
-      finish(form);
-    } else finish(form, await create.mutateAsync(newTemplate(typed, t)));
+      closeForm();
+    } else {
+      const answer = await create.mutateAsync(newTemplate(typed, t));
+      const id = idOfNew(answer);
+      if (closeForm() && id) onOpen({ id, made: unwrap(answer as Reply<NutritionPlan>) });
+    }
   };
 
-  useAdminFab({ label: t("coach.nutrition.newTemplate"), onPress: () => setForm({ edited: null }) });
+  useAdminFab({ label: t("coach.nutrition.newTemplate"), onPress: () => openForm({ edited: null }) });
   return (
     <>
       {rows.map(({ id, name }) => {
@@ -178,20 +174,20 @@ function TemplateLibrary({ search, onOpen }: TemplateLibraryProps) {
             key: "edit",
             label: t("edit"),
             icon: "ph-pencil-simple",
-            onClick: () => setForm({ edited: row }),
+            onClick: () => openForm({ edited: row }),
           },
           {
             key: "delete",
             label: t("delete"),
             icon: "ph-trash",
             tone: "red",
-            onClick: () => setDeleted(row),
+            onClick: () => askToDelete(row),
           },
         ]}
       />
       <CoachNutritionCreateModal
         open={form !== null}
-        onClose={() => setForm(null)}
+        onClose={closeForm}
         mode={seeded ? "edit" : "create"}
         seedForm={seeded ? seedOf(seeded.id) : null}
         seedKey={seeded?.id ?? "create"}
@@ -201,8 +197,8 @@ function TemplateLibrary({ search, onOpen }: TemplateLibraryProps) {
       />
       <DeleteConfirmModal
         open={deleted !== null}
-        onClose={() => setDeleted(null)}
-        onConfirm={() => deleted && removal.mutate(deleted.id)}
+        onClose={closeQuestion}
+        onConfirm={() => deleted && removal.mutate(deleted.id, { onSuccess: closeQuestion })}
         pending={removal.isPending}
         title={t("coach.nutrition.deleteTitle")}
         message={t("coach.nutrition.deleteConfirm", { name: asked?.name ?? "" })}

@@ -19,6 +19,7 @@ import { AdminIconButton } from "@/ui/staff/AdminIconButton";
 import { AdminModal } from "@/ui/staff/AdminModal";
 import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
+import { useOpening } from "@/ui/use-opening";
 import { useAdminSubpage, useAdminSubpageAction } from "../../frame/screen-header";
 import { AssignTemplateModal } from "./AssignTemplateModal";
 import { CoachNutritionWeeklySummary } from "./CoachNutritionWeeklySummary";
@@ -50,12 +51,12 @@ export function CoachNutritionTemplateDetail({
   const { t } = useI18n();
   const template = useTemplate(templateId, made);
   const { form, list } = template;
-  const [isAssigning, setIsAssigning] = useState(false);
+  const { isOpen: isAssigning, open: assign, close: closeAssignment } = useOpening();
   useAdminSubpage({ title: form?.name || t("coach.nutrition.backToTemplates"), onBack });
   useAdminSubpageAction({
     icon: "ph-user-plus",
     label: t("coach.nutrition.assign"),
-    onPress: () => setIsAssigning(form !== null),
+    onPress: () => form && assign(true),
   });
 
   const isReading = list.isFetching;
@@ -82,7 +83,7 @@ export function CoachNutritionTemplateDetail({
       <TemplateWeek form={form} edit={template.edit} canEdit={template.canEdit} />
       <AssignTemplateModal
         open={isAssigning}
-        onClose={() => setIsAssigning(false)}
+        onClose={closeAssignment}
         template={{ id: templateId, name: form.name }}
       />
     </>
@@ -101,7 +102,7 @@ function TemplateWeek({ form, edit, canEdit }: TemplateWeekProps) {
   const [day, setDay] = useState<WeekDayType>("monday");
   const [pickerMealId, setPickerMealId] = useState<string | null>(null);
   const [isMenuOpen, setIsMenuOpen] = useState(false);
-  const [dialog, setDialog] = useState<"copyDay" | "rename" | null>(null);
+  const { opened: dialog, open: show, close } = useOpening<"copyDay" | "rename">();
   const copying = useOpened(dialog === "copyDay");
   const dayMeals = sortPlanMealsBySlot(mealsForDay(meals, day));
   const kcal = (macros: { calories: number }) => groupedNumber(roundTo(macros.calories));
@@ -155,33 +156,32 @@ function TemplateWeek({ form, edit, canEdit }: TemplateWeekProps) {
             value: "copyDay",
             icon: "ph-copy",
             label: t("plans.copyDayButton"),
-            onPress: () => setDialog("copyDay"),
+            onPress: () => show("copyDay"),
           },
           {
             value: "rename",
             icon: "ph-pencil-simple",
             label: t("mobile.coachMobile.rename"),
-            onPress: () => setDialog("rename"),
+            onPress: () => show("rename"),
           },
         ]}
       />
-      <AdminModal open={dialog === "copyDay"} onClose={() => setDialog(null)} title={t("plans.copyDayTitle")}>
+      <AdminModal open={dialog === "copyDay"} onClose={close} title={t("plans.copyDayTitle")}>
         {copying.shown ? (
           <CopyDayForm
             key={copying.opening}
             defaultSourceDayType={day}
             onCopy={({ sourceDayType, targetDayType }) => copyDay(sourceDayType, targetDayType)}
-            onCancel={() => setDialog(null)}
+            onCancel={close}
             onCopied={(target) => {
-              setDialog(null);
-              setDay(target);
+              if (close()) setDay(target);
             }}
           />
         ) : null}
       </AdminModal>
       <RenameTemplateModal
         open={dialog === "rename"}
-        onClose={() => setDialog(null)}
+        onClose={close}
         name={form.name}
         onRename={(name) => edit((draft) => ({ ...draft, name }))}
       />

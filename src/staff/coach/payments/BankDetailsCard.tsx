@@ -1,4 +1,3 @@
-import { useState } from "react";
 import { View } from "react-native";
 import { groupedIban } from "@/domain/bills";
 import type { BankDetails } from "@/domain/records";
@@ -12,6 +11,7 @@ import { Paper } from "@/ui/Paper";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
+import { useOpening } from "@/ui/use-opening";
 import { BankDetailsEditor } from "./BankDetailsEditor";
 
 function Account({ accountHolder, iban, bic, bankName }: BankDetails) {
@@ -33,7 +33,7 @@ export function BankDetailsCard() {
   const reading = useCoachBankDetails();
   const { isFailed, isUnknown, isRetrying, retry } = useReadings({ reading });
   const details = statsPayload(reading.data);
-  const [isEditing, setIsEditing] = useState(false);
+  const { isOpen: isEditing, open: edit, close: closeEditor } = useOpening();
   const { shown, opening } = useOpened(isEditing);
 
   const content = () => {
@@ -58,7 +58,7 @@ export function BankDetailsCard() {
           variant={details.iban ? "secondary" : "primary"}
           size="sm"
           className="self-start"
-          onPress={() => setIsEditing(true)}
+          onPress={() => edit(true)}
         >
           {t(details.iban ? "mobile.bankDetails.edit" : "mobile.bankDetails.add")}
         </AdminButton>
@@ -74,12 +74,7 @@ export function BankDetailsCard() {
       <Text className="text-13 text-m-muted">{t("mobile.bankDetails.hint")}</Text>
       {content()}
       {shown ? (
-        <BankDetailsEditor
-          key={opening}
-          open={isEditing}
-          onClose={() => setIsEditing(false)}
-          details={details}
-        />
+        <BankDetailsEditor key={opening} open={isEditing} onClose={closeEditor} details={details} />
       ) : null}
     </Paper>
   );

@@ -5,6 +5,7 @@ import { CoachLibraryHeaderAction } from "@/ui/staff/lists/CoachLibraryHeaderAct
 import { FilterChips } from "@/ui/staff/lists/FilterChips";
 import { PageHeader } from "@/ui/staff/PageHeader";
 import { useOpened } from "@/ui/use-opened";
+import { useOpening } from "@/ui/use-opening";
 import { BillsPanel } from "../../bills/BillsPanel";
 import { BankDetailsCard } from "./BankDetailsCard";
 import { PackageEditor } from "./PackageEditor";
@@ -14,7 +15,7 @@ import { PackagesTab } from "./PackagesTab";
 export function CoachPayments() {
   const { t } = useI18n();
   const [tab, setTab] = useState<"packages" | "bills">("packages");
-  const [editing, setEditing] = useState<{ edited: CoachPackage | null } | null>(null);
+  const { opened: editing, open: edit, close: closeEditor } = useOpening<{ edited: CoachPackage | null }>();
   const { shown, opening } = useOpened(editing);
   const tabs = (
     <FilterChips
@@ -35,10 +36,10 @@ export function CoachPayments() {
             icon="ph-plus"
             label={t("coach.payments.newPackage")}
             hint={t("coach.payments.newPackageHint")}
-            onClick={() => setEditing({ edited: null })}
+            onClick={() => edit({ edited: null })}
             leading={tabs}
           />
-          <PackagesTab onEdit={(edited) => setEditing({ edited })} />
+          <PackagesTab onEdit={(edited) => edit({ edited })} />
         </>
       ) : (
         <>
@@ -48,12 +49,7 @@ export function CoachPayments() {
         </>
       )}
       {shown ? (
-        <PackageEditor
-          key={opening}
-          open={editing !== null}
-          onClose={() => setEditing(null)}
-          edited={shown.edited}
-        />
+        <PackageEditor key={opening} open={editing !== null} onClose={closeEditor} edited={shown.edited} />
       ) : null}
     </>
   );

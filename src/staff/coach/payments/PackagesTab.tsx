@@ -1,4 +1,3 @@
-import { useState } from "react";
 import { View } from "react-native";
 import { numberOrZero } from "@/domain/numbers";
 import type { CoachPackage } from "@/domain/records";
@@ -15,6 +14,7 @@ import type { LibraryColumn } from "@/ui/staff/lists/library-column";
 import { StatusPill } from "@/ui/staff/lists/StatusPill";
 import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
+import { useOpening } from "@/ui/use-opening";
 import { RevenueStrip } from "./RevenueStrip";
 
 const columnsIn = (t: Translate): LibraryColumn<CoachPackage>[] => [
@@ -47,11 +47,9 @@ export function PackagesTab({ onEdit }: { onEdit: (one: CoachPackage) => void })
   const { unread, failures, isRetrying, retry } = useReadings({ list, overview });
   const tryAgain = () => void retry();
   const packages = asArray(list.data);
-  const [deleting, setDeleting] = useState<CoachPackage | null>(null);
+  const { opened: deleting, open: askToDelete, close: closeQuestion } = useOpening<CoachPackage>();
   const { shown: deleted } = useOpened(deleting);
   const remove = useDeleteCoachPackage({ tellFailure: true });
-  // Another one may have been asked about since.
-  const forget = (id: string) => setDeleting((current) => (current?.id === id ? null : current));
 
   return (
     <View className="gap-12">
@@ -82,15 +80,15 @@ export function PackagesTab({ onEdit }: { onEdit: (one: CoachPackage) => void })
             label: t("delete"),
             icon: "ph-trash",
             tone: "red",
-            onClick: () => setDeleting(one),
+            onClick: () => askToDelete(one),
           },
         ]}
       />
       <Text className="text-12 text-m-muted">{t("coach.payments.estimateNote")}</Text>
       <DeleteConfirmModal
         open={deleting !== null}
-        onClose={() => setDeleting(null)}
-        onConfirm={() => deleting && remove.mutate(deleting.id, { onSuccess: (_answer, id) => forget(id) })}
+        onClose={closeQuestion}
+        onConfirm={() => deleting && remove.mutate(deleting.id, { onSuccess: closeQuestion })}
         pending={remove.isPending}
         title={t("coach.payments.deleteTitle")}
         message={t("coach.payments.deleteConfirm", { name: deleted?.name ?? "" })}

@@ -1,4 +1,3 @@
-import { useState } from "react";
 import { numberOrZero } from "@/domain/numbers";
 import type { Program } from "@/domain/records";
 import { asArray, localizedName } from "@/domain/replies";
@@ -17,6 +16,7 @@ import { CoachLibraryTable } from "@/ui/staff/lists/CoachLibraryTable";
 import type { LibraryColumn } from "@/ui/staff/lists/library-column";
 import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
+import { useOpening } from "@/ui/use-opening";
 import { useAdminFab } from "../../frame/screen-header";
 import { CoachAssignRoutineModal } from "../../plans/training/CoachAssignRoutineModal";
 import { RoutineEditorSheet } from "../../plans/training/RoutineEditorSheet";
@@ -43,17 +43,14 @@ export function CoachPlans() {
   const programs = asArray(list.data).flatMap((program) =>
     program.id ? [{ ...program, id: program.id }] : [],
   );
-  const [isCreating, setIsCreating] = useState(false);
-  const [openId, setOpenId] = useState<string | null>(null);
-  const [toAssign, setToAssign] = useState<Program | null>(null);
-  const [toDelete, setToDelete] = useState<LibraryProgram | null>(null);
+  const { isOpen: isCreating, open: create, close: closeCreation } = useOpening();
+  const { opened: openId, open: openProgram, close: closeProgram } = useOpening<string>();
+  const { opened: toAssign, open: assign, close: closeAssignment } = useOpening<Program>();
+  const { opened: toDelete, open: askToDelete, close: closeQuestion } = useOpening<LibraryProgram>();
   const { shown: deleted } = useOpened(toDelete);
   const afterClosing = useAfterClosing();
-  const deletion = useDeleteProgram({
-    tellFailure: "app.library.error",
-    onSuccess: () => setToDelete(null),
-  });
-  useAdminFab({ label: t("app.library.quick.newWorkout"), onPress: () => setIsCreating(true) });
+  const deletion = useDeleteProgram({ tellFailure: "app.library.error" });
+  useAdminFab({ label: t("app.library.quick.newWorkout"), onPress: () => create(true) });
 
   const titleOf = ({ title }: Program) => localizedName(title, locale);
   const loadError = t("coach.plans.loadError");
@@ -69,27 +66,27 @@ export function CoachPlans() {
         searchPlaceholder={t("coach.plans.searchProgramsPlaceholder")}
         getTitle={titleOf}
         columns={columnsIn(t)}
-        onOpen={({ id }) => setOpenId(id)}
+        onOpen={({ id }) => openProgram(id)}
         getActions={(program) => [
           {
             key: "assign",
             label: t("coach.assignRoutine.assign"),
             icon: "ph-user-plus",
             disabled: dayCountOf(program) === 0,
-            onClick: () => setToAssign(program),
+            onClick: () => assign(program),
           },
           {
             key: "open",
             label: t("coach.plans.see"),
             icon: "ph-pencil-simple",
-            onClick: () => setOpenId(program.id),
+            onClick: () => openProgram(program.id),
           },
           {
             key: "delete",
             label: t("delete"),
             icon: "ph-trash",
             tone: "red",
-            onClick: () => setToDelete(program),
+            onClick: () => askToDelete(program),
           },
         ]}
       />
@@ -103,10 +100,9 @@ export function CoachPlans() {
         mode={isCreating ? "quick" : null}
         programs={isUnknown ? null : programs}
         among={COACH_PROGRAMS}
-        onClose={() => setIsCreating(false)}
+        onClose={closeCreation}
         onCreated={({ id }) => {
-          setIsCreating(false);
-          afterClosing.choose(() => setOpenId(id ?? null));
+          if (closeCreation() && id) afterClosing.choose(() => openProgram(id));
         }}
       />
       <ProgramDetailSheet
@@ -114,19 +110,19 @@ export function CoachPlans() {
         programId={openId}
         clientId={null}
         DaySheet={RoutineEditorSheet}
-        onClose={() => setOpenId(null)}
-        onDeleted={() => setOpenId(null)}
+        onClose={closeProgram}
+        onDeleted={closeProgram}
       />
       <CoachAssignRoutineModal
         kind="program"
         plan={toAssign}
         open={toAssign !== null}
-        onClose={() => setToAssign(null)}
+        onClose={closeAssignment}
       />
       <DeleteConfirmModal
         open={toDelete !== null}
-        onClose={() => setToDelete(null)}
-        onConfirm={() => toDelete && deletion.mutate(toDelete.id)}
+        onClose={closeQuestion}
+        onConfirm={() => toDelete && deletion.mutate(toDelete.id, { onSuccess: closeQuestion })}
         pending={deletion.isPending}
         locked={deletion.isPending}
         title={t("delete")}

@@ -25,7 +25,6 @@ export function CoachSupplementCatalogue() {
   const { add, edit, askToDelete, editor, question } = useDirectory(rows);
   const removal = useDeleteSaSupplement({
     tellFailure: "coach.planSupplements.myDeleteError",
-    onSuccess: (_answer, id) => askToDelete((now) => (now?.id === id ? null : now)),
   });
   const isOwn = ({ createdById }: Item) => Boolean(myId) && createdById === String(myId);
   const nameOf = ({ name }: Supplement) => localizedName(name, locale);
@@ -84,7 +83,10 @@ export function CoachSupplementCatalogue() {
         <DeleteConfirmModal
           open={question.props.open}
           onClose={question.props.onClose}
-          onConfirm={() => question.props.open && removal.mutate(question.props.record.id)}
+          onConfirm={() =>
+            question.props.open &&
+            removal.mutate(question.props.record.id, { onSuccess: question.props.onClose })
+          }
           pending={removal.isPending}
           title={t("delete")}
           message={t("coach.supplements.deleteConfirm", { name: nameOf(question.props.record) })}

@@ -23,7 +23,6 @@ export function CoachSupplementTemplates() {
   const { add, edit, askToDelete, editor, question } = useDirectory(rows);
   const removal = useDeleteSupplementTemplate({
     tellFailure: true,
-    onSuccess: (_answer, id) => askToDelete((now) => (now?.id === id ? null : now)),
   });
   const namesIn = ({ supplements }: Template) =>
     asArray(supplements)
@@ -87,7 +86,10 @@ export function CoachSupplementTemplates() {
         <DeleteConfirmModal
           open={question.props.open}
           onClose={question.props.onClose}
-          onConfirm={() => question.props.open && removal.mutate(question.props.record.id)}
+          onConfirm={() =>
+            question.props.open &&
+            removal.mutate(question.props.record.id, { onSuccess: question.props.onClose })
+          }
           pending={removal.isPending}
           title={t("delete")}
           message={t("supplementPlan.templates.deleteConfirm", { name: question.props.record.name ?? "" })}

@@ -39,7 +39,9 @@ function TimingChips({ timing, onChange }: TimingChipsProps) {
       horizontal
       showsHorizontalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
-      contentContainerClassName="gap-8"
+      // A scroller cuts off touches too: the chips reach a little beyond themselves.
+      className="-my-6"
+      contentContainerClassName="gap-8 py-6"
     >
       {SUPPLEMENT_TIMINGS.map((one) => (
         <View key={one} onLayout={measure(one)}>

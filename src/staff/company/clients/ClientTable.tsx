@@ -13,6 +13,7 @@ import type { DataTableColumn } from "@/ui/staff/lists/table-column";
 import { PageHeader } from "@/ui/staff/PageHeader";
 import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
+import { useOpening } from "@/ui/use-opening";
 import { CoachLeaveClientDialog } from "../../clients/CoachLeaveClientDialog";
 import type { useOwnClients } from "../use-own-clients";
 import { CompanyInviteModal } from "./CompanyInviteModal";
@@ -51,7 +52,7 @@ export function ClientTable({ own, search, onOpen, onAdd, onEdit, onOffer }: Cli
   const { t } = useI18n();
   const { company, clients, total, error, isUnknown, isFailed, retry } = own;
   const [isInviting, setIsInviting] = useState(false);
-  const [removing, setRemoving] = useState<CompanyClient | null>(null);
+  const { opened: removing, open: remove, close: closeRemoval } = useOpening<CompanyClient>();
   const { shown: removed, opening } = useOpened(removing);
   const isFormer = (client: CompanyClient) => isFormerCompanyClient(client, company?.id);
   const subtitle = isUnknown
@@ -108,7 +109,7 @@ export function ClientTable({ own, search, onOpen, onAdd, onEdit, onOffer }: Cli
                   label: t("company.clientList.removeAction"),
                   icon: "ph-user-minus",
                   tone: "danger",
-                  onPress: () => setRemoving(client),
+                  onPress: () => remove(client),
                 },
               ]
         }
@@ -125,7 +126,7 @@ export function ClientTable({ own, search, onOpen, onAdd, onEdit, onOffer }: Cli
           scope="company"
           client={removed}
           open={removing !== null}
-          onClose={() => setRemoving(null)}
+          onClose={closeRemoval}
         />
       ) : null}
     </>

@@ -17,7 +17,6 @@ import {
   useReassignCompanyClient,
   useUpdateCompanyClient,
 } from "@/hooks/staff/company";
-import { useSteadyCallback } from "@/hooks/steady-callback";
 import { useI18n } from "@/i18n/provider";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { toast } from "@/ui/notices/toast";
@@ -69,9 +68,6 @@ export function CompanyClientEditor({
   const originalCoachId = movedTo ?? (client ? coachIdOf(client) : "");
   const coaches = withPresent(asArray(list.data), client && coachOf(client));
 
-  const succeed = useSteadyCallback(() => {
-    if (open) onClose();
-  });
   // The form is long: at its top nobody would see what went wrong.
   const fail = (error: unknown) => toast.error(failureText(error, t("company.clientList.saveError")));
 
@@ -93,7 +89,7 @@ export function CompanyClientEditor({
     if (!canSaveClientForm(form)) return;
     const { id } = form;
     const saving = id === null ? create.mutateAsync(buildNewClientBody(form)) : send({ ...form, id });
-    saving.then(succeed, fail);
+    saving.then(onClose, fail);
   };
 
   return (

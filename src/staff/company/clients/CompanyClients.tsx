@@ -4,6 +4,7 @@ import { useLoadedAhead } from "@/frame/later";
 import { useI18n } from "@/i18n/provider";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { useOpened } from "@/ui/use-opened";
+import { useOpening } from "@/ui/use-opening";
 import { CLIENT_PAGES, ClientOfRoute, showClient } from "../../clients/ClientOfRoute";
 import { useAdminRouteParams } from "../../frame/route-params";
 import { useOwnClients } from "../use-own-clients";
@@ -21,9 +22,9 @@ export function CompanyClients() {
   const { company, clients } = own;
   const clientOf = (id: string | null | undefined) => clients.find((client) => client.id === id);
   /** Whose form is open; no id adds a client. */
-  const [editing, setEditing] = useState<{ id: string | null } | null>(null);
+  const { opened: editing, open: edit, close: closeEditor } = useOpening<{ id: string | null }>();
   const { shown: edited, opening } = useOpened(editing);
-  const [offering, setOffering] = useState<OfferTarget | null>(null);
+  const { opened: offering, open: offer, close: closeOffer } = useOpening<OfferTarget>();
   // Whoever comes back from a client goes on in what they had found.
   const search = useState("");
 
@@ -37,9 +38,9 @@ export function CompanyClients() {
           own={own}
           search={search}
           onOpen={({ id }) => showClient(id)}
-          onAdd={() => setEditing({ id: null })}
-          onEdit={({ id = null }) => setEditing({ id })}
-          onOffer={() => setOffering({ clientName: "" })}
+          onAdd={() => edit({ id: null })}
+          onEdit={({ id = null }) => edit({ id })}
+          onOffer={() => offer({ clientName: "" })}
         />
       );
     const client = clientOf(shownId) ?? { id: shownId };
@@ -49,14 +50,14 @@ export function CompanyClients() {
         client={client}
         viewer="company"
         isFormer={isFormerCompanyClient(client, company?.id)}
-        onEdit={() => setEditing({ id: shownId })}
+        onEdit={() => edit({ id: shownId })}
         renderMessages={() => <CompanyClientMessages client={client} companyName={company?.name} />}
         formerAction={
           <AdminButton
             variant="primary"
             size="sm"
             startIcon="ph-megaphone"
-            onPress={() => setOffering({ clientId: shownId, clientName: client.name ?? "" })}
+            onPress={() => offer({ clientId: shownId, clientName: client.name ?? "" })}
           >
             {t("company.offers.sendOne")}
           </AdminButton>
@@ -72,13 +73,13 @@ export function CompanyClients() {
         <CompanyClientEditor
           key={opening}
           open={editing !== null}
-          onClose={() => setEditing(null)}
+          onClose={closeEditor}
           companyId={company?.id}
           clientId={edited.id}
           client={clientOf(edited.id) ?? null}
         />
       ) : null}
-      <CompanyOfferComposer target={offering} onClose={() => setOffering(null)} />
+      <CompanyOfferComposer target={offering} onClose={closeOffer} />
     </>
   );
 }

@@ -1,9 +1,9 @@
-import { useState } from "react";
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { Panel } from "@/ui/staff/Panel";
 import { Text } from "@/ui/Text";
+import { useOpening } from "@/ui/use-opening";
 import { CompanyDetails } from "./CompanyDetails";
 import { CompanyEditForm } from "./CompanyEditForm";
 import { CompanyRecord, type StoredCompany } from "./CompanyRecord";
@@ -12,9 +12,8 @@ import { useForAMoment } from "./use-for-a-moment";
 
 function Profile({ company }: { company: StoredCompany }) {
   const { t } = useI18n();
-  const [isEditing, setIsEditing] = useState(false);
+  const { isOpen: isEditing, open: edit, close } = useOpening();
   const [hasSaved, tellSaved] = useForAMoment<true>();
-  const close = () => setIsEditing(false);
   return (
     <Panel
       title={t("company.settings.about.details")}
@@ -26,7 +25,7 @@ function Profile({ company }: { company: StoredCompany }) {
                 {t("company.settings.about.saved")}
               </Text>
             ) : null}
-            <AdminButton size="sm" startIcon="ph-pencil-simple" onPress={() => setIsEditing(true)}>
+            <AdminButton size="sm" startIcon="ph-pencil-simple" onPress={() => edit(true)}>
               {t("edit")}
             </AdminButton>
           </View>

@@ -1,4 +1,3 @@
-import { useState } from "react";
 import type { CompanyClient } from "@/domain/records";
 import { coachOf, isFormerCompanyClient } from "@/domain/staff/company-client";
 import { failureText } from "@/hooks/failure-text";
@@ -10,6 +9,7 @@ import { SearchedCount } from "@/ui/staff/lists/SearchedCount";
 import type { DataTableColumn } from "@/ui/staff/lists/table-column";
 import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
+import { useOpening } from "@/ui/use-opening";
 import { useOwnClients } from "../use-own-clients";
 import { ClientNotice } from "./ClientNotice";
 import { useForAMoment } from "./use-for-a-moment";
@@ -53,7 +53,7 @@ const columnsIn = (t: Translate, notifiedId: string | null): DataTableColumn<Com
 export function CompanyClientSubscriptionsSection() {
   const { t } = useI18n();
   const { company, clients, total, error, isUnknown, isFailed, retry } = useOwnClients();
-  const [notified, setNotified] = useState<CompanyClient | null>(null);
+  const { opened: notified, open: notify, close: closeNotice } = useOpening<CompanyClient>();
   const { shown, opening } = useOpened(notified);
   const [sentId, tellSent] = useForAMoment<string>(SENT_SHOWN_MS);
   return (
@@ -72,7 +72,7 @@ export function CompanyClientSubscriptionsSection() {
         loadError={isFailed ? t("company.clientList.loadError") : null}
         onRetry={retry}
         emptyMessage={t("company.settings.clientSubscriptions.empty")}
-        onRowPress={setNotified}
+        onRowPress={notify}
       />
       {error && !isFailed ? (
         <Text role="alert" tone="inherit" className="text-14 text-m-error">
@@ -83,7 +83,7 @@ export function CompanyClientSubscriptionsSection() {
         <ClientNotice
           key={opening}
           open={notified !== null}
-          onClose={() => setNotified(null)}
+          onClose={closeNotice}
           client={shown}
           companyName={company?.name}
           onSent={tellSent}

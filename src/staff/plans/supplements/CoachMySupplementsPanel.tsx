@@ -15,6 +15,7 @@ import { AdminIconButton } from "@/ui/staff/AdminIconButton";
 import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
 import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
+import { useOpening } from "@/ui/use-opening";
 import { NewSupplementModal } from "./NewSupplementModal";
 import { SupplementRow } from "./SupplementRow";
 import { SupplementSearchInput } from "./SupplementSearchInput";
@@ -36,14 +37,11 @@ export function CoachMySupplementsPanel({
   const search = useDebouncedValue(text.trim(), 300);
   const list = useSaSupplements({ scope: "mine", take: 100, ...(search && { search }) }, { enabled });
   const { isUnknown, isFailed, isRetrying, retry } = useReadings({ list });
-  const [isCreating, setIsCreating] = useState(false);
-  const [deleted, setDeleted] = useState<Supplement | null>(null);
+  const { isOpen: isCreating, open: create, close: closeForm } = useOpening();
+  const { opened: deleted, open: askToDelete, close: closeQuestion } = useOpening<Supplement>();
   const asked = useOpened(deleted).shown;
   const removal = useDeleteSaSupplement({
-    onSuccess: (_answer, id) => {
-      toast.success(t("coach.planSupplements.myDeleted"));
-      setDeleted((now) => (now?.id === id ? null : now));
-    },
+    onSuccess: () => toast.success(t("coach.planSupplements.myDeleted")),
     onError: () => toast.error(t("coach.planSupplements.myDeleteError")),
   });
   const supplements = supplementListFrom(list.data);
@@ -87,7 +85,7 @@ export function CoachMySupplementsPanel({
                 tone="danger"
                 size={32}
                 disabled={removal.isPending}
-                onPress={() => setDeleted(supplement)}
+                onPress={() => askToDelete(supplement)}
               />
             }
             {...actions}
@@ -100,15 +98,15 @@ export function CoachMySupplementsPanel({
   return (
     <>
       <SupplementSearchInput value={text} onChange={setText} />
-      <AdminButton variant="primary" startIcon="ph-plus" onPress={() => setIsCreating(true)}>
+      <AdminButton variant="primary" startIcon="ph-plus" onPress={() => create(true)}>
         {t("coach.planSupplements.myNew")}
       </AdminButton>
       {rows()}
-      <NewSupplementModal open={isCreating} onClose={() => setIsCreating(false)} />
+      <NewSupplementModal open={isCreating} onClose={closeForm} />
       <DeleteConfirmModal
         open={deleted !== null}
-        onClose={() => setDeleted(null)}
-        onConfirm={() => deleted?.id && removal.mutate(deleted.id)}
+        onClose={closeQuestion}
+        onConfirm={() => deleted?.id && removal.mutate(deleted.id, { onSuccess: closeQuestion })}
         pending={removal.isPending}
         title={t("delete")}
         message={t("coach.supplements.deleteConfirm", {

@@ -9,6 +9,7 @@ import { AdminModal } from "@/ui/staff/AdminModal";
 import { AdminSkeleton } from "@/ui/staff/AdminSkeleton";
 import { Segmented } from "@/ui/staff/Segmented";
 import { useOpened } from "@/ui/use-opened";
+import { useOpening } from "@/ui/use-opening";
 import { CatalogList, type CategoryFilter } from "./CatalogList";
 import { CoachMySupplementsPanel } from "./CoachMySupplementsPanel";
 import { CoachSupplementDetailModal } from "./CoachSupplementDetailModal";
@@ -45,7 +46,7 @@ function SupplementPicker({
   const [scope, setScope] = useState<"catalog" | "mine">("catalog");
   const [query, setQuery] = useState("");
   const [category, setCategory] = useState<CategoryFilter>("all");
-  const [detailed, setDetailed] = useState<Supplement | null>(null);
+  const { opened: detailed, open: openDetail, close: closeDetail } = useOpening<Supplement>();
   const catalogue = useSaSupplements(CATALOGUE, { enabled: open && scope === "catalog" });
   const { isUnknown, isFailed, isRetrying, retry } = useReadings({ catalogue });
   const library = supplementListFrom(catalogue.data);
@@ -55,10 +56,10 @@ function SupplementPicker({
     pendingId,
     onAdd: (supplement: Supplement) => void onAdd(supplement),
     onRemove: (supplement: Supplement) => void onRemove(supplement),
-    onOpenDetail: setDetailed,
+    onOpenDetail: openDetail,
   };
   const finish = (write: Write) => async (supplement: Supplement) => {
-    if (await write(supplement)) setDetailed((now) => (now === supplement ? null : now));
+    if (await write(supplement)) closeDetail();
   };
 
   const available = isUnknown ? undefined : t("coach.planSupplements.available", { count: library.length });
@@ -104,7 +105,7 @@ function SupplementPicker({
       <CoachSupplementDetailModal
         open={open && detailed !== null}
         supplement={shown}
-        onClose={() => setDetailed(null)}
+        onClose={closeDetail}
         isAssigned={assignedIds.has(shown?.id ?? "")}
         isPending={shown !== null && shown.id === pendingId}
         onAdd={finish(onAdd)}

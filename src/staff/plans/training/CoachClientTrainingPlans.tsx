@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from "react";
+import { useEffect, useEffectEvent } from "react";
 import { failureCode } from "@/data/device/failure-kinds";
 import { numberOrZero } from "@/domain/numbers";
 import type { CoachClient, Program, Routine } from "@/domain/records";
@@ -6,6 +6,7 @@ import { asArray, localizedName } from "@/domain/replies";
 import { exerciseCountOf, type PlanEntry, planEntriesOf } from "@/domain/training/client-plans";
 import { failureText } from "@/hooks/failure-text";
 import { useReadings } from "@/hooks/readings";
+import { useSteadyCallback } from "@/hooks/steady-callback";
 import { CLIENT_ROUTINES } from "@/hooks/training/plan-copies";
 import { useDeleteProgramWithDays, usePrograms } from "@/hooks/training/programs";
 import { COACH_PROGRAMS } from "@/hooks/training/quick-plan";
@@ -24,6 +25,7 @@ import { Panel } from "@/ui/staff/Panel";
 import { TemplatePickerModal } from "@/ui/staff/TemplatePickerModal";
 import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
+import { useOpening } from "@/ui/use-opening";
 import { CoachAssignRoutineModal, type PlanToGive } from "./CoachAssignRoutineModal";
 import { RoutineEditorSheet } from "./RoutineEditorSheet";
 import { TrainingPlanCard } from "./TrainingPlanCard";
@@ -46,12 +48,12 @@ export function CoachClientTrainingPlans({
 }: CoachClientTrainingPlansProps) {
   const { t, locale } = useI18n();
   const { id: clientId = "", name: clientName } = client;
-  const [isBuilding, setIsBuilding] = useState(false);
-  const [isPicking, setIsPicking] = useState(false);
-  const [template, setTemplate] = useState<PlanToGive | null>(null);
-  const [programId, setProgramId] = useState<string | null>(null);
-  const [routine, setRoutine] = useState<Routine | null>(null);
-  const [toDelete, setToDelete] = useState<PlanEntry | null>(null);
+  const { isOpen: isBuilding, open: build, close: closeBuilding } = useOpening();
+  const { isOpen: isPicking, open: pick, close: closePicker } = useOpening();
+  const { opened: template, open: give, close: closeTemplate } = useOpening<PlanToGive>();
+  const { opened: programId, open: openProgram, close: closeProgram } = useOpening<string>();
+  const { opened: routine, open: openRoutine, close: closeRoutine } = useOpening<Routine>();
+  const { opened: toDelete, open: askToDelete, close: closeQuestion } = useOpening<PlanEntry>();
   const afterClosing = useAfterClosing();
 
   const list = useRoutines({ assignedToId: clientId, limit: CLIENT_ROUTINES }, { enabled: clientId !== "" });
@@ -60,11 +62,15 @@ export function CoachClientTrainingPlans({
   const entries = planEntriesOf(asArray(list.data));
   const programs = asArray(own.data);
 
-  const openAfterClosing = (id: string | null) => afterClosing.choose(() => setProgramId(id));
+  const isFree = [programId, routine, template, toDelete].every((open) => open === null) && !isPicking;
+  // Whoever has opened something else by then goes on with that.
+  const openAfterClosing = useSteadyCallback((id: string | null) => {
+    if (id && isFree) afterClosing.choose(() => openProgram(id));
+  });
   const draft = useDraftGiving(clientId, openAfterClosing);
 
   const startPicking = useEffectEvent(() => {
-    setIsPicking(true);
+    pick(true);
     onAssignOpened?.();
   });
   useEffect(() => {
@@ -80,7 +86,10 @@ export function CoachClientTrainingPlans({
     const exercises = t("coach.assignRoutine.exerciseCount", { count: exerciseCountOf(days) });
     return of ? `${t("app.library.program.routineCount", { count: days.length })} · ${exercises}` : exercises;
   };
-  const edit = ({ programId: of, days }: PlanEntry) => (of ? setProgramId(of) : setRoutine(days[0] ?? null));
+  const edit = ({ programId: of, days }: PlanEntry) => {
+    if (of) openProgram(of);
+    else if (days[0]) openRoutine(days[0]);
+  };
 
   const plans = () => {
     if (isFailed)
@@ -110,7 +119,7 @@ export function CoachClientTrainingPlans({
         title={titleOf(entry)}
         detail={detailOf(entry)}
         onEdit={() => edit(entry)}
-        onDelete={() => setToDelete(entry)}
+        onDelete={() => askToDelete(entry)}
       />
     ));
   };
@@ -122,7 +131,7 @@ export function CoachClientTrainingPlans({
           size="sm"
           variant="primary"
           startIcon="ph-copy"
-          onPress={() => setIsPicking(true)}
+          onPress={() => pick(true)}
           className="px-8"
         >
           {t("coach.clientDetail.assignTraining")}
@@ -132,7 +141,7 @@ export function CoachClientTrainingPlans({
           startIcon="ph-plus"
           loading={draft.isGiving}
           disabled={draft.isGiving}
-          onPress={() => setIsBuilding(true)}
+          onPress={() => build(true)}
           className="px-8"
         >
           {t("coach.clientDetail.createTraining")}
@@ -144,9 +153,9 @@ export function CoachClientTrainingPlans({
         mode={isBuilding ? "quick" : null}
         programs={own.data === undefined ? null : programs}
         among={COACH_PROGRAMS}
-        onClose={() => setIsBuilding(false)}
+        onClose={closeBuilding}
         onCreated={(program, day) => {
-          setIsBuilding(false);
+          closeBuilding();
           void draft.giveDraftProgramToClient(program, day);
         }}
       />
@@ -155,24 +164,24 @@ export function CoachClientTrainingPlans({
         programId={programId}
         clientId={clientId}
         DaySheet={RoutineEditorSheet}
-        onClose={() => setProgramId(null)}
-        onDeleted={() => setProgramId(null)}
+        onClose={closeProgram}
+        onDeleted={closeProgram}
       />
       <RoutineEditorSheet
         open={routine !== null}
         routineId={routine?.id ?? null}
         programTitle={programTitle(routine?.programId) || null}
         clientId={clientId}
-        onClose={() => setRoutine(null)}
-        onDeleted={() => setRoutine(null)}
+        onClose={closeRoutine}
+        onDeleted={closeRoutine}
       />
       <ProgramTemplates
         open={isPicking}
         clientName={clientName ?? ""}
-        onClose={() => setIsPicking(false)}
+        onClose={closePicker}
         onPick={(picked) => {
-          setIsPicking(false);
-          afterClosing.choose(() => setTemplate(picked));
+          closePicker();
+          afterClosing.choose(() => give(picked));
         }}
       />
       <CoachAssignRoutineModal
@@ -181,7 +190,7 @@ export function CoachClientTrainingPlans({
         open={template !== null}
         lockedClientId={clientId}
         lockedClientName={clientName ?? ""}
-        onClose={() => setTemplate(null)}
+        onClose={closeTemplate}
       />
       <CoachAssignRoutineModal
         kind="program"
@@ -192,7 +201,7 @@ export function CoachClientTrainingPlans({
         onClose={draft.forgetLeft}
         onAssigned={draft.finishLeft}
       />
-      <PlanDeletion entry={toDelete} titleOf={titleOf} onClose={() => setToDelete(null)} />
+      <PlanDeletion entry={toDelete} titleOf={titleOf} onClose={closeQuestion} />
     </Panel>
   );
 }
@@ -247,13 +256,12 @@ function PlanDeletion({ entry, titleOf, onClose }: PlanDeletionProps) {
       isClients ? t("coach.training.editor.clientOwnedPlan") : failureText(error, t("app.library.error")),
     );
   };
-  const ending = { onError: tell, onSettled: onClose };
-  const routine = useDeleteRoutine(ending);
-  const program = useDeleteProgramWithDays(ending);
+  const routine = useDeleteRoutine({ onError: tell });
+  const program = useDeleteProgramWithDays({ onError: tell });
   const remove = () => {
     const dayIds = entry?.days.flatMap(({ id }) => id ?? []) ?? [];
-    if (entry?.programId) program.mutate({ programId: entry.programId, dayIds });
-    else if (dayIds[0]) routine.mutate(dayIds[0]);
+    if (entry?.programId) program.mutate({ programId: entry.programId, dayIds }, { onSettled: onClose });
+    else if (dayIds[0]) routine.mutate(dayIds[0], { onSettled: onClose });
   };
   return (
     <DeleteConfirmModal

@@ -26,7 +26,7 @@ interface NumberCellProps {
   value: Numeric | undefined;
   /** The record that the value belongs to. */
   of: string;
-  /** Hears a number, or null for an emptied cell. It ends when the number is stored or refused. */
+  /** Hears a number, or null for an emptied cell. It ends when the number is stored, or with false when it is refused. */
   onCommit: (value: number | null) => Promise<unknown>;
   /** Hears, with each letter, how to commit it before something else happens to the record. */
   onTyping: (commit: () => void) => void;
@@ -59,13 +59,14 @@ export function NumberCell({
     if (String(number ?? "") === stored) return setTyped(null);
     const sent = { text, instead: stored, of, isSent: true };
     setTyped(sent);
-    await onCommit(number);
+    const isStored = await onCommit(number);
     setTyped((now) => (now === sent ? null : now));
+    return isStored;
   };
   const change = (input: string) => {
     const text = normalizeDecimalInput(input);
     setTyped({ text, instead: stored, of, isSent: false });
-    saveLater(() => void commit(text));
+    saveLater(() => commit(text));
     onTyping(saveNow);
   };
   return (

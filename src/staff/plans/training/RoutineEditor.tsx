@@ -1,4 +1,3 @@
-import { useState } from "react";
 import { View } from "react-native";
 import type { WorkoutLog } from "@/domain/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
@@ -6,6 +5,7 @@ import { previousSetRows } from "@/domain/training/exercise-history";
 import { recordsIn } from "@/domain/training/lists";
 import { groupRowsIntoBlocks } from "@/domain/training/superset-blocks";
 import { useReadings } from "@/hooks/readings";
+import { useSteadyCallback } from "@/hooks/steady-callback";
 import type { PendingRow } from "@/hooks/training/routine-cache";
 import { useRoutine } from "@/hooks/training/routines";
 import { useWorkoutLogs } from "@/hooks/training/workout-logs";
@@ -22,6 +22,7 @@ import { PlainTextInput } from "@/ui/PlainTextInput";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { Text } from "@/ui/Text";
+import { useOpening } from "@/ui/use-opening";
 import type { RoutineEditorSheetProps } from "./RoutineEditorSheet";
 import { RoutineExerciseRow } from "./RoutineExerciseRow";
 import { RoutineMenu } from "./RoutineMenu";
@@ -43,8 +44,7 @@ export function RoutineEditor({
   onDeleted,
 }: RoutineEditorProps) {
   const { t } = useI18n();
-  const [opened, setOpened] = useState<"menu" | "cover" | null>(null);
-  const close = () => setOpened(null);
+  const { opened, open: show, close } = useOpening<"menu" | "cover">();
 
   const reading = useRoutine(routineId);
   const { isFailed, isUnknown, isRetrying, retry } = useReadings({ reading });
@@ -58,10 +58,14 @@ export function RoutineEditor({
   const texts = useRoutineTexts(routine, saving);
   const canType = canEdit && routine !== null;
 
+  // An answer closes the routine, unless something has been opened over it since.
+  const leave = useSteadyCallback(() => {
+    if (!opened && !changes.isAdding && !changes.replaced) onClose();
+  });
   const saveNow = () =>
     texts.saveNow(() => {
       toast.success(t("app.library.routine.saved"));
-      onClose();
+      leave();
     });
   const selectCover = async (coverImage: string | null) => {
     await saving.saveAsync({ coverImage });
@@ -115,7 +119,7 @@ export function RoutineEditor({
               n="ph-dots-three"
               size={36}
               accessibilityLabel={t("common.more")}
-              onPress={() => setOpened("menu")}
+              onPress={() => show("menu")}
             />
           ) : null
         }
@@ -126,7 +130,7 @@ export function RoutineEditor({
             <CoverTile
               cover={routine?.coverImage}
               disabled={!canType}
-              onPress={() => setOpened("cover")}
+              onPress={() => show("cover")}
               className="bg-m-action"
             />
             <PlainTextInput
@@ -189,9 +193,10 @@ export function RoutineEditor({
         open={opened === "menu"}
         onClose={close}
         routineId={routineId}
+        programId={routine?.programId}
         name={texts.name}
         onToggleAll={changes.toggleAll}
-        onDuplicated={onClose}
+        onDuplicated={leave}
         onDelete={forget}
       />
       <CoverPickerSheet

@@ -1,3 +1,5 @@
+import { useState } from "react";
+import { TypedBelow } from "@/hooks/delayed-save";
 import type { DaySheetProps } from "@/training/programs/ProgramDetailSheet";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { useOpened } from "@/ui/use-opened";
@@ -10,9 +12,14 @@ export interface RoutineEditorSheetProps extends DaySheetProps {
 /** A workout that a coach fits to a client. Each change is saved at once. */
 export function RoutineEditorSheet({ open, routineId, ...props }: RoutineEditorSheetProps) {
   const { shown, opening } = useOpened(open && routineId);
+  const [typed] = useState(() => new Set<() => Promise<boolean>>());
   return (
     <Sheet open={open && routineId !== null} onClose={props.onClose} tall scrollable={false}>
-      {shown ? <RoutineEditor key={`${opening} ${shown}`} {...props} routineId={shown} /> : null}
+      {shown ? (
+        <TypedBelow key={`${opening} ${shown}`} value={typed}>
+          <RoutineEditor {...props} routineId={shown} />
+        </TypedBelow>
+      ) : null}
     </Sheet>
   );
 }

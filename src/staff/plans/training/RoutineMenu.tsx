@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { useStoreTyped } from "@/hooks/delayed-save";
 import { useCloneRoutine, useDeleteRoutine } from "@/hooks/training/routines";
 import { useI18n } from "@/i18n/provider";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
@@ -11,6 +12,7 @@ interface RoutineMenuProps {
   open: boolean;
   onClose: () => void;
   routineId: string;
+  programId?: string | null;
   name: string;
   onToggleAll: () => void;
   onDuplicated: () => void;
@@ -23,6 +25,7 @@ export function RoutineMenu({
   open,
   onClose,
   routineId,
+  programId,
   name,
   onToggleAll,
   onDuplicated,
@@ -31,9 +34,16 @@ export function RoutineMenu({
   const { t } = useI18n();
   const [asksToDelete, setAsksToDelete] = useState(false);
   const clone = useCloneRoutine(TELL);
-  const duplicate = () =>
+  const storeTyped = useStoreTyped();
+  const [isStoring, setIsStoring] = useState(false);
+  const duplicate = async () => {
+    // A tap on the menu leaves the field that is typed in as it is.
+    setIsStoring(true);
+    const isStored = await storeTyped();
+    setIsStoring(false);
+    if (!isStored) return;
     clone.mutate(
-      { id: routineId, body: { name: t("app.library.routine.copyName", { name }) } },
+      { id: routineId, programId, name: t("app.library.routine.copyName", { name }) },
       {
         onSuccess: () => {
           toast.success(t("app.library.routine.duplicated"));
@@ -41,6 +51,7 @@ export function RoutineMenu({
         },
       },
     );
+  };
   const { mutate: remove } = useDeleteRoutine({
     ...TELL,
     onSuccess: () => void toast.success(t("app.library.routine.deleted")),
@@ -61,7 +72,7 @@ export function RoutineMenu({
             value: "duplicate",
             icon: "ph-copy",
             label: t("app.library.routine.menu.duplicate"),
-            disabled: clone.isPending,
+            disabled: isStoring || clone.isPending,
             onPress: duplicate,
           },
           {

@@ -13,7 +13,7 @@ import { NumberCell } from "./NumberCell";
 
 export interface SetTableProps {
   routineExercise: RoutineExercise;
-  /** Ends when the change is stored or refused. */
+  /** Ends when the change is stored, or with false when it is refused. */
   onUpdateSet: (setId: string, change: SetValues) => Promise<unknown>;
   onAddSet: () => void;
   onDeleteSet: (setId: string) => void;

@@ -70,7 +70,10 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
     onSuperset: superset,
     onUpdateSet: async (rowId, setId, body) => {
       if (removed.current.has(rowId)) return;
-      await updateSet({ routineExerciseId: rowId, setId, body }).catch(() => undefined);
+      return updateSet({ routineExerciseId: rowId, setId, body }).then(
+        () => true,
+        () => false,
+      );
     },
     onAddSet: (rowId) => addSet({ routineExerciseId: rowId }),
     onDeleteSet: (rowId, setId) => deleteSet({ routineExerciseId: rowId, setId }),

@@ -17,6 +17,8 @@ export function GuideVideo({ source, accessibilityLabel }: GuideVideoProps) {
     <View className="w-full overflow-hidden rounded-12" style={FRAME}>
       <VideoView
         player={player}
+        // On Android the usual surface is a window of its own: no round corner cuts it, and it lags behind a sheet.
+        surfaceType="textureView"
         style={FILL}
         contentFit="contain"
         nativeControls

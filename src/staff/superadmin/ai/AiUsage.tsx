@@ -9,6 +9,7 @@ import { Paper } from "@/ui/Paper";
 import { AdminSkeleton } from "@/ui/staff/AdminSkeleton";
 import { SettingsCard } from "@/ui/staff/SettingsCard";
 import { StatCard } from "@/ui/staff/stats/StatCard";
+import { StatGrid } from "@/ui/staff/stats/StatGrid";
 import { Text } from "@/ui/Text";
 
 const DOLLARS = new Intl.NumberFormat("en-US", { style: "currency", currency: "USD" });
@@ -77,32 +78,24 @@ export function AiUsage() {
   const usage = statsPayload(reading.data);
   return (
     <>
-      <View className="gap-10">
-        <View className="flex-row gap-10">
-          <StatCard
-            icon="ph-currency-dollar"
-            label={t("sa.aiContext.totalCostThisMonth")}
-            value={dollars(usage.totalCostThisMonth)}
-          />
-          <StatCard
-            icon="ph-database"
-            label={t("sa.aiContext.cacheHitRate")}
-            value={percent(usage.cacheHitRate)}
-          />
-        </View>
-        <View className="flex-row gap-10">
-          <StatCard
-            icon="ph-bowl-food"
-            label={t("sa.aiContext.matchRate")}
-            value={percent(usage.matchRate)}
-          />
-          <StatCard
-            icon="ph-arrow-square-out"
-            label={t("sa.aiContext.fallbackRate")}
-            value={percent(usage.fallbackRate)}
-          />
-        </View>
-      </View>
+      <StatGrid>
+        <StatCard
+          icon="ph-currency-dollar"
+          label={t("sa.aiContext.totalCostThisMonth")}
+          value={dollars(usage.totalCostThisMonth)}
+        />
+        <StatCard
+          icon="ph-database"
+          label={t("sa.aiContext.cacheHitRate")}
+          value={percent(usage.cacheHitRate)}
+        />
+        <StatCard icon="ph-bowl-food" label={t("sa.aiContext.matchRate")} value={percent(usage.matchRate)} />
+        <StatCard
+          icon="ph-arrow-square-out"
+          label={t("sa.aiContext.fallbackRate")}
+          value={percent(usage.fallbackRate)}
+        />
+      </StatGrid>
       <SpendCap usage={usage} />
       <ProviderKeys keys={usage.providerKeys ?? []} />
     </>

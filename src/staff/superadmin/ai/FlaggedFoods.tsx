@@ -1,4 +1,3 @@
-import { useState } from "react";
 import { asArray } from "@/domain/replies";
 import type { FlaggedFood } from "@/domain/staff/ai-context";
 import { parseLocalizedName } from "@/domain/staff/console-foods";
@@ -15,6 +14,7 @@ import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
 import { DataTable } from "@/ui/staff/lists/DataTable";
 import type { DataTableColumn } from "@/ui/staff/lists/table-column";
 import { useOpened } from "@/ui/use-opened";
+import { useOpening } from "@/ui/use-opening";
 import { categoryText, dayText, reviewBadge } from "../cells";
 import { useDecision } from "./use-decision";
 
@@ -48,12 +48,12 @@ export function FlaggedFoods() {
   const { isUnknown, isFailed, retry } = useRecognitionReading(list);
   const review = useUpdateFlaggedFood();
   const decide = useDecision(list);
-  const [deleting, setDeleting] = useState<FlaggedFood | null>(null);
+  const { opened: deleting, open: askToDelete, close: closeQuestion } = useOpening<FlaggedFood>();
   const { shown } = useOpened(deleting);
 
   const remove = async (id: string) => {
     const outcome = await decide(id, () => review.mutateAsync({ id, action: "delete" }));
-    if (outcome !== "waits") setDeleting(null);
+    if (outcome !== "waits") closeQuestion();
   };
   const actions: DataTableColumn<FlaggedFood> = {
     id: "actions",
@@ -64,7 +64,7 @@ export function FlaggedFoods() {
           label={t("sa.aiContext.keep")}
           onPress={() => void decide(row.id, () => review.mutateAsync({ id: row.id, action: "keep" }))}
         />
-        <AdminIconButton icon="ph-trash" label={t("delete")} tone="danger" onPress={() => setDeleting(row)} />
+        <AdminIconButton icon="ph-trash" label={t("delete")} tone="danger" onPress={() => askToDelete(row)} />
       </>
     ),
   };
@@ -84,7 +84,7 @@ export function FlaggedFoods() {
       {shown ? (
         <DeleteConfirmModal
           open={deleting !== null}
-          onClose={() => setDeleting(null)}
+          onClose={closeQuestion}
           onConfirm={() => void remove(shown.id)}
           pending={review.isPending}
           locked={review.isPending}

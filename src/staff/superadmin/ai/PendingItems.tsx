@@ -1,4 +1,3 @@
-import { useState } from "react";
 import { asArray } from "@/domain/replies";
 import type { PendingFoodItem } from "@/domain/staff/console-foods";
 import {
@@ -12,6 +11,7 @@ import { AdminIconButton } from "@/ui/staff/AdminIconButton";
 import { DataTable } from "@/ui/staff/lists/DataTable";
 import type { DataTableColumn } from "@/ui/staff/lists/table-column";
 import { useOpened } from "@/ui/use-opened";
+import { useOpening } from "@/ui/use-opening";
 import { categoryText, dayText, reviewBadge } from "../cells";
 import { ItemApproval } from "./ItemApproval";
 import { useDecision } from "./use-decision";
@@ -50,14 +50,14 @@ export function PendingItems() {
   const { isUnknown, isFailed, retry } = useRecognitionReading(list);
   const review = useReviewPendingFoodItem();
   const decide = useDecision(list);
-  const [approving, setApproving] = useState<PendingFoodItem | null>(null);
+  const { opened: approving, open: approve, close: closeApproval } = useOpening<PendingFoodItem>();
   const { shown, opening } = useOpened(approving);
 
   const actions: DataTableColumn<PendingFoodItem> = {
     id: "actions",
     cell: ({ row }) => (
       <>
-        <AdminIconButton icon="ph-check" label={t("adminx.approve")} onPress={() => setApproving(row)} />
+        <AdminIconButton icon="ph-check" label={t("adminx.approve")} onPress={() => approve(row)} />
         <AdminIconButton
           icon="ph-x"
           label={t("adminx.reject")}
@@ -72,7 +72,7 @@ export function PendingItems() {
       <DataTable
         columns={[...columnsIn(t, locale), actions]}
         data={asArray(list.data)}
-        onRowPress={setApproving}
+        onRowPress={approve}
         loading={isUnknown && !isFailed}
         loadingMessage={t("loading")}
         loadError={isFailed ? t("dataTable.loadFailed") : null}
@@ -85,7 +85,7 @@ export function PendingItems() {
         <ItemApproval
           key={opening}
           open={approving !== null}
-          onClose={() => setApproving(null)}
+          onClose={closeApproval}
           record={shown}
           decide={decide}
         />

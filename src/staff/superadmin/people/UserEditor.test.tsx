@@ -3,8 +3,10 @@ import type { ReactNode } from "react";
 import { api } from "@/data/server/api";
 import type { DirectoryUser } from "@/domain/records";
 import { toast } from "@/ui/notices/toast";
+import { Text } from "@/ui/Text";
 import { InApp } from "../../../../test/InApp";
 import { withCache } from "../../../../test/with-cache";
+import { useDirectory } from "../../directory/use-directory";
 import { UserEditor } from "./UserEditor";
 
 const MIA: DirectoryUser = { id: "mia", name: "Mia", email: "mia@example.com", role: "client", phone: "1" };
@@ -81,14 +83,36 @@ test("after a lost first try the account gets what was typed since", async () =>
   ]);
 });
 
+function Users() {
+  const { edit: open, editor } = useDirectory([MIA]);
+  return (
+    <>
+      <Text onPress={() => open(MIA)}>Mia's row</Text>
+      {editor ? <UserEditor key={editor.key} {...editor.props} /> : null}
+    </>
+  );
+}
+
 test("an answer that comes after the form was left closes no other", async () => {
   let answer: (reply: object) => void = () => undefined;
   jest.spyOn(api, "patch").mockReturnValue(new Promise((resolve) => (answer = resolve)) as never);
-  const { onClose, show } = edit(MIA);
+  const { wrapper: Cache } = withCache();
+  render(
+    <Cache>
+      <InApp>
+        <Users />
+      </InApp>
+    </Cache>,
+  );
+  const open = () => fireEvent.press(screen.getByText("Mia's row"));
+  open();
   type("User", "Mia Berger");
   save();
   await waitFor(() => expect(api.patch).toHaveBeenCalled());
-  show(MIA, false);
+  fireEvent.press(screen.getByRole("button", { name: "Cancel" }));
+  open();
+  type("User", "Mia Huber");
   await act(async () => answer({}));
-  expect(onClose).not.toHaveBeenCalled();
+  expect(screen.getByLabelText("User").props.value).toBe("Mia Huber");
+  expect(isSaveOff()).toBeFalsy();
 });

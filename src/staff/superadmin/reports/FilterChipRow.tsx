@@ -18,8 +18,9 @@ export const FilterChipRow = <Value extends string>({
     horizontal
     showsHorizontalScrollIndicator={false}
     accessibilityRole="tablist"
-    className="-mx-16 -my-8 grow-0"
-    contentContainerClassName="gap-8 px-16 py-8"
+    // Above and below there is room for a thumb.
+    className="-mx-16 -my-10 grow-0"
+    contentContainerClassName="gap-8 px-16 py-10"
   >
     {options.map((option) => (
       <Chip

@@ -13,6 +13,7 @@ import { bodyPartLabel, EXERCISE_MUSCLE_GROUPS } from "@/domain/training/exercis
 import { useExerciseFilterOptions, useExerciseSelection } from "@/hooks/training/exercise-picking";
 import { useToggleFavoriteExercise } from "@/hooks/training/exercises";
 import { useI18n } from "@/i18n/provider";
+import { AboveKeyboard } from "@/ui/AboveKeyboard";
 import { useBackKey } from "@/ui/back-key";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { feedback } from "@/ui/feedback";
@@ -162,26 +163,28 @@ export function ExercisePicker({
           setListSize({ width: Math.round(layout.width), height: Math.round(layout.height) })
         }
       >
-        <ExerciseResults
-          list={list}
-          results={results}
-          viewMode={viewMode}
-          selectedIds={new Set(selectedIds)}
-          isSingle={isSingle}
-          onToggle={toggle}
-          onPreview={setPreview}
-          onToggleFavorite={changeFavorite}
-        />
-        {count > 0 ? (
-          <PinnedFoot>
-            <SelectionTray
-              exercises={selected}
-              label={trayLabel}
-              busy={busy}
-              onPress={() => onSave([...selected])}
-            />
-          </PinnedFoot>
-        ) : null}
+        <AboveKeyboard>
+          <ExerciseResults
+            list={list}
+            results={results}
+            viewMode={viewMode}
+            selectedIds={new Set(selectedIds)}
+            isSingle={isSingle}
+            onToggle={toggle}
+            onPreview={setPreview}
+            onToggleFavorite={changeFavorite}
+          />
+          {count > 0 ? (
+            <PinnedFoot>
+              <SelectionTray
+                exercises={selected}
+                label={trayLabel}
+                busy={busy}
+                onPress={() => onSave([...selected])}
+              />
+            </PinnedFoot>
+          ) : null}
+        </AboveKeyboard>
       </View>
       <ExerciseFilterSheet
         open={isFilterSheetOpen}

@@ -6,6 +6,7 @@ import { bodyPartIcon } from "@/domain/training/exercise-pictures";
 import type { SessionExercise } from "@/domain/training/session";
 import type { SetPatch } from "@/domain/training/session-edits";
 import { useI18n } from "@/i18n/provider";
+import { CLOSED_BY_DRAGS } from "@/platform/keyboard";
 import { EVEN_DIGITS } from "@/ui/even-digits";
 import { AppImage } from "@/ui/images/AppImage";
 import { MuscleGroupIcon } from "@/ui/MuscleGroupIcon";
@@ -55,7 +56,7 @@ export function SessionFocusStack({
       key={key}
       className="flex-1"
       contentContainerClassName="grow gap-8 py-12"
-      keyboardDismissMode="interactive"
+      keyboardDismissMode={CLOSED_BY_DRAGS}
       showsVerticalScrollIndicator={false}
     >
       <NeighbourCard

@@ -1,4 +1,5 @@
-import { View } from "react-native";
+import { useRef } from "react";
+import { type TextInput, View } from "react-native";
 import type { PreviousSet } from "@/domain/training/exercise-history";
 import { isBodyweightEquipment } from "@/domain/training/exercise-taxonomy";
 import type { SessionExercise, SessionSetRow } from "@/domain/training/session";
@@ -86,6 +87,7 @@ interface SetLineProps {
 function SetLine({ set, number, previous, hasWeight, onChange, onToggle }: SetLineProps) {
   const { t } = useI18n();
   const columns = useColumns();
+  const repsInput = useRef<TextInput>(null);
   const isDone = set.completed === true;
   const weight = formatKilograms(previous?.weightKg);
   return (
@@ -107,6 +109,7 @@ function SetLine({ set, number, previous, hasWeight, onChange, onToggle }: SetLi
       </Text>
       {hasWeight ? (
         <SetNumberInput
+          next={repsInput}
           value={set.weightKg ?? set.weight}
           onChange={(text) => onChange({ weightKg: text, weight: text })}
           label={t("app.workoutSession.setWeightLabel", { count: number })}
@@ -115,6 +118,7 @@ function SetLine({ set, number, previous, hasWeight, onChange, onToggle }: SetLi
         />
       ) : null}
       <SetNumberInput
+        ref={repsInput}
         value={set.reps}
         onChange={(reps) => onChange({ reps })}
         label={t("app.workoutSession.setRepsLabel", { count: number })}

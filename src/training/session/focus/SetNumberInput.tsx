@@ -1,3 +1,5 @@
+import type { Ref, RefObject } from "react";
+import type { TextInput } from "react-native";
 import { isUnreadable } from "@/domain/training/session-edits";
 import { normalizeDecimalInput } from "@/i18n/digits";
 import { cn } from "@/ui/cn";
@@ -11,17 +13,29 @@ interface SetNumberInputProps {
   label: string;
   placeholder: string;
   done: boolean;
+  ref?: Ref<TextInput>;
+  /** The figure to which the keypad leads. After the last one it closes. */
+  next?: RefObject<TextInput | null>;
 }
 
 /** Holds "102.5". */
 export const useSetNumberWidth = (): number => useRoomForLetters(52, 64);
 
 /** A figure of a set. What stands in it is selected at a touch, so that typing replaces it. */
-export function SetNumberInput({ value, onChange, label, placeholder, done }: SetNumberInputProps) {
+export function SetNumberInput({
+  value,
+  onChange,
+  label,
+  placeholder,
+  done,
+  ref,
+  next,
+}: SetNumberInputProps) {
   const text = String(value ?? "");
   const isInvalid = isUnreadable(text);
   return (
     <PlainTextInput
+      ref={ref}
       value={text}
       onChangeText={(typed) => onChange(normalizeDecimalInput(typed))}
       accessibilityLabel={label}
@@ -29,7 +43,9 @@ export function SetNumberInput({ value, onChange, label, placeholder, done }: Se
       placeholder={placeholder}
       selectTextOnFocus
       keyboardType="decimal-pad"
-      returnKeyType="next"
+      returnKeyType={next ? "next" : "done"}
+      submitBehavior={next ? "submit" : "blurAndSubmit"}
+      onSubmitEditing={() => next?.current?.focus()}
       className={cn(
         "min-h-36 rounded-8 text-center font-semibold text-16",
         !done && "bg-m-action",

@@ -8,13 +8,28 @@ import { AdminIconButton } from "../AdminIconButton";
 import { Avatar } from "./Avatar";
 import { BoardCard } from "./BoardCard";
 import { BoardList, BoardNote, BoardRow, InitialsBadge } from "./BoardRow";
+import { CardLink } from "./CardLink";
 import { DashboardCard } from "./DashboardCard";
+import { DashboardTable, type DashboardTableColumn } from "./DashboardTable";
 import { PageHeading } from "./PageHeading";
+import { PanelGrid } from "./PanelGrid";
 import { PillAction } from "./PillAction";
 import { ProgressAvatar } from "./ProgressAvatar";
 import { SummaryGrid, SummaryTile } from "./SummaryTile";
+import { TableAction } from "./TableAction";
 
 const LONG = "Everybody who has trained with us since the beginning of the summer and hasn't paid yet";
+
+const COACHES = [
+  { name: "Sara Lindt", clients: 18, town: "Berlin" },
+  { name: LONG, clients: 0, town: null },
+];
+const COACH_COLUMNS: DashboardTableColumn<(typeof COACHES)[number]>[] = [
+  { key: "name", label: "Name", render: ({ name }) => name },
+  { key: "clients", label: "Clients", render: ({ clients }) => clients },
+  { key: "town", label: "Town", render: ({ town }) => town },
+  { key: "remind", label: "Invitation", render: () => <TableAction label="Send again" /> },
+];
 
 function People() {
   const { attention, onTrack } = rosterColors(useIsDark());
@@ -112,6 +127,31 @@ export default function BoardBench() {
           <Text>Two appointments</Text>
         </DashboardCard>
         <BoardNote>{LONG}</BoardNote>
+      </Case>
+      <Case name="tables">
+        <PanelGrid>
+          <DashboardCard
+            title="Coaches"
+            icon="ph-users-three"
+            action={<CardLink label="Show all" onClick={calls("show all")} />}
+          >
+            <DashboardTable
+              columns={COACH_COLUMNS}
+              rows={COACHES}
+              getRowKey={({ name }) => name}
+              emptyMessage="No coaches yet"
+              onRowClick={calls("row")}
+            />
+          </DashboardCard>
+          <DashboardCard title="Offers">
+            <DashboardTable
+              columns={COACH_COLUMNS}
+              rows={[]}
+              getRowKey={String}
+              emptyMessage="No offers yet"
+            />
+          </DashboardCard>
+        </PanelGrid>
       </Case>
       <Case name="dates" className="flex-row gap-12">
         <AdminDateInput value={day} onChange={setDay} accessibilityLabel="Day" />

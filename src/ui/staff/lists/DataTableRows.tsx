@@ -1,5 +1,6 @@
 import { createContext, type ReactNode, useContext, useState } from "react";
 import { FlatList, View } from "react-native";
+import { AboveKeyboard } from "../../AboveKeyboard";
 import { useTouchesOnceSeen } from "../../use-touches-once-seen";
 import { AdminButton } from "../AdminButton";
 import { GroupedListGroup } from "../grouped-list/GroupedListGroup";
@@ -103,26 +104,28 @@ export function ScrollingRows<Row>({
   const touches = useTouchesOnceSeen(placeOf(rows));
   return (
     <Touches value={touches}>
-      <FlatList
-        data={face ? [] : rows}
-        keyExtractor={({ id }) => id}
-        renderItem={({ item, index }) => (
-          <ScrollingRow isFirst={index === 0} isLast={index === rows.length - 1} {...rowProps(item)} />
-        )}
-        initialNumToRender={20}
-        windowSize={7}
-        removeClippedSubviews
-        onEndReached={hasMore ? showMore : undefined}
-        onEndReachedThreshold={0.5}
-        keyboardDismissMode="on-drag"
-        keyboardShouldPersistTaps="handled"
-        refreshing={refreshing}
-        onRefresh={onRefresh && (refreshing ? () => undefined : refresh)}
-        ListHeaderComponent={<View className="gap-12 pb-12">{header}</View>}
-        ListEmptyComponent={<View>{face}</View>}
-        ListFooterComponent={<View className="pt-12 pb-40">{footer}</View>}
-        className="flex-1"
-      />
+      <AboveKeyboard>
+        <FlatList
+          data={face ? [] : rows}
+          keyExtractor={({ id }) => id}
+          renderItem={({ item, index }) => (
+            <ScrollingRow isFirst={index === 0} isLast={index === rows.length - 1} {...rowProps(item)} />
+          )}
+          initialNumToRender={20}
+          windowSize={7}
+          removeClippedSubviews
+          onEndReached={hasMore ? showMore : undefined}
+          onEndReachedThreshold={0.5}
+          keyboardDismissMode="on-drag"
+          keyboardShouldPersistTaps="handled"
+          refreshing={refreshing}
+          onRefresh={onRefresh && (refreshing ? () => undefined : refresh)}
+          ListHeaderComponent={<View className="gap-12 pb-12">{header}</View>}
+          ListEmptyComponent={<View>{face}</View>}
+          ListFooterComponent={<View className="pt-12 pb-40">{footer}</View>}
+          className="flex-1"
+        />
+      </AboveKeyboard>
     </Touches>
   );
 }

@@ -12,12 +12,27 @@ export interface StatCardProps {
   label: string;
   /** Text as the person's language writes it. A bare number is grouped as in lists and exports. */
   value: ReactNode;
+  /** By how many percent it has changed. */
+  trend?: number;
+  hint?: string;
+  valueClassName?: string;
 }
 
-/** A figure that shares its row with others. */
-export function StatCard({ icon, label, value }: StatCardProps) {
+function Trend({ percent }: { percent: number }) {
+  const isDown = percent < 0;
   return (
-    <View className={cn("min-w-0 flex-1 p-14", GLASS_SURFACE_CLASSES)}>
+    <Text tone="inherit" className={isDown ? "text-12 text-danger" : "text-12 text-success-letters"}>
+      {/* With the mark Arabic leaves the sign before the figure. */}
+      {`\u200e${isDown ? "" : "+"}${percent}%`}
+    </Text>
+  );
+}
+
+/** A figure that shares its row with others, in a `StatGrid`. */
+export function StatCard({ icon, label, value, trend, hint, valueClassName }: StatCardProps) {
+  const hasTrend = trend !== undefined;
+  return (
+    <View className={cn("min-w-0 grow basis-[47%] p-14", GLASS_SURFACE_CLASSES)}>
       <View className="flex-row items-center gap-6">
         {icon ? <Icon n={icon} s={14} className="text-m-muted" /> : null}
         <Text
@@ -33,11 +48,18 @@ export function StatCard({ icon, label, value }: StatCardProps) {
         numberOfLines={1}
         adjustsFontSizeToFit
         minimumFontScale={0.6}
-        className="mt-8 font-semibold text-20 text-m-text"
+        className={cn("mt-8 font-semibold text-20 text-m-text", valueClassName)}
         style={{ letterSpacing: -0.5 }}
       >
         {typeof value === "number" ? groupedNumber(value) : value}
       </Text>
+      {hasTrend || hint ? (
+        <Text numberOfLines={2} className="mt-4 text-12 text-m-muted">
+          {hasTrend ? <Trend percent={trend} /> : null}
+          {hasTrend && hint ? "  " : null}
+          {hint}
+        </Text>
+      ) : null}
     </View>
   );
 }

@@ -11,6 +11,7 @@ import type { Translate } from "@/i18n/translate";
 import { AdminIconButton } from "@/ui/staff/AdminIconButton";
 import type { DataTableColumn } from "@/ui/staff/lists/table-column";
 import { useOpened } from "@/ui/use-opened";
+import { useOpening } from "@/ui/use-opening";
 import { DirectoryPage } from "../../../directory/DirectoryPage";
 import { RecordDeletion } from "../../../directory/RecordDeletion";
 import type { RecordSheetProps } from "../../../directory/use-directory";
@@ -89,8 +90,8 @@ export function SaFoods() {
     displayName: localized(parseLocalizedName(food.name), locale) || "—",
   }));
   const { mutate: decide } = useSetSaFoodStatus({ tellFailure: true });
-  const [approving, setApproving] = useState<Food | null>(null);
-  const [flagging, setFlagging] = useState<Food | null>(null);
+  const { opened: approving, open: approve, close: closeApproval } = useOpening<Food>();
+  const { opened: flagging, open: askForReview, close: closeFlag } = useOpening<Food>();
   const approval = useOpened(approving);
   const flag = useOpened(flagging);
 
@@ -113,7 +114,7 @@ export function SaFoods() {
             {food.status === "pending" ? (
               <StatusActions
                 status={food.status}
-                onApprove={() => setApproving(food)}
+                onApprove={() => approve(food)}
                 onReject={() => food.id && decide({ id: food.id, status: "rejected" })}
                 t={t}
               />
@@ -124,7 +125,7 @@ export function SaFoods() {
                 label={t("sa.aiContext.flagForReview")}
                 variant="ghost"
                 size={32}
-                onPress={() => setFlagging(food)}
+                onPress={() => askForReview(food)}
               />
             )}
           </>
@@ -136,7 +137,7 @@ export function SaFoods() {
         <FoodApproval
           key={`approval ${approval.opening}`}
           open={approving !== null}
-          onClose={() => setApproving(null)}
+          onClose={closeApproval}
           record={approval.shown}
         />
       ) : null}
@@ -144,7 +145,7 @@ export function SaFoods() {
         <FlagDialog
           key={`flag ${flag.opening}`}
           open={flagging !== null}
-          onClose={() => setFlagging(null)}
+          onClose={closeFlag}
           record={flag.shown}
         />
       ) : null}

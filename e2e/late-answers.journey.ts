@@ -1,0 +1,76 @@
+import assert from "node:assert/strict";
+import type { Page } from "playwright-core";
+import { journey } from "./app";
+import { openPlan } from "./training-tab";
+
+const THREE_SECONDS = 3000;
+
+const press = (page: Page, name: string | RegExp) =>
+  page.getByRole("button", { name, exact: true }).last().click();
+
+journey(
+  "an answer that comes late closes neither the search nor the recipe of somebody who has gone on",
+  async ({ page, platform, openAs }) => {
+    await openAs("mia", "/day");
+    await page.getByRole("button", { name: "Log", exact: true }).click();
+    await page.getByRole("menuitem", { name: "Log food", exact: true }).click();
+    const search = page.getByPlaceholder("Search foods, brands…");
+    await platform.control.fault({ method: "POST", path: "/foods", delay: THREE_SECONDS });
+    await search.fill("Grandma's cookies");
+    await page.getByText("Create food").click();
+    await page.getByLabel("Calories", { exact: true }).fill("210");
+    await page.getByText(/^Save and add to /).click();
+    await press(page, "Back");
+    await search.fill("ban");
+    await page.getByText("Grandma's cookies · 210 kcal").waitFor();
+    await page.waitForTimeout(500);
+    assert.equal(await search.inputValue(), "ban");
+
+    await search.fill("");
+    await page.getByText("My Recipes").click();
+    const recipe = page.getByRole("button", { name: "Open Grandma's apple cake" });
+    await platform.control.fault({ path: "/recipes/*", delay: THREE_SECONDS });
+    await recipe.click();
+    await page.getByLabel("Servings").fill("6");
+    await press(page, "Save");
+    await press(page, "Cancel");
+    await page.getByText("Edit recipe").waitFor({ state: "detached" });
+    await recipe.click();
+    await page.getByLabel("Servings").fill("7");
+    await page.waitForTimeout(THREE_SECONDS + 1000);
+    assert.equal(await page.getByLabel("Servings").inputValue(), "7");
+  },
+);
+
+journey(
+  "a late cover or copy leaves the new day and the day that was chosen since",
+  async ({ page, platform, openAs }) => {
+    await openAs("mia", "/train");
+    await openPlan(page);
+    await page.getByText(/exercises · \d+ sets/).waitFor();
+    const changed = page.waitForResponse(
+      (answer) => answer.request().method() !== "GET" && answer.url().includes("/programs/"),
+    );
+    await platform.control.fault({ path: "/programs/*", delay: THREE_SECONDS });
+    await press(page, "Change cover");
+    await page.getByRole("radio").nth(3).click();
+    await press(page, "Close");
+    await press(page, "Add day");
+    await page.getByLabel("Day name").fill("Legs");
+    await changed;
+    await page.waitForTimeout(500);
+    assert.equal(await page.getByLabel("Day name").inputValue(), "Legs");
+    await press(page, "Close");
+
+    await platform.control.fault({ path: "/routines/*", delay: THREE_SECONDS });
+    await press(page, /^Actions for /);
+    await page.getByRole("menuitem", { name: "Duplicate" }).click();
+    await page.getByRole("tab", { name: "Day 2", exact: true }).click();
+    await page.getByText("Day duplicated").waitFor();
+    await page.waitForTimeout(500);
+    assert.equal(
+      await page.getByRole("tab", { name: "Day 2", exact: true }).getAttribute("aria-selected"),
+      "true",
+    );
+  },
+);

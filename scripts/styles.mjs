@@ -1,0 +1,60 @@
+// Style classes that only browsers know. `npm run check` runs this; alone: node scripts/styles.mjs
+import { createRequire } from "node:module";
+import { join } from "node:path";
+import { ROOT } from "./lib/run.mjs";
+
+process.chdir(ROOT);
+const transformer = join(ROOT, "node_modules/uniwind/dist/metro/transformer.cjs");
+const require = createRequire(transformer);
+
+/** The scheme around everything, and a colour whose name could be a class. */
+const OTHERS = new Set(["dark", "light", "placeholder-ink"]);
+
+/** The stylesheet as the app's bundle gets it: what Metro would go on with is kept. */
+let written = "";
+const keep = async (_config, _root, _file, data) => {
+  written = data.toString("utf8");
+  return { output: [{ data: {} }] };
+};
+const worker = require.resolve("metro-transform-worker");
+require.cache[worker] = { id: worker, filename: worker, loaded: true, exports: { transform: keep } };
+const { transform } = require(transformer);
+
+async function stylesheetFor(platform) {
+  const entry = "src/ui/global.css";
+  const config = { uniwind: { cssEntryFile: entry, isExpoProject: false } };
+  await transform(config, ROOT, entry, Buffer.from(""), { platform, type: "module" });
+  return written;
+}
+
+/** "active\:scale-96" is written for a browser, and means "active:scale-96". */
+function classesOfBrowser(css) {
+  const utilities = css.slice(css.indexOf("@layer utilities"));
+  const selectors = utilities.match(/^.*[{,]$/gm) ?? [];
+  const names = selectors.flatMap((selector) => selector.match(/(?<=\.)(\\.|[\w-])+/g) ?? []);
+  return [...new Set(names.map((name) => name.replace(/\\(.)/g, "$1")))];
+}
+
+function stylesOfPhone(code) {
+  let styles = {};
+  const Uniwind = {
+    __reinit: (sheet) => {
+      styles = sheet({}).stylesheet;
+    },
+  };
+  new Function("require", code)(() => ({ Uniwind }));
+  return styles;
+}
+
+const browser = classesOfBrowser(await stylesheetFor("web"));
+const phone = stylesOfPhone(await stylesheetFor("android"));
+/** A variable alone does nothing. */
+const hasStyle = (name) =>
+  phone[name]?.some(({ entries }) => entries.some(([property]) => !property.startsWith("--")));
+const missing = browser.filter((name) => !OTHERS.has(name) && !hasStyle(name));
+if (browser.length === 0) throw new Error("No style classes were found.");
+if (missing.length > 0) {
+  console.error(`Android has no style for these classes, so they do something in the browser alone:`);
+  for (const name of missing) console.error(`  ${name}`);
+  process.exitCode = 1;
+}
