@@ -10,12 +10,6 @@ export const statusCodes = { SIGN_IN_CANCELLED: "12501" };
 export const isErrorWithCode = (error: unknown): boolean => error instanceof Error && "code" in error;
 
 let isConfigured = false;
-/** The phone remembers the chosen account over starts of the app, until it is signed out. */
-export const phone = { account: null as string | null };
-/** The app starts anew. */
-export const forgetConfiguration = (): void => {
-  isConfigured = false;
-};
 
 export const GoogleSignin = {
   configure: () => {
@@ -24,13 +18,11 @@ export const GoogleSignin = {
   hasPlayServices: async () => true,
   signIn: async () => {
     if (next instanceof Error) throw next;
-    if (next.type === "success") phone.account = "chosen";
     return next;
   },
   // RNGoogleSigninModule.java: it knows no client before `configure`, and refuses.
   signOut: async () => {
     if (!isConfigured) throw new Error("apiClient is null - call configure() first");
-    phone.account = null;
     return null;
   },
 };

@@ -49,8 +49,7 @@ jest.mock("expo-crypto", () => require("./fake-crypto"));
 jest.mock("react-native-quick-crypto", () => require("./fake-quick-crypto"));
 jest.mock("expo-secure-store", () => require("./fake-secure-store"));
 jest.mock("@react-native-google-signin/google-signin", () => require("./fake-google"));
-jest.mock("expo-camera", () => require("./fake-camera"));
-jest.mock("expo-image-picker", () => require("./fake-camera"));
+jest.mock("expo-image-picker", () => require("./fake-image-picker"));
 jest.mock("expo-notifications", () => require("./fake-notifications"));
 Object.assign(globalThis.expo.modules, {
   ExpoPushTokenManager: require("./fake-notifications").pushTokenManager,

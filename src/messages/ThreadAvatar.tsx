@@ -24,7 +24,8 @@ export function ThreadAvatar({ isCompany, name, size }: ThreadAvatarProps) {
       {isCompany ? (
         <Icon n="ph-buildings" s={size / 2.2} className="text-coach-avatar-ink" />
       ) : (
-        <Text tone="inherit" className="font-semibold text-15 text-coach-avatar-ink">
+        // The circle doesn't grow with the system's text.
+        <Text tone="inherit" allowFontScaling={false} className="font-semibold text-15 text-coach-avatar-ink">
           {initialsOf(name)}
         </Text>
       )}

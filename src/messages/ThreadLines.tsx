@@ -33,7 +33,7 @@ export function ThreadLines({ name, lastAt, preview, unread }: ThreadLinesProps)
           {preview}
         </Text>
         {unread > 0 ? (
-          <View className="h-20 min-w-20 items-center justify-center rounded-full bg-m-primary px-6">
+          <View className="min-h-20 min-w-20 items-center justify-center rounded-full bg-m-primary px-6">
             <Text tone="inherit" className="font-semibold text-12 text-m-on-primary">
               {unread}
             </Text>

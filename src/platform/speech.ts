@@ -16,8 +16,12 @@ export function canRecognizeSpeech(): boolean {
   }
 }
 
-export const askForSpeech = async (): Promise<boolean> =>
-  (await recognizer.requestPermissionsAsync()).granted;
+/** Whether the app may listen. What is "blocked" can only be allowed in the phone's settings. */
+export async function askForSpeech(): Promise<"allowed" | "refused" | "blocked"> {
+  const { granted, canAskAgain } = await recognizer.requestPermissionsAsync();
+  if (granted) return "allowed";
+  return canAskAgain ? "refused" : "blocked";
+}
 
 // The phone has one recognizer, whose events don't say whom they are for: it begins anew only when it has ended.
 let wanted: { language: string; listener: SpeechListener } | null = null;

@@ -10,7 +10,7 @@ const nothing = () => {};
 // Asked for to see whether they are there, or there on iOS alone.
 const OPTIONAL_MODULES = ["ExpoGo", "NativeModulesProxy", "EXDevLauncher", "DevLauncher"];
 const OPTIONAL_MEMBERS =
-  /^([A-Z_]+|startObserving|stopObserving|name|Image|ViewPrototypes|then|toJSON|\$\$typeof|__.*)$/;
+  /^([A-Z_]+|startObserving|stopObserving|name|Image|ViewPrototypes|Type|FlashMode|then|toJSON|\$\$typeof|__.*)$/;
 
 const BASE_CLASSES = `(() => {
   class EventEmitter {
@@ -144,12 +144,12 @@ function answersOf(app, classes) {
   const permissions = new Store(phone.folder, "permissions");
   const files = new Files(phone.folder);
   const picture = join(ROOT, config.icon);
-  const permission = (name) => ({
-    status: permissions.get(name) ? "granted" : "undetermined",
-    granted: Boolean(permissions.get(name)),
-    canAskAgain: true,
-    expires: "never",
-  });
+  const permission = (name) => {
+    const isRefused = phone.refused.has(name);
+    const granted = !isRefused && Boolean(permissions.get(name));
+    const status = isRefused ? "denied" : granted ? "granted" : "undetermined";
+    return { status, granted, canAskAgain: !isRefused, expires: "never" };
+  };
   const grant = (name) => {
     permissions.set(name, true);
     return permission(name);
@@ -362,7 +362,14 @@ function answersOf(app, classes) {
       getDevicePushTokenAsync: () => "push-token",
       unregisterForNotificationsAsync: () => null,
     },
-    ExpoBadgeModule: { getBadgeCountAsync: () => 0, setBadgeCountAsync: () => true },
+    ExpoBadgeModule: {
+      getBadgeCountAsync: () => 0,
+      // BadgeHelper.kt: a 0 takes all of the app's notifications out of the shade.
+      setBadgeCountAsync: (count) => {
+        if (count === 0) phone.shade = 0;
+        return true;
+      },
+    },
     ExpoNotificationChannelManager: {
       setNotificationChannelAsync: (_id, channel) => channel,
       getNotificationChannelsAsync: () => [],

@@ -15,6 +15,16 @@ export class Phone {
   language = "en-GB";
   /** Timers of the app that wait for longer never end, in milliseconds. */
   longestWait = Number.POSITIVE_INFINITY;
+  /** What the person has refused for good, such as "camera". */
+  refused = new Set();
+  /** How many notifications of the app stand in the shade. */
+  shade = 0;
+  /** How often the camera's picture has started; in between it is dark. */
+  cameraStarts = 0;
+  /** The token of the account that the person chooses when Google asks, and how often it has asked. */
+  googleToken = "";
+  googleQuestions = 0;
+  hasOpenedSettings = false;
   /** Native functions that fail, such as "ExpoSecureStore.getValueWithKeyAsync". */
   failing = new Set();
   /** Native functions that never answer. */
@@ -147,6 +157,13 @@ export class Phone {
   async turnUp(dial) {
     const view = await this.#shown(dial, ({ props }) => props.accessibilityRole === "adjustable");
     this.app.views.send(view, "topAccessibilityAction", { actionName: "increment" });
+    await this.#calm();
+  }
+
+  /** Holds the camera over the code of a product. */
+  async showCode(data) {
+    const camera = await this.#until(() => this.app.views.camera(), "No camera is open");
+    this.app.views.send(camera, "topBarcodeScanned", { data, raw: data, type: "ean13", target: camera.tag });
     await this.#calm();
   }
 

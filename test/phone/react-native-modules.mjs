@@ -60,6 +60,7 @@ function answersOf(app) {
   const off = (callback) => soon(callback, false);
   const dialog = { open: never, dismiss: () => true };
   let healthPermissions = [];
+  let isGoogleConfigured = false;
   return {
     PlatformConstants: {
       getConstants: () => ({
@@ -157,7 +158,10 @@ function answersOf(app) {
         phone.note(`opens ${url}`);
         return true;
       },
-      openSettings: () => true,
+      openSettings: () => {
+        phone.hasOpenedSettings = true;
+        return true;
+      },
     },
     DeviceEventManager: { invokeDefaultBackPressHandler: () => phone.background() },
     BlobModule: {
@@ -225,9 +229,23 @@ function answersOf(app) {
         IN_PROGRESS: "ASYNC_OP_IN_PROGRESS",
         PLAY_SERVICES_NOT_AVAILABLE: "PLAY_SERVICES_NOT_AVAILABLE",
       }),
-      configure: () => null,
-      signIn: never,
-      signOut: () => null,
+      configure: () => {
+        isGoogleConfigured = true;
+        return null;
+      },
+      // The phone remembers the chosen account, also when the app starts anew.
+      signIn: () => {
+        if (!phone.settings.get("googleToken")) {
+          phone.googleQuestions++;
+          phone.settings.set("googleToken", phone.googleToken);
+        }
+        return { idToken: phone.settings.get("googleToken"), scopes: [], user: {}, serverAuthCode: null };
+      },
+      signOut: () => {
+        if (!isGoogleConfigured) throw new Error("apiClient is null - call configure() first");
+        phone.settings.delete("googleToken");
+        return null;
+      },
       playServicesAvailable: () => true,
     },
     RNViewShot: {

@@ -9,6 +9,7 @@ const RECTANGLE = [0, 0, 392, 100];
 export class Views {
   #roots = {};
   #shown = new Set();
+  #cameraReadsCodes;
   #sendEvent;
   #priority = 32;
   #changes = 0;
@@ -91,6 +92,8 @@ export class Views {
     for (const view of this.all()) if (condition(view)) return view;
   }
 
+  camera = () => this.find(({ name }) => name.startsWith("ViewManagerAdapter_ExpoCamera"));
+
   text(view) {
     return view.name === "RCTRawText"
       ? (view.props.text ?? "")
@@ -129,6 +132,11 @@ export class Views {
 
   /** What Android tells a view once it stands on the screen. */
   #mounted() {
+    const readsCodes = this.camera()?.props.barcodeScannerEnabled;
+    // ExpoCameraView.kt rebuilds the camera whenever it is told whether to read codes.
+    if (readsCodes !== undefined && readsCodes !== this.#cameraReadsCodes) this.app.phone.cameraStarts++;
+    this.#cameraReadsCodes = readsCodes;
+
     const present = new Set();
     for (const view of [...this.all()]) {
       present.add(view.tag);

@@ -14,7 +14,7 @@ import { today } from "@/platform/today";
 import { createAppQueryClient } from "@/shell/AppQueryProvider";
 import { toast } from "@/ui/notices/toast";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
-import { phoneCamera } from "../../../test/fake-camera";
+import { takenMeanwhile } from "../../../test/fake-image-picker";
 import { LogBodyFatDialog } from "./LogBodyFatDialog";
 import { LogCycleDialog } from "./LogCycleDialog";
 import { LogMindfulDialog } from "./LogMindfulDialog";
@@ -211,7 +211,7 @@ describe("photo", () => {
   test("one that was taken while Android ended the app is there for who took it, and for nobody else", async () => {
     // The app ends in the middle of this, so it never comes back.
     void takeFor("mia", () => new Promise(() => undefined));
-    phoneCamera.pending = { canceled: false, assets: [{ ...image, type: "image" }] };
+    takenMeanwhile({ canceled: false, assets: [{ ...image, type: "image" }] });
     expect(await interruptedPhotoOf("sara")).toBeNull();
     readMeasurements.mockResolvedValueOnce({ data: measurements });
     show(<ProgressPhotoDialog onClose={onClose} />);

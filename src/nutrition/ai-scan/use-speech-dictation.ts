@@ -1,4 +1,5 @@
 import { useEffect, useState } from "react";
+import { tellBlocked } from "@/frame/blocked-by-phone";
 import { abortSpeech, askForSpeech, canRecognizeSpeech, startSpeech, stopSpeech } from "@/platform/speech";
 
 const LANGUAGES: Readonly<Record<string, string>> = { en: "en-US", de: "de-DE", ar: "ar-SA" };
@@ -34,10 +35,11 @@ export function useSpeechDictation({
     if (!canListen || disabled) return;
     const typedBefore = text.trim();
     const begin = dictation.prepare();
-    const isAllowed = await askForSpeech().catch(() => false);
+    const answer = await askForSpeech().catch(() => "refused" as const);
     if (!begin.isWanted()) return;
-    setVoiceFailed(!isAllowed);
-    if (!isAllowed) return;
+    setVoiceFailed(answer === "refused");
+    if (answer === "blocked") tellBlocked("microphone");
+    if (answer !== "allowed") return;
     setListening(true);
     begin.start(LANGUAGES[locale] ?? "en-US", {
       onText: (said) =>

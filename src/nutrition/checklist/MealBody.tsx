@@ -37,7 +37,7 @@ export function MealBody({ entry, extras, isoDate, isInteractive, fromCoach, onS
       {/* What stands there when the card or another meal appears doesn't come in row by row. */}
       <LayoutAnimationConfig skipEntering>
         <Animated.View layout={MOVING}>
-          <Animated.View key={entry.id} entering={COMING} className="gap-4">
+          <Animated.View key={entry.id} entering={COMING}>
             <LayoutAnimationConfig skipEntering>
               {entry.foodStatuses.map((food, index) => {
                 const { foodRow, status } = food;

@@ -47,7 +47,7 @@ export function MealPlanExtraFoodRow({
               ]
         }
       >
-        <View className={cn("min-h-40 flex-row items-center gap-10", isBusy && "opacity-50")}>
+        <View className={cn("min-h-44 flex-row items-center gap-10", isBusy && "opacity-50")}>
           <View className="h-26 w-26 items-center justify-center rounded-8" style={{ backgroundColor: main }}>
             <Icon n="ph-plus" s={14} color={ink} />
           </View>

@@ -18,7 +18,8 @@ interface MealPlanFoodRowProps {
   onToggleSkipped: () => void;
 }
 
-const ROW = "min-h-40 flex-row items-center gap-10 rounded-10";
+// A thumb needs all of it: what slides aside lets no touch reach beyond the row.
+const ROW = "min-h-44 flex-row items-center gap-10 rounded-10";
 const SKIP = "toggleSkip";
 
 /** A planned food: a tap marks it eaten, a swipe leaves it out. */
@@ -92,7 +93,6 @@ export function MealPlanFoodRow({
     >
       <Pressable
         pressScale="none"
-        hitSlop={{ top: 2, bottom: 2 }}
         accessibilityRole="checkbox"
         aria-checked={isChecked}
         accessibilityLabel={label}

@@ -24,7 +24,7 @@ export function FilterPill({ isSelected, onPress, leading, label }: FilterPillPr
       accessibilityLabel={label}
       onPress={onPress}
       className={cn(
-        "h-38 max-w-full flex-row items-center gap-6 rounded-full border ps-6 pe-12",
+        "min-h-38 max-w-full flex-row items-center gap-6 rounded-full border ps-6 pe-12",
         isSelected ? "border-m-primary bg-m-primary/10" : "border-m-divider bg-m-paper",
       )}
     >

@@ -43,7 +43,7 @@ const SectionTab = ({ title, isShown, onPress }: SectionTabProps) => (
     accessibilityRole="tab"
     accessibilityState={{ selected: isShown }}
     onPress={onPress}
-    className={cn("h-36 justify-center rounded-full px-14", isShown ? "bg-m-primary" : "bg-surface-card")}
+    className={cn("min-h-36 justify-center rounded-full px-14", isShown ? "bg-m-primary" : "bg-surface-card")}
   >
     <Text
       tone="inherit"

@@ -40,7 +40,7 @@ export function AskForCamera({ what, onAsk }: AskForCameraProps) {
         </Button>
       ) : canOpenAppSettings ? (
         <Button variant="contained" onPress={openAppSettings}>
-          {t("app.camera.openSettings")}
+          {t("app.blocked.openSettings")}
         </Button>
       ) : null}
     </View>

@@ -28,7 +28,7 @@ function EntryRow({ entry, onPress }: { entry: SupplementPlanEntry; onPress: () 
       onPress={onPress}
     >
       <Chip size="small" label={supplementTimingLabel(t, timing)} className="self-center" />
-      <Icon n="ph-caret-right" s={16} className="text-chevron" />
+      <Icon n="ph-caret-right" s={16} mirrorInRtl className="text-chevron" />
     </SupplementRow>
   );
 }

@@ -11,3 +11,23 @@ walk("somebody signs out, and another person signs in", async ({ phone, signIn }
   await phone.sees("Hey, Mia");
   await phone.seesNo("Hey, Jonas");
 });
+
+walk("Google asks the next person for an account, although the app has started anew", async (visit) => {
+  const { phone, platform } = visit;
+  const continueAs = async (email) => {
+    phone.googleToken = await platform.control.mintIdToken({ provider: "google", email });
+    await phone.tap("sign-in");
+    await phone.tap("Continue with Google");
+  };
+  phone.open();
+  await continueAs("jonas@example.com");
+  await phone.sees("Hey, Jonas");
+  phone.kill();
+
+  phone.open();
+  await phone.tap(/^Profile & settings/);
+  await phone.tap("Profile & settings");
+  await phone.tap("Log out");
+  await continueAs("mia@example.com");
+  await phone.sees("Hey, Mia");
+});

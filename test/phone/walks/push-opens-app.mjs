@@ -8,3 +8,15 @@ walk("a tapped push opens its page, the app having been closed", async ({ phone,
   phone.tapNotification({ url: "/train" });
   await phone.sees("Start workout");
 });
+
+walk("what nobody has read stays in the shade when the app opens", async ({ phone, signIn }) => {
+  phone.open();
+  await signIn("jonas@example.com");
+  phone.kill();
+
+  phone.shade = 3;
+  phone.open();
+  await phone.sees("Hey, Jonas");
+  await phone.sees(/unread/i);
+  if (phone.shade !== 3) throw new Error("The app has emptied the shade");
+});
