@@ -9,7 +9,9 @@ walk("a tapped push opens its page, the app having been closed", async ({ phone,
   await phone.sees("Start workout");
 });
 
-walk("what nobody has read stays in the shade when the app opens", async ({ phone, signIn }) => {
+walk("what nobody has read stays in the shade when the app opens", async ({ phone, platform, signIn }) => {
+  // The app opens long before it knows how many there are.
+  await platform.control.fault({ path: "/notifications", delay: 3000 });
   phone.open();
   await signIn("jonas@example.com");
   phone.kill();
