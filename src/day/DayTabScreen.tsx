@@ -8,6 +8,7 @@ import { openLogSheet } from "@/frame/log-sheet-routes";
 import { AthleteTabScroll } from "@/frame/page/AthleteTabScroll";
 import { BoardSection } from "@/frame/page/BoardSection";
 import { FocusEntrance } from "@/frame/page/FocusEntrance";
+import { useLook } from "@/frame/page/use-look";
 import { useShellActions, useShellFacts } from "@/frame/shell-context";
 import { useHealthConnection } from "@/health/use-health-connection";
 import { useI18n } from "@/i18n/provider";
@@ -80,17 +81,20 @@ export function DayTabScreen() {
     );
   };
   const meals = mealsToday();
+  const look = useLook(!day.isUnknown || day.isFailed);
+  const failure = day.isFailed ? (
+    <LoadFailed text={t("app.day.loadFailed")} onRetry={day.retry} retrying={day.isRetrying} />
+  ) : null;
 
   return (
     <>
       <AthleteTabScroll tabId="day" refreshing={day.isRefreshing} onRefresh={day.refresh}>
         <FocusEntrance>
-          {hasCoach ? <DayAppointmentCard key="appointment" /> : <CoachingEndedBanner key="ended" />}
-          {day.isFailed ? (
-            <Card key="failed" className="mb-12 px-16">
-              <LoadFailed text={t("app.day.loadFailed")} onRetry={day.retry} retrying={day.isRetrying} />
-            </Card>
-          ) : null}
+          {hasCoach ? (
+            <DayAppointmentCard key="appointment" look={look} />
+          ) : (
+            <CoachingEndedBanner key="ended" />
+          )}
           <BoardSection key="summary" className="mb-12">
             <DaySummaryCard
               onEditMetrics={() => editMetrics(true)}
@@ -102,6 +106,7 @@ export function DayTabScreen() {
                 health: day.health,
                 loggedActivityCalories: day.loggedActivityCalories,
               }}
+              failure={day.isUnknown ? failure : null}
               health={{
                 values,
                 week: day.week,
@@ -123,6 +128,7 @@ export function DayTabScreen() {
               gender={day.gender}
               isComing={day.isComing}
               onPressMetric={onPressMetric}
+              look={look}
             />
           ) : null}
           {day.isLogRefused ? null : (
@@ -156,6 +162,11 @@ export function DayTabScreen() {
               }}
             />
           </BoardSection>
+          {failure && !day.isUnknown ? (
+            <Card key="failed" className="mb-12 px-16">
+              {failure}
+            </Card>
+          ) : null}
         </FocusEntrance>
       </AthleteTabScroll>
       <OpenedLater

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { isRefusal } from "@/data/device/failure-kinds";
 import { readActivitiesFromNotes } from "@/domain/day/activities";
 import { computeCycleStatus } from "@/domain/day/cycle";
 import type { DayMetricId } from "@/domain/day/day-metrics";
@@ -38,7 +39,7 @@ export function useDay(isoDate: DayKey) {
   const hasStarted = !logQuery.isLoading && !profileQuery.isLoading;
   const progress = useProgressScreenData(me?.id, { enabled: Boolean(me?.id) && hasStarted, ownData: true });
   const workouts = useWorkoutLogs({ limit: WORKOUTS });
-  const preferencesQuery = useDayMetricPreferences({ enabled: hasStarted });
+  const preferencesQuery = useDayMetricPreferences();
 
   const log = unwrap(logQuery.data as Reply<DailyLog>);
   const profile = unwrap(profileQuery.data);
@@ -81,8 +82,8 @@ export function useDay(isoDate: DayKey) {
     progress: progress.progressQuery,
   });
   const isUnread = (name: (typeof readings.unread)[number]) => readings.unread.includes(name);
-  // A phone that can't tell of any health data has told all it knows.
-  const isHealthUnread = !isRead(healthQuery) && !healthQuery.isError;
+  // A phone that can't tell of any health data has told all it knows; a server that doesn't answer has told nothing.
+  const isHealthUnread = !isRead(healthQuery) && !(healthQuery.isError && isRefusal(healthQuery.error));
 
   const preferences = preferencesQuery.data;
   const [isRefreshing, setIsRefreshing] = useState(false);
@@ -120,7 +121,7 @@ export function useDay(isoDate: DayKey) {
     refresh,
     /** Null until they were read: what is only guessed must not be saved. */
     preferences: preferences?.isKnown ? preferences : null,
-    arePreferencesComing: !hasStarted || preferencesQuery.isFetching,
+    arePreferencesComing: preferencesQuery.isFetching,
     readPreferences: () => void preferencesQuery.refetch(),
   };
 }

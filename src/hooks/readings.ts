@@ -1,6 +1,7 @@
-import type { UseQueryResult } from "@tanstack/react-query";
+import { type UseQueryResult, useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import { isGenuineNetworkError } from "@/data/device/failure-kinds";
+import { readAnew } from "./core/read-anew";
 
 /** The server has answered, but not with the record. When nobody answers, a day may go on: it starts empty. */
 export const isRefused = (failure: Error | undefined): boolean =>
@@ -13,11 +14,13 @@ export const isRead = ({ data, dataUpdatedAt }: Pick<Reading, "data" | "dataUpda
   data !== undefined && dataUpdatedAt > 0;
 
 /**
- * What a screen says about the readings that it stands on: whether one is missing, which have failed, and another try.
+ * What a screen says about the readings that it stands on: whether one is missing, which have failed, and another try,
+ * which also reads whatever else has failed in view.
  *
  *     const { isFailed, isRetrying, retry } = useReadings({ log, plans });
  */
 export function useReadings<Name extends string>(readings: Readonly<Record<Name, Reading>>) {
+  const client = useQueryClient();
   const names = Object.keys(readings) as Name[];
   const unread = names.filter((name) => !isRead(readings[name]));
   const failing = unread.filter((name) => readings[name].isError);
@@ -26,7 +29,10 @@ export function useReadings<Name extends string>(readings: Readonly<Record<Name,
   const [retried, setRetried] = useState<typeof now | null>(null);
   const retry = async () => {
     setRetried(now);
-    await Promise.all(failing.map((name) => readings[name].refetch()));
+    await Promise.all([
+      readAnew(client, { atOnce: true }),
+      ...failing.map((name) => readings[name].refetch()),
+    ]);
     setRetried(null);
   };
   const failures = (retried ?? now) as Partial<Record<Name, Error>>;

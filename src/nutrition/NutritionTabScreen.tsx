@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { NutritionDailyTotals } from "@/day/rings/NutritionDailyTotals";
+import { DAILY_TOTALS_HEIGHT, NutritionDailyTotals } from "@/day/rings/NutritionDailyTotals";
 import { useQuickWaterLog } from "@/day/water/use-quick-water-log";
 import { WaterGlassCard } from "@/day/water/WaterGlassCard";
 import { dateFormatFor } from "@/domain/formatters";
@@ -54,33 +54,34 @@ export function NutritionTabScreen() {
   const posterActions = usePosterActions({ isoDate: todayIso, mealLogs: overview.mealLogs, isCoached });
   const openOwnPlan = () => set("sheet", "mealPlan");
   const logWater = () => openLogCount("water");
+  // In place of the rings, or below all: what comes by itself moves nothing.
+  const failure = overview.isFailed ? (
+    <LoadFailed text={t("app.day.loadFailed")} onRetry={overview.retry} retrying={overview.isRetrying} />
+  ) : null;
 
   return (
     <>
       <AthleteTabScroll tabId="nutrition" refreshing={isRefreshing} onRefresh={refresh}>
-        {overview.isFailed ? (
-          <Card className="mb-12 px-16">
-            <LoadFailed
-              text={t("app.day.loadFailed")}
-              onRetry={overview.retry}
-              retrying={overview.isRetrying}
-            />
-          </Card>
-        ) : null}
         <Card className="mb-12 gap-16 p-16">
           <WeekBowlsStrip days={week} clock={clock} onDayPress={setPastDay} isCompact isEmbedded />
           <Divider />
-          <NutritionDailyTotals
-            eaten={overview.eaten}
-            targets={overview.targets}
-            loading={overview.isUnknown}
-            onOpenTargets={
-              hasCoach || overview.areTargetsFromPlan || overview.isUnknown
-                ? undefined
-                : () => editTargets(true)
-            }
-            isEmbedded
-          />
+          {failure && overview.isUnknown ? (
+            <View className="justify-center" style={{ minHeight: DAILY_TOTALS_HEIGHT }}>
+              {failure}
+            </View>
+          ) : (
+            <NutritionDailyTotals
+              eaten={overview.eaten}
+              targets={overview.targets}
+              loading={overview.isUnknown}
+              onOpenTargets={
+                hasCoach || overview.areTargetsFromPlan || overview.isUnknown
+                  ? undefined
+                  : () => editTargets(true)
+              }
+              isEmbedded
+            />
+          )}
           {overview.isLogRefused || !plan || entries.length === 0 ? null : (
             <>
               <Divider />
@@ -123,6 +124,7 @@ export function NutritionTabScreen() {
           </View>
         )}
         <SupplementsCard hasCoach={hasCoach} onSetUp={() => set("sheet", "supplementPlan")} />
+        {failure && !overview.isUnknown ? <Card className="mb-12 px-16">{failure}</Card> : null}
       </AthleteTabScroll>
       <EditTargetsSheet open={isEditingTargets} onClose={closeTargets} />
       <PastDayLogSheet day={pastDay} onClose={() => setPastDay(null)} />

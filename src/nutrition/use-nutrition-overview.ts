@@ -95,6 +95,8 @@ export function useNutritionOverview() {
 
   return {
     ...readings,
+    /** The rings show today alone, and don't wait for the week. */
+    isUnknown: readings.unread.some((name) => name !== "history"),
     isLogRefused: isRefused(readings.failures.log),
     todayIso,
     hasCoach,

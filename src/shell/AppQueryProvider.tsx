@@ -1,6 +1,7 @@
 import { focusManager, MutationCache, onlineManager, QueryClient } from "@tanstack/react-query";
 import { PersistQueryClientProvider } from "@tanstack/react-query-persist-client";
 import { type ReactNode, useState } from "react";
+import { readAnewOnAnswers } from "@/hooks/core/read-anew";
 import { connectOutbox } from "@/hooks/core/sender";
 import { failureToTell } from "@/hooks/core/write";
 import { persistOptionsFor } from "@/hooks/saved-queries";
@@ -40,6 +41,7 @@ export function createAppQueryClient(): QueryClient {
 function createCache() {
   const client = createAppQueryClient();
   connectOutbox(client);
+  readAnewOnAnswers(client);
   return { client, persistOptions: persistOptionsFor(client) };
 }
 

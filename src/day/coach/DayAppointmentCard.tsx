@@ -2,6 +2,7 @@ import { View } from "react-native";
 import { dateFormatFor } from "@/domain/formatters";
 import { NextAppointmentSheet } from "@/frame/page/NextAppointmentSheet";
 import { useNextAppointment } from "@/frame/page/next-appointment";
+import { type PageLook, useArrived } from "@/frame/page/use-look";
 import { useI18n } from "@/i18n/provider";
 import { Card } from "@/ui/Card";
 import { Icon } from "@/ui/Icon";
@@ -18,11 +19,12 @@ const START = {
 const DEFAULT_MINUTES = 60;
 
 /** The next appointment with the coach; a tap shows its details. */
-export function DayAppointmentCard() {
+export function DayAppointmentCard({ look }: { look: PageLook }) {
   const { t, locale } = useI18n();
   const { session, coachName, isAddedToCalendar } = useNextAppointment();
   const { isOpen: open, open: show, close } = useOpening();
-  if (!session?.scheduledAt) return null;
+  const [arrived] = useArrived(session?.scheduledAt ? ["appointment"] : [], look);
+  if (!session?.scheduledAt || !arrived) return null;
 
   const start = dateFormatFor(locale, START).format(new Date(session.scheduledAt));
   const title = t("mobile.dayAppointment.title");

@@ -4,6 +4,7 @@ import type { DayMetricId, DayMetricValues } from "@/domain/day/day-metrics";
 import { ACTIVITY_GOAL_MINUTES } from "@/domain/day/goals";
 import { isImperialUnits } from "@/domain/day/units";
 import { enteredNumber } from "@/domain/numbers";
+import { type PageLook, useArrived } from "@/frame/page/use-look";
 import { HealthMetricCard } from "@/health/cards/HealthMetricCard";
 import { HealthMetricGrid } from "@/health/cards/HealthMetricGrid";
 import { WeekBars } from "@/health/charts/WeekBars";
@@ -49,6 +50,7 @@ interface DayHealthExtraCardsProps {
   gender?: string | null;
   isComing: IsComing;
   onPressMetric?: MetricActions;
+  look: PageLook;
 }
 
 /** What the client has chosen beyond the summary, each with its week. */
@@ -60,6 +62,7 @@ export function DayHealthExtraCards({
   gender = null,
   isComing,
   onPressMetric = {},
+  look,
 }: DayHealthExtraCardsProps) {
   const { t, locale } = useI18n();
   const isImperial = isImperialUnits(useDisplayUnits());
@@ -111,9 +114,14 @@ export function DayHealthExtraCards({
       />,
     ];
   });
-  return cards.length > 0 ? (
+  const arrived = useArrived(
+    cards.map(({ key }) => String(key)),
+    look,
+    String(visibleMetricIds),
+  );
+  return arrived.length > 0 ? (
     <View className="mb-12">
-      <HealthMetricGrid>{cards}</HealthMetricGrid>
+      <HealthMetricGrid>{cards.filter(({ key }) => arrived.includes(String(key)))}</HealthMetricGrid>
     </View>
   ) : null;
 }

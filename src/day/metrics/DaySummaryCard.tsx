@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { type ReactNode, useState } from "react";
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { Card } from "@/ui/Card";
@@ -10,12 +10,14 @@ const WIDEST_GAUGE = 176;
 
 interface DaySummaryCardProps {
   nutrition: DayNutritionRingProps;
+  /** Stands in place of what was eaten while that can't be read: there it moves nothing. */
+  failure?: ReactNode;
   health: DayHealthListProps;
   onEditMetrics?: () => void;
 }
 
 /** Today at a glance: health beside food. */
-export function DaySummaryCard({ nutrition, health, onEditMetrics }: DaySummaryCardProps) {
+export function DaySummaryCard({ nutrition, failure, health, onEditMetrics }: DaySummaryCardProps) {
   const { t } = useI18n();
   const [room, setRoom] = useState(0);
   return (
@@ -29,7 +31,10 @@ export function DaySummaryCard({ nutrition, health, onEditMetrics }: DaySummaryC
           className="min-w-0 flex-1 items-end justify-center"
           onLayout={({ nativeEvent }) => setRoom(Math.floor(nativeEvent.layout.width))}
         >
-          {room > 0 ? <DayNutritionRing {...nutrition} displayWidth={Math.min(room, WIDEST_GAUGE)} /> : null}
+          {failure ??
+            (room > 0 ? (
+              <DayNutritionRing {...nutrition} displayWidth={Math.min(room, WIDEST_GAUGE)} />
+            ) : null)}
         </View>
       </View>
     </Card>

@@ -22,6 +22,7 @@ import { RING_KEYS, type RingKey, SHINY_RING_COLORS } from "./ring-colors";
 import { MOST_LAPS, type RingShape, ringFigure, shareOfGoal } from "./ring-shape";
 
 const BOX = 246;
+export const DAILY_TOTALS_HEIGHT = BOX;
 const CENTER = BOX / 2;
 const ICON_SIZE = 22;
 const LABEL_SIZE = 11;

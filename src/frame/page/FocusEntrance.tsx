@@ -16,6 +16,8 @@ const STAGGER_MS = 45;
 /** From here on, all blocks start together. */
 const STAGGER_CAP = 6;
 const RISE_DISTANCE = 12;
+/** The same for every page: a block that comes later must not begin all of it again. */
+const TOTAL_MS = ITEM_DURATION_MS + STAGGER_MS * STAGGER_CAP;
 
 /** A block at this moment of the entrance: how far it has come, from 0 to 1. */
 const entranceProgress = (time: number, index: number): number => {
@@ -51,19 +53,18 @@ interface FocusEntranceProps {
   children?: ReactNode;
 }
 
-/** Lets the blocks of a page rise into place, one after the other, whenever the page comes into view. */
+/** Lets the blocks of a page rise into place, one after the other, once for each time that the page comes into view. */
 export function FocusEntrance({ gap, fills, children }: FocusEntranceProps) {
   const isReduced = useReducedMotion();
   // Leaves out what renders nothing.
   const blocks = Children.toArray(children);
-  const total = ITEM_DURATION_MS + STAGGER_MS * Math.min(blocks.length, STAGGER_CAP);
-  const entranceTime = useSharedValue(isReduced ? total : 0);
+  const entranceTime = useSharedValue(isReduced ? TOTAL_MS : 0);
   const [isSettled, setIsSettled] = useState(isReduced);
 
   useFocusEffect(
     useCallback(() => {
       if (isReduced) {
-        entranceTime.set(total);
+        entranceTime.set(TOTAL_MS);
         setIsSettled(true);
         return;
       }
@@ -71,13 +72,13 @@ export function FocusEntrance({ gap, fills, children }: FocusEntranceProps) {
       setIsSettled(false);
       entranceTime.set(0);
       entranceTime.set(
-        withTiming(total, { duration: total, easing: Easing.linear }, (finished) => {
+        withTiming(TOTAL_MS, { duration: TOTAL_MS, easing: Easing.linear }, (finished) => {
           "worklet";
           if (finished) scheduleOnRN(settle);
         }),
       );
       return () => cancelAnimation(entranceTime);
-    }, [isReduced, total, entranceTime]),
+    }, [isReduced, entranceTime]),
   );
 
   return blocks.map((block, index) => (

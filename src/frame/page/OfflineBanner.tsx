@@ -11,16 +11,23 @@ const COLORS = {
   info: { box: "border-notice-info-border bg-notice-info", ink: "text-notice-info-ink" },
 } as const;
 
+interface OfflineBannerProps {
+  /** Where nothing waits to be sent: it only says that the connection is missing. */
+  isBrief?: boolean;
+  className?: string;
+}
+
 /**
  * Says that the connection is missing, and what still waits to be sent. It comes and goes by itself, so it lies on the
  * upper edge of what follows and moves nothing under a finger.
  */
-export function OfflineBanner({ className }: { className?: string }) {
+export function OfflineBanner({ isBrief = false, className }: OfflineBannerProps) {
   const { t } = useI18n();
   const isOnline = useOnlineStatus();
   const { count, isFlushing } = useOutboxState();
 
   const text = () => {
+    if (isBrief) return isOnline ? null : t("offline.badge");
     if (isFlushing) return t("offline.syncing");
     if (isOnline) return count === 0 ? null : t("offline.pendingSync", { count });
     if (count > 0) return t("offline.bannerWithPending", { count });

@@ -9,7 +9,7 @@ import { useWrite } from "../core/write";
 import { programRepository } from "./program-repository";
 
 // With poor reception people train from the copy at hand, rather than wait for what may have changed.
-const LONGEST_WAIT = 3000;
+const LONGEST_WAIT = 1000;
 
 const hasExercises = (routine: Routine | null): boolean => recordsIn(routine?.exercises).length > 0;
 
@@ -19,6 +19,8 @@ async function withLatestExercises(day: Routine, client: QueryClient): Promise<R
   const reading = client.fetchQuery({
     queryKey,
     queryFn: () => programRepository.getRoutine(day.id ?? ""),
+    // The coach may have changed it a moment ago.
+    staleTime: 0,
   });
   await within(LONGEST_WAIT, new AbortController(), reading).catch(() => undefined);
   if (![cached(), day].some(hasExercises)) await reading;

@@ -7,7 +7,7 @@ import { closeOverlaysForNotificationNavigation } from "@/frame/notifications/no
 import { useCurrentUser } from "@/hooks/me";
 import { useConversations } from "@/hooks/messages/conversations";
 import { useI18n } from "@/i18n/provider";
-import { currentVisibilityState } from "@/platform/visibility";
+import { useIsAppVisible } from "@/platform/visibility";
 import { toast } from "@/ui/notices/toast";
 import { threadDisplayName } from "../chat/thread-name";
 import { MessageCard } from "./MessageCard";
@@ -25,9 +25,11 @@ async function openConversation(id: string): Promise<void> {
 export function IncomingMessageBanner({ enabled }: { enabled: boolean }) {
   const { t } = useI18n();
   const me = useCurrentUser()?.id;
+  // As a value: with a function the timer that finds the app hidden would be the last.
+  const isAppVisible = useIsAppVisible();
   const { data } = useConversations({
     enabled: enabled && Boolean(me),
-    refetchInterval: () => currentVisibilityState() === "visible" && POLL_MS,
+    refetchInterval: isAppVisible && POLL_MS,
   });
 
   const before = useRef<LatestMessages | null>(null);

@@ -11,8 +11,10 @@ import {
 import type { AdherenceDay, MealLog, PlanMeal } from "@/domain/records";
 import type { Reply } from "@/domain/replies";
 import { openLogSheet } from "@/frame/log-sheet-routes";
+import { useDailyLog } from "@/hooks/day/daily-logs";
 import { useCanLogExtraFood } from "@/hooks/logging-permissions";
 import { useAdherence } from "@/hooks/nutrition/nutrition";
+import { isRead } from "@/hooks/readings";
 import { useI18n } from "@/i18n/provider";
 import type { DayKey } from "@/platform/today";
 import { Card } from "@/ui/Card";
@@ -98,8 +100,10 @@ export function MealPlanCard({
   const { t, locale } = useI18n();
   const { canLogExtraFood } = useCanLogExtraFood();
   const adherence = useAdherence({ date: isoDate });
-  // Without reception nothing is read, and the day goes on all the same.
-  const isReady = adherence.data !== undefined || adherence.isFetched;
+  const log = useDailyLog({ date: isoDate });
+  // A food that was eaten already must not look open. Without reception nothing is read, and the day goes on all the same.
+  const isReady =
+    (adherence.data !== undefined || adherence.isFetched) && (isRead(log) || log.errorUpdateCount > 0);
   const entries = plannedMealEntries({
     meals,
     isoDate,

@@ -8,6 +8,7 @@ import type { InboxNotification } from "@/frame/notifications/notification-targe
 import { type KeyPattern, keyMatches } from "@/hooks/core/key-match";
 import { REFRESH, refresh } from "@/hooks/core/refresh";
 import { useNotifications } from "@/hooks/notifications";
+import { currentVisibilityState } from "@/platform/visibility";
 
 const PLANS = [...REFRESH.plans, ...REFRESH.meals];
 
@@ -49,23 +50,38 @@ const MINUTE_MS = 60_000;
 /** The change of pages comes first. */
 const AFTER_CHANGE_MS = 300;
 
-/** Tabs stay mounted, so who comes back to one would see it as they left it. */
+/** What stands on a tab, to be read again while somebody looks at it. Chats look for messages themselves. */
+const IN_VIEW: Readonly<Record<string, readonly KeyPattern[]>> = {
+  "/day": [["users"], ...REFRESH.plans, ...REFRESH.training, ["sessions"]],
+  "/train": REFRESH.training,
+  "/nutrition": REFRESH.plans,
+  "/more": REFRESH.body,
+};
+
+/** Tabs stay mounted, so who comes back to one would see it as they left it; who stays there, as it was at first. */
 function useFreshPages(client: QueryClient, enabled: boolean): void {
   const path = usePathname();
   useEffect(() => {
     if (!path || !enabled) return;
-    const timer = setTimeout(() => {
+    const readAgain = (patterns: readonly KeyPattern[]) => {
       if (onlineManager.isOnline())
         void client.refetchQueries(
           {
             type: "active",
             stale: true,
-            predicate: ({ queryKey }) => SHARED.some((pattern) => keyMatches(queryKey, pattern)),
+            predicate: ({ queryKey }) => patterns.some((pattern) => keyMatches(queryKey, pattern)),
           },
           { cancelRefetch: false },
         );
-    }, AFTER_CHANGE_MS);
-    return () => clearTimeout(timer);
+    };
+    const soon = setTimeout(() => readAgain(SHARED), AFTER_CHANGE_MS);
+    const eachMinute = setInterval(() => {
+      if (currentVisibilityState() === "visible") readAgain(IN_VIEW[path] ?? []);
+    }, MINUTE_MS);
+    return () => {
+      clearTimeout(soon);
+      clearInterval(eachMinute);
+    };
   }, [client, path, enabled]);
 }
 

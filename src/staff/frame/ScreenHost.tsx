@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef } from "react";
+import { useRef } from "react";
 import { View } from "react-native";
 import type { KeyboardAwareScrollViewRef } from "react-native-keyboard-controller";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
@@ -11,9 +11,10 @@ import { AdminScreenFallback } from "@/ui/staff/AdminScreenFallback";
 import { AdminScrollModeContext } from "@/ui/staff/lists/scroll-mode";
 import { ADMIN_FAB_CLEARANCE } from "./AdminFab";
 import { BoardMeta, FillHeading } from "./BoardMeta";
-import { useAdminFabState, useAdminSubpageState } from "./header-slots";
+import { useAdminFabState } from "./header-slots";
 import type { AdminNavItem } from "./nav-items";
 import { useAdminRouteParams } from "./route-params";
+import { useListPlace } from "./use-list-place";
 
 const GAP = 16;
 const END_MARGIN = 40;
@@ -26,10 +27,8 @@ const Screen = ({ item }: HostProps) => (
   <UsedLater part={item.screen} props={{}} meanwhile={<AdminScreenFallback />} />
 );
 
-/** On the edge of the top bar it covers no heading, and doesn't scroll away. A second line there needs more room. */
-const ConnectionNote = () => (
-  <OfflineBanner className={useAdminSubpageState()?.subtitle ? "top-2 mx-16" : "-top-4 mx-16"} />
-);
+/** On the edge of the top bar it covers no heading, and doesn't scroll away. */
+const ConnectionNote = () => <OfflineBanner isBrief className="-top-4 mx-16" />;
 
 /** Shows a screen of the workspace in the way that its row asks for. */
 export function ScreenHost({ item }: HostProps) {
@@ -67,15 +66,12 @@ const ListPage = ({ item }: HostProps) => (
 
 function ScrolledPage({ item }: HostProps) {
   const { bottom } = useSafeAreaInsets();
-  const { client, tab } = useAdminRouteParams();
+  const { client, tab = "" } = useAdminRouteParams();
   const scroller = useRef<KeyboardAwareScrollViewRef>(null);
-  const shown = `${client} ${tab}`;
-  // Whoever opens a client far down in the list begins at the top of their page.
-  useLayoutEffect(() => {
-    if (shown) scroller.current?.scrollTo({ y: 0, animated: false });
-  }, [shown]);
+  const place = useListPlace(scroller, client ? `${client} ${tab}` : "");
   // Long lists on the page draw their rows as its end comes near.
   const watched = useScrollEnd({
+    ...place,
     children: (
       <>
         {item.ownHeading ? null : <BoardMeta currentLabel={item.label} />}

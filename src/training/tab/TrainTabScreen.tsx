@@ -8,6 +8,7 @@ import { openLogSheet } from "@/frame/log-sheet-routes";
 import { AthleteTabScroll } from "@/frame/page/AthleteTabScroll";
 import { useShellActions, useShellFacts } from "@/frame/shell-context";
 import { requestStartWorkout } from "@/frame/start-workout";
+import { useReadings } from "@/hooks/readings";
 import { useMusculature } from "@/hooks/training/musculature";
 import { useRoutineStart } from "@/hooks/training/routine-start";
 import { useI18n } from "@/i18n/provider";
@@ -18,12 +19,17 @@ import { useBowlLoopClock } from "@/ui/bowls/use-bowl-loop-clock";
 import { Card } from "@/ui/Card";
 import { Skeleton } from "@/ui/forms/Skeleton";
 import { LoadFailed } from "@/ui/LoadFailed";
+import { PANEL_HEIGHT } from "../recovery/callouts";
 import { TrainingRecoveryCard } from "../recovery/TrainingRecoveryCard";
 import { WorkoutSummarySheet } from "../session/WorkoutSummarySheet";
 import { NewRecordsCard } from "./NewRecordsCard";
 import { NextWorkoutPoster } from "./NextWorkoutPoster";
 import { TrainingWeekBowls } from "./TrainingWeekBowls";
 import { type TrainingOverview, useTrainingOverview } from "./use-training-overview";
+
+const POSTER_PLACE = 220;
+/** With its title, legend and tabs. */
+const RECOVERY_PLACE = PANEL_HEIGHT + 112;
 
 /** The week's training, what comes next, and how rested the muscles are. */
 export function TrainTabScreen() {
@@ -32,7 +38,6 @@ export function TrainTabScreen() {
   const overview = useTrainingOverview();
   const { poster, workoutLogs, isUnknown } = overview;
   const [opened, setOpened] = useState<WorkoutLog | null>(null);
-  const isRecoveryKnown = useMusculature().data !== undefined;
   const isLogUnread = overview.unread.includes("logs");
   const actions = usePosterActions(overview, setOpened);
   // Before all has been read, "no plan" and "rest day" would be promises.
@@ -40,19 +45,15 @@ export function TrainTabScreen() {
     poster.kind === "done" ||
     (!overview.isDayLoading && (!isUnknown || (poster.kind === "workout" && !isLogUnread)));
 
+  // It stands where there is room already, or below all: what comes by itself moves nothing.
+  const failure = overview.isFailed ? (
+    <LoadFailed text={t("app.day.loadFailed")} onRetry={overview.retry} retrying={overview.isRetrying} />
+  ) : null;
+
   return (
     <>
       <AthleteTabScroll tabId="train" showOfflineBanner={false}>
         <View className="gap-16">
-          {overview.isFailed ? (
-            <Card className="px-16">
-              <LoadFailed
-                text={t("app.day.loadFailed")}
-                onRetry={overview.retry}
-                retrying={overview.isRetrying}
-              />
-            </Card>
-          ) : null}
           <TrainingWeekBowls
             weekBowls={overview.weekBowls}
             isUnknown={isUnknown}
@@ -62,18 +63,21 @@ export function TrainTabScreen() {
           {isPosterKnown ? (
             <Card className="rounded-20">
               <NextWorkoutPoster poster={poster} hasFlatBottom {...actions} />
-              {isRecoveryKnown ? (
-                <View className="p-16">
-                  <TrainingRecoveryCard embedded />
-                </View>
-              ) : null}
+              <View className="p-16">
+                <RecoveryPlace />
+              </View>
             </Card>
-          ) : overview.isFailed ? null : (
-            <Skeleton height={220} />
+          ) : overview.isFailed ? (
+            <Card className="justify-center px-16" style={{ minHeight: POSTER_PLACE }}>
+              {failure}
+            </Card>
+          ) : (
+            <Skeleton height={POSTER_PLACE} />
           )}
           {isLogUnread || !overview.personalRecords ? null : (
             <NewRecordsCard records={overview.personalRecords} />
           )}
+          {isPosterKnown && failure ? <Card className="px-16">{failure}</Card> : null}
         </View>
       </AthleteTabScroll>
       <WorkoutSummarySheet
@@ -87,6 +91,22 @@ export function TrainTabScreen() {
   );
 }
 
+/** How rested the muscles are, with room for it from the beginning. */
+function RecoveryPlace() {
+  const { t } = useI18n();
+  const { isUnknown, isFailed, isRetrying, retry } = useReadings({ recovery: useMusculature() });
+  if (!isUnknown) return <TrainingRecoveryCard embedded />;
+  return (
+    <View className="justify-center" style={{ minHeight: RECOVERY_PLACE }}>
+      {isFailed ? (
+        <LoadFailed text={t("progress.muscles.loadFailed")} onRetry={retry} retrying={isRetrying} />
+      ) : (
+        <Skeleton height={RECOVERY_PLACE} />
+      )}
+    </View>
+  );
+}
+
 /** Where the poster's buttons lead. */
 function usePosterActions(
   { poster, programId, focusDay }: TrainingOverview,
@@ -94,22 +114,23 @@ function usePosterActions(
 ) {
   const { hasCoach } = useShellFacts();
   const { patch, goTab } = useShellActions();
+  const { routine = null, dayIndex = null } = "routine" in poster ? poster : {};
+  // As the coach has it now, not as it was when this page was opened.
   const { start } = useRoutineStart((routine) => {
     // Whoever has opened something else meanwhile, or gone to another tab, stays there.
-    if (!isInUse() && currentRoutePath() === "/train") requestStartWorkout(routine);
+    if (!isInUse() && currentRoutePath() === "/train") requestStartWorkout(routine, dayIndex);
   });
   const openPlan = (trainingPlanProgramId: string | null, trainingPlanStart: "quick" | null) =>
     patch({ sheet: "trainingPlan", trainingPlanProgramId, trainingPlanStart, fabOpen: false });
-  const { routine = null, dayIndex = null } = "routine" in poster ? poster : {};
   // A weekly workout that belongs to no program stands among the other workouts.
   const openOwnPlan = () =>
     routine && !programId ? patch({ sheet: "workoutTemplates", fabOpen: false }) : openPlan(programId, null);
   return {
     hasCoach,
     onStartWorkout: () => {
-      if (routine) requestStartWorkout(routine, dayIndex);
-      // The program's day is still being read.
-      else if (focusDay) start(focusDay);
+      // A program's day may still be on its way.
+      const next = routine ?? focusDay;
+      if (next) start(next);
     },
     onSwitchProgram: openOwnPlan,
     onTrainAgain: openOwnPlan,

@@ -1,0 +1,38 @@
+import { act, renderHook } from "@testing-library/react-native";
+import { useArrived, useLook } from "./use-look";
+
+let mockLook: () => void;
+jest.mock("expo-router", () => ({
+  useFocusEffect: (look: () => void) => {
+    mockLook = look;
+    require("react").useEffect(look, [look]);
+  },
+}));
+
+beforeEach(() => void jest.useFakeTimers());
+afterEach(() => void jest.useRealTimers());
+
+test("what comes while a page is read waits for the next look, unless it was just chosen", () => {
+  const { result, rerender } = renderHook(
+    ({ isThere, keys, chosen }: { isThere: boolean; keys: string[]; chosen?: string }) =>
+      useArrived(keys, useLook(isThere), chosen),
+    { initialProps: { isThere: false, keys: [] as string[] } },
+  );
+  const wait = () => act(() => jest.advanceTimersByTime(1100));
+  wait();
+  rerender({ isThere: false, keys: ["floors"] });
+  expect(result.current).toEqual(["floors"]);
+
+  rerender({ isThere: true, keys: ["floors"] });
+  wait();
+  rerender({ isThere: true, keys: ["floors", "distance"] });
+  expect(result.current).toEqual(["floors"]);
+  rerender({ isThere: true, keys: ["distance"] });
+  expect(result.current).toEqual([]);
+
+  act(() => mockLook());
+  expect(result.current).toEqual(["distance"]);
+  wait();
+  rerender({ isThere: true, keys: ["distance", "hrv"], chosen: "hrv" });
+  expect(result.current).toEqual(["distance", "hrv"]);
+});
