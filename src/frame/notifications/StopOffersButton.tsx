@@ -10,16 +10,12 @@ import { toast } from "@/ui/notices/toast";
 export function StopOffersButton() {
   const { t } = useI18n();
   const consent = unwrap(useCompanyOffersConsent().data);
-  const save = useSetCompanyOffersConsent();
+  const save = useSetCompanyOffersConsent({
+    onSuccess: () => toast.success(t("app.more.companyOffers.stopped")),
+    onError: (error) => toast.error(failureText(error, t("app.more.companyOffers.saveFailed"))),
+  });
   if (!consent?.accepted) return null;
-  const stop = () =>
-    save.mutate(
-      { accepted: false, source: "offer" },
-      {
-        onSuccess: () => toast.success(t("app.more.companyOffers.stopped")),
-        onError: (error) => toast.error(failureText(error, t("app.more.companyOffers.saveFailed"))),
-      },
-    );
+  const stop = () => save.mutate({ accepted: false, source: "offer" });
   return (
     <View className="items-start ps-20">
       <Button variant="outlined" size="small" disabled={save.isPending} onPress={stop}>

@@ -27,7 +27,10 @@ export function BillPaymentSheet({ billId, open, onClose }: BillPaymentSheetProp
   const details = useBillPaymentDetails<Reply<BillPaymentDetails>>(billId, {
     enabled: open && billId !== null,
   });
-  const report = useReportBillPaid();
+  const report = useReportBillPaid({
+    onSuccess: () => toast.success(t("mobile.billPayment.reportedToast")),
+    onError: (error) => toast.error(failureText(error, t("mobile.billPayment.loadError"))),
+  });
   // A bill may outlive the coaching.
   const hasCoach = Boolean(useCurrentUser()?.hasCoach);
   const bill = unwrap(details.data);
@@ -35,10 +38,7 @@ export function BillPaymentSheet({ billId, open, onClose }: BillPaymentSheetProp
 
   const reportPaid = () => {
     if (!billId || report.isPending) return;
-    report.mutate(billId, {
-      onSuccess: () => toast.success(t("mobile.billPayment.reportedToast")),
-      onError: (error) => toast.error(failureText(error, t("mobile.billPayment.loadError"))),
-    });
+    report.mutate(billId);
   };
   const writeToCoach = () => {
     onClose();

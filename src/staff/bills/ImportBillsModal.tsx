@@ -22,7 +22,10 @@ interface ImportBillsModalProps {
 export function ImportBillsModal({ open, onClose }: ImportBillsModalProps) {
   const { t } = useI18n();
   const [csv, setCsv] = useState("");
-  const { mutate, isPending } = useImportBills({ tellFailure: "billing.bills.importError" });
+  const { mutate, isPending } = useImportBills({
+    tellFailure: "billing.bills.importError",
+    onSuccess: () => toast.success(t("billing.bills.importSuccess")),
+  });
   const send = () =>
     mutate(
       { csv },
@@ -30,7 +33,6 @@ export function ImportBillsModal({ open, onClose }: ImportBillsModalProps) {
         onSuccess: () => {
           setCsv("");
           onClose();
-          toast.success(t("billing.bills.importSuccess"));
         },
       },
     );

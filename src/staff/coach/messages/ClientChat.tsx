@@ -39,7 +39,10 @@ export function ClientChat({ chat, me, isCheckIn, onGreeted, onClose }: ClientCh
   const isAppVisible = useIsAppVisible();
   const [isClearing, setIsClearing] = useState(false);
   const { conversation, isComing, ask } = useConversation(chat, onClose);
-  const clear = useDeleteConversation();
+  const clear = useDeleteConversation({
+    onSuccess: () => toast.success(t("chat.clearSuccess")),
+    onError: (error) => toast.error(failureText(error, t("chat.clearError"))),
+  });
 
   useAdminImmersive(true);
   useBackKey(isFocused, () => {
@@ -57,15 +60,6 @@ export function ClientChat({ chat, me, isCheckIn, onGreeted, onClose }: ClientCh
   useEffect(() => {
     if (isCheckIn) greet();
   }, [isCheckIn]);
-
-  const clearChat = (conversationId: string) =>
-    clear.mutate(conversationId, {
-      onSuccess: () => {
-        onClose();
-        toast.success(t("chat.clearSuccess"));
-      },
-      onError: (error) => toast.error(failureText(error, t("chat.clearError"))),
-    });
 
   return (
     <View className="flex-1">
@@ -102,7 +96,7 @@ export function ClientChat({ chat, me, isCheckIn, onGreeted, onClose }: ClientCh
         cancelLabel={t("cancel")}
         confirmLabel={t("chat.clearChat")}
         busy={clear.isPending}
-        onConfirm={() => conversation && clearChat(conversation.id)}
+        onConfirm={() => conversation && clear.mutate(conversation.id, { onSuccess: onClose })}
         onCancel={() => setIsClearing(false)}
       />
     </View>

@@ -1,6 +1,5 @@
 import { entriesFromPlanRows, entriesToPayload } from "@/domain/nutrition/supplement-timings";
 import type { SupplementTemplate } from "@/domain/records";
-import { failureText } from "@/hooks/failure-text";
 import { useSaveSupplementTemplate } from "@/hooks/nutrition/plan-supplements";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
@@ -36,7 +35,10 @@ export function SupplementTemplateDrawer({ open, onClose, ...source }: Supplemen
   const [fields, change] = useEditedFields({ ...source, fieldsOf });
   const name = fields?.name.trim();
   const offer = useCoachSupplementCatalogue(open);
-  const { mutate, isPending } = useSaveSupplementTemplate();
+  const { mutate, isPending } = useSaveSupplementTemplate({
+    tellFailure: "supplementPlan.saveFailed",
+    onSuccess: () => toast.success(t("supplementPlan.templates.saved")),
+  });
   const save = () =>
     fields &&
     mutate(
@@ -46,13 +48,7 @@ export function SupplementTemplateDrawer({ open, onClose, ...source }: Supplemen
         description: fields.description,
         supplements: entriesToPayload(fields.entries),
       },
-      {
-        onSuccess: () => {
-          toast.success(t("supplementPlan.templates.saved"));
-          onClose();
-        },
-        onError: (error) => toast.error(failureText(error, t("supplementPlan.saveFailed"))),
-      },
+      { onSuccess: onClose },
     );
   return (
     <AdminDrawer

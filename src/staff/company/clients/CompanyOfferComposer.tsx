@@ -87,7 +87,11 @@ function OfferForm({ open, onClose, target }: OfferFormProps) {
   const reading = useReadings({ offers });
   const audience = unwrap(offers.data);
   const reachable = audience?.reachableCount ?? 0;
-  const { mutate, isPending } = useSendCompanyOffer();
+  const { mutate, isPending } = useSendCompanyOffer({
+    onSuccess: (answer) =>
+      toast.success(t("company.offers.sent", { count: unwrap(answer)?.sent ?? reachable })),
+    onError: (error) => toast.error(failureText(error, t("company.offers.sendFailed"))),
+  });
 
   const sendLabel = () => {
     if (isPending) return t("loading");
@@ -96,13 +100,7 @@ function OfferForm({ open, onClose, target }: OfferFormProps) {
   const send = () =>
     mutate(
       { title: title.trim(), body: body.trim(), ...(clientId && { clientIds: [clientId] }) },
-      {
-        onSuccess: (answer) => {
-          toast.success(t("company.offers.sent", { count: unwrap(answer)?.sent ?? reachable }));
-          onClose();
-        },
-        onError: (error) => toast.error(failureText(error, t("company.offers.sendFailed"))),
-      },
+      { onSuccess: onClose },
     );
 
   return (

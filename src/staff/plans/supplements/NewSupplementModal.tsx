@@ -23,15 +23,11 @@ export function NewSupplementModal(props: NewSupplementModalProps) {
 function NewSupplement({ open, onClose }: NewSupplementModalProps) {
   const { t } = useI18n();
   const [form, setForm] = useState(emptySupplementForm);
-  const { mutate, isPending } = useCreateOwnSupplement();
-  const save = () =>
-    mutate(supplementFormToPayload(form), {
-      onSuccess: () => {
-        toast.success(t("coach.planSupplements.myCreated"));
-        onClose();
-      },
-      onError: () => toast.error(t("coach.planSupplements.myCreateError")),
-    });
+  const { mutate, isPending } = useCreateOwnSupplement({
+    onSuccess: () => toast.success(t("coach.planSupplements.myCreated")),
+    onError: () => toast.error(t("coach.planSupplements.myCreateError")),
+  });
+  const save = () => mutate(supplementFormToPayload(form), { onSuccess: onClose });
   return (
     <AdminModal
       open={open}

@@ -33,7 +33,10 @@ export function RoutineMenu({
 }: RoutineMenuProps) {
   const { t } = useI18n();
   const [asksToDelete, setAsksToDelete] = useState(false);
-  const clone = useCloneRoutine(TELL);
+  const clone = useCloneRoutine({
+    ...TELL,
+    onSuccess: () => void toast.success(t("app.library.routine.duplicated")),
+  });
   const storeTyped = useStoreTyped();
   const [isStoring, setIsStoring] = useState(false);
   const duplicate = async () => {
@@ -44,12 +47,7 @@ export function RoutineMenu({
     if (!isStored) return;
     clone.mutate(
       { id: routineId, programId, name: t("app.library.routine.copyName", { name }) },
-      {
-        onSuccess: () => {
-          toast.success(t("app.library.routine.duplicated"));
-          onDuplicated();
-        },
-      },
+      { onSuccess: onDuplicated },
     );
   };
   const { mutate: remove } = useDeleteRoutine({

@@ -105,18 +105,15 @@ export function AiSettings({ children }: { children: ReactNode }) {
   const config = unwrap(reading.data ?? null);
   const form = useRecordForm(config && draftFromConfig(config), draftFromConfig({}));
   const unreadable = unreadableSettings(form.changes);
-  const { mutate, isPending } = useUpdateSaAiContextConfig();
+  const { mutate, isPending } = useUpdateSaAiContextConfig({
+    onSuccess: () => toast.success(t("adminx.saved")),
+    onError: (error) => toast.error(failureText(error, t("adminx.saveFailed"))),
+  });
   useInUse(Object.keys(form.changes).length > 0);
 
   const save = () => {
     const { changes } = form;
-    mutate(settingsFrom(changes), {
-      onSuccess: () => {
-        form.saved(changes);
-        toast.success(t("adminx.saved"));
-      },
-      onError: (error) => toast.error(failureText(error, t("adminx.saveFailed"))),
-    });
+    mutate(settingsFrom(changes), { onSuccess: () => form.saved(changes) });
   };
   const settings = () => {
     if (isFailed)
