@@ -74,3 +74,22 @@ journey(
     );
   },
 );
+
+journey(
+  "a target that is typed anew isn't closed by the one that was saved before",
+  async ({ page, platform, openAs }) => {
+    await openAs("mia", "/nutrition");
+    const gauge = page.getByRole("button", { name: /^kcal .* \/ / });
+    const target = page.getByLabel("Calories (kcal)", { exact: true });
+    await gauge.click();
+    await target.fill("1900");
+    await platform.control.fault({ path: "/*", delay: THREE_SECONDS });
+    await page.getByRole("button", { name: /^Save target/ }).click();
+    await press(page, "Close");
+    await gauge.click();
+    await target.fill("1800");
+    await page.getByText("Saved!").waitFor();
+    await page.waitForTimeout(THREE_SECONDS);
+    assert.equal(await target.inputValue(), "1800");
+  },
+);

@@ -30,7 +30,6 @@ function StepsGoalForm({ open, onClose, clientId, value }: StepsGoalProps) {
   const number = numberFormatFor(locale);
   const text = typed ?? String(value ?? "");
   const goal = typedStepsGoal(text);
-  // Whoever has closed the dialog meanwhile may have opened it for somebody else.
   const save = (targetSteps: number | null) => set.mutate({ clientId, targetSteps }, { onSuccess: onClose });
   return (
     <Dialog
