@@ -44,6 +44,8 @@ const PICTURES = [
   // Launchers cut the adaptive icon down to a circle of two thirds: the mark stays well inside it.
   { file: "adaptive-foreground", size: 1024, color: "#fff", share: 0.4 },
   { file: "adaptive-monochrome", size: 1024, color: "#fff", share: 0.4 },
+  // Android shows only its shape.
+  { file: "notification", size: 96, color: "#fff", share: 0.8 },
   {
     file: "favicon",
     size: 48,

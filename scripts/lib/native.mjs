@@ -55,12 +55,96 @@ const NEEDED = [
   "src",
 ];
 
+const MADE_UP_FIREBASE = {
+  project_info: { project_number: "1", project_id: "korvane" },
+  client: [
+    {
+      client_info: {
+        mobilesdk_app_id: "1:1:android:1",
+        android_client_info: { package_name: "app.korvane" },
+      },
+      api_key: [{ current_key: "none" }],
+    },
+  ],
+};
+
+/** The rights that the app asks people or the system for; the packages' own come on top when it is built. */
+const RIGHTS = `
+  CAMERA INTERNET READ_EXTERNAL_STORAGE RECORD_AUDIO VIBRATE WRITE_EXTERNAL_STORAGE
+  health.READ_ACTIVE_CALORIES_BURNED health.READ_BODY_FAT health.READ_DISTANCE health.READ_EXERCISE
+  health.READ_FLOORS_CLIMBED health.READ_HEART_RATE health.READ_HYDRATION health.READ_OXYGEN_SATURATION
+  health.READ_RESPIRATORY_RATE health.READ_RESTING_HEART_RATE health.READ_SLEEP health.READ_STEPS
+  health.READ_VO2_MAX health.READ_WEIGHT`;
+
+const POLICY = "app.korvane.start.PrivacyPolicyActivity";
+
+/** What else has to stand in the generated files. Some of it comes from packages, and a new version may leave it out. */
+const WRITTEN = [
+  [
+    "app/src/main/AndroidManifest.xml",
+    'android:supportsRtl="true"',
+    'android:fullBackupContent="@xml/backup_rules"',
+    'android:dataExtractionRules="@xml/data_extraction_rules"',
+    'android:configChanges="keyboard|keyboardHidden|orientation|screenSize|screenLayout|uiMode|smallestScreenSize|assetsPaths|fontScale|locale|layoutDirection"',
+    'android:name="expo.modules.notifications.default_notification_icon" android:resource="@drawable/notification_icon"',
+    'android:name="com.google.firebase.messaging.default_notification_icon" android:resource="@drawable/notification_icon"',
+    `<activity android:name="${POLICY}" android:exported="true"`,
+    '<action android:name="androidx.health.ACTION_SHOW_PERMISSIONS_RATIONALE"/>',
+    `android:targetActivity="${POLICY}" android:permission="android.permission.START_VIEW_PERMISSION_USAGE"`,
+    '<category android:name="android.intent.category.HEALTH_PERMISSIONS"/>',
+    ...["READ_CALENDAR", "WRITE_CALENDAR", "SYSTEM_ALERT_WINDOW"].map(
+      (right) => `android:name="android.permission.${right}" tools:node="remove"`,
+    ),
+  ],
+  [
+    "app/src/main/res/xml/backup_rules.xml",
+    '<include domain="file" path="SQLite/" requireFlags="deviceToDeviceTransfer"/>',
+    '<include domain="sharedpref" path="." requireFlags="deviceToDeviceTransfer"/>',
+    '<exclude domain="sharedpref" path="SecureStore"/>',
+  ],
+  [
+    "app/src/main/res/xml/data_extraction_rules.xml",
+    '<include domain="file" path="SQLite/"/>',
+    '<exclude domain="sharedpref" path="SecureStore"/>',
+    ...["root", "file", "database", "sharedpref", "external"].map(
+      (domain) => `<exclude domain="${domain}" path="."/>`,
+    ),
+  ],
+  ["app/src/main/res/values/strings.xml", '"privacy_policy_address" translatable="false">https://'],
+  ["gradle.properties", "org.gradle.jvmargs=-Xmx4096m -XX:MaxMetaspaceSize=1536m"],
+  ["app/build.gradle", "com.google.gms.google-services", "signingConfigs.release", "KORVANE_VERSION_CODE"],
+];
+
+function mistakesIn(project) {
+  const read = (file) => readFileSync(join(project, file), "utf8");
+  const asked = [
+    ...read(WRITTEN[0][0]).matchAll(/<uses-permission android:name="android\.permission\.([\w.]+)"(.*)\/>/g),
+  ]
+    .filter(([, , rest]) => !rest.includes('"remove"'))
+    .map(([, right]) => right);
+  const wanted = RIGHTS.trim().split(/\s+/);
+  return [
+    ...asked
+      .filter((right) => !wanted.includes(right))
+      .map((right) => `The app asks for a new right: ${right}`),
+    ...wanted.filter((right) => !asked.includes(right)).map((right) => `The app no longer asks for ${right}`),
+    ...WRITTEN.flatMap(([file, ...texts]) => {
+      const text = read(file);
+      return texts.filter((part) => !text.includes(part)).map((part) => `${file} lacks ${part}`);
+    }),
+  ];
+}
+
 /** A module without its native half is left out of the app in silence. */
-async function ownModulesAreLinked(folder) {
+async function mistakesInLinks(folder) {
   const question = ["resolve", "--platform", "android", "--json"];
-  const { code, output } = await run(bin("expo-modules-autolinking"), question, { cwd: folder, quiet: true });
-  const missing = readdirSync(join(folder, "modules")).filter((name) => !output.includes(`"${name}"`));
-  return missing.length === 0 ? { code, output } : { code: 1, output: `Not linked: ${missing.join(", ")}` };
+  const { output } = await run(bin("expo-modules-autolinking"), question, { cwd: folder, quiet: true });
+  return [
+    ...readdirSync(join(folder, "modules")).map((name) => `"${name}"`),
+    "app.korvane.start.AppStartPackage",
+  ]
+    .filter((name) => !output.includes(name))
+    .map((name) => `Not linked: ${name}`);
 }
 
 /** Generated beside the project, not in it, so that runs side by side don't meet. */
@@ -71,14 +155,14 @@ export const nativeProject = {
     for (const name of NEEDED)
       if (existsSync(join(ROOT, name))) cpSync(join(ROOT, name), join(folder, name), { recursive: true });
     symlinkSync(join(ROOT, "node_modules"), join(folder, "node_modules"));
+    writeFileSync(join(folder, "google-services.json"), JSON.stringify(MADE_UP_FIREBASE));
     const result = await run(bin("expo"), ["prebuild", "--platform", "android", "--no-install"], {
       cwd: folder,
       quiet: true,
       env: toolEnv(),
     });
-    const manifest = join(folder, "android/app/src/main/AndroidManifest.xml");
-    if (result.code === 0 && !existsSync(manifest))
-      return { code: 1, output: `${result.output}\nNo Android manifest was made.` };
-    return result.code === 0 ? ownModulesAreLinked(folder) : result;
+    if (result.code !== 0) return result;
+    const mistakes = [...mistakesIn(join(folder, "android")), ...(await mistakesInLinks(folder))];
+    return { code: mistakes.length, output: mistakes.join("\n") };
   },
 };

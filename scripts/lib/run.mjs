@@ -37,18 +37,19 @@ export const toolEnv = (extra = {}) => ({
 });
 
 /**
- * Runs a command; resolves with its exit code and output. With `quiet` the output is kept, not shown.
+ * Runs a command; resolves with its exit code and output. With `quiet` the output is kept, not shown; one that
+ * `asks` can be answered.
  * @param {string} command
  * @param {string[]} args
- * @param {{ env?: NodeJS.ProcessEnv, cwd?: string, quiet?: boolean }} [options]
+ * @param {{ env?: NodeJS.ProcessEnv, cwd?: string, quiet?: boolean, asks?: boolean }} [options]
  * @returns {Promise<{ code: number, output: string }>}
  */
-export function run(command, args, { env, cwd = ROOT, quiet = false } = {}) {
+export function run(command, args, { env, cwd = ROOT, quiet = false, asks = false } = {}) {
   return new Promise((done, fail) => {
     const child = spawn(command, args, {
       cwd,
       env: env ?? toolEnv(),
-      stdio: quiet ? ["ignore", "pipe", "pipe"] : ["ignore", "inherit", "inherit"],
+      stdio: quiet ? ["ignore", "pipe", "pipe"] : [asks ? "inherit" : "ignore", "inherit", "inherit"],
     });
     let output = "";
     child.stdout?.on("data", (chunk) => (output += chunk));

@@ -1,0 +1,157 @@
+// What the generated Android project needs beyond what the packages' own plugins write into it.
+const { existsSync, mkdirSync, writeFileSync } = require("node:fs");
+const { join } = require("node:path");
+const {
+  AndroidConfig: { Manifest, Strings },
+  withAndroidManifest,
+  withAppBuildGradle,
+  withDangerousMod,
+  withGradleProperties,
+  withStringsXml,
+} = require("expo/config-plugins");
+
+const FIREBASE = "google-services.json";
+
+/** Without the project's Firebase file the app is built all the same, and gets no push messages. */
+function withFirebase(config) {
+  if (existsSync(join(config._internal.projectRoot, FIREBASE)))
+    config.android.googleServicesFile = `./${FIREBASE}`;
+  return config;
+}
+
+const named = (name, others) => ({ $: { "android:name": name, ...others } });
+const filter = (action, ...categories) => ({
+  action: [named(action)],
+  ...(categories.length > 0 && { category: categories.map((category) => named(category)) }),
+});
+
+const PRIVACY_POLICY = "app.korvane.start.PrivacyPolicyActivity";
+
+const withManifest = (config) =>
+  withAndroidManifest(config, (manifest) => {
+    const application = Manifest.getMainApplicationOrThrow(manifest.modResults);
+    const { $: page } = Manifest.getMainActivityOrThrow(manifest.modResults);
+    // Android would make the page anew, and what is open or typed there would be gone.
+    if (!page["android:configChanges"].includes("fontScale")) page["android:configChanges"] += "|fontScale";
+
+    application.$["android:fullBackupContent"] = "@xml/backup_rules";
+    application.$["android:dataExtractionRules"] = "@xml/data_extraction_rules";
+
+    // Health Connect links to the policy: up to Android 13 by the first way, then by the second.
+    application.activity.push({
+      ...named(PRIVACY_POLICY, {
+        "android:exported": "true",
+        "android:theme": "@android:style/Theme.NoDisplay",
+      }),
+      "intent-filter": [filter("androidx.health.ACTION_SHOW_PERMISSIONS_RATIONALE")],
+    });
+    application["activity-alias"] = [
+      {
+        ...named("ViewPermissionUsageActivity", {
+          "android:exported": "true",
+          "android:targetActivity": PRIVACY_POLICY,
+          "android:permission": "android.permission.START_VIEW_PERMISSION_USAGE",
+        }),
+        "intent-filter": [
+          filter("android.intent.action.VIEW_PERMISSION_USAGE", "android.intent.category.HEALTH_PERMISSIONS"),
+        ],
+      },
+    ];
+    return manifest;
+  });
+
+const withPrivacyPolicy = (config) =>
+  withStringsXml(config, (strings) => {
+    const server = (process.env.EXPO_PUBLIC_API_ORIGIN || "https://app.korvane.example").replace(/\/$/, "");
+    const item = {
+      $: { name: "privacy_policy_address", translatable: "false" },
+      _: `${server}/privacy?source=app`,
+    };
+    strings.modResults = Strings.setStringItem([item], strings.modResults);
+    return strings;
+  });
+
+// What a client keeps on the phone alone moves to a new phone, and to no cloud. The secure store's key stays behind.
+const MOVES = [
+  ["include", "file", "SQLite/"],
+  ["include", "sharedpref", "."],
+  ["exclude", "sharedpref", "SecureStore"],
+];
+const DOMAINS = ["root", "file", "database", "sharedpref"];
+const EVERYWHERE = [...DOMAINS, ...DOMAINS.map((domain) => `device_${domain}`), "external"];
+const rule = ([kind, domain, path], others = "") => `<${kind} domain="${domain}" path="${path}"${others}/>`;
+const onlyToPhones = (entry) =>
+  rule(entry, entry[0] === "include" ? ' requireFlags="deviceToDeviceTransfer"' : "");
+
+const BACKUP_RULES = {
+  // Up to Android 11 one list serves the cloud and a new phone.
+  backup_rules: `<full-backup-content>
+  ${MOVES.map(onlyToPhones).join("\n  ")}
+</full-backup-content>`,
+  // A cloud without rules would take everything.
+  data_extraction_rules: `<data-extraction-rules>
+  <cloud-backup>
+    ${EVERYWHERE.map((domain) => rule(["exclude", domain, "."])).join("\n    ")}
+  </cloud-backup>
+  <device-transfer>
+    ${MOVES.map((entry) => rule(entry)).join("\n    ")}
+  </device-transfer>
+</data-extraction-rules>`,
+};
+
+const withBackupRules = (config) =>
+  withDangerousMod(config, [
+    "android",
+    (project) => {
+      const folder = join(project.modRequest.platformProjectRoot, "app/src/main/res/xml");
+      mkdirSync(folder, { recursive: true });
+      for (const [name, rules] of Object.entries(BACKUP_RULES))
+        writeFileSync(join(folder, `${name}.xml`), `<?xml version="1.0" encoding="utf-8"?>\n${rules}\n`);
+      return project;
+    },
+  ]);
+
+const withMemory = (config) =>
+  withGradleProperties(config, (properties) => {
+    const memory = properties.modResults.find(({ key }) => key === "org.gradle.jvmargs");
+    memory.value = "-Xmx4096m -XX:MaxMetaspaceSize=1536m";
+    return properties;
+  });
+
+// The key and its passwords are read while building and stand in no file.
+const SIGNING = [
+  ["versionCode 1\n", 'versionCode((System.getenv("KORVANE_VERSION_CODE") ?: "1").toInteger())\n'],
+  [
+    "    signingConfigs {\n",
+    `    signingConfigs {
+        release {
+            if (System.getenv("KORVANE_KEY_STORE")) {
+                storeFile file(System.getenv("KORVANE_KEY_STORE"))
+                storePassword System.getenv("KORVANE_KEY_STORE_PASSWORD")
+                keyAlias System.getenv("KORVANE_KEY_ALIAS")
+                keyPassword System.getenv("KORVANE_KEY_PASSWORD")
+            }
+        }
+`,
+  ],
+  [
+    /(release \{\s+(?:\/\/.*\s+)*)signingConfig signingConfigs\.debug/,
+    '$1signingConfig System.getenv("KORVANE_KEY_STORE") ? signingConfigs.release : signingConfigs.debug',
+  ],
+];
+
+const withSigning = (config) =>
+  withAppBuildGradle(config, (gradle) => {
+    for (const [before, after] of SIGNING) {
+      const changed = gradle.modResults.contents.replace(before, after);
+      if (changed === gradle.modResults.contents) throw new Error(`app/build.gradle has changed: ${before}`);
+      gradle.modResults.contents = changed;
+    }
+    return gradle;
+  });
+
+module.exports = (config) =>
+  [withFirebase, withManifest, withPrivacyPolicy, withBackupRules, withMemory, withSigning].reduce(
+    (changed, plugin) => plugin(changed),
+    config,
+  );
