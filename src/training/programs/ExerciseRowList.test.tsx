@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { Profiler, type ReactNode } from "react";
+import { Dimensions, StyleSheet, View } from "react-native";
 import type { PanGesture } from "react-native-gesture-handler";
 import { fireGestureHandler, getByGestureTestId } from "react-native-gesture-handler/jest-utils";
 import { I18nProvider } from "@/i18n/provider";
@@ -126,4 +127,18 @@ test("outside the edit mode there is nothing to press", () => {
   show("ab", { canEdit: false, isDragEnabled: false });
   expect(screen.queryAllByRole("button")).toEqual([]);
   expect(screen.getByLabelText("A")).toBeOnTheScreen();
+});
+
+test("a row has room for both of its lines, however large somebody wants letters", () => {
+  const usual = Dimensions.get("window");
+  Dimensions.set({ window: { ...usual, fontScale: 2 } });
+  show("a");
+  const lines = [screen.getByText("A"), screen.getByText(/×/)].map(
+    ({ props }) => StyleSheet.flatten(props.style).lineHeight * 2,
+  );
+  const heights = screen
+    .UNSAFE_getAllByType(View)
+    .map(({ props }) => StyleSheet.flatten(props.style)?.height);
+  expect(heights.find(Boolean)).toBeGreaterThan(lines.reduce((sum, line) => sum + line));
+  Dimensions.set({ window: usual });
 });
