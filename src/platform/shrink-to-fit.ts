@@ -9,8 +9,9 @@ const SPARE = 1.02;
  * Android shrinks a line by itself, but knows no end: it goes down to letters that nobody can read. So the line is
  * measured here, and shrinks in one step.
  */
-export function useShrinkToFit(text: string, least = LEAST_SHARE): ShrinkingLine {
+export function useShrinkToFit(text: string, leastAtUsualSize = LEAST_SHARE): ShrinkingLine {
   const { width, fontScale } = useWindowDimensions();
+  const least = leastAtUsualSize / Math.max(1, fontScale);
   // A running figure keeps its size.
   const key = `${width} ${fontScale} ${text.replace(/\d/g, "0")}`;
   const [fit, setFit] = useState({ key, needed: 0, room: 0 });

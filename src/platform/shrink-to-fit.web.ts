@@ -1,3 +1,4 @@
+import { useLetterScale } from "./letter-scale";
 import { LEAST_SHARE, type ShrinkingLine } from "./shrinking-line";
 
 const shrinking = (least: number) => (line: unknown) => {
@@ -22,7 +23,7 @@ const shrinking = (least: number) => (line: unknown) => {
 };
 
 /** The browser's element is measured whenever its place or its text changes. */
-export const useShrinkToFit = (_text: string, least = LEAST_SHARE): ShrinkingLine => ({
-  share: 1,
-  props: { ref: shrinking(least) },
-});
+export function useShrinkToFit(_text: string, least = LEAST_SHARE): ShrinkingLine {
+  const scale = useLetterScale();
+  return { share: 1, props: { ref: shrinking(least / scale) } };
+}

@@ -8,5 +8,5 @@ export interface ShrinkingLine {
   readonly props: Pick<TextProps, "ellipsizeMode" | "onLayout" | "onTextLayout"> & { ref?: Ref<Text> };
 }
 
-/** How far letters shrink where nobody says so. */
+/** How far letters shrink where nobody says so. Larger letters shrink further: what fits at the usual size is never cut. */
 export const LEAST_SHARE = 0.6;

@@ -1,5 +1,5 @@
-import { fireEvent, render, screen } from "@testing-library/react-native";
-import { StyleSheet } from "react-native";
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { Dimensions, StyleSheet } from "react-native";
 import { Num } from "./Num";
 
 const LETTER = 10;
@@ -19,7 +19,8 @@ function tell(event: "textLayout" | "layout", nativeEvent: object): boolean {
 function layOut(room: number): [size: number | undefined, end: string] {
   const { children, style, ellipsizeMode } = screen.getByText(/./).props;
   const { fontSize = 0 } = StyleSheet.flatten(style);
-  const width = String(children).length * LETTER * (fontSize / 20);
+  const { fontScale } = Dimensions.get("window");
+  const width = String(children).length * LETTER * (fontSize / 20) * fontScale;
   const count = ellipsizeMode === "tail" ? 1 : Math.ceil(width / room);
   const lines = Array.from({ length: count }, (_, index) => ({
     width: Math.min(room, width - index * room),
@@ -49,4 +50,10 @@ test("a figure shrinks until it fits, stops where it could no longer be read, an
   expect(layOut(100)).toEqual([14, "tail"]);
 
   expect(layOut(300)).toEqual([20, "clip"]);
+
+  // Letters twice as large end where the usual ones do.
+  const usual = Dimensions.get("window");
+  act(() => Dimensions.set({ window: { ...usual, fontScale: 2 } }));
+  expect(layOut(100)).toEqual([7, "tail"]);
+  act(() => Dimensions.set({ window: usual }));
 });

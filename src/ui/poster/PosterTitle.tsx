@@ -33,6 +33,8 @@ export function PosterTitle({ children, lines, latin, arabic }: PosterTitleProps
       {...reportingLines((shown) => {
         if (!isSmallest && !fits(shown, lines)) setFit({ title: children, scale: smaller(scale) });
       })}
+      // Large already: any larger, its words would break.
+      allowFontScaling={false}
       numberOfLines={isSmallest ? lines : undefined}
       latinStyle={scaled(latin, scale)}
       arabicStyle={scaled(arabic, scale)}
