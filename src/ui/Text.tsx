@@ -1,9 +1,10 @@
-import type { ComponentProps, Ref } from "react";
+import { type ComponentProps, use } from "react";
 import { Text as PlatformText } from "react-native";
 import { useActiveLocale } from "@/i18n/provider";
 import { startedRightToLeft, TEXT_DIRECTION } from "@/platform/layout-direction";
 import { cn } from "./cn";
 import { ShrinkingText } from "./ShrinkingText";
+import { SheetContext } from "./sheet/SheetContext";
 import { type TextTone, toneClass } from "./text-tones";
 import { leftToRightMarkFor, rightToLeftMarkFor, type TextRole, textStyleFor } from "./theme/type-scale";
 
@@ -32,7 +33,6 @@ export type TextVariant = keyof typeof ROLES;
 export interface TextProps extends ComponentProps<typeof PlatformText> {
   variant?: TextVariant;
   tone?: TextTone;
-  ref?: Ref<PlatformText>;
 }
 
 // Spaced letters would tear joined Arabic script apart.
@@ -43,8 +43,10 @@ export function Text({ variant, tone = "primary", className, style, children, ..
   const language = useActiveLocale();
   const role = variant && ROLES[variant];
   const mark = startedRightToLeft ? rightToLeftMarkFor(children) : leftToRightMarkFor(children);
+  const noteHeading = rest.accessibilityRole === "header" ? use(SheetContext).noteHeading : undefined;
   const props = {
     ...rest,
+    ...(noteHeading && { ref: noteHeading, accessible: true }),
     className: cn(toneClass(tone), className),
     style: [TEXT_DIRECTION, style, textStyleFor({ language, role, className, children }), JOINED],
   };

@@ -5,16 +5,16 @@ import {
   BottomSheetView,
   useBottomSheetSpringConfigs,
 } from "@gorhom/bottom-sheet";
-import { type ReactNode, useRef, useState, useSyncExternalStore } from "react";
-import { type Text, View } from "react-native";
+import { type ReactNode, useState, useSyncExternalStore } from "react";
+import { View } from "react-native";
 import { ReduceMotion, useReducedMotion } from "react-native-reanimated";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
-import { readFrom } from "@/platform/screen-reader";
 import { SheetContainer } from "@/platform/sheet-container";
 import { cn } from "../cn";
 import { GlassCardProvider } from "../GlassCardProvider";
 import { useIsStaffSurface } from "../theme/StaffSurface";
 import { useInUse } from "../use-in-use";
+import { useHeadings } from "./first-heading";
 import { createFooterStore } from "./footer-store";
 import { useLiveContent } from "./live-content";
 import { LockedBackdrop, SheetBackdrop, SheetBackground, SheetHandle } from "./parts";
@@ -74,7 +74,7 @@ export function RisingSheet({
   const isMotionReduced = useReducedMotion();
   const presence = usePresence(open, locked, onClose);
   const isCovered = useLayer(open);
-  const title = useRef<Text>(null);
+  const { noteHeading, readFromFirst } = useHeadings();
   useInUse(open);
 
   const [footerStore] = useState(createFooterStore);
@@ -93,7 +93,7 @@ export function RisingSheet({
     insideScreen: false,
     scrollsFieldsAboveKeyboard: fills,
     footerStore,
-    title,
+    noteHeading,
   };
 
   const live = useLiveContent(children);
@@ -133,7 +133,7 @@ export function RisingSheet({
       {...UP_OR_DOWN}
       onChange={(index) => {
         presence.onChange(index);
-        if (index >= 0) readFrom(title.current);
+        if (index >= 0) readFromFirst();
       }}
       snapPoints={snapHeight === undefined ? undefined : [snapHeight]}
       enableDynamicSizing={!fills || heights.fit === true}

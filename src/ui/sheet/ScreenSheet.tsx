@@ -1,9 +1,9 @@
-import { type ReactNode, type RefObject, useContext, useEffect, useRef, useState } from "react";
-import { type Text, View } from "react-native";
+import { type ReactNode, useContext, useEffect, useState } from "react";
+import { View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
-import { readFrom } from "@/platform/screen-reader";
 import { NativePage } from "../NativePage";
 import { PageOpeningContext } from "../page-opening";
+import { useHeadings } from "./first-heading";
 import type { SheetPlace } from "./SheetContext";
 
 export interface ScreenSheetProps {
@@ -16,11 +16,11 @@ export interface ScreenSheetProps {
 const PLACE: SheetPlace = { insideSheet: false, insideScreen: true, scrollsFieldsAboveKeyboard: true };
 
 /** Stands on the page, which says when it has opened. */
-function ReadFromTitle({ title }: { title: RefObject<Text | null> }) {
+function ReadFromStart({ start }: { start: () => void }) {
   const isOpening = useContext(PageOpeningContext);
   useEffect(() => {
-    if (!isOpening) readFrom(title.current);
-  }, [isOpening, title]);
+    if (!isOpening) start();
+  }, [isOpening, start]);
   return null;
 }
 const STAYS_FOR = 350;
@@ -42,15 +42,15 @@ function useLingering(open: boolean): boolean {
 /** A sheet that takes the whole screen. */
 export function ScreenSheet({ open, onClose, locked, children }: ScreenSheetProps) {
   const insets = useSafeAreaInsets();
-  const title = useRef<Text>(null);
+  const { noteHeading, readFromFirst } = useHeadings();
   return (
     <NativePage
       open={useLingering(open)}
       animation="slide"
       onBack={open && !locked ? onClose : undefined}
-      place={{ ...PLACE, title }}
+      place={{ ...PLACE, noteHeading }}
     >
-      <ReadFromTitle title={title} />
+      <ReadFromStart start={readFromFirst} />
       <View
         // On its way out it hears no more taps: an impatient one would save twice.
         pointerEvents={open ? "auto" : "none"}

@@ -1,4 +1,4 @@
-import { createContext, type ReactNode, type RefObject, useContext } from "react";
+import { createContext, type ReactNode, type RefCallback, useContext } from "react";
 import type { Text } from "react-native";
 
 /** The footer that a sheet's content asks for, drawn by the sheet itself. */
@@ -15,8 +15,8 @@ export interface SheetPlace {
   readonly insideScreen: boolean;
   readonly scrollsFieldsAboveKeyboard?: boolean;
   readonly footerStore?: FooterStore;
-  /** Where a screen reader begins, once the sheet has opened. */
-  readonly title?: RefObject<Text | null>;
+  /** Hears of every heading: a screen reader begins at the first, once the sheet has opened. */
+  readonly noteHeading?: RefCallback<Text>;
 }
 
 /** Where a component stands: on a page, in a bottom sheet or in a full-screen one. */

@@ -4,7 +4,6 @@ import { cn } from "../cn";
 import { Text } from "../Text";
 import { SheetBackButton } from "./SheetBackButton";
 import { SheetCloseButton } from "./SheetCloseButton";
-import { useSheetContext } from "./SheetContext";
 
 export interface SheetHeadProps {
   title?: string;
@@ -34,7 +33,6 @@ export function SheetHead({
   className,
 }: SheetHeadProps) {
   const [endWidth, setEndWidth] = useState(BUTTON);
-  const { title: titlePlace } = useSheetContext();
   const side = { minWidth: Math.max(BUTTON, endWidth) };
   return (
     <View className={cn("min-h-44 flex-row items-center gap-8 pb-8", className)}>
@@ -49,8 +47,6 @@ export function SheetHead({
               numberOfLines={1}
               adjustsFontSizeToFit
               minimumFontScale={0.8}
-              ref={titlePlace}
-              accessible
               accessibilityRole="header"
               className="text-center text-18"
             >
