@@ -140,8 +140,9 @@ export function checkOpenSheets() {
             );
             const movesAlong = mover.kind === "scroller of the sheet" && started?.element === sheet;
             if (started === mover || movesAlong) continue;
-            const winner = started ? `moves ${placeOf(started.element)}` : "moves nothing";
-            faults.add(`${placeOf(element)}\n  a finger that moves ${manner} along ${way} ${winner}`);
+            const moved =
+              started?.element === sheet ? "the sheet" : started ? placeOf(started.element) : "nothing";
+            faults.add(`${placeOf(element)}\n  a finger that moves ${manner} along ${way} moves ${moved}`);
           }
         }
       }
