@@ -1,5 +1,6 @@
 import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import { useState } from "react";
+import { ScrollView } from "react-native";
 import type { ShellDialogKey } from "@/frame/shell-state";
 import { measurementRepository } from "@/hooks/day/measurements";
 import { today } from "@/platform/today";
@@ -41,7 +42,16 @@ test.each<ShellDialogKey>(["weight", "bodyFat"])("the ruler of the sheet for %s 
     </Cache>,
   );
   fireEvent(screen.getByRole("adjustable"), "layout", { nativeEvent: { layout: { width: 380 } } });
-  expect(movedBy([[30, 0]], screen.getByTestId("ruler"))).toBe("scroller");
+  const ruler = screen.getByTestId("ruler");
+  expect(movedBy([[30, 0]], ruler)).toBe("scroller");
+
+  // Where Android leaves it after a slow drag, and what is moved then: the ruler itself, to the tick.
+  const scrollTo = jest.spyOn(ScrollView.prototype as ScrollView, "scrollTo").mockClear();
+  const rests = { nativeEvent: { contentOffset: { x: 905, y: 0 } } };
+  for (const event of ["scrollBeginDrag", "scrollEndDrag"]) fireEvent(ruler, event, rests);
+  expect(scrollTo).not.toHaveBeenCalled();
+  fireEvent(ruler, "momentumScrollEnd", rests);
+  expect(scrollTo.mock.calls).toEqual([[{ x: 909, animated: true }]]);
 });
 
 test("measures go as they were typed, once all can be read, and the next form starts empty", async () => {

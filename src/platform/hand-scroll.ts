@@ -10,7 +10,11 @@ export interface HandScrollListener {
   onBegin: () => void;
   /** Hears of every move, also of those that the app makes itself. */
   onScroll: (offset: number, isByHand: boolean) => void;
-  onRest: (offset: number) => void;
+  /**
+   * A slow finger has left the view, or it has come to rest. Only then `isInPlace`: until then the phone itself moves it
+   * to a multiple of the interval, which Android cuts to whole pixels.
+   */
+  onRest: (offset: number, isInPlace: boolean) => void;
 }
 
 export interface HandScroll {
@@ -27,10 +31,10 @@ export function createHandScroll({ horizontal, interval }: HandScrollOptions): H
   let isByHand = false;
   const along = (place: { x: number; y: number }) => (horizontal ? place.x : place.y);
 
-  const rest = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+  const rest = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>, isInPlace: boolean) => {
     if (!isByHand) return;
-    isByHand = false;
-    listener?.onRest(along(nativeEvent.contentOffset));
+    if (isInPlace) isByHand = false;
+    listener?.onRest(along(nativeEvent.contentOffset), isInPlace);
   };
 
   return {
@@ -54,9 +58,9 @@ export function createHandScroll({ horizontal, interval }: HandScrollOptions): H
       onScroll: ({ nativeEvent }) => listener?.onScroll(along(nativeEvent.contentOffset), isByHand),
       onScrollEndDrag: (event) => {
         const { velocity } = event.nativeEvent;
-        if (Math.abs(velocity ? along(velocity) : 0) < STANDS_STILL) rest(event);
+        if (Math.abs(velocity ? along(velocity) : 0) < STANDS_STILL) rest(event, false);
       },
-      onMomentumScrollEnd: rest,
+      onMomentumScrollEnd: (event) => rest(event, true),
     },
   };
 }

@@ -31,7 +31,7 @@ export function createHandScroll({ horizontal, interval }: HandScrollOptions): H
     if (Math.abs(place - offset) >= 1) return move(view, place, "smooth");
     isByHand = false;
     inputUntil = 0;
-    listener?.onRest(place);
+    listener?.onRest(place, true);
   };
 
   const begin = () => {

@@ -15,13 +15,13 @@ export function useHandScroll({
   const scroll = useMemo(() => createHandScroll({ interval, horizontal }), [interval, horizontal]);
   const onBegin = useEffectEvent(() => heard.onBegin?.());
   const onScroll = useEffectEvent((offset: number, isByHand: boolean) => heard.onScroll?.(offset, isByHand));
-  const onRest = useEffectEvent((offset: number) => heard.onRest?.(offset));
+  const onRest = useEffectEvent((offset: number, isInPlace: boolean) => heard.onRest?.(offset, isInPlace));
   useEffect(
     () =>
       scroll.listen({
         onBegin: () => onBegin(),
         onScroll: (offset, isByHand) => onScroll(offset, isByHand),
-        onRest: (offset) => onRest(offset),
+        onRest: (offset, isInPlace) => onRest(offset, isInPlace),
       }),
     [scroll],
   );

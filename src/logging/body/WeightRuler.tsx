@@ -73,10 +73,9 @@ export function WeightRuler({
       setBlock(Math.floor(Math.max(0, offset) / SEGMENT_WIDTH / BLOCK));
       if (isByHand) read(offset);
     },
-    onRest: (offset) => {
+    onRest: (offset, isInPlace) => {
       read(offset);
-      // Android cuts the interval to whole pixels, so that it rests beside a tick.
-      list.current?.scrollTo({ x: offsetOf(reported.current), animated: true });
+      if (isInPlace) list.current?.scrollTo({ x: offsetOf(reported.current), animated: true });
     },
   });
 

@@ -74,8 +74,9 @@ export function WheelPicker({
       setTurning(row);
       feedback("tick");
     },
-    onRest: (offset) => {
+    onRest: (offset, isInPlace) => {
       const row = rowAt(offset);
+      if (isInPlace) list.current?.scrollTo({ y: row * rowHeight, animated: true });
       glides.current = true;
       setTurning(null);
       if (values[row] !== value) report(row);
