@@ -48,13 +48,14 @@ journey("only its pill takes a drink back, and no touch goes through a notice", 
   const told = page.getByText("Drink logged");
   await told.waitFor();
   assert.equal(await told.count(), 1);
+  // A touch beside its button sends a notice away, and takes nothing back.
   await told.tap();
-  await page.waitForTimeout(300);
-  assert.equal(await told.count(), 1);
-  // The way to one's own things lies beneath the pill.
+  await told.waitFor({ state: "detached" });
+  await page.getByText(amount(before + 0.5)).waitFor();
+  await glass.tap();
   await page.getByRole("button", { name: "Undo" }).tap();
   await told.waitFor({ state: "detached" });
-  await page.getByText(amount(before + 0.25)).waitFor();
+  await page.getByText(amount(before + 0.5)).waitFor();
   assert.equal(await page.getByText("Profile & settings", { exact: true }).count(), 0);
 });
 

@@ -12,12 +12,11 @@ export const workoutFilesLoaded = (page: Page) =>
     ),
   );
 
-/** Goes on to the last exercise and ends the workout there. Right after the way on, that takes no second quick tap. */
+/** Goes on to the last exercise and ends the workout there. */
 export async function finishWorkout(page: Page): Promise<void> {
   const next = page.getByRole("button", { name: "Next exercise", exact: true });
   const finish = page.getByRole("button", { name: "Finish workout", exact: true });
   await next.or(finish).first().waitFor();
   while (await next.isVisible()) await next.click();
-  await page.waitForTimeout(400);
   await finish.click();
 }

@@ -72,7 +72,11 @@ test("measures go as they were typed, once all can be read, and the next form st
   expect(add).not.toHaveBeenCalled();
   fireEvent.changeText(waist(), "٨٦٫٥");
   fireEvent.press(screen.getByText("Save"));
-  await waitFor(() => expect(success).toHaveBeenCalledWith("Saved offline — will sync when you reconnect"));
+  await waitFor(() =>
+    expect(success).toHaveBeenCalledWith("Saved offline — will sync when you reconnect", {
+      description: "Measurements",
+    }),
+  );
   expect(add.mock.calls).toEqual([[{ date: today(), waist: "86.5", chest: null, arms: null }]]);
   fireEvent.press(screen.getByText("Open"));
   await waitFor(() => expect(waist().props.value).toBe(""));

@@ -1,6 +1,10 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
 import { IconButton } from "@/ui/IconButton";
+import { useHeadSides } from "@/ui/notices/head-sides";
+
+const MARGIN = 8;
+const BUTTON = 44;
 
 interface ThreadBarProps {
   backLabel: string;
@@ -9,16 +13,20 @@ interface ThreadBarProps {
 }
 
 /** Stands over a conversation and leads back from it. */
-export const ThreadBar = ({ backLabel, onBack, children }: ThreadBarProps) => (
-  <View className="min-h-64 flex-row items-center gap-8 border-m-divider border-b px-8">
-    <IconButton
-      n="ph-arrow-left"
-      mirrorInRtl
-      size={44}
-      iconClassName="text-ink"
-      accessibilityLabel={backLabel}
-      onPress={onBack}
-    />
-    {children}
-  </View>
-);
+export function ThreadBar({ backLabel, onBack, children }: ThreadBarProps) {
+  // What is to be done about the conversation stands at the end.
+  useHeadSides({ start: MARGIN + BUTTON, end: MARGIN + BUTTON });
+  return (
+    <View className="min-h-64 flex-row items-center gap-8 border-m-divider border-b px-8">
+      <IconButton
+        n="ph-arrow-left"
+        mirrorInRtl
+        size={BUTTON}
+        iconClassName="text-ink"
+        accessibilityLabel={backLabel}
+        onPress={onBack}
+      />
+      {children}
+    </View>
+  );
+}

@@ -1,8 +1,13 @@
+import { useState } from "react";
 import { View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { IconButton } from "@/ui/IconButton";
+import { useHeadSides } from "@/ui/notices/head-sides";
 import { LocaleSwitcher } from "@/ui/sign-in/LocaleSwitcher";
 import { StepProgress } from "./StepProgress";
+
+const MARGIN = 12;
+const BUTTON = 40;
 
 interface OnboardingStepHeaderProps {
   backLabel: string;
@@ -23,11 +28,14 @@ export function OnboardingStepHeader({
   progressPercent,
 }: OnboardingStepHeaderProps) {
   const insets = useSafeAreaInsets();
+  const [endWidth, setEndWidth] = useState(0);
+  useHeadSides({ start: canGoBack ? MARGIN + BUTTON : 0, end: MARGIN + endWidth });
   return (
     <View className="flex-row items-center gap-12 px-12 pb-8" style={{ paddingTop: insets.top + 8 }}>
       <IconButton
         glyph="ArrowBack"
         s={24}
+        size={BUTTON}
         mirrorInRtl
         accessibilityLabel={backLabel}
         aria-hidden={!canGoBack}
@@ -37,7 +45,9 @@ export function OnboardingStepHeader({
         style={canGoBack ? undefined : { opacity: 0 }}
       />
       <StepProgress label={progressLabel} percent={progressPercent} />
-      <LocaleSwitcher />
+      <View onLayout={({ nativeEvent }) => setEndWidth(nativeEvent.layout.width)}>
+        <LocaleSwitcher />
+      </View>
     </View>
   );
 }

@@ -5,7 +5,6 @@ const holds = createValueStore(0);
 
 /** Whether something is open or under way that a restart of the app would destroy. */
 export const isInUse = (): boolean => holds.get() > 0;
-export const useIsInUse = (): boolean => holds.useValue() > 0;
 
 /** Keeps the app from restarting by itself until the returned function is called. */
 export function holdInUse(): () => void {

@@ -6,9 +6,11 @@ export interface NoticeOptions {
   /** How long the notice stays, in milliseconds. */
   duration?: number;
   id?: string;
+  /** Says only what an Undo has done: left out while another Undo lies beneath, which somebody may want next. */
+  yieldsToUndo?: boolean;
 }
 
-type Show = (message: string, options?: NoticeOptions) => string | number;
+type Show = (message: string, options?: NoticeOptions) => string | number | undefined;
 export type NoticeKind = "success" | "error" | "warning" | "info";
 export type NoticePresenter = Partial<Readonly<Record<NoticeKind, Show> & { dismiss: () => void }>>;
 

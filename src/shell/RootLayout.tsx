@@ -17,7 +17,6 @@ import { I18nProvider } from "@/i18n/provider";
 import { startedRightToLeft } from "@/platform/layout-direction";
 import { beforeRestart } from "@/platform/restart";
 import { LaunchSplashOverlay } from "@/ui/brand/LaunchSplashOverlay";
-import { GoalConfettiHost } from "@/ui/confetti/GoalConfettiHost";
 import { setMediaCache } from "@/ui/images/media-cache";
 import { AppToaster } from "@/ui/notices/AppToaster";
 import { SheetHost } from "@/ui/sheet/SheetHost";
@@ -78,7 +77,6 @@ const App = () => (
             ))}
           </Stack>
         </SheetHost>
-        <GoalConfettiHost />
         <AppToaster />
         <LaunchSplashOverlay />
       </AppErrorBoundary>

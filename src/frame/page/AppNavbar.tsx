@@ -1,11 +1,12 @@
 import { router, useLocalSearchParams } from "expo-router";
+import { useState } from "react";
 import { View } from "react-native";
 import type { ClientTab } from "@/data/device/role-destinations";
 import { useI18n } from "@/i18n/provider";
 import { useToday } from "@/platform/today";
 import { DisplayText } from "@/ui/forms/DisplayText";
 import { IconButton } from "@/ui/IconButton";
-import { useCloseCorner } from "@/ui/notices/close-corner";
+import { useHeadSides } from "@/ui/notices/head-sides";
 import { Text } from "@/ui/Text";
 import { arabicLineHeight } from "@/ui/theme/type-scale";
 import { useShellFacts } from "../shell-context";
@@ -15,6 +16,7 @@ import { headerDate } from "./header-date";
 const LATIN = { fontSize: 22, lineHeight: 28, letterSpacing: 1.32 };
 const ARABIC = { fontSize: 22, lineHeight: arabicLineHeight(22) };
 const SMALL_AVATAR = 34;
+const MARGIN = 20;
 
 function DateLine() {
   const { locale } = useI18n();
@@ -45,7 +47,8 @@ export function AppNavbar({ tabId }: { tabId: ClientTab }) {
   const { shellTitleFor, activeTab } = useShellFacts();
   const { view } = useLocalSearchParams<{ view?: string }>();
   const isSettings = tabId === "more" && view === "settings";
-  useCloseCorner(isSettings && activeTab === tabId);
+  const [endWidth, setEndWidth] = useState(0);
+  useHeadSides({ start: 0, end: MARGIN + endWidth }, activeTab === tabId);
   const hasDisplayTitle = tabId === "train" || tabId === "nutrition";
 
   return (
@@ -67,19 +70,21 @@ export function AppNavbar({ tabId }: { tabId: ClientTab }) {
           <Title>{isSettings ? t("app.more.views.settings") : shellTitleFor(tabId)}</Title>
         )}
       </View>
-      {isSettings ? (
-        <IconButton
-          n="ph-x"
-          s={20}
-          size={42}
-          className="bg-m-primary active:bg-m-primary-dark"
-          iconClassName="text-m-on-primary"
-          accessibilityLabel={t("common.close")}
-          onPress={() => router.setParams({ view: undefined })}
-        />
-      ) : (
-        <AvatarMenu avatarSize={hasDisplayTitle ? SMALL_AVATAR : undefined} />
-      )}
+      <View onLayout={({ nativeEvent }) => setEndWidth(nativeEvent.layout.width)}>
+        {isSettings ? (
+          <IconButton
+            n="ph-x"
+            s={20}
+            size={42}
+            className="bg-m-primary active:bg-m-primary-dark"
+            iconClassName="text-m-on-primary"
+            accessibilityLabel={t("common.close")}
+            onPress={() => router.setParams({ view: undefined })}
+          />
+        ) : (
+          <AvatarMenu avatarSize={hasDisplayTitle ? SMALL_AVATAR : undefined} />
+        )}
+      </View>
     </View>
   );
 }

@@ -31,7 +31,9 @@ export function MeasurementForm({ onClose }: { onClose: () => void }) {
   const [isChecked, setIsChecked] = useState(false);
   const add = useAddMeasurement({
     onSuccess: (answer) =>
-      toast.success(t(isSavedOffline(answer) ? "offline.queuedToast" : "app.dialog.measure.saved")),
+      isSavedOffline(answer)
+        ? toast.success(t("offline.queuedToast"), { description: t("progress.sections.measurements") })
+        : toast.success(t("app.dialog.measure.saved")),
     onError: () => toast.error(t("app.dialog.measure.saveError")),
   });
 

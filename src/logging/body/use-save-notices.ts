@@ -1,15 +1,26 @@
 import { isSavedOffline } from "@/hooks/core/outbox-row";
 import { useI18n } from "@/i18n/provider";
+import type { TextKey } from "@/i18n/translate";
 import { toast } from "@/ui/notices/toast";
 
 export type BodyDialog = "weight" | "sleep" | "bodyFat" | "mindful" | "cycle";
+
+const NAMES: Readonly<Record<BodyDialog, TextKey>> = {
+  weight: "app.dayMetrics.weight",
+  sleep: "app.dayMetrics.sleep",
+  bodyFat: "app.dayMetrics.bodyFat",
+  mindful: "app.dayMetrics.mindfulMinutes",
+  cycle: "app.dayMetrics.cycle",
+};
 
 /** What a dialog says of its write: saved, saved until there is a connection, or refused. */
 export function useSaveNotices(dialog: BodyDialog) {
   const { t } = useI18n();
   return {
     onSuccess: (answer: unknown) =>
-      void toast.success(t(isSavedOffline(answer) ? "offline.queuedToast" : `app.dialog.${dialog}.saved`)),
+      void (isSavedOffline(answer)
+        ? toast.success(t("offline.queuedToast"), { description: t(NAMES[dialog]) })
+        : toast.success(t(`app.dialog.${dialog}.saved`))),
     onError: () => void toast.error(t(`app.dialog.${dialog}.saveError`)),
   };
 }

@@ -1,5 +1,5 @@
 import { type DayChange, type DrinkAmount, newDrink, takenBack } from "@/domain/day/drink-changes";
-import type { DrinkEntryRow } from "@/domain/day/drinks";
+import { type DrinkEntryRow, drinkLabelKey, hydrationDrink } from "@/domain/day/drinks";
 import type { DrinkEntry } from "@/domain/records";
 import { isSavedOffline } from "@/hooks/core/outbox-row";
 import { useHealthDay, useUpsertDailyLog } from "@/hooks/day/daily-logs";
@@ -55,6 +55,7 @@ export function useDrinks() {
       const answer = await write(date, change);
       toast.success(t(isSavedOffline(answer) ? "offline.queuedToast" : "app.dialog.logCount.saved"), {
         id: NOTICE,
+        description: t(drinkLabelKey(change.drinkLog ? hydrationDrink(change.drinkLog.id).id : "coffee")),
         duration: UNDO_MS,
         action: { label: t("app.day.undo"), onClick: takeBack },
       });

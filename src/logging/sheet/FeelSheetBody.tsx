@@ -35,9 +35,8 @@ export function FeelSheetBody({ hasCoach = false, onSaved, onTellCoach }: FeelSh
     onSuccess: (answer) => {
       if (!mood) return;
       const feeling = t("app.moodSheet.feelingToast", { mood: t(`app.moods.${mood}.label`).toLowerCase() });
-      toast.success(isSavedOffline(answer) ? t("offline.queuedToast") : feeling, {
-        description: t(`app.moods.${mood}.tip`),
-      });
+      if (isSavedOffline(answer)) toast.success(t("offline.queuedToast"), { description: feeling });
+      else toast.success(feeling, { description: t(`app.moods.${mood}.tip`) });
     },
   });
   const isSaving = write.isPending;

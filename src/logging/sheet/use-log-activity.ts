@@ -23,14 +23,9 @@ export function useLogActivity({ id, met }: Activity, onSaved: () => void) {
     tellFailure: "app.logSheet.activity.saveError",
     onSuccess: (answer, { activityLog }) => {
       pushRecentActivityId(id);
-      toast.success(
-        isSavedOffline(answer)
-          ? t("offline.queuedToast")
-          : t("app.logSheet.activity.saved", {
-              name: t(activityNameKey(id)),
-              kcal: Number(activityLog?.kcal),
-            }),
-      );
+      const name = t(activityNameKey(id));
+      if (isSavedOffline(answer)) toast.success(t("offline.queuedToast"), { description: name });
+      else toast.success(t("app.logSheet.activity.saved", { name, kcal: Number(activityLog?.kcal) }));
     },
   });
 

@@ -7,6 +7,7 @@ import { overlayShadow } from "@/ui/shadows";
 import { Text } from "@/ui/Text";
 import { useIsDark } from "@/ui/theme/ThemeProvider";
 import { UserAvatar } from "@/ui/UserAvatar";
+import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
 
 export interface IncomingMessage {
   name: string;
@@ -26,35 +27,37 @@ export function MessageCard({ name, image, preview, onOpen, onDismiss }: Message
   return (
     <View
       accessibilityLiveRegion="polite"
-      className="mx-16 flex-row items-center gap-8 rounded-20 border border-m-divider bg-surface-card py-10 ps-14 pe-10"
+      className="rounded-20 border border-m-divider bg-surface-card py-6 ps-12 pe-8"
       style={overlayShadow(isDark)}
     >
-      <PressWithinGestures onPress={onOpen}>
-        <Pressable
-          onPress={onOpen}
-          accessibilityLabel={t("app.messages.banner.open", { name })}
-          className="min-w-0 flex-1 flex-row items-center gap-12"
-        >
-          <UserAvatar name={name} imageUrl={image} size={40} />
-          <View className="min-w-0 flex-1">
-            <Text numberOfLines={1} className="font-bold text-15">
-              {name}
-            </Text>
-            <Text tone="secondary" numberOfLines={1} className="text-14">
-              {preview}
-            </Text>
-          </View>
-        </Pressable>
-      </PressWithinGestures>
-      <PressWithinGestures onPress={onDismiss}>
-        <IconButton
-          n="ph-x"
-          s={16}
-          size={32}
-          accessibilityLabel={t("app.messages.banner.dismiss")}
-          onPress={onDismiss}
-        />
-      </PressWithinGestures>
+      <View pointerEvents={useTouchesOnceSeen()} className="flex-row items-center gap-8">
+        <PressWithinGestures onPress={onOpen}>
+          <Pressable
+            onPress={onOpen}
+            accessibilityLabel={t("app.messages.banner.open", { name })}
+            className="min-w-0 flex-1 flex-row items-center gap-12"
+          >
+            <UserAvatar name={name} imageUrl={image} size={40} />
+            <View className="min-w-0 flex-1">
+              <Text numberOfLines={1} className="font-bold text-15">
+                {name}
+              </Text>
+              <Text tone="secondary" numberOfLines={1} className="text-14">
+                {preview}
+              </Text>
+            </View>
+          </Pressable>
+        </PressWithinGestures>
+        <PressWithinGestures onPress={onDismiss}>
+          <IconButton
+            n="ph-x"
+            s={16}
+            size={32}
+            accessibilityLabel={t("app.messages.banner.dismiss")}
+            onPress={onDismiss}
+          />
+        </PressWithinGestures>
+      </View>
     </View>
   );
 }

@@ -110,8 +110,8 @@ describe("a food", () => {
         async () => void (await result.current.logFood({ food: OATS, macros: TWO_CUPS, allowUndo: true })),
       );
       await said();
-      const [message, { duration, action } = {}] = success.mock.lastCall ?? [];
-      expect([message, duration]).toEqual(["Added to Lunch\nOats · 1786 kcal · 480 g", 6000]);
+      const [message, { description, duration, action } = {}] = success.mock.lastCall ?? [];
+      expect([message, description, duration]).toEqual(["Added to Lunch", "Oats · 1786 kcal · 480 g", 6000]);
       takeBack.mockRejectedValueOnce(refusal("No"));
       await act(async () => (action as ToastAction).onClick());
       expect(takeBack.mock.lastCall?.[0]).toBe(id);

@@ -6,8 +6,6 @@ import { haptics } from "@/ui/haptics";
 import { toast } from "@/ui/notices/toast";
 
 const UNDO_MS = 6000;
-/** A further meal takes the place of the one before: several would lie over the search that the next one needs. */
-const NOTICE = "meal";
 
 interface MealNotice {
   /** What was logged, where its name alone doesn't say enough. */
@@ -25,7 +23,7 @@ export function useMealNotices() {
 
   const undo = (id: string) => () =>
     takeBack(id).then(
-      () => toast.success(t("mobile.addFood.removed")),
+      () => toast.success(t("mobile.addFood.removed"), { yieldsToUndo: true }),
       () => toast.error(t("app.day.plannedFoodTakeError")),
     );
 
@@ -33,15 +31,16 @@ export function useMealNotices() {
     try {
       const answer = await writing;
       if (isSavedOffline(answer)) {
-        toast.success(t("app.searchSheet.queuedToast"), { id: NOTICE, description: summary });
+        toast.success(t("app.searchSheet.queuedToast"), { description: summary ?? name });
       } else if (addedTo) {
         const id = idOfNew(answer);
         const action = id && { label: t("mobile.addFood.undo"), onClick: undo(id) };
-        // It says whose Undo it has. A second text would push the button into a line of its own, over the search.
-        const message = [t("mobile.addFood.addedTo", { meal: addedTo }), summary].filter(Boolean).join("\n");
-        toast.success(message, { id: NOTICE, ...(action && { duration: UNDO_MS, action }) });
+        toast.success(t("mobile.addFood.addedTo", { meal: addedTo }), {
+          description: summary,
+          ...(action && { duration: UNDO_MS, action }),
+        });
       } else {
-        toast.success(t("app.searchSheet.loggedToast"), { id: NOTICE, description: summary });
+        toast.success(t("app.searchSheet.loggedToast"), { description: summary });
       }
     } catch {
       void haptics.error();

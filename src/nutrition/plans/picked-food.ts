@@ -5,8 +5,8 @@ import type { Food, Recipe } from "@/domain/records";
 /** A food on its way into a planned meal. Its values are those of one serving, not of the amount. */
 export type PickedFood = Food & { id: string; quantity: number; unit: string };
 
-/** Takes back what was added by one call. */
-export type UndoAdding = () => unknown;
+/** Takes back what was added by one call. `onOfferEnded` hears when that is no longer offered. */
+export type UndoAdding = (() => unknown) & { onOfferEnded?: () => void };
 
 /**
  * Writes picked foods into a meal. When one could not be added it rejects; the error's `undo` takes back those that

@@ -84,5 +84,5 @@ test("what could only be added in part says so and offers the way back, without 
   const action = error.mock.calls[0]?.[1]?.action as ToastAction | undefined;
   await act(async () => action?.onClick());
   expect(undo).toHaveBeenCalledTimes(1);
-  expect(success).toHaveBeenCalledWith("Removed");
+  expect(success).toHaveBeenCalledWith("Removed", expect.anything());
 });

@@ -5,8 +5,6 @@ import { toast } from "@/ui/notices/toast";
 import type { AddPickedFoods, PickedFood, UndoAdding } from "./picked-food";
 
 const UNDO_SHOWS_MS = 6000;
-/** A further food takes the place of the one before: several would lie over the search that the next one needs. */
-const NOTICE = "planned-food";
 
 const undoIn = (error: unknown): UndoAdding | undefined => {
   const undo = (error as { undo?: unknown } | null)?.undo;
@@ -20,12 +18,13 @@ export function useAddingToMeal(onAdd: AddPickedFoods, mealLabel?: string) {
   const offering = (undo: UndoAdding | undefined) =>
     undo && {
       duration: UNDO_SHOWS_MS,
+      onGone: undo.onOfferEnded,
       action: {
         label: t("mobile.addFood.undo"),
         onClick: async () => {
           try {
             await undo();
-            toast.success(t("mobile.addFood.removed"));
+            toast.success(t("mobile.addFood.removed"), { yieldsToUndo: true });
           } catch (error) {
             toast.error(failureText(error, t("mobile.addFood.undoFailed")));
           }
@@ -38,9 +37,9 @@ export function useAddingToMeal(onAdd: AddPickedFoods, mealLabel?: string) {
     try {
       const undo = await onAdd(foods);
       const added = mealLabel ? t("mobile.addFood.addedTo", { meal: mealLabel }) : t("mobile.addFood.added");
-      // It says whose Undo it has; of a recipe's foods none stands for the others.
-      const name = foods.length === 1 && localizedName(foods[0]?.name, locale);
-      toast.success([added, name].filter(Boolean).join("\n"), { id: NOTICE, ...offering(undo ?? undefined) });
+      // Of a recipe's foods none stands for the others.
+      const description = foods.length === 1 ? localizedName(foods[0]?.name, locale) : undefined;
+      toast.success(added, { description, ...offering(undo ?? undefined) });
       return true;
     } catch (error) {
       toast.error(failureText(error, t("mobile.addFood.addFailed")), offering(undoIn(error)));

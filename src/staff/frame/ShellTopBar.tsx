@@ -3,6 +3,7 @@ import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
 import { IconButton } from "@/ui/IconButton";
+import { useHeadSides } from "@/ui/notices/head-sides";
 import { useRoomForLetters } from "@/ui/room-for-letters";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { GLASS_CIRCLE_CLASSES } from "@/ui/staff/glass-classes";
@@ -21,6 +22,7 @@ import { ReportButton } from "./ReportButton";
 const CIRCLE = { size: 42, className: GLASS_CIRCLE_CLASSES, iconClassName: "text-m-text" } as const;
 /** What the title keeps free at least. It stands in the middle as long as it is short enough. */
 const SIDE = 64;
+const MARGIN = 16;
 
 interface TopBarProps extends AdminAvatarMenuProps {
   onOpenMenu: () => void;
@@ -51,6 +53,8 @@ function MenuBar({ onOpenMenu, ...menu }: TopBarProps) {
   const { t } = useI18n();
   const action = useAdminHeaderActionSlot();
   const { user } = useAdminAccount();
+  const [endWidth, setEndWidth] = useState(0);
+  useHeadSides({ start: MARGIN + CIRCLE.size, end: MARGIN + endWidth });
   return (
     <Bar>
       <IconButton
@@ -59,7 +63,10 @@ function MenuBar({ onOpenMenu, ...menu }: TopBarProps) {
         accessibilityLabel={t("mobile.staff.openNavigation")}
         onPress={onOpenMenu}
       />
-      <View className="shrink flex-row items-center gap-10">
+      <View
+        onLayout={({ nativeEvent }) => setEndWidth(nativeEvent.layout.width)}
+        className="shrink flex-row items-center gap-10"
+      >
         {action}
         {user?.role === "superadmin" ? (
           <View className={cn(GLASS_CIRCLE_CLASSES, "size-42")}>
@@ -77,6 +84,7 @@ function BackBar({ subpage }: { subpage: NonNullable<AdminHeaderSlots["subpage"]
   const slot = useAdminHeaderActionSlot();
   const action = useAdminSubpageActionState();
   const [endWidth, setEndWidth] = useState(0);
+  useHeadSides({ start: MARGIN + CIRCLE.size, end: endWidth > 0 ? MARGIN + endWidth : 0 });
   return (
     <Bar>
       <View pointerEvents="none" className="absolute inset-0 flex-row items-center">

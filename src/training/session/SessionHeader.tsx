@@ -4,7 +4,11 @@ import { useRestTimer } from "@/hooks/training/rest-timer";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { IconButton } from "@/ui/IconButton";
+import { FULL_HEAD, useHeadSides } from "@/ui/notices/head-sides";
 import { Text } from "@/ui/Text";
+
+/** The way out, with the page's margin. */
+const WITH_TITLE = { start: 56, end: 0 };
 
 interface SessionHeaderProps {
   title: string;
@@ -38,7 +42,9 @@ export function SessionHeader({ title, onBack, disabled }: SessionHeaderProps) {
 function RestOrTitle({ title }: { title: string }) {
   const { t } = useI18n();
   const rest = useRestTimer();
-  if (rest.status !== "running")
+  const isResting = rest.status === "running";
+  useHeadSides(isResting ? FULL_HEAD : WITH_TITLE);
+  if (!isResting)
     return (
       <Text numberOfLines={1} accessibilityRole="header" className="text-center font-bold text-18">
         {title}

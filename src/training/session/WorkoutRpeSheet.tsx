@@ -56,7 +56,8 @@ export function WorkoutRpeSheet({
       return;
     }
     // Of a workout that waits itself, everybody knows by now.
-    if (logId && isSavedOffline(answer)) toast.success(t("offline.queuedToast"));
+    if (logId && isSavedOffline(answer))
+      toast.success(t("offline.queuedToast"), { description: t("app.workout.rpe.title") });
     setNote("");
     onSaved({ rating, stats, logId, offline: offline || isSavedOffline(answer) });
   };

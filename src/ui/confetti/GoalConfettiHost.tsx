@@ -1,10 +1,14 @@
-import { useEffect, useState } from "react";
+import { useState } from "react";
+import { now } from "@/platform/clock";
 import { GoalConfetti } from "./GoalConfetti";
-import { type GoalBurst, onGoalBurst } from "./goal-burst";
+import { latestBurst, NO_BURST } from "./goal-burst";
 
-/** Plays every burst of confetti. The app mounts one, above its screens. */
+/** A page that closes as the goal is reached leaves the confetti to the one beneath. */
+const STILL_NEW_MS = 1000;
+
+/** Plays every burst of confetti on the page in front. */
 export function GoalConfettiHost() {
-  const [burst, setBurst] = useState<GoalBurst>({ burstKey: 0, origin: null });
-  useEffect(() => onGoalBurst(setBurst), []);
-  return <GoalConfetti {...burst} />;
+  const burst = latestBurst.useValue();
+  const [playsFrom] = useState(() => now() - STILL_NEW_MS);
+  return <GoalConfetti {...(burst.burstKey > playsFrom ? burst : NO_BURST)} />;
 }

@@ -1,5 +1,5 @@
 import { now } from "@/platform/clock";
-import { emitAppEvent, onAppEvent } from "@/platform/events";
+import { createValueStore } from "@/platform/value-store";
 
 export interface BurstOrigin {
   x: number;
@@ -13,11 +13,10 @@ export interface GoalBurst {
   origin: BurstOrigin | null;
 }
 
-const BURST = "korvane:goal-burst";
+export const NO_BURST: GoalBurst = { burstKey: 0, origin: null };
+
+export const latestBurst = createValueStore(NO_BURST);
 
 /** Throws confetti over whatever is on screen. */
 export const celebrateGoal = (origin: BurstOrigin | null = null): void =>
-  emitAppEvent(BURST, { burstKey: now(), origin } satisfies GoalBurst);
-
-export const onGoalBurst = (listener: (burst: GoalBurst) => void): (() => void) =>
-  onAppEvent<GoalBurst>(BURST, listener);
+  latestBurst.set({ burstKey: now(), origin });

@@ -1,95 +1,91 @@
-import {
-  cloneElement,
-  isValidElement,
-  type ReactNode,
-  useLayoutEffect,
-  useState,
-  useSyncExternalStore,
-} from "react";
+import { isValidElement, type ReactNode, useLayoutEffect, useState } from "react";
+import { useWindowDimensions } from "react-native";
 import { FadeInUp, FadeOutUp, LayoutAnimationConfig } from "react-native-reanimated";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { Toaster } from "sonner-native";
 import { useActiveLocale } from "@/i18n/provider";
-import { useIsInUse } from "@/platform/in-use";
 import { startedRightToLeft } from "@/platform/layout-direction";
+import { createValueStore } from "@/platform/value-store";
+import { GoalConfettiHost } from "../confetti/GoalConfettiHost";
 import { CARD_RADIUS } from "../theme/palettes";
 import { useIsDark } from "../theme/ThemeProvider";
 import { textStyleFor } from "../theme/type-scale";
-import { useIsCloseCornerUsed } from "./close-corner";
+import { useSidesInFront } from "./head-sides";
+import { NOTICE_HEIGHT } from "./Notice";
 import { setToastColorScheme } from "./toast";
 
 const DIRECTION = startedRightToLeft ? ({ writingDirection: "rtl" } as const) : undefined;
 
 const MOTION = { enter: FadeInUp.duration(250), exit: FadeOutUp.duration(200) };
 
-let hosts: readonly symbol[] = [];
-const listeners = new Set<() => void>();
-
-function setHosts(next: readonly symbol[]) {
-  hosts = next;
-  for (const listener of listeners) listener();
-}
-
-function subscribe(listener: () => void) {
-  listeners.add(listener);
-  return () => {
-    listeners.delete(listener);
-  };
-}
+const hosts = createValueStore<readonly symbol[]>([]);
 
 /** Every host would draw every notice. Only the newest may: it lies over the others. */
 function useIsNewestHost(): boolean {
   const [host] = useState(() => Symbol("toaster"));
   useLayoutEffect(() => {
-    setHosts([...hosts, host]);
-    return () => setHosts(hosts.filter((other) => other !== host));
+    hosts.set([...hosts.get(), host]);
+    return () => hosts.set(hosts.get().filter((other) => other !== host));
   }, [host]);
-  return useSyncExternalStore(subscribe, () => hosts.at(-1) === host);
+  return hosts.useValue().at(-1) === host;
 }
 
-/**
- * A notice stands below those above it. The presenter hands their ids over the wrong way round, and would leave
- * room for those below.
- */
-function InItsPlace({ children }: { children: ReactNode }) {
-  if (!isValidElement<{ orderedToastIds: readonly string[] }>(children)) return children;
-  return cloneElement(children, { orderedToastIds: [...children.props.orderedToastIds].reverse() });
+/** The newest notice is the first. Those beneath come out again for what is left of their time. */
+function OnTopAlone({ children }: { children: ReactNode }) {
+  return isValidElement<{ index: number }>(children) && children.props.index === 0 ? children : null;
 }
 
-// The button that closes a sheet stands in its upper corner.
-const BESIDE_CLOSE_BUTTON = { width: "auto", start: 0, end: 44 } as const;
-// On a page, what leads back or opens the menu stands in the other one.
-const BESIDE_BACK_BUTTON = { width: "auto", start: 44, end: 0 } as const;
+const MOST_AT_ONCE = 100;
+const ABOVE = 6;
+const MARGIN = 16;
+/** Less isn't enough for a word beside the pill. */
+const NARROWEST = 220;
 
-/** Draws the notices. The root layout has one, and so has every page that lies over the app. */
+/** In the row of the head in front, between its buttons, or right below where there is no room. */
+function useNoticePlace() {
+  const { top } = useSafeAreaInsets();
+  const { width } = useWindowDimensions();
+  const sides = useSidesInFront();
+  const inRow = top + ABOVE;
+  return width - sides.start - sides.end < NARROWEST
+    ? { top: inRow + NOTICE_HEIGHT + ABOVE, start: MARGIN, end: MARGIN }
+    : { top: inRow, ...sides };
+}
+
+/** Draws the notices, and what is celebrated. The root layout has one, and so has every page that lies over the app. */
 export function AppToaster() {
   const scheme = useIsDark() ? "dark" : "light";
   const language = useActiveLocale();
   const isNewest = useIsNewestHost();
-  const isSheetOpen = useIsInUse();
-  const isPageClosedThere = useIsCloseCornerUsed();
+  const { top, start, end } = useNoticePlace();
   useLayoutEffect(() => setToastColorScheme(scheme), [scheme]);
 
   if (!isNewest) return null;
-  // Notices that change their host stay where they are; only new ones come in.
   return (
-    <LayoutAnimationConfig skipEntering skipExiting>
-      <Toaster
-        position="top-center"
-        richColors
-        closeButton={false}
-        theme={scheme}
-        animation={MOTION}
-        ToastWrapper={InItsPlace}
-        positionerStyle={isSheetOpen || isPageClosedThere ? BESIDE_CLOSE_BUTTON : BESIDE_BACK_BUTTON}
-        toastOptions={{
-          style: { borderRadius: CARD_RADIUS },
-          titleStyle: {
-            ...DIRECTION,
-            ...textStyleFor({ language, role: "body-sm", className: "font-semibold" }),
-          },
-          descriptionStyle: { ...DIRECTION, ...textStyleFor({ language, role: "body-sm" }) },
-        }}
-      />
-    </LayoutAnimationConfig>
+    <>
+      <GoalConfettiHost />
+      {/* Notices that change their host stay where they are; only new ones come in. */}
+      <LayoutAnimationConfig skipEntering skipExiting>
+        <Toaster
+          position="top-center"
+          richColors
+          closeButton={false}
+          theme={scheme}
+          animation={MOTION}
+          visibleToasts={MOST_AT_ONCE}
+          ToastWrapper={OnTopAlone}
+          offset={top}
+          positionerStyle={{ width: "auto", start, end }}
+          toastOptions={{
+            style: { borderRadius: CARD_RADIUS, marginHorizontal: 0 },
+            titleStyle: {
+              ...DIRECTION,
+              ...textStyleFor({ language, role: "body-sm", className: "font-semibold" }),
+            },
+            descriptionStyle: { ...DIRECTION, ...textStyleFor({ language, role: "body-sm" }) },
+          }}
+        />
+      </LayoutAnimationConfig>
+    </>
   );
 }

@@ -1,3 +1,4 @@
+import { View } from "react-native";
 import { PressWithinGestures } from "@/platform/press-within-gestures";
 import { Pressable } from "../Pressable";
 import { Text } from "../Text";
@@ -9,22 +10,23 @@ export interface NoticeActionLabelProps {
   onPress: () => void;
 }
 
-/** The pill that does what a notice offers. Nothing else of the notice can be pressed. */
-export function NoticeActionLabel({ label, fill, ink, onPress }: NoticeActionLabelProps) {
-  return (
-    <PressWithinGestures onPress={onPress}>
-      <Pressable
-        pressScale="none"
-        hitSlop={8}
-        accessibilityLabel={label}
-        onPress={onPress}
+/** The pill that does what a notice offers. A touch counts up to the notice's edges. */
+export const NoticeActionLabel = ({ label, fill, ink, onPress }: NoticeActionLabelProps) => (
+  <PressWithinGestures onPress={onPress}>
+    <Pressable
+      pressScale="none"
+      accessibilityLabel={label}
+      onPress={onPress}
+      className="justify-center self-stretch px-8"
+    >
+      <View
         className="min-h-36 min-w-44 items-center justify-center rounded-full px-14"
         style={{ backgroundColor: fill }}
       >
         <Text variant="label" tone="inherit" numberOfLines={1} style={{ color: ink }}>
           {label}
         </Text>
-      </Pressable>
-    </PressWithinGestures>
-  );
-}
+      </View>
+    </Pressable>
+  </PressWithinGestures>
+);

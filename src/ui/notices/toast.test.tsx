@@ -52,3 +52,26 @@ test("a notice that takes another's place keeps nothing of it", () => {
   expect(screen.queryByText("250 ml")).toBeNull();
   expect(screen.queryByLabelText("Undo")).toBeNull();
 });
+
+test("of several notices the newest shows, then the one before for what is left of its time", () => {
+  render(<AppToaster />, { wrapper: ThemeProvider });
+  const add = (food: string) =>
+    show(() =>
+      toast.success(food, { duration: 6000, action: { label: `Undo ${food}`, onClick: jest.fn() } }),
+    );
+  const undo = (food: string) => act(() => screen.getByLabelText(`Undo ${food}`).props.onClick({}));
+  const tellRemoved = () => show(() => toast.success("Removed", { yieldsToUndo: true }));
+  add("Figs");
+  act(() => jest.advanceTimersByTime(4000));
+  add("Dates");
+  expect(screen.queryByText("Figs")).toBeNull();
+
+  undo("Dates");
+  tellRemoved();
+  expect(screen.getByText("Figs")).toBeTruthy();
+  expect(screen.queryByText("Removed")).toBeNull();
+  act(() => jest.advanceTimersByTime(2500));
+  expect(screen.queryByText("Figs")).toBeNull();
+  tellRemoved();
+  expect(screen.getByText("Removed")).toBeTruthy();
+});

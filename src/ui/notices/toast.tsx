@@ -1,22 +1,29 @@
 import type { ReactNode } from "react";
-import { Appearance } from "react-native";
+import { Appearance, type StyleProp, type TextStyle, type ViewStyle } from "react-native";
 import { toast as presenter } from "sonner-native";
-import { type NoticeKind, setNoticePresenter } from "@/platform/notice";
+import { type NoticeKind, type NoticeOptions, setNoticePresenter } from "@/platform/notice";
 import { CARD_RADIUS, NATIVE_THEMED } from "../theme/palettes";
 import type { Scheme } from "../theme/tokens";
+import { Notice } from "./Notice";
 import { NoticeActionLabel } from "./NoticeActionLabel";
 import { NoticeIcon } from "./NoticeIcon";
 
-type PresenterOptions = NonNullable<Parameters<typeof presenter.success>[1]>;
+type PresenterOptions = NonNullable<Parameters<typeof presenter.custom>[1]>;
 
 export interface ToastAction {
   label: string;
   onClick: () => void;
 }
 
-export interface ToastOptions extends Omit<PresenterOptions, "action"> {
+export interface ToastOptions
+  extends Omit<PresenterOptions, "action" | "style" | "styles" | "onDismiss" | "onAutoClose">,
+    Pick<NoticeOptions, "yieldsToUndo"> {
   /** Offered once. An element is drawn as it stands. */
   action?: ToastAction | ReactNode;
+  /** The notice has gone by itself, was sent away, or its action has begun. */
+  onGone?: () => void;
+  style?: StyleProp<ViewStyle>;
+  styles?: { title?: StyleProp<TextStyle>; description?: StyleProp<TextStyle> };
 }
 
 let colorScheme: Scheme | null = null;
@@ -37,74 +44,72 @@ const isAction = (action: ToastOptions["action"]): action is ToastAction =>
   typeof action.onClick === "function" &&
   action.label !== undefined;
 
-const ON_ONE_LINE = {
-  textContainer: { flexDirection: "row", alignItems: "center", gap: 12 },
-  buttons: { marginTop: 0 },
-} as const;
+type Id = string | number;
 
-// With the pill a notice stays as high as one without.
-const AS_HIGH_AS_A_LINE = { paddingVertical: 8 };
+/** Notices with something to press, also those that lie beneath others. */
+const offering = new Set<Id>();
 
-function themed(kind: NoticeKind, options: ToastOptions): PresenterOptions {
-  const palette = NATIVE_THEMED[currentScheme()];
-  const ink = palette[`notice-${kind}-ink`];
-  const id = options.id ?? `notice-${++numbered}`;
-  const { action, description, style, styles } = options;
+const show =
+  (kind: NoticeKind) =>
+  (message: string, options: ToastOptions = {}): Id | undefined => {
+    const { action, description, icon, style, styles, yieldsToUndo, onGone, ...rest } = options;
+    if (yieldsToUndo && offering.size > 0) return undefined;
 
-  let isDone = false;
-  const runAction = (onClick: () => void) => () => {
-    if (isDone) return;
-    isDone = true;
-    presenter.dismiss(id);
-    onClick();
-  };
-  const run = isAction(action) ? runAction(action.onClick) : undefined;
-  const pill =
-    isAction(action) && run ? (
+    const palette = NATIVE_THEMED[currentScheme()];
+    const ink = palette[`notice-${kind}-ink`];
+    const id = options.id ?? `notice-${++numbered}`;
+    // One that is told again comes to the top.
+    if (options.id !== undefined) presenter.dismiss(id);
+
+    let isDone = false;
+    const runAction = (onClick: () => void) => () => {
+      if (isDone) return;
+      isDone = true;
+      presenter.dismiss(id);
+      onClick();
+      onGone?.();
+    };
+    if (isAction(action)) offering.add(id);
+    const pill = isAction(action) ? (
       <NoticeActionLabel
         label={String(action.label)}
         fill={ink}
         ink={palette[`notice-${kind}`]}
-        onPress={run}
+        onPress={runAction(action.onClick)}
       />
     ) : (
       action
     );
-  const compact = Boolean(action) && !description;
-
-  return {
-    icon: <NoticeIcon kind={kind} color={ink} />,
-    // A notice that replaces another of its id would otherwise keep what the other had and this one hasn't.
-    description: undefined,
-    onPress: undefined,
-    ...options,
-    id,
-    action: pill,
-    style: {
+    const box = {
       backgroundColor: palette["surface-card"],
       borderWidth: 1,
       borderColor: palette.separator,
       borderRadius: CARD_RADIUS,
-      ...(compact && AS_HIGH_AS_A_LINE),
-      ...style,
-    },
-    styles: {
-      ...(compact && ON_ONE_LINE),
-      ...styles,
-      title: { color: ink, ...(compact && { flex: 1 }), ...styles?.title },
-      description: { color: ink, ...styles?.description },
-    },
+    };
+    const forget = () => {
+      offering.delete(id);
+      if (!isDone) onGone?.();
+    };
+    return presenter.custom(
+      <Notice
+        icon={icon ?? <NoticeIcon kind={kind} color={ink} />}
+        message={message}
+        description={description}
+        action={pill}
+        isWhole={kind === "error"}
+        ink={ink}
+        style={[box, style]}
+        messageStyle={styles?.title}
+        descriptionStyle={styles?.description}
+        onDismiss={() => void presenter.dismiss(id)}
+      />,
+      { ...rest, id, onDismiss: forget, onAutoClose: forget },
+    );
   };
-}
-
-const show =
-  (kind: NoticeKind) =>
-  (message: string, options: ToastOptions = {}) =>
-    presenter[kind](message, themed(kind, options));
 
 /** Short notices at the top of the screen: what was done, what failed, and the way back. */
 export const toast = Object.assign(
-  (message: string, options?: PresenterOptions) => presenter(message, options),
+  (message: string, options?: Parameters<typeof presenter>[1]) => presenter(message, options),
   {
     success: show("success"),
     error: show("error"),

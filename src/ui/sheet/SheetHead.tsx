@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from "react";
 import { type LayoutChangeEvent, View } from "react-native";
 import { cn } from "../cn";
+import { useHeadSides } from "../notices/head-sides";
 import { Text } from "../Text";
 import { SheetBackButton } from "./SheetBackButton";
 import { SheetCloseButton } from "./SheetCloseButton";
@@ -20,6 +21,8 @@ export interface SheetHeadProps {
 
 /** One round button: what nearly every head has at its sides. */
 const BUTTON = 36;
+/** Of the sheet. */
+const MARGIN = 16;
 
 /** The sides are equally wide, so the title stays in the middle; it has all that the buttons leave. */
 export function SheetHead({
@@ -33,6 +36,10 @@ export function SheetHead({
   className,
 }: SheetHeadProps) {
   const [endWidth, setEndWidth] = useState(BUTTON);
+  useHeadSides({
+    start: onBack ? MARGIN + BUTTON : 0,
+    end: endWidth > 0 ? MARGIN + endWidth : 0,
+  });
   const side = { minWidth: Math.max(BUTTON, endWidth) };
   return (
     <View className={cn("min-h-44 flex-row items-center gap-8 pb-8", className)}>

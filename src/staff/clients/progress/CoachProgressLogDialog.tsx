@@ -41,7 +41,9 @@ function LogSteps({ clientId, open, onClose }: CoachProgressLogDialogProps) {
   const [measured, setMeasured] = useState<{ id: string | null } | null>(null);
   const add = useAddMeasurement({
     onSuccess: (answer) =>
-      toast.success(t(isSavedOffline(answer) ? "offline.queuedToast" : "progress.toast.success")),
+      isSavedOffline(answer)
+        ? toast.success(t("offline.queuedToast"), { description: t("progress.sections.measurements") })
+        : toast.success(t("progress.toast.success")),
     onError: (error) =>
       toast.error(t(isRefused(error) ? "progress.toast.forbidden" : "progress.toast.failed")),
   });

@@ -80,7 +80,7 @@ export function CoachNutritionTemplateDetail({
     <>
       {unread}
       {template.error ? <SaveFailed error={template.error} onRetry={template.retry} /> : null}
-      <TemplateWeek form={form} edit={template.edit} canEdit={template.canEdit} />
+      <TemplateWeek form={form} edit={template.edit} keep={template.keep} canEdit={template.canEdit} />
       <AssignTemplateModal
         open={isAssigning}
         onClose={closeAssignment}
@@ -93,10 +93,11 @@ export function CoachNutritionTemplateDetail({
 interface TemplateWeekProps {
   form: NutritionForm;
   edit: (change: (form: NutritionForm) => NutritionForm) => void;
+  keep: () => () => void;
   canEdit: boolean;
 }
 
-function TemplateWeek({ form, edit, canEdit }: TemplateWeekProps) {
+function TemplateWeek({ form, edit, keep, canEdit }: TemplateWeekProps) {
   const { t, locale } = useI18n();
   const { meals } = form;
   const [day, setDay] = useState<WeekDayType>("monday");
@@ -113,7 +114,9 @@ function TemplateWeek({ form, edit, canEdit }: TemplateWeekProps) {
     const rows = foods.map((food) => plannedRow(food, locale));
     const ids = rows.map(({ localId }) => localId);
     edit(withFoods(mealId, rows));
-    return async () => edit(withoutFoods(mealId, ids));
+    // The rows have these ids in this draft alone, which has to outlast the editor for as long.
+    const letGo = keep();
+    return Object.assign(async () => edit(withoutFoods(mealId, ids)), { onOfferEnded: letGo });
   };
   const copyDay = async (source: WeekDayType, target: WeekDayType) => {
     if (!hasOwnMeals(form, source)) throw new Error(t("plans.copyDaySourceEmpty"));

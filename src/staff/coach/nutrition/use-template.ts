@@ -27,7 +27,8 @@ export function useTemplate(id: string, made?: NutritionPlan | null) {
   const isCurrent = list.fetchStatus === "idle" && !list.isError;
 
   const form = draft?.form ?? read;
-  const open = useEffectEvent(() => (form && owner ? openTemplate(id, String(owner), form) : undefined));
+  const openDraft = () => (form && owner ? openTemplate(id, String(owner), form) : undefined);
+  const open = useEffectEvent(openDraft);
   const canOpen = Boolean(draft ?? (isCurrent && read && owner));
   useEffect(() => (canOpen ? open() : undefined), [canOpen]);
 
@@ -38,6 +39,8 @@ export function useTemplate(id: string, made?: NutritionPlan | null) {
     error: draft?.error ?? null,
     list,
     edit: (change: (form: NutritionForm) => NutritionForm) => editTemplate(client, id, change),
+    /** The draft stays until the returned function is called, also when the editor closes. */
+    keep: () => openDraft() ?? (() => undefined),
     retry: () => retryTemplate(client, id),
   };
 }

@@ -8,6 +8,7 @@ import { CircularProgress } from "@/ui/CircularProgress";
 import { Icon } from "@/ui/Icon";
 import { IconButton, type IconButtonProps } from "@/ui/IconButton";
 import { LoadFailed } from "@/ui/LoadFailed";
+import { useHeadSides } from "@/ui/notices/head-sides";
 import { Pressable } from "@/ui/Pressable";
 import { useScrollEnd } from "@/ui/scroll-end";
 import { Text } from "@/ui/Text";
@@ -28,8 +29,17 @@ const HISTORY_TABS = {
 
 type TabId = "about" | keyof typeof HISTORY_TABS;
 
+const HEADER_BUTTON = 44;
+const MARGIN = 16;
+
 const HeaderButton = (props: IconButtonProps) => (
-  <IconButton s={20} size={44} iconClassName="text-ink" className="border border-border" {...props} />
+  <IconButton
+    s={20}
+    size={HEADER_BUTTON}
+    iconClassName="text-ink"
+    className="border border-border"
+    {...props}
+  />
 );
 
 const Page = ({ ref, ...rest }: ScrollViewProps & { ref: Ref<ScrollView> }) => (
@@ -48,6 +58,7 @@ export function ExerciseDetail({ opened, onClose, onAdd, addLabel }: ExerciseDet
   const [tab, setTab] = useState<TabId>("about");
   const detail = useExerciseDetail(alternatives.at(-1) ?? opened);
   const { exercise, name, isFavorite } = detail;
+  useHeadSides({ start: MARGIN + HEADER_BUTTON, end: MARGIN + HEADER_BUTTON });
   const canAdd = onAdd && alternatives.length === 0;
 
   const page = useRef<ScrollView>(null);

@@ -1,6 +1,7 @@
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { IconButton } from "@/ui/IconButton";
+import { useHeadSides } from "@/ui/notices/head-sides";
 import { Text } from "@/ui/Text";
 
 interface PickerHeaderProps {
@@ -14,6 +15,8 @@ interface PickerHeaderProps {
 }
 
 const BUTTON = { s: 22, size: 44, iconClassName: "text-ink" } as const;
+/** The buttons reach into the page's margin. */
+const MARGIN = 8;
 
 export function PickerHeader({
   title,
@@ -25,6 +28,7 @@ export function PickerHeader({
   onOpenFilters,
 }: PickerHeaderProps) {
   const { t } = useI18n();
+  useHeadSides({ start: MARGIN + BUTTON.size, end: MARGIN + 2 * BUTTON.size });
   const filtersTitle = t("mobile.exercisePicker.filtersTitle");
   return (
     <View className="-mx-8 flex-row items-center">

@@ -1,0 +1,77 @@
+import type { ReactNode } from "react";
+import { type StyleProp, type TextStyle, View, type ViewStyle } from "react-native";
+import { PressWithinGestures } from "@/platform/press-within-gestures";
+import { Pressable } from "../Pressable";
+import { Text } from "../Text";
+import { useTouchesOnceSeen } from "../use-touches-once-seen";
+
+/** That of the row of a head: two lines fit in, also beside a pill. */
+export const NOTICE_HEIGHT = 56;
+
+interface NoticeProps {
+  icon: ReactNode;
+  message: string;
+  description?: string;
+  action?: ReactNode;
+  /** Grows downwards instead of being cut. */
+  isWhole: boolean;
+  ink: string;
+  style?: StyleProp<ViewStyle>;
+  messageStyle?: StyleProp<TextStyle>;
+  descriptionStyle?: StyleProp<TextStyle>;
+  onDismiss: () => void;
+}
+
+/** What happened, and to what. A touch beside its pill sends it away, and reaches nothing beneath it. */
+export function Notice({
+  icon,
+  message,
+  description,
+  action,
+  isWhole,
+  ink,
+  style,
+  messageStyle,
+  descriptionStyle,
+  onDismiss,
+}: NoticeProps) {
+  const linesUpTo = (count: number) => (isWhole ? undefined : count);
+  return (
+    <View testID="notice" style={[{ minHeight: NOTICE_HEIGHT }, style]}>
+      <View pointerEvents={useTouchesOnceSeen()} className="grow flex-row">
+        <PressWithinGestures onPress={onDismiss}>
+          <Pressable
+            accessible={false}
+            pressScale="none"
+            onPress={onDismiss}
+            className="min-w-0 flex-1 flex-row items-center gap-8 py-2 ps-12"
+          >
+            {icon}
+            <View className="min-w-0 flex-1">
+              <Text
+                variant="body-sm"
+                tone="inherit"
+                numberOfLines={linesUpTo(description ? 1 : 2)}
+                className="font-semibold"
+                style={[{ color: ink }, messageStyle]}
+              >
+                {message}
+              </Text>
+              {description ? (
+                <Text
+                  variant="body-sm"
+                  tone="inherit"
+                  numberOfLines={linesUpTo(1)}
+                  style={[{ color: ink }, descriptionStyle]}
+                >
+                  {description}
+                </Text>
+              ) : null}
+            </View>
+          </Pressable>
+        </PressWithinGestures>
+        {action ?? <View className="w-12" />}
+      </View>
+    </View>
+  );
+}
