@@ -17,8 +17,10 @@ const foodsOn = (plan: NutritionPlan | undefined, day: string) =>
 
 const add = async (visit: Visit, ...foods: string[]) => {
   await press(visit.page, "Add food");
-  for (const food of foods)
+  for (const food of foods) {
     await visit.page.getByRole("button", { name: new RegExp(`^Add ${food}`) }).click();
+    await visit.page.getByTestId("notice").filter({ hasText: food }).waitFor();
+  }
   await press(visit.page, "Close");
 };
 

@@ -3,6 +3,7 @@ import type { Locator, Page } from "playwright-core";
 import { journey } from "./app";
 import { button, press } from "./on-page";
 import { openPlan } from "./training-tab";
+import { until } from "./until";
 
 const NARROW = { viewport: { width: 360, height: 740 } };
 
@@ -72,8 +73,11 @@ journey(
     await button(page, "Back").last().click();
     await button(page, "Close").last().click();
     await search(page).waitFor({ state: "detached" });
-    const deleted = await platform.control.requests({ method: "DELETE", path: "/nutrition-logs" });
-    assert.equal(deleted.length, 2);
+    const isGone = { method: "DELETE", path: "/nutrition-logs/*" };
+    await until(
+      async () => (await platform.control.requests(isGone)).length === 2,
+      "two foods are taken back",
+    );
   },
   { browser: NARROW },
 );
@@ -104,7 +108,14 @@ journey(
     await page.getByRole("button", { name: /^Rest / }).click();
     await press(page, "Remove last set");
     assert.deepEqual(await beneath(warning), [], "in a workout");
+  },
+  { browser: NARROW },
+);
 
+journey(
+  "a food of a template can be taken back after its editor has closed",
+  async (visit) => {
+    const { page } = visit;
     await visit.openAs("sara", "/coach/nutrition");
     await page.getByRole("button", { name: /Two snacks/ }).click();
     await press(page, "Add food");
