@@ -13,6 +13,7 @@ import { AboveKeyboard } from "@/ui/AboveKeyboard";
 import { useBackKey } from "@/ui/back-key";
 import { Text } from "@/ui/Text";
 import { useOpening } from "@/ui/use-opening";
+import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
 import { type ConversationAction, ConversationActions } from "./ConversationActions";
 import { ChatThread } from "./chat/ChatThread";
 import { TryAgain } from "./chat/TryAgain";
@@ -39,6 +40,8 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
 
   const list = useConversations();
   const threads = asArray(list.data);
+  // The one with the newest message comes to the top.
+  const touches = useTouchesOnceSeen(threads.map(({ id }) => id).join());
   const { opened: overlay, open: openOverlay, close: closeOverlay } = useOpening<ConversationAction>();
   const coach = useCoachThread({
     coach: me.coach,
@@ -87,7 +90,12 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
         {isList ? (
           <ScrollView
             className="flex-1"
-            contentContainerStyle={{ gap: 8, padding: 16, paddingBottom: 16 + bottom }}
+            contentContainerStyle={{
+              gap: 8,
+              padding: 16,
+              paddingBottom: 16 + bottom,
+              pointerEvents: touches,
+            }}
           >
             {threads.map((thread) => (
               <ThreadListRow key={thread.id} conversation={thread} onOpen={choose} />

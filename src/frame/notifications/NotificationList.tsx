@@ -11,6 +11,7 @@ import { LoadFailed } from "@/ui/LoadFailed";
 import { toast } from "@/ui/notices/toast";
 import { Text } from "@/ui/Text";
 import { useOpening } from "@/ui/use-opening";
+import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
 import { openAdminScreen } from "../navigation";
 import { NotificationRow } from "./NotificationRow";
 import { performNotificationAction } from "./notification-actions";
@@ -52,6 +53,7 @@ export function NotificationList({
     onError: (error) => toast.error(failureText(error, t("notifications.inbox.deleteFailed"))),
   });
   const shown = asArray(inbox.data).slice(0, maxItems);
+  const touches = useTouchesOnceSeen(shown.map(({ id }) => id).join());
 
   const open = (notification: InboxNotification) => {
     if (notification.id && isUnread(notification)) mark.mutate([notification.id]);
@@ -107,14 +109,16 @@ export function NotificationList({
           ) : null}
         </View>
       </View>
-      {shown.map((notification, index) => (
-        <NotificationRow
-          key={notification.id ?? index}
-          notification={notification}
-          onOpen={() => open(notification)}
-          onDelete={() => notification.id && remove.mutate([notification.id])}
-        />
-      ))}
+      <View pointerEvents={touches}>
+        {shown.map((notification, index) => (
+          <NotificationRow
+            key={notification.id ?? index}
+            notification={notification}
+            onOpen={() => open(notification)}
+            onDelete={() => notification.id && remove.mutate([notification.id])}
+          />
+        ))}
+      </View>
       <ConfirmDialog
         open={asksToClear}
         title={t("notifications.inbox.clearAllTitle")}
