@@ -93,8 +93,8 @@ journey("several foods added in a row count at once, and one taken back leaves t
     await add(page, food).click();
     await page.getByText(new RegExp(`Added to \\w+\\s*${food}`)).waitFor();
   }
-  await page.getByRole("button", { name: "Undo" }).first().click({ force: true });
-  await page.getByText("Removed").waitFor();
+  await page.getByRole("button", { name: "Undo" }).click();
+  await page.getByText(/Added to \w+\s*Tofu/).waitFor({ state: "detached" });
   await page.getByRole("button", { name: "Close", exact: true }).click();
   await showsCalories(page, before + 107 + 90);
 

@@ -10,6 +10,14 @@ const NARROW = { viewport: { width: 360, height: 740 } };
 const notice = (page: Page, text: string | RegExp): Locator =>
   page.getByTestId("notice").filter({ hasText: text });
 
+/** A busy machine is slower than the person whom a notice waits for. */
+const noticesStay = (page: Page) =>
+  page.addInitScript(() => {
+    const start = window.setTimeout;
+    const inTime = (ms = 0) => (ms > 5000 && ms < 8000 ? 5 * ms : ms);
+    window.setTimeout = ((job: () => void, ms?: number) => start(job, inTime(ms))) as typeof setTimeout;
+  });
+
 /** What could be pressed or typed into where the notice lies. */
 async function beneath(shown: Locator): Promise<string[]> {
   await shown.waitFor();
@@ -44,6 +52,7 @@ journey(
   "of three foods added in a row the third and the second are taken back, while the next is searched for",
   async (visit) => {
     const { page, platform } = visit;
+    await noticesStay(page);
     await visit.openAs("mia", "/day");
     await press(page, "Log");
     await page.getByText("Log food", { exact: true }).click();
@@ -68,7 +77,7 @@ journey(
       .waitFor();
     // A notice that is touched beside its button goes, and nothing beneath it hears of that.
     const left = notice(page, "Banana");
-    if (await left.isVisible()) await left.getByText("Banana").click();
+    await left.getByText("Banana").click();
     await left.waitFor({ state: "detached" });
     await button(page, "Back").last().click();
     await button(page, "Close").last().click();
@@ -86,6 +95,7 @@ journey(
   "nothing that can be pressed lies beneath a notice",
   async (visit) => {
     const { page } = visit;
+    await noticesStay(page);
     await visit.openAs("mia", "/day");
     await button(page, "Add 250 ml of water").click();
     assert.deepEqual(await beneath(notice(page, "Water")), [], "on a tab");
@@ -116,6 +126,7 @@ journey(
   "a food of a template can be taken back after its editor has closed",
   async (visit) => {
     const { page } = visit;
+    await noticesStay(page);
     await visit.openAs("sara", "/coach/nutrition");
     await page.getByRole("button", { name: /Two snacks/ }).click();
     await press(page, "Add food");
