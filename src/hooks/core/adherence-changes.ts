@@ -42,8 +42,9 @@ export function ticksWithout(
   const left = {
     set: set.filter(({ mealLogId }) => mealLogId !== log),
     clear,
+    // A tick that goes on to another log needs this one on its way.
     moved: moved
-      .filter(({ from }) => from !== log)
+      .filter(({ from, to }) => from !== log || to !== null)
       .map(({ from, to }) => ({ from, to: to === log ? null : to })),
   };
   const isNothing = !change.records && Object.values(left).every(({ length }) => length === 0);

@@ -1,4 +1,4 @@
-import { storedDay } from "@/domain/dates";
+import { readMoment, storedDay } from "@/domain/dates";
 import { MEASUREMENT_VALUE_FIELDS, mergeMeasurementsByDay } from "@/domain/health/measurement-days";
 import { enteredNumber, numberOrZero } from "@/domain/numbers";
 import type { Measurement } from "@/domain/records";
@@ -28,6 +28,10 @@ export const isSameMeasurement = (stored: Measurement, sent: Measurement): boole
   storedDay(stored.date) === storedDay(sent.date) &&
   MEASURED.every((field) => !sent[field] || numberOrZero(stored[field]) === numberOrZero(sent[field]));
 
+/** Each value that a check-in gives to its day. */
+export const valuesOfMeasurement = ({ date, clientId = "", ...values }: Measurement): string[] =>
+  MEASURED.filter((field) => values[field]).map((field) => `${field} of ${storedDay(date)} ${clientId}`);
+
 const inMeasurements = (
   cache: CacheEditor,
   change: (all: Measurement[]) => Measurement[],
@@ -39,12 +43,19 @@ interface Progress {
   measurements?: Measurement[];
 }
 
+/** The server dates a check-in by its arrival, so one that still waits comes after all that are there. */
+const afterAll = (all: readonly Measurement[], { createdAt }: Waiting): string => {
+  const latest = Math.max(...all.map((one) => readMoment(one.createdAt)?.getTime() ?? 0));
+  return latest < Date.parse(createdAt) ? createdAt : new Date(latest + 1).toISOString();
+};
+
 /** Shows a new measurement in the client's list and in the latest figures of their progress. */
 export function showMeasurement(cache: CacheEditor, measurement: Measurement, entry: Waiting): void {
   const clientId = measurement.clientId ?? entry.ownerId;
-  const shown = { ...measurement, id: entry.id, createdAt: entry.createdAt, photos: [] };
-  const withIt = (all: Measurement[]) =>
-    withNew(all, shown, entry, (stored) => isSameMeasurement(stored, measurement));
+  const withIt = (all: Measurement[]) => {
+    const shown = { ...measurement, id: entry.id, createdAt: afterAll(all, entry), photos: [] };
+    return withNew(all, shown, entry, (stored) => isSameMeasurement(stored, measurement));
+  };
   inMeasurements(cache, withIt, clientId);
   const inProgress = inRecord((progress: Progress) => {
     const measurements = withIt(progress.measurements ?? []);

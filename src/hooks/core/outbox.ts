@@ -43,6 +43,7 @@ import {
   replaceMeasurement,
   showMeasurement,
   showMeasurementUpdate,
+  valuesOfMeasurement,
 } from "./measurement-changes";
 import { decideOnPhotos, removeMeasurement } from "./measurement-deletion";
 import type { OutboxRow, WithNewLogs } from "./outbox-row";
@@ -258,7 +259,8 @@ export const OUTBOX = {
   "body.addMeasurement": row<Measurement>({
     send: bodyRoutes.addMeasurement,
     device: deviceDays.addMeasurement,
-    things: () => [],
+    // The newest value of a day counts, and new is what came last.
+    things: valuesOfMeasurement,
     patch: showMeasurement,
     saved: (cache, answer, _measurement, entry) =>
       replaceMeasurement(cache, entry, unwrap(answer as Reply<Measurement>)),

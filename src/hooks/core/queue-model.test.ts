@@ -1,9 +1,12 @@
 import type { QueryClient } from "@tanstack/react-query";
-import type { MealLog, Measurement, ProgressPhoto, WorkoutLog } from "@/domain/records";
+import { type MeasurementDay, mergeMeasurementsByDay } from "@/domain/health/measurement-days";
+import type { AdherenceRecord, MealLog, Measurement, WorkoutLog } from "@/domain/records";
+import type { DayKey } from "@/platform/today";
+import { refusal as mockRefusal, SmallServer } from "../../../test/small-server";
 
 // Two people share a phone on a bad line. Requests get lost or arrive late, sessions end, the app is killed in the
-// middle of its work. Whatever becomes of each single request, what they see is always what they entered, and in the end
-// the server holds it once.
+// middle of its work, and the data move between phone and server. Whatever becomes of each single request, what they see
+// is always what they entered, and in the end the server holds it once.
 
 let mockSeed = 1;
 const mockRandom = (count: number) => {
@@ -12,62 +15,16 @@ const mockRandom = (count: number) => {
 };
 const pick = <Item>(items: readonly Item[]): Item | undefined => items[mockRandom(items.length || 1)];
 
-type Kept = { id: string; owner: string };
-const mockServer = {
+const DAY = "2026-05-01" as DayKey;
+const DAYS = [DAY, "2026-05-02" as DayKey];
+let mockServer = new SmallServer(DAY);
+const mockLine = {
   isFine: false,
+  isOnline: true,
   /** Whose session the phone holds; null once it has ended. */
   session: "ann" as string | null,
-  nextId: 0,
-  meals: [] as (MealLog & Kept)[],
-  workouts: [] as (WorkoutLog & Kept)[],
-  measurements: [] as (Measurement & Kept)[],
-  photos: [] as (ProgressPhoto & Kept & { measurementId: string })[],
 };
-
-const refusal = (status: number, message = `API POST /x failed (${status})`) =>
-  Object.assign(new Error(message), { status });
-
-/** The routes that the rows of the queue use, for the person who is signed in. */
-function mockRoute(
-  owner: string,
-  method: string,
-  address: string,
-  body: Record<string, never> = {},
-): unknown {
-  const { pathname, searchParams } = new URL(address, "http://server");
-  const [, resource = "", name] = pathname.split("/");
-  const id = name ?? searchParams.get("id") ?? (body.id as string | undefined);
-  const { meals, workouts, measurements, photos } = mockServer;
-  const table = { "nutrition-logs": meals, "workout-logs": workouts, measurements, photos }[
-    resource
-  ] as Kept[];
-  const own = <Item extends Kept>(list: Item[]) => list.filter((one) => one.owner === owner);
-  if (resource === "daily-logs") return { data: { mealLogs: own(meals) } };
-  if (method === "GET")
-    return {
-      data: own(table).map((one) => ({
-        ...one,
-        photos: photos.filter(({ measurementId }) => measurementId === one.id),
-      })),
-    };
-  const at = table.findIndex((one) => one.id === id);
-  if (id && at < 0) throw refusal(404, "Not found");
-  if (method === "DELETE") return void table.splice(at, 1);
-  if (id) return { data: Object.assign(table[at] ?? {}, body) };
-  const { mealName, mealTiming, foodId, weight, unit, calories } = (body.payload ?? {}) as Record<
-    string,
-    never
-  >;
-  if (mealName === "poison" || body.weight === 999) throw refusal(400, "Not this");
-  if (resource === "photos" && !measurements.some((one) => one.id === body.measurementId))
-    throw refusal(404, "Measurement not found");
-  const meal = { notes: mealName, mealTiming, foods: [{ foodId, quantity: weight, unit, calories }] };
-  const { imageBase64: _, ...fields } = body as Record<string, unknown>;
-  const createdAt = new Date().toISOString();
-  const made = { ...(mealName ? meal : fields), id: `s${++mockServer.nextId}`, owner, createdAt };
-  table.unshift(made);
-  return { data: made };
-}
+jest.mock("@/platform/device-signals", () => ({ isDeviceOnline: () => mockLine.isOnline }));
 
 /** Each start of the app is another one. What a killed one still does reaches nobody, but for requests under way. */
 let mockRun = 0;
@@ -88,13 +45,15 @@ const quietly = (work: () => unknown) => {
 /** One request. It may get lost on its way there or back, take its time, or arrive when nobody waits any more. */
 async function mockRequest(method: string, path: string, body?: never, options: { owner?: string } = {}) {
   await Promise.resolve();
-  const { session, isFine } = mockServer;
-  if (!session || options.owner !== session) throw refusal(401);
-  const work = () => mockRoute(session, method, path, body);
+  const { session, isFine, isOnline } = mockLine;
+  if (!isOnline) throw new TypeError("Network request failed");
+  if (!session || (options.owner ?? session) !== session) throw mockRefusal(401);
+  const server = mockServer;
+  const work = () => server.answer(session, method, path, body);
   const fate = isFine ? 99 : mockRandom(14);
   if (fate === 0) throw new TypeError("Network request failed");
-  if (fate === 1) throw refusal(502);
-  if (fate === 2) throw refusal(429);
+  if (fate === 1) throw mockRefusal(502);
+  if (fate === 2) throw mockRefusal(429);
   // It gets there within the minute for which an entry rests.
   if (fate === 3) setTimeout(() => quietly(work), 1000 * mockRandom(55));
   else if (fate === 4) quietly(work);
@@ -136,6 +95,12 @@ jest.mock("expo-sqlite", () => {
 jest.mock("expo-sqlite/kv-store", () => ({ __esModule: true, default: mockPhone().keyValueStore }));
 // Each start would make a folder of its own.
 jest.mock("expo-file-system", () => ({}));
+jest.mock("@/data/device/photo-download", () => ({
+  downloadAsDataUrl: mockForRun(mockRun, () =>
+    mockLine.isFine || mockRandom(4) ? "data:image/jpeg;base64,aGk=" : null,
+  ),
+  isGone: async () => false,
+}));
 jest.mock("@/data/device/image-compression", () => ({
   PROGRESS_PHOTO_MAX_BYTES: 1000,
   compressImageToDataUrl: async (data: string) => `data:image/jpeg;base64,${data}`,
@@ -146,71 +111,132 @@ const load = () => ({
   ...(require("@/data/device/data-owner") as typeof import("@/data/device/data-owner")),
   ...(require("@/data/device/outbox") as typeof import("@/data/device/outbox")),
   ...(require("@/data/device/pending-photos") as typeof import("@/data/device/pending-photos")),
+  ...(require("@/data/device/storage-mode") as typeof import("@/data/device/storage-mode")),
+  ...(require("@/data/device/storage-move") as typeof import("@/data/device/storage-move")),
+  ...(require("@/data/device/user-storage-mode") as typeof import("@/data/device/user-storage-mode")),
+  ...(require("@/data/device/written-messages") as typeof import("@/data/device/written-messages")),
+  ...(require("../day/daily-logs") as typeof import("../day/daily-logs")),
+  ...(require("../day/measurement-days") as typeof import("../day/measurement-days")),
+  ...(require("../day/measurements") as typeof import("../day/measurements")),
   ...(require("../day/photos") as typeof import("../day/photos")),
+  ...(require("../messages/message-sending") as typeof import("../messages/message-sending")),
+  ...(require("../nutrition/eaten-meals") as typeof import("../nutrition/eaten-meals")),
+  ...(require("../storage/storage-switch") as typeof import("../storage/storage-switch")),
+  ...(require("../training/workout-logs") as typeof import("../training/workout-logs")),
   ...(require("./changes") as typeof import("./changes")),
-  ...(require("./mutate-with-outbox") as typeof import("./mutate-with-outbox")),
-  ...(require("./outbox-row") as typeof import("./outbox-row")),
   ...(require("./sender") as typeof import("./sender")),
 });
 let app: ReturnType<typeof load>;
 let client: QueryClient;
 
-const DAY = "2026-05-01";
-const listsOf = (owner: string) => ({
-  meals: { queryKey: ["daily-logs", { date: DAY, userId: owner }], path: "/daily-logs" },
-  weights: { queryKey: ["body", "measurements", { clientId: owner }], path: "/measurements" },
-  workouts: { queryKey: ["workout-logs", "list", { clientId: owner }], path: "/workout-logs" },
-});
-
+/** What somebody has entered, as it stands by now. */
 interface Entered {
-  /** Names of meals, and the weights and ratings that stand by now. */
-  meals: string[];
-  weights: number[];
+  meals: { name: string; ticks?: string }[];
+  weights: Record<string, number>;
   workouts: Record<string, number>;
   photos: number;
+  texts: string[];
+  /** The server will refuse a change of these after it had counted as saved; until then they look changed. */
+  unsure: string[];
 }
-const nothing = (): Entered => ({ meals: [], weights: [], workouts: {}, photos: 0 });
+const nothing = (): Entered => ({ meals: [], weights: {}, workouts: {}, photos: 0, texts: [], unsure: [] });
 let wanted: Record<string, Entered> = {};
 
+const listsOf = (owner: string) => ({
+  day: {
+    queryKey: ["daily-logs", { date: DAY, userId: owner }],
+    path: "/daily-logs",
+    here: () => app.dailyLogRepository.getDailyLog({ date: DAY }),
+  },
+  weights: {
+    queryKey: ["body", "measurements", { clientId: owner }],
+    path: "/measurements",
+    here: () => app.measurementRepository.listMeasurements({}),
+  },
+  workouts: {
+    queryKey: ["workout-logs", "list", { clientId: owner }],
+    path: "/workout-logs",
+    here: () => app.trainingRepository.listWorkoutLogs({}),
+  },
+  ticks: {
+    queryKey: ["nutrition", "adherence", { date: DAY, userId: owner }],
+    path: "/meal-plan-adherence",
+    here: null,
+  },
+});
+
 async function read(owner: string): Promise<void> {
-  for (const { queryKey, path } of Object.values(listsOf(owner)))
-    await client.fetchQuery({ queryKey, queryFn: async () => mockRoute(owner, "GET", path), staleTime: 0 });
+  for (const { queryKey, path, here } of Object.values(listsOf(owner))) {
+    const there = async () => structuredClone(mockServer.answer(owner, "GET", path));
+    await client.fetchQuery({ queryKey, queryFn: (app.isLocalStorageMode() && here) || there, staleTime: 0 });
+  }
 }
 
 function shownTo(owner: string) {
-  const { meals, weights, workouts } = listsOf(owner);
+  const { day, weights, workouts, ticks } = listsOf(owner);
   const data = <Value>({ queryKey }: { queryKey: unknown[] }) =>
     client.getQueryData<{ data: Value }>(queryKey)?.data;
+  const isFine = ({ weight }: Measurement) => weight !== 999;
   return {
-    meals: (data<{ mealLogs: MealLog[] }>(meals)?.mealLogs ?? []).filter(({ notes }) => notes !== "poison"),
-    weights: (data<Measurement[]>(weights) ?? []).filter(({ weight }) => weight !== 999),
+    meals: (data<{ mealLogs: MealLog[] }>(day)?.mealLogs ?? []).filter(({ notes }) => notes !== "poison"),
+    days: mergeMeasurementsByDay((data<Measurement[]>(weights) ?? []).filter(isFine)),
     workouts: data<WorkoutLog[]>(workouts) ?? [],
+    ticks: data<{ records: AdherenceRecord[] }>(ticks)?.records ?? [],
   };
 }
 
-function contentOf(owner: string): Omit<Entered, "photos"> {
-  const { meals, weights, workouts } = shownTo(owner);
+const dayOf = ({ date }: MeasurementDay) => String(date).slice(0, 10) as DayKey;
+
+function contentOf(owner: string) {
+  const { meals, days, workouts, ticks } = shownTo(owner);
+  const { unsure } = wanted[owner] ?? nothing();
+  const isSure = (name: string) => !unsure.includes(name);
   return {
-    meals: meals.map(({ notes }) => String(notes)).sort(),
-    weights: weights.map(({ weight }) => Number(weight)).sort(),
+    meals: meals
+      .map(({ notes }) => String(notes))
+      .filter(isSure)
+      .sort(),
+    ticks: ticks
+      .map(({ planMealFoodId }) => planMealFoodId)
+      .filter((food) => food !== "poison")
+      .sort(),
+    weights: Object.fromEntries(
+      days.filter((day) => day.weight && isSure(dayOf(day))).map((day) => [dayOf(day), Number(day.weight)]),
+    ),
     workouts: Object.fromEntries(
       workouts.map((log) => [log.workoutDate, Number((log as { rpe?: number }).rpe ?? 0)]),
     ),
   };
 }
-function expected(owner: string): Omit<Entered, "photos"> {
-  const { photos: _, meals, weights, workouts } = wanted[owner] ?? nothing();
-  return { meals: [...meals].sort(), weights: [...weights].sort(), workouts };
+function expected(owner: string): ReturnType<typeof contentOf> {
+  const { meals, weights, workouts, unsure } = wanted[owner] ?? nothing();
+  return {
+    meals: meals
+      .map(({ name }) => name)
+      .filter((name) => !unsure.includes(name))
+      .sort(),
+    ticks: meals.flatMap(({ ticks }) => ticks ?? []).sort(),
+    weights: Object.fromEntries(Object.entries(weights).filter(([day]) => !unsure.includes(day))),
+    workouts,
+  };
 }
 
 async function open(owner: string): Promise<void> {
-  mockServer.session = owner;
+  mockLine.session = owner;
+  const isOther = app.getLocalDataOwner() !== owner;
   app.writeLocalDataOwner(owner);
+  if (isOther) app.rememberStorageMode("server");
   client = new app.QueryClient();
   app.connectOutbox(client);
-  if (mockRandom(2)) await read(owner);
+  const user = (await app.hearUser(async () => mockServer.answer(owner, "GET", "/users/me") as never)) as {
+    data: object;
+  };
+  if (isOther || !app.readStorageMove()) await app.followStorageMode(user.data);
+  if (mockRandom(2) && !app.readStorageMove()) await read(owner);
   await app.showWaitingEntries();
   void app.flushOutbox().then(() => app.flushOutbox({ road: "photos" }));
+  void app.settleLeftMessages(owner);
+  void app.resumeStorageMove(client, { isAsked: false }).catch(() => undefined);
 }
 
 function close(): void {
@@ -227,74 +253,191 @@ function startAnew(): void {
 }
 
 /** Lets time pass until something has ended: for a person that is a second at most. */
-async function during<Value>(job: Promise<Value>): Promise<Value | Error> {
+async function during<Value>(job: Promise<Value>, atMost = 1500): Promise<Value | Error> {
   let outcome: { value: Value | Error } | undefined;
   job.then(
     (value) => (outcome = { value }),
     (error: Error) => (outcome = { value: error }),
   );
   for (let waited = 0; !outcome; waited += 100) {
-    expect(waited).toBeLessThanOrEqual(1500);
+    expect(waited).toBeLessThanOrEqual(atMost);
     await jest.advanceTimersByTimeAsync(100);
   }
   return outcome.value;
 }
 
-const write = (...[type, body]: Parameters<typeof app.mutateWithOutbox>) =>
-  during(app.mutateWithOutbox(type, body as never));
-const replace = <Item>(list: Item[], old: Item, ...now: Item[]) => list.splice(list.indexOf(old), 1, ...now);
-const idIn = (answer: unknown): string =>
-  app.isQueued(answer) ? answer.outboxEntryId : (answer as { data: { id: string } }).data.id;
+const succeeds = async (job: Promise<unknown>) => expect(await during(job)).not.toBeInstanceOf(Error);
+const replace = <Item>(list: Item[], old: Item | undefined, ...now: Item[]) =>
+  old && list.splice(list.indexOf(old), 1, ...now);
+const payloadOf = (mealName: string) => ({
+  mealName,
+  mealTiming: "lunch",
+  foodId: mealName,
+  weight: 100,
+  unit: "g",
+  calories: 50,
+});
 
 let moment = 0;
 
-/** What somebody may do on a day. Each notes what they expect to see from then on. */
-const DEEDS: Record<string, (mine: Entered, owner: string) => Promise<unknown>> = {
+type Deed = (mine: Entered, owner: string) => Promise<unknown>;
+
+/** A meal on screen that nothing is unsure about, with what was entered of it. */
+function someMeal({ meals, unsure }: Entered, owner: string) {
+  const { meals: shown, ticks } = shownTo(owner);
+  const log = pick(shown.filter(({ notes }) => !unsure.includes(String(notes))));
+  // Of two equal meals each may be the one that was ticked off.
+  const food = ticks.find(({ mealLogId }) => mealLogId && mealLogId === log?.id)?.planMealFoodId;
+  const entered = meals.find(({ name, ticks: ticked }) => name === log?.notes && ticked === food);
+  return log?.id && entered ? { id: log.id, entered } : null;
+}
+
+const someDay = ({ unsure }: Entered, owner: string): MeasurementDay | undefined =>
+  pick(shownTo(owner).days.filter((day) => day.weight && !unsure.includes(dayOf(day))));
+
+/** What somebody may do. Each notes what they expect to see from then on. */
+const DEEDS: Record<string, Deed> = {
   async eat({ meals }) {
-    const mealName = pick(["coffee", "soup", "rice", "poison"]) ?? "";
-    const food = { mealName, mealTiming: "lunch", foodId: mealName, weight: 100, unit: "g", calories: 50 };
-    const payload = { ...food, date: `${DAY}T12:00:00.000Z` };
-    const answer = await write("nutrition.log", { type: "MEAL_COMPLETED", payload });
-    if (mealName === "poison") return;
-    expect(answer).not.toBeInstanceOf(Error);
-    meals.push(mealName);
+    const mealName = pick(["coffee", "soup", "rice"]) ?? "";
+    const payload = { ...payloadOf(mealName), date: `${DAY}T12:00:00.000Z` };
+    await succeeds(app.dailyLogRepository.logMeal({ type: "MEAL_COMPLETED", payload }));
+    meals.push({ name: mealName });
   },
-  async deleteMeal({ meals }, owner) {
-    const meal = pick(shownTo(owner).meals);
-    if (!meal?.id) return;
-    await write("nutrition.deleteLog", { id: meal.id });
-    replace(meals, String(meal.notes));
+  async tickOff({ meals }) {
+    const ticks = pick(["lentils", "oats"].filter((food) => !meals.some((meal) => meal.ticks === food)));
+    if (!ticks) return;
+    await succeeds(app.changeMeals({ date: DAY, add: [{ payload: payloadOf(ticks), ticks }] }));
+    meals.push({ name: ticks, ticks });
   },
-  async weigh(mine) {
-    const weight = pick([70, 71, 72, 999]) ?? 70;
-    const answer = await write("body.addMeasurement", { date: DAY, weight });
-    if (weight !== 999) mine.weights.push(weight);
-    if (answer instanceof Error || mockRandom(2)) return;
-    // If the weight is refused later on, its photo stays on the phone.
-    const photo = { measurementId: idIn(answer), angle: "front", imageBase64: "aGk=" };
-    const kept = await during(app.photoRepository.uploadPhoto(photo));
-    if (!(kept instanceof Error)) mine.photos += 1;
+  async untick(mine, owner) {
+    const meal = someMeal(mine, owner);
+    if (!meal?.entered.ticks) return;
+    await succeeds(app.changeMeals({ date: DAY, remove: [meal.id], reopen: [meal.entered.ticks] }));
+    replace(mine.meals, meal.entered);
   },
-  async correctWeight({ weights }, owner) {
-    const one = pick(shownTo(owner).weights);
-    if (!one?.id) return;
+  async replaceMeal(mine, owner) {
+    const meal = someMeal(mine, owner);
+    if (!meal) return;
+    const name = `${meal.entered.name.split(" ")[0]} ${++moment}`;
+    const add = [{ payload: payloadOf(name), inPlaceOf: meal.id }];
+    await succeeds(app.changeMeals({ date: DAY, add, remove: [meal.id] }));
+    replace(mine.meals, meal.entered, { ...meal.entered, name });
+  },
+  async deleteMeal(mine, owner) {
+    const meal = someMeal(mine, owner);
+    if (!meal) return;
+    await succeeds(app.changeMeals({ date: DAY, remove: [meal.id] }));
+    replace(mine.meals, meal.entered);
+  },
+  async weigh({ weights, unsure }) {
+    const date = pick(DAYS.filter((day) => !unsure.includes(day)));
+    if (!date) return;
+    const weight = 70 + mockRandom(9);
+    await succeeds(app.measurementRepository.addMeasurement({ date, weight }));
+    weights[date] = weight;
+  },
+  async takePhoto(mine, owner) {
+    const measurementId = pick(someDay(mine, owner)?.sourceIds ?? []);
+    if (!measurementId) return;
+    const angle = pick(["front", "back"]) ?? "";
+    await succeeds(app.photoRepository.uploadPhoto({ measurementId, angle, imageBase64: "aGk=" }));
+    mine.photos += 1;
+  },
+  async correctDay(mine, owner) {
+    const day = someDay(mine, owner);
+    if (!day) return;
     const weight = 60 + mockRandom(9);
-    expect(await write("body.updateMeasurement", { id: one.id, weight })).not.toBeInstanceOf(Error);
-    replace(weights, Number(one.weight), weight);
+    await succeeds(app.correctDay({ day, date: dayOf(day), values: { weight } }));
+    mine.weights[dayOf(day)] = weight;
+  },
+  async deleteDay(mine, owner) {
+    const day = someDay(mine, owner);
+    if (!day) return;
+    await succeeds(app.deleteDay(day));
+    delete mine.weights[dayOf(day)];
   },
   async train({ workouts }) {
     const workoutDate = new Date(Date.parse(`${DAY}T08:00:00Z`) + 1000 * ++moment).toISOString();
-    expect(await write("workoutLogs.create", { workoutDate, routineId: "legs" })).not.toBeInstanceOf(Error);
+    await succeeds(app.trainingRepository.createWorkoutLog({ workoutDate, routineId: "legs" }));
     workouts[workoutDate] = 0;
   },
   async rate({ workouts }, owner) {
     const workout = pick(shownTo(owner).workouts);
     if (!workout?.id) return;
     const rpe = 1 + mockRandom(9);
-    expect(await write("workoutLogs.update", { id: workout.id, body: { rpe } })).not.toBeInstanceOf(Error);
+    await succeeds(app.trainingRepository.updateWorkoutLog(workout.id, { rpe }));
     workouts[String(workout.workoutDate)] = rpe;
   },
+  async write({ texts }, owner) {
+    const text = `text ${++moment}.`;
+    texts.push(text);
+    await letArrive(owner);
+    void send(owner, text).catch(() => undefined);
+  },
+  sendAgain: (_, owner) => sendAgain(owner),
 };
+
+const fieldOf = (owner: string): string => app.writtenMessagesOf(owner).get().drafts[owner] ?? "";
+
+/** Whose text came back waits a minute: by then its first try has arrived, or never will. */
+async function letArrive(owner: string): Promise<void> {
+  if (fieldOf(owner)) await jest.advanceTimersByTimeAsync(61_000);
+}
+
+/** Sends what stands in the field, with what is typed behind it. */
+async function send(owner: string, typed = ""): Promise<void> {
+  const content = [fieldOf(owner), typed].filter(Boolean).join("\n");
+  if (!content) return;
+  app.changeDraft(owner, owner, () => content);
+  await app.sendMessage({ conversationId: owner, content, senderId: owner }, client);
+}
+
+async function sendAgain(owner: string): Promise<void> {
+  await letArrive(owner);
+  await during(send(owner), 100_000);
+}
+
+/** Changes that the server refuses, at once or later: nothing of them stays. */
+const REFUSED: Record<string, Deed> = {
+  eatPoison: async () => {
+    const payload = { ...payloadOf("poison"), date: `${DAY}T12:00:00.000Z` };
+    await during(app.dailyLogRepository.logMeal({ type: "MEAL_COMPLETED", payload }));
+  },
+  async tickOffPoison({ unsure }) {
+    const name = `beans ${++moment}`;
+    const outcome = await during(
+      app.changeMeals({ date: DAY, add: [{ payload: payloadOf(name), ticks: "poison" }] }),
+    );
+    if (!(outcome instanceof Error)) unsure.push(name);
+  },
+  async swapForPoison(mine, owner) {
+    const meal = someMeal(mine, owner);
+    // What is said of its tick would be unsure, too.
+    if (!meal || meal.entered.ticks) return;
+    const outcome = await during(app.changeMeals({ date: DAY, remove: [meal.id], skip: ["poison"] }));
+    if (!(outcome instanceof Error)) mine.unsure.push(meal.entered.name);
+  },
+  weighWrong: async () => during(app.measurementRepository.addMeasurement({ date: pick(DAYS), weight: 999 })),
+  async correctWrongly(mine, owner) {
+    const day = someDay(mine, owner);
+    if (!day) return;
+    const outcome = await during(app.correctDay({ day, date: dayOf(day), values: { weight: 999 } }));
+    if (!(outcome instanceof Error)) mine.unsure.push(dayOf(day));
+  },
+};
+
+/** What the phone carries out itself nobody refuses, so a line has either moves or refusals. */
+const MOVE: Record<string, Deed> = {
+  move: async () =>
+    during(app.switchStorageMode(app.isLocalStorageMode() ? "server" : "local", client), 1_000_000),
+};
+
+/** Everybody has habits: only some things are done in a line, and so more often one after the other. */
+function habits(seed: number): Deed[] {
+  const own = Object.values(DEEDS).filter(() => mockRandom(2));
+  const others = Object.values(seed % 2 ? MOVE : REFUSED);
+  return [...own, ...others];
+}
 
 beforeAll(() => {
   jest.useFakeTimers({ doNotFake: ["nextTick", "setImmediate", "queueMicrotask"] });
@@ -305,48 +448,67 @@ afterAll(() => {
   jest.useRealTimers();
 });
 
-test.each(Array.from({ length: 16 }, (_, index) => index + 1))(
+/** More of them, after a change of the queue: `LINES=200 npx jest queue-model`. */
+const LINES = Number(process.env.LINES ?? 16);
+
+test.each(Array.from({ length: LINES }, (_, index) => index + 1))(
   "nothing is lost, nothing doubled, and no older value wins (line %i)",
   async (seed) => {
     mockSeed = seed * 7919;
-    const nobodys = { isFine: false, meals: [], workouts: [], measurements: [], photos: [] };
-    Object.assign(mockServer, nobodys);
+    moment = 0;
+    Object.assign(mockLine, { isFine: false, isOnline: true });
+    mockServer = new SmallServer(DAY);
     wanted = { ann: nothing(), ben: nothing() };
     mockPhone().forgetDatabases();
+    mockPhone().keyValueStore.clearSync();
     startAnew();
+    const deeds = habits(seed);
     let owner = "ann";
     await open(owner);
     for (let step = 0; step < 60; step++) {
-      const dice = mockRandom(40);
-      if (dice < 26) await pick(Object.values(DEEDS))?.(wanted[owner] ?? nothing(), owner);
+      const dice = mockRandom(42);
+      const isMoving = app.readStorageMove() !== null;
+      if (dice < 26 && !isMoving) await pick(deeds)?.(wanted[owner] ?? nothing(), owner);
       else if (dice < 31) await jest.advanceTimersByTimeAsync(61_000);
       else if (dice < 34) void app.flushOutbox({ force: dice === 33 });
-      else if (dice < 36) mockServer.session = null;
+      else if (dice < 36) mockLine.session = null;
+      else if (dice < 38) mockLine.isOnline = !mockLine.isOnline;
       else {
-        if (dice < 38) startAnew();
+        if (dice < 40) startAnew();
         else close();
         owner = mockRandom(3) ? owner : owner === "ann" ? "ben" : "ann";
         await open(owner);
       }
+      if (app.readStorageMove()) continue;
+      // No other phone has these accounts.
+      expect(app.isMoveOwed({ id: owner, role: "client", dataStorageMode: "server" })).toBe(false);
       await read(owner);
       expect([step, contentOf(owner)]).toEqual([step, expected(owner)]);
     }
 
-    mockServer.isFine = true;
+    Object.assign(mockLine, { isFine: true, isOnline: true });
     close();
     for (owner of ["ann", "ben"]) {
       await open(owner);
-      for (let pass = 0; pass < 5; pass++) {
+      const mine = wanted[owner] ?? nothing();
+      if (app.isLocalStorageMode() || app.readStorageMove())
+        expect(await during(app.switchStorageMode("server", client), 1_000_000)).not.toBeInstanceOf(Error);
+      for (let pass = 0; pass < 12; pass++) {
         await jest.advanceTimersByTimeAsync(61_000);
-        await app.flushOutbox({ force: true });
-        await app.flushOutbox({ force: true, road: "photos" });
+        await sendAgain(owner);
+        await during(app.flushOutbox({ force: true }), 100_000);
+        await during(app.flushOutbox({ force: true, road: "photos" }), 100_000);
       }
       expect([await app.listOutbox(), await app.outboxCount()]).toEqual([[], 0]);
+      mine.unsure = [];
       await read(owner);
       expect(contentOf(owner)).toEqual(expected(owner));
-      const photos = mockServer.photos.filter((photo) => photo.owner === owner);
+      const photos = mockServer.photosOf(owner);
       const here = await app.listPendingProgressPhotos();
-      expect(photos.length + here.length).toBe(wanted[owner]?.photos);
+      expect(photos.length + here.length).toBe(mine.photos);
+      const thread = mockServer.messages.filter((message) => message.owner === owner);
+      const said = thread.flatMap(({ content }) => content.match(/text \d+\./g) ?? []);
+      expect(said.sort()).toEqual([...mine.texts].sort());
       close();
     }
   },

@@ -285,19 +285,23 @@ async function note(entry: OutboxEntry, notes: OutboxNotes): Promise<void> {
   await noteOnOutbox(entry.id, notes);
 }
 
+/** What is left to do for an entry without a record that it names; null if it goes with that. */
+const leftWithout = (id: string, entry: OutboxEntry): unknown =>
+  namedIn(entry.body, new Set([id])).length === 0
+    ? entry.body
+    : (rowOf(entry)?.without?.(entry.body, id) ?? null);
+
 /**
  * Whether a record is deleted before it was ever sent. Where its deletion still hangs on something else, a correction or
  * the meal in its place, a refusal of that one would cost the record: then it goes out first, as does one with a photo.
  */
 function isTakenBack(id: string, entries: OutboxEntry[]): boolean {
-  const itself = new Set([id]);
-  const concerns = ({ body }: OutboxEntry) => namedIn(body, itself).length > 0;
-  const deletion = entries.find(
-    (other) => rowOf(other)?.deletes && (other.body as { id?: string }).id === id,
-  );
-  if (!deletion || entries.some((other) => rowOf(other)?.kept && concerns(other))) return false;
-  const others = new Set(entries.filter((other) => other.id !== id && !concerns(other)).map((one) => one.id));
-  return awaitedBy(deletion, others).length === 0;
+  const others = entries.filter((other) => other.id !== id);
+  const deletion = others.find((other) => rowOf(other)?.deletes && (other.body as { id?: string }).id === id);
+  if (!deletion || others.some((other) => rowOf(other)?.kept && leftWithout(id, other) === null))
+    return false;
+  const staying = new Set(others.filter((other) => leftWithout(id, other) !== null).map((other) => other.id));
+  return awaitedBy(deletion, staying).length === 0;
 }
 
 /** Gives what sends the entry; null when it was deleted before it was ever sent. */
@@ -402,12 +406,10 @@ async function failed(
 /** Whatever else names a record that was taken back unsent does what is left to do, before the record itself goes. */
 async function letGo(id: string): Promise<void> {
   const queue = await listOutbox();
-  const changed = queue
-    .filter(({ body }) => namedIn(body, new Set([id])).length > 0)
-    .flatMap((entry) => {
-      const body = rowOf(entry)?.without?.(entry.body, id);
-      return body ? { ...entry, body } : [];
-    });
+  const changed = queue.flatMap((entry) => {
+    const body = leftWithout(id, entry);
+    return body === null || body === entry.body ? [] : { ...entry, body };
+  });
   await rewriteOutbox(changed);
   for (const entry of changed) changeShown(entry);
   await removeWithAll(id, null);

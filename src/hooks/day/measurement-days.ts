@@ -20,7 +20,13 @@ export interface DayCorrection {
   profileWeight?: number | null;
 }
 
-async function correctDay({ day, date, values, clientId, profileWeight }: DayCorrection): Promise<void> {
+export async function correctDay({
+  day,
+  date,
+  values,
+  clientId,
+  profileWeight,
+}: DayCorrection): Promise<void> {
   const { id, bodyFat = null, height = null, notes = null } = day;
   if (!id) throw new Error("A day without a check-in can't be corrected");
   const others = extraSourceIdsOf(day);
@@ -42,7 +48,7 @@ const weighing = (weightKg: number): PartOfChange => ({
 
 const takingOut = (body: MeasurementDeletion): PartOfChange => ({ type: "body.deleteMeasurement", body });
 
-const deleteDay = ({ sourceIds }: MeasurementDay): Promise<void> =>
+export const deleteDay = ({ sourceIds }: MeasurementDay): Promise<void> =>
   mutateTogether(sourceIds.map((id) => takingOut({ id })));
 
 export const useCorrectMeasurementDay = (options?: WriteOptions<DayCorrection, void>) =>

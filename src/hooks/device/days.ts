@@ -9,6 +9,7 @@ import {
 import { toIsoDate } from "@/domain/dates";
 import { withDayUpdate } from "@/domain/day/day-notes";
 import { buildMusculatureStatus } from "@/domain/day/muscle-groups";
+import { mergeMeasurementsByDay } from "@/domain/health/measurement-days";
 import { numberOrZero } from "@/domain/numbers";
 import type {
   DailyLog,
@@ -180,20 +181,23 @@ export async function deleteWorkoutLog(id: string) {
 export const listMeasurements = async (params?: ListParams) =>
   envelope(cut((await listRecords<Measurement>("measurement")).sort(newestFirst("date")), params));
 
-/** A day has one measurement: a second one fills it in and never erases a value. */
+/**
+ * A day has one measurement: a second one fills it in and never erases a value. Of several that have moved here the newest
+ * takes it, whose values count.
+ */
 export const addMeasurement = async (body: Measurement) =>
   envelope(
     await serially("measurements", async () => {
       const date = body.date || isoNow();
       const stored = await listRecords<Measurement>("measurement");
-      const same = stored.find((one) => dateKey(one.date) === dateKey(date));
+      const [same] = mergeMeasurementsByDay(stored.filter((one) => dateKey(one.date) === dateKey(date)));
       if (!same?.id) {
         const id = newLocalId("measurement");
         return putRecord("measurement", id, { ...body, id, date, createdAt: isoNow(), local: true });
       }
       const given = Object.fromEntries(Object.entries(body).filter(([, value]) => isGiven(value)));
       return putRecord("measurement", same.id, {
-        ...same,
+        ...stored.find(({ id }) => id === same.id),
         ...given,
         id: same.id,
         date: same.date,

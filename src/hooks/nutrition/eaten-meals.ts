@@ -66,24 +66,18 @@ export function partsOfMealChange({ date, add = [], remove = [], skip = [], reop
  * Changes what was eaten, also without a connection. All of it shows at once and arrives or fails together; the answer
  * names the new meals.
  */
-export const useChangeMeals = (options?: WriteOptions<MealChange, string[]>) =>
-  useWrite(
-    {
-      write: async (change: MealChange) => {
-        const { parts, newLogs } = partsOfMealChange(change);
-        await mutateTogether(parts);
-        return newLogs;
-      },
-    },
-    options,
-  );
+export async function changeMeals(change: MealChange): Promise<string[]> {
+  const { parts, newLogs } = partsOfMealChange(change);
+  await mutateTogether(parts);
+  return newLogs;
+}
 
-/** Deletes a log, also without a connection. A planned food that it ticked off is open again. */
-export const useRemoveMeal = (options?: WriteOptions<{ date: DayKey; id: string }, void>) =>
+export const useChangeMeals = (options?: WriteOptions<MealChange, string[]>) =>
+  useWrite({ write: (change: MealChange) => changeMeals(change) }, options);
+
+/** Deletes a log. A planned food that it ticked off is open again. */
+export const useRemoveMeal = (options?: WriteOptions<{ date: DayKey; id: string }, string[]>) =>
   useWrite(
-    {
-      write: ({ date, id }: { date: DayKey; id: string }) =>
-        mutateTogether(partsOfMealChange({ date, remove: [id] }).parts),
-    },
+    { write: ({ date, id }: { date: DayKey; id: string }) => changeMeals({ date, remove: [id] }) },
     options,
   );

@@ -131,11 +131,11 @@ async function asJob<Result extends StorageSwitchResult | null>(
 }
 
 /** Moves a client's data together with the place where they live. */
+export const switchStorageMode = (to: StorageSwitch, client: QueryClient): Promise<StorageSwitchResult> =>
+  asJob(client, () => begin(to, client));
+
 export const useSwitchStorageMode = (options?: WriteOptions<StorageSwitch, StorageSwitchResult>) =>
-  useWrite<StorageSwitch, StorageSwitchResult>(
-    { write: (to, client) => asJob(client, () => begin(to, client)) },
-    options,
-  );
+  useWrite<StorageSwitch, StorageSwitchResult>({ write: switchStorageMode }, options);
 
 /** Goes on with a move that was broken off, and with photos that it could not fetch. */
 export async function resumeStorageMove(client: QueryClient, options?: { isAsked?: boolean }): Promise<void> {

@@ -1,0 +1,163 @@
+import type { AdherenceRecord, MealLog, Measurement, ProgressPhoto, WorkoutLog } from "@/domain/records";
+
+// A server in a few lines, for walks that make thousands of requests. It keeps what people log, and takes each new record
+// that it is sent: nothing here helps against sending one twice.
+
+type Kept = { id: string; owner: string };
+type Body = Record<string, never>;
+
+export const refusal = (status: number, message = `API POST /x failed (${status})`) =>
+  Object.assign(new Error(message), { status });
+
+interface Payload {
+  collections: {
+    dailyLog?: { mealLogs?: MealLog[] }[];
+    workoutLog?: WorkoutLog[];
+    measurement?: Measurement[];
+  };
+}
+
+export class SmallServer {
+  private nextId = 0;
+  private lastMoment = 0;
+  meals: (MealLog & Kept)[] = [];
+  workouts: (WorkoutLog & Kept)[] = [];
+  measurements: (Measurement & Kept)[] = [];
+  photos: (ProgressPhoto & Kept & { measurementId: string })[] = [];
+  messages: { id: string; owner: string; senderId: string; content: string; createdAt: string }[] = [];
+  ticks: Record<string, AdherenceRecord[]> = {};
+  /** Those whose data are on their phone. */
+  readonly onPhones = new Set<string>();
+
+  constructor(readonly day: string) {}
+
+  /** Answers a request of the signed-in person. */
+  answer(owner: string, method: string, address: string, body: Body = {}): unknown {
+    const { pathname, searchParams } = new URL(address, "http://server");
+    const [, resource = "", name] = pathname.split("/");
+    const id = name ?? searchParams.get("id") ?? (body.id as string | undefined);
+    if (resource === "users") return this.user(owner, method, body);
+    if (resource === "messages") return this.thread(owner, method, body);
+    if (resource === "daily-logs") return { data: { mealLogs: this.of(owner, this.meals) } };
+    if (resource === "meal-plan-adherence") return this.tick(owner, method, body);
+    const table = {
+      "nutrition-logs": this.meals,
+      "workout-logs": this.workouts,
+      measurements: this.measurements,
+      photos: this.photos,
+    }[resource] as Kept[] | undefined;
+    if (!table) return { data: [] };
+    if (method === "GET") return { data: this.of(owner, table).map((one) => this.withPhotos(one)) };
+    const at = table.findIndex((one) => one.id === id);
+    if (id && at < 0) throw refusal(404, "Not found");
+    if (method === "DELETE") return this.remove(table, at);
+    if (body.weight === 999) throw refusal(400, "Not this");
+    if (id) return { data: Object.assign(table[at] ?? {}, body) };
+    return { data: this.add(owner, resource, table, body) };
+  }
+
+  photosOf = (owner: string) => this.of(owner, this.photos);
+
+  private of = <Item extends { owner: string }>(owner: string, list: readonly Item[]): Item[] =>
+    list.filter((one) => one.owner === owner);
+
+  private withPhotos = (one: Kept) => ({
+    ...one,
+    photos: this.photos.filter(({ measurementId }) => measurementId === one.id),
+  });
+
+  /** A check-in takes its photos along. */
+  private remove(table: Kept[], at: number): void {
+    const [gone] = table.splice(at, 1);
+    this.photos = this.photos.filter(({ measurementId }) => measurementId !== gone?.id);
+  }
+
+  private add(owner: string, resource: string, table: Kept[], body: Body) {
+    const { mealName, mealTiming, foodId, weight, unit, calories } = (body.payload ?? {}) as Body;
+    if (mealName === "poison") throw refusal(400, "Not this");
+    if (resource === "photos" && !this.measurements.some((one) => one.id === body.measurementId))
+      throw refusal(404, "Measurement not found");
+    const meal = { notes: mealName, mealTiming, foods: [{ foodId, quantity: weight, unit, calories }] };
+    const { imageBase64: _, ...fields } = body as Record<string, unknown>;
+    const made = {
+      ...(mealName ? meal : fields),
+      id: this.newId(),
+      owner,
+      createdAt: this.nextMoment(),
+    };
+    table.unshift(made);
+    return made;
+  }
+
+  /** No two are made in the same moment. */
+  private nextMoment(): string {
+    this.lastMoment = Math.max(Date.now(), this.lastMoment + 1);
+    return new Date(this.lastMoment).toISOString();
+  }
+
+  private newId = () => `s${++this.nextId}`;
+
+  private tick(owner: string, method: string, { records }: Body) {
+    const sent = (records ?? []) as AdherenceRecord[];
+    if (sent.some(({ planMealFoodId }) => planMealFoodId === "poison")) throw refusal(400, "Not this");
+    if (method !== "GET") this.ticks[owner] = sent;
+    return { data: { records: this.ticks[owner] ?? [] } };
+  }
+
+  private thread(owner: string, method: string, body: Body) {
+    const content: string = body.content ?? "";
+    const sent = { id: this.newId(), owner, senderId: owner, content, createdAt: this.nextMoment() };
+    if (method === "POST") this.messages.push(sent);
+    return { data: method === "POST" ? sent : this.of(owner, this.messages) };
+  }
+
+  private user(owner: string, method: string, { mode, payload }: Body) {
+    const dataStorageMode = () => (this.onPhones.has(owner) ? "local" : "server");
+    if (method === "GET") return { data: { id: owner, role: "client", dataStorageMode: dataStorageMode() } };
+    if (mode === "server") {
+      if (payload) this.take(owner, payload);
+      this.onPhones.delete(owner);
+    } else this.onPhones.add(owner);
+    const given = mode === "local" && { payload: this.give(owner) };
+    return { data: { dataStorageMode: dataStorageMode(), ...given } };
+  }
+
+  /** What moves to a phone. A copy stays here. */
+  private give(owner: string) {
+    const mealLogs = this.of(owner, this.meals);
+    const collections = {
+      dailyLog: mealLogs.length > 0 ? [{ logDate: `${this.day}T00:00:00.000Z`, mealLogs }] : [],
+      workoutLog: this.of(owner, this.workouts),
+      measurement: this.of(owner, this.measurements),
+    };
+    const photos = this.photosOf(owner).map(({ id, angle, measurementId }) => ({
+      url: `/media/${id}`,
+      angle,
+      measurementId,
+    }));
+    // The phone keeps them as they are by now.
+    return JSON.parse(JSON.stringify({ version: 1, exportedAt: "", collections, photos }));
+  }
+
+  /** What a phone sends takes the place of the copy from before; later requests join it. */
+  private take(owner: string, { collections }: Payload): void {
+    const others = <Item extends Kept>(list: Item[]) => list.filter((one) => one.owner !== owner);
+    if (this.onPhones.has(owner)) {
+      for (const name of ["meals", "workouts", "measurements", "photos"] as const)
+        this[name] = others(this[name] as Kept[]) as never;
+    }
+    const join = (list: Kept[], sent: readonly { id?: string }[] = []) => {
+      for (const record of sent) {
+        const known = list.find(({ id }) => id === record.id);
+        if (known) Object.assign(known, record);
+        else list.unshift({ ...record, id: record.id ?? this.newId(), owner });
+      }
+    };
+    join(
+      this.meals,
+      collections.dailyLog?.flatMap(({ mealLogs = [] }) => mealLogs),
+    );
+    join(this.workouts, collections.workoutLog);
+    join(this.measurements, collections.measurement);
+  }
+}
