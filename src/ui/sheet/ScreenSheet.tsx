@@ -23,6 +23,7 @@ function ReadFromStart({ start }: { start: () => void }) {
   }, [isOpening, start]);
   return null;
 }
+
 const STAYS_FOR = 350;
 
 /** True a little longer than `open`, so that what closes along with the page can still be seen to close. */
