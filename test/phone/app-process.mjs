@@ -21,6 +21,9 @@ const WITHOUT_SECOND_THREAD = [
   ],
 ];
 
+const ASKS_FOR_NATIVE_PART =
+  /require(Optional)?NativeModule\)?\(|requireNativeView|TurboModuleRegistry\.get|codegenNativeComponent\)?\(/;
+
 // Read once for all lives of the app.
 let script;
 let sourceMap;
@@ -86,17 +89,33 @@ export class AppProcess {
     this.safely(() => this.global.expo.modules[module].emit(name, this.give(body)));
   }
 
+  /** Reads each script that asks for a part of the native side: most are else read when their page first opens. */
+  readNativeParts() {
+    let line = 0;
+    for (const part of readFileSync(join(this.phone.bundle, "app.js"), "utf8").split(/^(?=__d\()/m)) {
+      const asks = ASKS_FOR_NATIVE_PART.exec(part);
+      const lineOf = (index) => line + part.slice(0, index).split("\n").length;
+      // React Native brings the scripts for iPhones, too.
+      if (asks && !this.#place(lineOf(asks.index), 1).startsWith("node_modules/react-native/"))
+        this.safely(() => this.global.__r(Number(part.match(/^\},(\d+),\[/m)[1])));
+      line = lineOf(part.length) - 1;
+    }
+  }
+
+  /** Where a place in the script comes from. */
+  #place(line, column) {
+    sourceMap ??= new SourceMap(JSON.parse(readFileSync(join(this.phone.bundle, "app.js.map"), "utf8")));
+    const { originalSource, originalLine } = sourceMap.findEntry(line - 1, column - 1);
+    return `${originalSource?.slice(1)}:${originalLine + 1}`;
+  }
+
   /** A fault, with the place in the sources that asked the phone for it. */
   fault(text) {
     const { stackTraceLimit } = Error;
     Error.stackTraceLimit = 100;
     const { stack } = new Error();
     Error.stackTraceLimit = stackTraceLimit;
-    sourceMap ??= new SourceMap(JSON.parse(readFileSync(join(this.phone.bundle, "app.js.map"), "utf8")));
-    const places = [...stack.matchAll(/\bapp\.js:(\d+):(\d+)/g)].map(([, line, column]) => {
-      const { originalSource, originalLine } = sourceMap.findEntry(line - 1, column - 1);
-      return `${originalSource?.slice(1)}:${originalLine + 1}`;
-    });
+    const places = [...stack.matchAll(/\bapp\.js:(\d+):(\d+)/g)].map(([, ...at]) => this.#place(...at));
     const own = places.find((place) => place.startsWith("src/"));
     this.phone.fault(
       `${text}\n    asked for by ${[...new Set([places[0], own])].filter(Boolean).join(", for ")}`,
