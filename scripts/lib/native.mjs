@@ -88,6 +88,7 @@ const WRITTEN = [
     'android:configChanges="keyboard|keyboardHidden|orientation|screenSize|screenLayout|uiMode|smallestScreenSize|assetsPaths|fontScale|locale|layoutDirection"',
     'android:name="expo.modules.notifications.default_notification_icon" android:resource="@drawable/notification_icon"',
     'android:name="com.google.firebase.messaging.default_notification_icon" android:resource="@drawable/notification_icon"',
+    'android:name="com.google.firebase.messaging.default_notification_channel_id" android:value="default"',
     `<activity android:name="${POLICY}" android:exported="true"`,
     '<action android:name="androidx.health.ACTION_SHOW_PERMISSIONS_RATIONALE"/>',
     `android:targetActivity="${POLICY}" android:permission="android.permission.START_VIEW_PERMISSION_USAGE"`,

@@ -44,7 +44,8 @@ export class Phone {
 
   /** Something that goes wrong on a real phone; the walk fails with it, whatever the app makes of it. */
   fault(text) {
-    if (!this.#faults.includes(text)) this.#faults.push(text);
+    const [what] = text.split("\n");
+    if (!this.#faults.some((known) => known.startsWith(what))) this.#faults.push(text);
   }
 
   failOnFaults() {
