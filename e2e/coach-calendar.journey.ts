@@ -189,7 +189,7 @@ journey("with the server down a calendar isn't empty, and no hours can be overwr
   await button(page, "Try again").last().click();
   await page.getByText("Open 5 of 7 days").waitFor();
   await button(page, "Close").last().click();
-  await button(page, "Try again").click();
+  // The first answer brings the appointments back too.
   await page.getByText(/\d+ appointments/).waitFor();
 });
 

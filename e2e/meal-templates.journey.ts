@@ -76,7 +76,8 @@ journey("a client gets what the coach sees, and gets it once, though much goes w
   await page.getByRole("combobox", { name: "Client" }).click();
   await page.getByText("Jonas Keller").last().click();
   await press(page, "Assign");
-  await page.getByRole("alert").getByText("Refused by the test").nth(1).waitFor();
+  // With the sheet open, nothing behind it can be found.
+  await page.getByRole("alert").getByText("Refused by the test").waitFor();
   assert.equal((await given()).length, 0);
 
   await clearFaults(broken);

@@ -46,7 +46,8 @@ function FoodPicker({
 }: CoachFoodPickerModalProps) {
   const { t } = useI18n();
   const { opened: food, open: openFood, close: closeFood } = useOpening<Food>();
-  const [isAdding, setIsAdding] = useState(false);
+  /** The food that is on its way to the meal: another one doesn't wait for it. */
+  const [adding, setAdding] = useState<Food | null>(null);
   const { opened: recipe, open: editRecipe, close: closeRecipe } = useOpening<Recipe>();
   const [isScanning, setIsScanning] = useState(false);
   const foodSearch = useFoodSearch({
@@ -73,10 +74,10 @@ function FoodPicker({
     return addToMeal(foods);
   };
   const addAmount = async (added: Food, amount: FoodDetailResult) => {
-    setIsAdding(true);
+    setAdding(added);
     void foodSearch.rememberPick(added);
     const isAdded = await addToMeal(amountOf(added, amount));
-    setIsAdding(false);
+    setAdding((now) => (now === added ? null : now));
     // What was typed stays for another try.
     if (isAdded) closeFood();
   };
@@ -115,7 +116,7 @@ function FoodPicker({
               mealValue={mealId}
               mealOptions={mealOptions}
               onMealChange={onMealChange}
-              saving={isAdding}
+              saving={adding === food}
               onSubmit={(amount) => void addAmount(food, amount)}
             />
           ) : (
