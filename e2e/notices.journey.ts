@@ -61,7 +61,7 @@ journey(
         .getByRole("button", { name: `Add ${food},` })
         .first()
         .click();
-      await notice(page, food).waitFor();
+      await notice(page, new RegExp(`^Added to .*${food}`)).waitFor();
     }
     const [title, ...others] = await beneath(notice(page, "Tofu"));
     assert.match(title ?? "Lunch", MEAL);

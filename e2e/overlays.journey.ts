@@ -59,16 +59,17 @@ journey("a notice shows above a page that lies over the app, and only once", asy
   await notice.click({ trial: true });
 });
 
-journey("a high notice does not cover the one below it", async ({ page, open }) => {
+journey("a failure is never cut, and lies over the notice before it", async ({ page, open }) => {
   await open("/workbench/notices?bare=1");
   for (const name of ["success", "long"]) {
     await page.getByText(name, { exact: true }).dispatchEvent("click");
   }
-  const foot = await page.getByText("Try it again now").elementHandle();
-  const below = await page.getByText("This is success").elementHandle();
-  const stand = ([upper, lower]: (Element | null)[]) =>
-    Number(upper?.getBoundingClientRect().bottom) < Number(lower?.getBoundingClientRect().top);
-  await page.waitForFunction(stand, [foot, below], { timeout: 3000 });
+  const notice = page.getByTestId("notice");
+  await notice.getByText("Try it again now").waitFor();
+  await notice.filter({ hasText: "This is success" }).waitFor({ state: "detached" });
+  const texts = notice.getByText(/^The connection broke/);
+  const isWhole = (text: HTMLElement) => text.scrollHeight <= text.clientHeight + 1;
+  for (const text of await texts.all()) assert.ok(await text.evaluate(isWhole), "It is cut");
 });
 
 journey("a tap beside an explanation closes it, and presses nothing behind it", async ({ page, openAs }) => {
