@@ -48,8 +48,12 @@ journey("client and coach write back and forth, and read means read", async ({ p
   await sara.read();
   await tick("Delivered").waitFor({ state: "detached" });
 
+  await field(page).pressSequentially("And the ne");
   await sara.write("Take five kilos off");
   await bubble(page, "Take five kilos off").waitFor();
+  await page.keyboard.type("xt?");
+  assert.equal(await field(page).inputValue(), "And the next?", "A new message takes the focus");
+  await field(page).fill("");
   const isRead = async () => Boolean((await sara.receive()).at(-1)?.readAt);
   await until(isRead, "What the client has seen is not marked as read");
 
