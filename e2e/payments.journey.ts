@@ -114,7 +114,8 @@ journey("what can't be read is neither zero nor empty, and nothing can be saved 
     assert.equal(await page.getByText(claim).count(), 0, claim);
 
   await platform.control.clearFaults();
-  for (const _part of ["bank details", "bills"]) await button(page, "Try again").first().click();
+  // The first answer brings the other part back too.
+  await button(page, "Try again").first().click();
   await page.getByText("€750.00").waitFor();
   await button(page, "Edit bank details").click();
   const iban = page.getByLabel("IBAN", { exact: true });
