@@ -1,4 +1,4 @@
-import { nativeApplicationVersion, nativeBuildVersion } from "expo-application";
+import { getAndroidId, nativeApplicationVersion, nativeBuildVersion } from "expo-application";
 import Constants from "expo-constants";
 
 /** The app's version, or undefined where the device doesn't tell. */
@@ -6,6 +6,15 @@ export const appVersion = (): string | undefined =>
   nativeApplicationVersion ?? Constants.expoConfig?.version ?? undefined;
 
 export const appBuild = (): string | undefined => nativeBuildVersion ?? undefined;
+
+/** What tells this phone from the one before it, from which Android has copied the data. A browser has nothing. */
+export function phoneId(): string | null {
+  try {
+    return getAndroidId() || null;
+  } catch {
+    return null;
+  }
+}
 
 /** The name of the device's time zone ("Europe/Vienna"); empty when unknown. */
 export function timeZoneName(): string {

@@ -1,7 +1,9 @@
 import { isoNow } from "@/platform/clock";
+import { phoneId } from "@/platform/device-info";
 import { emitAppEvent } from "@/platform/events";
 import { randomId } from "@/platform/random";
 import { serially } from "@/platform/serially";
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { getLocalDataOwner, requireLocalDataOwner } from "./data-owner";
 import { createStore, getMany, setTogether } from "./stores";
 
@@ -42,11 +44,14 @@ export interface OutboxNotes {
   knownIds?: string[];
   /** It went out at least once, and may have arrived although nothing came back. */
   tried?: boolean;
+  /** In place of known ids: an equal record that is younger than this moment is this one. */
+  youngerThan?: string;
   /** Not before this moment again: the answer of the last try got lost and may still take effect. */
   restUntil?: number;
 }
 
 const store = createStore("korvane-offline-outbox", "v1");
+const PHONE = "korvane.outboxPhone";
 const QUEUE = "queue";
 const SYNCED = "synced";
 const SYNCED_KEPT = 1000;
@@ -67,8 +72,8 @@ let stored: Promise<Stored> | undefined;
 
 function read(): Promise<Stored> {
   if (!stored) {
-    const reading = getMany([QUEUE, SYNCED], store).then(([queue, synced]) => ({
-      queue: Array.isArray(queue) ? queue.map(withOrderBeside) : [],
+    const reading = getMany([QUEUE, SYNCED], store).then(async ([queue, synced]) => ({
+      queue: await onThisPhone(Array.isArray(queue) ? queue.map(withOrderBeside) : []),
       synced: Array.isArray(synced) ? synced : [],
     }));
     stored = reading;
@@ -77,6 +82,20 @@ function read(): Promise<Stored> {
     });
   }
   return stored;
+}
+
+/** On a new phone, what waited on the old one may have gone out over there since. */
+async function onThisPhone(queue: OutboxEntry[]): Promise<OutboxEntry[]> {
+  const phone = phoneId();
+  const before = readDeviceItem(PHONE);
+  if (!phone || phone === before) return queue;
+  const marked = queue.map((entry) => ({
+    ...entry,
+    notes: { youngerThan: entry.createdAt, ...entry.notes, tried: true },
+  }));
+  if (before && queue.length > 0) await setTogether([[QUEUE, marked]], store);
+  writeDeviceItem(PHONE, phone);
+  return before ? marked : queue;
 }
 
 /** Older versions kept what has to arrive first in the body of a measurement's change. */

@@ -43,13 +43,13 @@ export function findArrived<Item extends Stored>(
 ): Item | undefined {
   // The one it has already comes first, or it would take that of an equal entry too.
   const known = list.find((record) => record.id && owners.get(record.id) === id);
-  if (known || !notes?.tried || !notes.knownIds) return known;
-  const { knownIds } = notes;
+  if (known || !notes?.tried) return known;
+  const { knownIds, youngerThan } = notes;
+  const isNew = ({ id = "", createdAt }: Item) =>
+    knownIds ? !knownIds.includes(id) : Boolean(youngerThan && createdAt && createdAt > youngerThan);
   // Of several the oldest: it may stand among the known ones of a later entry, which then has to find the others.
   const [found] = list
-    .filter(
-      (record) => record.id && !owners.has(record.id) && !knownIds.includes(record.id) && isSame(record),
-    )
+    .filter((record) => record.id && !owners.has(record.id) && isNew(record) && isSame(record))
     .sort((a, b) => (a.createdAt ?? "").localeCompare(b.createdAt ?? ""));
   if (found?.id) noteArrival(found.id, id);
   return found;
