@@ -1,6 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useRef, useState } from "react";
 import { requestPostLoginPermissions } from "@/data/server/native-sign-in";
+import { toWesternDigits } from "@/i18n/digits";
 import { useI18n } from "@/i18n/provider";
 import { Checkbox } from "@/ui/Checkbox";
 import { AuthHeader } from "@/ui/sign-in/AuthHeader";
@@ -73,7 +74,13 @@ export function TwoFactorScreen() {
         testID="two-factor-code"
         label={t("mobile.twoFactor.codeLabel")}
         value={code}
-        onChangeText={(typed) => setCode(typed.replace(/[^0-9]/g, "").slice(0, MAX_DIGITS))}
+        onChangeText={(typed) =>
+          setCode(
+            toWesternDigits(typed)
+              .replace(/[^0-9]/g, "")
+              .slice(0, MAX_DIGITS),
+          )
+        }
         autoFocus
         keyboardType="number-pad"
         textContentType="oneTimeCode"

@@ -12,6 +12,7 @@ import { queryKeys } from "@/data/server/query-keys";
 import { withCache } from "../../test/with-cache";
 import { usePrefetchPlanMedia } from "./plan-warm-up";
 import { programRepository } from "./training/program-repository";
+import { useRoutines } from "./training/routines";
 
 jest.mock("@/data/device/media-cache", () => ({
   cacheMediaUrlsAsync: jest.fn(),
@@ -23,7 +24,7 @@ jest.mock("./training/program-repository", () => ({
   programRepository: {
     listRoutines: jest.fn(),
     listPrograms: jest.fn(async () => []),
-    getProgram: jest.fn(),
+    getProgram: jest.fn(async (id) => ({ id })),
   },
 }));
 
@@ -61,6 +62,31 @@ test("keeps own plans on the device, with the pictures of what they show", async
   expect(library.exercisesByIds).toHaveBeenCalledWith(["squat"]);
 });
 
+test("reads nothing again because it was edited: only a day later", async () => {
+  const programs = [{ id: "strong" }];
+  jest.mocked(programRepository.listPrograms).mockResolvedValue(programs);
+  const reads = [plans.active, programRepository.listRoutines, programRepository.listPrograms];
+  const all = [...reads, programRepository.getProgram].map((read) => jest.mocked(read).mockClear());
+  const { client, wrapper } = withCache();
+  client.setQueryData(queryKeys.me, { id: "mia" });
+  const start = () => renderHook(() => usePrefetchPlanMedia(), { wrapper });
+  const { unmount } = start();
+  const counts = () => all.map(({ mock }) => mock.calls.length);
+  await waitFor(() => expect(counts()).toEqual([1, 1, 1, 1]));
+
+  for (const edited of ["plans", "routines", "programs"])
+    await act(() => client.invalidateQueries({ queryKey: [edited] }));
+  unmount();
+  const next = start();
+  await act(async () => undefined);
+  next.unmount();
+  expect(counts()).toEqual([1, 1, 1, 1]);
+  jest.spyOn(Date, "now").mockReturnValue(Date.now() + 25 * 3_600_000);
+  start();
+  await waitFor(() => expect(counts()).toEqual([2, 2, 2, 2]));
+  jest.mocked(Date.now).mockRestore();
+});
+
 /** The warm-up, held up while it reads the exercises of a first routine. */
 async function holdUpWarmUp() {
   jest.mocked(plans.active).mockResolvedValue([plan] as never);
@@ -78,13 +104,17 @@ async function holdUpWarmUp() {
   jest.mocked(cacheMediaUrlsAsync).mockClear();
   const { client, wrapper } = withCache();
   client.setQueryData(queryKeys.me, { id: "mia" });
-  const { result } = renderHook(() => usePrefetchPlanMedia(), { wrapper });
+  const showRoutines = () => {
+    usePrefetchPlanMedia();
+    return useRoutines({ limit: 40 });
+  };
+  const { result } = renderHook(showRoutines, { wrapper });
   await waitFor(() => expect(library.exercisesByIds).toHaveBeenCalledTimes(1));
 
   const added = { id: "added", assignedToId: "mia", exercises: [{ id: "t", exerciseId: "plank" }] };
   jest.mocked(programRepository.listRoutines).mockResolvedValue([own, added] as never);
   await act(() => client.invalidateQueries({ queryKey: queryKeys.routinesAll }));
-  await waitFor(() => expect(result.current.routinesQuery.data).toHaveLength(2));
+  await waitFor(() => expect(result.current.data).toHaveLength(2));
   return () => act(async () => answer([{ id: "squat", imageUrl: "/media/squat.jpg" }]));
 }
 

@@ -1,11 +1,11 @@
-import { type QueryClient, useQueryClient } from "@tanstack/react-query";
-import { useEffect, useRef } from "react";
+import { type Query, type QueryClient, useQueryClient } from "@tanstack/react-query";
+import { useEffect } from "react";
 import { cacheFoodsAsync } from "@/data/device/food-cache";
 import { readKeepWeekOffline } from "@/data/device/keep-week-offline";
 import { cacheMediaUrlsAsync } from "@/data/device/media-cache";
 import { hydrateOfflinePlans, saveNutritionPlans, saveTrainingRoutines } from "@/data/device/offline-plans";
 import { ownedJob } from "@/data/device/owned-job";
-import { warmPrograms } from "@/data/device/programs/warm-up";
+import { isDue, warmPrograms } from "@/data/device/programs/warm-up";
 import { library } from "@/data/server/endpoints/library";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Exercise, Food, NutritionPlan, Routine } from "@/domain/records";
@@ -13,6 +13,7 @@ import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { clientOwnedRoutines } from "@/domain/training/active-plan";
 import { exerciseThumbnail } from "@/domain/training/exercise-pictures";
 import { serially } from "@/platform/serially";
+import { scopeClientIdParams, scopeUserIdParams } from "./core/user-scope";
 import { useCurrentUser } from "./me";
 import { useActivePlans } from "./nutrition/plans";
 import { programRepository } from "./training/program-repository";
@@ -49,6 +50,7 @@ export const collectTrainingPlanMediaUrls = (routines: List<Routine>): string[] 
   distinct(rowsOf(routines).map(({ exercise }) => exercise && exerciseThumbnail(exercise)));
 
 interface Plans {
+  userId: string | undefined;
   plans: NutritionPlan[];
   /** The server has answered, so that an empty list means that there are none. */
   areKnown: boolean;
@@ -66,14 +68,14 @@ async function readExercises(client: QueryClient, ids: string[]): Promise<void> 
 
 async function warmOfflinePlans(
   client: QueryClient,
-  { plans, areKnown, routines }: Plans,
+  { userId, plans, areKnown, routines }: Plans,
   isCancelled: () => boolean,
 ): Promise<void> {
   // After a sign-out nothing more is kept: the next account would find it.
   const { check } = ownedJob();
-  if (areKnown || plans.length > 0) await saveNutritionPlans(plans);
+  if (areKnown || plans.length > 0) await saveNutritionPlans(plans, userId);
   check();
-  if (routines.length > 0) await saveTrainingRoutines(routines);
+  if (routines.length > 0) await saveTrainingRoutines(routines, userId);
   if (!readKeepWeekOffline() || (plans.length === 0 && routines.length === 0)) return;
 
   const foods = collectNutritionPlanFoods(plans);
@@ -98,15 +100,16 @@ async function warmOfflinePlans(
 export function usePrefetchPlanMedia({ enabled = true }: { enabled?: boolean } = {}) {
   const client = useQueryClient();
   const userId = useCurrentUser()?.id;
-  const plansQuery = useActivePlans(undefined, { enabled });
-  const routinesQuery = useRoutines(ROUTINES, { enabled });
+  const onceADay = { enabled: enabled && (({ state }: Pick<Query, "state">) => isDue(state)) };
+  const plansQuery = useActivePlans(undefined, onceADay);
+  const routinesQuery = useRoutines(ROUTINES, onceADay);
 
-  const wasSeeded = useRef(false);
   useEffect(() => {
-    if (!enabled || wasSeeded.current) return;
-    wasSeeded.current = true;
-    hydrateOfflinePlans(client, { routinesParams: ROUTINES }).catch(() => undefined);
-  }, [enabled, client]);
+    if (!enabled || !userId) return;
+    const plans = queryKeys.plansActive(scopeClientIdParams(null, userId));
+    const routines = queryKeys.routines(scopeUserIdParams(ROUTINES, userId));
+    hydrateOfflinePlans(client, userId, { plans, routines }).catch(() => undefined);
+  }, [enabled, client, userId]);
 
   const { data: plans, isSuccess: areKnown } = plansQuery;
   const { data: routines } = routinesQuery;
@@ -115,6 +118,7 @@ export function usePrefetchPlanMedia({ enabled = true }: { enabled?: boolean } =
     let isStale = false;
     const isCancelled = () => isStale;
     const found = {
+      userId,
       plans: asArray(plans),
       areKnown,
       routines: clientOwnedRoutines(asArray(routines), userId),

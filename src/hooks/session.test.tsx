@@ -123,6 +123,12 @@ test("an ended session takes its person's notices, pushes and home along, and sa
   await waitFor(() => expect(dropToken).toHaveBeenCalledTimes(1));
   expect(cleared).toHaveBeenCalled();
   expect(told).toHaveBeenCalledTimes(1);
+
+  // Whoever signs out hears nothing of the requests that are refused meanwhile.
+  await signIn("mia");
+  const leaving = endSession(client);
+  await Promise.all([leaving, leaveEndedSession(client)]);
+  expect(told).toHaveBeenCalledTimes(1);
 });
 
 test("whoever reads the user on screen sees the next one, and no change of the former", async () => {

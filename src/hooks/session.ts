@@ -114,6 +114,8 @@ async function takeLeave(client: QueryClient): Promise<void> {
 export const clearUserSessionCache = (client: QueryClient): Promise<void> => inTurn(() => takeLeave(client));
 
 const LONG_ENOUGH_TO_READ_MS = 8000;
+/** Whoever signs out knows why nothing is answered any more. */
+let isSigningOut = false;
 
 /**
  * The service has plainly said that nobody is signed in. Whichever road that took, whoever was here leaves the device
@@ -125,6 +127,7 @@ export const leaveEndedSession = (client: QueryClient): Promise<void> =>
     clearClientIntent();
     clearOnboardingDraft();
     await takeLeave(client);
+    if (isSigningOut) return;
     notice.info(translateOutsideReact("app.auth.sessionEnded"), { duration: LONG_ENOUGH_TO_READ_MS });
   });
 
@@ -165,12 +168,17 @@ export const ensureSessionUserCache = (
 
 /** Signs out, in every case and within seconds. The caller only chooses the next page. */
 export async function endSession(client: QueryClient): Promise<void> {
-  await endPushRegistration();
-  await signOutOfService();
-  await signOutOfNativeProviders();
-  clearClientIntent();
-  clearOnboardingDraft();
-  await clearUserSessionCache(client);
+  isSigningOut = true;
+  try {
+    await endPushRegistration();
+    await signOutOfService();
+    await signOutOfNativeProviders();
+    clearClientIntent();
+    clearOnboardingDraft();
+    await clearUserSessionCache(client);
+  } finally {
+    isSigningOut = false;
+  }
 }
 
 /** Lets a device-only client go on while the server can't say who is signed in; null for everyone else. */

@@ -44,8 +44,8 @@ export function AthleteGate({ children }: { children: (signOut: () => Promise<vo
   }, [isUnreachable, data, client]);
 
   useRoleRouting({ user, isRead: isFetched && !isPending, isFailed, isUnreachable });
-  useOnlineDuties(user, isReady && !isOffline && !isFailed && isFetchedAfterMount);
-  useOfflineNotice(isOffline);
+  useOnlineDuties(user, isReady && !isOffline && !isFailed && isFetchedAfterMount, meQuery.dataUpdatedAt);
+  useOfflineNotice(isSynthesizedIdentity(user));
 
   const readAgain = () => void meQuery.refetch();
   const mustMoveToServer = user.mustMoveToServer || isMoveOwed;

@@ -42,7 +42,7 @@ export function useRoleRouting({ user, isRead, isFailed, isUnreachable }: Readin
 }
 
 /** What the server has to be told, or gives, once the device belongs to this client. */
-export function useOnlineDuties(user: CurrentUser, isConfirmed: boolean): void {
+export function useOnlineDuties(user: CurrentUser, isConfirmed: boolean, answeredAt: number): void {
   const client = useQueryClient();
   const { id, role, name, dataStorageMode, privacyPolicyAcceptedAt } = user;
   const onboardingCompleted = Boolean(user.onboardingCompleted);
@@ -55,8 +55,9 @@ export function useOnlineDuties(user: CurrentUser, isConfirmed: boolean): void {
 
   useEffect(() => {
     if (!id || !isConfirmed) return;
-    rememberOfflineSession({ userId: id, role, name, dataStorageMode, onboardingCompleted, hasCoach });
-  }, [id, isConfirmed, role, name, dataStorageMode, onboardingCompleted, hasCoach]);
+    const confirmed = { userId: id, role, name, dataStorageMode, onboardingCompleted, hasCoach };
+    rememberOfflineSession({ ...confirmed, cachedAt: answeredAt });
+  }, [id, isConfirmed, answeredAt, role, name, dataStorageMode, onboardingCompleted, hasCoach]);
 
   useEffect(() => {
     if (!id || !isConfirmed || dataStorageMode !== "local") return;
@@ -74,8 +75,8 @@ export function useOnlineDuties(user: CurrentUser, isConfirmed: boolean): void {
   }, [id, isConfirmed, dataStorageMode, client]);
 }
 
-/** Says once a day for how long the app can go on without the server. */
-export function useOfflineNotice(isOffline: boolean): void {
+/** Says once a day for how long the phone's own word lets somebody in. */
+export function useOfflineNotice(isLetInByDevice: boolean): void {
   const { t } = useI18n();
   const tell = useEffectEvent(() => {
     if (!isDailyOfflineNoticeDue()) return;
@@ -84,6 +85,6 @@ export function useOfflineNotice(isOffline: boolean): void {
     toast(count > 0 ? t("offline.daysLeft", { count }) : t("offline.lastDay"));
   });
   useEffect(() => {
-    if (isOffline) tell();
-  }, [isOffline]);
+    if (isLetInByDevice) tell();
+  }, [isLetInByDevice]);
 }

@@ -1,10 +1,11 @@
 import type { QueryClient, QueryKey } from "@tanstack/react-query";
 import type { NutritionPlan, Routine } from "@/domain/records";
 import { now } from "@/platform/clock";
-import { queryKeys } from "../server/query-keys";
+import { getLocalDataOwner } from "./data-owner";
 import { clear, createStore, get, set } from "./stores";
 
-// The plans and routines that the server sent last, for a start without a connection and without a saved cache.
+// The plans and routines that the server sent last, for a start without a connection and without a saved cache. They
+// show to nobody but the account that they were kept for.
 
 const store = createStore("korvane-plan-offline", "v1");
 const NUTRITION = "plans:nutrition";
@@ -12,29 +13,41 @@ const TRAINING = "plans:training";
 
 type List<Item> = readonly Item[] | null | undefined;
 
-export const saveNutritionPlans = (plans: List<NutritionPlan>): Promise<void> =>
-  set(NUTRITION, { plans: plans ?? [], savedAt: now() }, store);
+export const saveNutritionPlans = (plans: List<NutritionPlan>, owner = getLocalDataOwner()): Promise<void> =>
+  set(NUTRITION, { plans: plans ?? [], savedAt: now(), owner }, store);
 
-export const saveTrainingRoutines = (routines: List<Routine>): Promise<void> =>
-  set(TRAINING, { routines: routines ?? [], savedAt: now() }, store);
+export const saveTrainingRoutines = (routines: List<Routine>, owner = getLocalDataOwner()): Promise<void> =>
+  set(TRAINING, { routines: routines ?? [], savedAt: now(), owner }, store);
 
-export const getOfflineNutritionPlans = async (): Promise<NutritionPlan[]> =>
-  (await get<{ plans: NutritionPlan[] }>(NUTRITION, store))?.plans ?? [];
+interface Kept {
+  plans?: NutritionPlan[];
+  routines?: Routine[];
+  owner?: string | null;
+}
 
-export const getOfflineTrainingRoutines = async (): Promise<Routine[]> =>
-  (await get<{ routines: Routine[] }>(TRAINING, store))?.routines ?? [];
+async function keptFor(owner: string | null, key: string): Promise<Kept> {
+  const kept = await get<Kept>(key, store);
+  return kept?.owner && kept.owner === owner ? kept : {};
+}
+
+export const getOfflineNutritionPlans = async (owner = getLocalDataOwner()): Promise<NutritionPlan[]> =>
+  (await keptFor(owner, NUTRITION)).plans ?? [];
+
+export const getOfflineTrainingRoutines = async (owner = getLocalDataOwner()): Promise<Routine[]> =>
+  (await keptFor(owner, TRAINING)).routines ?? [];
 
 export const clearPlanOfflineCache = (): Promise<void> => clear(store);
 
 /** Fills an empty query cache with the plans kept here. They count as out of date, so the next answer replaces them. */
 export async function hydrateOfflinePlans(
   client: QueryClient,
-  { plansParams, routinesParams }: { plansParams?: object; routinesParams?: object } = {},
+  owner: string,
+  keys: { plans: QueryKey; routines: QueryKey },
 ): Promise<void> {
   const seed = (key: QueryKey, list: unknown[]) => {
     if (list.length > 0 && client.getQueryData(key) === undefined)
       client.setQueryData(key, { data: list }, { updatedAt: 0 });
   };
-  seed(queryKeys.plansActive(plansParams), await getOfflineNutritionPlans());
-  seed(queryKeys.routines(routinesParams), await getOfflineTrainingRoutines());
+  seed(keys.plans, await getOfflineNutritionPlans(owner));
+  seed(keys.routines, await getOfflineTrainingRoutines(owner));
 }

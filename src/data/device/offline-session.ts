@@ -38,10 +38,13 @@ export const OFFLINE_IDENTITY_REFUSALS = {
 } as const;
 type Refusal = (typeof OFFLINE_IDENTITY_REFUSALS)[keyof typeof OFFLINE_IDENTITY_REFUSALS];
 
-type ConfirmedUser = Partial<Omit<OfflineSession, "cachedAt">>;
-
-/** Keeps the user whom the server has just confirmed. */
-export function rememberOfflineSession({ userId, name, ...user }: ConfirmedUser): void {
+/** Keeps the user whom the server has confirmed, just now if not said. */
+export function rememberOfflineSession({
+  userId,
+  name,
+  cachedAt = now(),
+  ...user
+}: Partial<OfflineSession>): void {
   if (!userId) return;
   const session: OfflineSession = {
     userId,
@@ -50,7 +53,7 @@ export function rememberOfflineSession({ userId, name, ...user }: ConfirmedUser)
     name: name ?? null,
     onboardingCompleted: user.onboardingCompleted === true,
     hasCoach: user.hasCoach === true,
-    cachedAt: now(),
+    cachedAt,
   };
   writeDeviceItem(SESSION, JSON.stringify(session));
 }

@@ -27,22 +27,25 @@ const exercises = [{ key: "squat" } as DraftExercise];
 const save = (place: { clientId?: string; routineId?: string; dateIso?: string }, done = exercises) =>
   saveWorkoutDraft({ dateIso, ...place, draft: { exercises: done, startedAt: 1 } });
 
-test("kept plans fill an empty cache as out-of-date data, and no other", async () => {
-  await saveNutritionPlans([{ id: "diet" }]);
-  await saveTrainingRoutines([{ id: "legs" }]);
+test("kept plans fill their owner's empty cache as out-of-date data, and no other", async () => {
+  await saveNutritionPlans([{ id: "diet" }], "ann");
+  await saveTrainingRoutines([{ id: "legs" }], "ann");
   const client = new QueryClient();
-  const routinesParams = { limit: 40 };
-  client.setQueryData(queryKeys.routines(routinesParams), { data: [] });
-  await hydrateOfflinePlans(client, { routinesParams });
-  expect(client.getQueryState(queryKeys.plansActive())).toMatchObject({
+  const keys = { plans: queryKeys.plansActive(), routines: queryKeys.routines() };
+  await hydrateOfflinePlans(client, "ben", keys);
+  expect(client.getQueryCache().getAll()).toEqual([]);
+
+  client.setQueryData(keys.routines, { data: [] });
+  await hydrateOfflinePlans(client, "ann", keys);
+  expect(client.getQueryState(keys.plans)).toMatchObject({
     data: { data: [{ id: "diet" }] },
     dataUpdatedAt: 0,
   });
-  expect(client.getQueryData(queryKeys.routines(routinesParams))).toEqual({ data: [] });
+  expect(client.getQueryData(keys.routines)).toEqual({ data: [] });
 
   client.clear();
   await clearPlanOfflineCache();
-  await hydrateOfflinePlans(client, { routinesParams });
+  await hydrateOfflinePlans(client, "ann", keys);
   expect(client.getQueryCache().getAll()).toEqual([]);
 });
 

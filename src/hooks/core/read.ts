@@ -56,11 +56,12 @@ export function useOwnRead<Answer = unknown, Params extends object = object>(
   }: ReadOptions<Answer> & Needs & OwnReading = {},
 ): UseQueryResult<Answer, Error> {
   const { userId, userReady } = useClientUserScope({ enabled: enabled !== false });
+  const isReady = enabled !== false && userReady && allGiven(needs);
   const scoped = (field === "clientId" ? scopeClientIdParams : scopeUserIdParams)(params, userId);
   return useQuery<Answer, Error, Answer, QueryKey>({
     ...options,
     queryKey: keyOf(scoped),
     queryFn: () => read((keyOnly ? (params ?? {}) : (scoped ?? {})) as Params),
-    enabled: enabled !== false && userReady && allGiven(needs),
+    enabled: isReady && typeof enabled === "function" ? enabled : isReady,
   });
 }

@@ -11,7 +11,7 @@ export function ChartLegend({ items }: ChartLegendProps) {
     <View className="flex-row flex-wrap justify-center gap-x-16 gap-y-4">
       {items.map(({ label, color }) => (
         <View key={label} className="flex-row items-center gap-6">
-          <View className="h-10 w-10 rounded-2" style={{ backgroundColor: color }} />
+          <View className="h-10 w-10 rounded-3" style={{ backgroundColor: color }} />
           <Text variant="caption" tone="secondary">
             {label}
           </Text>

@@ -64,10 +64,13 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
   useEffect(() => {
     if (!isReady) return;
     let running = false;
+    /** Something has changed since the copy that is being taken was begun. */
+    let isOutdated = false;
     let stopped = false;
     let stale: ReturnType<typeof setTimeout> | undefined;
 
     const synchronise = async (forceRefresh = false) => {
+      isOutdated = running && (isOutdated || forceRefresh);
       if (running || stopped || isLocalStorageMode() || !isBrowserOnline() || !getLocalDataOwner()) return;
       running = true;
       try {
@@ -86,6 +89,7 @@ export function ProgramOfflineSync({ userId }: { userId: string | undefined }) {
       } finally {
         running = false;
       }
+      if (isOutdated) await synchronise(true);
     };
 
     void synchronise();

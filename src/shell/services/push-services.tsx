@@ -42,6 +42,8 @@ export function PushBootstrap() {
   return null;
 }
 
+const LANGUAGE_PAUSE_MS = 60_000;
+
 /** Tells the server in which language the person uses the app. What it keeps never changes the app's own. */
 export function LanguageSync({ user, readAt }: { user: CurrentUser; readAt: number }) {
   const { locale } = useI18n();
@@ -49,15 +51,18 @@ export function LanguageSync({ user, readAt }: { user: CurrentUser; readAt: numb
   const { mutate } = useUpdateMe();
   const { id, language } = user;
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a failed try is repeated once the user has been read again
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a failed try is repeated when the user has been read again
   useEffect(() => {
     if (!id || language === locale || sent.current === locale) return;
     sent.current = locale;
     mutate(
       { language: locale },
       {
+        // The failure itself has the user read again, so the next try would follow at once.
         onError: () => {
-          sent.current = null;
+          setTimeout(() => {
+            sent.current = null;
+          }, LANGUAGE_PAUSE_MS);
         },
       },
     );

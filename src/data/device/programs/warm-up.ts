@@ -1,10 +1,19 @@
-import type { QueryClient } from "@tanstack/react-query";
+import type { QueryClient, QueryKey, QueryState } from "@tanstack/react-query";
 import type { Program } from "@/domain/records";
 import { asArray, type Reply } from "@/domain/replies";
+import { now } from "@/platform/clock";
 import { queryKeys } from "../../server/query-keys";
 
 const PROGRAMS_WARMED = 12;
-const FRESH_MS = 24 * 60 * 60 * 1000;
+const DAY_MS = 24 * 60 * 60 * 1000;
+
+type Reading = Pick<QueryState<unknown>, "data" | "dataUpdatedAt">;
+
+/** Whether to read ahead what is known so far. Only age counts: what was edited is read by whoever shows it. */
+export function isDue({ data, dataUpdatedAt }: Reading): boolean {
+  const age = now() - dataUpdatedAt;
+  return data === undefined || age < 0 || age > DAY_MS;
+}
 
 interface WarmUp {
   queryClient: QueryClient;
@@ -18,24 +27,17 @@ interface WarmUp {
 
 /** Reads the first programs ahead, so that they open at once and without a connection. Never fails. */
 export async function warmPrograms({ queryClient, repository, params, isCancelled }: WarmUp): Promise<void> {
+  const readOnceADay = async <Answer>(queryKey: QueryKey, queryFn: () => Promise<Answer>) => {
+    const known = queryClient.getQueryState<Answer>(queryKey);
+    return known && !isDue(known) ? known.data : queryClient.fetchQuery({ queryKey, queryFn });
+  };
   try {
-    const list = await queryClient.fetchQuery({
-      queryKey: queryKeys.programs(params),
-      queryFn: () => repository.listPrograms(params),
-      staleTime: FRESH_MS,
-    });
+    const list = await readOnceADay(queryKeys.programs(params), () => repository.listPrograms(params));
     const ids = asArray(list)
       .slice(0, PROGRAMS_WARMED)
       .flatMap(({ id }) => id ?? []);
-    await Promise.all(
-      ids.map(async (id) => {
-        if (isCancelled()) return;
-        await queryClient.prefetchQuery({
-          queryKey: queryKeys.program(id),
-          queryFn: () => repository.getProgram(id),
-          staleTime: FRESH_MS,
-        });
-      }),
+    await Promise.allSettled(
+      ids.map((id) => isCancelled() || readOnceADay(queryKeys.program(id), () => repository.getProgram(id))),
     );
   } catch {
     // Whoever opens a program reads it then.

@@ -16,18 +16,17 @@ export interface AvatarProps {
 
 /** A person's picture in a circle, or their initials. */
 export function Avatar({ uri, name, size = 40, className, textClassName }: AvatarProps) {
+  const initials = (
+    <SizedText size={Math.round(size * 0.4)} weight={600} className={cn("text-white", textClassName)}>
+      {firstLettersOf(name)}
+    </SizedText>
+  );
   return (
     <View
       className={cn("items-center justify-center overflow-hidden rounded-full bg-m-disabled", className)}
       style={{ width: size, height: size }}
     >
-      {uri ? (
-        <AppImage src={uri} fill transition={150} />
-      ) : (
-        <SizedText size={Math.round(size * 0.4)} weight={600} className={cn("text-white", textClassName)}>
-          {firstLettersOf(name)}
-        </SizedText>
-      )}
+      {uri ? <AppImage src={uri} fill transition={150} fallback={initials} /> : initials}
     </View>
   );
 }
