@@ -33,9 +33,14 @@ journey("who never opened the Train tab before can train without the server", as
   const { page, platform, openAs } = visit;
   await openAs("mia", "/day");
   // The plans are read ahead and saved.
-  await page.waitForTimeout(3000);
+  const read = async (path: string) =>
+    (await platform.control.requests({ method: "GET", path })).some(({ status }) => status === 200);
+  await until(
+    async () => (await read("/routines")) && (await read("/programs/:id")),
+    "No plan is read ahead",
+  );
   await page.waitForLoadState("networkidle");
-  await page.waitForTimeout(1500);
+  await page.waitForTimeout(3000);
   await platform.control.fault({ path: "/*", status: 503 });
   await page.reload();
   await page.getByRole("tab", { name: "Train" }).click();

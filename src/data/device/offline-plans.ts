@@ -22,6 +22,7 @@ export const saveTrainingRoutines = (routines: List<Routine>, owner = getLocalDa
 interface Kept {
   plans?: NutritionPlan[];
   routines?: Routine[];
+  savedAt?: number;
   owner?: string | null;
 }
 
@@ -30,11 +31,11 @@ async function keptFor(owner: string | null, key: string): Promise<Kept> {
   return kept?.owner && kept.owner === owner ? kept : {};
 }
 
-export const getOfflineNutritionPlans = async (owner = getLocalDataOwner()): Promise<NutritionPlan[]> =>
-  (await keptFor(owner, NUTRITION)).plans ?? [];
+export const getOfflineNutritionPlans = async (): Promise<NutritionPlan[]> =>
+  (await keptFor(getLocalDataOwner(), NUTRITION)).plans ?? [];
 
-export const getOfflineTrainingRoutines = async (owner = getLocalDataOwner()): Promise<Routine[]> =>
-  (await keptFor(owner, TRAINING)).routines ?? [];
+export const getOfflineTrainingRoutines = async (): Promise<Routine[]> =>
+  (await keptFor(getLocalDataOwner(), TRAINING)).routines ?? [];
 
 export const clearPlanOfflineCache = (): Promise<void> => clear(store);
 
@@ -44,10 +45,13 @@ export async function hydrateOfflinePlans(
   owner: string,
   keys: { plans: QueryKey; routines: QueryKey },
 ): Promise<void> {
-  const seed = (key: QueryKey, list: unknown[]) => {
-    if (list.length > 0 && client.getQueryData(key) === undefined)
-      client.setQueryData(key, { data: list }, { updatedAt: 0 });
+  const seed = async (queryKey: QueryKey, { plans, routines, savedAt }: Kept) => {
+    const list = plans ?? routines ?? [];
+    if (list.length === 0 || client.getQueryData(queryKey) !== undefined) return;
+    // Without the time of their reading, screens would take them for something that was only entered here.
+    client.setQueryData(queryKey, { data: list }, { updatedAt: savedAt });
+    await client.invalidateQueries({ queryKey, exact: true, refetchType: "none" });
   };
-  seed(keys.plans, await getOfflineNutritionPlans(owner));
-  seed(keys.routines, await getOfflineTrainingRoutines(owner));
+  await seed(keys.plans, await keptFor(owner, NUTRITION));
+  await seed(keys.routines, await keptFor(owner, TRAINING));
 }

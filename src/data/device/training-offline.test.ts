@@ -39,7 +39,8 @@ test("kept plans fill their owner's empty cache as out-of-date data, and no othe
   await hydrateOfflinePlans(client, "ann", keys);
   expect(client.getQueryState(keys.plans)).toMatchObject({
     data: { data: [{ id: "diet" }] },
-    dataUpdatedAt: 0,
+    dataUpdatedAt: expect.any(Number),
+    isInvalidated: true,
   });
   expect(client.getQueryData(keys.routines)).toEqual({ data: [] });
 
