@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { type StyleProp, type TextStyle, View, type ViewStyle } from "react-native";
 import { PressWithinGestures } from "@/platform/press-within-gestures";
+import { cn } from "../cn";
 import { Pressable } from "../Pressable";
 import { Text } from "../Text";
 import { useTouchesOnceSeen } from "../use-touches-once-seen";
@@ -44,7 +45,7 @@ export function Notice({
             accessible={false}
             pressScale="none"
             onPress={onDismiss}
-            className="min-w-0 flex-1 flex-row items-center gap-8 py-2 ps-12"
+            className={cn("min-w-0 flex-1 flex-row items-center gap-8 ps-12", isWhole ? "py-7" : "py-3")}
           >
             {icon}
             <View className="min-w-0 flex-1">
