@@ -5,7 +5,7 @@ import type { Measurement } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import type { TextKey } from "@/i18n/translate";
 import type { DayKey } from "@/platform/today";
-import { isRecord, withNew, withSaved } from "./arrivals";
+import { entryOfRecord, isRecord, withNew, withSaved } from "./arrivals";
 import type { CacheEditor } from "./changes";
 import { inList, inRecord } from "./in-reply";
 import type { Waiting } from "./outbox-row";
@@ -112,13 +112,20 @@ export interface MeasurementDeletion {
   clientId?: string;
   /** Where its photos go with it. */
   date?: DayKey;
+  /** The one that holds the day's values from now on. On the phone, where a day has one, both may be the same. */
+  joins?: string;
 }
 
+export const isJoined = ({ id, joins }: MeasurementDeletion): boolean =>
+  joins !== undefined && entryOfRecord(joins) === entryOfRecord(id);
+
 /** Its photos stay in sight. */
-export const hideMeasurement = (cache: CacheEditor, { id, date }: MeasurementDeletion): void =>
-  changeMeasurement(cache, id, (one) =>
-    asArray(one.photos).length > 0 ? [{ ...one, ...EMPTIED, ...(date && { date }) }] : [],
-  );
+export const hideMeasurement = (cache: CacheEditor, deletion: MeasurementDeletion): void =>
+  changeMeasurement(cache, deletion.id, (one) => {
+    if (isJoined(deletion)) return [one];
+    const { date } = deletion;
+    return asArray(one.photos).length > 0 ? [{ ...one, ...EMPTIED, ...(date && { date }) }] : [];
+  });
 
 export const refusalOfMeasurement = ({ weight }: Measurement): TextKey =>
   weight ? "app.dialog.weight.saveError" : "app.dialog.measure.saveError";

@@ -17,6 +17,7 @@ import type {
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import type { NutritionLogRequest } from "../device/days";
 import * as deviceDays from "../device/days";
+import { envelope } from "../device/envelope";
 import {
   type AdherenceChange,
   dayOfTicks,
@@ -36,6 +37,7 @@ import { localAware } from "./local-aware";
 import { dayOfMeal, hideMeal, isSameMeal, replaceMeal, showMeal } from "./meal-changes";
 import {
   hideMeasurement,
+  isJoined,
   isSameMeasurement,
   type MeasurementDeletion,
   type MeasurementUpdate,
@@ -294,7 +296,9 @@ export const OUTBOX = {
 
   "body.deleteMeasurement": row<MeasurementDeletion>({
     send: removeMeasurement,
-    device: deviceDays.deleteMeasurement,
+    device: async (deletion) =>
+      isJoined(deletion) ? envelope(null) : deviceDays.deleteMeasurement(deletion),
+    without: ({ joins: _, ...deletion }, id) => (deletion.id === id ? null : deletion),
     renew: decideOnPhotos,
     things: ({ id }) => [thing("measurement", id)],
     patch: hideMeasurement,

@@ -432,11 +432,11 @@ const MOVE: Record<string, Deed> = {
     during(app.switchStorageMode(app.isLocalStorageMode() ? "server" : "local", client), 1_000_000),
 };
 
-/** Everybody has habits: only some things are done in a line, and so more often one after the other. */
+/** Everybody has habits: only a few things are done in a line, and so more often one after the other. */
 function habits(seed: number): Deed[] {
-  const own = Object.values(DEEDS).filter(() => mockRandom(2));
-  const others = Object.values(seed % 2 ? MOVE : REFUSED);
-  return [...own, ...others];
+  const own = Object.values(DEEDS).filter(() => mockRandom(3) === 0);
+  const others = [{}, MOVE, REFUSED, MOVE][seed % 4] ?? {};
+  return [DEEDS.weigh, ...own, ...Object.values(others)].flatMap((deed) => deed ?? []);
 }
 
 beforeAll(() => {

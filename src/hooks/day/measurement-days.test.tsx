@@ -1,6 +1,8 @@
 import { act, renderHook } from "@testing-library/react-native";
 import { enqueueOutbox, outboxCount } from "@/data/device/outbox";
 import { savePendingPhotoBlob } from "@/data/device/pending-photos";
+import { listRecords, putRecord } from "@/data/device/records";
+import { rememberStorageMode } from "@/data/device/storage-mode";
 import { type MeasurementDay, mergeMeasurementsByDay } from "@/domain/health/measurement-days";
 import type { Measurement, NutritionProfile } from "@/domain/records";
 import { withQueue } from "../../../test/with-queue";
@@ -182,4 +184,20 @@ test("a weight stays deleted although the newer one that had taken its place was
   phone.setOnline(true);
   await act(() => flushOutbox());
   expect([mockServer.measurements, await outboxCount()]).toEqual([[BEFORE], 0]);
+});
+
+test("a day corrected before the data moved here keeps its values, though its check-ins have become one", async () => {
+  const { result } = dayWith(MORNING);
+  phone.setOnline(false);
+  const { id } = await enqueueOutbox({
+    type: "body.addMeasurement",
+    body: { date: "2026-05-01", weight: 81 },
+  });
+  const [day] = mergeMeasurementsByDay([MORNING, { ...EVENING, id }]);
+  const correction = { day: day as MeasurementDay, date: "2026-05-01", values: { weight: 79 } };
+  await act(() => result.current.correct.mutateAsync(correction));
+  await putRecord("measurement", MORNING.id, MORNING);
+  rememberStorageMode("local");
+  await act(() => flushOutbox());
+  expect(await listRecords("measurement")).toMatchObject([{ id: "a", weight: 79 }]);
 });

@@ -36,7 +36,7 @@ export async function correctDay({
   const whole = others.length > 0 ? { bodyFat, height, notes } : {};
   await mutateTogether([
     { id: correction, type: "body.updateMeasurement", body: { id, clientId, date, ...whole, ...values } },
-    ...others.map((other) => ({ ...takingOut({ id: other, clientId, date }), after })),
+    ...others.map((other) => ({ ...takingOut({ id: other, clientId, date, joins: id }), after })),
     ...(profileWeight ? [{ ...weighing(profileWeight), after }] : []),
   ]);
 }
