@@ -1,9 +1,10 @@
 import { useLetterScale } from "./letter-scale";
 import { LEAST_SHARE, type ShrinkingLine } from "./shrinking-line";
 
-const shrinking = (least: number) => (line: unknown) => {
+const shrinking = (least: number, scale: number) => (line: unknown) => {
   if (!(line instanceof HTMLElement)) return undefined;
-  const size = Number.parseFloat(getComputedStyle(line).fontSize);
+  // The browser tells the size of large letters, and would make them larger once more.
+  const size = Number.parseFloat(getComputedStyle(line).fontSize) / scale;
   const fit = () => {
     line.style.fontSize = `${size}px`;
     const share = line.clientWidth / line.scrollWidth;
@@ -25,5 +26,5 @@ const shrinking = (least: number) => (line: unknown) => {
 /** The browser's element is measured whenever its place or its text changes. */
 export function useShrinkToFit(_text: string, least = LEAST_SHARE): ShrinkingLine {
   const scale = useLetterScale();
-  return { share: 1, props: { ref: shrinking(least / scale) } };
+  return { share: 1, props: { ref: shrinking(least / scale, scale) } };
 }
