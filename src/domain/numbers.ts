@@ -45,6 +45,15 @@ export function parseTyped(text: string, decimals: number): number | null {
   return Number(text) + 0;
 }
 
+/**
+ * A text that stands for no number, such as "1.2.5"; saved, it would become 0. Any number of decimals is one: 50 pounds
+ * are 22.6796 kilograms.
+ */
+export const isUnreadable = (value: string | number): boolean => {
+  const text = String(value).trim();
+  return text !== "" && parseTyped(text, Number.POSITIVE_INFINITY) === null;
+};
+
 /** What a field for a figure holds: null for nothing, undefined for what is no number from 0 on. */
 export function typedFigure(text: string): number | null | undefined {
   if (text.trim() === "") return null;

@@ -1,4 +1,4 @@
-import { parseTyped } from "../numbers";
+import { isUnreadable } from "../numbers";
 import type { Exercise, LocalizedText } from "../records";
 import { exerciseThumbnail } from "./exercise-pictures";
 import { isBodyweightEquipment } from "./exercise-taxonomy";
@@ -61,20 +61,30 @@ export const withExerciseSwapped = (
     };
   });
 
-/** A text in a field that stands for no number, such as "1.2.5". */
-export const isUnreadable = (value: string | number): boolean => {
-  const text = String(value).trim();
-  return text !== "" && parseTyped(text, 3) === null;
-};
-
-/** The first exercise with such a text in a field that shows; -1 for none. */
-export const unreadableExerciseIndex = (exercises: Exercises): number =>
-  exercises.findIndex(({ equipment, setRows }) =>
-    setRows.some(
-      ({ reps, weightKg }) =>
-        isUnreadable(reps) || (!isBodyweightEquipment(equipment) && isUnreadable(weightKg)),
-    ),
+/** As its rows read: where an exercise is done with the body's weight, none shows, and none is lifted. */
+export const withoutHiddenWeights = (exercises: Exercises) =>
+  exercises.map((exercise) =>
+    isBodyweightEquipment(exercise.equipment)
+      ? { ...exercise, setRows: exercise.setRows.map((set) => ({ ...set, weightKg: "", weight: "" })) }
+      : exercise,
   );
+
+/** The first exercise with a text in a field that stands for no number; -1 for none. */
+export const unreadableExerciseIndex = (exercises: Exercises): number =>
+  exercises.findIndex(({ setRows }) =>
+    setRows.some(({ reps, weightKg }) => isUnreadable(reps) || isUnreadable(weightKg)),
+  );
+
+/** Somebody has typed a weight or repetitions: a field no longer holds what the plan put there. */
+export const isTypedInto = (exercises: Exercises, planned: Exercises): boolean =>
+  exercises.some(({ key, setRows }) => {
+    const plan = planned.find((exercise) => exercise.key === key)?.setRows ?? [];
+    return setRows.some((set, index) => {
+      // An added set began as a copy of the last one.
+      const before = plan[index] ?? plan.at(-1);
+      return before && (set.reps !== before.reps || set.weightKg !== before.weightKg);
+    });
+  });
 
 const isDone = ({ completed }: SessionSetRow): boolean => completed;
 

@@ -1,14 +1,8 @@
-import { parseTyped } from "../numbers";
+import { isUnreadable } from "../numbers";
 import { dayIndexOf, type TrainingForm } from "./training-form";
 
-/** A text that stands for no weight, such as "1.2.5". Saved, it would become 0 kg. */
-export const isWeightUnreadable = (text: string): boolean =>
-  text.trim() !== "" && parseTyped(text, 3) === null;
-
-/** The first day with such a weight. */
+/** The first day with a weight that stands for no number. */
 export function dayWithUnreadableWeight(form: TrainingForm): number | null {
-  const rows = form.exercises.filter(({ setRows }) =>
-    setRows.some(({ weightKg }) => isWeightUnreadable(weightKg)),
-  );
+  const rows = form.exercises.filter(({ setRows }) => setRows.some(({ weightKg }) => isUnreadable(weightKg)));
   return rows.length > 0 ? Math.min(...rows.map(dayIndexOf)) : null;
 }

@@ -69,5 +69,5 @@ test("finds the first day with a weight that can't be read; none at all is no mi
       ),
     });
   expect(dayWithUnreadableWeight(formWith("1.2.5", "1,234.5", "20"))).toBe(1);
-  expect(dayWithUnreadableWeight(formWith("", "12.5", "0"))).toBeNull();
+  expect(dayWithUnreadableWeight(formWith("", "22.6796", "0"))).toBeNull();
 });

@@ -1,6 +1,6 @@
 import { View } from "react-native";
+import { isUnreadable } from "@/domain/numbers";
 import type { TrainingFormSet } from "@/domain/training/training-form";
-import { isWeightUnreadable } from "@/domain/training/typed-weights";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
 import { EVEN_DIGITS } from "@/ui/even-digits";
@@ -39,7 +39,7 @@ export function WorkoutSetTable({ sets, onUpdateSet, onRemoveSet }: WorkoutSetTa
             className="min-w-0 flex-1"
             accessibilityLabel={t("plans.editor.kgCol")}
             value={weightKg}
-            error={isWeightUnreadable(weightKg)}
+            error={isUnreadable(weightKg)}
             onChangeText={(text) => onUpdateSet(localId, { weightKg: text })}
             endAdornment={<Unit>{t("plans.editor.kgUnit")}</Unit>}
           />

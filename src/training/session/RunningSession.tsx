@@ -3,8 +3,13 @@ import { View } from "react-native";
 import { clamp, roundTo } from "@/domain/numbers";
 import { previousSetRows } from "@/domain/training/exercise-history";
 import { exerciseName } from "@/domain/training/exercise-name";
-import type { SessionRoutine } from "@/domain/training/session";
-import { unreadableExerciseIndex, withExerciseSwapped } from "@/domain/training/session-edits";
+import { buildSessionExercises, type SessionRoutine } from "@/domain/training/session";
+import {
+  isTypedInto,
+  unreadableExerciseIndex,
+  withExerciseSwapped,
+  withoutHiddenWeights,
+} from "@/domain/training/session-edits";
 import { sessionTotals } from "@/domain/training/set-maths";
 import { formatDuration } from "@/domain/training/workout-format";
 import { useRecentWorkouts } from "@/hooks/training/recent-workouts";
@@ -12,6 +17,7 @@ import { type BegunSession, useKeptSession } from "@/hooks/training/session-draf
 import { useI18n } from "@/i18n/provider";
 import { liveActivityService } from "@/platform/live-activity";
 import { LinearProgress } from "@/ui/LinearProgress";
+import { toast } from "@/ui/notices/toast";
 import { Text } from "@/ui/Text";
 import { ExercisePickerSheet } from "../own-workouts/ExercisePickerSheet";
 import { SessionFocusStack } from "./focus/SessionFocusStack";
@@ -60,7 +66,8 @@ export function RunningSession({
   });
   const { exercises, setExercises } = sets;
   const lastIndex = exercises.length - 1;
-  const { volumeKg, loggedSets, plannedSets } = sessionTotals(exercises);
+  const lifted = withoutHiddenWeights(exercises);
+  const { volumeKg, loggedSets, plannedSets } = sessionTotals(lifted);
   const recent = useRecentWorkouts(WORKOUTS_BEFORE);
   // From the tap on, this workout stands among those done. Until the page has gone, "last time" stays what it was.
   const [logsBefore, setLogsBefore] = useState<typeof recent.logs | null>(null);
@@ -84,12 +91,16 @@ export function RunningSession({
     if (isEnding) return;
     sets.cancelSteps();
     endCelebration();
-    if (loggedSets === 0) return onLeave();
-    const unreadable = unreadableExerciseIndex(exercises);
+    if (loggedSets === 0) {
+      if (isTypedInto(exercises, buildSessionExercises(routine)))
+        toast.error(t("app.workoutSession.needSets"));
+      return onLeave();
+    }
+    const unreadable = unreadableExerciseIndex(lifted);
     if (unreadable >= 0) return setActiveIndex(unreadable);
     setLogsBefore(logs);
     onSaving(true);
-    const outcome = await store(exercises);
+    const outcome = await store(lifted);
     onSaving(false);
     if (outcome) onFinished(outcome);
     else setLogsBefore(null);

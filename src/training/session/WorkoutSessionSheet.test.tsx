@@ -131,11 +131,51 @@ test("the last set of an exercise leads on, but takes nobody back who has gone f
   expect(screen.getByText("3 / 3")).toBeTruthy();
 });
 
-test("without a done set it ends without a log and without a question", async () => {
-  await begin();
+test("without a done set it ends without a log, and says why if something was typed", async () => {
+  const view = await begin();
   press("Finish workout");
-  expect(onClose).toHaveBeenCalledTimes(1);
+  expect([onClose.mock.calls.length, told.mock.calls]).toEqual([1, []]);
+  fireEvent.changeText(screen.getByLabelText("Set 2 reps"), "12");
+  press("Finish workout");
+  expect([onClose.mock.calls.length, told.mock.calls]).toEqual([
+    2,
+    [["Log at least one set before finishing."]],
+  ]);
   expect(mockStored).toEqual([]);
+  view.unmount();
+  await waitFor(async () => expect((await draft())?.exercises[0]?.setRows?.[1]?.reps).toBe("12"));
+});
+
+const LAST_TIME = {
+  exercises: [{ exerciseId: "squat", setData: [{ reps: 10, weight: 62.5, completed: true }] }],
+};
+
+test.each<[string, object, readonly string[], number]>([
+  ["as planned", { weightKg: 60 }, [], 480],
+  ["with nothing typed but a weight of last time", { weightKg: null }, [], 0],
+  ["with nothing planned, reps neither", { weightKg: null, reps: null }, [], 0],
+  ["typed after the tick", { weightKg: null }, ["62.5"], 500],
+  ["emptied after the tick", { weightKg: 60 }, [""], 0],
+  ["of fifty pounds", { weightKg: 22.6796 }, [], 181],
+  ["of the body's weight", { weightKg: 10, equipment: "body weight" }, [], 0],
+])("a done set %s is stored as its row reads", async (_, planned, typed, volume) => {
+  phone.client.setQueryData(queryKeys.workoutLogs({ clientId: phone.owner, limit: 40 }), {
+    data: [LAST_TIME],
+  });
+  await begin({ ...LEGS, exercises: [{ ...row("squat", 1), ...planned }] });
+  check(1);
+  for (const text of typed) fireEvent.changeText(screen.getByLabelText("Set 1 weight in kg"), text);
+  const read = (label: string) => {
+    const { value, placeholder } = screen.queryByLabelText(label)?.props ?? {};
+    return Number(value || placeholder || 0);
+  };
+  const shown = { weight: read("Set 1 weight in kg"), reps: read("Set 1 reps") };
+  expect(screen.getAllByText(String(volume))).not.toHaveLength(0);
+  press("Finish workout");
+  const { stats } = await outcome();
+  const [stored] = mockStored[0]?.exercises?.[0]?.setData ?? [];
+  expect({ weight: Number(stored?.weight), reps: Number(stored?.reps) }).toEqual(shown);
+  expect(buildSessionSummary(stats).tonnageKg).toBe(volume);
 });
 
 test("a text that is no number leads back to its field instead of being sent", async () => {

@@ -90,6 +90,8 @@ function SetLine({ set, number, previous, hasWeight, onChange, onToggle }: SetLi
   const repsInput = useRef<TextInput>(null);
   const isDone = set.completed === true;
   const weight = formatKilograms(previous?.weightKg);
+  // Nothing typed counts as 0: last time's figure would read as if it had been lifted again.
+  const hint = (last: string) => (isDone ? "0" : last);
   return (
     <View
       className={cn("min-h-48 flex-row items-center gap-4 border-border border-t", isDone && "bg-success/12")}
@@ -113,7 +115,7 @@ function SetLine({ set, number, previous, hasWeight, onChange, onToggle }: SetLi
           value={set.weightKg ?? set.weight}
           onChange={(text) => onChange({ weightKg: text, weight: text })}
           label={t("app.workoutSession.setWeightLabel", { count: number })}
-          placeholder={weight}
+          placeholder={hint(weight)}
           done={isDone}
         />
       ) : null}
@@ -122,7 +124,7 @@ function SetLine({ set, number, previous, hasWeight, onChange, onToggle }: SetLi
         value={set.reps}
         onChange={(reps) => onChange({ reps })}
         label={t("app.workoutSession.setRepsLabel", { count: number })}
-        placeholder={String(previous?.reps ?? 0)}
+        placeholder={hint(String(previous?.reps ?? 0))}
         done={isDone}
       />
       <View className={cn("items-center", columns.done)}>

@@ -1,6 +1,6 @@
 import type { Ref, RefObject } from "react";
 import type { TextInput } from "react-native";
-import { isUnreadable } from "@/domain/training/session-edits";
+import { isUnreadable } from "@/domain/numbers";
 import { normalizeDecimalInput } from "@/i18n/digits";
 import { cn } from "@/ui/cn";
 import { EVEN_DIGITS } from "@/ui/even-digits";
