@@ -33,12 +33,12 @@ journey("who never opened the Train tab before can train without the server", as
   const { page, platform, openAs } = visit;
   await openAs("mia", "/day");
   // The plans are read ahead and saved.
-  const read = async (path: string) =>
-    (await platform.control.requests({ method: "GET", path })).some(({ status }) => status === 200);
-  await until(
-    async () => (await read("/routines")) && (await read("/programs/:id")),
-    "No plan is read ahead",
-  );
+  for (const path of ["/workout-logs", "/routines", "/programs/:id"])
+    await until(
+      async () =>
+        (await platform.control.requests({ method: "GET", path })).some(({ status }) => status === 200),
+      `${path} isn't read ahead`,
+    );
   await page.waitForLoadState("networkidle");
   await page.waitForTimeout(3000);
   await platform.control.fault({ path: "/*", status: 503 });

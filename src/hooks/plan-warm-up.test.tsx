@@ -36,7 +36,11 @@ const plan = {
 };
 const own = { id: "own", assignedToId: "mia", exercises: [{ id: "r", exerciseId: "squat" }, { id: "s" }] };
 
+const { now } = Date;
 beforeEach(() => writeLocalDataOwner("mia"));
+afterEach(() => {
+  Date.now = now;
+});
 
 test("keeps own plans on the device, with the pictures of what they show", async () => {
   jest.mocked(plans.active).mockResolvedValue([plan] as never);
@@ -51,6 +55,7 @@ test("keeps own plans on the device, with the pictures of what they show", async
     .mocked(library.exercisesByIds)
     .mockResolvedValue({ data: [{ id: "squat", imageUrl: "/media/squat.jpg" }] } as never);
   const { client, wrapper } = withCache();
+  client.setQueryDefaults(queryKeys.me, { staleTime: Number.POSITIVE_INFINITY });
   client.setQueryData(queryKeys.me, { id: "mia" });
 
   renderHook(() => usePrefetchPlanMedia(), { wrapper });
@@ -68,6 +73,7 @@ test("reads nothing again because it was edited: only a day later", async () => 
   const reads = [plans.active, programRepository.listRoutines, programRepository.listPrograms];
   const all = [...reads, programRepository.getProgram].map((read) => jest.mocked(read).mockClear());
   const { client, wrapper } = withCache();
+  client.setQueryDefaults(queryKeys.me, { staleTime: Number.POSITIVE_INFINITY });
   client.setQueryData(queryKeys.me, { id: "mia" });
   const start = () => renderHook(() => usePrefetchPlanMedia(), { wrapper });
   const { unmount } = start();
@@ -84,7 +90,6 @@ test("reads nothing again because it was edited: only a day later", async () => 
   jest.spyOn(Date, "now").mockReturnValue(Date.now() + 25 * 3_600_000);
   start();
   await waitFor(() => expect(counts()).toEqual([2, 2, 2, 2]));
-  jest.mocked(Date.now).mockRestore();
 });
 
 /** The warm-up, held up while it reads the exercises of a first routine. */
@@ -103,6 +108,7 @@ async function holdUpWarmUp() {
     .mockResolvedValue([{ id: "plank", imageUrl: "/media/plank.jpg" }]);
   jest.mocked(cacheMediaUrlsAsync).mockClear();
   const { client, wrapper } = withCache();
+  client.setQueryDefaults(queryKeys.me, { staleTime: Number.POSITIVE_INFINITY });
   client.setQueryData(queryKeys.me, { id: "mia" });
   const showRoutines = () => {
     usePrefetchPlanMedia();
