@@ -14,8 +14,8 @@ const notice = (page: Page, text: string | RegExp): Locator =>
 const noticesStay = (page: Page) =>
   page.addInitScript(() => {
     const start = window.setTimeout;
-    const inTime = (ms = 0) => (ms > 5000 && ms < 8000 ? 5 * ms : ms);
-    window.setTimeout = ((job: () => void, ms?: number) => start(job, inTime(ms))) as typeof setTimeout;
+    window.setTimeout = ((job: () => void, ms = 0) =>
+      start(job, ms > 5000 && ms < 8000 ? 5 * ms : ms)) as typeof setTimeout;
   });
 
 /** What could be pressed or typed into where the notice lies. */
@@ -56,17 +56,17 @@ journey(
     await visit.openAs("mia", "/day");
     await press(page, "Log");
     await page.getByText("Log food", { exact: true }).click();
-    for (const food of ["Banana", "Mango", "Tofu"]) {
+    for (const food of ["Banana", "Mango", "Cucumber"]) {
       await page
         .getByRole("button", { name: `Add ${food},` })
         .first()
         .click();
       await notice(page, new RegExp(`^Added to .*${food}`)).waitFor();
     }
-    const [title, ...others] = await beneath(notice(page, "Tofu"));
+    const [title, ...others] = await beneath(notice(page, "Cucumber"));
     assert.match(title ?? "Lunch", MEAL);
     assert.deepEqual(others, []);
-    await notice(page, "Tofu").getByRole("button", { name: "Undo" }).click();
+    await notice(page, "Cucumber").getByRole("button", { name: "Undo" }).click();
     await notice(page, "Mango").getByRole("button", { name: "Undo" }).click();
     await notice(page, "Banana").waitFor();
     await search(page).fill("hon");
