@@ -12,7 +12,9 @@ import { dateFormatFor } from "@/domain/formatters";
 import { measurementDayKey } from "@/domain/health/measurement-days";
 import type { Measurement } from "@/domain/records";
 import { takePhoto } from "@/frame/take-photo";
-import { savedPhotoTextKey, useUploadProgressPhoto } from "@/hooks/day/photos";
+import { useWholePhoto } from "@/hooks/day/device-pictures";
+import { latestPhotoOf, photosOnDeviceOf, progressPhotoItems } from "@/hooks/day/photo-items";
+import { savedPhotoTextKey, usePendingProgressPhotos, useUploadProgressPhoto } from "@/hooks/day/photos";
 import { failureText } from "@/hooks/failure-text";
 import { useCurrentUser } from "@/hooks/me";
 import { useI18n } from "@/i18n/provider";
@@ -23,7 +25,6 @@ import { CircularProgress } from "@/ui/CircularProgress";
 import { SelectField } from "@/ui/forms/SelectField";
 import { toast } from "@/ui/notices/toast";
 import { PhotoPreview } from "./PhotoPreview";
-import { findPastPhotoForAngle } from "./past-photo";
 import { useNewPhoto } from "./use-new-photo";
 
 interface PhotoFormProps {
@@ -46,6 +47,8 @@ export function PhotoForm({ measurements, onClose }: PhotoFormProps) {
     onError: (error) => toast.error(failureText(error, t("app.dialog.photo.uploadFailed"))),
   });
 
+  const onDevice = photosOnDeviceOf(usePendingProgressPhotos().data, clientId, "client");
+  const past = useWholePhoto(latestPhotoOf(progressPhotoItems(onDevice, measurements), angle));
   const measurementId = chosenId || measurements[0]?.id || "";
   const isBusy = upload.isPending || isPreparing;
   const save = () =>
@@ -53,11 +56,7 @@ export function PhotoForm({ measurements, onClose }: PhotoFormProps) {
 
   return (
     <>
-      <PhotoPreview
-        past={findPastPhotoForAngle(measurements, angle)?.url ?? ""}
-        photo={photo}
-        isPreparing={isPreparing}
-      />
+      <PhotoPreview past={past} photo={photo} isPreparing={isPreparing} />
       <SelectField
         label={t("app.dialog.photo.angle")}
         value={angle}

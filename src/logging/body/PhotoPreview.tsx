@@ -28,8 +28,8 @@ const Pane = ({ children }: { children: ReactNode }) => (
 );
 
 interface PhotoPreviewProps {
-  /** The last photo of the same angle; empty when there is none. */
-  past: string;
+  /** The last photo of the same angle; null when there is none, undefined while it is read from the phone. */
+  past: string | null | undefined;
   /** Empty until one has been taken or chosen. */
   photo: string;
   isPreparing: boolean;
@@ -43,9 +43,9 @@ export function PhotoPreview({ past, photo, isPreparing }: PhotoPreviewProps) {
       className="flex-row overflow-hidden rounded-16 border border-m-divider border-dashed bg-m-action"
       style={{ aspectRatio: 4 / 3 }}
     >
-      {past ? (
+      {past !== null ? (
         <View className="flex-1 border-m-divider border-e border-dashed">
-          <AppImage src={past} fill />
+          {past ? <AppImage src={past} fill /> : null}
           <PhotoTag label={t("app.dialog.photo.pastPreview")} />
         </View>
       ) : null}
@@ -54,11 +54,11 @@ export function PhotoPreview({ past, photo, isPreparing }: PhotoPreviewProps) {
           <AppImage src={photo} fill />
         ) : isPreparing ? null : (
           <Placeholder
-            iconSize={past ? 28 : 40}
-            text={t(past ? "app.dialog.photo.cameraPreview" : "app.dialog.photo.pastPreviewEmpty")}
+            iconSize={past === null ? 40 : 28}
+            text={t(past === null ? "app.dialog.photo.pastPreviewEmpty" : "app.dialog.photo.cameraPreview")}
           />
         )}
-        {past && photo ? <PhotoTag label={t("app.dialog.photo.newPreview")} /> : null}
+        {past !== null && photo ? <PhotoTag label={t("app.dialog.photo.newPreview")} /> : null}
         {isPreparing ? (
           <View className="absolute inset-0 items-center justify-center bg-m-paper/60">
             <CircularProgress size="large" />

@@ -1,12 +1,12 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { dateFormatFor } from "@/domain/formatters";
+import type { ProgressPhotoItem } from "@/hooks/day/photo-items";
 import { useI18n } from "@/i18n/provider";
 import { Icon } from "@/ui/Icon";
 import { AppImage } from "@/ui/images/AppImage";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
-import type { ProgressPhotoItem } from "./photo-items";
 
 const GAP = 6;
 const IN_ROW = 3;

@@ -1,12 +1,12 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { DEFAULT_PHOTO_ANGLE, photoAngleLabelKey } from "@/domain/day/photo-angles";
+import { type ComparisonChoice, comparisonOf, type ProgressPhotoItem } from "@/hooks/day/photo-items";
 import { useI18n } from "@/i18n/provider";
 import { Select } from "@/ui/forms/Select";
 import { SelectField } from "@/ui/forms/SelectField";
 import { Text } from "@/ui/Text";
 import { ProgressPhotoCompareSlider } from "./ProgressPhotoCompareSlider";
-import { type ComparisonChoice, comparisonOf, type ProgressPhotoItem } from "./photo-items";
 import { useLongDate } from "./use-long-date";
 
 const NOTHING_CHOSEN: ComparisonChoice = { angle: DEFAULT_PHOTO_ANGLE, beforeId: "", afterId: "" };

@@ -2,6 +2,8 @@ import { useState } from "react";
 import { View } from "react-native";
 import { Gesture, GestureDetector } from "react-native-gesture-handler";
 import { clamp, roundTo } from "@/domain/numbers";
+import { useWholePhoto } from "@/hooks/day/device-pictures";
+import type { ProgressPhotoItem } from "@/hooks/day/photo-items";
 import { useI18n } from "@/i18n/provider";
 import { startedRightToLeft } from "@/platform/layout-direction";
 import { adjustable } from "@/ui/adjustable";
@@ -11,8 +13,6 @@ import { AppImage } from "@/ui/images/AppImage";
 import { SHADOWS } from "@/ui/shadows";
 import { sideways } from "@/ui/sideways";
 import { Text } from "@/ui/Text";
-import type { ProgressPhotoItem } from "./photo-items";
-import { useWholePhoto } from "./use-device-pictures";
 
 interface CompareSliderProps {
   beforePhoto: ProgressPhotoItem;

@@ -1,6 +1,8 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { photoAngleLabelKey } from "@/domain/day/photo-angles";
+import { useWholePhoto } from "@/hooks/day/device-pictures";
+import type { ProgressPhotoItem } from "@/hooks/day/photo-items";
 import { useDeletePendingProgressPhoto, useDeleteProgressPhoto } from "@/hooks/day/photos";
 import { offlineOr } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
@@ -11,8 +13,6 @@ import { ZoomPanImage } from "@/ui/images/ZoomPanImage";
 import { toast } from "@/ui/notices/toast";
 import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
-import type { ProgressPhotoItem } from "./photo-items";
-import { useWholePhoto } from "./use-device-pictures";
 import { useLongDate } from "./use-long-date";
 
 interface ViewerProps {

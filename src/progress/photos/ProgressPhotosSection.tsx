@@ -1,4 +1,6 @@
 import { View } from "react-native";
+import { usePendingPhotoBlobUrls } from "@/hooks/day/device-pictures";
+import { type ProgressPhotoItem, photosOnDeviceOf, progressPhotoItems } from "@/hooks/day/photo-items";
 import { usePendingProgressPhotos } from "@/hooks/day/photos";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
@@ -12,8 +14,6 @@ import type { ProgressSectionProps } from "../section-props";
 import { PhotoGrid } from "./PhotoGrid";
 import { ProgressPhotoCompare } from "./ProgressPhotoCompare";
 import { ProgressPhotoViewer } from "./ProgressPhotoViewer";
-import { type ProgressPhotoItem, photosOnDeviceOf, progressPhotoItems } from "./photo-items";
-import { usePendingPhotoBlobUrls } from "./use-device-pictures";
 
 /** More are only in the comparison. */
 const IN_GRID = 12;

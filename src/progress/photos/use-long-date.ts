@@ -1,6 +1,6 @@
 import { dateFormatFor } from "@/domain/formatters";
+import type { ProgressPhotoItem } from "@/hooks/day/photo-items";
 import { useI18n } from "@/i18n/provider";
-import type { ProgressPhotoItem } from "./photo-items";
 
 /** Writes the day of a photo with its year; empty for a photo without one. */
 export function useLongDate() {

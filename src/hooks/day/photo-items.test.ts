@@ -1,4 +1,10 @@
-import { comparisonOf, type DevicePhoto, photosOnDeviceOf, progressPhotoItems } from "./photo-items";
+import {
+  comparisonOf,
+  type DevicePhoto,
+  latestPhotoOf,
+  photosOnDeviceOf,
+  progressPhotoItems,
+} from "./photo-items";
 
 const device = (pendingPhotoId: string, fields: Partial<DevicePhoto> = {}): DevicePhoto => ({
   id: `pending-${pendingPhotoId}`,
@@ -21,6 +27,33 @@ test("a coach sees of the photos on their phone only those of the client", () =>
     ["a", "c"],
     ["a", "b", "c"],
   ]);
+});
+
+test("the latest photo of an angle is the newest that can be shown, on the phone or on the server", () => {
+  const onServer = (date: string, url?: string) => ({
+    id: date,
+    date,
+    photos: [{ id: date, angle: "back", url }],
+  });
+  const items = progressPhotoItems(
+    [
+      device("side", { angle: "side_left" }),
+      device("back", { angle: "back", createdAt: "2026-04-10T10:00:00Z" }),
+    ],
+    [onServer("2026-05-01"), onServer("2026-04-20", "/april"), onServer("2026-03-01", "/march")],
+  );
+  const latest = (angle: "back" | "side_left" | "front", from = items) => latestPhotoOf(from, angle)?.id;
+  expect([latest("side_left"), latest("back"), latest("front")]).toEqual([
+    "pending-side",
+    "2026-04-20",
+    undefined,
+  ]);
+  expect(
+    latest(
+      "back",
+      items.filter(({ url }) => url !== "/april"),
+    ),
+  ).toBe("pending-back");
 });
 
 test("the first photo stands beside the latest, unless others were chosen that are still there", () => {

@@ -2,8 +2,7 @@ import { readMoment, writtenDate } from "@/domain/dates";
 import { DEFAULT_PHOTO_ANGLE, PHOTO_ANGLES, type PhotoAngle } from "@/domain/day/photo-angles";
 import { flattenMeasurementPhotos } from "@/domain/day/progress-series";
 import type { Measurement } from "@/domain/records";
-import type { usePendingProgressPhotos } from "@/hooks/day/photos";
-import type { ProgressVariant } from "../section-props";
+import type { usePendingProgressPhotos } from "./photos";
 
 export type DevicePhoto = NonNullable<ReturnType<typeof usePendingProgressPhotos>["data"]>[number];
 
@@ -27,7 +26,7 @@ const angleOf = (angle: string | null | undefined): PhotoAngle =>
 export const photosOnDeviceOf = (
   photos: readonly DevicePhoto[] | undefined,
   clientId: string | undefined,
-  variant: ProgressVariant,
+  variant: "client" | "coach",
 ): DevicePhoto[] =>
   (Array.isArray(photos) ? (photos as DevicePhoto[]) : []).filter((photo) =>
     clientId && photo.clientId ? photo.clientId === clientId : !clientId || variant === "client",
@@ -56,6 +55,22 @@ export function progressPhotoItems(
   return [...here, ...uploaded];
 }
 
+const canBeShown = ({ url, local }: ProgressPhotoItem): boolean => local || url !== "";
+
+const timeOf = ({ date }: ProgressPhotoItem): number => date?.getTime() ?? 0;
+
+/** The newest photo of an angle, wherever it lies. */
+export const latestPhotoOf = (
+  photos: readonly ProgressPhotoItem[],
+  angle: PhotoAngle,
+): ProgressPhotoItem | null =>
+  photos
+    .filter((photo) => photo.angle === angle && canBeShown(photo))
+    .reduce<ProgressPhotoItem | null>(
+      (latest, photo) => (latest && timeOf(latest) >= timeOf(photo) ? latest : photo),
+      null,
+    );
+
 interface Comparison {
   /** Those with at least two photos. */
   angles: PhotoAngle[];
@@ -80,13 +95,11 @@ export function comparisonOf(
   photos: readonly ProgressPhotoItem[],
   choice: ComparisonChoice,
 ): Comparison | null {
-  const shown = photos.filter(({ url, local }) => local || url);
+  const shown = photos.filter(canBeShown);
   const angles = PHOTO_ANGLES.filter((angle) => shown.filter((photo) => photo.angle === angle).length > 1);
   const angle = angles.find((one) => one === choice.angle) ?? angles[0];
   if (!angle) return null;
-  const ofAngle = shown
-    .filter((photo) => photo.angle === angle)
-    .sort((a, b) => (a.date?.getTime() ?? 0) - (b.date?.getTime() ?? 0));
+  const ofAngle = shown.filter((photo) => photo.angle === angle).sort((a, b) => timeOf(a) - timeOf(b));
   const before = ofAngle.find(({ id }) => id === choice.beforeId) ?? ofAngle[0];
   const others = ofAngle.filter((photo) => photo !== before);
   const after = others.find(({ id }) => id === choice.afterId) ?? others.at(-1);

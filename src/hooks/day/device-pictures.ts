@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
-import { photoRepository } from "@/hooks/day/photos";
 import type { ProgressPhotoItem } from "./photo-items";
+import { photoRepository } from "./photos";
 
 const NONE: Readonly<Record<string, string>> = {};
 
@@ -27,7 +27,8 @@ export function usePendingPhotoBlobUrls(
 }
 
 /** The address of a photo in full size: undefined until it has been read from the device, null if it can't be. */
-export function useWholePhoto({ pendingPhotoId, url }: ProgressPhotoItem): string | null | undefined {
+export function useWholePhoto(photo: ProgressPhotoItem | null): string | null | undefined {
+  const { pendingPhotoId, url } = photo ?? {};
   const [read, setRead] = useState<{ id: string; picture: string | null }>();
   useEffect(() => {
     if (!pendingPhotoId) return;
