@@ -14,6 +14,8 @@ export interface ConfirmDialogProps {
   /** Says what will happen. Wins over `message`. */
   body?: string;
   message?: string;
+  /** What it concerns, one by one. */
+  details?: string;
   icon?: IconName;
   confirmLabel?: string;
   cancelLabel?: string;
@@ -37,6 +39,7 @@ export function ConfirmDialog({
   title,
   body,
   message,
+  details,
   icon,
   confirmLabel,
   cancelLabel,
@@ -94,6 +97,7 @@ export function ConfirmDialog({
           {text}
         </Text>
       ) : null}
+      {details ? <Text className="mt-8 font-semibold text-15">{details}</Text> : null}
     </Dialog>
   );
 }

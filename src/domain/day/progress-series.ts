@@ -23,6 +23,8 @@ export interface VitalsSeries {
   labels: string[];
   dates: Date[];
   weight: number[];
+  /** The mean of each weight and the six before it; empty where there are too few. */
+  average: number[];
   bmi: (number | null)[];
   bodyFat: (number | null)[];
 }
@@ -77,7 +79,7 @@ export const buildPeriodWeightSeries = (
  * As many points as a chart can show, from the first to the last. Whoever steps on the scale every day would otherwise
  * see the same four months for half a year, a year and all the time.
  */
-function thinned(points: readonly Point[], most: number): Point[] {
+function thinned<One extends Point>(points: readonly One[], most: number): One[] {
   if (points.length <= most) return [...points];
   const placeOf = (index: number) => Math.round((index * (points.length - 1)) / (most - 1));
   return Array.from({ length: most }, (_, index) => index).flatMap((index) => {
@@ -87,9 +89,9 @@ function thinned(points: readonly Point[], most: number): Point[] {
   });
 }
 
-const inRange = (entries: Entries, rangeKey: string, now: Date | number, maxPoints: number): Point[] => {
+const inRange = (entries: Entries, rangeKey: string, now: Date | number): readonly Point[] => {
   const days = isProgressRange(rangeKey) ? PROGRESS_RANGES[rangeKey] : null;
-  return thinned(since(pointsOf(entries, "weight"), days, now), maxPoints);
+  return since(pointsOf(entries, "weight"), days, now);
 };
 
 export const buildRangeWeightSeries = (
@@ -97,7 +99,7 @@ export const buildRangeWeightSeries = (
   rangeKey = "8w",
   dateLocale = "en-US",
   now: Date | number = currentTime(),
-): WeightSeries => weightSeries(inRange(entries, rangeKey, now, 120), dateLocale);
+): WeightSeries => weightSeries(thinned(inRange(entries, rangeKey, now), 120), dateLocale);
 
 /** Weight, body-mass index and body fat, point for point beside the weights of the same range. */
 export function buildRangeVitalsSeries(
@@ -108,13 +110,20 @@ export function buildRangeVitalsSeries(
   heightCm: unknown = null,
   maxPoints = 120,
 ): VitalsSeries {
-  const points = inRange(entries, rangeKey, now, maxPoints);
+  const all = inRange(entries, rangeKey, now);
+  // Over all weights: the points that a long range is thinned to lie weeks apart.
+  const averages = buildMovingAverage(all.map(({ value }) => value));
+  const points = thinned(
+    all.map((point, index) => ({ ...point, average: averages[index] })),
+    maxPoints,
+  );
   const { values, labels, dates } = weightSeries(points, dateLocale);
   const height = numberOrZero(heightCm) / 100;
   return {
     labels,
     dates,
     weight: values,
+    average: points.flatMap(({ average }) => average ?? []),
     bmi: values.map((weight) => (height > 0 ? roundTo(weight / height ** 2, 1) : null)),
     bodyFat: points.map(({ entry }) => enteredNumber(entry.bodyFat)),
   };

@@ -51,10 +51,12 @@ test("more weights than a chart can show still reach from the first to the last,
   const many = Array.from({ length: 1000 }, (_, index) =>
     weighed("2026-03-01", index, index % 97 === 50 ? { bodyFat: index } : {}),
   );
-  const { weight, bodyFat } = buildRangeVitalsSeries(many, "all");
+  const { weight, bodyFat, average } = buildRangeVitalsSeries(many, "all");
   expect([weight.length, weight[0], weight.at(-1)]).toEqual([120, 0, 999]);
   expect(bodyFat.filter((value) => value !== null)).toHaveLength(10);
   expect(weight).toEqual([...weight].sort((one, other) => one - other));
+  // Each is the mean of the seven weighings up to its own, those between two points included.
+  expect(average).toEqual(weight.map((value) => Math.max(value - 3, value / 2)));
 });
 
 test("an average needs ten values", () => {

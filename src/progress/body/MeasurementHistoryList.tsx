@@ -1,18 +1,14 @@
 import { View } from "react-native";
 import { writtenDate } from "@/domain/dates";
-import { BODY_MAP_SITES } from "@/domain/day/body-map-sites";
-import { dateFormatFor, numberFormatFor } from "@/domain/formatters";
+import { dateFormatFor } from "@/domain/formatters";
 import type { MeasurementDay } from "@/domain/health/measurement-days";
-import { enteredNumber } from "@/domain/numbers";
 import type { Translate } from "@/i18n/translate";
 import { cn } from "@/ui/cn";
 import { EVEN_DIGITS } from "@/ui/even-digits";
 import { useRowsInReach } from "@/ui/scroll-end";
 import { Text } from "@/ui/Text";
 import { ManageButtons } from "./ManageButtons";
-
-/** A line ends between two values, never within one. */
-const UNBROKEN_SPACE = "\u00a0";
+import { GIRTHS, measuredValues } from "./measured-values";
 
 export interface HistoryEntry {
   row: MeasurementDay;
@@ -27,17 +23,11 @@ export function measurementHistory(
   t: Translate,
 ): HistoryEntry[] {
   const dates = dateFormatFor(language, { day: "2-digit", month: "short", year: "numeric" });
-  const tenths = numberFormatFor(language, { decimals: 1 });
   return measurements.flatMap((row) => {
     const date = writtenDate(row.date);
-    const values = BODY_MAP_SITES.flatMap(({ field }) => {
-      const value = enteredNumber(row[field]);
-      if (value === null) return [];
-      const parts = [t(`progress.bodyMap.sites.${field}`), tenths.format(value), t("progress.bodyMap.unit")];
-      return [parts.join(UNBROKEN_SPACE)];
-    });
-    if (!row.id || !date || values.length === 0) return [];
-    return [{ row, dateLabel: dates.format(date), valuesLabel: values.join(" · ") }];
+    const valuesLabel = measuredValues(row, language, t, GIRTHS);
+    if (!row.id || !date || !valuesLabel) return [];
+    return [{ row, dateLabel: dates.format(date), valuesLabel }];
   });
 }
 
@@ -45,8 +35,6 @@ interface MeasurementHistoryListProps {
   entries: readonly HistoryEntry[];
   canManage: boolean;
   isBusy: boolean;
-  /** All values of a day, on as many lines as they need. */
-  isWhole?: boolean;
   onEdit: (row: MeasurementDay) => void;
   onDelete: (entry: HistoryEntry) => void;
 }
@@ -55,7 +43,6 @@ export function MeasurementHistoryList({
   entries,
   canManage,
   isBusy,
-  isWhole = false,
   onEdit,
   onDelete,
 }: MeasurementHistoryListProps) {
@@ -68,12 +55,7 @@ export function MeasurementHistoryList({
       <Text className="min-w-92 font-semibold text-13" style={EVEN_DIGITS}>
         {entry.dateLabel}
       </Text>
-      <Text
-        numberOfLines={isWhole ? undefined : 1}
-        tone="secondary"
-        className="flex-1 text-13"
-        style={EVEN_DIGITS}
-      >
+      <Text tone="secondary" className="flex-1 text-13" style={EVEN_DIGITS}>
         {entry.valuesLabel}
       </Text>
       {canManage ? (

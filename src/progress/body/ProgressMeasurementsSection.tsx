@@ -12,6 +12,7 @@ import { useOpened } from "@/ui/use-opened";
 import { useOpening } from "@/ui/use-opening";
 import type { ProgressSectionProps } from "../section-props";
 import { type HistoryEntry, MeasurementHistoryList, measurementHistory } from "./MeasurementHistoryList";
+import { measuredValues } from "./measured-values";
 import { ProgressBodyMap } from "./ProgressBodyMap";
 import { ProgressMeasurementEditDialog } from "./ProgressMeasurementEditDialog";
 import { useDayDeletion } from "./use-day-deletion";
@@ -79,7 +80,7 @@ export function ProgressMeasurementsSection({
       ) : null}
       <Sheet open={isHistoryOpen} onClose={closeHistory} tall>
         <SheetHead title={t("progress.measurements.history")} onClose={closeHistory} />
-        <MeasurementHistoryList entries={entries} isWhole {...list} />
+        <MeasurementHistoryList entries={entries} {...list} />
       </Sheet>
       {canManage ? (
         <>
@@ -88,6 +89,7 @@ export function ProgressMeasurementsSection({
             destructive
             title={t("app.progress.deleteMeasurement")}
             body={t("app.progress.deleteMeasurementConfirm", { date: shown?.dateLabel ?? "" })}
+            details={shown ? measuredValues(shown.row, locale, t) : ""}
             onCancel={() => setDoomed(null)}
             onConfirm={remove}
           />

@@ -11,6 +11,7 @@ import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
 import { useOpening } from "@/ui/use-opening";
 import type { ProgressSectionProps } from "../section-props";
+import { measuredValues } from "./measured-values";
 import { ProgressMeasurementEditDialog } from "./ProgressMeasurementEditDialog";
 import { useDayDeletion } from "./use-day-deletion";
 import { WeightTiles } from "./WeightTiles";
@@ -39,7 +40,7 @@ function NoWeightYet({ onLogWeight }: { onLogWeight?: () => void }) {
 
 /** The weight over the chosen range, and every value that it is made of. */
 export function ProgressWeightSection({ variant = "client", ...props }: ProgressSectionProps) {
-  const { t } = useI18n();
+  const { t, locale } = useI18n();
   const { measurements, clientId, heightCm, onLogWeight } = props;
   const isCoach = variant !== "client";
   const { opened: edited, open: edit, close: closeEditor } = useOpening<MeasurementDay>();
@@ -75,6 +76,7 @@ export function ProgressWeightSection({ variant = "client", ...props }: Progress
             destructive
             title={t("app.progress.deleteMeasurement")}
             body={t("app.progress.deleteMeasurementConfirm", { date: shown?.date ?? "" })}
+            details={shown ? measuredValues(shown.day, locale, t) : ""}
             cancelLabel={t("cancel")}
             confirmLabel={t("delete")}
             busy={deletion.isPending}

@@ -1,5 +1,5 @@
 import { daysBetween } from "@/domain/dates";
-import { buildMovingAverage, buildRangeVitalsSeries } from "@/domain/day/progress-series";
+import { buildRangeVitalsSeries } from "@/domain/day/progress-series";
 import { dateFormatFor } from "@/domain/formatters";
 import { roundTo } from "@/domain/numbers";
 import type { ProgressSectionProps } from "../section-props";
@@ -24,7 +24,6 @@ export function weightTrend({
   return {
     ...series,
     labels: isLong ? series.dates.map(monthOf) : series.labels,
-    average: buildMovingAverage(series.weight),
     current,
     // Rounded before anybody judges it: 40 grams are no trend.
     change: first === null || current === null ? null : roundTo(current - first, 1),

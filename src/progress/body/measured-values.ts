@@ -1,0 +1,42 @@
+import { BODY_MAP_SITES } from "@/domain/day/body-map-sites";
+import { numberFormatFor } from "@/domain/formatters";
+import { MEASUREMENT_VALUE_FIELDS } from "@/domain/health/measurement-days";
+import { enteredNumber } from "@/domain/numbers";
+import type { Measurement } from "@/domain/records";
+import type { Translate } from "@/i18n/translate";
+
+type Field = (typeof MEASUREMENT_VALUE_FIELDS)[number];
+
+export const GIRTHS: readonly Field[] = BODY_MAP_SITES.map(({ field }) => field);
+
+/** A line ends between two values, never within one. */
+const unbroken = (text: string) => text.replaceAll(" ", "\u00a0");
+
+function named(field: Exclude<Field, "notes">, number: string, t: Translate): string {
+  switch (field) {
+    case "weight":
+      return `${t("app.progress.colWeight")} ${number} ${t("common.kg")}`;
+    case "bodyFat":
+      return `${t("progress.weight.bodyFat")} ${number}%`;
+    case "height":
+      return `${t("progress.bodyMap.stats.height")} ${number} ${t("progress.bodyMap.unit")}`;
+    default:
+      return `${t(`progress.bodyMap.sites.${field}`)} ${number} ${t("progress.bodyMap.unit")}`;
+  }
+}
+
+/** What a check-in holds: "Weight 80.5 kg · Waist 82 cm". Empty for nothing. */
+export function measuredValues(
+  day: Measurement,
+  language: string,
+  t: Translate,
+  fields: readonly Field[] = MEASUREMENT_VALUE_FIELDS,
+): string {
+  const tenths = numberFormatFor(language, { decimals: 1 });
+  const values = fields.flatMap((field) => {
+    if (field === "notes") return day.notes ? [`${t("app.progress.note")}: ${day.notes}`] : [];
+    const value = enteredNumber(day[field]);
+    return value === null ? [] : [unbroken(named(field, tenths.format(value), t))];
+  });
+  return values.join(" · ");
+}
