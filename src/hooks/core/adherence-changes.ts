@@ -57,7 +57,7 @@ export const listOfTicks = (change: AdherenceChange): string => `adherence of ${
 export const thingsOfTicks = (change: AdherenceChange): string[] => {
   const { records, set = [], clear = [], moved = [] } = change;
   const foods = [...set.map(({ planMealFoodId }) => planMealFoodId), ...clear];
-  const logs = [...set.map(({ mealLogId }) => mealLogId), ...moved.map(({ from }) => from)];
+  const logs = [...set.map(({ mealLogId }) => mealLogId), ...moved.flatMap(({ from, to }) => [from, to])];
   const parts = [...foods, ...logs.flatMap((log) => (log ? entryOfRecord(log) : []))];
   return records ? [listOfTicks(change)] : parts.map((part) => `${part} in ${listOfTicks(change)}`);
 };

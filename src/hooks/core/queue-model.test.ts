@@ -342,6 +342,8 @@ const DEEDS: Record<string, Deed> = {
     const angle = pick(["front", "back"]) ?? "";
     await succeeds(app.photoRepository.uploadPhoto({ measurementId, angle, imageBase64: "aGk=" }));
     mine.photos += 1;
+    // Whoever looks at a day sees what was wrong in it.
+    if (mockRandom(2)) await DEEDS.correctDay?.(mine, owner);
   },
   async correctDay(mine, owner) {
     const day = someDay(mine, owner);
@@ -434,9 +436,12 @@ const MOVE: Record<string, Deed> = {
 
 /** Everybody has habits: only a few things are done in a line, and so more often one after the other. */
 function habits(seed: number): Deed[] {
-  const own = Object.values(DEEDS).filter(() => mockRandom(3) === 0);
-  const others = [{}, MOVE, REFUSED, MOVE][seed % 4] ?? {};
-  return [DEEDS.weigh, ...own, ...Object.values(others)].flatMap((deed) => deed ?? []);
+  const days = ["weigh", "weigh", "takePhoto", "correctDay", "deleteDay"];
+  const meals = ["eat", "tickOff", "untick", "replaceMeal", "deleteMeal"];
+  const some = Object.keys(DEEDS).filter(() => mockRandom(2));
+  const names = [days, meals, some, ["weigh", "deleteDay"]][seed % 4] ?? [];
+  const others = [MOVE, {}, REFUSED][seed % 3] ?? {};
+  return [...names.map((name) => DEEDS[name]), ...Object.values(others)].flatMap((deed) => deed ?? []);
 }
 
 beforeAll(() => {
