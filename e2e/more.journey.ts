@@ -161,9 +161,9 @@ journey(
 );
 
 journey(
-  "a deleted account leaves nothing; while the server fails, the client reads so and can try again",
+  "a deleted account leaves nothing, and the phone to the next person; while the server fails, the client reads so",
   async (visit) => {
-    const { page, platform, openAs } = visit;
+    const { page, platform, openAs, signIn } = visit;
     await page.addInitScript(MOVABLE_CLOCK);
     await openAs("mia", SETTINGS);
     await press(page, "Delete account");
@@ -200,5 +200,7 @@ journey(
     assert.deepEqual(await left(), []);
     const kept = await page.evaluate(() => JSON.stringify({ ...localStorage }));
     assert.doesNotMatch(kept, /user-mia|mia@example|Mia Berger/);
+    await signIn("jonas");
+    await page.getByText("Hey, Jonas").waitFor();
   },
 );

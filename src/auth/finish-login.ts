@@ -1,7 +1,7 @@
 import type { QueryClient } from "@tanstack/react-query";
 import { router } from "expo-router";
 import { clearClientIntent, markClientIntent } from "@/data/device/client-intent";
-import { clearOnboardingDraft } from "@/data/device/onboarding-draft";
+import { forgetGuest } from "@/data/device/guest-permissions";
 import { getPostAuthDestination } from "@/data/device/role-destinations";
 import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
@@ -33,8 +33,8 @@ export async function finishLogin(client: QueryClient): Promise<CurrentUser> {
   await client.cancelQueries({ queryKey: queryKeys.me });
   client.setQueryData(queryKeys.me, reply);
   const user = unwrap(reply) ?? {};
-  // A guest's answers are none of an account that has answered everything.
-  if (user.onboardingCompleted) clearOnboardingDraft();
+  // What a guest has answered and allowed is none of an account that has answered everything.
+  if (user.onboardingCompleted) forgetGuest();
   // Before the home opens, or its first reading would belong to nobody.
   await ensureSessionUserCache(client, user);
   return user;

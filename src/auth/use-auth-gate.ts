@@ -88,6 +88,7 @@ export function useAuthGate() {
         const { user, isHome } = await finishLoginAtHome(client);
         if (!user.id) throw new Error(t("app.auth.errors.socialSessionMissing"));
         await sendConsent();
+        if (stage === "register" && !user.onboardingCompleted) void finishPermissionsAfterSignUp();
         await requestPostLoginPermissions();
         return isHome;
       } catch (failure) {

@@ -3,11 +3,7 @@ import { setLocalDataOwner } from "@/data/device/records";
 import { integrations } from "@/data/server/endpoints/integrations";
 import { forgetHealthStore, healthStore } from "../../test/fake-health-connect";
 import { forgetDatabases } from "../../test/fake-sqlite";
-import {
-  rememberHealthAccessAsked,
-  rememberHealthPermissionExplained,
-  startHealthAutoSync,
-} from "./auto-sync";
+import { connectHealthByButton, rememberHealthWanted, startHealthAutoSync } from "./auto-sync";
 
 const sync = jest.spyOn(integrations, "appleHealthSync");
 const steps = () => ({ Steps: { [new Date().toLocaleDateString("sv")]: { COUNT_TOTAL: 5 } } });
@@ -91,15 +87,45 @@ test("a question that goes away unanswered comes again", async () => {
   expect(healthStore.timesAsked).toBe(1);
 });
 
-test("who has read the explanation isn't asked before the request; who has answered that isn't asked at all", async () => {
+test("who has wanted it before there was a store isn't asked again; who has answered the phone isn't asked at all", async () => {
   const confirmFirstRequest = jest.fn(async () => false);
-  await rememberHealthPermissionExplained();
+  await rememberHealthWanted(userId, "unsupported");
   await start({ confirmFirstRequest });
   expect([confirmFirstRequest.mock.calls.length, healthStore.timesAsked]).toEqual([0, 1]);
   stop();
-  await rememberHealthAccessAsked("another");
-  await start({ userId: "another", confirmFirstRequest });
-  expect(healthStore.timesAsked).toBe(1);
+  await start({ confirmFirstRequest });
+  expect([confirmFirstRequest.mock.calls.length, healthStore.timesAsked]).toEqual([0, 1]);
+});
+
+describe("on a phone whose health data go to somebody already", () => {
+  const next = async (confirmFirstRequest: (isSharedByOther: boolean) => Promise<boolean>) => {
+    stop?.();
+    await start({ confirmFirstRequest });
+  };
+  beforeEach(async () => {
+    await start({ confirmFirstRequest: async () => true });
+    expect(sync).toHaveBeenCalledTimes(1);
+    sync.mockClear();
+    userId = `user-${++users}`;
+    await setLocalDataOwner(userId);
+  });
+
+  test("the next person reads so, and their no holds until they connect by a button", async () => {
+    const ask = jest.fn(async () => false);
+    await next(ask);
+    await later(61);
+    await next(ask);
+    expect([ask.mock.calls, sync.mock.calls]).toEqual([[[true]], []]);
+    expect(await connectHealthByButton()).toBe("synced");
+    await next(ask);
+    expect([ask.mock.calls.length, sync.mock.calls.length]).toEqual([1, 2]);
+  });
+
+  test("a refusal in the phone's own dialog isn't lifted by what others have allowed", async () => {
+    await rememberHealthWanted(userId, "denied");
+    await next(async () => true);
+    expect(sync).not.toHaveBeenCalled();
+  });
 });
 
 test("without a health store nobody is asked, until there is one", async () => {

@@ -1,5 +1,10 @@
 import { getLocalDataOwner } from "@/data/device/data-owner";
-import { createStore, get, set } from "@/data/device/stores";
+import {
+  type HealthConsent,
+  isHealthSharedByOther,
+  readHealthConsent,
+  rememberHealthConsent,
+} from "@/data/device/health-consent";
 import { mayReadHealthConnect } from "@/hooks/health/health-reader";
 import {
   connectAppleHealth,
@@ -11,37 +16,44 @@ import { now } from "@/platform/clock";
 import { isHealthConnectReady } from "@/platform/health-connect";
 import { subscribeToVisibility } from "@/platform/visibility";
 
-const answers = createStore("korvane-health-permission", "v1");
-const EXPLAINED = "explained";
-
-/** The person has read why the app wants health data, so the first request needs no question before it. */
-export const rememberHealthPermissionExplained = (): Promise<void> => set(EXPLAINED, true, answers);
-
-const askedKey = (userId?: string | null) => `asked:${userId || "self"}`;
-
-/** The person has answered the phone's request for access, whatever they said: it isn't made again by itself. */
-export const rememberHealthAccessAsked = (userId?: string | null): Promise<void> =>
-  set(askedKey(userId), true, answers);
-
 interface FirstRequest {
   userId?: string | null;
   /** Asks whether to connect at all; null when the question went away without an answer. */
-  confirmFirstRequest?: () => Promise<boolean | null>;
+  confirmFirstRequest?: (isSharedByOther: boolean) => Promise<boolean | null>;
 }
 
 /** Whose first request is under way or was made in this run of the app. */
 const requested = new Set<string>();
+const nameOf = (userId?: string | null): string => userId || "self";
+
+const ANSWERED = { unsupported: "wanted", denied: "refused" } as const;
+
+/** The account has said yes to the app; the outcome tells what the phone made of it. */
+export const rememberHealthWanted = (
+  userId: string | null | undefined,
+  outcome: HealthSyncOutcome | "granted",
+): Promise<void> =>
+  rememberHealthConsent(userId, ANSWERED[outcome as keyof typeof ANSWERED] ?? true).catch(() => undefined);
 
 /** Connects because the person has pressed a button for it: from then on the app doesn't ask by itself. */
 export async function connectHealthByButton(): Promise<HealthSyncOutcome> {
   const userId = getLocalDataOwner();
-  const asked = askedKey(userId);
   // At once: the way back from the phone's dialog starts a background attempt.
-  requested.add(asked);
+  requested.add(nameOf(userId));
   const outcome = await connectAppleHealth();
-  if (outcome === "unsupported") requested.delete(asked);
-  else await rememberHealthAccessAsked(userId).catch(() => undefined);
+  if (outcome === "unsupported") requested.delete(nameOf(userId));
+  await rememberHealthWanted(userId, outcome);
   return outcome;
+}
+
+/** Syncs what the account has a right to; to try without being allowed to read anything would count as connected. */
+async function syncAgain(userId: string | null | undefined, consent: HealthConsent): Promise<boolean> {
+  if (consent === "no" || !(await mayReadHealthConnect())) return false;
+  // Since it refused, it may have let the app read in the phone's settings. So may somebody else, for themselves.
+  if (consent === "refused" && (await isHealthSharedByOther(userId))) return false;
+  const isSynced = (await syncAppleHealth()) === "synced";
+  if (isSynced && consent === "refused") await rememberHealthConsent(userId, true);
+  return isSynced;
 }
 
 /** One attempt without the person's doing; says whether new values came in. */
@@ -50,26 +62,30 @@ export async function syncHealthInBackground({
   confirmFirstRequest,
 }: FirstRequest = {}): Promise<boolean> {
   if (!isAppleHealthAvailable()) return false;
-  const asked = askedKey(userId);
-  // To sync without being allowed to read anything would count as connected.
-  if (await get(asked, answers))
-    return (await mayReadHealthConnect()) && (await syncAppleHealth()) === "synced";
+  const consent = await readHealthConsent(userId);
+  if (consent && consent !== "wanted") return syncAgain(userId, consent);
 
   // On a phone without a health store a yes would lead nowhere: the question waits until there is one.
-  if (!(await isHealthConnectReady()) || requested.has(asked)) return false;
-  requested.add(asked);
+  const name = nameOf(userId);
+  if (!(await isHealthConnectReady()) || requested.has(name)) return false;
+  requested.add(name);
   try {
-    const isWanted =
-      (await get(EXPLAINED, answers)) || !confirmFirstRequest ? true : await confirmFirstRequest();
+    const isSharedByOther = await isHealthSharedByOther(userId);
+    const isDecided = consent === "wanted" && !isSharedByOther;
+    const isWanted = isDecided || !confirmFirstRequest || (await confirmFirstRequest(isSharedByOther));
     if (isWanted === null) {
-      requested.delete(asked);
+      requested.delete(name);
       return false;
     }
-    const outcome = isWanted ? await connectAppleHealth() : "denied";
-    await rememberHealthAccessAsked(userId);
+    if (!isWanted) {
+      await rememberHealthConsent(userId, "no");
+      return false;
+    }
+    const outcome = await connectAppleHealth();
+    await rememberHealthWanted(userId, outcome);
     return outcome === "synced";
   } catch (error) {
-    requested.delete(asked);
+    requested.delete(name);
     throw error;
   }
 }

@@ -7,6 +7,7 @@ import { I18nProvider } from "@/i18n/provider";
 import { type NoticeOptions, setNoticePresenter } from "@/platform/notice";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
 import { forgetHealthStore, healthStore } from "../../test/fake-health-connect";
+import { forgetDatabases } from "../../test/fake-sqlite";
 import { withCache } from "../../test/with-cache";
 import { syncHealthInBackground } from "./auto-sync";
 import { ConnectedAppsSection } from "./ConnectedAppsSection";
@@ -16,6 +17,7 @@ const openURL = jest.spyOn(Linking, "openURL");
 const told = jest.fn<string, [string, NoticeOptions?]>(() => "");
 
 beforeEach(async () => {
+  forgetDatabases();
   forgetHealthStore();
   healthStore.installed = true;
   await setLocalDataOwner("mia");

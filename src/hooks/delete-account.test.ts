@@ -1,16 +1,21 @@
-import { act, renderHook } from "@testing-library/react-native";
+import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { getFavoriteIds, toggleFavoriteFood } from "@/data/device/food-cache";
 import { rememberHealthStart } from "@/data/device/health-start";
 import { listRecords, putRecord, setLocalDataOwner } from "@/data/device/records";
 import { loadWorkoutDraft, saveWorkoutDraft } from "@/data/device/workout-drafts";
 import { changeDraft, writtenMessagesOf } from "@/data/device/written-messages";
 import { authClient } from "@/data/server/auth-client";
+import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
+import { unwrap } from "@/domain/replies";
+import { notice } from "@/platform/notice";
 import { deviceStorage } from "@/platform/storage";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../test/running-platform";
 import { withCache } from "../../test/with-cache";
 import { useDeleteMe } from "./delete-account";
+import { useMe } from "./me";
+import { clearUserSessionCache, leaveEndedSession } from "./session";
 
 const platform = runningPlatform();
 const place = { routineId: "legs", dateIso: "2026-05-01" as const };
@@ -50,6 +55,24 @@ test.each([
   expect(await platform.control.records("people")).not.toContainEqual(
     expect.objectContaining({ id: "user-mia" }),
   );
+});
+
+test("the phone is the next person's at once, and nobody hears that their session has ended", async () => {
+  const told = jest.spyOn(notice, "info");
+  await deletion();
+  const { client, wrapper } = withCache();
+  const reader = renderHook(() => ({ me: useMe(), remove: useDeleteMe() }), { wrapper });
+  await waitFor(() => expect(unwrap(reader.result.current.me.data)?.id).toBe("user-mia"));
+  await act(() => reader.result.current.remove.mutateAsync());
+  await waitFor(() => expect(reader.result.current.me).toMatchObject({ data: undefined, isError: true }));
+  await leaveEndedSession(client);
+  await authClient.signIn.username({ username: "jonas", password });
+  await act(async () => {
+    await clearUserSessionCache(client);
+    client.setQueryData(queryKeys.me, await users.me());
+  });
+  await waitFor(() => expect(unwrap(reader.result.current.me.data)?.id).toBe("user-jonas"));
+  expect(told).not.toHaveBeenCalled();
 });
 
 test("while the server refuses, everything stays", async () => {

@@ -3,7 +3,9 @@ import { forgetItemsOf, getLocalDataOwner } from "@/data/device/data-owner";
 import { clearLocalData } from "@/data/device/export-file";
 import { isGenuineNetworkError, isUnauthorizedError } from "@/data/device/failure-kinds";
 import { clearUserFoodCacheMeta } from "@/data/device/food-cache";
+import { forgetHealthConsent } from "@/data/device/health-consent";
 import { clearOutbox } from "@/data/device/outbox";
+import { forgetRecentActivities } from "@/data/device/recent-activities";
 import { forgetStorageMove } from "@/data/device/storage-move";
 import { clearWorkoutDraftsOf } from "@/data/device/workout-drafts";
 import { forgetWrittenMessagesOf } from "@/data/device/written-messages";
@@ -14,6 +16,7 @@ import type { CurrentUser } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { useWrite, type WriteOptions } from "./core/write";
 import { forgetStoredPreferences } from "./day/day-metric-preferences";
+import { endAccount } from "./session";
 
 /** Where the answer got lost, the account may be gone all the same, and its session with it. */
 async function deleteOnServer(client: QueryClient): Promise<void> {
@@ -30,6 +33,7 @@ async function deleteOnServer(client: QueryClient): Promise<void> {
 async function forgetAccount(): Promise<void> {
   const owner = getLocalDataOwner() ?? "";
   forgetStoredPreferences();
+  forgetRecentActivities();
   forgetWrittenMessagesOf(owner);
   await Promise.allSettled([
     clearLocalData(),
@@ -37,6 +41,7 @@ async function forgetAccount(): Promise<void> {
     clearWorkoutDraftsOf(owner),
     clearUserFoodCacheMeta(),
     forgetStorageMove(),
+    forgetHealthConsent(owner),
   ]);
   forgetItemsOf(owner);
 }
@@ -45,11 +50,11 @@ async function forgetAccount(): Promise<void> {
 export const useDeleteMe = (options?: WriteOptions<void, void>) =>
   useWrite<void, void>(
     {
-      write: async (_, client) => {
-        await deleteOnServer(client);
-        await forgetAccount();
-        client.clear();
-      },
+      write: (_, client) =>
+        endAccount(client, async () => {
+          await deleteOnServer(client);
+          await forgetAccount();
+        }),
     },
     options,
   );

@@ -1,6 +1,7 @@
 import type { Query, QueryClient } from "@tanstack/react-query";
 import { clearClientIntent } from "@/data/device/client-intent";
 import { getLocalDataOwner, writeLocalDataOwner } from "@/data/device/data-owner";
+import { forgetGuest } from "@/data/device/guest-permissions";
 import {
   didAccountSwitch,
   forgetSessionUserId,
@@ -15,7 +16,6 @@ import {
   type OfflineIdentity,
   resolveOfflineIdentity,
 } from "@/data/device/offline-session";
-import { clearOnboardingDraft } from "@/data/device/onboarding-draft";
 import { outboxCount, publishOutboxCount } from "@/data/device/outbox";
 import { claimUnownedPendingPhotos } from "@/data/device/pending-photos";
 import { bindPendingPrivacyAcceptance } from "@/data/device/privacy-acceptance";
@@ -125,7 +125,7 @@ export const leaveEndedSession = (client: QueryClient): Promise<void> =>
   inTurn(async () => {
     if (readLastSessionUserId() === null) return;
     clearClientIntent();
-    clearOnboardingDraft();
+    forgetGuest();
     await takeLeave(client);
     if (isSigningOut) return;
     notice.info(translateOutsideReact("app.auth.sessionEnded"), { duration: LONG_ENOUGH_TO_READ_MS });
@@ -174,8 +174,22 @@ export async function endSession(client: QueryClient): Promise<void> {
     await signOutOfService();
     await signOutOfNativeProviders();
     clearClientIntent();
-    clearOnboardingDraft();
+    forgetGuest();
     await clearUserSessionCache(client);
+  } finally {
+    isSigningOut = false;
+  }
+}
+
+/**
+ * Says farewell to an account that `remove` deletes, here and on the server. While that fails, everything stays. Nobody
+ * comes or goes meanwhile, and nobody hears that their session has ended.
+ */
+export async function endAccount(client: QueryClient, remove: () => Promise<void>): Promise<void> {
+  isSigningOut = true;
+  try {
+    await inTurn(remove);
+    await endSession(client);
   } finally {
     isSigningOut = false;
   }

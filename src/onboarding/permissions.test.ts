@@ -1,4 +1,6 @@
 import { writeLocalDataOwner } from "@/data/device/data-owner";
+import { forgetGuest } from "@/data/device/guest-permissions";
+import { readHealthConsent } from "@/data/device/health-consent";
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import { integrations } from "@/data/server/endpoints/integrations";
 import { platform } from "@/data/server/endpoints/platform";
@@ -65,9 +67,25 @@ test("what was allowed before there was an account is passed on once", async () 
   await requestOnboardingNotifications({ signedIn: false, topics: { water_nudges: true } });
   await requestOnboardingHealth({ signedIn: false });
   expect([update.mock.calls.length, upload.mock.calls.length]).toEqual([0, 0]);
+  writeLocalDataOwner("newcomer");
   await finishPermissionsAfterSignUp();
   await finishPermissionsAfterSignUp();
   expect(update.mock.calls).toEqual([[{ notificationTopics: { water_nudges: true } }]]);
   expect(upload).toHaveBeenCalledTimes(1);
   expect(readDeviceItem("korvane.onboarding.healthGranted")).toBeNull();
+  expect(await readHealthConsent("newcomer")).toBe(true);
+});
+
+test("what a guest has allowed is gone for whoever comes next", async () => {
+  Object.assign(healthStore, { installed: true, answer: ["Steps"] });
+  await requestOnboardingNotifications({ signedIn: false, topics: { water_nudges: true } });
+  await requestOnboardingHealth({ signedIn: false });
+  forgetGuest();
+  writeLocalDataOwner("next");
+  await finishPermissionsAfterSignUp();
+  expect([update.mock.calls, upload.mock.calls, await readHealthConsent("next")]).toEqual([
+    [],
+    [],
+    undefined,
+  ]);
 });

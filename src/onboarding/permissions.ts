@@ -1,3 +1,9 @@
+import { getLocalDataOwner } from "@/data/device/data-owner";
+import {
+  keepGuestHealthAccess,
+  keepGuestTopics,
+  takeGuestPermissions,
+} from "@/data/device/guest-permissions";
 import { users } from "@/data/server/endpoints/users";
 import {
   enablePushNotifications,
@@ -6,7 +12,7 @@ import {
 } from "@/data/server/push";
 import { normalizeNotificationTopics } from "@/domain/notification-topics";
 import type { PermissionOutcome, TopicChoice } from "@/domain/onboarding/answers";
-import { rememberHealthAccessAsked, rememberHealthPermissionExplained } from "@/health/auto-sync";
+import { rememberHealthWanted } from "@/health/auto-sync";
 import {
   isAppleHealthAvailable,
   requestAppleHealthAccess,
@@ -14,11 +20,6 @@ import {
 } from "@/hooks/health/health-sync";
 import { translateOutsideReact } from "@/i18n/locale";
 import { notice } from "@/platform/notice";
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
-
-// What was allowed before there was an account to tell.
-const TOPICS = "korvane.onboarding.notificationTopics";
-const HEALTH_GRANTED = "korvane.onboarding.healthGranted";
 
 const ignore = (): void => undefined;
 
@@ -46,7 +47,7 @@ export async function requestOnboardingNotifications({
     ? saveTopics(chosen).catch(() => {
         notice.error(translateOutsideReact("app.onboarding.permissions.notifications.saveFailed"));
       })
-    : writeDeviceItem(TOPICS, JSON.stringify(chosen));
+    : keepGuestTopics(chosen);
   // A slow server must not put the phone's question off until the person is somewhere else.
   const answer = await askForNotifications(signedIn).catch(() => "error" as const);
   await saving;
@@ -61,32 +62,26 @@ export async function requestOnboardingHealth({
   signedIn: boolean;
   userId?: string;
 }): Promise<PermissionOutcome> {
-  await rememberHealthPermissionExplained().catch(ignore);
   const access = await requestAppleHealthAccess();
   // Android shows its question only so often: whoever has answered it here isn't asked again in the tabs.
-  if (signedIn && access !== "unsupported") await rememberHealthAccessAsked(userId).catch(ignore);
+  if (signedIn) await rememberHealthWanted(userId, access);
   if (access !== "granted") return access;
   if (!signedIn) {
-    writeDeviceItem(HEALTH_GRANTED, "1");
+    keepGuestHealthAccess();
     return "granted";
   }
   const synced = await syncAppleHealth();
   return synced === "synced" || synced === "empty" ? "granted" : synced;
 }
 
-function take(key: string): string | null {
-  const value = readDeviceItem(key);
-  writeDeviceItem(key, null);
-  return value;
-}
-
 /** Passes on to a new account what was allowed before it existed. Never fails. */
 export async function finishPermissionsAfterSignUp(): Promise<void> {
-  const topics = take(TOPICS);
+  const { topics, hasHealthAccess } = takeGuestPermissions();
+  if (hasHealthAccess) await rememberHealthWanted(getLocalDataOwner(), "granted");
   if (topics !== null) {
     const send = async () => saveTopics(normalizeNotificationTopics(JSON.parse(topics)));
     await send().catch(ignore);
   }
   await syncPushSubscriptionIfGranted().catch(ignore);
-  if (take(HEALTH_GRANTED) === "1" && isAppleHealthAvailable()) await syncAppleHealth().catch(ignore);
+  if (hasHealthAccess && isAppleHealthAvailable()) await syncAppleHealth().catch(ignore);
 }

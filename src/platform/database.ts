@@ -10,6 +10,8 @@ export interface Database {
 /** Opens a database file over a connection that nobody else shares. */
 export async function openDatabase(fileName: string): Promise<Database> {
   const database = await openDatabaseAsync(fileName, { useNewConnection: true });
+  // What is deleted is overwritten, and can't be read from the file any more.
+  await database.execAsync("PRAGMA secure_delete = ON");
   return {
     exec: (sql) => database.execAsync(sql),
     run: async (sql, values = []) => void (await database.runAsync(sql, values)),

@@ -4,14 +4,21 @@ import { startHealthAutoSync } from "@/health/auto-sync";
 import { healthPlatformCopy } from "@/health/health-texts";
 import { useI18n } from "@/i18n/provider";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
+import { useOpened } from "@/ui/use-opened";
 
 type Answer = (isWanted: boolean | null) => void;
+
+interface Question {
+  answer: Answer;
+  isSharedByOther: boolean;
+}
 
 /** Keeps a client's health data current, and asks before the first request for them. */
 export function HealthAutoSync({ userId }: { userId: string }) {
   const { t } = useI18n();
   const client = useQueryClient();
-  const [answer, setAnswer] = useState<Answer | null>(null);
+  const [question, setQuestion] = useState<Question | null>(null);
+  const { shown } = useOpened(question);
   const { nameKey, onboardingAllowKey } = healthPlatformCopy();
 
   useEffect(() => {
@@ -19,28 +26,29 @@ export function HealthAutoSync({ userId }: { userId: string }) {
     const stop = startHealthAutoSync({
       userId,
       onSynced: () => void client.invalidateQueries({ queryKey: ["integrations", "health"] }),
-      confirmFirstRequest: () =>
-        new Promise((done) => {
-          unanswered = done;
-          setAnswer(() => done);
+      confirmFirstRequest: (isSharedByOther) =>
+        new Promise((answer) => {
+          unanswered = answer;
+          setQuestion({ answer, isSharedByOther });
         }),
     });
     return () => {
       stop();
       unanswered?.(null);
-      setAnswer(null);
+      setQuestion(null);
     };
   }, [userId, client]);
 
   const give = (isWanted: boolean) => {
-    answer?.(isWanted);
-    setAnswer(null);
+    question?.answer(isWanted);
+    setQuestion(null);
   };
+  const body = t("mobile.health.connectBody", { app: t(nameKey) });
   return (
     <ConfirmDialog
-      open={answer !== null}
+      open={question !== null}
       title={t("mobile.health.connectTitle")}
-      body={t("mobile.health.connectBody", { app: t(nameKey) })}
+      body={shown?.isSharedByOther ? `${body}\n\n${t("mobile.health.connectShared")}` : body}
       cancelLabel={t("app.onboarding.permissions.notNow")}
       confirmLabel={t(onboardingAllowKey)}
       onConfirm={() => give(true)}

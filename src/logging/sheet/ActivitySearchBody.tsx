@@ -1,4 +1,5 @@
 import { useDeferredValue, useState } from "react";
+import { readRecentActivityIds } from "@/data/device/recent-activities";
 import { type Activity, findActivityById } from "@/domain/day/activities";
 import { requestStartWorkout } from "@/frame/start-workout";
 import { useTodaysPlan } from "@/hooks/training/todays-plan";
@@ -10,7 +11,6 @@ import { TextField } from "@/ui/TextField";
 import { TodaysPlanCard } from "@/ui/TodaysPlanCard";
 import { ActivitySection } from "./ActivitySection";
 import { searchActivities } from "./activity-names";
-import { readRecentActivityIds } from "./recent-activities";
 
 type OnPick = (activity: Activity) => void;
 

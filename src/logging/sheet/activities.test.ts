@@ -1,6 +1,7 @@
+import { writeLocalDataOwner } from "@/data/device/data-owner";
+import { pushRecentActivityId, readRecentActivityIds } from "@/data/device/recent-activities";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { searchActivities } from "./activity-names";
-import { pushRecentActivityId, readRecentActivityIds } from "./recent-activities";
 
 const KEY = "korvane.recentActivities";
 const DEFAULTS = ["strength", "hike", "stairClimber", "bike", "walk"];
@@ -30,6 +31,14 @@ test.each([
 ])("with %s stored, the recent activities are right", (_name, stored, recent) => {
   writeDeviceItem(KEY, stored);
   expect(readRecentActivityIds()).toEqual(recent);
+});
+
+test("what somebody else has logged here is none of one's own", () => {
+  writeLocalDataOwner("ann");
+  pushRecentActivityId("yoga");
+  writeLocalDataOwner("ben");
+  expect(readRecentActivityIds()).toEqual(DEFAULTS);
+  writeLocalDataOwner(null);
 });
 
 test("what was logged last stands first, once, and eight are kept", () => {

@@ -1,6 +1,7 @@
 import { QueryClientProvider } from "@tanstack/react-query";
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import type { ReactElement } from "react";
+import { readRecentActivityIds } from "@/data/device/recent-activities";
 import { queryKeys } from "@/data/server/query-keys";
 import { findActivityById } from "@/domain/day/activities";
 import type { DailyLogUpsert } from "@/domain/records";
@@ -12,7 +13,6 @@ import { toast } from "@/ui/notices/toast";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
 import { ActivityLogBody } from "./ActivityLogBody";
 import { FeelSheetBody } from "./FeelSheetBody";
-import { readRecentActivityIds } from "./recent-activities";
 
 let mockOnline = true;
 jest.mock("@/platform/device-signals", () => ({ isDeviceOnline: () => mockOnline }));

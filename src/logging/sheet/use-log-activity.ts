@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { pushRecentActivityId } from "@/data/device/recent-activities";
 import { type Activity, activityNameKey } from "@/domain/day/activities";
 import type { DailyLogUpsert } from "@/domain/records";
 import { isSavedOffline } from "@/hooks/core/outbox-row";
@@ -8,7 +9,6 @@ import { isoNow } from "@/platform/clock";
 import { randomId } from "@/platform/random";
 import { today } from "@/platform/today";
 import { toast } from "@/ui/notices/toast";
-import { pushRecentActivityId } from "./recent-activities";
 
 interface Effort {
   durationMin: number;

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { resetToRoute } from "@/frame/navigation";
 import { useDeleteMe } from "@/hooks/delete-account";
 import { offlineOr } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
@@ -21,7 +22,7 @@ export function MoreAccountSection({ onLogout }: { onLogout?: () => void }) {
     onLogout?.();
   };
   const deletion = useDeleteMe({
-    onSuccess: leave,
+    onSuccess: () => resetToRoute("/"),
     onError: (error) => toast.error(offlineOr(error, t("app.more.deleteAccountDialog.error"))),
   });
   return (

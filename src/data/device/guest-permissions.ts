@@ -1,0 +1,28 @@
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { clearOnboardingDraft } from "./onboarding-draft";
+
+// What somebody has allowed who has no account yet. It counts for the one that they register, and for nobody else.
+const TOPICS = "korvane.onboarding.notificationTopics";
+const HEALTH_GRANTED = "korvane.onboarding.healthGranted";
+
+export const keepGuestTopics = (topics: object): boolean => writeDeviceItem(TOPICS, JSON.stringify(topics));
+
+export const keepGuestHealthAccess = (): boolean => writeDeviceItem(HEALTH_GRANTED, "1");
+
+function take(key: string): string | null {
+  const value = readDeviceItem(key);
+  writeDeviceItem(key, null);
+  return value;
+}
+
+/** The JSON text of the chosen reminders, and whether health data may be read. Handed out once. */
+export const takeGuestPermissions = () => ({
+  topics: take(TOPICS),
+  hasHealthAccess: take(HEALTH_GRANTED) === "1",
+});
+
+/** Whoever answers questions here next is somebody else. */
+export function forgetGuest(): void {
+  clearOnboardingDraft();
+  takeGuestPermissions();
+}
