@@ -1,3 +1,4 @@
+import { Image } from "expo-image";
 import { cacheFileName } from "@/platform/cache-file-name";
 import { cachedFileFor, listFiles } from "@/platform/file-cache";
 import { API_ORIGIN } from "@/platform/server-origin";
@@ -26,7 +27,9 @@ afterAll(() => {
 beforeEach(async () => {
   jest.useFakeTimers({ now: Date.now(), doNotFake: ["nextTick", "setImmediate", "queueMicrotask"] });
   network.mockClear();
+  const emptied = [jest.spyOn(Image, "clearDiskCache"), jest.spyOn(Image, "clearMemoryCache")];
   await clearMediaCache();
+  for (const cache of emptied) expect(cache).toHaveBeenCalled();
 });
 afterEach(() => jest.useRealTimers());
 

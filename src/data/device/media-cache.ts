@@ -8,6 +8,7 @@ import {
   listFiles,
 } from "@/platform/file-cache";
 import { absoluteApiUrl } from "@/platform/server-origin";
+import { forgetShownPictures } from "@/platform/shown-pictures";
 
 const FOLDER = "korvane-media";
 const FRESH_MS = 7 * 24 * 60 * 60 * 1000;
@@ -103,6 +104,7 @@ export async function getCachedMediaBlobUrl(url: string): Promise<string> {
 export async function clearMediaCache(): Promise<void> {
   clearings += 1;
   clearDirectory(FOLDER);
+  await forgetShownPictures();
 }
 
 export const estimateMediaCacheBytes = async (): Promise<number> => directorySizeBytes(FOLDER);
