@@ -439,7 +439,7 @@ function habits(seed: number): Deed[] {
   const days = ["weigh", "weigh", "takePhoto", "correctDay", "deleteDay"];
   const meals = ["eat", "tickOff", "untick", "replaceMeal", "deleteMeal"];
   const some = Object.keys(DEEDS).filter(() => mockRandom(2));
-  const names = [days, meals, some, ["weigh", "deleteDay"]][seed % 4] ?? [];
+  const names = [days, meals, ["write", "sendAgain"], some, ["weigh", "deleteDay"]][seed % 5] ?? [];
   const others = [MOVE, {}, REFUSED][seed % 3] ?? {};
   return [...names.map((name) => DEEDS[name]), ...Object.values(others)].flatMap((deed) => deed ?? []);
 }
@@ -454,7 +454,7 @@ afterAll(() => {
 });
 
 /** More of them, after a change of the queue: `LINES=200 npx jest queue-model`. */
-const LINES = Number(process.env.LINES ?? 16);
+const LINES = Number(process.env.LINES ?? 20);
 
 test.each(Array.from({ length: LINES }, (_, index) => index + 1))(
   "nothing is lost, nothing doubled, and no older value wins (line %i)",
