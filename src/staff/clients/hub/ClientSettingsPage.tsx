@@ -1,16 +1,15 @@
-import { useState } from "react";
 import { View } from "react-native";
 import type { CoachClient } from "@/domain/records";
-import { isCoached, statusOf } from "@/domain/staff/coach-client";
+import { statusOf } from "@/domain/staff/coach-client";
 import { useUpdateCoachClientAssignment } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";
-import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { Icon } from "@/ui/Icon";
 import { GroupedListGroup } from "@/ui/staff/grouped-list/GroupedListGroup";
 import { GroupedListRow } from "@/ui/staff/grouped-list/GroupedListRow";
 import { Panel } from "@/ui/staff/Panel";
 import { Text } from "@/ui/Text";
 import { stepsGoalLabel } from "../overview/steps-goal-label";
+import { useStatusQuestion } from "../use-status-question";
 import { CoachClientStatusMenu } from "./CoachClientStatusMenu";
 import { CoachCompanyInviteActions } from "./CoachCompanyInviteActions";
 import { followUpDisplayLabel } from "./follow-up";
@@ -51,8 +50,9 @@ export function ClientSettingsPage({
   const setStatus = useUpdateCoachClientAssignment({ tellFailure: true });
   const { id: clientId = "" } = client;
   const status = statusOf(client);
-  const [isEnding, setIsEnding] = useState(false);
-  const change = (next: string) => clientId && setStatus.mutate({ clientId, status: next });
+  const { beforeStatus, dialog } = useStatusQuestion(client);
+  const change = (next: string) =>
+    beforeStatus(next, () => clientId && setStatus.mutate({ clientId, status: next }));
   return (
     <>
       <GroupedListGroup>
@@ -68,14 +68,7 @@ export function ClientSettingsPage({
               status === "inactive" ? (
                 <StatusBadge status={status} />
               ) : (
-                <CoachClientStatusMenu
-                  status={status}
-                  disabled={setStatus.isPending}
-                  // A coaching that has ended can't be taken up again by the coach.
-                  onChange={(next) =>
-                    next === "inactive" && isCoached(client) ? setIsEnding(true) : change(next)
-                  }
-                />
+                <CoachClientStatusMenu status={status} disabled={setStatus.isPending} onChange={change} />
               )
             }
           />
@@ -130,19 +123,7 @@ export function ClientSettingsPage({
           />
         </GroupedListGroup>
       ) : null}
-      <ConfirmDialog
-        open={isEnding}
-        destructive
-        title={t("coach.clientDetail.removeClient")}
-        body={t("coach.clientDetail.removeClientBody", { name: clientName })}
-        confirmLabel={t("coach.clientDetail.removeClientConfirm")}
-        cancelLabel={t("cancel")}
-        onCancel={() => setIsEnding(false)}
-        onConfirm={() => {
-          setIsEnding(false);
-          change("inactive");
-        }}
-      />
+      {dialog}
     </>
   );
 }

@@ -68,3 +68,23 @@ test("a refusal is read in the form it belongs to, and closes none", async () =>
   openAgain();
   expect(screen.queryByText("Too late for the form")).toBeNull();
 });
+
+test("a coaching ends only after a yes, and a no leads back to what was typed", async () => {
+  const put = jest.spyOn(api, "put").mockResolvedValue({});
+  const { onClose } = edit();
+  fireEvent.changeText(screen.getByLabelText("Full name"), "Mia Berger");
+  fireEvent.press(screen.getByRole("combobox", { name: "Status" }));
+  fireEvent.press(await screen.findByText("Inactive"));
+  save();
+  fireEvent.press(await screen.findByRole("button", { name: "Cancel" }));
+  expect(screen.getByLabelText("Full name")).toHaveDisplayValue("Mia Berger");
+  expect(put).not.toHaveBeenCalled();
+
+  save();
+  fireEvent.press(await screen.findByRole("button", { name: "Stop coaching" }));
+  await waitFor(() => expect(onClose).toHaveBeenCalled());
+  expect(put.mock.calls.at(-1)?.slice(0, 2)).toEqual([
+    "/coach/clients/mia/assignment",
+    { status: "inactive" },
+  ]);
+});

@@ -17,6 +17,7 @@ import {
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 import { ClientFormDrawer } from "../../clients/ClientFormDrawer";
+import { useStatusQuestion } from "../../clients/use-status-question";
 
 interface ClientEditorProps {
   open: boolean;
@@ -44,6 +45,7 @@ export function ClientEditor({ open, onClose, clientId, client }: ClientEditorPr
   const create = useCreateCoachClient();
   const update = useUpdateCoachClient();
   const setStatus = useUpdateCoachClientAssignment();
+  const { beforeStatus, dialog } = useStatusQuestion(client ?? {});
 
   const save = async (form: ClientForm) => {
     if (!canSaveClientForm(form)) return;
@@ -71,14 +73,17 @@ export function ClientEditor({ open, onClose, clientId, client }: ClientEditorPr
   };
 
   return (
-    <ClientFormDrawer
-      form={open ? fields : null}
-      onFormChange={change}
-      onClose={onClose}
-      onSave={(form) => void save(form)}
-      isSaving={create.isPending || update.isPending || setStatus.isPending}
-      saveError={failure}
-      showAssignmentStatus
-    />
+    <>
+      <ClientFormDrawer
+        form={open ? fields : null}
+        onFormChange={change}
+        onClose={onClose}
+        onSave={(form) => beforeStatus(form.assignmentStatus, () => void save(form))}
+        isSaving={create.isPending || update.isPending || setStatus.isPending}
+        saveError={failure}
+        showAssignmentStatus
+      />
+      {dialog}
+    </>
   );
 }
