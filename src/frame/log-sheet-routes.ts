@@ -13,7 +13,8 @@ const stack = createValueStore<readonly LogSheetRoute[]>([]);
 
 let openings = 0;
 const begun = (route: LogSheetRoute): LogSheetRoute => ({ ...route, opening: ++openings });
-const isInFront = ({ opening }: LogSheetRoute): boolean => stack.get().at(-1)?.opening === opening;
+/** Whoever has closed the sheet or gone on to another step has left this one. */
+export const isInFront = ({ opening }: LogSheetRoute): boolean => stack.get().at(-1)?.opening === opening;
 
 /** Opens the sheet on one step, whatever it showed before. */
 export const openLogSheet = (route: LogSheetRoute): void => stack.set([begun(route)]);

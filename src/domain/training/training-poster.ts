@@ -148,7 +148,7 @@ export function trainingPosterState(input: PosterInput): TrainingPosterState {
   if (!activeRoutine && !hasOwnProgram) return { kind: "noPlan" };
 
   const isFocusUnread = Boolean(focusRoutineId) && focusRoutineId !== activeRoutine?.id && !focusRoutine;
-  if (hasOwnProgram && isFocusUnread) {
+  if (isFocusUnread) {
     const listed = days.find(({ id }) => id === focusRoutineId) ?? days[0];
     return {
       kind: "workout",

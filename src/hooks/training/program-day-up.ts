@@ -34,8 +34,11 @@ export function useProgramDayUp(activeRoutine: Routine | null) {
     focusRoutineId,
     /** The day with its exercises, once it has been read. It isn't read where it is the weekly workout itself. */
     focusRoutine,
-    /** Its exercises aren't known, or not yet. */
-    isFocusUnread: isFocusElsewhere && !focusRoutine,
+    /** The same day as the program's list names it, while its exercises aren't known. */
+    listedDay:
+      isFocusElsewhere && !focusRoutine
+        ? (programDays.find(({ id }) => id === focusRoutineId) ?? null)
+        : null,
     /** Until then another day could seem to be up. */
     isLoading: programsQuery.isLoading || programQuery.isLoading || rotation.isLoading,
   };

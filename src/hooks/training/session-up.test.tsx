@@ -2,12 +2,19 @@ import { renderHook, waitFor } from "@testing-library/react-native";
 import type { ReactNode } from "react";
 import { queryKeys } from "@/data/server/query-keys";
 import { I18nProvider } from "@/i18n/provider";
+import { useTrainingOverview } from "@/training/tab/use-training-overview";
 import { withQueue } from "../../../test/with-queue";
 import { programRepository } from "./program-repository";
 import { useSessionUp } from "./session-up";
+import { useTodaysPlan } from "./todays-plan";
 import { trainingRepository } from "./workout-logs";
 
 const phone = withQueue();
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <phone.wrapper>
+    <I18nProvider>{children}</I18nProvider>
+  </phone.wrapper>
+);
 const days = ["push", "pull"].map((id) => ({
   id,
   name: id,
@@ -16,10 +23,16 @@ const days = ["push", "pull"].map((id) => ({
   exercises: [{ id: `${id}-press`, dayOfWeek: 0 }],
 }));
 
-test("whoever trains a program in turn is offered the day after the last one, whatever the weekday", async () => {
+beforeEach(() => {
+  phone.client.setQueryDefaults(queryKeys.me, { staleTime: Number.POSITIVE_INFINITY, gcTime: 60_000 });
+  phone.client.setQueryData(queryKeys.me, { id: phone.owner });
   jest.spyOn(programRepository, "listRoutines").mockResolvedValue(days);
   jest.spyOn(programRepository, "listPrograms").mockResolvedValue([{ id: "own", _count: { routines: 2 } }]);
-  jest.spyOn(programRepository, "getProgram").mockResolvedValue({ id: "own", routines: days });
+  const listed = days.map(({ exercises: _, ...day }) => ({ ...day, _count: { exercises: 1 } }));
+  jest.spyOn(programRepository, "getProgram").mockResolvedValue({ id: "own", routines: listed });
+});
+
+test("whoever trains a program in turn is offered the day after the last one, whatever the weekday", async () => {
   jest
     .spyOn(programRepository, "getRoutine")
     .mockImplementation(async (id) => days.find((day) => day.id === id));
@@ -29,7 +42,6 @@ test("whoever trains a program in turn is offered the day after the last one, wh
       tellWorkouts = resolve;
     }),
   );
-  phone.client.setQueryData(queryKeys.me, { id: phone.owner });
   const offered: (string | undefined)[] = [];
   const { result } = renderHook(
     () => {
@@ -38,11 +50,7 @@ test("whoever trains a program in turn is offered the day after the last one, wh
       return session;
     },
     {
-      wrapper: ({ children }: { children: ReactNode }) => (
-        <phone.wrapper>
-          <I18nProvider>{children}</I18nProvider>
-        </phone.wrapper>
-      ),
+      wrapper,
     },
   );
   await waitFor(() => expect(programRepository.getProgram).toHaveBeenCalled());
@@ -51,4 +59,21 @@ test("whoever trains a program in turn is offered the day after the last one, wh
     expect(result.current).toMatchObject({ name: "pull", dayIndex: null, isOfThatDay: false }),
   );
   expect(offered).not.toContain("push");
+});
+
+test("a program's day that can't be read is the next one all the same, without exercises", async () => {
+  jest
+    .spyOn(programRepository, "getRoutine")
+    .mockRejectedValue(Object.assign(new Error("No"), { status: 403 }));
+  const done = { id: "1", routineId: "push", workoutDate: "2026-05-01T10:00" };
+  jest.spyOn(trainingRepository, "listWorkoutLogs").mockResolvedValue([done]);
+  const { result } = renderHook(
+    () => [useSessionUp(), useTodaysPlan(), useTrainingOverview().poster] as const,
+    { wrapper },
+  );
+  await waitFor(() => expect(result.current[0]?.name).toBe("pull"));
+  const [day, quickLog, train] = result.current;
+  expect(day).toMatchObject({ exercises: [], routine: { id: "pull" }, dayIndex: null });
+  expect(quickLog).toMatchObject({ title: "pull", subline: "" });
+  expect(train).toMatchObject({ kind: "workout", fallbackTitle: "pull" });
 });

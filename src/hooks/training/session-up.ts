@@ -9,6 +9,7 @@ import { useWorkoutPlansSelection } from "./workout-plans-selection";
 
 interface SessionUp {
   name: string;
+  /** None as long as those of a program's day aren't known: a start reads them first. */
   exercises: RoutineExercise[];
   /** What starting it needs: a program's day is a routine of its own, one of the week is a day of a routine. */
   routine: Routine;
@@ -21,13 +22,14 @@ interface SessionUp {
 function usePlannedSession(preferredIso?: string): SessionUp | null {
   const { t, locale } = useI18n();
   const { activeRoutine, session } = useWorkoutPlansSelection({ preferredIso, previewCount: null });
-  const { focusRoutine, isFocusUnread, isLoading } = useProgramDayUp(activeRoutine);
-  if (isLoading || isFocusUnread) return null;
-  if (focusRoutine)
+  const { focusRoutine, listedDay, isLoading } = useProgramDayUp(activeRoutine);
+  if (isLoading) return null;
+  const programDay = focusRoutine ?? listedDay;
+  if (programDay)
     return {
-      name: tField(focusRoutine.name, locale),
-      exercises: recordsIn(focusRoutine.exercises),
-      routine: focusRoutine,
+      name: tField(programDay.name, locale),
+      exercises: recordsIn(programDay.exercises),
+      routine: programDay,
       dayIndex: null,
       isOfThatDay: false,
     };

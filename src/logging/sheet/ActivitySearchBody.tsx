@@ -1,7 +1,8 @@
 import { useDeferredValue, useState } from "react";
 import { readRecentActivityIds } from "@/data/device/recent-activities";
 import { type Activity, findActivityById } from "@/domain/day/activities";
-import { requestStartWorkout } from "@/frame/start-workout";
+import type { Routine } from "@/domain/records";
+import { useRoutineStart } from "@/hooks/training/routine-start";
 import { useTodaysPlan } from "@/hooks/training/todays-plan";
 import { useI18n } from "@/i18n/provider";
 import { Icon } from "@/ui/Icon";
@@ -13,15 +14,16 @@ import { ActivitySection } from "./ActivitySection";
 import { searchActivities } from "./activity-names";
 
 type OnPick = (activity: Activity) => void;
+type OnStartWorkout = (routine: Routine, dayIndex: number | null) => void;
 
 /** About what fits on the screen: the rest of a list may follow once the sheet is there. */
 const AT_FIRST = 6;
 
-function TodaysPlan() {
+function TodaysPlan({ onStart }: { onStart: OnStartWorkout }) {
   const plan = useTodaysPlan();
+  const { start } = useRoutineStart((routine) => onStart(routine, plan?.dayIndex ?? null));
   if (!plan) return null;
-  const { routine, dayIndex, ...shown } = plan;
-  return <TodaysPlanCard {...shown} onPress={() => requestStartWorkout(routine, dayIndex)} />;
+  return <TodaysPlanCard {...plan} onPress={() => start(plan.routine)} />;
 }
 
 function RecentActivities({ onPick }: { onPick: OnPick }) {
@@ -53,7 +55,13 @@ function FoundActivities({ query, onPick }: { query: string; onPick: OnPick }) {
 }
 
 /** Finds an activity by its name; before anything is typed it offers what is likely. */
-export function ActivitySearchBody({ onPick }: { onPick: OnPick }) {
+export function ActivitySearchBody({
+  onPick,
+  onStartWorkout,
+}: {
+  onPick: OnPick;
+  onStartWorkout: OnStartWorkout;
+}) {
   const { t } = useI18n();
   const [query, setQuery] = useState("");
   // The letter shows at once, the list follows.
@@ -74,7 +82,7 @@ export function ActivitySearchBody({ onPick }: { onPick: OnPick }) {
       />
       {isEmpty ? (
         <>
-          <TodaysPlan />
+          <TodaysPlan onStart={onStartWorkout} />
           <RecentActivities onPick={onPick} />
         </>
       ) : null}

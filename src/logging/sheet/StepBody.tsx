@@ -3,10 +3,12 @@ import {
   backLogSheet,
   closeLogSheet,
   closeLogSheetAfter,
+  isInFront,
   pushLogSheet,
   replaceLogSheet,
 } from "@/frame/log-sheet-routes";
 import { resolveFoodLogSlot } from "@/frame/meal-slot-by-clock";
+import { requestStartWorkout } from "@/frame/start-workout";
 import { FoodLogCreateBody } from "@/nutrition/food-log/FoodLogCreateBody";
 import { FoodLogQuickMacroBody } from "@/nutrition/food-log/FoodLogQuickMacroBody";
 import { FoodLogRecentsBody } from "@/nutrition/food-log/FoodLogRecentsBody";
@@ -77,7 +79,12 @@ export function StepBody({
     case "feel":
       return <FeelSheetBody hasCoach={hasCoach} onTellCoach={onTellCoach} onSaved={close} />;
     case "activity":
-      return <ActivitySearchBody onPick={({ id }) => pushLogSheet({ k: "activity.log", activityId: id })} />;
+      return (
+        <ActivitySearchBody
+          onPick={({ id }) => pushLogSheet({ k: "activity.log", activityId: id })}
+          onStartWorkout={(routine, dayIndex) => isInFront(route) && requestStartWorkout(routine, dayIndex)}
+        />
+      );
     case "activity.log": {
       const activity = findActivityById(route.activityId);
       return activity && <ActivityLogBody activity={activity} onSaved={close} />;

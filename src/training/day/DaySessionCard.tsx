@@ -3,7 +3,6 @@ import { View } from "react-native";
 import { muscleGroupsLine, sessionMinutes, sessionMuscleGroups } from "@/domain/training/session-muscles";
 import { sessionPicture } from "@/domain/training/session-picture";
 import { useShellActions } from "@/frame/shell-context";
-import { requestStartWorkout } from "@/frame/start-workout";
 import { useSessionUp } from "@/hooks/training/session-up";
 import { useI18n } from "@/i18n/provider";
 import type { DayKey } from "@/platform/today";
@@ -13,6 +12,7 @@ import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
 import { SessionThumbnail } from "@/ui/SessionThumbnail";
 import { Text } from "@/ui/Text";
+import { useStartFromTab } from "../use-start-from-tab";
 import { CaptionRow } from "./CaptionRow";
 
 export interface DaySessionCardProps {
@@ -38,10 +38,11 @@ export function DaySessionCard({
   const { t } = useI18n();
   const { goTab } = useShellActions();
   const session = useSessionUp(selectedIso);
+  const start = useStartFromTab("/day", session?.dayIndex ?? null);
   const foot = footer && <View className="p-16">{footer}</View>;
   if (!session) return foot && <Card>{foot}</Card>;
 
-  const { name, exercises, routine, dayIndex, isOfThatDay, isBegun } = session;
+  const { name, exercises, routine, isOfThatDay, isBegun } = session;
   const minutes = sessionMinutes(null, exercises.length);
   const subline = [
     muscleGroupsLine(sessionMuscleGroups(exercises), t),
@@ -82,12 +83,7 @@ export function DaySessionCard({
             {t("app.fitness.switchProgram")}
           </Button>
         ) : null}
-        <Button
-          variant="contained"
-          startIcon="ph-play"
-          className={BUTTON}
-          onPress={() => requestStartWorkout(routine, dayIndex)}
-        >
+        <Button variant="contained" startIcon="ph-play" className={BUTTON} onPress={() => start(routine)}>
           {t(isBegun ? "app.library.routine.status.continue" : "app.fitness.startShort")}
         </Button>
       </View>

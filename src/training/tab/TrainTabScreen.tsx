@@ -7,14 +7,10 @@ import { workoutSummaryStatsFromLog } from "@/domain/training/training-week";
 import { openLogSheet } from "@/frame/log-sheet-routes";
 import { AthleteTabScroll } from "@/frame/page/AthleteTabScroll";
 import { useShellActions, useShellFacts } from "@/frame/shell-context";
-import { requestStartWorkout } from "@/frame/start-workout";
 import { useReadings } from "@/hooks/readings";
 import { useMusculature } from "@/hooks/training/musculature";
-import { useRoutineStart } from "@/hooks/training/routine-start";
 import { useI18n } from "@/i18n/provider";
 import { type Translate, tField } from "@/i18n/translate";
-import { isInUse } from "@/platform/in-use";
-import { currentRoutePath } from "@/platform/route-memory";
 import { useBowlLoopClock } from "@/ui/bowls/use-bowl-loop-clock";
 import { Card } from "@/ui/Card";
 import { Skeleton } from "@/ui/forms/Skeleton";
@@ -22,6 +18,7 @@ import { LoadFailed } from "@/ui/LoadFailed";
 import { PANEL_HEIGHT } from "../recovery/callouts";
 import { TrainingRecoveryCard } from "../recovery/TrainingRecoveryCard";
 import { WorkoutSummarySheet } from "../session/WorkoutSummarySheet";
+import { useStartFromTab } from "../use-start-from-tab";
 import { NewRecordsCard } from "./NewRecordsCard";
 import { NextWorkoutPoster } from "./NextWorkoutPoster";
 import { TrainingWeekBowls } from "./TrainingWeekBowls";
@@ -109,17 +106,13 @@ function RecoveryPlace() {
 
 /** Where the poster's buttons lead. */
 function usePosterActions(
-  { poster, programId, focusDay }: TrainingOverview,
+  { poster, programId, listedDay }: TrainingOverview,
   onOpenSummary: (log: WorkoutLog) => void,
 ) {
   const { hasCoach } = useShellFacts();
   const { patch, goTab } = useShellActions();
   const { routine = null, dayIndex = null } = "routine" in poster ? poster : {};
-  // As the coach has it now, not as it was when this page was opened.
-  const { start } = useRoutineStart((routine) => {
-    // Whoever has opened something else meanwhile, or gone to another tab, stays there.
-    if (!isInUse() && currentRoutePath() === "/train") requestStartWorkout(routine, dayIndex);
-  });
+  const start = useStartFromTab("/train", dayIndex);
   const openPlan = (trainingPlanProgramId: string | null, trainingPlanStart: "quick" | null) =>
     patch({ sheet: "trainingPlan", trainingPlanProgramId, trainingPlanStart, fabOpen: false });
   // A weekly workout that belongs to no program stands among the other workouts.
@@ -128,8 +121,7 @@ function usePosterActions(
   return {
     hasCoach,
     onStartWorkout: () => {
-      // A program's day may still be on its way.
-      const next = routine ?? focusDay;
+      const next = routine ?? listedDay;
       if (next) start(next);
     },
     onSwitchProgram: openOwnPlan,

@@ -59,8 +59,7 @@ export function useTrainingOverview() {
     }),
     /** Null while too few workouts are known to say what beats all before. */
     personalRecords: hasAll ? recentPersonalRecords(workoutLogs, locale, today) : null,
-    /** The program's day that is up, as its list names it: it may have no exercises yet. */
-    focusDay: programDays.find(({ id }) => id === focusRoutineId) ?? null,
+    listedDay: program.listedDay,
     poster: trainingPosterState({
       todayLog: logsByIso.get(todayIso)?.[0],
       todayIndex,
