@@ -1,3 +1,4 @@
+import { readableRecord } from "@/domain/record-kinds";
 import { isObject } from "@/domain/values";
 import { translateOutsideReact } from "@/i18n/locale";
 import { isoNow } from "@/platform/clock";
@@ -8,12 +9,20 @@ import {
   clearPendingPhotoBlobs,
   getPendingPhotoBlob,
   getPendingPhotoUploadDataUrl,
+  isPhotoKept,
   listPendingProgressPhotos,
   savePendingPhotoBlob,
 } from "./pending-photos";
 import { downloadAsDataUrl, isGone } from "./photo-download";
 import { PlainError } from "./plain-error";
-import { COLLECTIONS, type Collection, clearAllCollections, type DeviceRecord } from "./records";
+import {
+  belongsTo,
+  COLLECTIONS,
+  type Collection,
+  clearAllCollections,
+  type DeviceRecord,
+  MIGRATABLE_COLLECTIONS,
+} from "./records";
 
 export const LOCAL_EXPORT_VERSION = 1;
 
@@ -30,6 +39,8 @@ export interface ExportedPhoto {
 export interface LocalExportFile {
   version: number;
   exportedAt: string;
+  /** The account that a backup belongs to; missing in older ones, and in what moves. */
+  ownerId?: string;
   collections: Partial<Record<Collection, DeviceRecord[]>>;
   photos: ExportedPhoto[];
 }
@@ -63,7 +74,8 @@ export async function exportLocalData(
   const photos = wanted.photos && !forMove ? await exportedPhotos() : [];
   // A file that lacks what was read too late would pass for a whole one.
   job.check();
-  return { version: LOCAL_EXPORT_VERSION, exportedAt: isoNow(), collections, photos };
+  const ownerId = forMove ? undefined : job.owner;
+  return { version: LOCAL_EXPORT_VERSION, exportedAt: isoNow(), ownerId, collections, photos };
 }
 
 async function exportedPhotos(): Promise<ExportedPhoto[]> {
@@ -97,25 +109,42 @@ function keyOf(collection: Collection, record: DeviceRecord, position: number): 
   return record.id ?? `row-${position}`;
 }
 
-/** When something of a record was last entered: a meal of a day, or any change. */
-function lastEntry(record: DeviceRecord): number {
-  const meals = Array.isArray(record.mealLogs) ? record.mealLogs : [];
-  const times = [record.updatedAt, ...meals.map((meal) => meal?.createdAt)].filter(isValidTime);
-  return Math.max(...times.map(Date.parse));
+/** The records of a file as they are stored, by their keys. */
+const entriesOf = ({ collections }: LocalExportFile, name: Collection): [string, DeviceRecord][] =>
+  (collections[name] ?? []).flatMap((record, position) => {
+    if (!isObject(record)) return [];
+    const readable = readableRecord(name, record);
+    return [[keyOf(name, readable, position), readable] as [string, DeviceRecord]];
+  });
+
+/** Days and weights made on a phone name nobody, and programs perhaps the coach who has made them. */
+const isOfAnother = (file: LocalExportFile, owner: string): boolean =>
+  file.ownerId
+    ? String(file.ownerId) !== owner
+    : MIGRATABLE_COLLECTIONS.some((name) =>
+        entriesOf(file, name).some(([, record]) => !belongsTo(record, owner)),
+      );
+
+export interface Replacement {
+  /** So many records on the device would be replaced by different ones. */
+  count: number;
+  /** The file comes from another account. */
+  isForeign: boolean;
 }
 
-/** Whether an import would replace something by what was there before it. */
-export async function replacesNewer(file: unknown): Promise<boolean> {
-  const { collections, exportedAt } = checked(file);
-  const writtenAt = isValidTime(exportedAt) ? Date.parse(exportedAt) : 0;
+/** What an import would do to the records that are here. Health data don't count: they can be read again. */
+export async function whatImportReplaces(payload: unknown): Promise<Replacement> {
+  const file = checked(payload);
   const job = ownedJob();
+  let count = 0;
   for (const name of COLLECTIONS) {
-    const records = (collections[name] ?? []).filter(isObject) as DeviceRecord[];
-    const keys = new Set(records.map((record, position) => keyOf(name, record, position)));
-    for (const [key, record] of keys.size > 0 ? await job.entries(name) : [])
-      if (keys.has(key) && lastEntry(record) > writtenAt) return true;
+    const brought = new Map(name === "health" ? [] : entriesOf(file, name));
+    for (const [key, record] of brought.size > 0 ? await job.entries(name) : []) {
+      const isSame = JSON.stringify(brought.get(key)) === JSON.stringify(readableRecord(name, record));
+      if (brought.has(key) && !isSame) count += 1;
+    }
   }
-  return false;
+  return { count, isForeign: isOfAnother(file, job.owner) };
 }
 
 const checked = (file: unknown): LocalExportFile => {
@@ -128,14 +157,12 @@ const checked = (file: unknown): LocalExportFile => {
 };
 
 /** Adds a file's records to what the device holds; answers how many of each kind there were. */
-export async function importRecords(file: unknown): Promise<ImportCounts> {
-  const { collections } = checked(file);
+export async function importRecords(payload: unknown): Promise<ImportCounts> {
+  const file = checked(payload);
   const job = ownedJob();
   const counts = Object.fromEntries([...COLLECTIONS, "photos"].map((name) => [name, 0])) as ImportCounts;
   for (const name of COLLECTIONS) {
-    const entries = (collections[name] ?? []).flatMap((record, position) =>
-      isObject(record) ? [[keyOf(name, record, position), record] as [string, DeviceRecord]] : [],
-    );
+    const entries = entriesOf(file, name);
     await job.putAll(name, entries);
     counts[name] = entries.length;
   }
@@ -158,7 +185,7 @@ export async function isPhotoGone({ url }: ExportedPhoto): Promise<boolean> {
   return !address || isGone(address);
 }
 
-/** Keeps one photo of a file; false when there is no picture to be had. */
+/** Keeps one photo of a file, unless it is here already; false when there is no picture to be had. */
 export async function importPhoto(
   { check }: OwnedJob,
   { dataUrl, url, angle, measurementId, createdAt }: ExportedPhoto,
@@ -168,6 +195,7 @@ export async function importPhoto(
   if (!data) return false;
   check();
   const takenAt = isValidTime(createdAt) ? createdAt : undefined;
+  if (await isPhotoKept(data, { angle, createdAt: takenAt })) return true;
   await savePendingPhotoBlob(data, { angle, measurementId, createdAt: takenAt, localOnly: true });
   return true;
 }

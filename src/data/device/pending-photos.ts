@@ -164,6 +164,20 @@ export async function getPendingPhotoUploadDataUrl(id: string | null | undefined
   return fits ? dataUrl : compressImageToDataUrl(dataUrl);
 }
 
+/** Whether the signed-in account has this very picture: as it came, or as it was made smaller for a copy. */
+export async function isPhotoKept(
+  dataUrl: string,
+  { angle, createdAt }: PendingPhotoOptions,
+): Promise<boolean> {
+  for (const photo of await listPendingProgressPhotos()) {
+    if (photo.angle !== (angle || null) || (createdAt && photo.createdAt !== createdAt)) continue;
+    if ((await getPendingPhotoBlob(photo.pendingPhotoId)) === dataUrl) return true;
+    const copy = await getPendingPhotoUploadDataUrl(photo.pendingPhotoId).catch(() => null);
+    if (copy === dataUrl) return true;
+  }
+  return false;
+}
+
 const removeAll = (ids: string[]): Promise<void> =>
   inTurn(async () => {
     const left = Object.entries(await readIndex()).filter(([id]) => !ids.includes(id));

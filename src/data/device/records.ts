@@ -141,7 +141,8 @@ async function claimRecordsSavedWithoutOwner(owner: string): Promise<void> {
 const withAuthor = (collection: Collection, record: DeviceRecord, owner: string): DeviceRecord =>
   AUTHORED.includes(collection) && !record.createdById ? { ...record, createdById: owner } : record;
 
-function belongsTo(record: DeviceRecord, owner: string): boolean {
+/** Whether a record names the account, or nobody. */
+export function belongsTo(record: DeviceRecord, owner: string): boolean {
   const named = [record.createdById, record.ownerId, record.clientId, record.userId].filter(Boolean);
   return named.length === 0 || named.some((id) => String(id) === owner);
 }

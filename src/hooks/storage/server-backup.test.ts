@@ -1,5 +1,9 @@
 import { createDecipheriv, pbkdf2Sync } from "node:crypto";
-import { clearPendingPhotoBlobs, listPendingProgressPhotos } from "@/data/device/pending-photos";
+import {
+  clearPendingPhotoBlobs,
+  listPendingProgressPhotos,
+  savePendingPhotoBlob,
+} from "@/data/device/pending-photos";
 import * as records from "@/data/device/records";
 import {
   clearAllCollections,
@@ -20,6 +24,7 @@ import {
   backUpToServer,
   decryptPayload,
   encryptPayload,
+  exportEverything,
   importAsked,
   restoreFromServer,
 } from "./server-backup";
@@ -134,7 +139,7 @@ test("what is drunk after a backup is asked about, too", async () => {
   await logNutrition({ type: "WATER_ADDED", payload: { date: DAY, count: 1 } });
   expect([await restoreFromServer("secret", no), no.mock.calls, await water()]).toEqual([
     null,
-    [["newerEntries"]],
+    [[{ count: 1, isForeign: false }]],
     1.25,
   ]);
 });
@@ -165,17 +170,38 @@ test.each([
   await expect(restoreFromServer("secret", yes)).rejects.toThrow("No backup found on the server");
 });
 
+const LUNCH = { logDate: DAY, lifestyleMetrics: { waterLiters: 1 } };
+const fileOf = (dailyLog: object[], changes = {}) => ({
+  version: 1,
+  exportedAt: "2026-05-01T20:00:00.000Z",
+  collections: { dailyLog, ...changes },
+});
+const health = { health: [{ date: DAY, steps: 1 }] };
+const byCoach = { program: [{ id: "strong", title: "Strong", createdById: "user-sara" }] };
+
 test.each([
-  ["a later change", { updatedAt: "2026-05-02T08:00:00.000Z" }, true],
-  ["a later meal", { mealLogs: [{ id: "1", createdAt: "2026-05-02T08:00:00.000Z" }] }, true],
-  ["an older change", { updatedAt: "2026-04-30T08:00:00.000Z" }, false],
-])("an import over %s: asks first %s", async (_name, changes, asks) => {
-  await drunk(2, changes);
-  const file = {
-    version: 1,
-    exportedAt: "2026-05-01T20:00:00.000Z",
-    collections: { dailyLog: [{ logDate: DAY, lifestyleMetrics: { waterLiters: 1 } }] },
-  };
+  ["the same day", fileOf([LUNCH]), null],
+  [
+    "another day, other steps and a coach's program",
+    fileOf([{ logDate: "2026-04-01" }], { ...health, ...byCoach }),
+    null,
+  ],
+  ["the day with other entries", fileOf([{ logDate: DAY }]), { count: 1, isForeign: false }],
+  ["another's backup", { ...fileOf([LUNCH]), ownerId: "user-noah" }, { count: 0, isForeign: true }],
+  ["another's older one", fileOf([{ logDate: DAY, clientId: "user-noah" }]), { count: 1, isForeign: true }],
+])("an import of %s asks what it has to, and a no changes nothing", async (_name, file, question) => {
+  await putRecord("dailyLog", DAY, LUNCH);
+  await putRecord("health", `day:${DAY}`, { date: DAY, steps: 2 });
   const counts = await importAsked(file, no);
-  expect([no.mock.calls.length > 0, counts === null, await water()]).toEqual([asks, asks, asks ? 2 : 1]);
+  expect([no.mock.calls, counts === null]).toEqual([question ? [[question]] : [], question !== null]);
+  if (question) expect(await listRecords("dailyLog")).toEqual([LUNCH]);
+});
+
+test("a backup made a moment ago goes in without a question, and adds no photo again", async () => {
+  await drunk(1);
+  await savePendingPhotoBlob("data:image/jpeg;base64,aGk=", { angle: "front", localOnly: true });
+  await savePendingPhotoBlob("data:image/jpeg;base64,aGk=", { angle: "back", localOnly: true });
+  const file = JSON.parse(JSON.stringify(await exportEverything()));
+  expect(await importAsked(file, no)).toMatchObject({ dailyLog: 1, photos: 2 });
+  expect([no.mock.calls, (await listPendingProgressPhotos()).length]).toEqual([[], 2]);
 });

@@ -3,7 +3,8 @@ import {
   type ImportCounts,
   importLocalData,
   type LocalExportFile,
-  replacesNewer,
+  type Replacement,
+  whatImportReplaces,
 } from "@/data/device/export-file";
 import { jsonPieces } from "@/data/device/json-pieces";
 import { isBackupKnown, rememberBackup } from "@/data/device/known-backups";
@@ -19,7 +20,7 @@ import type { SealedText } from "@/platform/sealed-text";
 export type BackupEnvelope = SealedText;
 
 /** Asks before something is replaced that can't be had again; false keeps it. */
-export type MayReplace = (what: "newerEntries" | "otherBackup") => Promise<boolean>;
+export type MayReplace = (what: "otherBackup" | Replacement) => Promise<boolean>;
 
 /** Seals a value with a passphrase. Nobody can open it without, and nothing of the passphrase is kept. */
 export const encryptPayload = (value: unknown, passphrase: string): Promise<BackupEnvelope> =>
@@ -42,7 +43,9 @@ export async function exportEverything(): Promise<LocalExportFile> {
 
 /** Imports a file; null when the client would rather keep what it would replace. */
 export async function importAsked(file: unknown, mayReplace: MayReplace): Promise<ImportCounts | null> {
-  if ((await replacesNewer(file)) && !(await mayReplace("newerEntries"))) return null;
+  const replacement = await whatImportReplaces(file);
+  const isAsked = replacement.count > 0 || replacement.isForeign;
+  if (isAsked && !(await mayReplace(replacement))) return null;
   // Whoever reads that the backup is no good might throw it away.
   return importLocalData(file).catch((error) => {
     if (error instanceof PlainError) throw error;

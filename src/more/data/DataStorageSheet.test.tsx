@@ -63,14 +63,15 @@ test.each([
   expect(await listRecords("dailyLog")).toHaveLength(text === JSON.stringify(file) ? 1 : 0);
 });
 
-test("newer entries are replaced only when asked; who keeps them, or picks no file, reads nothing", async () => {
+test("other entries are replaced only when asked; who keeps them, or picks no file, reads nothing", async () => {
   await putRecord("dailyLog", DAY, { logDate: DAY, updatedAt: "2026-05-03T00:00:00.000Z" });
   const picked = jest
     .spyOn(picker, "pickTextFile")
     .mockResolvedValue({ read: async () => JSON.stringify(file) });
   show();
   press("Import");
-  await screen.findByText("Replace newer entries?");
+  await screen.findByText("Replace entries on this device?");
+  screen.getByText(/^1 entry on this device differs from the backup/);
   press("Cancel");
   await waitFor(() => expect(isDisabled("button", /^Import$/)).toBe(false));
   expect([await listRecords("dailyLog"), screen.queryByText(/^Restored/)]).toEqual([

@@ -9,6 +9,7 @@ import {
 import { type DataJob, useRunningDataJob, useStorageMove } from "@/hooks/storage/data-jobs";
 import type { MayReplace } from "@/hooks/storage/server-backup";
 import { useI18n } from "@/i18n/provider";
+import type { Translate } from "@/i18n/translate";
 import { pickTextFile } from "@/platform/text-file-picker";
 import { Alert } from "@/ui/Alert";
 import { Button } from "@/ui/Button";
@@ -23,6 +24,26 @@ const BACKUP_TYPES = ["application/json", "application/octet-stream", "text/plai
 
 type Purpose = "backup" | "restore";
 
+type Question = Parameters<MayReplace>[0];
+
+/** What the question says: whose the file is, and what it would replace. */
+function wordsOf(asked: Question, t: Translate) {
+  const confirmLabel = t("app.more.dataStorage.replace.confirm");
+  if (asked === "otherBackup") {
+    const title = t("app.more.dataStorage.replace.otherBackupTitle");
+    return { title, body: t("app.more.dataStorage.replace.otherBackupBody"), confirmLabel };
+  }
+  const { count, isForeign } = asked;
+  const entries = count > 0 ? t("app.more.dataStorage.replace.entriesBody", { count }) : "";
+  if (!isForeign)
+    return { title: t("app.more.dataStorage.replace.entriesTitle"), body: entries, confirmLabel };
+  return {
+    title: t("app.more.dataStorage.replace.foreignTitle"),
+    body: [t("app.more.dataStorage.replace.foreignBody"), entries].filter(Boolean).join(" "),
+    confirmLabel: count > 0 ? confirmLabel : t("app.more.dataStorage.replace.add"),
+  };
+}
+
 interface DeviceCopiesProps {
   isOpen: boolean;
   /** What was said of the last copy no longer counts. */
@@ -35,7 +56,7 @@ export function DeviceCopies({ isOpen, onBegin }: DeviceCopiesProps) {
   const running = useRunningDataJob();
   const isMoving = useStorageMove() !== null;
   const [purpose, setPurpose] = useState<Purpose | null>(null);
-  const { question, ask: mayReplace, answer } = useQuestion<Parameters<MayReplace>[0]>(isOpen);
+  const { question, ask: mayReplace, answer } = useQuestion<Question>(isOpen);
   const { mutate: writeFile } = useExportData();
   const { mutate: readFile } = useImportData();
   const { mutate: backUp } = useBackUpToServer();
@@ -52,7 +73,7 @@ export function DeviceCopies({ isOpen, onBegin }: DeviceCopiesProps) {
     (purpose === "restore" ? restore : backUp)({ passphrase, mayReplace });
   };
   // On their way out the dialogs still say what they have said.
-  const asked = useOpened(question).shown ?? "newerEntries";
+  const asked = useOpened(question).shown ?? "otherBackup";
   const isRestore = useOpened(purpose).shown === "restore";
   const button = (job: DataJob, label: string, icon: IconName, onPress: () => void) => (
     <Button
@@ -99,11 +120,9 @@ export function DeviceCopies({ isOpen, onBegin }: DeviceCopiesProps) {
       />
       <ConfirmDialog
         open={question !== null}
-        title={t(`app.more.dataStorage.replace.${asked}Title`)}
-        body={t(`app.more.dataStorage.replace.${asked}Body`)}
+        {...wordsOf(asked, t)}
         icon="ph-warning"
         destructive
-        confirmLabel={t("app.more.dataStorage.replace.confirm")}
         cancelLabel={t("common.cancel")}
         onConfirm={() => answer(true)}
         onCancel={() => answer(false)}

@@ -1,0 +1,373 @@
+import { readMoment, storedDay } from "./dates";
+import type {
+  ActivityEntry,
+  CycleDay,
+  DailyLog,
+  DailyLogNotes,
+  DrinkEntry,
+  Exercise,
+  Food,
+  HealthDay,
+  LifestyleMetrics,
+  LoggedFood,
+  LoggedSet,
+  MealLog,
+  Measurement,
+  Program,
+  ProgressPhoto,
+  RepRange,
+  Routine,
+  RoutineExercise,
+  RoutineExerciseNotes,
+  SetRow,
+  SetTarget,
+  SleepStage,
+  WorkoutLog,
+  WorkoutLogExercise,
+} from "./records";
+import { isObject } from "./values";
+
+// Records from a file hold whatever somebody has written there, and a screen can't be drawn from a text that is an
+// object. These tables say what `records.ts` does, for each field of what the device keeps.
+
+/** Gives back what may stand in a field; undefined for a value of the wrong kind. */
+type Kind = (value: unknown) => unknown;
+type Kinds<Item> = { [Field in keyof Required<Item>]: Kind };
+
+const ifType =
+  (type: "string" | "number" | "boolean"): Kind =>
+  (value) =>
+    value === null || typeof value === type ? value : undefined;
+
+const whatever: Kind = (value) => value;
+const number = ifType("number");
+const flag = ifType("boolean");
+const words = ifType("string");
+const text: Kind = (value) => (typeof value === "number" ? String(value) : words(value));
+
+/** The first kind that the value is of. */
+const either =
+  (...kinds: Kind[]): Kind =>
+  (value) => {
+    for (const kind of kinds) {
+      const found = kind(value);
+      if (found !== undefined) return found;
+    }
+    return undefined;
+  };
+const numeric = either(number, words);
+/** A day, or a moment of one. */
+const moment: Kind = (value) => (!value || storedDay(value) || readMoment(value) ? words(value) : undefined);
+
+/** What is in a list by mistake is left out alone. */
+const listOf =
+  (kind: Kind): Kind =>
+  (value) =>
+    value === null
+      ? null
+      : Array.isArray(value)
+        ? value.map(kind).filter((item) => item !== undefined && item !== null)
+        : undefined;
+
+const withKinds =
+  (kindOf: (field: string) => Kind): Kind =>
+  (value) => {
+    if (value === null) return null;
+    if (!isObject(value) || Array.isArray(value)) return undefined;
+    const fields = Object.entries(value).map(([field, content]) => [field, kindOf(field)(content)]);
+    return Object.fromEntries(fields.filter(([, content]) => content !== undefined));
+  };
+
+const mapOf = (kind: Kind): Kind => withKinds(() => kind);
+/** Fields that no table knows stay as they are. */
+const record = <Item>(kinds: Kinds<Item>): Kind =>
+  withKinds((field) => (Object.hasOwn(kinds, field) ? kinds[field as keyof Item] : whatever));
+
+const localized = either(text, mapOf(text));
+
+const exercise = record<Exercise>({
+  id: text,
+  name: localized,
+  category: text,
+  difficulty: text,
+  bodyPart: text,
+  target: text,
+  secondaryMuscles: listOf(text),
+  equipment: text,
+  imageUrl: text,
+  gifUrl: text,
+  instructions: whatever,
+  description: localized,
+});
+
+const macros = { calories: numeric, protein: numeric, carbs: numeric, fat: numeric };
+
+const food = record<Food>({
+  ...macros,
+  id: text,
+  name: localized,
+  brandName: text,
+  servingSize: numeric,
+  servingUnit: text,
+  fiber: numeric,
+  sugar: numeric,
+  sodium: numeric,
+  category: text,
+  imageUrl: text,
+  barcode: text,
+  sourceType: text,
+  isVerified: flag,
+  createdById: text,
+  status: text,
+  reviewStatus: text,
+  flagReason: text,
+  flaggedAt: text,
+  locale: text,
+  dietaryType: whatever,
+  keywords: text,
+  displayName: text,
+});
+
+const loggedFood = record<LoggedFood>({
+  ...macros,
+  id: text,
+  foodId: text,
+  food,
+  quantity: numeric,
+  unit: text,
+  notes: text,
+});
+
+const mealLog = record<MealLog>({
+  id: text,
+  mealTiming: text,
+  notes: text,
+  status: text,
+  loggedAt: moment,
+  createdAt: moment,
+  foods: listOf(loggedFood),
+  local: flag,
+});
+
+const dayNotes = record<DailyLogNotes>({
+  textNote: text,
+  workoutDone: whatever,
+  mealsFollowed: whatever,
+  drinksCount: whatever,
+  coffeeCups: numeric,
+  feelTags: listOf(text),
+  feelNote: text,
+  mindfulMinutes: numeric,
+  cycle: record<CycleDay>({ period: flag, flow: text }),
+  activities: listOf(
+    record<ActivityEntry>({
+      id: text,
+      nameKey: text,
+      met: numeric,
+      durationMin: numeric,
+      kcal: numeric,
+      loggedAt: moment,
+    }),
+  ),
+  drinks: listOf(
+    record<DrinkEntry>({ id: text, liters: numeric, loggedAt: moment, option: text, cups: numeric }),
+  ),
+});
+
+/** The notes of a day are a record within a text. */
+const dayNotesText: Kind = (value) => {
+  if (typeof value !== "string" || !value.startsWith("{")) return text(value);
+  try {
+    const notes = JSON.parse(value);
+    const readable = JSON.stringify(dayNotes(notes));
+    return readable === JSON.stringify(notes) ? value : readable;
+  } catch {
+    return value;
+  }
+};
+
+const dailyLog = record<DailyLog>({
+  id: text,
+  logDate: moment,
+  trainerNote: text,
+  lifestyleMetrics: record<LifestyleMetrics>({
+    energyLevel: numeric,
+    sleepHours: numeric,
+    moodScore: numeric,
+    waterLiters: numeric,
+    steps: numeric,
+    stressLevel: numeric,
+    notes: dayNotesText,
+  }),
+  mealLogs: listOf(mealLog),
+  local: flag,
+  updatedAt: moment,
+});
+
+const loggedSets = listOf(
+  record<LoggedSet>({ reps: numeric, weight: numeric, weightKg: numeric, rpe: numeric, completed: flag }),
+);
+
+const workoutLog = record<WorkoutLog>({
+  id: text,
+  clientId: text,
+  routineId: text,
+  routine: record<Pick<Routine, "id" | "name">>({ id: text, name: localized }),
+  name: localized,
+  workoutDate: moment,
+  completedAt: moment,
+  createdAt: moment,
+  date: moment,
+  status: text,
+  isCompleted: flag,
+  duration: numeric,
+  rating: numeric,
+  notes: text,
+  exercises: listOf(
+    record<WorkoutLogExercise>({
+      id: text,
+      exerciseId: text,
+      exercise,
+      name: localized,
+      order: numeric,
+      bodyPart: text,
+      secondaryMuscles: listOf(text),
+      sets: numeric,
+      setData: loggedSets,
+      setRows: loggedSets,
+    }),
+  ),
+  local: flag,
+});
+
+const measurement = record<Measurement>({
+  id: text,
+  clientId: text,
+  date: moment,
+  weight: numeric,
+  weightKg: numeric,
+  height: numeric,
+  bodyFat: numeric,
+  neck: numeric,
+  shoulders: numeric,
+  chest: numeric,
+  arms: numeric,
+  waist: numeric,
+  hips: numeric,
+  thighs: numeric,
+  calves: numeric,
+  notes: text,
+  photos: listOf(
+    record<ProgressPhoto>({ id: text, url: text, angle: text, caption: text, uploadedAt: moment }),
+  ),
+  createdAt: moment,
+  updatedAt: moment,
+  local: flag,
+});
+
+const routineExercise = record<RoutineExercise>({
+  id: text,
+  localId: text,
+  exerciseId: text,
+  exercise,
+  bodyPart: text,
+  sets: numeric,
+  reps: either(numeric, listOf(numeric), record<RepRange>({ min: numeric, max: numeric, value: numeric })),
+  duration: numeric,
+  restSeconds: numeric,
+  notes: either(
+    text,
+    record<RoutineExerciseNotes>({
+      text,
+      targetWeightKg: numeric,
+      targetRpe: numeric,
+      rpe: numeric,
+      setTargets: listOf(record<SetTarget>({ weightKg: numeric, reps: numeric, rir: text })),
+    }),
+  ),
+  order: numeric,
+  dayOfWeek: numeric,
+  supersetGroupId: text,
+  setRows: listOf(record<SetRow>({ id: text, setNumber: number, weight: numeric, reps: numeric, rir: text })),
+  local: flag,
+});
+
+const routine = record<Routine>({
+  id: text,
+  programId: text,
+  program: record<{ id?: string }>({ id: text }),
+  orderInProgram: numeric,
+  name: localized,
+  description: text,
+  coverImage: text,
+  durationWeeks: numeric,
+  daysPerWeek: numeric,
+  sessionNames: either(listOf(text), mapOf(text)),
+  isTemplate: flag,
+  assignedToId: text,
+  createdById: text,
+  origin: text,
+  exercises: listOf(routineExercise),
+  _count: record<{ exercises?: number }>({ exercises: numeric }),
+  exerciseCount: numeric,
+  setsCount: numeric,
+  createdAt: moment,
+  updatedAt: moment,
+  version: number,
+  local: flag,
+});
+
+const program = record<Program>({
+  id: text,
+  title: localized,
+  description: text,
+  coverImage: text,
+  visibility: text,
+  status: text,
+  createdById: text,
+  createdBy: record<{ id?: string; name?: string }>({ id: text, name: text }),
+  canEdit: flag,
+  routines: listOf(routine),
+  _count: record<{ routines?: number }>({ routines: numeric }),
+  createdAt: moment,
+  updatedAt: moment,
+  local: flag,
+});
+
+const health = record<HealthDay & { provider?: string; lastSyncAt?: string; latestDate?: string }>({
+  date: moment,
+  connected: flag,
+  source: text,
+  targetSteps: numeric,
+  steps: number,
+  activeCalories: number,
+  heartRateAvg: number,
+  floors: number,
+  sleepMinutes: number,
+  distanceKm: number,
+  exerciseMinutes: number,
+  restingHeartRate: number,
+  hrvMs: number,
+  bloodOxygenPercent: number,
+  respiratoryRate: number,
+  vo2Max: number,
+  bodyMassKg: number,
+  bodyFatPercent: number,
+  wristTemperatureCelsius: number,
+  mindfulMinutes: number,
+  waterLiters: number,
+  sleepStart: text,
+  sleepEnd: text,
+  menstrualFlow: text,
+  sleepStages: listOf(record<SleepStage>({ stage: text, start: text, end: text })),
+  latest: mapOf(record<{ value?: number; date?: string }>({ value: numeric, date: moment })),
+  provider: text,
+  lastSyncAt: moment,
+  latestDate: moment,
+});
+
+const RECORDS = { dailyLog, workoutLog, measurement, program, routine, health };
+
+/** The record without the values that no screen could read. */
+export const readableRecord = <Item extends object>(collection: keyof typeof RECORDS, item: Item): Item =>
+  RECORDS[collection](item) as Item;
