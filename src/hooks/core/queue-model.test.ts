@@ -454,7 +454,7 @@ afterAll(() => {
 });
 
 /** More of them, after a change of the queue: `LINES=200 npx jest queue-model`. */
-const LINES = Number(process.env.LINES ?? 20);
+const LINES = Number(process.env.LINES ?? 24);
 
 test.each(Array.from({ length: LINES }, (_, index) => index + 1))(
   "nothing is lost, nothing doubled, and no older value wins (line %i)",

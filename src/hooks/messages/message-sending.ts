@@ -89,15 +89,24 @@ export function clearArrivedTexts(owner: string, conversationId: string, thread:
 }
 
 /** The same for a text that is about to go out again. */
-async function withoutArrivedTexts(owner: string, { conversationId, content }: SentMessage): Promise<string> {
+async function withoutArrivedTexts(
+  owner: string,
+  { id, conversationId, content }: SentMessage,
+): Promise<string> {
   const doubts = inDoubt(owner, conversationId);
   if (doubts.length === 0) return content;
   const thread = await readThread(conversationId, owner);
-  return doubts.reduce((text, sent) => {
+  const rest = doubts.reduce((text, sent) => {
     const arrival = arrivalOf(sent, thread, owner);
     changeWrittenMessages(owner, (written) => afterArrival(written, sent, arrival?.id));
     return arrival ? withoutStart(text, sent.content) : text;
   }, content);
+  // Were the app closed now, nobody would know any more what of it has arrived.
+  changeWrittenMessages(owner, (written) => ({
+    ...written,
+    sent: written.sent.map((one) => (one.id === id ? { ...one, content: rest } : one)),
+  }));
+  return rest;
 }
 
 /** A server that has refused a message doesn't hold it. */
