@@ -44,6 +44,8 @@ export class Directory extends Entry {
 }
 
 export class File extends Entry {
+  static isKilledWhileMoving = false;
+
   /** Through the test's own `fetch`, so that a test says what the network does. */
   static async downloadFileAsync(address: string, file: File, options: { headers?: HeadersInit } = {}) {
     const response = await fetch(address, { headers: options.headers });
@@ -71,7 +73,13 @@ export class File extends Entry {
     fs.writeFileSync(this.path, content);
     fs.utimesSync(this.path, Date.now() / 1000, Date.now() / 1000);
   }
-  moveSync(target: File) {
+  moveSync(target: File, { overwrite = false } = {}) {
+    if (target.exists && !overwrite) throw new Error("Destination already exists");
+    // As on Android the old file is gone before the new one has its name.
+    if (target.exists) {
+      target.delete();
+      if (File.isKilledWhileMoving) throw new Error("The app was closed");
+    }
     fs.renameSync(this.path, target.path);
     this.path = target.path;
   }

@@ -1,17 +1,87 @@
+import { mkdirSync } from "node:fs";
+import { join } from "node:path";
 import BetterSqlite, { type Database } from "better-sqlite3";
 
 // expo-sqlite for tests: the same statements on a real SQLite, in memory, one database for each file name.
 const files = new Map<string, Database>();
 
-export function openDatabaseAsync(name: string) {
+/** Where a test wants real files, which it can spoil: each connection is then one of its own. */
+let folder: string | null = null;
+
+export function keepDatabasesIn(documents: string): void {
+  folder = join(documents, "SQLite");
+  mkdirSync(folder, { recursive: true });
+}
+
+/** While it is full, a disk takes nothing that a statement would write. */
+export const disk = { isFull: false };
+
+const connections = new Set<Database>();
+
+/** As when the system ends the app. */
+export function closeDatabases(): void {
+  for (const database of connections) database.close();
+  connections.clear();
+}
+
+function connectionTo(name: string): Database {
+  if (folder) {
+    const connection = new BetterSqlite(join(folder, name));
+    connections.add(connection);
+    return connection;
+  }
   const file = files.get(name) ?? new BetterSqlite(":memory:");
   files.set(name, file);
-  return Promise.resolve({
-    execAsync: async (sql: string) => void file.exec(sql),
-    runAsync: async (sql: string, values: unknown[] = []) => file.prepare(sql).run(...values),
-    getAllAsync: async (sql: string, values: unknown[] = []) => file.prepare(sql).all(...values),
-    closeAsync: async () => undefined,
+  return file;
+}
+
+type Values = unknown[];
+
+/** As on Android a failure names the call, and then what SQLite said. */
+function native<Result>(call: string, work: () => Result): Result {
+  try {
+    return work();
+  } catch (error) {
+    throw new Error(
+      `Call to function '${call}' has been rejected.\n→ Caused by: ${(error as Error).message}`,
+    );
+  }
+}
+
+const ask = (database: Database, sql: string, values: Values = []) =>
+  native("NativeStatement.runAsync", () => {
+    const statement = database.prepare(sql);
+    if (statement.reader) return statement.all(...values);
+    if (disk.isFull) database.exec("SAVEPOINT before");
+    // What finds nothing to delete has nothing to write.
+    const isRefused = statement.run(...values).changes > 0 && disk.isFull;
+    if (disk.isFull) database.exec(`${isRefused ? "ROLLBACK TO before; " : ""}RELEASE before`);
+    if (isRefused) throw new Error("Error code \r: database or disk is full");
+    return [];
   });
+
+const close = (database: Database) => {
+  if (connections.delete(database)) database.close();
+};
+
+export function openDatabaseSync(name: string) {
+  const database = connectionTo(name);
+  return {
+    execSync: (sql: string) => void native("NativeDatabase.execSync", () => database.exec(sql)),
+    runSync: (sql: string, values?: Values) => void ask(database, sql, values),
+    getAllSync: (sql: string, values?: Values) => ask(database, sql, values),
+    closeSync: () => close(database),
+  };
+}
+
+export async function openDatabaseAsync(name: string) {
+  const { execSync, runSync, getAllSync, closeSync } = openDatabaseSync(name);
+  return {
+    execAsync: async (sql: string) => execSync(sql),
+    runAsync: async (sql: string, values?: Values) => runSync(sql, values),
+    getAllAsync: async (sql: string, values?: Values) => getAllSync(sql, values),
+    closeAsync: async () => closeSync(),
+  };
 }
 
 /** Empties every database, as on a new phone. */
@@ -23,14 +93,3 @@ export function forgetDatabases(): void {
     for (const { name } of tables) file.exec(`DELETE FROM "${name}"`);
   }
 }
-
-const items = new Map<string, string>();
-
-/** The synchronous store beside the databases. */
-export const keyValueStore = {
-  getItemSync: (key: string) => items.get(key) ?? null,
-  setItemSync: (key: string, value: string) => void items.set(key, String(value)),
-  removeItemSync: (key: string) => items.delete(key),
-  getAllKeysSync: () => [...items.keys()],
-  clearSync: () => items.clear(),
-};

@@ -38,10 +38,6 @@ jest.mock(
   () => require("react-native-safe-area-context/jest/mock").default,
 );
 jest.mock("expo-sqlite", () => require("./fake-sqlite"));
-jest.mock("expo-sqlite/kv-store", () => ({
-  __esModule: true,
-  default: require("./fake-sqlite").keyValueStore,
-}));
 jest.mock("@react-native-community/netinfo", () =>
   require("@react-native-community/netinfo/jest/netinfo-mock"),
 );

@@ -21,8 +21,10 @@ import type { CurrentUser } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
 import { notice } from "@/platform/notice";
 import { scheduleDailyReminder } from "@/platform/reminders";
+import { writeDeviceItem } from "@/platform/storage";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
 import * as notifications from "../../test/fake-notifications";
+import { disk, openDatabaseSync } from "../../test/fake-sqlite";
 import { runningPlatform } from "../../test/running-platform";
 import { changesOn } from "./core/changes";
 import { clearUserSessionCache, endSession, ensureSessionUserCache, leaveEndedSession } from "./session";
@@ -54,7 +56,30 @@ async function signIn(username: string): Promise<CurrentUser | null> {
   return me;
 }
 
+const OWNER_ON_DISK = "SELECT value FROM storage WHERE key = 'korvane.localDataOwner'";
 const drink = { type: "nutrition.log", body: { foodId: "soup" } } as const;
+
+test("on a full phone the next person finds nothing of the one before, and reads why nothing is kept", async () => {
+  const before = await signIn("noah");
+  await putRecord("dailyLog", "2026-05-01", { waterLiters: 1 });
+  await enqueueOutbox(drink);
+  disk.isFull = true;
+  try {
+    await endSession(client);
+    expect([getLocalDataOwner(), await listOutbox()]).toEqual([null, []]);
+    const next = await signIn("mia");
+    expect([getLocalDataOwner(), next?.id === before?.id]).toEqual([next?.id, false]);
+    expect([await getRecord("dailyLog", "2026-05-01"), await listOutbox()]).toEqual([null, []]);
+    await expect(enqueueOutbox(drink)).rejects.toThrow("The storage of this phone is full");
+  } finally {
+    disk.isFull = false;
+  }
+  // What the file refused goes along with the next value.
+  writeDeviceItem("korvane.test", "1");
+  expect(openDatabaseSync("ExpoSQLiteStorage").getAllSync(OWNER_ON_DISK)).toEqual([
+    { value: getLocalDataOwner() },
+  ]);
+});
 
 test("two accounts take turns on one phone, and each finds what is theirs", async () => {
   await signIn("mia");

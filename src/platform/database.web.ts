@@ -23,6 +23,8 @@ async function open(): Promise<Database> {
     exec: (sql) => database.execAsync(sql),
     run: async (sql, values = []) => void (await database.runAsync(sql, values)),
     all: (sql, values = []) => database.getAllAsync(sql, values),
+    // The other tables of the file are still in use.
+    close: async () => undefined,
   };
 }
 

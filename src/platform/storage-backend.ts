@@ -1,11 +1,119 @@
-import Storage from "expo-sqlite/kv-store";
+import { openDatabaseSync, type SQLiteDatabase } from "expo-sqlite";
+import { finishMending, isDamaged, mendTable } from "./mend-table";
 import type { SmallStorage } from "./small-storage";
+import { creation, type Table } from "./table";
+import { subscribeToVisibility } from "./visibility";
+
+/** Where `expo-sqlite/kv-store` keeps its values, with which earlier versions wrote them. */
+const TABLE: Table = {
+  file: "ExpoSQLiteStorage",
+  name: "storage",
+  columns: "key TEXT PRIMARY KEY NOT NULL, value TEXT",
+  isJson: false,
+};
+
+let database: SQLiteDatabase | undefined;
+/** All values, read once: they are asked for with every request and written with every letter. */
+let kept: Map<string, string> | undefined;
+/** The keys whose values the file has yet to take. */
+const waiting = new Set<string>();
+let isWatching = false;
+
+function open(): SQLiteDatabase {
+  finishMending(TABLE.file);
+  const opened = openDatabaseSync(TABLE.file, { useNewConnection: true });
+  try {
+    // Nobody waits for the disk with each letter, and a killed app still loses none. What is deleted is overwritten.
+    opened.execSync("PRAGMA synchronous = NORMAL; PRAGMA secure_delete = ON; PRAGMA journal_mode = WAL");
+  } catch {
+    // A full disk keeps it as it was; a damaged file says so again when it is read.
+  }
+  return opened;
+}
+
+const connection = (): SQLiteDatabase => {
+  database ??= open();
+  return database;
+};
+
+function mend(): void {
+  const damaged = database;
+  database = undefined;
+  try {
+    damaged?.closeSync();
+  } catch {
+    // It is about to be replaced.
+  }
+  mendTable(TABLE);
+}
+
+function readAll(): Map<string, string> {
+  connection().execSync(creation(TABLE));
+  const rows = connection().getAllSync<{ key: string; value: string | null }>(
+    "SELECT key, value FROM storage",
+  );
+  return new Map(rows.flatMap(({ key, value }) => (value === null ? [] : [[key, value]])));
+}
+
+function values(): Map<string, string> {
+  if (kept) return kept;
+  try {
+    kept = readAll();
+  } catch (error) {
+    if (!isDamaged(error)) throw error;
+    mend();
+    kept = readAll();
+  }
+  return kept;
+}
+
+/** Writes what waits, each for itself: a value may find room where a longer one doesn't. Answers the last failure. */
+function writeWaiting(): unknown {
+  let failure: unknown;
+  for (const key of waiting)
+    try {
+      const value = values().get(key);
+      if (value === undefined) connection().runSync("DELETE FROM storage WHERE key = ?", [key]);
+      else connection().runSync("INSERT OR REPLACE INTO storage (key, value) VALUES (?, ?)", [key, value]);
+      waiting.delete(key);
+    } catch (error) {
+      failure = error;
+    }
+  return failure;
+}
+
+/** A former owner whose sign-out the file didn't take would else be back after a restart. */
+function tryAgainWhenHidden(): void {
+  if (isWatching) return;
+  isWatching = true;
+  subscribeToVisibility((visibility) => {
+    if (visibility === "hidden") writeWaiting();
+  });
+}
+
+function write(key: string): void {
+  waiting.add(key);
+  let failure = writeWaiting();
+  if (isDamaged(failure)) {
+    mend();
+    for (const known of values().keys()) waiting.add(known);
+    failure = writeWaiting();
+  }
+  if (waiting.size > 0) tryAgainWhenHidden();
+  if (waiting.has(key)) throw failure;
+}
 
 export const deviceBackend: SmallStorage = {
-  getItem: (key) => Storage.getItemSync(key),
-  setItem: (key, value) => Storage.setItemSync(key, value),
-  removeItem: (key) => void Storage.removeItemSync(key),
-  keys: () => Storage.getAllKeysSync(),
+  getItem: (key) => values().get(key) ?? null,
+  setItem: (key, value) => {
+    if (values().get(key) === value && !waiting.has(key)) return;
+    values().set(key, value);
+    write(key);
+  },
+  removeItem: (key) => {
+    if (values().delete(key) || waiting.has(key)) write(key);
+  },
+  keys: () => [...values().keys()],
 };
 
 const run = new Map<string, string>();

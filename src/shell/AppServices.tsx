@@ -14,6 +14,7 @@ import { deleteSharedFiles } from "@/platform/share-file";
 import { subscribeToUnauthorized } from "@/platform/unauthorized";
 import { BillPaymentSheetHost } from "./bills/BillPaymentSheetHost";
 import { AppAutoUpdate } from "./services/AppAutoUpdate";
+import { DamagedData } from "./services/DamagedData";
 import { LeftMessages } from "./services/LeftMessages";
 import { OutboxFlush } from "./services/OutboxFlush";
 import { ProgramOfflineSync } from "./services/ProgramOfflineSync";
@@ -91,6 +92,7 @@ function UserServices({ user, readAt, isConfirmed }: UserServicesProps) {
       <SessionClaim user={user} isConfirmed={isConfirmed} />
       <OutboxFlush userId={user.id} />
       <LeftMessages userId={user.id} />
+      <DamagedData userId={user.id} />
       <PushBootstrap />
       <LanguageSync user={user} readAt={readAt} />
       <AppIconBadgeSync userId={user.id} />

@@ -1,38 +1,42 @@
-import { type Database, openDatabase } from "@/platform/database";
+import { openTable } from "./device-table";
+import { noteLoss } from "./lost-data";
 
 /** The one table of device records. Only the owner layer in `records.ts` calls it. */
 
-const FILE = "korvane_local_data.db";
-const CREATE =
-  "CREATE TABLE IF NOT EXISTS local_data (collection TEXT NOT NULL, id TEXT NOT NULL, value TEXT NOT NULL, PRIMARY KEY (collection, id))";
+const table = openTable({
+  file: "korvane_local_data.db",
+  name: "local_data",
+  columns: "collection TEXT NOT NULL, id TEXT NOT NULL, value TEXT NOT NULL, PRIMARY KEY (collection, id)",
+  isJson: true,
+  owners: "SELECT DISTINCT substr(collection, 1, instr(collection, '/') - 1) AS owner FROM $table",
+});
 
-let opening: Promise<Database> | undefined;
-
-function connection(): Promise<Database> {
-  if (!opening) {
-    const mine = open();
-    opening = mine;
-    mine.catch(() => {
-      if (opening === mine) opening = undefined;
-    });
+/** One spoiled text must not hide the others: what isn't JSON any more goes, and its owner hears of it. */
+async function read<Item>(collection: string, key?: string): Promise<[string, Item][]> {
+  const rows = await table.all<{ id: string; value: string }>(
+    `SELECT id, value FROM local_data WHERE collection = ?${key === undefined ? "" : " AND id = ?"}`,
+    key === undefined ? [collection] : [collection, key],
+  );
+  const spoiled: string[] = [];
+  const records = rows.flatMap(({ id, value }): [string, Item][] => {
+    try {
+      return [[id, JSON.parse(value)]];
+    } catch {
+      spoiled.push(id);
+      return [];
+    }
+  });
+  if (spoiled.length > 0) {
+    await deleteThese(collection, spoiled);
+    noteLoss([collection.split("/")[0] ?? ""]);
   }
-  return opening;
-}
-
-async function open(): Promise<Database> {
-  const database = await openDatabase(FILE);
-  await database.exec(CREATE);
-  return database;
+  return records;
 }
 
 export async function readRow(collection: string, key: string | null | undefined): Promise<unknown> {
   if (!key) return null;
-  const database = await connection();
-  const [row] = await database.all<{ value: string }>(
-    "SELECT value FROM local_data WHERE collection = ? AND id = ? LIMIT 1",
-    [collection, String(key)],
-  );
-  return row ? JSON.parse(row.value) : null;
+  const [row] = await read(collection, String(key));
+  return row ? row[1] : null;
 }
 
 export const writeRow = (collection: string, key: string, record: unknown): Promise<void> =>
@@ -43,10 +47,9 @@ const AT_ONCE = 100;
 
 /** Writes many records in few statements: a year of them one by one takes many seconds. */
 export async function writeRows(collection: string, records: readonly [string, unknown][]): Promise<void> {
-  const database = await connection();
   for (let from = 0; from < records.length; from += AT_ONCE) {
     const some = records.slice(from, from + AT_ONCE);
-    await database.run(
+    await table.run(
       `INSERT OR REPLACE INTO local_data (collection, id, value) VALUES ${some.map(() => "(?, ?, ?)").join(", ")}`,
       some.flatMap(([key, record]) => [collection, String(key), JSON.stringify(record)]),
     );
@@ -56,10 +59,9 @@ export async function writeRows(collection: string, records: readonly [string, u
 export const deleteRow = (collection: string, key: string): Promise<void> => deleteThese(collection, [key]);
 
 export async function deleteThese(collection: string, keys: readonly string[]): Promise<void> {
-  const database = await connection();
   for (let from = 0; from < keys.length; from += AT_ONCE) {
     const some = keys.slice(from, from + AT_ONCE);
-    await database.run(
+    await table.run(
       `DELETE FROM local_data WHERE collection = ? AND id IN (${some.map(() => "?").join(", ")})`,
       [collection, ...some.map(String)],
     );
@@ -67,27 +69,16 @@ export async function deleteThese(collection: string, keys: readonly string[]): 
 }
 
 /** Every key and record of a collection, in no particular order. */
-export async function readRows<Item>(collection: string): Promise<[string, Item][]> {
-  const database = await connection();
-  const rows = await database.all<{ id: string; value: string }>(
-    "SELECT id, value FROM local_data WHERE collection = ?",
-    [collection],
-  );
-  return rows.flatMap(({ id, value }) => {
-    const record = JSON.parse(value) as Item;
-    return record ? [[id, record] as [string, Item]] : [];
-  });
-}
+export const readRows = async <Item>(collection: string): Promise<[string, Item][]> =>
+  (await read<Item>(collection)).filter(([, record]) => record);
 
 export async function deleteRows(collection: string): Promise<void> {
-  const database = await connection();
-  await database.run("DELETE FROM local_data WHERE collection = ?", [collection]);
+  await table.run("DELETE FROM local_data WHERE collection = ?", [collection]);
 }
 
 /** About how many bytes all records of all owners take: two for each character. */
 export async function estimateLocalDataBytes(): Promise<number> {
-  const database = await connection();
-  const [row] = await database.all<{ bytes: number | null }>(
+  const [row] = await table.all<{ bytes: number | null }>(
     "SELECT SUM(length(collection) + length(id) + length(value)) AS bytes FROM local_data",
   );
   return Number(row?.bytes ?? 0) * 2;

@@ -50,10 +50,18 @@ export interface OutboxNotes {
   restUntil?: number;
 }
 
-const store = createStore("korvane-offline-outbox", "v1");
 const PHONE = "korvane.outboxPhone";
 const QUEUE = "queue";
 const SYNCED = "synced";
+/** Whose the queue is, should a damaged file no longer give it. */
+const OWNERS = "owners";
+const store = createStore(
+  "korvane-offline-outbox",
+  "v1",
+  `SELECT json_each.value AS owner FROM $table AS kept, json_each(kept.value) WHERE kept.key = '${OWNERS}'
+    UNION SELECT json_extract(json_each.value, '$.ownerId')
+    FROM $table AS kept, json_each(kept.value) WHERE kept.key = '${QUEUE}'`,
+);
 const SYNCED_KEPT = 1000;
 
 /** Entry ids and the server ids that sending them created. */
@@ -111,7 +119,8 @@ const readSynced = async (): Promise<Synced> => (await read()).synced;
 async function write(next: Partial<Stored>): Promise<void> {
   const before = await read();
   const pairs: [string, unknown][] = [];
-  if (next.queue) pairs.push([QUEUE, next.queue]);
+  if (next.queue)
+    pairs.push([QUEUE, next.queue], [OWNERS, [...new Set(next.queue.map(({ ownerId }) => ownerId))]]);
   if (next.synced) pairs.push([SYNCED, next.synced]);
   await setTogether(pairs, store);
   stored = Promise.resolve({ ...before, ...next });

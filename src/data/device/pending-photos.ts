@@ -46,8 +46,13 @@ export interface ListedPhoto {
   localOnly: boolean;
 }
 
-const store = createStore("korvane-pending-photos", "v1");
 const INDEX = "korvane:index";
+const store = createStore(
+  "korvane-pending-photos",
+  "v1",
+  `SELECT DISTINCT json_extract(json_each.value, '$.ownerId') AS owner
+    FROM $table AS kept, json_each(kept.value) WHERE kept.key = '${INDEX}'`,
+);
 
 /** A list shows this in the photo's place: a year of whole ones would not fit into a phone's memory. */
 const PREVIEW = { maxDimension: 360, quality: 0.7 };

@@ -54,7 +54,7 @@ export interface StorageMove {
 const NOTE = "korvane.storageMove.";
 /** What leaves this device for the server. Programs stay as copies. */
 const LEAVING = [...MIGRATABLE_COLLECTIONS, "health"] as const satisfies readonly Collection[];
-const store = createStore("korvane-storage-move", "v1");
+const store = createStore("korvane-storage-move", "v1", "SELECT key AS owner FROM $table");
 
 /** The move that the signed-in account has begun and not ended; while there is one, nobody else sets the mode. */
 export function readStorageMove(owner = getLocalDataOwner()): StorageMove | null {

@@ -1,51 +1,39 @@
-import { type Database, openDatabase } from "@/platform/database";
 import { serially } from "@/platform/serially";
+import { type DeviceTable, openTable } from "./device-table";
 import { decodeKey, decodeValue, encodeKey, encodeValue } from "./store-encoding";
 
 /** A named store on the device: keys to structured values. Made by `createStore`, opened at its first use. */
 export class OwnConnectionStorage {
   readonly fileName: string;
   readonly table: string;
-  private database: Promise<Database> | undefined;
+  readonly content: DeviceTable;
 
-  constructor(cleanedName: string) {
+  constructor(cleanedName: string, owners?: string) {
     this.fileName = `${cleanedName}.db`;
     this.table = `"${cleanedName}"`;
-  }
-
-  /** The one connection. A failed opening is forgotten, so that the next operation tries again. */
-  connection(): Promise<Database> {
-    if (!this.database) {
-      const opening = this.open();
-      this.database = opening;
-      opening.catch(() => {
-        if (this.database === opening) this.database = undefined;
-      });
-    }
-    return this.database;
-  }
-
-  private async open(): Promise<Database> {
-    const database = await openDatabase(this.fileName);
-    await database.exec(
-      `CREATE TABLE IF NOT EXISTS ${this.table} (key TEXT PRIMARY KEY NOT NULL, value TEXT NOT NULL)`,
-    );
-    return database;
+    this.content = openTable({
+      file: this.fileName,
+      name: cleanedName,
+      columns: "key TEXT PRIMARY KEY NOT NULL, value TEXT NOT NULL",
+      isJson: true,
+      owners,
+    });
   }
 }
 
 const handles = new Map<string, OwnConnectionStorage>();
 
 /** The store of a full name. Names that differ only in replaced characters are one store. */
-export function openKeyValueStore(fullName: string): OwnConnectionStorage {
+export function openKeyValueStore(fullName: string, owners?: string): OwnConnectionStorage {
   const cleaned = fullName.replace(/[^A-Za-z0-9_-]/g, "_");
-  const store = handles.get(cleaned) ?? new OwnConnectionStorage(cleaned);
+  const store = handles.get(cleaned) ?? new OwnConnectionStorage(cleaned, owners);
   handles.set(cleaned, store);
   return store;
 }
 
-export const createStore = (databaseName: string, storeName: string): OwnConnectionStorage =>
-  openKeyValueStore(`idb-${databaseName}-${storeName}`);
+/** What isn't only a copy says whose it is: `owners` asks the `$table` for the accounts, each as `owner`. */
+export const createStore = (databaseName: string, storeName: string, owners?: string): OwnConnectionStorage =>
+  openKeyValueStore(`idb-${databaseName}-${storeName}`, owners);
 
 const defaultStore = () => openKeyValueStore("idb-keyval-store-keyval");
 
@@ -54,15 +42,11 @@ interface Item {
   value: string;
 }
 
-async function read(store: OwnConnectionStorage, condition = "", values: string[] = []): Promise<Item[]> {
-  const database = await store.connection();
-  return database.all<Item>(`SELECT key, value FROM ${store.table} ${condition}`, values);
-}
+const read = (store: OwnConnectionStorage, condition = "", values: string[] = []): Promise<Item[]> =>
+  store.content.all<Item>(`SELECT key, value FROM ${store.table} ${condition}`, values);
 
-async function write(store: OwnConnectionStorage, sql: string, values: string[] = []): Promise<void> {
-  const database = await store.connection();
-  await database.run(sql, values);
-}
+const write = (store: OwnConnectionStorage, sql: string, values: string[] = []): Promise<void> =>
+  store.content.run(sql, values);
 
 /** The value under a key; undefined when nothing was ever stored there. */
 export async function get<Value = unknown>(key: unknown, store = defaultStore()): Promise<Value | undefined> {
@@ -145,8 +129,7 @@ export async function entries<Key = unknown, Value = unknown>(
 }
 
 export async function keys<Key = unknown>(store = defaultStore()): Promise<Key[]> {
-  const database = await store.connection();
-  const items = await database.all<{ key: string }>(`SELECT key FROM ${store.table}`);
+  const items = await store.content.all<{ key: string }>(`SELECT key FROM ${store.table}`);
   return items.map(({ key }) => decodeKey(key) as Key);
 }
 

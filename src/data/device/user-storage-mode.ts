@@ -57,7 +57,7 @@ export async function followStorageMode(user: CurrentUser | null | undefined): P
   const { dataStorageMode } = user;
   if (dataStorageMode === LOCAL_MODE) noteKeeper(user.id, true);
   const stays = dataStorageMode === SERVER_MODE && (await keepsRecords(user.id));
-  // Whichever phone has moved them there: another may keep them next.
-  if (dataStorageMode === SERVER_MODE && !stays) await forgetDeletions(user.id);
+  // Whichever phone has moved them there: another may keep them next. A full phone forgets them at a later start.
+  if (dataStorageMode === SERVER_MODE && !stays) await forgetDeletions(user.id).catch(() => undefined);
   return rememberStorageMode(stays ? LOCAL_MODE : dataStorageMode);
 }

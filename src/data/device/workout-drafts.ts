@@ -44,7 +44,11 @@ interface DraftPlace extends Place {
 // A workout that was changed so recently goes on after midnight.
 const GOES_ON_MS = 3 * 3_600_000;
 
-const store = createStore("korvane-workout-draft", "v1");
+const store = createStore(
+  "korvane-workout-draft",
+  "v1",
+  "SELECT DISTINCT substr(key, 7, instr(substr(key, 7), ':') - 1) AS owner FROM $table",
+);
 
 const of = (clientId?: string | null) => `draft:${clientId || getLocalDataOwner() || "self"}:`;
 const keyOf = ({ clientId, routineId, dateIso, dayOfWeek }: DraftPlace) =>

@@ -83,6 +83,7 @@ const mockPhone = () => {
 jest.mock("expo-sqlite", () => {
   const run = mockRun;
   return {
+    openDatabaseSync: (name: string) => mockPhone().openDatabaseSync(name),
     openDatabaseAsync: async (name: string) =>
       Object.fromEntries(
         Object.entries(await mockPhone().openDatabaseAsync(name)).map(([key, work]) => [
@@ -92,9 +93,8 @@ jest.mock("expo-sqlite", () => {
       ),
   };
 });
-jest.mock("expo-sqlite/kv-store", () => ({ __esModule: true, default: mockPhone().keyValueStore }));
 // Each start would make a folder of its own.
-jest.mock("expo-file-system", () => ({}));
+jest.mock("expo-file-system", () => ({ File: class {}, Paths: {} }));
 jest.mock("@/data/device/photo-download", () => ({
   downloadAsDataUrl: mockForRun(mockRun, () =>
     mockLine.isFine || mockRandom(4) ? "data:image/jpeg;base64,aGk=" : null,
@@ -465,7 +465,6 @@ test.each(Array.from({ length: LINES }, (_, index) => index + 1))(
     mockServer = new SmallServer(DAY);
     wanted = { ann: nothing(), ben: nothing() };
     mockPhone().forgetDatabases();
-    mockPhone().keyValueStore.clearSync();
     startAnew();
     const deeds = habits(seed);
     let owner = "ann";

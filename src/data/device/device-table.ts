@@ -1,0 +1,81 @@
+import { translateOutsideReact } from "@/i18n/locale";
+import { type Database, openDatabase } from "@/platform/database";
+import { isDamaged, mendTable } from "@/platform/mend-table";
+import { creation, type Table } from "@/platform/table";
+import { noteLoss } from "./lost-data";
+import { PlainError } from "./plain-error";
+
+export type DeviceTable = Pick<Database, "run" | "all">;
+
+/**
+ * A table that the device keeps, opened at its first use. A damaged one is mended on the way: phones get old, and one
+ * spoiled page would else end all that its file is needed for.
+ */
+export function openTable(table: Table): DeviceTable {
+  let connection: Promise<Database> | undefined;
+  const running = new Set<Promise<unknown>>();
+
+  /** A failed opening is forgotten, so that the next statement tries again. */
+  function connect(opening: Promise<Database>): Promise<Database> {
+    connection = opening;
+    opening.catch(() => {
+      if (connection === opening) connection = undefined;
+    });
+    return opening;
+  }
+
+  async function open(): Promise<Database> {
+    const database = await openDatabase(table.file);
+    try {
+      await database.exec(creation(table));
+      return database;
+    } catch (error) {
+      await database.close().catch(() => undefined);
+      throw error;
+    }
+  }
+
+  /** A connection that closes under a statement would take the app with it. */
+  async function mend(damaged: Promise<Database>): Promise<Database> {
+    await Promise.allSettled(running);
+    await damaged.then((database) => database.close()).catch(() => undefined);
+    mendTable(table, ({ isWhole, owners }) => {
+      if (!isWhole && table.owners) noteLoss(owners);
+    });
+    return open();
+  }
+
+  async function attempt<Result>(
+    on: Promise<Database>,
+    statement: (database: Database) => Promise<Result>,
+  ): Promise<Result> {
+    const result = on.then(statement);
+    running.add(result);
+    try {
+      return await result;
+    } finally {
+      running.delete(result);
+    }
+  }
+
+  async function through<Result>(statement: (database: Database) => Promise<Result>): Promise<Result> {
+    const first = connection ?? connect(open());
+    try {
+      return await attempt(first, statement).catch((error) => {
+        if (!isDamaged(error)) throw error;
+        // Another statement may have come upon it before.
+        const isMending = connection !== undefined && connection !== first;
+        return attempt(isMending && connection ? connection : connect(mend(first)), statement);
+      });
+    } catch (error) {
+      if (!/disk is full/.test(String(error))) throw error;
+      throw new PlainError(translateOutsideReact("app.device.storageFull"), { cause: error });
+    }
+  }
+
+  return {
+    run: (sql, values) => through((database) => database.run(sql, values)),
+    all: <Row>(sql: string, values?: Parameters<Database["all"]>[1]) =>
+      through((database) => database.all<Row>(sql, values)),
+  };
+}
