@@ -1,9 +1,11 @@
 import { activateKeepAwakeAsync, deactivateKeepAwake } from "expo-keep-awake";
 
-const TAG = "korvane-active-screen";
+let callers = 0;
 
 /** Keeps the screen from dimming until the returned function is called. A phone or browser may refuse. */
 export function keepAwake(): () => void {
-  const asked = activateKeepAwakeAsync(TAG).catch(() => undefined);
-  return () => void asked.then(() => deactivateKeepAwake(TAG)).catch(() => undefined);
+  // One's end must not let the screen go dark for another.
+  const tag = `korvane-active-screen-${++callers}`;
+  const asked = activateKeepAwakeAsync(tag).catch(() => undefined);
+  return () => void asked.then(() => deactivateKeepAwake(tag)).catch(() => undefined);
 }

@@ -6,6 +6,7 @@ import { RequestError } from "@/data/server/request-error";
 import { currentLocale } from "@/i18n/locale";
 import { type TextKey, type TextParams, translate } from "@/i18n/translate";
 import { holdInUse } from "@/platform/in-use";
+import { keepAwake } from "@/platform/keep-awake";
 import { notice } from "@/platform/notice";
 import { serially } from "@/platform/serially";
 import { createValueStore } from "@/platform/value-store";
@@ -29,15 +30,24 @@ const running = createValueStore<DataJob | null>(null);
 /** The job that is under way, whoever began it; meanwhile no screen offers another. */
 export const useRunningDataJob = (): DataJob | null => running.useValue();
 
-/** One job at a time. An update of the app waits for its end. */
-export const runDataJob = <Result>(job: DataJob, work: () => Promise<Result>): Promise<Result> =>
+/**
+ * One job at a time. An update of the app waits for its end. So does the screen if somebody has asked for the job: once it
+ * is dark, Android stops all timers.
+ */
+export const runDataJob = <Result>(
+  job: DataJob,
+  work: () => Promise<Result>,
+  { isAsked = true }: { isAsked?: boolean } = {},
+): Promise<Result> =>
   serially("data-job", async () => {
     const release = holdInUse();
+    const letSleep = isAsked ? keepAwake() : undefined;
     running.set(job);
     try {
       return await work();
     } finally {
       running.set(null);
+      letSleep?.();
       release();
     }
   });

@@ -114,7 +114,7 @@ async function asJob<Result extends StorageSwitchResult | null>(
 ): Promise<Result> {
   const wasLocal = isLocalStorageMode();
   try {
-    const result = await runDataJob("move", work);
+    const result = await runDataJob("move", work, { isAsked });
     if (result) {
       const { mode, photosToFollow: count } = result;
       const text = textOf(`app.more.dataStorage.switched.${mode}`);
@@ -140,7 +140,7 @@ export const useSwitchStorageMode = (options?: WriteOptions<StorageSwitch, Stora
 /** Goes on with a move that was broken off, and with photos that it could not fetch. */
 export async function resumeStorageMove(client: QueryClient, options?: { isAsked?: boolean }): Promise<void> {
   if (readStorageMove()) await asJob(client, () => finish(client), options);
-  else if (isLocalStorageMode() && (await isImportLeft())) await runDataJob("move", resumeImport);
+  else if (isLocalStorageMode() && (await isImportLeft())) await runDataJob("move", resumeImport, options);
 }
 
 /** The same, because somebody has asked for it. */
