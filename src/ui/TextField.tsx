@@ -221,7 +221,9 @@ export function TextField({
               textAlignVertical: multiline ? "top" : "center",
               textAlign: inputAlignment(inputClassName, isLeftToRight),
               writingDirection: isLeftToRight ? "ltr" : undefined,
+              // Android would add what its theme has.
               paddingVertical: 0,
+              paddingHorizontal: 0,
               // The box shows where the keyboard stands.
               outlineWidth: 0,
             },

@@ -46,6 +46,24 @@ it("opens with the last data of the same account, and writes once a second at mo
   expect((await start("ben")).getQueryCache().getAll()).toEqual([]);
 });
 
+it("writes nothing when a new look has found only what was there, until the app is hidden", async () => {
+  const cache = await start("anna");
+  const read = () => cache.fetchQuery({ queryKey: ["body"], queryFn: async () => [{ weight: 70 }] });
+  await read();
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(write).toHaveBeenCalledTimes(1);
+
+  await jest.advanceTimersByTimeAsync(60_000);
+  await read();
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(write).toHaveBeenCalledTimes(1);
+  for (const [, tell] of appState.mock.calls) tell("background");
+  await jest.advanceTimersByTimeAsync(0);
+  expect(write).toHaveBeenCalledTimes(2);
+  const { dataUpdatedAt } = (await start("anna")).getQueryState(["body"]) ?? {};
+  expect(Date.now() - (dataUpdatedAt ?? 0)).toBeLessThan(2000);
+});
+
 it("shows the saved copy at once and has it read again, but for the invitation link", async () => {
   const cache = await start("anna");
   cache.setQueryData(["body"], [{ weight: 70 }]);

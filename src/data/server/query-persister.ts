@@ -40,6 +40,11 @@ let watching = false;
 /** The data as they are saved, by the query's hash: only what is no longer the same object is written again. */
 const saved = new Map<string, unknown>();
 
+/** Of these entries, which have to be read again. */
+let savedMarks = "";
+const marksOf = (queries: PersistedClient["clientState"]["queries"]): string =>
+  queries.flatMap(({ queryHash, state }) => (state.isInvalidated ? [queryHash] : [])).join();
+
 /**
  * Keeps the server data on the device, so that the app opens with what it saw last. The query cache hands over a
  * copy at every change; it is written once a second at most, and at once when the app leaves the screen.
@@ -50,7 +55,7 @@ export function createQueryIdbPersister(savedValue: SavedValue = (_, shown) => s
       const owner = getLocalDataOwner();
       if (!owner) return;
       waiting = { owner, client, savedValue };
-      timer ??= setTimeout(saveQueryCache, PAUSE_BETWEEN_WRITES_MS);
+      timer ??= setTimeout(saveNews, PAUSE_BETWEEN_WRITES_MS);
       writeWhenHidden();
     },
     restoreClient: async () => {
@@ -101,6 +106,15 @@ function stopWaiting(): void {
   waiting = null;
 }
 
+/** What has been read again and found unchanged has only a later time: that waits until the app leaves the screen. */
+async function saveNews(): Promise<void> {
+  timer = undefined;
+  if (!waiting) return;
+  const { queries } = worthKeeping(waiting).clientState;
+  const isNew = queries.some(({ queryHash, state }) => saved.get(queryHash) !== state.data);
+  if (isNew || queries.length !== saved.size || savedMarks !== marksOf(queries)) await saveQueryCache();
+}
+
 /** Writes what waits to be written, without the pause. */
 export async function saveQueryCache(): Promise<void> {
   const next = waiting;
@@ -121,6 +135,7 @@ async function writeCopy(owner: string, client: PersistedClient): Promise<void> 
     [...changed.map(([hash, value]): [string, unknown] => [hash, JSON.stringify(value)]), [HEAD, head]],
     store,
   );
+  savedMarks = marksOf(queries);
   for (const [hash, value] of changed) saved.set(hash, value);
   await delTogether(gone, store);
   for (const hash of gone) saved.delete(hash);

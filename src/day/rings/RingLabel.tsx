@@ -38,7 +38,8 @@ export function RingLabel({ pathId, size, offset, endsThere, delay, label, exces
   useEffect(() => {
     opacity.set(reducedMotion ? 1 : withDelay(AFTER_MS + delay, withTiming(1, { duration: FADE_MS })));
   }, [opacity, delay, reducedMotion]);
-  const shown = useAnimatedProps(() => ({ opacity: opacity.get() }));
+  // Letter by letter: for the opacity of a group Android makes another picture of the whole drawing in each frame.
+  const shown = useAnimatedProps(() => ({ fillOpacity: opacity.get(), strokeOpacity: opacity.get() }));
 
   return (
     <AnimatedG animatedProps={shown}>

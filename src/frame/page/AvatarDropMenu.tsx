@@ -3,12 +3,12 @@ import { View } from "react-native";
 import { useCurrentUser } from "@/hooks/me";
 import { useI18n } from "@/i18n/provider";
 import { ALIGN_TO_START } from "@/platform/layout-direction";
+import { type Place, placeOnScreen } from "@/platform/place-on-screen";
 import type { MenuItem } from "@/ui/menu/menu-item";
 import { Text } from "@/ui/Text";
 import { NotificationsInboxSheet } from "../notifications/NotificationsInboxSheet";
 import { useUnreadNotificationCount } from "../notifications/use-unread-count";
 import { UserAvatarButton } from "../UserAvatarButton";
-import type { Anchor } from "./drop-geometry";
 import { HeaderDropSheet } from "./HeaderDropSheet";
 import { useClosesWithPage } from "./use-closes-with-page";
 
@@ -56,7 +56,7 @@ export function AvatarDropMenu({ items, hasNews, avatarSize, isStaff }: AvatarDr
   const unread = useUnreadNotificationCount();
   const [isOpen, setIsOpen] = useState(false);
   const [isInboxOpen, setIsInboxOpen] = useState(false);
-  const [anchor, setAnchor] = useState<Anchor | null>(null);
+  const [anchor, setAnchor] = useState<Place | null>(null);
   const close = () => setIsOpen(false);
   useClosesWithPage({ open: isOpen, onClose: close });
 
@@ -65,9 +65,9 @@ export function AvatarDropMenu({ items, hasNews, avatarSize, isStaff }: AvatarDr
   useEffect(() => () => clearTimeout(fallback.current), []);
   const open = () => {
     fallback.current = setTimeout(() => setIsOpen(true), OPEN_AFTER_MS);
-    avatar.current?.measureInWindow((x, y, width, height) => {
+    placeOnScreen(avatar.current, (place) => {
       clearTimeout(fallback.current);
-      setAnchor({ x, y, width, height });
+      setAnchor(place);
       setIsOpen(true);
     });
   };

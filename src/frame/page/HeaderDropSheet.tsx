@@ -11,6 +11,7 @@ import Animated, {
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { withUniwind } from "uniwind";
 import { startedRightToLeft } from "@/platform/layout-direction";
+import type { Place } from "@/platform/place-on-screen";
 import { useReducedMotion } from "@/platform/reduced-motion";
 import { haptics } from "@/ui/haptics";
 import { IconButton } from "@/ui/IconButton";
@@ -19,7 +20,7 @@ import { Scrim } from "@/ui/Scrim";
 import { SHADOWS } from "@/ui/shadows";
 import { useInUse } from "@/ui/use-in-use";
 import { DropRow } from "./DropRow";
-import { type Anchor, CARD_MARGIN, dropGeometry } from "./drop-geometry";
+import { CARD_MARGIN, dropGeometry } from "./drop-geometry";
 
 const OPEN = { duration: 420, easing: Easing.bezier(0.22, 1, 0.36, 1) };
 const CLOSE = { duration: 220, easing: Easing.bezier(0.4, 0, 0.7, 0.2) };
@@ -36,7 +37,7 @@ export interface HeaderDropSheetProps {
   header: ReactNode;
   items: readonly MenuItem[];
   /** The avatar that the card grows out of. */
-  anchor?: Anchor | null;
+  anchor?: Place | null;
   closeLabel: string;
 }
 

@@ -1,13 +1,7 @@
-/** A control's place in the window; `x` counts from the left edge in every layout direction. */
-export interface Anchor {
-  x: number;
-  y: number;
-  width: number;
-  height: number;
-}
+import type { Place } from "@/platform/place-on-screen";
 
 interface Surroundings {
-  anchor?: Anchor | null;
+  anchor?: Place | null;
   windowWidth: number;
   topInset: number;
   isRtl: boolean;

@@ -9,13 +9,17 @@ export interface BowlLoopClock {
   isAnimated: boolean;
 }
 
+/** Nobody sees more of motions this slow, and each step draws every bowl anew. */
+const STEPS_A_SECOND = 30;
+
 /** The one clock of a screen's bowls. It rests while the screen is out of focus or the app out of sight. */
 export function useBowlLoopClock(): BowlLoopClock {
   const isAnimated = !useReducedMotion();
   const clockSeconds = useSharedValue(0);
   const { setActive } = useFrameCallback(({ timeSinceFirstFrame }) => {
     "worklet";
-    clockSeconds.set(timeSinceFirstFrame / 1000);
+    // The same time again draws nothing.
+    clockSeconds.set(Math.floor((timeSinceFirstFrame / 1000) * STEPS_A_SECOND) / STEPS_A_SECOND);
   }, false);
   useFocusEffect(
     useCallback(() => {

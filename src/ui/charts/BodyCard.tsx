@@ -1,5 +1,6 @@
 import { type ReactNode, useRef, useState } from "react";
 import { useWindowDimensions, View } from "react-native";
+import { placeOnScreen } from "@/platform/place-on-screen";
 import { type BodyView, MuscleMap } from "./MuscleMap";
 import type { MuscleStates } from "./MuscleShape";
 import { RecoveryLegend } from "./RecoveryLegend";
@@ -28,7 +29,7 @@ export function BodyCard({ view, muscleStates, counts, note }: BodyCardProps) {
   // Held for good: a figure that grew and shrank while the page scrolls would be unbearable.
   const [top, setTop] = useState<number | null>(null);
   const measure = () =>
-    figure.current?.measureInWindow((_x, y) => setTop((held) => held ?? (Number.isFinite(y) ? y : null)));
+    placeOnScreen(figure.current, ({ y }) => setTop((held) => held ?? (Number.isFinite(y) ? y : null)));
 
   return (
     <View className="w-full items-center gap-16">
