@@ -12,7 +12,8 @@ import type { ExerciseChoiceProps } from "./choice";
 import { ExerciseGridCard } from "./ExerciseGridCard";
 import { ExerciseListRow } from "./ExerciseListRow";
 import { GRID_COLUMN_GAP, pairHeightOf } from "./layout";
-import { NEAR_THE_END, type useExercisePickerResults } from "./use-exercise-picker-results";
+import type { useExercisePickerResults } from "./use-exercise-picker-results";
+import { NEAR_THE_END } from "./use-next-page";
 
 const TRAY_CLEARANCE = 84;
 const END_CLEARANCE = 24;

@@ -10,12 +10,10 @@ import { useI18n } from "@/i18n/provider";
 import { cardWidthIn, rowPlaces, useRowHeights } from "./layout";
 import { useExerciseSources } from "./use-exercise-sources";
 import { useLibraryPages } from "./use-library-pages";
+import { useNextPage } from "./use-next-page";
 
 const SEARCH_DEBOUNCE_MS = 250;
 const FILTER_DEBOUNCE_MS = 200;
-/** So many screens before the end of the list the next page is asked for. */
-export const NEAR_THE_END = 0.6;
-
 /** So long the library's rows wait for the favourites and the recent ones: coming later, these would push them away. */
 const PATIENCE_MS = 1000;
 
@@ -83,25 +81,16 @@ export function useExercisePickerResults({
   const heights = useRowHeights();
   const places = rowPlaces(items, cardWidth, heights);
 
-  // A page may leave no row behind, as the phone drops what can't be done at home. Then the end of the list is as near
-  // as before and nothing would ask again, so the pages go on until there is something new to see.
-  const [endSeenAt, setEndSeenAt] = useState(0);
-  const { canLoadMore, loadMore } = library;
   const last = places.at(-1);
   const length = last ? last.offset + last.length : 0;
-  const isEndNear = length < height * (1 + NEAR_THE_END) || items.length === endSeenAt;
-  const isMoreWanted = width > 0 && !isIncomplete && canLoadMore && isEndNear;
-  // By its number: a page may come so fast that between two wishes nothing else changes.
-  const wantedPage = isMoreWanted ? library.pageCount + 1 : 0;
-  useEffect(() => {
-    if (wantedPage > 0) void loadMore();
-  }, [wantedPage, loadMore]);
+  const isListed = width > 0 && !isIncomplete;
+  const nextPage = useNextPage(library, isListed ? { count: items.length, length, height } : null);
 
   const active = fromSources ? sources : library;
   const sourceCount = sources.isLoading || sources.failed ? null : sources.exercises.length;
   const isEmpty = items.length === 0;
   const isLoading =
-    isIncomplete || active.isLoading || (!fromSources && (isMoreWanted || library.isLoadingMore));
+    isIncomplete || active.isLoading || (!fromSources && (nextPage.isWanted || library.isLoadingMore));
   return {
     items,
     cardWidth,
@@ -116,7 +105,7 @@ export function useExercisePickerResults({
     isRefetching: !isEmpty && !fromSources && library.isLoading,
     isLoadingMore: !isEmpty && !fromSources && library.isLoadingMore,
     /** The end of the list comes near. */
-    wantMore: () => setEndSeenAt(items.length),
+    wantMore: nextPage.wantMore,
     failed: active.failed,
     // The blocks above the library may have failed along with it.
     retry: () => {
