@@ -1,5 +1,11 @@
 import { useEffect } from "react";
-import Animated, { Easing, useAnimatedProps, useSharedValue, withTiming } from "react-native-reanimated";
+import Animated, {
+  Easing,
+  type SharedValue,
+  useAnimatedProps,
+  useSharedValue,
+  withTiming,
+} from "react-native-reanimated";
 import { Path } from "react-native-svg";
 import { liquidLevel, liquidPath, sloshAngle } from "./bowl-shapes";
 import type { BowlLoopClock } from "./use-bowl-loop-clock";
@@ -7,9 +13,19 @@ import type { BowlLoopClock } from "./use-bowl-loop-clock";
 const AnimatedPath = Animated.createAnimatedComponent(Path);
 const RISING = { duration: 600, easing: Easing.out(Easing.cubic) };
 
+/** Where the liquid stands. It belongs to the bowl: an empty one draws no liquid, and the first of it rises too. */
+export function useLiquidLevel(share: number, moves: boolean): SharedValue<number> {
+  const target = liquidLevel(share);
+  const level = useSharedValue(target);
+  useEffect(() => {
+    level.set(moves ? withTiming(target, RISING) : target);
+  }, [level, target, moves]);
+  return level;
+}
+
 interface BowlLiquidProps {
   color: string;
-  share: number;
+  level: SharedValue<number>;
   index: number;
   isSloshing: boolean;
   /** Only while things may move. */
@@ -17,16 +33,10 @@ interface BowlLiquidProps {
 }
 
 /** Drawn by the animation thread alone. */
-export function BowlLiquid({ color, share, index, isSloshing, clock }: BowlLiquidProps) {
-  const target = liquidLevel(share);
-  const level = useSharedValue(target);
-  const moves = clock !== undefined;
-  useEffect(() => {
-    level.set(moves ? withTiming(target, RISING) : target);
-  }, [level, target, moves]);
+export function BowlLiquid({ color, level, index, isSloshing, clock }: BowlLiquidProps) {
   const still = useSharedValue(0);
   const seconds = clock?.clockSeconds ?? still;
-  const tilts = moves && isSloshing;
+  const tilts = clock !== undefined && isSloshing;
   const liquid = useAnimatedProps(() => ({
     d: liquidPath(level.get(), tilts ? sloshAngle(seconds.get(), index) : 0),
   }));

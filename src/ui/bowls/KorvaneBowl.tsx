@@ -2,7 +2,7 @@ import { useId } from "react";
 import Animated, { useAnimatedStyle } from "react-native-reanimated";
 import Svg, { ClipPath, Defs, G, Path } from "react-native-svg";
 import { BowlFace, type BowlFaceProps } from "./BowlFace";
-import { BowlLiquid } from "./BowlLiquid";
+import { BowlLiquid, useLiquidLevel } from "./BowlLiquid";
 import { BOWL_HEIGHT, BOWL_WIDTH, INTERIOR, OUTLINE, pulseScale } from "./bowl-shapes";
 import type { BowlLoopClock } from "./use-bowl-loop-clock";
 
@@ -45,6 +45,7 @@ export function KorvaneBowl({
   const pulse = useAnimatedStyle(() => ({
     transform: [{ scale: seconds ? pulseScale(seconds.get()) : 1 }],
   }));
+  const level = useLiquidLevel(fillShare, moving !== undefined);
   const height = (width * BOWL_HEIGHT) / BOWL_WIDTH;
   const hasLiquid = fillShare > 0 && eyes !== "angry";
 
@@ -66,7 +67,7 @@ export function KorvaneBowl({
           <G clipPath={`url(#${clip})`}>
             <BowlLiquid
               color={liquidColor}
-              share={fillShare}
+              level={level}
               index={index}
               isSloshing={isSloshing}
               clock={moving}
