@@ -2,6 +2,7 @@ import { randomUUID } from "node:crypto";
 import { z } from "zod";
 import { historyRowsOf } from "@/domain/training/exercise-statistics";
 import { expandEquipmentValues } from "@/domain/training/exercise-taxonomy";
+import { exercisesDoneIn } from "@/domain/training/session-muscles";
 import { superadminOf } from "../access";
 import { bodyOf, found, type Platform, queryOf, signedIn, wrapped } from "../app";
 import { searched } from "../search";
@@ -67,7 +68,7 @@ export function registerExercises({ api, store }: Platform): void {
   api.get("/exercises/recent", (c) => {
     const { limit = 24 } = queryOf(c, z.object({ limit: count.optional() }));
     const ids = workoutsOf(store, signedIn(c)).flatMap((log) =>
-      (log.exercises ?? []).map(({ exerciseId }) => exerciseId),
+      exercisesDoneIn(log.exercises).map(({ exerciseId }) => exerciseId),
     );
     const recent = [...new Set(ids)].flatMap((id) => exercises.get(id ?? "") ?? []);
     return c.json(recent.slice(0, limit).map(exerciseSummary));

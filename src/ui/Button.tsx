@@ -25,6 +25,8 @@ export interface ButtonProps extends ControlProps {
   endIcon?: ButtonIcon;
   loading?: boolean;
   disabled?: boolean;
+  /** For one that switches something: whether that is on. */
+  selected?: boolean;
   onPress?: (event: GestureResponderEvent) => void;
   className?: string;
   labelClassName?: string;
@@ -72,6 +74,7 @@ export function Button({
   endIcon,
   loading = false,
   disabled = false,
+  selected,
   onPress,
   className,
   labelClassName,
@@ -98,7 +101,7 @@ export function Button({
       hitSlop={sizes.touchArea}
       testID={testID}
       accessibilityLabel={accessibilityLabel ?? (typeof children === "string" ? children : undefined)}
-      accessibilityState={{ disabled: inactive, busy: loading }}
+      accessibilityState={{ disabled: inactive, busy: loading, selected }}
       className={cn(
         "flex-row items-center justify-center overflow-hidden",
         ownRadius("rounded-button", className),

@@ -4,6 +4,7 @@ import { roundTo } from "../numbers";
 import type { ExerciseHistoryRow, WorkoutLog, WorkoutLogExercise } from "../records";
 import { latestWorkouts } from "./exercise-history";
 import { recordsIn } from "./lists";
+import { exercisesDoneIn } from "./session-muscles";
 import {
   estimateOneRepMax,
   loggedSetRows,
@@ -71,7 +72,7 @@ const exerciseIdOf = ({ exerciseId, exercise }: WorkoutLogExercise) => exerciseI
 export const performedExerciseIds = (logs: readonly WorkoutLog[] | null | undefined): string[] => [
   ...new Set(
     latestWorkouts(completedLogs(logs)).flatMap(({ log }) =>
-      recordsIn(log.exercises).flatMap((row) => exerciseIdOf(row) ?? []),
+      exercisesDoneIn(log.exercises).flatMap((row) => exerciseIdOf(row) ?? []),
     ),
   ),
 ];

@@ -96,6 +96,10 @@ function heaviestOf({ exercises }: WorkoutLog) {
   return [...goes].map((all) => all.reduce((best, next) => (next.weightKg > best.weightKg ? next : best)));
 }
 
+/** Whether a weight was lifted in any of these workouts. Then there is a best to beat. */
+export const hasLiftedWeight = (logs: Logs): boolean =>
+  completedLogs(logs).some((log) => heaviestOf(log).length > 0);
+
 /** The newest weight records of the last days. A first lift is none: it had nothing to beat. */
 export function recentPersonalRecords(logs: Logs, locale: string, at = new Date(now())): RecentRecord[] {
   const firstDay = toIsoDate(shiftedDate(at, 1 - RECORD_WINDOW_DAYS));

@@ -42,6 +42,8 @@ test("a client whose data stay on the phone sees the workouts that are there", a
     const exercises = ids.map((exerciseId) => ({ exerciseId, setData }));
     await createWorkoutLog({ workoutDate, exercises, isCompleted: true });
   }
+  const leftOut = [{ exerciseId: "exercise-plank", setData: [{ reps: 5, completed: false }] }];
+  await createWorkoutLog({ workoutDate: "2026-05-05", exercises: leftOut, isCompleted: true });
   const { result } = read();
   await waitFor(() => expect(asArray(result.current[1].data)).toHaveLength(2));
   const [history, recent] = result.current;

@@ -28,8 +28,8 @@ function starting(cached?: Routine) {
 }
 
 test.each([
-  ["the latest exercises", later({ data: withRow("new") }, 2000), withRow("old"), DAY, 2000, "new"],
-  ["the copy, when they take too long", later(withRow("new"), 20_000), withRow("old"), DAY, 3000, "old"],
+  ["the latest exercises", later({ data: withRow("new") }, 800), withRow("old"), DAY, 800, "new"],
+  ["the copy, when they take too long", later(withRow("new"), 20_000), withRow("old"), DAY, 1000, "old"],
   ["the copy, when they can't be read", refused, withRow("old"), DAY, 0, "old"],
   ["what the list said, without a copy", refused, undefined, withRow("listed"), 0, "listed"],
   [

@@ -41,13 +41,13 @@ test("a changed rest leaves falling reps alone; changed sets are all alike", () 
   rerender(sheet(null));
   rerender(sheet(FALLING));
   press("Save · 3 × 12·10·8");
-  expect(onSave).toHaveBeenLastCalledWith({ restSeconds: 90 });
+  expect(onSave).toHaveBeenLastCalledWith({});
 });
 
 test.each<[string, RoutineExercise, string, object]>([
-  ["a number of sets", { sets: 4, reps: 8 }, "Save · 4 × 8", { restSeconds: null }],
-  ["reps as a text", { sets: 4, reps: "8-12" }, "Save · 4 × 8-12", { restSeconds: null }],
-  ["nothing planned", {}, "Save · 1 × 10", { restSeconds: null, setCount: 1, reps: 10 }],
+  ["a number of sets", { sets: 4, reps: 8 }, "Save · 4 × 8", {}],
+  ["reps as a text", { sets: 4, reps: "8-12" }, "Save · 4 × 8-12", {}],
+  ["nothing planned", {}, "Save · 1 × 10", { setCount: 1, reps: 10 }],
 ])("a row with %s is saved as the button says", (_, row, label, expected) => {
   render(sheet(row), { wrapper: InApp });
   press(label);

@@ -21,9 +21,12 @@ import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
 
-/** The sets are named only when they were changed; a row with falling reps keeps them otherwise. */
+/**
+ * Only what was touched is named: a row with falling reps keeps them otherwise. What was touched is sent, whatever stood
+ * there before, as an earlier try may have stored a part.
+ */
 export interface ChangedSets {
-  restSeconds: RoutineExercise["restSeconds"];
+  restSeconds?: RoutineExercise["restSeconds"];
   setCount?: number;
   reps?: number;
 }
@@ -61,13 +64,15 @@ function SetsForm({
     reps: repsOf(opened)?.maximum ?? DEFAULT_REPS,
   });
   const [isChanged, setIsChanged] = useState(ownCount === 0);
-  const [restSeconds, setRestSeconds] = useState(opened.restSeconds ?? null);
+  /** Undefined until it is touched. */
+  const [chosenRest, setChosenRest] = useState<number | null>();
+  const restSeconds = chosenRest === undefined ? (opened.restSeconds ?? null) : chosenRest;
 
   const change = (part: Partial<typeof sets>) => {
     setSets((old) => ({ ...old, ...part }));
     setIsChanged(true);
   };
-  const toggleRest = (rest: string) => setRestSeconds((old) => (String(old) === rest ? null : Number(rest)));
+  const toggleRest = (rest: string) => setChosenRest(String(restSeconds) === rest ? null : Number(rest));
   const named = isChanged
     ? { sets: sets.setCount, reps: sets.reps }
     : { sets: ownCount, reps: repsLabel(opened) };
@@ -103,7 +108,7 @@ function SetsForm({
           size="large"
           fullWidth
           loading={busy}
-          onPress={() => onSave({ restSeconds, ...(isChanged && sets) })}
+          onPress={() => onSave({ restSeconds: chosenRest, ...(isChanged && sets) })}
         >
           {t("mobile.dayEditor.saveSets", named)}
         </Button>

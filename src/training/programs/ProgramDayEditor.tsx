@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { numberOrZero } from "@/domain/numbers";
 import type { Exercise, Routine } from "@/domain/records";
 import { exerciseName } from "@/domain/training/exercise-name";
 import { totalSetsOf } from "@/domain/training/row-summary";
@@ -61,6 +62,7 @@ export function ProgramDayEditor({
   const [rowToReplace, setRowToReplace] = useState<EditedRow | null>(null);
   const [isCopying, setIsCopying] = useState(false);
   const name = tField(day.name, locale);
+  const listedCount = numberOrZero(day._count?.exercises);
 
   const rename = async (next: string) => {
     if (await changes.rename(next)) close();
@@ -152,6 +154,7 @@ export function ProgramDayEditor({
             <Button
               size="small"
               variant={isEditing ? "contained" : "tonal"}
+              selected={isEditing}
               startIcon={isEditing ? "ph-check" : "ph-pencil-simple"}
               onPress={() => setIsEditing(!isEditing)}
               className="rounded-full"
@@ -186,7 +189,7 @@ export function ProgramDayEditor({
         open={opened === "deletion"}
         destructive
         title={t("mobile.dayEditor.deleteDayTitle", { name })}
-        body={t("mobile.dayEditor.deleteDayBody", { count: rows.length })}
+        body={t("mobile.dayEditor.deleteDayBody", { count: reading.isUnknown ? listedCount : rows.length })}
         confirmLabel={t("mobile.dayEditor.delete")}
         busy={isBusy}
         onCancel={close}

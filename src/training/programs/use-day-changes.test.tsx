@@ -55,9 +55,12 @@ test("sets that could only be saved in part are whole after the next try", async
   const opened = row();
   await change(() => day.current.saveSets(opened, wanted));
   expect(failed).toHaveBeenCalledTimes(1);
-  await change(() => day.current.saveSets(opened, wanted));
+  // Set back to what it was at the opening, the rest goes out again: the first try had stored the other one.
+  await change(() => day.current.saveSets(opened, { ...wanted, restSeconds: opened.restSeconds }));
   expect(failed).toHaveBeenCalledTimes(1);
-  await waitFor(() => expect([setCountOf(row()), repsLabel(row()), row().restSeconds]).toEqual([5, "7", 45]));
+  await waitFor(() =>
+    expect([setCountOf(row()), repsLabel(row()), row().restSeconds]).toEqual([5, "7", opened.restSeconds]),
+  );
 });
 
 test("after a link that couldn't be read again, the next one goes to the same group", async () => {
@@ -76,7 +79,7 @@ test("after a link that couldn't be read again, the next one goes to the same gr
   expect(failed).not.toHaveBeenCalled();
 });
 
-test("a copy whose answer got lost shows all the same", async () => {
+test("a copy whose answer got lost is found, and made once", async () => {
   const day = await edited();
   const count = day.current.days.length;
   await platform.control.fault({ method: "POST", path: "/routines/*", times: 1, drop: "answer" });
@@ -84,11 +87,7 @@ test("a copy whose answer got lost shows all the same", async () => {
   await change(async () => {
     copyId = await day.current.duplicate("Day 1 copy");
   });
-  expect(copyId).toBeNull();
-  expect(failed).toHaveBeenCalledTimes(1);
+  expect(failed).not.toHaveBeenCalled();
   await waitFor(() => expect(day.current.days).toHaveLength(count + 1));
-  await change(async () => {
-    copyId = await day.current.duplicate("Another");
-  });
-  expect((day.current.days as Routine[]).find(({ id }) => id === copyId)?.name).toBe("Another");
+  expect((day.current.days as Routine[]).find(({ id }) => id === copyId)?.name).toBe("Day 1 copy");
 });

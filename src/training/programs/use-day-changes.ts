@@ -111,10 +111,10 @@ export function useDayChanges(programId: string, dayId: string) {
     },
     removeExercise: ({ id = "" }: EditedRow) =>
       run(() => removeRow(id), { done: "app.library.exercise.removed" }),
-    saveSets: ({ id = "", ...row }: EditedRow, { restSeconds, setCount, reps }: ChangedSets) =>
+    saveSets: ({ id = "" }: EditedRow, { restSeconds, setCount, reps }: ChangedSets) =>
       run(
         async () => {
-          if ((row.restSeconds ?? null) !== restSeconds) await update({ id, body: { restSeconds } });
+          if (restSeconds !== undefined) await update({ id, body: { restSeconds } });
           if (setCount === undefined) return;
           await saveSets({ routineExerciseId: id, sets: Array.from({ length: setCount }, () => ({ reps })) });
         },

@@ -8,8 +8,14 @@ import { FigureText } from "@/ui/forms/FigureText";
 import { Text } from "@/ui/Text";
 import { RecordBar } from "./RecordBar";
 
+interface NewRecordsCardProps {
+  records: readonly RecentRecord[];
+  /** Their first weight is behind them, so there is none to promise. */
+  hasLifted: boolean;
+}
+
 /** The heaviest lifts of the last days that beat all before them. */
-export function NewRecordsCard({ records }: { records: readonly RecentRecord[] }) {
+export function NewRecordsCard({ records, hasLifted }: NewRecordsCardProps) {
   const { t } = useI18n();
   return (
     <Card className="gap-12 p-16">
@@ -18,7 +24,7 @@ export function NewRecordsCard({ records }: { records: readonly RecentRecord[] }
       </Text>
       {records.length === 0 ? (
         <Text variant="body-sm" tone="secondary">
-          {t("app.train.records.empty")}
+          {t(hasLifted ? "app.train.records.none" : "app.train.records.empty")}
         </Text>
       ) : (
         <View className="gap-14">

@@ -72,7 +72,7 @@ export function TrainTabScreen() {
             <Skeleton height={POSTER_PLACE} />
           )}
           {isLogUnread || !overview.personalRecords ? null : (
-            <NewRecordsCard records={overview.personalRecords} />
+            <NewRecordsCard records={overview.personalRecords} hasLifted={overview.hasLifted} />
           )}
           {isPosterKnown && failure ? <Card className="px-16">{failure}</Card> : null}
         </View>

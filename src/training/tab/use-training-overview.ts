@@ -7,7 +7,12 @@ import {
   trainingPosterState,
   weeklyDayToTrain,
 } from "@/domain/training/training-poster";
-import { logsByIsoDate, recentPersonalRecords, weekBowlStates } from "@/domain/training/training-week";
+import {
+  hasLiftedWeight,
+  logsByIsoDate,
+  recentPersonalRecords,
+  weekBowlStates,
+} from "@/domain/training/training-week";
 import { isRead, useReadings } from "@/hooks/readings";
 import { useHasWorkoutDraft, useWorkoutDayBegun } from "@/hooks/training/program-day-statuses";
 import { useProgramDayUp } from "@/hooks/training/program-day-up";
@@ -57,6 +62,7 @@ export function useTrainingOverview() {
       plannedWeekdayIndexes: plannedWeekdayIndexes(activeRoutine, hasOwnProgram),
       today,
     }),
+    hasLifted: hasLiftedWeight(workoutLogs),
     /** Null while too few workouts are known to say what beats all before. */
     personalRecords: hasAll ? recentPersonalRecords(workoutLogs, locale, today) : null,
     listedDay: program.listedDay,

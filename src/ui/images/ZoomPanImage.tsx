@@ -8,6 +8,8 @@ import { createZoomPan } from "./zoom-pan";
 
 export interface ZoomPanImageProps {
   src: string;
+  /** Lies beneath and shows until the other has come. */
+  stillSrc?: string | null;
   accessibilityLabel: string;
   className?: string;
   style?: StyleProp<ViewStyle>;
@@ -16,7 +18,7 @@ export interface ZoomPanImageProps {
 const FILL = { width: "100%", height: "100%" } as const;
 
 /** A picture that two fingers enlarge up to four times and one moves; a double tap enlarges or resets it. */
-export function ZoomPanImage({ src, accessibilityLabel, className, style }: ZoomPanImageProps) {
+export function ZoomPanImage({ src, stillSrc, accessibilityLabel, className, style }: ZoomPanImageProps) {
   const [{ frame, scale, x, y, gesture }] = useState(createZoomPan);
   const place = useAnimatedStyle(() => ({
     transform: [{ translateX: x.get() }, { translateY: y.get() }, { scale: scale.get() }],
@@ -32,7 +34,13 @@ export function ZoomPanImage({ src, accessibilityLabel, className, style }: Zoom
     >
       <GestureDetector gesture={gesture} touchAction="none">
         <Animated.View style={[FILL, place]}>
-          <AppImage src={src} fill contentFit="contain" />
+          {[...new Set([stillSrc, src])].map((picture) =>
+            picture ? (
+              <View key={picture} className="absolute inset-0">
+                <AppImage src={picture} fill contentFit="contain" />
+              </View>
+            ) : null,
+          )}
         </Animated.View>
       </GestureDetector>
     </View>

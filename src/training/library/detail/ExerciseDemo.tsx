@@ -43,6 +43,7 @@ export function ExerciseDemo({ exercise, name }: ExerciseDemoProps) {
   const [isPlaying, setIsPlaying] = useState(true);
   const [isFullScreen, setIsFullScreen] = useState(false);
   const source = exerciseAnimation(exercise);
+  const still = exerciseThumbnail(exercise);
   if (!source)
     return (
       <View className={FRAME}>
@@ -59,7 +60,7 @@ export function ExerciseDemo({ exercise, name }: ExerciseDemoProps) {
       <View accessible accessibilityRole="image" accessibilityLabel={name} className="absolute inset-0">
         <MovingPicture source={mediaCache().resolveMediaUrl(source)} isPlaying={isPlaying}>
           {/* Of one's own plan it was loaded in advance, so without reception it is there. */}
-          <AppImage src={exerciseThumbnail(exercise)} fill contentFit="contain" transition={0} />
+          <AppImage src={still} fill contentFit="contain" transition={0} />
         </MovingPicture>
       </View>
       <DemoButton
@@ -79,6 +80,7 @@ export function ExerciseDemo({ exercise, name }: ExerciseDemoProps) {
       <ExerciseFullScreen
         open={isFullScreen}
         source={source}
+        still={still}
         name={name}
         onClose={() => setIsFullScreen(false)}
       />

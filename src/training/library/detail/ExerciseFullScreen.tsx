@@ -8,12 +8,14 @@ import { NativePage } from "@/ui/NativePage";
 interface ExerciseFullScreenProps {
   open: boolean;
   source: string;
+  /** What is on the phone already: the moving picture may never come. */
+  still: string | null;
   name: string;
   onClose: () => void;
 }
 
 /** The exercise's picture on the whole screen, where two fingers enlarge it. */
-export function ExerciseFullScreen({ open, source, name, onClose }: ExerciseFullScreenProps) {
+export function ExerciseFullScreen({ open, source, still, name, onClose }: ExerciseFullScreenProps) {
   const { t } = useI18n();
   const insets = useSafeAreaInsets();
   return (
@@ -31,7 +33,7 @@ export function ExerciseFullScreen({ open, source, name, onClose }: ExerciseFull
           onPress={onClose}
           className="self-end bg-black/5 active:bg-black/10"
         />
-        <ZoomPanImage src={source} accessibilityLabel={name} className="flex-1" />
+        <ZoomPanImage src={source} stillSrc={still} accessibilityLabel={name} className="flex-1" />
       </View>
     </NativePage>
   );
