@@ -1,15 +1,29 @@
 import { useState } from "react";
 import { fieldsWhere } from "@/domain/fields-where";
 
-interface RecordForm<Fields> {
-  /** What the form shows. */
-  fields: Fields;
+interface Ways<Fields> {
+  make: (fields: Fields) => Promise<unknown>;
+  change: (changes: Partial<Fields>) => Promise<unknown>;
+}
+
+export interface RecordForm<Fields> {
+  /** What the form shows. Most of it is only a copy of the record, which somebody else may have changed since. */
+  fields: Readonly<Fields>;
   change: (typed: Partial<Fields>) => void;
   /** What goes to the server: the touched fields that differ from the record. */
   changes: Partial<Fields>;
+  /** Something was typed that isn't stored. */
+  isChanged: boolean;
+  /** Makes a new record of all fields. Of a stored one only the changes go out, and nothing if there are none. */
+  send: (ways: Ways<Fields>) => Promise<void>;
   /** These have been saved: from now on they follow the record again, unless more was typed meanwhile. */
   saved: (changes: Partial<Fields>) => void;
 }
+
+/** Lists are made anew whenever they are read or changed. */
+const isSame = (typed: unknown, stored: unknown): boolean =>
+  Object.is(typed, stored) ||
+  (Array.isArray(typed) && Array.isArray(stored) && JSON.stringify(typed) === JSON.stringify(stored));
 
 /**
  * A form over a record. What somebody has touched stays as typed; every other field follows the record as it is read,
@@ -18,6 +32,8 @@ interface RecordForm<Fields> {
  *     const form = useRecordForm(profile && { bio: profile.bio ?? "" }, { bio: "" });
  *     <TextField value={form.fields.bio} onChangeText={(bio) => form.change({ bio })} />
  *     save.mutate(form.changes, { onSuccess: () => form.saved(form.changes) });
+ *
+ * Where the same form also makes new records, `send` takes the right one of two ways.
  */
 export function useRecordForm<Fields extends object>(
   record: Fields | null | undefined,
@@ -26,10 +42,19 @@ export function useRecordForm<Fields extends object>(
   touchedAtFirst: Partial<Fields> = {},
 ): RecordForm<Fields> {
   const [touched, setTouched] = useState(touchedAtFirst);
+  const differing = (stored: Fields) =>
+    fieldsWhere(touched, (key, typed) => !isSame(typed, stored[key as keyof Fields]));
+  const changes = record ? differing(record) : touched;
+  const fields = { ...(record ?? empty), ...touched };
   return {
-    fields: { ...(record ?? empty), ...touched },
+    fields,
     change: (typed) => setTouched((before) => ({ ...before, ...typed })),
-    changes: fieldsWhere(touched, (key, typed) => !record || !Object.is(typed, record[key as keyof Fields])),
+    changes,
+    isChanged: Object.keys(differing(record ?? empty)).length > 0,
+    send: async ({ make, change }) => {
+      if (!record) await make(fields);
+      else if (Object.keys(changes).length > 0) await change(changes);
+    },
     saved: (changes) =>
       setTouched((before) =>
         fieldsWhere(

@@ -1,3 +1,4 @@
+import { fieldsWhere } from "../fields-where";
 import { parseTyped } from "../numbers";
 import { type BodyValue, isInBounds } from "../nutrition/body-data";
 
@@ -85,3 +86,15 @@ export const buildNewClientBody = (form: ClientForm) => ({
   activityLevel: form.activityLevel || undefined,
   coachId: form.coachId || undefined,
 });
+
+/** What was changed of a client's account, as it is stored. An emptied password keeps the present one. */
+export const changedAccount = ({ name, email, phone, password }: Partial<ClientForm>) =>
+  fieldsWhere(
+    {
+      name: name?.trim(),
+      email: email?.trim(),
+      phone: phone === "" ? null : phone,
+      password: password || undefined,
+    },
+    (_, value) => value !== undefined,
+  );

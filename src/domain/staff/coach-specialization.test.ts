@@ -1,22 +1,23 @@
 import { translate } from "@/i18n/translate";
 import {
-  isCoveredByKeys,
   parseSpecializationKeys,
   serializeSpecializationKeys,
   specializationDisplayLabel,
 } from "./coach-specialization";
 
 test.each([
-  ["strength & conditioning; soccer | Yoga, yoga", ["strength", "football", "yoga"], true],
-  ["personalTraining, Personal Training", ["personalTraining"], true],
-  ["PersonalTraining", [], false],
-  ["Pregnancy and after, yoga", ["yoga"], false],
-  [" ,; ", [], true],
-  [["yoga", "chess", "yoga"], ["yoga", "yoga"], null],
-  [null, [], null],
-])("reads %j", (stored, keys, isCovered) => {
+  ["strength & conditioning; soccer | Yoga, yoga", ["strength", "football", "yoga"]],
+  ["personalTraining, Personal Training", ["personalTraining"]],
+  ["PersonalTraining", []],
+  ["Pregnancy and after, yoga", ["yoga"]],
+  [" ,; ", []],
+  [
+    ["yoga", "chess", "yoga"],
+    ["yoga", "yoga"],
+  ],
+  [null, []],
+])("reads %j", (stored, keys) => {
   expect(parseSpecializationKeys(stored)).toEqual(keys);
-  if (typeof stored === "string") expect(isCoveredByKeys(stored)).toBe(isCovered);
 });
 
 test("stores keys alone, and nothing for none", () => {

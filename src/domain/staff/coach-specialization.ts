@@ -58,9 +58,6 @@ export function parseSpecializationKeys(value: unknown): SpecializationKey[] {
 export const serializeSpecializationKeys = (keys: unknown): string | null =>
   Array.isArray(keys) && keys.length > 0 ? keys.filter(isKey).join(", ") : null;
 
-/** Whether the keys say all that the text says. Of an older free text they may lose something. */
-export const isCoveredByKeys = (text: string): boolean => piecesOf(text).every(keyOf);
-
 export const specializationLabel = (t: Translate, key: SpecializationKey): string =>
   t(`coachProfile.sportOptions.${key}`);
 

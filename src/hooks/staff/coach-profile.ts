@@ -47,7 +47,10 @@ export const useUpdateCoachProfile = (options?: WriteOptions<ProfileChange>) =>
     {
       write: async ({ account, profile }: ProfileChange) => {
         // Each is finished whatever becomes of the other, so that nothing changes after the answer.
-        const halves = await Promise.allSettled([users.updateMe(account), coaches.updateProfile(profile)]);
+        const halves = await Promise.allSettled([
+          Object.keys(account).length > 0 && users.updateMe(account),
+          Object.keys(profile).length > 0 && coaches.updateProfile(profile),
+        ]);
         for (const half of halves) if (half.status === "rejected") throw half.reason;
       },
       settled: [queryKeys.me, ...PUBLIC_PROFILE],

@@ -28,7 +28,7 @@ interface BillEditorProps {
 /** Writes a bill, or changes one. It is made anew for each opening. */
 export function BillEditor({ open, onClose, bill, clientId, currency }: BillEditorProps) {
   const { t } = useI18n();
-  const { fields, changes, change } = useRecordForm(bill && draftOf(bill), EMPTY_BILL);
+  const { fields, changes, isChanged, change } = useRecordForm(bill && draftOf(bill), EMPTY_BILL);
   const create = useCreateBill({ tellFailure: "billing.bills.saveError" });
   const update = useUpdateBill({ tellFailure: "billing.bills.saveError" });
   const isSaving = create.isPending || update.isPending;
@@ -41,6 +41,7 @@ export function BillEditor({ open, onClose, bill, clientId, currency }: BillEdit
 
   const save = () => {
     if (!canSave || isSaving) return;
+    if (bill && !isChanged) return onClose();
     const written = writtenFields(changes);
     const place = { clientId, currency };
     if (bill) update.mutate({ id: bill.id, ...place, changes: written }, { onSuccess: onClose });

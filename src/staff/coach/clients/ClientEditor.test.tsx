@@ -35,7 +35,7 @@ function edit() {
 
 const save = () => fireEvent.press(screen.getByRole("button", { name: "Save" }));
 
-test("an edit sends back what has changed in the list meanwhile, and what was typed", async () => {
+test("an edit leaves alone what has changed in the list meanwhile", async () => {
   const put = jest.spyOn(api, "put").mockResolvedValue({});
   const { onClose, show } = edit();
   fireEvent.changeText(screen.getByLabelText("Full name"), "Mia Berger");
@@ -43,8 +43,7 @@ test("an edit sends back what has changed in the list meanwhile, and what was ty
   save();
   await waitFor(() => expect(onClose).toHaveBeenCalled());
   expect(put.mock.calls.map(([path, body]) => [path, body])).toEqual([
-    ["/clients/mia", { name: "Mia Berger", email: "mia@example.com", phone: "0664" }],
-    ["/coach/clients/mia/assignment", { status: "paused" }],
+    ["/clients/mia", { name: "Mia Berger" }],
   ]);
 });
 
@@ -54,6 +53,7 @@ test("a refusal is read in the form it belongs to, and closes none", async () =>
   const told = jest.spyOn(toast, "error").mockReturnValue("");
   const refuse = (words: string) => act(async () => refusals.pop()?.(new Error(words)));
   const { onClose, show, openAgain } = edit();
+  fireEvent.changeText(screen.getByLabelText("Full name"), "Mia Berger");
   save();
   await waitFor(() => expect(refusals).toHaveLength(1));
   await refuse("Somebody has this address");

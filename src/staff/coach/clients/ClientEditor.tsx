@@ -4,6 +4,7 @@ import {
   buildNewClientBody,
   type ClientForm,
   canSaveClientForm,
+  changedAccount,
   emptyClientForm,
 } from "@/domain/staff/client-form";
 import { statusOf } from "@/domain/staff/coach-client";
@@ -39,8 +40,10 @@ const formOf = (client: CoachClient): ClientForm =>
 /** Adds a client or changes one. It is made anew for each opening. */
 export function ClientEditor({ open, onClose, clientId, client }: ClientEditorProps) {
   const { t } = useI18n();
-  // What nobody has touched follows the list: all of it is sent back.
-  const { fields, change } = useRecordForm(client && formOf(client), emptyClientForm({ id: clientId }));
+  const { fields, change, send } = useRecordForm(
+    clientId === null ? null : formOf(client ?? { id: clientId }),
+    emptyClientForm(),
+  );
   const [failure, setFailure] = useState<string | null>(null);
   const create = useCreateCoachClient();
   const update = useUpdateCoachClient();
@@ -50,19 +53,16 @@ export function ClientEditor({ open, onClose, clientId, client }: ClientEditorPr
   const save = async (form: ClientForm) => {
     if (!canSaveClientForm(form)) return;
     setFailure(null);
-    const { id, name, email, phone, password, assignmentStatus } = form;
     try {
-      if (id === null) await create.mutateAsync(buildNewClientBody(form));
-      else {
-        await update.mutateAsync({
-          id,
-          name: name.trim(),
-          email: email.trim(),
-          phone: phone || null,
-          ...(password && { password }),
-        });
-        if (assignmentStatus) await setStatus.mutateAsync({ clientId: id, status: assignmentStatus });
-      }
+      await send({
+        make: () => create.mutateAsync(buildNewClientBody(form)),
+        change: async ({ assignmentStatus: status, ...changes }) => {
+          const id = clientId ?? "";
+          const account = changedAccount(changes);
+          if (Object.keys(account).length > 0) await update.mutateAsync({ id, ...account });
+          if (status) await setStatus.mutateAsync({ clientId: id, status });
+        },
+      });
       onClose();
     } catch (error) {
       const text = failureText(error, t("coach.clientList.saveError"));

@@ -1,4 +1,5 @@
 import { View } from "react-native";
+import { fieldsWhere } from "@/domain/fields-where";
 import { typedOrZero } from "@/domain/numbers";
 import type { CoachPackage } from "@/domain/records";
 import { asArray } from "@/domain/replies";
@@ -11,6 +12,7 @@ import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminDrawer } from "@/ui/staff/AdminDrawer";
 import { Field, Label } from "@/ui/staff/Field";
 import { Input } from "@/ui/staff/Input";
+import { useSaving } from "../../directory/use-saving";
 
 const NEW_PACKAGE = { name: "", sessions: "4", price: "", description: "", isPopular: false };
 
@@ -35,22 +37,25 @@ export function PackageEditor({ open, onClose, edited }: PackageEditorProps) {
   // It may have been changed elsewhere while the form is open.
   const packages = asArray(useCoachPackages().data);
   const stored = edited && (packages.find(({ id }) => id === edited.id) ?? edited);
-  const { fields, change } = useRecordForm(stored && draftOf(stored), NEW_PACKAGE);
-  const create = useCreateCoachPackage({ tellFailure: true });
-  const update = useUpdateCoachPackage({ tellFailure: true });
-  const isSaving = create.isPending || update.isPending;
+  const form = useRecordForm(stored && draftOf(stored), NEW_PACKAGE);
+  const { fields, change } = form;
+  const create = useCreateCoachPackage();
+  const update = useUpdateCoachPackage();
+  const { isSaving, save } = useSaving({ onClose });
 
   const name = fields.name.trim();
   const sessions = typedOrZero(fields.sessions, 2);
   const price = typedOrZero(fields.price, currencyDecimals());
   const hasSessions = sessions !== null && sessions > 0;
 
-  const save = () => {
-    if (!name || !hasSessions || price === null) return;
+  const send = () => {
     const { description, isPopular } = fields;
     const body = { name, sessions, price, description: description.trim(), isPopular };
-    if (edited) update.mutate({ id: edited.id, ...body }, { onSuccess: onClose });
-    else create.mutate(body, { onSuccess: onClose });
+    return form.send({
+      make: () => create.mutateAsync(body),
+      change: (changes) =>
+        update.mutateAsync({ id: edited?.id ?? "", ...fieldsWhere(body, (field) => field in changes) }),
+    });
   };
 
   return (
@@ -66,7 +71,7 @@ export function PackageEditor({ open, onClose, edited }: PackageEditorProps) {
           <AdminButton
             variant="primary"
             disabled={isSaving || !name || !hasSessions || price === null}
-            onPress={save}
+            onPress={() => void save(send)}
           >
             {t(isSaving ? "loading" : "save")}
           </AdminButton>

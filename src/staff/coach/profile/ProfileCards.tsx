@@ -26,11 +26,11 @@ export function ProfileCards({ onDone }: SettingsPageProps) {
   const { isFailed, isRetrying, retry } = useReadings({ me, ownProfile });
   const user = unwrap(me.data);
   const stored = unwrap(ownProfile.data);
-  const { fields, change, changes, saved } = useRecordForm(
+  const { fields, change, changes, isChanged, saved } = useRecordForm(
     user && stored && draftOf(user, stored),
     EMPTY_DRAFT,
   );
-  useInUse(Object.keys(changes).length > 0);
+  useInUse(isChanged);
 
   const [isPreviewed, setIsPreviewed] = useState(false);
   useAdminSubpageAction({
@@ -52,8 +52,9 @@ export function ProfileCards({ onDone }: SettingsPageProps) {
 
   const save = () => {
     if (!fields.name.trim()) return void toast.error(t("coach.settings.nameRequired"));
-    const change = changeOf(fields, stored);
+    const change = changeOf(fields, changes, stored);
     if (!change) return void toast.error(t("coach.settings.notANumber"));
+    if (!isChanged) return onDone();
     update.mutate(change, {
       // Whoever has left this page meanwhile stays where they are.
       onSuccess: () => {

@@ -1,4 +1,4 @@
-import { changeOf, draftOf, typedAmount } from "./profile-draft";
+import { changeOf, draftOf, type ProfileDraft, typedAmount } from "./profile-draft";
 
 test.each([
   ["", 60, null],
@@ -21,20 +21,16 @@ const STORED = {
   coachLocation: "Vienna",
 };
 const draft = draftOf({ name: "Sara", phone: "123" }, STORED);
+const change = (typed: Partial<ProfileDraft>) => changeOf({ ...draft, ...typed }, typed, STORED);
 
-test("emptied fields are deleted, blanks around a text are not kept", () => {
-  const typed = { ...draft, name: " Sara L ", phone: " ", coachBio: "  ", coachPricePerSession: "" };
-  const change = changeOf(typed, STORED);
-  expect(change?.account).toEqual({ name: "Sara L", phone: null });
-  expect(change?.profile).toMatchObject({
-    coachBio: null,
-    coachPricePerSession: null,
-    coachExperience: 7.5,
-    coachLocation: "Vienna",
-    coachSessionMode: "online",
+test("only what was changed is saved: emptied fields are deleted, blanks around a text are not kept", () => {
+  expect(change({ name: " Sara L ", coachBio: "  ", coachPricePerSession: "" })).toEqual({
+    account: { name: "Sara L" },
+    profile: { coachBio: null, coachPricePerSession: null },
   });
+  expect(change({ phone: " " })).toEqual({ account: { phone: null }, profile: {} });
 });
 
 test("nothing is saved while a number can't be read", () => {
-  expect(changeOf({ ...draft, coachExperience: "ten" }, STORED)).toBeNull();
+  expect(change({ coachExperience: "ten" })).toBeNull();
 });

@@ -1,4 +1,5 @@
 import { profileEntries } from "@/domain/coach-profile";
+import { fieldsWhere } from "@/domain/fields-where";
 import { enteredNumber, parseTyped } from "@/domain/numbers";
 import type { CoachProfile, CurrentUser } from "@/domain/records";
 
@@ -56,23 +57,27 @@ export function typedAmount(
 
 const textOrNull = (text: string): string | null => text.trim() || null;
 
-/** What is saved, in its two halves; null while one of the numbers can't be read. */
-export function changeOf(draft: ProfileDraft, stored: CoachProfile) {
+/** What was changed, in its two halves; null while one of the numbers can't be read. */
+export function changeOf(draft: ProfileDraft, changes: Partial<ProfileDraft>, stored: CoachProfile) {
   const price = typedAmount(draft.coachPricePerSession, stored.coachPricePerSession);
   const experience = typedAmount(draft.coachExperience, stored.coachExperience);
   if (price === undefined || experience === undefined) return null;
   const { name, phone, ...profile } = draft;
+  const isChanged = (field: string) => field in changes;
   return {
-    account: { name: name.trim(), phone: textOrNull(phone) },
-    profile: {
-      ...profile,
-      coachBio: textOrNull(draft.coachBio),
-      coachBrandName: textOrNull(draft.coachBrandName),
-      coachBrandTagline: textOrNull(draft.coachBrandTagline),
-      coachLocation: textOrNull(draft.coachLocation),
-      coachPricePerSession: price,
-      coachExperience: experience,
-    },
+    account: fieldsWhere({ name: name.trim(), phone: textOrNull(phone) }, isChanged),
+    profile: fieldsWhere(
+      {
+        ...profile,
+        coachBio: textOrNull(draft.coachBio),
+        coachBrandName: textOrNull(draft.coachBrandName),
+        coachBrandTagline: textOrNull(draft.coachBrandTagline),
+        coachLocation: textOrNull(draft.coachLocation),
+        coachPricePerSession: price,
+        coachExperience: experience,
+      },
+      isChanged,
+    ),
   };
 }
 

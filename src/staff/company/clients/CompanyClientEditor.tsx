@@ -5,6 +5,7 @@ import {
   buildNewClientBody,
   type ClientForm,
   canSaveClientForm,
+  changedAccount,
   emptyClientForm,
 } from "@/domain/staff/client-form";
 import { coachIdOf, coachOf } from "@/domain/staff/company-client";
@@ -56,7 +57,10 @@ export function CompanyClientEditor({
   client,
 }: CompanyClientEditorProps) {
   const { t } = useI18n();
-  const { fields, change } = useRecordForm(client && formOf(client), emptyClientForm({ id: clientId }));
+  const { fields, change, send } = useRecordForm(
+    clientId === null ? null : formOf(client ?? { id: clientId }),
+    emptyClientForm(),
+  );
   /** The coach to whom a first try has given the client. */
   const [movedTo, setMovedTo] = useState<string | null>(null);
   const list = useCompanyCoaches({ limit: 200 });
@@ -71,25 +75,21 @@ export function CompanyClientEditor({
   // The form is long: at its top nobody would see what went wrong.
   const fail = (error: unknown) => toast.error(failureText(error, t("company.clientList.saveError")));
 
-  const send = async ({ id, name, email, phone, password, coachId }: ClientForm & { id: string }) => {
+  const sendChanges = async ({ coachId, ...changes }: Partial<ClientForm>) => {
+    const id = clientId ?? "";
     if (coachId && originalCoachId && coachId !== originalCoachId) {
       await reassign.mutateAsync({ clientId: id, coachId });
       setMovedTo(coachId);
     }
-    await update.mutateAsync({
-      id,
-      name: name.trim(),
-      email: email.trim(),
-      phone: phone || null,
-      ...(coachId && !originalCoachId && { coachId }),
-      ...(password && { password }),
-    });
+    const body = { ...changedAccount(changes), ...(coachId && !originalCoachId && { coachId }) };
+    if (Object.keys(body).length > 0) await update.mutateAsync({ id, ...body });
   };
   const save = (form: ClientForm) => {
     if (!canSaveClientForm(form)) return;
-    const { id } = form;
-    const saving = id === null ? create.mutateAsync(buildNewClientBody(form)) : send({ ...form, id });
-    saving.then(onClose, fail);
+    send({ make: () => create.mutateAsync(buildNewClientBody(form)), change: sendChanges }).then(
+      onClose,
+      fail,
+    );
   };
 
   return (

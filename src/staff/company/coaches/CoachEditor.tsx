@@ -16,16 +16,17 @@ import { changedCoachBody, coachForm, newCoachBody } from "./coach-form";
 export function CoachEditor({ record: coach, ...sheet }: EditorProps<CompanyCoach>) {
   const { t } = useI18n();
   const isNew = coach === null;
-  const { fields, change, changes } = useRecordForm(coach && coachForm(coach), coachForm());
+  const form = useRecordForm(coach && coachForm(coach), coachForm());
+  const { fields, change } = form;
   const create = useCreateCompanyCoach();
   const update = useUpdateCompanyCoach();
   const { isSaving, save } = useSaving(sheet);
 
-  const send = async () => {
-    const changed = changedCoachBody(fields, changes);
-    if (!coach?.id) await create.mutateAsync(newCoachBody(fields));
-    else if (Object.keys(changed).length > 0) await update.mutateAsync({ id: coach.id, ...changed });
-  };
+  const send = () =>
+    form.send({
+      make: (all) => create.mutateAsync(newCoachBody(all)),
+      change: (changes) => update.mutateAsync({ id: coach?.id ?? "", ...changedCoachBody(changes) }),
+    });
 
   return (
     <EditorSheet

@@ -1,10 +1,6 @@
 import { fieldsWhere } from "@/domain/fields-where";
 import type { CompanyCoach } from "@/domain/records";
-import {
-  isCoveredByKeys,
-  parseSpecializationKeys,
-  serializeSpecializationKeys,
-} from "@/domain/staff/coach-specialization";
+import { parseSpecializationKeys, serializeSpecializationKeys } from "@/domain/staff/coach-specialization";
 
 export const coachForm = ({ name, email, phone, specialization, bio }: CompanyCoach = {}) => ({
   name: name ?? "",
@@ -29,17 +25,18 @@ export const newCoachBody = ({ name, email, password, phone, specialization, bio
   bio: bio || undefined,
 });
 
-/**
- * An edit sends what was changed and clears what was emptied: a coach may have changed the rest since. An older free
- * text that the keys say as well is written with them; of another one they would lose a part.
- */
-export function changedCoachBody(form: CoachForm, changes: Partial<CoachForm>) {
-  const { name, email, phone, bio, password, specialization } = form;
-  const stored = storedSpecialization(specialization);
-  const isRewritten =
-    "specialization" in changes || (isCoveredByKeys(specialization) && stored !== (specialization || null));
+/** An edit sends what was changed and clears what was emptied: a coach may have changed the rest since. */
+export const changedCoachBody = (changes: Partial<CoachForm>) => {
+  const { name, email, phone, bio, password, specialization } = { ...coachForm(), ...changes };
   return fieldsWhere(
-    { name, email: email.trim(), phone: phone || null, bio: bio || null, password, specialization: stored },
-    (field) => (field === "specialization" ? isRewritten : field in changes),
+    {
+      name,
+      email: email.trim(),
+      phone: phone || null,
+      bio: bio || null,
+      password,
+      specialization: storedSpecialization(specialization),
+    },
+    (field) => field in changes,
   );
-}
+};

@@ -21,8 +21,8 @@ interface CompanyEditFormProps {
 /** Changes the company's record. An uploaded logo belongs to it with everything else: once it is saved. */
 export function CompanyEditForm({ company, onCancel, onSaved }: CompanyEditFormProps) {
   const { t } = useI18n();
-  const { fields, change, changes } = useRecordForm(companyForm(company), companyForm({}));
-  useInUse(Object.keys(changes).length > 0);
+  const { fields, change, changes, isChanged } = useRecordForm(companyForm(company), companyForm({}));
+  useInUse(isChanged);
   const pick = usePickPhoto();
   const upload = useUploadCompanyLogo();
   const update = useUpdateCompanyProfile({ tellFailure: true });
@@ -33,7 +33,7 @@ export function CompanyEditForm({ company, onCancel, onSaved }: CompanyEditFormP
       if (logoUrl) change({ logoUrl });
     });
   const save = () => {
-    if (Object.keys(changes).length === 0) return onSaved();
+    if (!isChanged) return onSaved();
     update.mutate({ id: company.id, ...changedCompany(changes) }, { onSuccess: onSaved });
   };
 

@@ -1,6 +1,7 @@
 import { useFocusEffect } from "expo-router";
 import { useCallback } from "react";
 import { View } from "react-native";
+import { fieldsWhere } from "@/domain/fields-where";
 import type { Company } from "@/domain/records";
 import { useRecordForm } from "@/hooks/record-form";
 import { useUpdateCompanyProfile } from "@/hooks/staff/company";
@@ -59,8 +60,8 @@ const SOFT = "1f";
 
 function BrandColors({ company }: { company: StoredCompany }) {
   const { t } = useI18n();
-  const { fields, change, changes, saved } = useRecordForm(colorsOf(company), DEFAULTS);
-  useInUse(Object.keys(changes).length > 0);
+  const { fields, change, changes, isChanged, saved } = useRecordForm(colorsOf(company), DEFAULTS);
+  useInUse(isChanged);
   const shown = colorsOf(fields);
   const primary = shown.accentColor.toLowerCase();
   const isDark = useIsDark();
@@ -68,16 +69,15 @@ function BrandColors({ company }: { company: StoredCompany }) {
   const [hasSaved, tellSaved] = useForAMoment<true>();
   const { mutate, isPending } = useUpdateCompanyProfile({ tellFailure: true });
 
-  const save = () =>
-    mutate(
-      { id: company.id, accentColor: primary, accent2Color: shown.accent2Color.toLowerCase() },
-      {
-        onSuccess: () => {
-          saved(fields);
-          tellSaved(true);
-        },
-      },
-    );
+  const save = () => {
+    const onSuccess = () => {
+      saved(changes);
+      tellSaved(true);
+    };
+    if (!isChanged) return onSuccess();
+    const colors = { accentColor: primary, accent2Color: shown.accent2Color.toLowerCase() };
+    mutate({ id: company.id, ...fieldsWhere(colors, (color) => color in changes) }, { onSuccess });
+  };
 
   return (
     <Panel title={t("company.settings.theme.colorsHeading")} className="gap-18">

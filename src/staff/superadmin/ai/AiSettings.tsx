@@ -105,14 +105,16 @@ export function AiSettings({ children }: { children: ReactNode }) {
   const config = unwrap(reading.data ?? null);
   const form = useRecordForm(config && draftFromConfig(config), draftFromConfig({}));
   const unreadable = unreadableSettings(form.changes);
+  const tellSaved = () => void toast.success(t("adminx.saved"));
   const { mutate, isPending } = useUpdateSaAiContextConfig({
-    onSuccess: () => toast.success(t("adminx.saved")),
+    onSuccess: tellSaved,
     onError: (error) => toast.error(failureText(error, t("adminx.saveFailed"))),
   });
-  useInUse(Object.keys(form.changes).length > 0);
+  useInUse(form.isChanged);
 
   const save = () => {
-    const { changes } = form;
+    const { changes, isChanged } = form;
+    if (!isChanged) return tellSaved();
     mutate(settingsFrom(changes), { onSuccess: () => form.saved(changes) });
   };
   const settings = () => {

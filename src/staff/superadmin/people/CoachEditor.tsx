@@ -44,27 +44,24 @@ function useCompanyChoice(own: DirectoryCoach["company"]) {
 export function CoachEditor({ record: coach, ...sheet }: EditorProps<DirectoryCoach>) {
   const { t } = useI18n();
   const isNew = coach === null;
-  const { fields, change, changes } = useRecordForm(coach && formOf(coach), formOf({}));
+  const form = useRecordForm(coach && formOf(coach), formOf({}));
+  const { fields, change } = form;
   const accounts = useAccountSaving();
   const { isSaving, save } = useSaving(sheet);
   const companies = useCompanyChoice(coach?.company);
 
-  const send = () => {
-    if (coach?.id) {
-      const { name, email, password, ...profile } = changes;
-      return accounts.change(coach.id, {
-        ...(name !== undefined && { name }),
-        ...(email !== undefined && { email }),
-        password,
-        ...emptiedAsNull(profile),
-      });
-    }
-    const { name, email, password, ...profile } = fields;
-    return accounts.make(
-      { name, email, password, role: "coach" },
-      { ...emptiedAsNull(profile), role: "coach" },
-    );
-  };
+  const send = () =>
+    form.send({
+      make: ({ name, email, password, ...profile }) =>
+        accounts.make({ name, email, password, role: "coach" }, { ...emptiedAsNull(profile), role: "coach" }),
+      change: ({ name, email, password, ...profile }) =>
+        accounts.change(coach?.id ?? "", {
+          ...(name !== undefined && { name }),
+          ...(email !== undefined && { email }),
+          password,
+          ...emptiedAsNull(profile),
+        }),
+    });
   return (
     <EditorSheet
       {...sheet}

@@ -20,16 +20,17 @@ const formOf = (company: DirectoryCompany) => ({
 /** Makes a company, or changes its name and how to reach it. */
 export function CompanyEditor({ record: company, ...sheet }: EditorProps<DirectoryCompany>) {
   const { t } = useI18n();
-  const { fields, change, changes } = useRecordForm(company && formOf(company), formOf({}));
+  const form = useRecordForm(company && formOf(company), formOf({}));
+  const { fields, change } = form;
   const create = useCreateSaCompany();
   const update = useUpdateSaCompany();
   const { isSaving, save } = useSaving(sheet);
 
-  const send = async () => {
-    if (!company?.id) await create.mutateAsync(emptiedAsNull(fields));
-    else if (Object.keys(changes).length > 0)
-      await update.mutateAsync({ id: company.id, ...emptiedAsNull(changes) });
-  };
+  const send = () =>
+    form.send({
+      make: (all) => create.mutateAsync(emptiedAsNull(all)),
+      change: (changes) => update.mutateAsync({ id: company?.id ?? "", ...emptiedAsNull(changes) }),
+    });
   return (
     <EditorSheet
       {...sheet}

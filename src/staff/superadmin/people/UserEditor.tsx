@@ -23,7 +23,8 @@ const formOf = ({ name, email, role }: DirectoryUser) => ({
 export function UserEditor({ record: user, ...sheet }: EditorProps<DirectoryUser>) {
   const { t } = useI18n();
   const isNew = user === null;
-  const { fields, change, changes } = useRecordForm(user && formOf(user), formOf({}));
+  const form = useRecordForm(user && formOf(user), formOf({}));
+  const { fields, change } = form;
   const accounts = useAccountSaving();
   const { isSaving, save } = useSaving(sheet);
   const me = useAdminAccount().user?.id;
@@ -33,7 +34,11 @@ export function UserEditor({ record: user, ...sheet }: EditorProps<DirectoryUser
       title={t(isNew ? "users.newUser" : "edit")}
       canSave={canSaveAccount(fields, isNew)}
       isSaving={isSaving}
-      onSave={() => save(() => (user?.id ? accounts.change(user.id, changes) : accounts.make(fields)))}
+      onSave={() =>
+        save(() =>
+          form.send({ make: accounts.make, change: (changes) => accounts.change(user?.id ?? "", changes) }),
+        )
+      }
     >
       <ContactFields fields={fields} change={change} nameLabel={t("users.colUser")} />
       <SelectField

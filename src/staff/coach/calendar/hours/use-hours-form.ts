@@ -36,7 +36,7 @@ export function useHoursForm(onSaved?: () => void) {
     readings,
     groups,
     change: { weekday: weekday.change, weekend: weekend.change },
-    isChanged: [weekday, weekend].some(({ changes }) => Object.keys(changes).length > 0),
+    isChanged: weekday.isChanged || weekend.isChanged,
     save,
     isSaving: update.isPending,
     // The week goes as a whole: hours that haven't been read would be closed.

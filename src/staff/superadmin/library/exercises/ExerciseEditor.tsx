@@ -20,16 +20,17 @@ const TEXTS = [
 export function ExerciseEditor({ record: exercise, ...sheet }: EditorProps<Exercise>) {
   const { t } = useI18n();
   const form = useRecordForm(exercise && exerciseToForm(exercise), exerciseToForm({}));
-  const { fields, change, changes } = form;
+  const { fields, change } = form;
   const create = useCreateSaExercise();
   const update = useUpdateSaExercise();
   const { isSaving, save } = useSaving(sheet);
 
-  const send = async () => {
-    if (!exercise?.id) await create.mutateAsync(newExercise(fields));
-    else if (Object.keys(changes).length > 0)
-      await update.mutateAsync({ id: exercise.id, ...changedExercise(fields, changes, exercise) });
-  };
+  const send = () =>
+    form.send({
+      make: (all) => create.mutateAsync(newExercise(all)),
+      change: (changes) =>
+        update.mutateAsync({ id: exercise?.id ?? "", ...changedExercise(fields, changes, exercise ?? {}) }),
+    });
   return (
     <EditorSheet
       {...sheet}

@@ -32,18 +32,20 @@ export function RecipeEditor({ record: listed, ...sheet }: EditorProps<Recipe>) 
   const id = listed?.id;
   const { recipe, isFailed, isRetrying, retry } = useWholeRecipe(id, sheet.open);
   const stored = recipe && recipeToForm(recipe, locale);
-  const { fields, change, changes } = useRecordForm(stored, recipeToForm({}, locale));
+  const form = useRecordForm(stored, recipeToForm({}, locale));
+  const { fields, change } = form;
   const unreadable = unreadableInRecipe(fields, stored);
   const create = useCreateSaRecipe();
   const update = useUpdateSaRecipe();
   const { isSaving, save } = useSaving(sheet);
   const isReady = !id || recipe !== null;
 
-  const send = async () => {
-    if (!id || !recipe) await create.mutateAsync(newRecipe(fields));
-    else if (Object.keys(changes).length > 0)
-      await update.mutateAsync({ id, ...changedRecipe(fields, changes, recipe, locale) });
-  };
+  const send = () =>
+    form.send({
+      make: (all) => create.mutateAsync(newRecipe(all)),
+      change: (changes) =>
+        update.mutateAsync({ id: id ?? "", ...changedRecipe(fields, changes, recipe ?? {}, locale) }),
+    });
   const waiting = isFailed ? (
     <LoadFailed text={t("recipes.recipeLoadFailed")} onRetry={() => void retry()} retrying={isRetrying} />
   ) : (

@@ -16,16 +16,20 @@ const STATUSES = ["approved", "pending", "rejected"] as const;
 export function SupplementEditor({ record: supplement, ...sheet }: EditorProps<Supplement>) {
   const { t } = useI18n();
   const form = useRecordForm(supplement && supplementToForm(supplement), supplementToForm({}));
-  const { fields, change, changes } = form;
+  const { fields, change } = form;
   const create = useCreateSaSupplement();
   const update = useUpdateSaSupplement();
   const { isSaving, save } = useSaving(sheet);
 
-  const send = async () => {
-    if (!supplement?.id) await create.mutateAsync(newSupplement(fields));
-    else if (Object.keys(changes).length > 0)
-      await update.mutateAsync({ id: supplement.id, ...changedSupplement(fields, changes, supplement) });
-  };
+  const send = () =>
+    form.send({
+      make: (all) => create.mutateAsync(newSupplement(all)),
+      change: (changes) =>
+        update.mutateAsync({
+          id: supplement?.id ?? "",
+          ...changedSupplement(fields, changes, supplement ?? {}),
+        }),
+    });
   return (
     <EditorSheet
       {...sheet}
