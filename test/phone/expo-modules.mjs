@@ -393,7 +393,6 @@ function answersOf(app, classes) {
       getNotificationCategoriesAsync: () => [],
       deleteNotificationCategoryAsync: () => true,
     },
-    ExpoNotificationsHandlerModule: { handleNotificationAsync: nothing },
     NotificationsServerRegistrationModule: {
       getInstallationIdAsync: () => "installation",
       getRegistrationInfoAsync: () => null,
@@ -426,8 +425,6 @@ function answersOf(app, classes) {
       },
     },
     ExpoFontLoader: { getLoadedFonts: () => [] },
-    ExpoHaptics: {},
-    ExpoNavigationBar: { setStyle: nothing },
     ExpoKeepAwake: { activate: () => true, deactivate: () => true, isActivated: () => true },
     ExpoLinking: { getLinkingURL: () => app.opening.link ?? null },
     ExpoAsset: { downloadAsync: (uri) => uri },
