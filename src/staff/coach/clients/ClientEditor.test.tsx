@@ -70,15 +70,20 @@ test("a refusal is read in the form it belongs to, and closes none", async () =>
 });
 
 test("a coaching ends only after a yes, and a no leads back to what was typed", async () => {
-  const put = jest.spyOn(api, "put").mockResolvedValue({});
+  const put = jest.spyOn(api, "put").mockClear().mockResolvedValue({});
   const { onClose } = edit();
   fireEvent.changeText(screen.getByLabelText("Full name"), "Mia Berger");
-  fireEvent.press(screen.getByRole("combobox", { name: "Status" }));
+  const status = () => screen.getByRole("combobox", { name: "Status" });
+  fireEvent.press(status());
   fireEvent.press(await screen.findByText("Inactive"));
+  await waitFor(() => expect(status()).toHaveAccessibilityValue({ text: "Inactive" }));
   save();
-  fireEvent.press(await screen.findByRole("button", { name: "Cancel" }));
+  await screen.findByRole("button", { name: "Stop coaching" });
+  const [no = screen.root] = screen.getAllByRole("button", { name: "Cancel" });
+  fireEvent.press(no);
   expect(screen.getByLabelText("Full name")).toHaveDisplayValue("Mia Berger");
   expect(put).not.toHaveBeenCalled();
+  expect(onClose).not.toHaveBeenCalled();
 
   save();
   fireEvent.press(await screen.findByRole("button", { name: "Stop coaching" }));
