@@ -163,7 +163,21 @@ async function main(): Promise<void> {
     return page;
   };
   const place = { browser, platform: platforms.app, builds, open, openAs };
-  for (const line of wanted) await measure(line, place);
+  const failed: string[] = [];
+  for (const line of wanted)
+    try {
+      await measure(line, place);
+    } catch (error) {
+      console.error(`${line.name}: FAILED`, error);
+      failed.push(line.name);
+      // The next line finds nothing of this one.
+      await Promise.all(browser.contexts().map((context) => context.close()));
+      await place.platform.control.clearFaults();
+    }
+  if (failed.length > 0) {
+    console.error(["Not measured:", ...failed].join("\n  "));
+    process.exitCode = 1;
+  }
   await browser.close();
   await Promise.all(Object.values(platforms).map((platform) => platform.close()));
 }

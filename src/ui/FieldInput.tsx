@@ -8,6 +8,7 @@ import {
 } from "react";
 import { TextInput } from "react-native";
 import { withUniwind } from "uniwind";
+import { useSelectOnFocus } from "@/platform/select-on-focus";
 import { SheetTextInput } from "@/platform/sheet-text-input";
 import { PageOpeningContext } from "./page-opening";
 import { useSheetContext } from "./sheet/SheetContext";
@@ -17,7 +18,7 @@ export type FieldInputProps = ComponentPropsWithRef<typeof TextInput>;
 const InSheet = withUniwind(SheetTextInput);
 
 /** The native input, on a page or in a sheet. `autoFocus` opens the keyboard too, also on a page that opens with it. */
-export function FieldInput({ autoFocus = false, ref, ...props }: FieldInputProps) {
+export function FieldInput({ autoFocus = false, selectTextOnFocus, ref, ...props }: FieldInputProps) {
   const { insideSheet } = useSheetContext();
   const isPageOpening = useContext(PageOpeningContext);
   const [isEarly] = useState(isPageOpening);
@@ -27,6 +28,7 @@ export function FieldInput({ autoFocus = false, ref, ...props }: FieldInputProps
     if (autoFocus && isEarly && !isPageOpening) input.current?.focus();
   }, [autoFocus, isEarly, isPageOpening]);
 
+  const isSelecting = useSelectOnFocus(input, selectTextOnFocus);
   const Input = insideSheet ? InSheet : TextInput;
-  return <Input {...props} ref={input} autoFocus={autoFocus && !isEarly} />;
+  return <Input {...props} ref={input} autoFocus={autoFocus && !isEarly} selectTextOnFocus={isSelecting} />;
 }

@@ -1,0 +1,35 @@
+/** @jest-environment jsdom */
+import { selectOnFocus } from "./select-on-focus.web";
+
+jest.useFakeTimers();
+
+function fieldWith(text: string) {
+  const field = document.createElement("input");
+  document.body.append(field);
+  field.value = text;
+  selectOnFocus(field);
+  field.focus();
+  field.setSelectionRange(text.length, text.length);
+  return field;
+}
+
+/** As the browser does it: the key is heard before its letter replaces what is selected. */
+function type(field: HTMLInputElement, text: string) {
+  for (const letter of text) {
+    field.dispatchEvent(new KeyboardEvent("keydown", { key: letter }));
+    field.setRangeText(letter, field.selectionStart ?? 0, field.selectionEnd ?? 0, "end");
+    field.dispatchEvent(new InputEvent("input"));
+  }
+}
+
+test.each([
+  ["at once", 0],
+  ["a moment later", 1],
+])("what is typed %s replaces the field's text and is never selected itself", (_, pause) => {
+  const field = fieldWith("62.5");
+  jest.advanceTimersByTime(pause);
+  type(field, "1");
+  jest.runAllTimers();
+  type(field, "00");
+  expect(field.value).toBe("100");
+});

@@ -1,0 +1,39 @@
+import { useEffect } from "react";
+import type { SelectOnFocus } from "./select-on-focus";
+
+/**
+ * The browser puts its caret after the focus, so the text can be selected only a moment later. Whoever types before
+ * that replaces the text all the same, and what was typed is never selected.
+ */
+export function selectOnFocus(field: HTMLInputElement): () => void {
+  let waiting: ReturnType<typeof setTimeout> | undefined;
+  const forget = () => {
+    clearTimeout(waiting);
+    waiting = undefined;
+  };
+  const select = () => {
+    if (waiting === undefined) return;
+    forget();
+    field.select();
+  };
+  const wait = () => {
+    forget();
+    waiting = setTimeout(select, 0);
+  };
+  const listeners = { focus: wait, keydown: select, input: forget, blur: forget };
+  for (const [event, listener] of Object.entries(listeners)) field.addEventListener(event, listener);
+  if (document.activeElement === field) wait();
+  return () => {
+    forget();
+    for (const [event, listener] of Object.entries(listeners)) field.removeEventListener(event, listener);
+  };
+}
+
+export const useSelectOnFocus: SelectOnFocus = (input, isWanted) => {
+  useEffect(() => {
+    // In the browser the input is the element itself.
+    const field = input.current as unknown as HTMLInputElement | null;
+    return isWanted && field ? selectOnFocus(field) : undefined;
+  }, [input, isWanted]);
+  return false;
+};
