@@ -4,7 +4,9 @@ import type { ListenForLetters } from "./typed-letters";
 export const onTypedLetter: ListenForLetters = (listener) => {
   const hear = (event: KeyboardEvent) => {
     const isLetter = event.key.length === 1 && !event.ctrlKey && !event.metaKey && !event.altKey;
-    if (!isLetter || event.isComposing || !listener(event.key)) return;
+    // A letter for the list's own search field stays there.
+    const isForField = event.target instanceof HTMLInputElement;
+    if (!isLetter || isForField || event.isComposing || !listener(event.key)) return;
     event.preventDefault();
     event.stopPropagation();
   };

@@ -1,3 +1,4 @@
+import { collatorFor } from "../formatters";
 import type { CoachClient } from "../records";
 
 /** How the coaching stands. */
@@ -10,3 +11,9 @@ export const ON_TRACK = 70;
 
 /** Their coach looks after them now: only then are a client's days open to the coach. */
 export const isCoached = (client: CoachClient): boolean => ["active", "paused"].includes(statusOf(client));
+
+/** Those whom the coach looks after now, by name in the order of the language. Nobody else can be given anything. */
+export function coachedByName(clients: readonly CoachClient[], language: string): CoachClient[] {
+  const { compare } = collatorFor(language);
+  return clients.filter(isCoached).sort((a, b) => compare(displayName(a), displayName(b)));
+}

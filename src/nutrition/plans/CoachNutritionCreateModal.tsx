@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { type ReactNode, useState } from "react";
 import { View } from "react-native";
 import { type CalculatorForm, previewTargets } from "@/domain/nutrition/calculator-form";
 import { plannedMealCounts } from "@/domain/nutrition/meal-slots";
@@ -23,6 +23,8 @@ export interface CoachNutritionCreateModalProps extends CalculatorFormSource {
   /** Another key starts the open form anew. */
   seedKey?: string;
   lockedClientName?: string | null;
+  /** What else is to be known before the plan is made. */
+  note?: ReactNode;
 }
 
 type Use = Pick<CoachNutritionCreateModalProps, "isSelf" | "mode" | "lockedClientId" | "lockedClientName">;
@@ -79,6 +81,7 @@ function CreateForm(props: CoachNutritionCreateModalProps) {
     lockedClientId,
     lockedClientName,
     isSelf,
+    note,
   } = props;
   const { t } = useI18n();
   const { form, change, profileQuery } = useCalculatorForm(props);
@@ -151,6 +154,7 @@ function CreateForm(props: CoachNutritionCreateModalProps) {
       <Text tone="secondary" className="text-13">
         {texts.subtitle}
       </Text>
+      {note}
       <TextField
         size="small"
         label={texts.nameLabel}

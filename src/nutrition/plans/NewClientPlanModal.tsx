@@ -5,6 +5,7 @@ import { useCreatePlan } from "@/hooks/nutrition/plans";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 import { CoachNutritionCreateModal } from "./CoachNutritionCreateModal";
+import { FollowedPlanNote } from "./FollowedPlanNote";
 
 interface NewClientPlanModalProps {
   open: boolean;
@@ -48,6 +49,7 @@ export function NewClientPlanModal({ open, onClose, client, isSelf }: NewClientP
       lockedClientName={client.name}
       seedKey={`${isSelf ? "self" : "client"}-${client.id}`}
       isSelf={isSelf}
+      note={isSelf ? null : <FollowedPlanNote clientId={client.id} />}
     />
   );
 }

@@ -1,8 +1,21 @@
 import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import { plans } from "@/data/server/endpoints/plans";
+import { queryKeys } from "@/data/server/query-keys";
 import { InApp } from "../../../test/InApp";
 import { withCache } from "../../../test/with-cache";
 import { PlanAssignmentModal } from "./PlanAssignmentModal";
+
+function show(onClose = jest.fn()) {
+  const { client, wrapper: Cache } = withCache();
+  client.setQueryData(queryKeys.me, { id: "sara" });
+  render(
+    <Cache>
+      <InApp>
+        <PlanAssignmentModal open onClose={onClose} client={{ id: "mia", name: "Mia" }} />
+      </InApp>
+    </Cache>,
+  );
+}
 
 test("while a template is given the choice can't be left, so that nobody gives it twice", async () => {
   jest.spyOn(plans, "templates").mockResolvedValue({ data: [{ id: "cut", name: "Cut" }] });
@@ -11,14 +24,7 @@ test("while a template is given the choice can't be left, so that nobody gives i
     .spyOn(plans, "clone")
     .mockReturnValue(new Promise((resolve) => (answer = resolve)) as never);
   const onClose = jest.fn();
-  const { wrapper: Cache } = withCache();
-  render(
-    <Cache>
-      <InApp>
-        <PlanAssignmentModal open onClose={onClose} client={{ id: "mia", name: "Mia" }} />
-      </InApp>
-    </Cache>,
-  );
+  show(onClose);
   fireEvent.press(await screen.findByText("Cut"));
   await waitFor(() => expect(clone).toHaveBeenCalled());
   for (const way of ["Close", "Cancel"]) fireEvent.press(screen.getByRole("button", { name: way }));
@@ -27,4 +33,18 @@ test("while a template is given the choice can't be left, so that nobody gives i
   answer({});
   await waitFor(() => expect(onClose).toHaveBeenCalled());
   expect(clone).toHaveBeenCalledTimes(1);
+});
+
+test("whoever follows a plan is known to before they get another, and nothing waits for that", async () => {
+  jest.spyOn(plans, "templates").mockResolvedValue({ data: [{ id: "cut", name: "Cut" }] });
+  let answer: (reply: object) => void = () => undefined;
+  jest.spyOn(plans, "active").mockReturnValue(new Promise((resolve) => (answer = resolve)) as never);
+  show();
+  expect(await screen.findByText("Cut")).toBeEnabled();
+  expect(screen.queryByText(/Only one plan counts/)).toBeNull();
+  answer([
+    { name: "Empty", status: "active", meals: [] },
+    { name: "Balanced week", status: "active", meals: [{ name: "Lunch" }] },
+  ]);
+  expect(await screen.findByText(/Balanced week.*Only one plan counts/)).toBeOnTheScreen();
 });

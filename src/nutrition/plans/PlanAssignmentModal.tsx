@@ -7,6 +7,7 @@ import { useI18n } from "@/i18n/provider";
 import { groupedNumber } from "@/ui/grouped-number";
 import { toast } from "@/ui/notices/toast";
 import { TemplatePickerModal } from "@/ui/staff/TemplatePickerModal";
+import { FollowedPlanNote } from "./FollowedPlanNote";
 
 interface PlanAssignmentModalProps {
   open: boolean;
@@ -40,6 +41,7 @@ export function PlanAssignmentModal({ open, onClose, client }: PlanAssignmentMod
       }}
       title={t("coach.clientDetail.pickNutritionTemplate")}
       hint={t("coach.clientDetail.pickNutritionTemplateHint", { name: client.name ?? "" })}
+      note={<FollowedPlanNote clientId={client.id} />}
       error={failure}
       loading={isUnknown && !isFailed}
       loadError={isFailed ? failureText(failures.list, t("coach.nutrition.loadError")) : null}

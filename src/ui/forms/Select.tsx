@@ -22,6 +22,8 @@ export interface SelectProps<Value> {
   showCaret?: boolean;
   disabled?: boolean;
   trailing?: ReactNode;
+  /** For many choices: stands in the field that searches them. */
+  searchPlaceholder?: string;
 }
 
 /** The chosen value as a small trigger; a press lists the choices in a menu. */
@@ -37,6 +39,7 @@ export function Select<Value>({
   showCaret = true,
   disabled = false,
   trailing,
+  searchPlaceholder,
 }: SelectProps<Value>) {
   const [open, setOpen] = useState(false);
   const fieldLabel = useLabelName();
@@ -69,6 +72,7 @@ export function Select<Value>({
         onClose={() => setOpen(false)}
         title={title ?? accessibilityLabel}
         selectedValue={value}
+        searchPlaceholder={searchPlaceholder}
         items={options.map((option) => ({ ...option, onPress: () => onChange(option.value) }))}
       />
     </>

@@ -6,7 +6,10 @@ import { useIsStaffSurface } from "../theme/StaffSurface";
 import { Select, type SelectProps } from "./Select";
 
 export interface SelectFieldProps<Value>
-  extends Pick<SelectProps<Value>, "value" | "options" | "onChange" | "disabled" | "className"> {
+  extends Pick<
+    SelectProps<Value>,
+    "value" | "options" | "onChange" | "disabled" | "className" | "searchPlaceholder"
+  > {
   label?: string;
   size?: "medium" | "small";
 }

@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { useState } from "react";
 import { Modal } from "react-native";
+import { InApp } from "../../../test/InApp";
 import { ThemeProvider } from "../theme/ThemeProvider";
 import { Menu, type MenuProps } from "./Menu";
 
@@ -68,4 +69,14 @@ test("marks the selected item by its value, and none without a selection", () =>
   expect(states(0)).toEqual([false, true, false]);
   expect(screen.getByText("7")).toBeTruthy();
   expect(screen.queryByText("0")).toBeNull();
+});
+
+test("a few letters find a row of a long menu", () => {
+  const names = Array.from({ length: 300 }, (_, index) => item(`Client ${index}`));
+  render(<OwnMenu items={[...names, item("Zoë Adler")]} searchPlaceholder="Search" />, { wrapper: InApp });
+  expect(screen.queryByText("Zoë Adler")).toBeNull();
+  fireEvent.changeText(screen.getByLabelText("Search"), " adl");
+  fireEvent.press(screen.getByText("Zoë Adler"));
+  pass(1000);
+  expect(ran).toEqual(["Zoë Adler"]);
 });

@@ -1,13 +1,16 @@
 import { View } from "react-native";
+import { KeyboardAvoidingView } from "react-native-keyboard-controller";
 import Animated, { FadeInDown } from "react-native-reanimated";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { withUniwind } from "uniwind";
+import { cn } from "../cn";
 import { NativePage } from "../NativePage";
 import { Scrim } from "../Scrim";
 import { SHADOWS } from "../shadows";
 import { Text } from "../Text";
 import { MenuRows } from "./MenuRows";
 import type { MenuItem } from "./menu-item";
+import { SearchedRows } from "./SearchedRows";
 import { useAfterClosing } from "./use-after-closing";
 
 export interface MenuProps {
@@ -17,28 +20,37 @@ export interface MenuProps {
   title?: string;
   items: readonly MenuItem[];
   selectedValue?: unknown;
+  /** Stands in a search field above the items. */
+  searchPlaceholder?: string;
 }
 
 const RISING = FadeInDown.springify().damping(18).stiffness(220);
 const Panel = withUniwind(Animated.View);
 
 /** A list of actions or choices at the bottom edge. */
-export function Menu({ open, onClose, title, items, selectedValue }: MenuProps) {
+export function Menu({ open, onClose, title, items, selectedValue, searchPlaceholder }: MenuProps) {
   const insets = useSafeAreaInsets();
   const { choose, run } = useAfterClosing();
   const press = ({ onPress }: MenuItem) => {
     choose(onPress);
     onClose?.();
   };
+  const rows = { items, selectedValue, onPress: press };
 
   return (
     <NativePage open={open} name={title} animation="fade" onBack={onClose} onGone={run}>
       <Scrim className="bg-scrim-medium" onPress={onClose} />
-      <View pointerEvents="box-none" className="flex-1 justify-end" style={{ paddingTop: insets.top + 24 }}>
+      <KeyboardAvoidingView
+        behavior="padding"
+        enabled={searchPlaceholder !== undefined}
+        pointerEvents="box-none"
+        style={{ flex: 1, justifyContent: "flex-end", paddingTop: insets.top + 24 }}
+      >
         <Panel
           entering={RISING}
           accessibilityRole="menu"
-          className="shrink rounded-t-20 bg-m-paper pt-8"
+          // As high as can be, so that the field stays where it is while the rows become fewer.
+          className={cn("shrink rounded-t-20 bg-m-paper pt-8", searchPlaceholder && "grow")}
           style={[SHADOWS.md, { paddingBottom: insets.bottom + 8 }]}
         >
           <View className="mb-4 h-4 w-36 self-center rounded-full bg-m-divider" />
@@ -47,9 +59,13 @@ export function Menu({ open, onClose, title, items, selectedValue }: MenuProps) 
               {title}
             </Text>
           ) : null}
-          <MenuRows items={items} selectedValue={selectedValue} onPress={press} />
+          {searchPlaceholder ? (
+            <SearchedRows {...rows} placeholder={searchPlaceholder} />
+          ) : (
+            <MenuRows {...rows} />
+          )}
         </Panel>
-      </View>
+      </KeyboardAvoidingView>
     </NativePage>
   );
 }

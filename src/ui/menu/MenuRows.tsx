@@ -41,7 +41,7 @@ function ShortList({ items, selectedValue, onPress, found }: ListProps) {
   const showSelected = ({ nativeEvent }: LayoutChangeEvent) =>
     scroller.current?.scrollTo({ y: nativeEvent.layout.y - ABOVE_SELECTED, animated: false });
   return (
-    <ScrollView ref={scroller} className="shrink grow-0">
+    <ScrollView ref={scroller} keyboardShouldPersistTaps="handled" className="shrink grow-0">
       {items.map((item, index) => {
         const selected = isChosen(item, selectedValue);
         return (
@@ -70,6 +70,7 @@ function LongList({ items, selectedValue, onPress, found }: ListProps) {
   return (
     <FlatList
       ref={list}
+      keyboardShouldPersistTaps="handled"
       data={items}
       extraData={found}
       keyExtractor={keyOf}

@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { ALIGN_TO_START } from "@/platform/layout-direction";
@@ -19,6 +20,8 @@ export interface TemplatePickerModalProps<Template extends NamedTemplate> {
   onClose: () => void;
   title: string;
   hint: string;
+  /** What else is to be known before one is picked. */
+  note?: ReactNode;
   error?: string;
   loading?: boolean;
   /** The templates couldn't be read: `onRetry` reads them again. */
@@ -38,6 +41,7 @@ export function TemplatePickerModal<Template extends NamedTemplate>({
   onClose,
   title,
   hint,
+  note,
   error,
   loading = false,
   loadError,
@@ -97,6 +101,7 @@ export function TemplatePickerModal<Template extends NamedTemplate>({
       <Text tone="secondary" className="text-14">
         {hint}
       </Text>
+      {note}
       {error ? (
         <Text tone="error" className="text-14">
           {error}

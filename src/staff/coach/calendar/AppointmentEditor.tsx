@@ -1,27 +1,22 @@
 import { View } from "react-native";
 import { failureCode } from "@/data/device/failure-kinds";
 import { fromIsoDate, mondayFirstIndex } from "@/domain/dates";
-import type { CoachClient } from "@/domain/records";
-import { asArray } from "@/domain/replies";
-import { displayName, isCoached } from "@/domain/staff/coach-client";
 import { buildScheduledAt } from "@/domain/staff/scheduled-at";
 import { useBookSession, useEditSession } from "@/hooks/appointments";
 import { offlineOr } from "@/hooks/failure-text";
-import { useReadings } from "@/hooks/readings";
 import { useRecordForm } from "@/hooks/record-form";
-import { useCoachClientsOverview } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";
 import type { DayKey } from "@/platform/today";
 import { Chip } from "@/ui/forms/Chip";
 import { SelectField } from "@/ui/forms/SelectField";
 import { ToggleGroup } from "@/ui/forms/ToggleGroup";
-import { LoadFailed } from "@/ui/LoadFailed";
 import { toast } from "@/ui/notices/toast";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminDateInput } from "@/ui/staff/AdminDateInput";
 import { AdminFieldGrid } from "@/ui/staff/AdminFieldGrid";
 import { AdminModal } from "@/ui/staff/AdminModal";
 import { Field, Label } from "@/ui/staff/Field";
+import { ClientField } from "../../clients/ClientField";
 import {
   type AppointmentForm,
   type CalendarAppointment,
@@ -37,42 +32,6 @@ import { WorkingHoursHint } from "./WorkingHoursHint";
 
 const NEW_DURATION = 60;
 const STATUSES = ["scheduled", "pending", "cancelled"] as const;
-
-interface ClientFieldProps {
-  /** Of an appointment that exists: it stays with its client. */
-  appointment: CalendarAppointment | null;
-  value: string;
-  onChange: (clientId: string) => void;
-}
-
-function ClientField({ appointment, value, onChange }: ClientFieldProps) {
-  const { t } = useI18n();
-  const clients = useCoachClientsOverview({ enabled: !appointment });
-  const { isFailed, isRetrying, retry } = useReadings({ clients });
-  const optionOf = (client: CoachClient) => ({ value: client.id ?? "", label: displayName(client) });
-  if (!appointment && isFailed)
-    return (
-      <LoadFailed text={t("coach.clientList.loadError")} onRetry={() => void retry()} retrying={isRetrying} />
-    );
-  return (
-    <Field>
-      <Label>{t("adminx.clientName")}</Label>
-      <SelectField
-        value={value}
-        options={
-          appointment
-            ? [{ value, label: appointment.client }]
-            : [
-                { value: "", label: t("adminx.selectClient") },
-                ...asArray(clients.data).filter(isCoached).map(optionOf),
-              ]
-        }
-        onChange={onChange}
-        disabled={appointment !== null}
-      />
-    </Field>
-  );
-}
 
 interface AppointmentEditorProps {
   open: boolean;
@@ -147,11 +106,20 @@ export function AppointmentEditor({
         </AdminButton>
       }
     >
-      <ClientField
-        appointment={appointment}
-        value={clientId}
-        onChange={(chosen) => change({ clientId: chosen })}
-      />
+      {appointment ? (
+        // It stays with its client.
+        <Field>
+          <Label>{t("adminx.clientName")}</Label>
+          <SelectField
+            value={clientId}
+            options={[{ value: clientId, label: appointment.client }]}
+            onChange={() => undefined}
+            disabled
+          />
+        </Field>
+      ) : (
+        <ClientField value={clientId} onChange={(chosen) => change({ clientId: chosen })} />
+      )}
       <Field>
         <Label>{t("adminx.sessionType")}</Label>
         <View className="flex-row flex-wrap gap-8">

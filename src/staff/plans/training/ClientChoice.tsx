@@ -2,7 +2,7 @@ import { useState } from "react";
 import { View } from "react-native";
 import type { CoachClient } from "@/domain/records";
 import { asArray } from "@/domain/replies";
-import { displayName, isCoached } from "@/domain/staff/coach-client";
+import { coachedByName, displayName } from "@/domain/staff/coach-client";
 import { useReadings } from "@/hooks/readings";
 import { useCoachClientsOverview } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";
@@ -24,14 +24,13 @@ interface ClientChoiceProps {
 
 /** One of those whom the coach looks after now, to be searched by name or address. */
 export function ClientChoice({ value, disabled, onChange }: ClientChoiceProps) {
-  const { t } = useI18n();
+  const { t, locale } = useI18n();
   const [search, setSearch] = useState("");
   const clients = useCoachClientsOverview();
   const { isFailed, isUnknown, isRetrying, retry } = useReadings({ clients });
   const wanted = search.trim().toLowerCase();
-  const found = asArray(clients.data).filter(
-    (client) =>
-      isCoached(client) && `${displayName(client)} ${client.email ?? ""}`.toLowerCase().includes(wanted),
+  const found = coachedByName(asArray(clients.data), locale).filter((client) =>
+    `${displayName(client)} ${client.email ?? ""}`.toLowerCase().includes(wanted),
   );
   const drawn = found.slice(0, useRowsInReach(found.length, wanted));
 
