@@ -1,4 +1,4 @@
-import type { Exercise, Routine, RoutineExercise } from "../records";
+import type { Exercise, Routine } from "../records";
 
 // What an editor of a routine sends, and what it shows unfolded.
 
@@ -58,10 +58,9 @@ export function flushPatch({ title, description }: TypedTexts): Routine | null {
 export const toggleExpanded = (expandedIds: readonly string[], rowId: string): string[] =>
   expandedIds.includes(rowId) ? expandedIds.filter((id) => id !== rowId) : [...expandedIds, rowId];
 
-export const toggleExpandAll = (
-  expandedIds: readonly string[],
-  rows: readonly RoutineExercise[],
-): string[] => (expandedIds.length === rows.length ? [] : rows.flatMap(({ id }) => id ?? []));
+/** Of rows that have gone by now, nothing counts. */
+export const toggleExpandAll = (expandedIds: readonly string[], rowIds: readonly string[]): string[] =>
+  rowIds.every((id) => expandedIds.includes(id)) ? [] : [...rowIds];
 
 /** The texts of another record replace what is shown; the same one read anew leaves what is typed. */
 export const shouldAdoptServerValues = (

@@ -79,10 +79,10 @@ export function RoutineEditor({
 
   const rowNode = (row: PendingRow, inGroup: boolean) => (
     <RoutineExerciseRow
-      key={row.id}
+      key={changes.firstIdOf(row.id)}
       routineExercise={row}
       previousSets={previousSetRows(logs, row.exerciseId)}
-      expanded={changes.expandedIds.includes(row.id ?? "")}
+      expanded={changes.isExpanded(row)}
       canEdit={canEdit}
       inGroup={inGroup}
       busy={changes.removingId === row.id}
@@ -98,8 +98,9 @@ export function RoutineEditor({
         rowNode(block.row, false)
       ) : (
         <SupersetCard
-          key={block.groupId}
-          rows={block.rows.map((row) => ({ id: row.id ?? "", content: rowNode(row, true) }))}
+          // The group's own id changes with the server's answer, too.
+          key={`superset-${changes.firstIdOf(block.rows[0]?.id)}`}
+          rows={block.rows.map((row) => ({ id: changes.firstIdOf(row.id), content: rowNode(row, true) }))}
         />
       ),
     );

@@ -13,6 +13,7 @@ import { useAddSet, useDeleteSet, useUpdateSet } from "@/hooks/training/routine-
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
 import type { RowHandlers } from "./RoutineExerciseRow";
+import { useFirstIds } from "./use-first-ids";
 
 const TELL = { tellFailure: "app.library.error" } as const;
 
@@ -21,6 +22,7 @@ type Picker = { mode: "add" } | { mode: "replace"; rowId: string };
 /** The exercises of a routine as they are edited: each change shows at once, and is taken back when it is refused. */
 export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
   const { t } = useI18n();
+  const firstIdOf = useFirstIds(rows);
   const [expandedIds, setExpandedIds] = useState<string[]>([]);
   const [picker, setPicker] = useState<Picker | null>(null);
   const [supersetSeed, setSupersetSeed] = useState<string | null>(null);
@@ -48,7 +50,9 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
   const { mutate: deleteSet } = useDeleteSet(routineId, TELL);
 
   const superset = (rowId: string, alreadyGrouped: boolean) => {
-    const action = nextSupersetAction({ seed: supersetSeed, rowId, alreadyGrouped });
+    // One that has gone waits for no partner any more.
+    const seed = rows.some(({ id }) => id === supersetSeed) ? supersetSeed : null;
+    const action = nextSupersetAction({ seed, rowId, alreadyGrouped });
     if (action.type === "seed") toast(t("app.library.exercise.supersetHint"));
     if (action.type !== "ungroup") setSupersetSeed(action.type === "seed" ? action.seed : null);
     if (action.type === "group" || action.type === "ungroup")
@@ -58,7 +62,7 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
       });
   };
   const handlers: RowHandlers = {
-    onToggle: (rowId) => setExpandedIds((ids) => toggleExpanded(ids, rowId)),
+    onToggle: (rowId) => setExpandedIds((ids) => toggleExpanded(ids, firstIdOf(rowId))),
     onUpdate: async (rowId, body) => {
       if (!removed.current.has(rowId)) await update({ id: rowId, body });
     },
@@ -90,8 +94,16 @@ export function useRowChanges(routineId: string, rows: readonly PendingRow[]) {
   const replacedId = picker?.mode === "replace" ? picker.rowId : null;
   return {
     handlers,
-    expandedIds,
-    toggleAll: () => setExpandedIds((ids) => toggleExpandAll(ids, rows)),
+    /** Stays the same when the server gives a new row its id. */
+    firstIdOf,
+    isExpanded: ({ id }: PendingRow) => expandedIds.includes(firstIdOf(id)),
+    toggleAll: () =>
+      setExpandedIds((ids) =>
+        toggleExpandAll(
+          ids,
+          rows.map(({ id }) => firstIdOf(id)),
+        ),
+      ),
     isAdding: picker?.mode === "add",
     replaced: rows.find(({ id }) => id === replacedId) ?? null,
     openPicker: () => setPicker({ mode: "add" }),
