@@ -1,13 +1,22 @@
 import * as fs from "node:fs";
 import { tmpdir } from "node:os";
-import { basename, extname, join } from "node:path";
+import { basename, dirname, extname, join } from "node:path";
 import { fileURLToPath, pathToFileURL } from "node:url";
+import { disk } from "./fake-sqlite";
 
 // expo-file-system for tests, on a folder of this machine. Files bear the time of the test's clock.
 const root = fs.mkdtempSync(join(tmpdir(), "korvane-files-"));
 process.on("exit", () => fs.rmSync(root, { recursive: true, force: true }));
 
 type Part = string | Entry;
+
+/** Android lends an app too little memory for more in one piece. */
+export const LARGEST_PIECE = 4 * 2 ** 20;
+
+export function inOnePiece<Content extends { length: number }>(content: Content): Content {
+  if (content.length > LARGEST_PIECE) throw new Error("java.lang.OutOfMemoryError");
+  return content;
+}
 
 const pathOf = (part: Part): string =>
   typeof part !== "string" ? part.path : part.startsWith("file:") ? fileURLToPath(part) : part;
@@ -66,11 +75,13 @@ export class File extends Entry {
   get lastModified() {
     return this.exists ? fs.statSync(this.path).mtimeMs : null;
   }
-  create() {
+  create({ intermediates = false } = {}) {
+    if (intermediates) fs.mkdirSync(dirname(this.path), { recursive: true });
     this.write("");
   }
-  write(content: string | Uint8Array) {
-    fs.writeFileSync(this.path, content);
+  write(content: string | Uint8Array, { append = false } = {}) {
+    if (disk.isFull) throw new Error("write failed: ENOSPC (No space left on device)");
+    fs.writeFileSync(this.path, inOnePiece(content), { flag: append ? "a" : "w" });
     fs.utimesSync(this.path, Date.now() / 1000, Date.now() / 1000);
   }
   moveSync(target: File, { overwrite = false } = {}) {
@@ -83,8 +94,55 @@ export class File extends Entry {
     fs.renameSync(this.path, target.path);
     this.path = target.path;
   }
-  text = async () => fs.readFileSync(this.path, "utf8");
-  base64 = async () => fs.readFileSync(this.path, "base64");
+  open() {
+    const file = fs.openSync(this.path, "r");
+    return {
+      readBytes: (length: number) => {
+        const bytes = new Uint8Array(length);
+        return inOnePiece(bytes.slice(0, fs.readSync(file, bytes)));
+      },
+      close: () => fs.closeSync(file),
+    };
+  }
+  text = async () => inOnePiece(fs.readFileSync(this.path, "utf8"));
+  base64 = async () => inOnePiece(fs.readFileSync(this.path, "base64"));
+}
+
+export const FileMode = { ReadOnly: "r" };
+
+interface UploadOptions {
+  headers?: HeadersInit;
+  signal?: AbortSignal;
+  onProgress?: (progress: { bytesSent: number; totalBytes: number }) => void;
+}
+
+export class UploadTask {
+  /** What happens while each piece is on its way. */
+  static onTheWay = async (): Promise<void> => undefined;
+
+  constructor(
+    readonly file: File,
+    readonly address: string,
+    readonly options: UploadOptions = {},
+  ) {}
+
+  /** It fails in words of its own, and answers whatever status came. */
+  async uploadAsync() {
+    const { headers, signal, onProgress } = this.options;
+    const totalBytes = this.file.size;
+    for (let bytesSent = 0; bytesSent < totalBytes; bytesSent += 2 ** 20) {
+      await UploadTask.onTheWay();
+      if (signal?.aborted) throw new Error("The operation was aborted.");
+      onProgress?.({ bytesSent, totalBytes });
+    }
+    try {
+      const body = fs.readFileSync(this.file.path);
+      const response = await fetch(this.address, { method: "POST", headers, body });
+      return { status: response.status, body: await response.text(), headers: {} };
+    } catch (error) {
+      throw new Error(`Unable to upload a file: ${(error as Error).message}`);
+    }
+  }
 }
 
 export const Paths = {

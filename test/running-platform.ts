@@ -1,5 +1,6 @@
 import { API_ORIGIN } from "@/platform/server-origin";
 import { type RunningPlatform, startPlatform } from "../dev-platform/server";
+import { inOnePiece } from "./fake-file-system";
 
 /** A platform for the tests of a file. The app's requests reach it. */
 export function runningPlatform(): Pick<RunningPlatform, "control" | "origin"> {
@@ -7,8 +8,12 @@ export function runningPlatform(): Pick<RunningPlatform, "control" | "origin"> {
   let platform: RunningPlatform;
   beforeAll(async () => {
     platform = await startPlatform({ quiet: true });
-    globalThis.fetch = ((address, init) =>
-      fetch(String(address).replace(API_ORIGIN, platform.origin), init)) as typeof fetch;
+    globalThis.fetch = (async (address, init) => {
+      if (typeof init?.body === "string") inOnePiece(init.body);
+      const response = await fetch(String(address).replace(API_ORIGIN, platform.origin), init);
+      const text = response.text.bind(response);
+      return Object.assign(response, { text: async () => inOnePiece(await text()) });
+    }) as typeof fetch;
   });
   afterAll(async () => {
     globalThis.fetch = fetch;

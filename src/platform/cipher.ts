@@ -1,5 +1,14 @@
+import { breath } from "./breath";
 import { randomBytes } from "./random";
-import { KEY_BYTES, KEY_ROUNDS, NONCE_BYTES, SALT_BYTES, type SealedText, TAG_BYTES } from "./sealed-text";
+import {
+  KEY_BYTES,
+  KEY_ROUNDS,
+  NONCE_BYTES,
+  SALT_BYTES,
+  type SealedText,
+  type Sealing,
+  TAG_BYTES,
+} from "./sealed-text";
 
 // The package is large and seldom needed.
 const load = () => import("react-native-quick-crypto");
@@ -15,9 +24,6 @@ const bytesOf = ({ binaryLikeToArrayBuffer }: Crypto, text: string, encoding: "u
 const base64Of = ({ ab2str }: Crypto, { buffer, byteOffset, length }: Uint8Array): string =>
   ab2str(buffer as ArrayBuffer, "base64", byteOffset, byteOffset + length);
 
-/** Between two pieces the app answers to taps. */
-const breath = () => new Promise((done) => setTimeout(done));
-
 const keyFrom = ({ pbkdf2 }: Crypto, passphrase: string, salt: Uint8Array): Promise<Uint8Array> =>
   new Promise((resolve, reject) =>
     pbkdf2(passphrase, salt, KEY_ROUNDS, KEY_BYTES, "sha256", (error, key) =>
@@ -26,35 +32,41 @@ const keyFrom = ({ pbkdf2 }: Crypto, passphrase: string, salt: Uint8Array): Prom
   );
 
 /** Seals a text that comes in pieces, each of whole characters. */
-export async function sealText(pieces: Iterable<string>, passphrase: string): Promise<SealedText> {
+export async function sealText(pieces: Iterable<string>, passphrase: string): Promise<Sealing> {
   const crypto = await load();
   const [salt, iv] = [randomBytes(SALT_BYTES), randomBytes(NONCE_BYTES)];
   const cipher = crypto.createCipheriv(ALGORITHM, await keyFrom(crypto, passphrase, salt), iv);
-  const written: string[] = [];
+  return {
+    iv: base64Of(crypto, iv),
+    salt: base64Of(crypto, salt),
+    ciphertext: sealed(crypto, cipher, pieces),
+  };
+}
+
+async function* sealed(
+  crypto: Crypto,
+  cipher: ReturnType<Crypto["createCipheriv"]>,
+  pieces: Iterable<string>,
+): AsyncGenerator<string, number> {
   let rest = new Uint8Array();
-  const write = (bytes: Uint8Array, isLast = false) => {
+  const inBase64 = (bytes: Uint8Array, isLast = false): string => {
     const all = new Uint8Array(rest.length + bytes.length);
     all.set(rest);
     all.set(bytes, rest.length);
     const end = isLast ? all.length : all.length - (all.length % 3);
-    written.push(base64Of(crypto, all.subarray(0, end)));
     rest = all.slice(end);
+    return base64Of(crypto, all.subarray(0, end));
   };
   let sizeBytes = 0;
   for (const piece of pieces) {
     const bytes = bytesOf(crypto, piece, "utf8");
     sizeBytes += bytes.length;
-    write(cipher.update(bytes));
+    yield inBase64(cipher.update(bytes));
     await breath();
   }
-  write(cipher.final());
-  write(cipher.getAuthTag(), true);
-  return {
-    ciphertext: written.join(""),
-    iv: base64Of(crypto, iv),
-    salt: base64Of(crypto, salt),
-    sizeBytes,
-  };
+  yield inBase64(cipher.final());
+  yield inBase64(cipher.getAuthTag(), true);
+  return sizeBytes;
 }
 
 /** Fails with a wrong passphrase, and when anything of the sealed text has been changed. */

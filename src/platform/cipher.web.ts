@@ -1,5 +1,6 @@
 import { base64OfBlob } from "./blob-text";
-import { KEY_ROUNDS, NONCE_BYTES, SALT_BYTES, type SealedText } from "./sealed-text";
+import { breath } from "./breath";
+import { KEY_ROUNDS, NONCE_BYTES, SALT_BYTES, type SealedText, type Sealing } from "./sealed-text";
 
 // A browser does all of it beside the page, in whole blocks. It lends its cipher only to https and to this machine.
 
@@ -30,22 +31,28 @@ async function keyFrom(passphrase: string, salt: BufferSource): Promise<CryptoKe
   );
 }
 
-export async function sealText(pieces: Iterable<string>, passphrase: string): Promise<SealedText> {
+export async function sealText(pieces: Iterable<string>, passphrase: string): Promise<Sealing> {
   const salt = crypto.getRandomValues(new Uint8Array(SALT_BYTES));
   const iv = crypto.getRandomValues(new Uint8Array(NONCE_BYTES));
   const key = await keyFrom(passphrase, salt);
   const parts: Blob[] = [];
   for (const piece of pieces) {
     parts.push(new Blob([piece]));
-    // Between two pieces the page answers to taps.
-    await new Promise((done) => setTimeout(done));
+    await breath();
   }
   const plain = new Blob(parts);
   const sealed = await crypto.subtle.encrypt({ name: ALGORITHM, iv }, key, await plain.arrayBuffer());
-  const [ciphertext, ivText, saltText] = await Promise.all(
-    [sealed, iv, salt].map((bytes) => base64OfBlob(new Blob([bytes]))),
-  );
-  return { ciphertext, iv: ivText, salt: saltText, sizeBytes: plain.size } as SealedText;
+  const inBase64 = (bytes: BlobPart) => base64OfBlob(new Blob([bytes]));
+  return {
+    iv: await inBase64(iv),
+    salt: await inBase64(salt),
+    ciphertext: inOnePiece(await inBase64(sealed), plain.size),
+  };
+}
+
+async function* inOnePiece(ciphertext: string, sizeBytes: number): AsyncGenerator<string, number> {
+  yield ciphertext;
+  return sizeBytes;
 }
 
 export async function openText(

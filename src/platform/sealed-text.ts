@@ -8,6 +8,11 @@ export interface SealedText {
   sizeBytes: number;
 }
 
+/** A text that is being sealed. Its ciphertext comes in pieces, and with their end `sizeBytes`. */
+export interface Sealing extends Pick<SealedText, "iv" | "salt"> {
+  ciphertext: AsyncGenerator<string, number>;
+}
+
 export const SALT_BYTES = 16;
 export const NONCE_BYTES = 12;
 export const TAG_BYTES = 16;

@@ -1,6 +1,12 @@
 /** A browser has no share sheet: the file is downloaded. */
-export async function shareTextFile(name: string, text: string, mimeType: string): Promise<string> {
-  const address = URL.createObjectURL(new Blob([text], { type: mimeType }));
+export async function shareTextFile(
+  name: string,
+  text: string | Iterable<string>,
+  mimeType: string,
+): Promise<string> {
+  const address = URL.createObjectURL(
+    new Blob(typeof text === "string" ? [text] : [...text], { type: mimeType }),
+  );
   const link = document.createElement("a");
   link.href = address;
   link.download = name;

@@ -1,6 +1,7 @@
 import { getDocumentAsync } from "expo-document-picker";
 import { File } from "expo-file-system";
 import { holdUntilReturn } from "./in-use";
+import { readLongFile } from "./long-file";
 
 /** Lets the person choose a text file of one of these types; null when they choose none. */
 export async function pickTextFile(types: string[]): Promise<{ read: () => Promise<string> } | null> {
@@ -9,5 +10,5 @@ export async function pickTextFile(types: string[]): Promise<{ read: () => Promi
   const [picked] = assets ?? [];
   if (!picked) return null;
   const copy = new File(picked.uri);
-  return { read: () => copy.text().finally(() => copy.delete()) };
+  return { read: () => readLongFile(copy).finally(() => copy.delete()) };
 }

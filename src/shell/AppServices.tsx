@@ -8,6 +8,7 @@ import type { CurrentUser } from "@/domain/records";
 import { resetToRoute } from "@/frame/navigation";
 import { SessionClaim } from "@/frame/SessionClaim";
 import { leaveEndedSession } from "@/hooks/session";
+import { deleteLeftFiles } from "@/platform/left-files";
 import { deleteLegacyWebViewData } from "@/platform/legacy-web-view";
 import { currentRoutePath } from "@/platform/route-memory";
 import { deleteSharedFiles } from "@/platform/share-file";
@@ -59,6 +60,7 @@ export function AppServices() {
   useEffect(() => installRemoteLog(), []);
   useEffect(() => {
     deleteSharedFiles();
+    deleteLeftFiles();
     void keepInterruptedPhoto().catch(() => undefined);
     const timer = setTimeout(deleteLegacyWebViewData, 5000);
     return () => clearTimeout(timer);

@@ -2,6 +2,7 @@ import { translateOutsideReact } from "@/i18n/locale";
 import { type Database, openDatabase } from "@/platform/database";
 import { isDamaged, mendTable } from "@/platform/mend-table";
 import { creation, type Table } from "@/platform/table";
+import { isPhoneFull } from "./full-phone";
 import { noteLoss } from "./lost-data";
 import { PlainError } from "./plain-error";
 
@@ -68,7 +69,7 @@ export function openTable(table: Table): DeviceTable {
         return attempt(isMending && connection ? connection : connect(mend(first)), statement);
       });
     } catch (error) {
-      if (!/disk is full/.test(String(error))) throw error;
+      if (!isPhoneFull(error)) throw error;
       throw new PlainError(translateOutsideReact("app.device.storageFull"), { cause: error });
     }
   }

@@ -4,6 +4,7 @@ import { translateOutsideReact } from "@/i18n/locale";
 import { isoNow } from "@/platform/clock";
 import { API_ORIGIN } from "@/platform/server-origin";
 import { shareTextFile } from "@/platform/share-file";
+import { jsonPieces } from "./json-pieces";
 import { type OwnedJob, ownedJob } from "./owned-job";
 import {
   clearPendingPhotoBlobs,
@@ -216,4 +217,4 @@ export async function clearLocalData(): Promise<void> {
 
 /** Writes a backup file and offers it to other apps; answers its address. */
 export const downloadExport = (file: object, fileName = "korvane-backup.json"): Promise<string> =>
-  shareTextFile(fileName, JSON.stringify(file, null, 2), "application/json");
+  shareTextFile(fileName, jsonPieces(file, "  "), "application/json");

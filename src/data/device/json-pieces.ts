@@ -4,10 +4,10 @@ const PIECE = 2 ** 18;
 /** A backup is an object of lists of records. A record is written in one go. */
 const DEPTH = 3;
 
-/** The compact JSON of a value, piece by piece: with a year of photos in it, one text of all would be a burden. */
-export function* jsonPieces(value: unknown): Generator<string> {
+/** The JSON of a value, piece by piece: with a year of photos in it, one text of all would be a burden. */
+export function* jsonPieces(value: unknown, indent = ""): Generator<string> {
   let piece = "";
-  for (const part of partsOf(value, DEPTH)) {
+  for (const part of partsOf(value, { depth: DEPTH, indent, line: indent && "\n" })) {
     piece += part;
     if (piece.length < PIECE) continue;
     yield piece;
@@ -16,22 +16,32 @@ export function* jsonPieces(value: unknown): Generator<string> {
   yield piece;
 }
 
-function* partsOf(value: unknown, depth: number): Generator<string> {
-  if (depth === 0 || typeof value !== "object" || value === null) yield JSON.stringify(value) ?? "null";
-  else if (Array.isArray(value)) {
+interface Place {
+  depth: number;
+  indent: string;
+  /** What begins a new line there; nothing in compact JSON. */
+  line: string;
+}
+
+function* partsOf(value: unknown, { depth, indent, line }: Place): Generator<string> {
+  const inside = { depth: depth - 1, indent, line: line && line + indent };
+  if (depth === 0 || typeof value !== "object" || value === null) {
+    const text = JSON.stringify(value, null, indent) ?? "null";
+    yield line ? text.replaceAll("\n", line) : text;
+  } else if (Array.isArray(value)) {
     for (const [index, item] of value.entries()) {
-      yield index === 0 ? "[" : ",";
-      yield* partsOf(item, depth - 1);
+      yield (index === 0 ? "[" : ",") + inside.line;
+      yield* partsOf(item, inside);
     }
-    yield value.length === 0 ? "[]" : "]";
+    yield value.length === 0 ? "[]" : `${line}]`;
   } else {
     let before = "{";
     for (const [name, field] of Object.entries(value)) {
       if (field === undefined) continue;
-      yield `${before}${JSON.stringify(name)}:`;
-      yield* partsOf(field, depth - 1);
+      yield `${before}${inside.line}${JSON.stringify(name)}:${line && " "}`;
+      yield* partsOf(field, inside);
       before = ",";
     }
-    yield before === "{" ? "{}" : "}";
+    yield before === "{" ? "{}" : `${line}}`;
   }
 }

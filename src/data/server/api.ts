@@ -1,8 +1,9 @@
 import { timeZoneName } from "@/platform/device-info";
+import { Parcel } from "@/platform/parcel";
 import { API_ORIGIN } from "@/platform/server-origin";
 import { handleUnauthorizedResponse } from "@/platform/unauthorized";
 import { reportError } from "./error-reports";
-import { exchange, isPage, NO_CONNECTION, parsed } from "./exchange";
+import { type Answered, exchange, isPage, NO_CONNECTION, parsed, sendParcel } from "./exchange";
 import { RequestError } from "./request-error";
 import { isSignedIn } from "./session-user";
 import { sessionRequest } from "./transport";
@@ -20,6 +21,8 @@ export interface RequestOptions {
   signal?: AbortSignal;
   /** The account that the request belongs to. It goes out for nobody else: then it fails like a 401. */
   owner?: string;
+  /** Takes a good answer piece by piece: a long one has no room in one. */
+  read?: (pieces: AsyncIterable<string>) => Promise<unknown>;
 }
 
 interface CallOptions extends RequestOptions {
@@ -49,7 +52,7 @@ async function call<Answer>(
   method: Method,
   path: string,
   body: unknown,
-  { signal, owner, long }: CallOptions = {},
+  { signal, owner, long, read }: CallOptions = {},
 ): Promise<Answer> {
   const isForm = body instanceof FormData;
   const session = await sessionRequest();
@@ -57,23 +60,25 @@ async function call<Answer>(
   if (owner !== undefined && !isSignedIn(owner))
     throw new RequestError("This request belongs to another account", { status: 401, code: "OTHER_ACCOUNT" });
 
-  const { response, text } = await exchange(
-    `${API_ORIGIN}/api${path}`,
-    {
-      method,
-      headers: {
-        Accept: "application/json",
-        ...session.headers,
-        ...(timeZone && { "X-Timezone": timeZone }),
-        ...(body !== undefined && !isForm && { "Content-Type": "application/json" }),
-      },
-      body: isForm ? body : JSON.stringify(body),
-      credentials: session.credentials,
-      signal,
+  const address = `${API_ORIGIN}/api${path}`;
+  const init = {
+    method,
+    headers: {
+      Accept: "application/json",
+      ...session.headers,
+      ...(timeZone && { "X-Timezone": timeZone }),
+      ...(body !== undefined && !isForm && { "Content-Type": "application/json" }),
     },
-    long ? FORM_REQUEST_TIMEOUT_MS : REQUEST_TIMEOUT_MS,
-  );
+    credentials: session.credentials,
+    signal,
+  };
+  const deadline = long ? FORM_REQUEST_TIMEOUT_MS : REQUEST_TIMEOUT_MS;
+  const { response, text, pieces }: Answered =
+    body instanceof Parcel
+      ? await sendParcel(address, init, body)
+      : await exchange(address, { ...init, body: isForm ? body : JSON.stringify(body) }, deadline);
   const { ok, status } = response;
+  if (ok && read && pieces) return (await read(pieces())) as Answer;
   if (ok) return parsed(status === 204 ? "null" : await text());
   const said = await text().catch(() => "");
   if (GUARDED.includes(status) && isPage(said)) throw new Error(NO_CONNECTION);

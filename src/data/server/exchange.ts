@@ -1,3 +1,4 @@
+import { Parcel } from "@/platform/parcel";
 import { RequestError } from "./request-error";
 
 /** How a phone words a request to which nobody has answered; all who judge failures know it. */
@@ -15,40 +16,130 @@ export function parsed<Answer>(text: string): Answer {
   }
 }
 
-interface Exchange {
-  response: Response;
+export interface Answered {
+  response: Pick<Response, "ok" | "status">;
   /** The answer's body. Reading it has a deadline of its own, as long as the one for the answer's head. */
   text: () => Promise<string>;
+  /** The same piece by piece, for what may be long: the deadline begins anew with each. */
+  pieces?: () => AsyncGenerator<string>;
+}
+
+interface Exchange extends Answered {
+  response: Response;
 }
 
 /** One request under a deadline. Waits for the answer's head only. */
 export async function exchange(address: string, init: RequestInit, deadline: number): Promise<Exchange> {
   const abort = new AbortController();
+  const response = await abortable(init.signal, abort, () =>
+    within(deadline, abort, fetch(address, { ...init, signal: abort.signal })),
+  );
+  return {
+    response,
+    text: () => within(deadline, abort, response.text()),
+    pieces: () => piecesOf(response, deadline, abort),
+  };
+}
+
+/** Sends a parcel, however long that takes, as long as it moves. */
+export async function sendParcel(
+  address: string,
+  {
+    headers,
+    credentials,
+    signal,
+  }: { headers: Record<string, string>; credentials: RequestCredentials; signal?: AbortSignal },
+  parcel: Parcel,
+): Promise<Answered> {
+  const abort = new AbortController();
+  const { status, body } = await abortable(signal, abort, () =>
+    whileMoving(Parcel.patienceMs, abort, (onMoved) =>
+      parcel.post(address, { headers, credentials, signal: abort.signal, onMoved }),
+    ),
+  ).catch(lostUnlessLate);
+  return { response: { ok: status >= 200 && status < 300, status }, text: async () => body };
+}
+
+/** Each library has its own words for a connection that broke. */
+function lostUnlessLate(cause: unknown): never {
+  throw cause instanceof RequestError ? cause : new Error(NO_CONNECTION, { cause });
+}
+
+async function abortable<T>(
+  signal: AbortSignal | null | undefined,
+  abort: AbortController,
+  job: () => Promise<T>,
+): Promise<T> {
   const passOn = () => abort.abort();
-  const { signal } = init;
   if (signal?.aborted) passOn();
   else signal?.addEventListener("abort", passOn);
   try {
-    const response = await within(deadline, abort, fetch(address, { ...init, signal: abort.signal }));
-    return { response, text: () => within(deadline, abort, response.text()) };
+    return await job();
   } finally {
     signal?.removeEventListener("abort", passOn);
   }
 }
 
+/** Reads an answer that may be too long to come in one piece. */
+export async function parsedPieces<Answer>(pieces: AsyncIterable<string>): Promise<Answer> {
+  const texts: string[] = [];
+  for await (const piece of pieces) texts.push(piece);
+  return parsed(texts.join(""));
+}
+
+async function* piecesOf(
+  response: Response,
+  deadline: number,
+  abort: AbortController,
+): AsyncGenerator<string> {
+  const reader = response.body?.getReader();
+  if (!reader) {
+    yield await within(deadline, abort, response.text());
+    return;
+  }
+  const decoder = new TextDecoder();
+  let isWhole = false;
+  try {
+    while (!isWhole) {
+      const { done, value } = await within(deadline, abort, reader.read()).catch(lostUnlessLate);
+      isWhole = done;
+      yield decoder.decode(value, { stream: !done });
+    }
+  } finally {
+    // Whoever has read enough needs no more of it.
+    if (!isWhole) abort.abort();
+  }
+}
+
 /** Waits for a job at most so long; then fails with "TIMEOUT" and aborts it. */
-export async function within<T>(deadline: number, abort: AbortController, job: Promise<T>): Promise<T> {
+export const within = <T>(deadline: number, abort: AbortController, job: Promise<T>): Promise<T> =>
+  whileMoving(deadline, abort, () => job);
+
+/** The same for a job that tells whenever it gets on: the deadline then begins anew. */
+export async function whileMoving<T>(
+  deadline: number,
+  abort: AbortController,
+  job: (onMoved: () => void) => Promise<T>,
+): Promise<T> {
   let timer: ReturnType<typeof setTimeout> | undefined;
+  let isOver = false;
+  let giveUp = () => {};
   const late = new Promise<never>((_, reject) => {
-    timer = setTimeout(() => {
+    giveUp = () => {
       // First the reason, then the abort: its own error would come too late to be heard.
       reject(new RequestError(`Request timed out after ${deadline} ms`, { code: "TIMEOUT" }));
       abort.abort();
-    }, deadline);
+    };
   });
+  const onMoved = () => {
+    clearTimeout(timer);
+    if (!isOver) timer = setTimeout(giveUp, deadline);
+  };
+  onMoved();
   try {
-    return await Promise.race([job, late]);
+    return await Promise.race([job(onMoved), late]);
   } finally {
+    isOver = true;
     clearTimeout(timer);
   }
 }

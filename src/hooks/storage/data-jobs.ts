@@ -1,5 +1,6 @@
 import { useEffect, useSyncExternalStore } from "react";
 import { isLostConnection } from "@/data/device/failure-kinds";
+import { isPhoneFull } from "@/data/device/full-phone";
 import { PlainError } from "@/data/device/plain-error";
 import { readStorageMove, type StorageMove } from "@/data/device/storage-move";
 import { RequestError } from "@/data/server/request-error";
@@ -77,6 +78,7 @@ export const textOf = (key: TextKey, params?: TextParams): string => translate(c
 
 /** Why a job has failed, as far as somebody has put it into words for people; else what it says of itself. */
 export function wordsFor(error: unknown, otherwise: TextKey): string {
+  if (isPhoneFull(error)) return textOf("app.device.storageFull");
   if (isLostConnection(error)) return textOf("findCoach.offline");
   if (error instanceof RequestError) return failureText(error, textOf(otherwise));
   if (error instanceof PlainError) return error.message;

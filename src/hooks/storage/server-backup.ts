@@ -12,19 +12,31 @@ import { ownedJob } from "@/data/device/owned-job";
 import { PlainError } from "@/data/device/plain-error";
 import { readImportLeft, resumeImport } from "@/data/device/storage-move";
 import { backup } from "@/data/server/endpoints/backup";
+import { parsed, parsedPieces } from "@/data/server/exchange";
 import { type Reply, unwrap } from "@/domain/replies";
 import { translateOutsideReact } from "@/i18n/locale";
 import { openText, sealText } from "@/platform/cipher";
-import type { SealedText } from "@/platform/sealed-text";
+import { Parcel } from "@/platform/parcel";
+import type { SealedText, Sealing } from "@/platform/sealed-text";
 
 export type BackupEnvelope = SealedText;
 
 /** Asks before something is replaced that can't be had again; false keeps it. */
 export type MayReplace = (what: "otherBackup" | Replacement) => Promise<boolean>;
 
+/** The envelope as JSON. What is short comes first: whoever looks for the salt needn't wait for the rest. */
+async function* envelopePieces({ iv, salt, ciphertext }: Sealing): AsyncGenerator<string> {
+  yield `{"iv":"${iv}","salt":"${salt}","ciphertext":"`;
+  const sizeBytes = yield* ciphertext;
+  yield `","sizeBytes":${sizeBytes}}`;
+}
+
 /** Seals a value with a passphrase. Nobody can open it without, and nothing of the passphrase is kept. */
-export const encryptPayload = (value: unknown, passphrase: string): Promise<BackupEnvelope> =>
-  sealText(jsonPieces(value), passphrase);
+export async function encryptPayload(value: unknown, passphrase: string): Promise<BackupEnvelope> {
+  const pieces: string[] = [];
+  for await (const piece of envelopePieces(await sealText(jsonPieces(value), passphrase))) pieces.push(piece);
+  return JSON.parse(pieces.join(""));
+}
 
 export const decryptPayload = async (
   envelope: Omit<BackupEnvelope, "sizeBytes">,
@@ -53,28 +65,51 @@ export async function importAsked(file: unknown, mayReplace: MayReplace): Promis
   });
 }
 
+function nullIfMissing(error: { status?: unknown }): null {
+  if (error.status === 404) return null;
+  throw error;
+}
+
 async function readBackup(owner: string): Promise<BackupEnvelope | null> {
-  const reply = await backup.get<Reply<BackupEnvelope>>({ owner }).catch((error) => {
-    if (error?.status === 404) return null;
-    throw error;
-  });
-  const envelope = unwrap(reply);
+  const reading = backup.get<Reply<BackupEnvelope>>({ owner, read: parsedPieces });
+  const envelope = unwrap(await reading.catch(nullIfMissing));
   return envelope?.ciphertext ? envelope : null;
+}
+
+const SHORT = 1000;
+
+/** Of a stored backup, which may be very long, only the salt is kept. */
+async function saltIn(pieces: AsyncIterable<string>): Promise<string | null> {
+  let seen = "";
+  for await (const piece of pieces) {
+    seen += piece;
+    const [, salt] = /"salt"\s*:\s*"([^"]+)"/.exec(seen) ?? [];
+    if (salt) return salt;
+    if (seen.length > SHORT) seen = seen.slice(-SHORT);
+  }
+  // Without one it is a short answer, or none of the server's.
+  parsed(seen);
+  return null;
 }
 
 /** Puts a sealed copy on the server. False when the client would rather keep the one that is there. */
 export async function backUpToServer(passphrase: string, mayReplace: MayReplace): Promise<boolean> {
   const { owner, check } = ownedJob();
   // A new phone holds next to nothing, and the server keeps one copy.
-  const storedSalt = (await readBackup(owner))?.salt;
+  const storedSalt = await backup.get<string | null>({ owner, read: saltIn }).catch(nullIfMissing);
   const isKnown = !storedSalt || isBackupKnown(owner, storedSalt);
   if (!isKnown && !(await mayReplace("otherBackup"))) return false;
-  const envelope = await encryptPayload(await exportEverything(), passphrase);
-  check();
-  // Before it goes: the answer may get lost.
-  rememberBackup(owner, envelope.salt);
-  await backup.save(envelope, { owner });
-  return true;
+  const sealing = await sealText(jsonPieces(await exportEverything()), passphrase);
+  const parcel = await Parcel.pack(envelopePieces(sealing));
+  try {
+    check();
+    // Before it goes: the answer may get lost.
+    rememberBackup(owner, sealing.salt);
+    await backup.save(parcel, { owner });
+    return true;
+  } finally {
+    parcel.discard();
+  }
 }
 
 /** Brings the sealed copy back; null when the client would rather keep what it would replace. */

@@ -107,7 +107,7 @@ test("the backup file bears the day of its export", async () => {
   press("Export");
   await screen.findByText("Backup file saved.");
   const [name, text] = share.mock.lastCall ?? [];
-  expect(name).toBe(`korvane-backup-${JSON.parse(text ?? "").exportedAt.slice(0, 10)}.json`);
+  expect(name).toBe(`korvane-backup-${JSON.parse([...(text ?? [])].join("")).exportedAt.slice(0, 10)}.json`);
 });
 
 test("while one job runs no other can be begun, and the app isn't restarted", async () => {

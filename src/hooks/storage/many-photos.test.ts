@@ -1,0 +1,81 @@
+import { File } from "expo-file-system";
+import { downloadExport } from "@/data/device/export-file";
+import { clearPendingPhotoBlobs, savePendingPhotoBlob } from "@/data/device/pending-photos";
+import { setLocalDataOwner } from "@/data/device/records";
+import { rememberStorageMode } from "@/data/device/storage-mode";
+import { authClient } from "@/data/server/auth-client";
+import { readLongFile } from "@/platform/long-file";
+import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
+import { Paths, UploadTask } from "../../../test/fake-file-system";
+import { disk } from "../../../test/fake-sqlite";
+import { runningPlatform } from "../../../test/running-platform";
+import { wordsFor } from "./data-jobs";
+import { backUpToServer, exportEverything, importAsked, restoreFromServer } from "./server-backup";
+
+jest.mock("expo-sharing", () => ({ isAvailableAsync: async () => false }));
+
+// Twenty photos of half a megabyte. The files, the line and the memory here take no more than four in one piece.
+
+runningPlatform();
+const yes = async () => true;
+const COUNT = 20;
+
+beforeAll(async () => {
+  await authClient.signIn.username({ username: "mia", password });
+  await setLocalDataOwner("user-mia");
+  rememberStorageMode("local");
+});
+
+beforeEach(async () => {
+  for (let at = 0; at < COUNT; at++)
+    await savePendingPhotoBlob(
+      `data:image/jpeg;base64,${String(100 + at)
+        .padStart(4, "A")
+        .repeat(175_000)}`,
+      {
+        angle: "front",
+        createdAt: `2026-05-01T10:00:${10 + at}.000Z`,
+        localOnly: true,
+      },
+    );
+});
+afterEach(clearPendingPhotoBlobs);
+
+/** Lets time pass with each piece of an upload. */
+async function withPauses<Result>(ms: number, job: () => Promise<Result>): Promise<Result> {
+  jest.useFakeTimers({ advanceTimers: true, doNotFake: ["nextTick", "setImmediate", "queueMicrotask"] });
+  UploadTask.onTheWay = async () => void jest.advanceTimersByTime(ms);
+  try {
+    return await job();
+  } finally {
+    UploadTask.onTheWay = async () => undefined;
+    jest.useRealTimers();
+  }
+}
+
+const leftOnTheWay = () => Paths.cache.list().flatMap((folder) => ("list" in folder ? folder.list() : []));
+
+test("a backup goes and comes back, though it is ten minutes on its way", async () => {
+  expect(await withPauses(50_000, () => backUpToServer("secret", yes))).toBe(true);
+  expect(leftOnTheWay()).toEqual([]);
+  await clearPendingPhotoBlobs();
+  expect(await restoreFromServer("secret", yes)).toMatchObject({ photos: COUNT });
+});
+
+test("an upload that stands still for a minute ends, and without room for it the client reads so", async () => {
+  const late = withPauses(61_000, () => backUpToServer("secret", yes));
+  await expect(late).rejects.toMatchObject({ code: "TIMEOUT" });
+  disk.isFull = true;
+  const full = await backUpToServer("secret", yes).catch((error) => error);
+  disk.isFull = false;
+  expect(wordsFor(full, "app.more.dataStorage.backupFailed")).toMatch(/^The storage of this phone is full/);
+  expect(leftOnTheWay()).toEqual([]);
+});
+
+test("a file is written and read", async () => {
+  const file = await exportEverything();
+  const text = await readLongFile(new File(await downloadExport(file)));
+  expect(text === JSON.stringify(file, null, 2)).toBe(true);
+  await clearPendingPhotoBlobs();
+  expect(await importAsked(JSON.parse(text), yes)).toMatchObject({ photos: COUNT });
+});

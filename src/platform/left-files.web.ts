@@ -1,0 +1,2 @@
+/** A browser leaves none. */
+export const deleteLeftFiles = (): void => undefined;
