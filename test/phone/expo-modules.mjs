@@ -183,8 +183,15 @@ function answersOf(app, classes) {
     create() {
       files.write(this.uri, "");
     }
-    write(content) {
-      files.write(this.uri, content);
+    write(content, options) {
+      files.write(this.uri, content, options ?? undefined);
+    }
+    open() {
+      return new FileSystemFileHandle(this);
+    }
+    moveSync(target) {
+      files.move(this.uri, target.uri);
+      this.uri = target.uri;
     }
     textSync() {
       return files.read(this.uri).toString("utf8");
@@ -207,6 +214,25 @@ function answersOf(app, classes) {
     info() {
       return { exists: files.exists(this.uri) };
     }
+  }
+  class FileSystemFileHandle extends SharedObject {
+    constructor({ uri }) {
+      super();
+      this.rest = files.read(uri);
+    }
+    readBytes(length) {
+      const piece = this.rest.subarray(0, length);
+      this.rest = this.rest.subarray(length);
+      return bytes(piece);
+    }
+    close() {}
+  }
+  class FileSystemUploadTask extends SharedObject {
+    async start(url, { uri }, { httpMethod, headers }) {
+      const answer = await request(phone, url, { method: httpMethod, headers, body: files.read(uri) });
+      return app.give({ status: answer.status, body: await answer.text(), headers: {} });
+    }
+    cancel() {}
   }
   class FileSystemDirectory extends SharedObject {
     constructor(uri) {
@@ -407,7 +433,8 @@ function answersOf(app, classes) {
     FileSystem: {
       FileSystemFile,
       FileSystemDirectory,
-      FileSystemFileHandle: class {},
+      FileSystemFileHandle,
+      FileSystemUploadTask,
       documentDirectory: "file:///documents/",
       cacheDirectory: "file:///cache/",
       bundleDirectory: "asset:///",

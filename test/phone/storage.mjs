@@ -5,6 +5,7 @@ import {
   mkdirSync,
   readdirSync,
   readFileSync,
+  renameSync,
   rmSync,
   statSync,
   writeFileSync,
@@ -50,9 +51,13 @@ export class Files {
   delete = (uri) => rmSync(this.path(uri), { recursive: true });
   makeFolder = (uri) => void mkdirSync(this.path(uri), { recursive: true });
 
-  write(uri, content) {
+  write(uri, content, { append = false } = {}) {
     this.makeFolder(dirname(uri));
-    writeFileSync(this.path(uri), content);
+    writeFileSync(this.path(uri), content, { flag: append ? "a" : "w" });
+  }
+
+  move(uri, target) {
+    renameSync(this.path(uri), this.path(target));
   }
 
   copyIn(file, uri) {

@@ -5,6 +5,7 @@ import { randomId } from "@/platform/random";
 import { serially } from "@/platform/serially";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { getLocalDataOwner, requireLocalDataOwner } from "./data-owner";
+import { noteLoss } from "./lost-data";
 import { createStore, getMany, setTogether } from "./stores";
 
 /** The kinds of write that can wait for a connection. */
@@ -80,16 +81,25 @@ let stored: Promise<Stored> | undefined;
 
 function read(): Promise<Stored> {
   if (!stored) {
-    const reading = getMany([QUEUE, SYNCED], store).then(async ([queue, synced]) => ({
-      queue: await onThisPhone(Array.isArray(queue) ? queue.map(withOrderBeside) : []),
-      synced: Array.isArray(synced) ? synced : [],
-    }));
+    const reading = getMany([QUEUE, SYNCED, OWNERS], store).then(async ([queue, synced, owners]) => {
+      if (typeof queue === "string") await giveUpSpoiled(owners);
+      return {
+        queue: await onThisPhone(Array.isArray(queue) ? queue.map(withOrderBeside) : []),
+        synced: Array.isArray(synced) ? synced : [],
+      };
+    });
     stored = reading;
     reading.catch(() => {
       stored = undefined;
     });
   }
   return stored;
+}
+
+/** What isn't JSON any more would pass for an empty queue, and nobody would hear of it. */
+async function giveUpSpoiled(owners: unknown): Promise<void> {
+  noteLoss(Array.isArray(owners) ? owners : null);
+  await setTogether([[QUEUE, []]], store);
 }
 
 /** On a new phone, what waited on the old one may have gone out over there since. */

@@ -4,7 +4,7 @@ import { serially } from "@/platform/serially";
 import { getLocalDataOwner, requireLocalDataOwner } from "./data-owner";
 import { compressImageToDataUrl, PROGRESS_PHOTO_MAX_BYTES } from "./image-compression";
 import { listOutbox, type OutboxEntry, removeOutbox } from "./outbox";
-import { createStore, delTogether, entries, get, getMany, set, setTogether } from "./stores";
+import { createStore, delTogether, get, getMany, keys, set, setTogether } from "./stores";
 
 // Progress photos that are not on the server: kept here for good, or waiting for their upload. A small index stands
 // beside the pictures, so that listing and measuring them reads none.
@@ -68,14 +68,22 @@ const factsOf = ({ dataUrl, mimeType: _, ...facts }: PendingPhoto): PhotoFacts =
   byteLength: typeof facts.byteLength === "number" ? facts.byteLength : sizeOf(dataUrl ?? ""),
 });
 
-/** The index; made from the pictures once where there is none yet. */
+/** The index of what is there: a damaged file may have lost pictures that it names. */
 async function readIndex(): Promise<Index> {
-  const index = await get<Index>(INDEX, store);
-  if (index) return index;
-  const photos = await entries<string, PendingPhoto>(store);
-  return Object.fromEntries(
-    photos.flatMap(([id, photo]) => (typeof photo?.dataUrl === "string" ? [[id, factsOf(photo)]] : [])),
-  );
+  const [index, ids] = await Promise.all([get<Index>(INDEX, store), keys<string>(store)]);
+  if (!index) return indexOf(ids);
+  const there = new Set(ids);
+  return Object.fromEntries(Object.entries(index).filter(([id]) => there.has(id)));
+}
+
+/** Made from the pictures where there is none: one after another, as a phone's memory has no room for all. */
+async function indexOf(ids: readonly string[]): Promise<Index> {
+  const index: Index = {};
+  for (const id of ids) {
+    const photo = await get<PendingPhoto>(id, store);
+    if (typeof photo?.dataUrl === "string") index[id] = factsOf(photo);
+  }
+  return index;
 }
 
 /** A photo and its place in the index change in one step. */

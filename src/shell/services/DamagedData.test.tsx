@@ -1,0 +1,25 @@
+import { render } from "@testing-library/react-native";
+import { noteLoss } from "@/data/device/lost-data";
+import { I18nProvider } from "@/i18n/provider";
+import { setNoticePresenter } from "@/platform/notice";
+import { DamagedData } from "./DamagedData";
+
+jest.mock("@/frame/SessionClaim", () => ({ useIsDeviceReadyFor: () => true }));
+
+test("whoever may miss something reads so once, and nobody else", () => {
+  const warning = jest.fn();
+  setNoticePresenter({ warning });
+  const open = (userId: string) =>
+    render(
+      <I18nProvider>
+        <DamagedData userId={userId} />
+      </I18nProvider>,
+    );
+  noteLoss(["noah", "mia"]);
+  for (const userId of ["zoe", "mia", "mia"]) open(userId).unmount();
+  expect(warning).toHaveBeenCalledTimes(1);
+  // It may also be found while they are here.
+  open("zoe");
+  noteLoss(["zoe"]);
+  expect(warning).toHaveBeenCalledTimes(2);
+});
