@@ -2,6 +2,8 @@ import { type ComponentType, type ReactNode, useEffect, useState } from "react";
 import { onAppEvent } from "@/platform/events";
 import { inQuietMoment } from "@/platform/quiet-moment";
 import { createValueStore } from "@/platform/value-store";
+import { FailedPart, PartBoundary } from "@/ui/PartBoundary";
+import { Sheet } from "@/ui/sheet/Sheet";
 
 // A start costs only what its first screen needs. What comes later is named by a part of the app and drawn by one of
 // the components below:
@@ -70,20 +72,56 @@ export function AddedLater<Props extends object>({
     inQuietMoment(load);
     return onAppEvent("online", () => inQuietMoment(load));
   }, [load]);
-  return Component ? <Component {...props} /> : null;
+  return Component ? (
+    <PartBoundary failed={() => null}>
+      <Component {...props} />
+    </PartBoundary>
+  ) : null;
 }
 
 interface OpenedLaterProps<Props> {
   part: Part<Props>;
   props: Props;
   isOpen: boolean;
+  /** Where the props have no `onClose` of their own. */
+  onClose?: () => void;
+}
+
+interface SheetBoundaryProps {
+  open: boolean;
+  onClose?: () => void;
+  children: ReactNode;
 }
 
 /**
  * A sheet that stays mounted while it is closed. Its files are loaded in a quiet moment after the start, or when it is
  * opened before that.
  */
-export function OpenedLater<Props extends object>({ part, props, isOpen }: OpenedLaterProps<Props>) {
+export function OpenedLater<Props extends object>(opened: OpenedLaterProps<Props>) {
+  const { isOpen, props } = opened;
+  const { onClose = opened.onClose } = props as { onClose?: () => void };
+  return (
+    <SheetBoundary open={isOpen} onClose={onClose}>
+      <Opened {...opened} />
+    </SheetBoundary>
+  );
+}
+
+/** Around a sheet: one that can't be drawn says so in its place, and is drawn anew when it is opened again. */
+export const SheetBoundary = ({ open, onClose, children }: SheetBoundaryProps) => (
+  <PartBoundary
+    subject={open}
+    failed={(tryAgain) => (
+      <Sheet open={open} onClose={onClose}>
+        <FailedPart onRetry={tryAgain} />
+      </Sheet>
+    )}
+  >
+    {children}
+  </PartBoundary>
+);
+
+function Opened<Props extends object>({ part, props, isOpen }: OpenedLaterProps<Props>) {
   const [wasOpened, setWasOpened] = useState(isOpen);
   if (isOpen && !wasOpened) setWasOpened(true);
   const Component = usePart(part, isOpen);

@@ -1,4 +1,5 @@
 import type { Routine } from "@/domain/records";
+import { SheetBoundary } from "@/frame/later";
 import { NotificationsSheet } from "@/frame/notifications/NotificationsSheet";
 import { liveWorkout } from "@/frame/session-routine";
 import { useShell } from "@/frame/shell-context";
@@ -132,7 +133,9 @@ export function AppSheets() {
 
       <SupplementPlanSheet {...on("supplementPlan")} />
       <OwnMealPlanScreen {...on("mealPlan")} />
-      <NotificationsSheet {...on("notifications")} hasCoach={hasCoach} />
+      <SheetBoundary {...on("notifications")}>
+        <NotificationsSheet {...on("notifications")} hasCoach={hasCoach} />
+      </SheetBoundary>
       <LanguageSheet {...on("language")} />
       <UnitsSheet {...on("units")} />
       <ProfileSheet {...on("profile")} />

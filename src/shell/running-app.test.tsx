@@ -2,12 +2,17 @@ import { QueryClient } from "@tanstack/react-query";
 import { act, cleanup, fireEvent, waitFor } from "@testing-library/react-native";
 import { router } from "expo-router";
 import { renderRouter, screen } from "expo-router/testing-library";
+import { exportLocalData, importLocalData } from "@/data/device/export-file";
+import type { Collection, DeviceRecord } from "@/data/device/records";
+import { switchServerDataToDevice } from "@/data/device/storage-move";
 import { authClient } from "@/data/server/auth-client";
 import { messages } from "@/data/server/endpoints/messages";
+import { shiftedDate, toIsoDate } from "@/domain/dates";
 import type { Conversation } from "@/domain/messages/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { requestStartWorkout } from "@/frame/start-workout";
 import { endSession, leaveEndedSession } from "@/hooks/session";
+import { onAppEvent } from "@/platform/events";
 import { createValueStore } from "@/platform/value-store";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
 import * as notifications from "../../test/fake-notifications";
@@ -18,6 +23,13 @@ jest.mock("@react-native-community/datetimepicker", () => ({}));
 const mockAhead: (() => unknown)[] = [];
 jest.mock("@/platform/quiet-moment", () => ({
   inQuietMoment: (job: () => unknown) => void mockAhead.push(job),
+}));
+let mockIsBroken = false;
+jest.mock("@/nutrition/NutritionTabScreen", () => ({
+  NutritionTabScreen: () => {
+    if (mockIsBroken) throw new Error("A record that nobody can draw");
+    return jest.requireActual("@/nutrition/NutritionTabScreen").NutritionTabScreen();
+  },
 }));
 jest.setTimeout(60_000);
 
@@ -30,6 +42,9 @@ async function leave() {
 }
 
 afterEach(leave);
+afterEach(() => {
+  mockIsBroken = false;
+});
 
 const tap = (identifier: string, data: object, date = 1) => ({
   actionIdentifier: DEFAULT_ACTION_IDENTIFIER,
@@ -170,6 +185,63 @@ test("a sheet goes with its tab; a running workout outlives tabs and notificatio
   await staysAt("/more");
   fireEvent.press(screen.getByText("Finish workout"));
   await screen.findByText("How was the workout?");
+});
+
+test("a tab that can't be drawn leaves the others usable, and is tried again", async () => {
+  jest.spyOn(console, "error").mockImplementation(() => undefined);
+  mockIsBroken = true;
+  await authClient.signIn.username({ username: "jonas", password });
+  start();
+  await staysAt("/day");
+  act(() => router.navigate("/nutrition"));
+  await screen.findByText("Something went wrong");
+  expect(screen.getAllByRole("tab").length).toBeGreaterThan(0);
+  act(() => router.navigate("/more?view=settings"));
+  await screen.findByText("Notifications");
+  act(() => router.navigate("/nutrition"));
+  mockIsBroken = false;
+  await press("Try again");
+  await waitFor(() => expect(screen.queryByText("Something went wrong")).toBeNull());
+});
+
+/** Copies of a record, each with another of its values, however deep, of a kind that it never is. */
+function spoilt(record: unknown, spoil = (value: unknown) => value): unknown[] {
+  if (typeof record !== "object" || record === null) return [];
+  return Object.entries(record).flatMap(([field, value]) => {
+    const within = (changed: unknown) =>
+      spoil(Array.isArray(record) ? record.with(Number(field), changed) : { ...record, [field]: changed });
+    return [within({ no: { such: "value" } }), ...spoilt(value, within)];
+  });
+}
+
+test("after a backup with spoilt fields every tab opens", async () => {
+  await authClient.signIn.username({ username: "mia", password });
+  start();
+  await staysAt("/day");
+  await switchServerDataToDevice();
+  const file = await exportLocalData();
+  const day = (at: number) => toIsoDate(shiftedDate(new Date(), -at));
+  for (const [name, records = []] of Object.entries(file.collections)) {
+    const copies = records.slice(0, 2).flatMap((record) => spoilt(record)) as DeviceRecord[];
+    expect([name, copies.length > 0]).toEqual([name, true]);
+    // They stand beside each other, on the days that are shown first.
+    file.collections[name as Collection] = copies.map((copy, at) => ({
+      ...copy,
+      ...(typeof copy.id === "string" && { id: `${copy.id}-${at}` }),
+      ...(typeof copy.logDate === "string" && { logDate: day(at) }),
+      ...(name === "health" && typeof copy.date === "string" && { date: day(at) }),
+    }));
+  }
+  await importLocalData(file);
+  const undrawn: unknown[] = [];
+  onAppEvent("korvane:undrawn", (error) => undrawn.push((error as Error).stack));
+  app.unmount();
+  start();
+  for (const tab of ["/day", "/train", "/nutrition", "/more"]) {
+    act(() => router.navigate(tab as never));
+    await staysAt(tab);
+    expect([tab, ...undrawn]).toEqual([tab]);
+  }
 });
 
 test("every tapped message opens its chat, also while another one opens", async () => {

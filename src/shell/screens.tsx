@@ -4,7 +4,7 @@ import type { ComponentType, ReactNode } from "react";
 import { DayTabScreen as TodayScreen } from "@/day/DayTabScreen";
 import type { CurrentUser, Routine } from "@/domain/records";
 import { AddedLater, later, OpenedLater, UsedLater, useLoadedAhead } from "@/frame/later";
-import { useLogSheetStore } from "@/frame/log-sheet-routes";
+import { closeLogSheet, useLogSheetStore } from "@/frame/log-sheet-routes";
 import type { CountId, ShellDialogKey } from "@/frame/shell-state";
 import type { CoachStorageConsentDialogProps } from "@/more/data/CoachStorageConsentDialog";
 import type { WorkoutRpeSheetProps } from "@/training/session/WorkoutRpeSheet";
@@ -92,7 +92,9 @@ export const LogSheetHost: ComponentType<{
   onTellCoach: () => void;
   onLogHydration: () => void;
   onLogWeight: () => void;
-}> = (props) => <OpenedLater part={logSheet} isOpen={useLogSheetStore().isOpen} props={props} />;
+}> = (props) => (
+  <OpenedLater part={logSheet} isOpen={useLogSheetStore().isOpen} onClose={closeLogSheet} props={props} />
+);
 
 export const DialogHost: ComponentType<{
   dialogKey: ShellDialogKey | null;
@@ -100,7 +102,9 @@ export const DialogHost: ComponentType<{
   onStepCount: (id: CountId, delta: number) => void;
   close: () => void;
   openDialog: (key: ShellDialogKey) => void;
-}> = (props) => <OpenedLater part={dialogs} isOpen={props.dialogKey !== null} props={props} />;
+}> = (props) => (
+  <OpenedLater part={dialogs} isOpen={props.dialogKey !== null} onClose={props.close} props={props} />
+);
 
 // Sheets by key
 

@@ -3,6 +3,7 @@ import { ScrollView, View } from "react-native";
 import { KeyboardAvoidingView } from "react-native-keyboard-controller";
 import { cn, ownRadius } from "./cn";
 import { NativePage } from "./NativePage";
+import { PartBoundary } from "./PartBoundary";
 import { Scrim } from "./Scrim";
 import { SHADOWS } from "./shadows";
 import { Text } from "./Text";
@@ -56,7 +57,7 @@ export function Dialog({
               contentContainerClassName="p-4"
               keyboardShouldPersistTaps="handled"
             >
-              {children}
+              <PartBoundary>{children}</PartBoundary>
             </ScrollView>
             {actions ? (
               <View className="mt-20 flex-row flex-wrap items-center justify-end gap-8">{actions}</View>

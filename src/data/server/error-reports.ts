@@ -1,4 +1,5 @@
 import { appVersion } from "@/platform/device-info";
+import { onAppEvent } from "@/platform/events";
 import { currentRoutePath } from "@/platform/route-memory";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { onUncaughtError } from "@/platform/uncaught-errors";
@@ -50,11 +51,16 @@ export function reportError(error: unknown, context: Context = {}): void {
 /** Sends what the last run could not say any more, and hears of uncaught errors from now on. */
 export function installGlobalErrorReporting(): () => void {
   sendPendingFatalError().catch(() => undefined);
-  return onUncaughtError((thrown, fatal) => {
+  const stopHearing = onAppEvent("korvane:undrawn", (error) => reportError(error, { source: "render" }));
+  const stopCatching = onUncaughtError((thrown, fatal) => {
     const error = thrown instanceof Error ? thrown : new Error(String(thrown));
     if (fatal) keepForNextStart(error);
     reportError(error, { source: "unhandled" });
   });
+  return () => {
+    stopHearing();
+    stopCatching();
+  };
 }
 
 function describe(thrown: unknown, context: Context): ClientErrorReport | null {

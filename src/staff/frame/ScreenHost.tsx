@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { UsedLater } from "@/frame/later";
 import { FocusEntrance } from "@/frame/page/FocusEntrance";
 import { OfflineBanner } from "@/frame/page/OfflineBanner";
+import { PartBoundary } from "@/ui/PartBoundary";
 import { useScrollEnd } from "@/ui/scroll-end";
 import { KEYBOARD_OFFSET, ScreenKeyboardAwareScrollView } from "@/ui/sheet/scrollers";
 import { AdminScreenFallback } from "@/ui/staff/AdminScreenFallback";
@@ -23,9 +24,14 @@ interface HostProps {
   item: AdminNavItem;
 }
 
-const Screen = ({ item }: HostProps) => (
-  <UsedLater part={item.screen} props={{}} meanwhile={<AdminScreenFallback />} />
-);
+function Screen({ item }: HostProps) {
+  const { client, tab } = useAdminRouteParams();
+  return (
+    <PartBoundary subject={`${client} ${tab}`}>
+      <UsedLater part={item.screen} props={{}} meanwhile={<AdminScreenFallback />} />
+    </PartBoundary>
+  );
+}
 
 /** On the edge of the top bar it covers no heading, and doesn't scroll away. */
 const ConnectionNote = () => <OfflineBanner isBrief className="-top-4 mx-16" />;

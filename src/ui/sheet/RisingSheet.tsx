@@ -12,6 +12,7 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { SheetContainer } from "@/platform/sheet-container";
 import { cn } from "../cn";
 import { GlassCardProvider } from "../GlassCardProvider";
+import { PartBoundary } from "../PartBoundary";
 import { useIsStaffSurface } from "../theme/StaffSurface";
 import { useInUse } from "../use-in-use";
 import { useHeadings } from "./first-heading";
@@ -96,7 +97,7 @@ export function RisingSheet({
     noteHeading,
   };
 
-  const live = useLiveContent(children);
+  const live = useLiveContent(<PartBoundary>{children}</PartBoundary>);
   // On its way down it hears no more taps: an impatient one would save twice.
   const pointerEvents = open ? "auto" : "none";
   const padding = {

@@ -2,6 +2,7 @@ import { type ReactNode, useContext, useEffect, useState } from "react";
 import { View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { NativePage } from "../NativePage";
+import { PartBoundary } from "../PartBoundary";
 import { PageOpeningContext } from "../page-opening";
 import { useHeadings } from "./first-heading";
 import type { SheetPlace } from "./SheetContext";
@@ -58,7 +59,7 @@ export function ScreenSheet({ open, onClose, locked, children }: ScreenSheetProp
         className="flex-1 bg-m-bg px-16"
         style={{ paddingTop: insets.top + 12, paddingBottom: insets.bottom + 12 }}
       >
-        {children}
+        <PartBoundary>{children}</PartBoundary>
       </View>
     </NativePage>
   );
