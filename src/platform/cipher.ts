@@ -82,6 +82,8 @@ export async function openText(
   let length = 0;
   for (let from = 0; length < plain.length; from += PIECE) {
     const bytes = bytesOf(crypto, ciphertext.slice(from, from + PIECE), "base64");
+    // With anything else between its characters there is less in a text than its length says.
+    if (bytes.length === 0) throw new Error("Not whole");
     const opened = decipher.update(bytes.subarray(0, plain.length - length));
     plain.set(opened, length);
     length += opened.length;

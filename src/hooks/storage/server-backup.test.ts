@@ -91,6 +91,8 @@ test("a sealed value opens with its passphrase alone, to the letter, and not onc
   const changed = { ...sealed, ciphertext: `A${sealed.ciphertext.slice(1)}` };
   const other = { ...sealed, ciphertext: `B${sealed.ciphertext.slice(1)}` };
   await expect(Promise.all([changed, other].map((one) => decryptPayload(one, "Café")))).rejects.toThrow();
+  const broken = { ...sealed, ciphertext: `${"\n".repeat(24)}${sealed.ciphertext}` };
+  await expect(decryptPayload(broken, "Café")).rejects.toThrow();
 });
 
 test("a backup fills an empty phone; a wrong passphrase changes nothing", async () => {
