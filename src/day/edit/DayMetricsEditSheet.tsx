@@ -71,6 +71,8 @@ export function DayMetricsEditSheet({
       toast.success(t("app.dayMetrics.edit.saved"));
       onClose();
     } catch (error) {
+      // What holds now is what the phone has kept of it: nothing that the server hasn't confirmed to the coach.
+      setDraft(null);
       toast.error(failureText(error, t("app.dayMetrics.edit.saveError")));
     }
   };

@@ -1,11 +1,13 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { integrations } from "@/data/server/endpoints/integrations";
+import { normalizeDayMetricPreferences } from "@/domain/day/day-metrics";
 import { withCache } from "../../../test/with-cache";
 import {
   readStoredPreferences,
   useDayMetricPreferences,
   useSaveDayMetricPreferences,
+  writeStoredPreferences,
 } from "./day-metric-preferences";
 
 test("a choice that is saved stays, though the one before is still being read", async () => {
@@ -25,4 +27,28 @@ test("a choice that is saved stays, though the one before is still being read", 
   await waitFor(() => expect(result.current.chosen.fetchStatus).toBe("idle"));
   expect(result.current.chosen.data?.visible).toEqual(["sleep"]);
   expect(readStoredPreferences()).toMatchObject({ visible: ["sleep"] });
+});
+
+test.each([
+  ["refused", Object.assign(new Error("No"), { status: 500 })],
+  ["lost", new TypeError("Network request failed")],
+])("what the coach may see changes only with the server's yes: %s", async (_name, failure) => {
+  writeLocalDataOwner("ann");
+  writeStoredPreferences(normalizeDayMetricPreferences({ visible: ["sleep"], sharedWithCoach: ["weight"] }));
+  jest.spyOn(integrations, "dayMetricPreferences").mockRejectedValue(new TypeError("Network request failed"));
+  const save = jest.spyOn(integrations, "saveDayMetricPreferences").mockRejectedValue(failure);
+  const { wrapper } = withCache();
+  const { result } = renderHook(
+    () => ({ chosen: useDayMetricPreferences(), save: useSaveDayMetricPreferences() }),
+    { wrapper },
+  );
+  const next = { visible: ["steps"], sharedWithCoach: [] } as const;
+  await act(async () => void (await result.current.save.mutateAsync(next as never).catch(() => undefined)));
+  await waitFor(() => expect(result.current.chosen.fetchStatus).toBe("idle"));
+  const now = { visible: ["steps"], sharedWithCoach: ["weight"] };
+  expect([result.current.chosen.data, readStoredPreferences()]).toMatchObject([now, now]);
+
+  save.mockImplementation(async (sent) => sent as never);
+  await act(async () => void (await result.current.save.mutateAsync(next as never)));
+  expect(readStoredPreferences()).toMatchObject(next);
 });

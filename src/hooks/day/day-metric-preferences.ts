@@ -1,4 +1,5 @@
 import { getLocalDataOwner } from "@/data/device/data-owner";
+import { isRefusal } from "@/data/device/failure-kinds";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { integrations } from "@/data/server/endpoints/integrations";
 import { queryKeys } from "@/data/server/query-keys";
@@ -81,10 +82,19 @@ export const useSaveDayMetricPreferences = (
           client.setQueryData(queryKeys.dayMetricPreferences(), known);
           return known;
         };
-        keep(preferences);
-        return isLocalStorageMode()
-          ? keep(preferences)
-          : keep(fromReply(await integrations.saveDayMetricPreferences(preferences)));
+        if (isLocalStorageMode()) return keep(preferences);
+        // What the coach sees is for the server to say: until then the former choice stands here.
+        const { sharedWithCoach } =
+          client.getQueryData<KnownPreferences>(queryKeys.dayMetricPreferences()) ?? stored();
+        keep({ ...preferences, sharedWithCoach });
+        try {
+          return keep(fromReply(await integrations.saveDayMetricPreferences(preferences)));
+        } catch (error) {
+          // It may have arrived all the same.
+          if (!isRefusal(error))
+            void client.invalidateQueries({ queryKey: queryKeys.dayMetricPreferences() });
+          throw error;
+        }
       },
     },
     options,
