@@ -41,6 +41,12 @@ jest.mock("expo-sqlite", () => require("./fake-sqlite"));
 jest.mock("@react-native-community/netinfo", () =>
   require("@react-native-community/netinfo/jest/netinfo-mock"),
 );
+// The zone in which the tests reckon, and no other.
+jest.mock("expo-localization", () => ({
+  ...jest.requireActual("expo-localization"),
+  __esModule: true,
+  getCalendars: () => [{ timeZone: Intl.DateTimeFormat().resolvedOptions().timeZone }],
+}));
 jest.mock("expo-crypto", () => require("./fake-crypto"));
 jest.mock("react-native-quick-crypto", () => require("./fake-quick-crypto"));
 jest.mock("expo-secure-store", () => require("./fake-secure-store"));

@@ -15,12 +15,3 @@ export function phoneId(): string | null {
     return null;
   }
 }
-
-/** The name of the device's time zone ("Europe/Vienna"); empty when unknown. */
-export function timeZoneName(): string {
-  try {
-    return Intl.DateTimeFormat().resolvedOptions().timeZone ?? "";
-  } catch {
-    return "";
-  }
-}

@@ -16,6 +16,38 @@ export function holdInUse(): () => void {
   };
 }
 
+/** So soon after a return the app has heard of a reply typed into a notification, which a restart would lose. */
+export const HEARS_WITHIN = 500;
+const RESTS_FOR = 2000;
+
+/**
+ * Does a job that ends what is open, just after a return to the app: at once, or when nothing has been in use for a
+ * while. Once the app is hidden again it doesn't come to it; nor after a call of the returned function.
+ */
+export function onceUnused(job: () => void): () => void {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const callOff = () => {
+    clearTimeout(timer);
+    for (const stop of stops) stop();
+  };
+  const wait = (time: number) => {
+    clearTimeout(timer);
+    timer = setTimeout(() => {
+      if (isInUse()) return;
+      callOff();
+      job();
+    }, time);
+  };
+  const stops = [
+    holds.subscribe(() => wait(RESTS_FOR)),
+    subscribeToVisibility((visibility) => {
+      if (visibility === "hidden") callOff();
+    }),
+  ];
+  wait(HEARS_WITHIN);
+  return callOff;
+}
+
 const SETTLES_IN = 1000;
 
 /**

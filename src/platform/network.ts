@@ -4,17 +4,37 @@ import NetInfo, { type NetInfoState } from "@react-native-community/netinfo";
 let online = true;
 const listeners = new Set<(online: boolean) => void>();
 
-const reaches = ({ isConnected, isInternetReachable }: NetInfoState): boolean =>
-  isConnected === true && isInternetReachable !== false;
+let isConnected = true;
+let seemsReachable = true;
+/** Android asks a server of its own for that, which can't be reached everywhere. Then ours has a word, too. */
+let hasServerAnswered = false;
+let lostInARow = 0;
 
-NetInfo.addEventListener((state) => {
-  const next = reaches(state);
+function look(): void {
+  const next = isConnected && (seemsReachable || hasServerAnswered);
   if (next === online) return;
   online = next;
   for (const listener of [...listeners]) listener(next);
+}
+
+NetInfo.addEventListener((state: NetInfoState) => {
+  isConnected = state.isConnected === true;
+  seemsReachable = state.isInternetReachable !== false;
+  // The next connection may be one without the internet.
+  if (!isConnected) hasServerAnswered = false;
+  look();
 });
 
-/** Whether the network seems to reach the internet; true until the service says otherwise. */
+/** Hears whether the server has answered to a request, or whether it got lost. */
+export function noteRequest(outcome: "answered" | "lost"): void {
+  lostInARow = outcome === "lost" ? lostInARow + 1 : 0;
+  if (outcome === "answered") hasServerAnswered = true;
+  // A reading is only repeated while the app counts as online, so the first one lost says nothing yet.
+  else if (lostInARow > 1) hasServerAnswered = false;
+  look();
+}
+
+/** Whether the server seems to be in reach; true until something speaks against it. */
 export const currentlyOnline = (): boolean => online;
 
 export function subscribeToNetwork(listener: (online: boolean) => void): () => void {

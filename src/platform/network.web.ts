@@ -12,6 +12,9 @@ window.addEventListener("online", look);
 window.addEventListener("offline", look);
 look();
 
+/** A browser asks no server whether there is a connection. */
+export const noteRequest = (_outcome: "answered" | "lost"): void => undefined;
+
 export const currentlyOnline = (): boolean => online;
 
 export function subscribeToNetwork(listener: (online: boolean) => void): () => void {

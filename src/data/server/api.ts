@@ -1,6 +1,6 @@
-import { timeZoneName } from "@/platform/device-info";
 import { Parcel } from "@/platform/parcel";
 import { API_ORIGIN } from "@/platform/server-origin";
+import { timeZoneName } from "@/platform/time-zone";
 import { handleUnauthorizedResponse } from "@/platform/unauthorized";
 import { reportError } from "./error-reports";
 import { type Answered, exchange, isPage, NO_CONNECTION, parsed, sendParcel } from "./exchange";

@@ -1,3 +1,4 @@
+import { noteRequest } from "@/platform/network";
 import { Parcel } from "@/platform/parcel";
 import { RequestError } from "./request-error";
 
@@ -34,9 +35,11 @@ export async function exchange(address: string, init: RequestInit, deadline: num
   const response = await abortable(init.signal, abort, () =>
     within(deadline, abort, fetch(address, { ...init, signal: abort.signal })),
   );
+  // Such an answer has no text that anybody would read.
+  if (response.status === 204) noteRequest("answered");
   return {
     response,
-    text: () => within(deadline, abort, response.text()),
+    text: () => noted(within(deadline, abort, response.text())),
     pieces: () => piecesOf(response, deadline, abort),
   };
 }
@@ -57,7 +60,20 @@ export async function sendParcel(
       parcel.post(address, { headers, credentials, signal: abort.signal, onMoved }),
     ),
   ).catch(lostUnlessLate);
-  return { response: { ok: status >= 200 && status < 300, status }, text: async () => body };
+  return {
+    response: { ok: status >= 200 && status < 300, status },
+    text: () => noted(Promise.resolve(body)),
+  };
+}
+
+/** What was said comes from the server, unless it is a page that something on the way has put in its place. */
+async function noted(answer: Promise<string>): Promise<string> {
+  const said = await answer.catch((error) => {
+    noteRequest("lost");
+    throw error;
+  });
+  noteRequest(isPage(said) ? "lost" : "answered");
+  return said;
 }
 
 /** Each library has its own words for a connection that broke. */
@@ -75,6 +91,10 @@ async function abortable<T>(
   else signal?.addEventListener("abort", passOn);
   try {
     return await job();
+  } catch (error) {
+    // What the app itself has broken off might have been answered.
+    if (!signal?.aborted) noteRequest("lost");
+    throw error;
   } finally {
     signal?.removeEventListener("abort", passOn);
   }

@@ -15,6 +15,7 @@ import {
 } from "@/domain/messages/written";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { isoNow, now } from "@/platform/clock";
+import { holdInUse } from "@/platform/in-use";
 import { serially } from "@/platform/serially";
 import { changesOn } from "../core/changes";
 import { withMessages } from "./thread-cache";
@@ -164,6 +165,8 @@ export function sendMessage(
     drafts: withDraft(written, reader, withoutStart(written.drafts[reader] ?? "", content)),
     sent: [...written.sent, sent],
   }));
+  // After a restart its text would only be back in the field.
+  const release = holdInUse();
   return inTurn(conversationId, async () => {
     const layers = changesOn(client);
     const key = keyOf(conversationId);
@@ -182,7 +185,7 @@ export function sendMessage(
       layers.takeBack(change);
       throw error;
     }
-  });
+  }).finally(release);
 }
 
 /** It came back with the one before it, of which the person has heard. */

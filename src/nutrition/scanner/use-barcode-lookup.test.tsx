@@ -1,10 +1,13 @@
+import NetInfo from "@react-native-community/netinfo";
 import { act, renderHook, waitFor } from "@testing-library/react-native";
+import { api } from "@/data/server/api";
 import { library } from "@/data/server/endpoints/library";
 import * as clock from "@/platform/clock";
 import * as network from "@/platform/network";
 import { withCache } from "../../../test/with-cache";
 import { useBarcodeLookup } from "./use-barcode-lookup";
 
+const report = jest.mocked(NetInfo.addEventListener).mock.calls[0]?.[0] as (state: object) => void;
 const lookUp = jest.spyOn(library, "foodByBarcode");
 const isOnline = jest.spyOn(network, "currentlyOnline");
 let time = 10_000;
@@ -77,4 +80,41 @@ test("without a connection nothing is asked, and an answer that comes after clos
   rerender({ isOpen: false });
   await act(async () => arrive({ data: { food: FOOD } }));
   expect(onFound).not.toHaveBeenCalled();
+});
+
+test("where Android finds no internet, codes are looked up as long as our server answers", async () => {
+  isOnline.mockRestore();
+  const fetched = jest.spyOn(globalThis, "fetch");
+  const ask = () => api.get("/users/me").catch(() => undefined);
+  const canLookUp = async () => {
+    const { read } = scanner();
+    lookUp.mockClear();
+    await read("4000004");
+    return lookUp.mock.calls.length > 0;
+  };
+  report({ isConnected: true, isInternetReachable: false });
+  expect(await canLookUp()).toBe(false);
+  // A hotel's own page is no answer.
+  fetched.mockImplementation(async () => new Response("<html>"));
+  await ask();
+  expect(await canLookUp()).toBe(false);
+  fetched.mockImplementation(async () => new Response("{}"));
+  await ask();
+  expect(await canLookUp()).toBe(true);
+
+  fetched.mockRejectedValue(new TypeError("Network request failed"));
+  await ask();
+  expect(await canLookUp()).toBe(true);
+  await ask();
+  expect(await canLookUp()).toBe(false);
+
+  fetched.mockImplementation(async () => new Response(null, { status: 204 }));
+  await ask();
+  expect(await canLookUp()).toBe(true);
+  report({ isConnected: false, isInternetReachable: false });
+  expect(await canLookUp()).toBe(false);
+  // The next network may be one that leads nowhere.
+  report({ isConnected: true, isInternetReachable: false });
+  expect(await canLookUp()).toBe(false);
+  fetched.mockRestore();
 });

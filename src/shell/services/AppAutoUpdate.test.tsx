@@ -13,10 +13,15 @@ jest.mock("@/platform/app-updates", () => ({
 const download = jest.mocked(downloadUpdate);
 const listen = jest.spyOn(AppState, "addEventListener");
 
+jest.useFakeTimers();
+
 test("an update is fetched once, and waits for a return at which nothing is open", async () => {
   const comeBack = async () => {
     const [, changed] = listen.mock.lastCall!;
-    await act(async () => changed("active"));
+    await act(async () => {
+      changed("active");
+      await jest.advanceTimersByTimeAsync(500);
+    });
   };
   // What the server offers is here already.
   download.mockResolvedValueOnce(false).mockResolvedValueOnce(true);

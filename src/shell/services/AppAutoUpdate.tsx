@@ -1,6 +1,6 @@
 import { useEffect } from "react";
 import { applyUpdate, downloadUpdate, updatesEnabled } from "@/platform/app-updates";
-import { isInUse } from "@/platform/in-use";
+import { HEARS_WITHIN, isInUse } from "@/platform/in-use";
 import { subscribeToVisibility } from "@/platform/visibility";
 
 let checking = false;
@@ -35,10 +35,19 @@ export async function applyDownloadedUpdate(): Promise<boolean> {
 
 export function AppAutoUpdate() {
   useEffect(() => {
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const renew = async () => {
+      if (!(await applyDownloadedUpdate())) void downloadAvailableUpdate();
+    };
     void downloadAvailableUpdate();
-    return subscribeToVisibility(async (visibility) => {
-      if (visibility === "visible" && !(await applyDownloadedUpdate())) void downloadAvailableUpdate();
+    const stop = subscribeToVisibility((visibility) => {
+      clearTimeout(timer);
+      if (visibility === "visible") timer = setTimeout(renew, HEARS_WITHIN);
     });
+    return () => {
+      clearTimeout(timer);
+      stop();
+    };
   }, []);
   return null;
 }

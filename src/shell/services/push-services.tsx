@@ -21,6 +21,7 @@ import { useNotifications } from "@/hooks/notifications";
 import { useI18n } from "@/i18n/provider";
 import { type TextKey, textKeyFrom } from "@/i18n/translate";
 import { onAppEvent } from "@/platform/events";
+import { holdInUse } from "@/platform/in-use";
 import { createValueStore } from "@/platform/value-store";
 import { subscribeToVisibility } from "@/platform/visibility";
 import { hasLocalReminderPermission, syncLocalReminders } from "./local-reminders";
@@ -112,6 +113,8 @@ interface Tap {
   action: NotificationAction;
   /** Whose notification it was. */
   account: string | null;
+  /** Until then the app doesn't restart by itself: what somebody has typed would be lost. */
+  done?: () => void;
 }
 
 const waitingTaps = createValueStore<readonly Tap[]>([]);
@@ -120,9 +123,10 @@ const waitingTaps = createValueStore<readonly Tap[]>([]);
 export function NotificationTaps() {
   useEffect(
     () =>
-      initNativePushTapListener((action) =>
-        waitingTaps.set([...waitingTaps.get(), { action, account: notifiedAccount() }]),
-      ),
+      initNativePushTapListener((action) => {
+        const done = action.inputValue ? holdInUse() : undefined;
+        waitingTaps.set([...waitingTaps.get(), { action, account: notifiedAccount(), done }]);
+      }),
     [],
   );
   return null;
@@ -152,7 +156,7 @@ export function NativePushTapHandler({ userId }: { userId: string | undefined })
   useEffect(() => {
     if (!tap || !isReady || isAtEntry) return;
     waitingTaps.set(waitingTaps.get().filter((other) => other !== tap));
-    void performNotificationAction(tap.action, { router, queryClient, t, userId });
+    void performNotificationAction(tap.action, { router, queryClient, t, userId }).finally(tap.done);
   }, [tap, userId, isReady, isAtEntry, router, queryClient, t]);
 
   return null;
