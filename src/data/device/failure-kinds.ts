@@ -38,7 +38,8 @@ export const isBrowserOffline = (): boolean => !isDeviceOnline();
 
 /** What a request fails with when nothing comes back, whatever the device says of its network. */
 export function isLostConnection(error: unknown): boolean {
-  if (failureCode(error) === "TIMEOUT") return true;
+  // "OFFLINE" is what the app's own words for it bear.
+  if (["TIMEOUT", "OFFLINE"].includes(failureCode(error) ?? "")) return true;
   const text = textOf(error).toLowerCase();
   return failureStatus(error) === 0 && CONNECTION_TEXTS.some((part) => text.includes(part));
 }

@@ -1,6 +1,6 @@
 import type { Translate } from "@/i18n/translate";
 import { numberOrZero, roundTo } from "../numbers";
-import type { MacroFields, Macros, NutritionPlan, PlanMeal } from "../records";
+import type { MacroFields, Macros, NutritionPlan, PlanMeal, PlanMealFood } from "../records";
 import { asArray } from "../replies";
 import { multiplyMacros } from "./food-amounts";
 import { isSnackSlot, type MealSlotKey } from "./meal-slots";
@@ -9,19 +9,13 @@ import { mealsForDay } from "./plan-week";
 
 /** A meal that today's plan offers to log to. */
 export interface MealSlotOption {
+  /** That of the planned meal. */
   id?: string;
-  planId?: string;
-  planMealId?: string;
   dayType: string;
   mealTiming?: string | null;
   mealKey: MealSlotKey;
   label: string;
-  canEditPlan: boolean;
 }
-
-/** Whether a client made the plan: one that a coach made isn't theirs to change. */
-export const isOwnPlan = (plan: NutritionPlan | null | undefined): boolean =>
-  Boolean(plan?.clientId) && plan?.coachId === plan?.clientId;
 
 export function mealSlotOptions(plan: NutritionPlan | null, day: string, t: Translate): MealSlotOption[] {
   const dayType = dayTypeFromIso(day);
@@ -29,34 +23,40 @@ export function mealSlotOptions(plan: NutritionPlan | null, day: string, t: Tran
     const mealKey = inferPlanMealKey(meal);
     return {
       id: meal.id,
-      planId: plan?.id,
-      planMealId: meal.id,
       dayType,
       mealTiming: meal.mealTiming,
       mealKey,
       label: planMealSlotLabel(mealKey, t),
-      canEditPlan: isOwnPlan(plan),
     };
   });
 }
 
-const isSameSlot = (meal: PlanMeal, slot: string): boolean => {
-  const key = String(inferPlanMealKey(meal) || meal.mealTiming).toLowerCase();
-  return key === slot || (isSnackSlot(key) && isSnackSlot(slot));
-};
+const slotOf = (meal: PlanMeal): string => String(inferPlanMealKey(meal) || meal.mealTiming).toLowerCase();
 
-/** The planned food that a meal fulfils: the same food in the same slot of the day; any snack stands for any other. */
+/** The meal that something is logged to: its slot, and which one of the plan's meals in it was chosen. */
+interface LoggedTo {
+  meal: string;
+  mealId?: string;
+}
+
+/** The planned food that a meal fulfils: the same food in the same meal of the day; any snack stands for any other. */
 export function findMatchingPlanMealFoodId(
   plan: NutritionPlan | null | undefined,
   day: string,
-  slot: string,
+  { meal, mealId }: LoggedTo,
   foodId: string | null | undefined,
 ): string | null {
   if (!plan || !foodId) return null;
-  const planned = mealsForDay(plan.meals, dayTypeFromIso(day))
-    .filter((meal) => isSameSlot(meal, slot.toLowerCase()))
-    .map((meal) => asArray(meal.foods).find((food) => (food?.foodId ?? food?.food?.id) === foodId)?.id);
-  return planned.find(Boolean) ?? null;
+  const slot = meal.toLowerCase();
+  const meals = mealsForDay(plan.meals, dayTypeFromIso(day));
+  const nearestFirst = [
+    ...meals.filter(({ id }) => id && id === mealId),
+    ...meals.filter((planned) => slotOf(planned) === slot),
+    ...meals.filter((planned) => isSnackSlot(slotOf(planned)) && isSnackSlot(slot)),
+  ];
+  const isThisFood = (planned: PlanMealFood) => (planned?.foodId ?? planned?.food?.id) === foodId;
+  const found = nearestFirst.map(({ foods }) => asArray(foods).find(isThisFood)?.id);
+  return found.find(Boolean) ?? null;
 }
 
 /** What 100 g hold of something of which only an eaten amount is known. */

@@ -147,7 +147,7 @@ function MealScan({
       <MealBreakdownView
         result={result}
         photoUri={result === hybridScan.result ? photo?.uri : ""}
-        logging={isLogging || flow.logNutrition.isPending || flow.assignMealFood.isPending}
+        logging={isLogging}
         mealSlots={flow.mealSlots}
         plansLoading={flow.plansLoading}
         fallbackMealTiming={slot || flow.defaultSlot}

@@ -13,9 +13,7 @@ test("an opened food can be pushed aside, and a finger that goes steeply scrolls
         <Sheet open full scrollable={false}>
           <MealBreakdownView
             result={{ items: [{ name: "Egg", estimatedQuantityGrams: 110, nutrition: { calories: 150 } }] }}
-            mealSlots={[
-              { id: "lunch", mealKey: "lunch", dayType: "monday", label: "Lunch", canEditPlan: false },
-            ]}
+            mealSlots={[{ id: "lunch", mealKey: "lunch", dayType: "monday", label: "Lunch" }]}
           />
         </Sheet>
       </InApp>

@@ -37,7 +37,6 @@ function Breakdown() {
         mealKey,
         dayType: "monday",
         label: mealKey,
-        canEditPlan: false,
       }))}
       fallbackMealTiming={slot}
       onSlotChange={setSlot}

@@ -163,87 +163,124 @@ const STEW: FoodScanItem = {
   nutrition: { calories: 450, protein: 30, carbs: 30, fat: 21 },
 };
 
+const SOUP: FoodScanItem = { ...RICE, localId: "soup", name: "Soup", matchedFood: { id: "food-soup" } };
+
 const planOf = (coachId: string): NutritionPlan => ({
   id: "plan",
   status: "active",
   clientId: "mia",
   coachId,
-  meals: [{ id: "noon", name: "Snack", mealTiming: "snack", foods: [{ id: "p-rice", foodId: "food-rice" }] }],
+  meals: [
+    { id: "noon", mealTiming: "lunch", foods: [{ id: "p-rice", foodId: "food-rice" }] },
+    { id: "first", mealTiming: "snack", foods: [{ id: "p-soup", foodId: "food-soup" }] },
+    { id: "second", mealTiming: "snack2", foods: [{ id: "p-more-soup", foodId: "food-soup" }] },
+  ],
 });
 
 describe("an analysed meal", () => {
-  test("goes into the client's own plan, each food once, with one write of its marks", async () => {
+  test.each(["mia", "sara"])(
+    "ticks off what the plan of %s has in that meal, and leaves it as it is",
+    async (coach) => {
+      const { result } = flowOf({ plan: planOf(coach) });
+      await act(async () => {
+        expect(await result.current.logScanItems({ mealTiming: "lunch", items: [RICE, STEW, SOUP] })).toBe(
+          true,
+        );
+      });
+      expect(createFood).toHaveBeenCalledWith({
+        name: { en: "Stew" },
+        category: "meals",
+        calories: 150,
+        protein: 10,
+        carbs: 10,
+        fat: 7,
+        servingSize: 100,
+        servingUnit: "g",
+      });
+      expect(sent().map((payload) => [payload?.foodId, payload?.weight, payload?.planMealFoodId])).toEqual([
+        ["food-rice", 200, "p-rice"],
+        ["made", 300, undefined],
+        ["food-soup", 200, undefined],
+      ]);
+      expect(setAdherence.mock.calls.map(([change]) => change)).toEqual([
+        {
+          date: today(),
+          planId: "plan",
+          set: [{ planMealFoodId: "p-rice", status: "accepted", mealLogId: "meal-1" }],
+        },
+      ]);
+      expect(assign).not.toHaveBeenCalled();
+      expect(success).toHaveBeenCalledWith("Logged", { description: "3 foods added" });
+    },
+  );
+
+  test("is completed by a second try as it is by then, with nothing twice", async () => {
     const { result } = flowOf({ plan: planOf("mia") });
+    const items = [STEW, RICE];
+    logMeal.mockResolvedValueOnce({ data: { id: "first" } }).mockRejectedValueOnce(refusal("Too much rice"));
     await act(async () => {
-      expect(await result.current.logScanItems({ mealTiming: "dinner", items: [RICE, STEW] })).toBe(true);
+      expect(await result.current.logScanItems({ mealTiming: "lunch", items })).toBe(false);
     });
-    expect(createFood).toHaveBeenCalledWith({
-      name: { en: "Stew" },
-      category: "meals",
-      calories: 150,
-      protein: 10,
-      carbs: 10,
-      fat: 7,
-      servingSize: 100,
-      servingUnit: "g",
-    });
-    expect(assign.mock.calls.map(([body]) => body)).toMatchObject([
-      { planId: "plan", foodId: "food-rice", quantity: 200, mealTiming: "dinner" },
-      { planId: "plan", foodId: "made", quantity: 300, mealTiming: "dinner" },
-    ]);
-    expect(sent()).toMatchObject([
-      { foodId: "food-rice", weight: 200, planMealFoodId: "planned-1" },
-      { foodId: "made", weight: 300, planMealFoodId: "planned-2" },
-    ]);
-    expect(setAdherence).toHaveBeenCalledTimes(1);
-    expect(setAdherence.mock.lastCall?.[0]).toEqual({
-      date: today(),
-      planId: "plan",
-      set: [
-        { planMealFoodId: "planned-1", status: "accepted", mealLogId: "meal-1" },
-        { planMealFoodId: "planned-2", status: "accepted", mealLogId: "meal-2" },
-      ],
-    });
-    expect(success).toHaveBeenCalledWith("Logged", { description: "2 foods added" });
-  });
+    expect(error).toHaveBeenCalledWith("Too much rice");
+    expect(result.current.loggedIds).toEqual(["stew"]);
 
-  test("is completed by a second try, with nothing twice", async () => {
-    const { result } = flowOf({ plan: planOf("mia") });
-    const scan = { mealTiming: "snack", items: [RICE, STEW] };
-    logMeal.mockResolvedValueOnce({ data: { id: "first" } }).mockRejectedValueOnce(refusal("Too much stew"));
-    await act(async () => expect(await result.current.logScanItems(scan)).toBe(false));
-    expect(error).toHaveBeenCalledWith("Too much stew");
-    expect(result.current.loggedIds).toEqual(["rice"]);
-    expect(setAdherence.mock.lastCall?.[0].set).toMatchObject([{ mealLogId: "first" }]);
-
+    const corrected = { mealTiming: "dinner", items: [STEW, { ...RICE, quantityGrams: 90 }] };
     await act(async () => {
       // Two quick taps are one try.
-      const tries = [result.current.logScanItems(scan), result.current.logScanItems(scan)];
+      const tries = [result.current.logScanItems(corrected), result.current.logScanItems(corrected)];
       expect(await Promise.all(tries)).toEqual([true, true]);
     });
-    expect(result.current.loggedIds).toEqual(["rice", "stew"]);
-    expect([createFood, assign, logMeal].map(({ mock }) => mock.calls.length)).toEqual([1, 2, 3]);
-    expect(sent().map((payload) => payload?.foodId)).toEqual(["food-rice", "made", "made"]);
+    expect(result.current.loggedIds).toEqual(["stew", "rice"]);
+    expect(logMeal).toHaveBeenCalledTimes(3);
+    expect(sent().at(-1)).toMatchObject({ foodId: "food-rice", weight: 90, mealTiming: "dinner" });
+    expect(sent().at(-1)).not.toHaveProperty("planMealFoodId");
+    expect(setAdherence).not.toHaveBeenCalled();
   });
 
-  test("counts although the plan and the marks are refused; a plan that nobody answers for is asked once", async () => {
+  test("has a new food only once in the library, whose log was refused at first", async () => {
+    const { result } = flowOf();
+    logMeal.mockRejectedValueOnce(refusal("No"));
+    for (const isLogged of [false, true])
+      await act(async () => expect(await result.current.logScanItems({ items: [STEW] })).toBe(isLogged));
+    expect(createFood).toHaveBeenCalledTimes(1);
+    expect(sent().map((payload) => payload?.foodId)).toEqual(["made", "made"]);
+  });
+
+  test("is logged whole when nobody answers for its unknown foods, which is tried once", async () => {
+    createFood.mockRejectedValue(new Error("Network request failed"));
+    logMeal.mockResolvedValue(QUEUED);
+    isOnline.mockReturnValue(false);
     const { result } = flowOf({ plan: planOf("mia") });
-    assign.mockRejectedValue(Object.assign(new Error("Request timed out"), { code: "TIMEOUT" }));
-    setAdherence.mockRejectedValue(refusal("No"));
-    await act(async () => expect(await result.current.logScanItems({ items: [STEW, RICE] })).toBe(true));
-    expect(assign).toHaveBeenCalledTimes(1);
-    expect(logMeal).toHaveBeenCalledTimes(2);
-    expect(success).toHaveBeenCalledTimes(1);
+    const items = [STEW, { ...STEW, localId: "pie", name: "Pie" }, RICE];
+    await act(async () => expect(await result.current.logScanItems({ items })).toBe(true));
+    expect(createFood).toHaveBeenCalledTimes(1);
+    expect(sent()).toMatchObject([
+      { mealName: "Stew", calories: 450, weight: 300, unit: "g" },
+      { mealName: "Pie", calories: 450 },
+      { mealName: "Rice", foodId: "food-rice" },
+    ]);
+    expect(sent()[0]).not.toHaveProperty("foodId");
+    expect(success).toHaveBeenCalledWith("Saved offline — will sync when you reconnect", {
+      description: "3 foods added",
+    });
   });
 
-  test("fulfils what the coach has planned, and keeps what the device knows of a food", async () => {
-    const better = { id: "food-rice", brandName: "Palm Garden", servingSize: 180 } as foodCache.CachedFood;
+  test("waits with its message where the library refuses a food", async () => {
+    createFood.mockRejectedValueOnce(refusal("Not this"));
+    const { result } = flowOf();
+    await act(async () => expect(await result.current.logScanItems({ items: [STEW, RICE] })).toBe(false));
+    expect(error).toHaveBeenCalledWith("Not this");
+    expect(logMeal).not.toHaveBeenCalled();
+  });
+
+  test("fulfils the snack that was chosen, though its tick is refused, and keeps what the device knows of a food", async () => {
+    const better = { id: "food-soup", brandName: "Palm Garden", servingSize: 180 } as foodCache.CachedFood;
     known.mockResolvedValue([better]);
+    setAdherence.mockRejectedValue(refusal("No"));
     const { result } = flowOf({ plan: planOf("sara") });
-    const scan = { mealTiming: "snack2", items: [RICE], insightMessage: "Well done" };
+    const scan = { mealTiming: "snack2", items: [SOUP], insightMessage: "Well done" };
     await act(async () => expect(await result.current.logScanItems(scan)).toBe(true));
-    expect(assign).not.toHaveBeenCalled();
-    expect(sent()).toMatchObject([{ planMealFoodId: "p-rice", mealTiming: "snack2" }]);
+    expect(sent()).toMatchObject([{ planMealFoodId: "p-more-soup", mealTiming: "snack2" }]);
     expect(remember).toHaveBeenCalledWith(better);
     const notice = { description: "1 food added\nWell done", duration: 6000 };
     expect(success).toHaveBeenCalledWith("Logged", notice);

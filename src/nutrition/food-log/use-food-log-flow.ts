@@ -6,7 +6,6 @@ import type { Food, Macros } from "@/domain/records";
 import { localizedName } from "@/domain/replies";
 import { useCanLogExtraFood } from "@/hooks/logging-permissions";
 import { useLogNutrition } from "@/hooks/nutrition/nutrition";
-import { useAssignMealFood } from "@/hooks/nutrition/plans";
 import { useI18n } from "@/i18n/provider";
 import { type DayKey, today } from "@/platform/today";
 import { haptics } from "@/ui/haptics";
@@ -44,7 +43,6 @@ export function useFoodLogFlow(options: MealSlotsOptions = {}) {
   const { canLogExtraFood } = useCanLogExtraFood();
   const { plan, ...slots } = useMealSlots(options);
   const logNutrition = useLogNutrition();
-  const assignMealFood = useAssignMealFood();
   const tellOutcome = useMealNotices();
 
   const mayLog = (): boolean => {
@@ -102,7 +100,7 @@ export function useFoodLogFlow(options: MealSlotsOptions = {}) {
     return true;
   };
 
-  const scan = useLogScanItems({ plan, ...slots, mayLog, log, assignMealFood });
+  const scan = useLogScanItems({ plan, ...slots, mayLog, log });
 
-  return { canLogExtraFood, ...slots, logFood, logQuickMacros, ...scan, logNutrition, assignMealFood };
+  return { canLogExtraFood, ...slots, logFood, logQuickMacros, ...scan, logNutrition };
 }

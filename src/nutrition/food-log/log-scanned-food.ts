@@ -1,0 +1,95 @@
+import { isLostConnection } from "@/data/device/failure-kinds";
+import { getFoodsByIds, rememberRecentFood } from "@/data/device/food-cache";
+import { within } from "@/data/server/exchange";
+import { roundTo } from "@/domain/numbers";
+import { multiplyMacros } from "@/domain/nutrition/food-amounts";
+import { nutritionPerHundredGrams } from "@/domain/nutrition/food-log";
+import type { Food, FoodScanItem } from "@/domain/records";
+
+/** Nobody who logs a meal waits any longer for one of its foods to join the library. */
+const LONGEST_WAIT_MS = 5000;
+
+/** How far a food of an analysed meal has come. Another try goes on from there. */
+export interface ScannedFoodProgress {
+  /** Its id in the library; null where nobody has answered when it was to join that. */
+  foodId?: string | null;
+  /** The planned food that it ticks off. */
+  ticks?: string | null;
+  /** What its log was answered with: it is a meal by now. */
+  answer?: unknown;
+  failure?: unknown;
+}
+
+interface ScannedFoodLog {
+  /** The food's id, if an earlier try has put it into the library. */
+  madeId?: string | null;
+  mealTiming: string;
+  /** Puts a food into the library. Without it, an unknown one is logged by its own name and values. */
+  createFood: ((food: Food) => Promise<Food | null>) | null;
+  findPlanned: (foodId: string) => string | null;
+  log: (payload: object) => Promise<unknown>;
+}
+
+const scannedFood = ({ nutrition, quantityGrams }: FoodScanItem) => ({
+  ...nutritionPerHundredGrams(nutrition, quantityGrams),
+  servingSize: 100,
+  servingUnit: "g",
+});
+
+async function newFoodId(
+  item: FoodScanItem,
+  createFood: (food: Food) => Promise<Food | null>,
+): Promise<string | null> {
+  const { name, category } = item;
+  const food = { name: { en: name }, ...scannedFood(item), ...(category && { category }) };
+  try {
+    const made = await within(LONGEST_WAIT_MS, new AbortController(), createFood(food));
+    return made?.id ?? null;
+  } catch (error) {
+    if (isLostConnection(error)) return null;
+    throw error;
+  }
+}
+
+/** Puts a food at the head of the recent ones. What the scan says of it is kept only if nothing better is known. */
+async function rememberScanned(item: FoodScanItem, id: string): Promise<void> {
+  const [known] = await getFoodsByIds([id]);
+  const { calories, protein, carbs, fat, ...serving } = scannedFood(item);
+  await rememberRecentFood(
+    known ?? {
+      name: { en: item.name },
+      ...item.matchedFood,
+      id,
+      calories: roundTo(calories, 1),
+      protein: roundTo(protein, 1),
+      carbs: roundTo(carbs, 1),
+      fat: roundTo(fat, 1),
+      ...serving,
+    },
+  );
+}
+
+/** Makes a meal of one food of an analysed meal, and answers how far it came. */
+export async function logScannedFood(
+  item: FoodScanItem,
+  { madeId, mealTiming, createFood, findPlanned, log }: ScannedFoodLog,
+): Promise<ScannedFoodProgress> {
+  let foodId = item.matchedFood?.id ?? madeId;
+  try {
+    if (!foodId && createFood) foodId = await newFoodId(item, createFood);
+    if (foodId) await rememberScanned(item, foodId).catch(() => undefined);
+    const ticks = foodId ? findPlanned(foodId) : null;
+    const answer = await log({
+      ...(foodId && { foodId }),
+      mealName: item.name,
+      ...multiplyMacros(item.nutrition, 1),
+      weight: item.quantityGrams,
+      unit: "g",
+      mealTiming,
+      ...(ticks && { planMealFoodId: ticks }),
+    });
+    return { foodId, ticks, answer };
+  } catch (failure) {
+    return { foodId, failure };
+  }
+}
