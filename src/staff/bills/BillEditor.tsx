@@ -4,7 +4,7 @@ import { type Bill, billBody } from "@/domain/staff/issued-bills";
 import { useCreateBill, useUpdateBill } from "@/hooks/billing";
 import { useRecordForm } from "@/hooks/record-form";
 import { useI18n } from "@/i18n/provider";
-import { currencyDecimals } from "@/ui/forms/money";
+import { currencyDecimals, typedAmountExample } from "@/ui/forms/money";
 import { IconButton } from "@/ui/IconButton";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminDateInput } from "@/ui/staff/AdminDateInput";
@@ -33,10 +33,10 @@ export function BillEditor({ open, onClose, bill, clientId, currency }: BillEdit
   const update = useUpdateBill({ tellFailure: "billing.bills.saveError" });
   const isSaving = create.isPending || update.isPending;
 
+  const billedIn = bill?.currency || currency;
   // What stands in the bill is an amount already.
   const isAmount =
-    changes.amount === undefined ||
-    typedOrZero(changes.amount, currencyDecimals(bill?.currency || currency)) !== null;
+    changes.amount === undefined || typedOrZero(changes.amount, currencyDecimals(billedIn)) !== null;
   const canSave = fields.title.trim() !== "" && isAmount;
 
   const save = () => {
@@ -75,8 +75,8 @@ export function BillEditor({ open, onClose, bill, clientId, currency }: BillEdit
           inputMode="decimal"
           value={fields.amount}
           onChangeText={(amount) => change({ amount })}
-          error={!isAmount}
-          suffix={(bill?.currency || currency || "eur").toUpperCase()}
+          error={!isAmount && t("billing.amountExample", { example: typedAmountExample(billedIn) })}
+          suffix={(billedIn || "eur").toUpperCase()}
         />
       </Field>
       <Field>

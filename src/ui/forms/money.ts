@@ -62,3 +62,7 @@ export function formatMoney(
 /** The same in the language that the user has chosen, or else in English. */
 export const money = (amount: unknown, currency?: string | null): string =>
   formatMoney(amount, readSavedLocale() ?? "en", currency);
+
+/** An amount as a field takes it: without marks between the thousands. */
+export const typedAmountExample = (currency?: string | null): string =>
+  (1500).toFixed(currencyDecimals(currency));

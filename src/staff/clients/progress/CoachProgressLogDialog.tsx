@@ -118,7 +118,7 @@ function LogSteps({ clientId, open, onClose }: CoachProgressLogDialogProps) {
                 placeholder={t(placeholderOf(field))}
                 value={texts[field]}
                 onChangeText={(text) => setTexts((before) => ({ ...before, [field]: text }))}
-                error={isUnreadable(texts[field])}
+                error={isUnreadable(texts[field]) && t("coach.settings.notANumber")}
                 editable={!add.isPending}
                 className="w-[48.5%]"
               />

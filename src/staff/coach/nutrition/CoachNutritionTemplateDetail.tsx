@@ -106,7 +106,7 @@ function TemplateWeek({ form, edit, keep, canEdit }: TemplateWeekProps) {
   const { opened: dialog, open: show, close } = useOpening<"copyDay" | "rename">();
   const copying = useOpened(dialog === "copyDay");
   const dayMeals = sortPlanMealsBySlot(mealsForDay(meals, day));
-  const kcal = (macros: { calories: number }) => groupedNumber(roundTo(macros.calories));
+  const target = roundTo(dayTargets(meals, day).calories);
 
   const addFoods = async (foods: readonly PickedFood[]) => {
     const mealId = pickerMealId;
@@ -126,9 +126,10 @@ function TemplateWeek({ form, edit, keep, canEdit }: TemplateWeekProps) {
   return (
     <>
       <Text tone="secondary">
-        {t("mobile.coachMobile.todayKcal", {
-          logged: kcal(dayLogged(meals, day)),
-          target: kcal(dayTargets(meals, day)),
+        {t(target > 0 ? "coach.nutrition.dayKcalOfTarget" : "coach.nutrition.dayKcal", {
+          day: t(`plans.nutritionEditor.dayFull.${day}`),
+          logged: groupedNumber(roundTo(dayLogged(meals, day).calories)),
+          target: groupedNumber(target),
         })}
       </Text>
       <CoachNutritionWeeklySummary logged={weekLogged(meals)} targets={weekTargets(meals)} />

@@ -7,7 +7,7 @@ import { useRecordForm } from "@/hooks/record-form";
 import { useCoachPackages, useCreateCoachPackage, useUpdateCoachPackage } from "@/hooks/staff/coach-desk";
 import { useI18n } from "@/i18n/provider";
 import { Checkbox } from "@/ui/Checkbox";
-import { currencyDecimals } from "@/ui/forms/money";
+import { currencyDecimals, typedAmountExample } from "@/ui/forms/money";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminDrawer } from "@/ui/staff/AdminDrawer";
 import { Field, Label } from "@/ui/staff/Field";
@@ -89,7 +89,7 @@ export function PackageEditor({ open, onClose, edited }: PackageEditorProps) {
             inputMode="numeric"
             value={fields.sessions}
             onChangeText={(text) => change({ sessions: text })}
-            error={fields.sessions !== "" && !hasSessions}
+            error={fields.sessions !== "" && !hasSessions && t("coach.settings.notANumber")}
           />
         </Field>
         <Field className="min-w-0 flex-1">
@@ -98,7 +98,7 @@ export function PackageEditor({ open, onClose, edited }: PackageEditorProps) {
             inputMode="decimal"
             value={fields.price}
             onChangeText={(text) => change({ price: text })}
-            error={price === null}
+            error={price === null && t("billing.amountExample", { example: typedAmountExample() })}
             suffix="EUR"
           />
         </Field>

@@ -1,4 +1,5 @@
 import { useI18n } from "@/i18n/provider";
+import { Alert } from "@/ui/Alert";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { toast } from "@/ui/notices/toast";
 import { AdminButton, type AdminButtonProps } from "@/ui/staff/AdminButton";
@@ -10,7 +11,7 @@ import { HoursGroup } from "./HoursGroup";
 import { type HoursForm, useHoursForm } from "./use-hours-form";
 import { AVAILABILITY_GROUPS } from "./working-hours";
 
-function HoursFields({ form: { readings, groups, change } }: { form: HoursForm }) {
+function HoursFields({ form: { readings, groups, change, isEvenedOut } }: { form: HoursForm }) {
   const { t } = useI18n();
   if (readings.isFailed)
     return (
@@ -27,6 +28,7 @@ function HoursFields({ form: { readings, groups, change } }: { form: HoursForm }
       <Text tone="secondary" className="text-14">
         {t("coach.availability.openDays", { count: openDays.length })}
       </Text>
+      {isEvenedOut ? <Alert severity="warning">{t("coach.availability.evensOut")}</Alert> : null}
       {AVAILABILITY_GROUPS.map(({ id, labelKey }) => (
         <HoursGroup key={id} label={t(labelKey)} hours={groups[id]} onChange={change[id]} />
       ))}

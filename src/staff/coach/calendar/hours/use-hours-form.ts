@@ -6,6 +6,7 @@ import {
   CLOSED,
   endsTooEarly,
   groupsFromSchedule,
+  isEvenedOut,
   rowsToSchedule,
   scheduleFromGroups,
   scheduleToPayload,
@@ -15,7 +16,8 @@ import {
 export function useHoursForm(onSaved?: () => void) {
   const availability = useCoachAvailability();
   const readings = useReadings({ availability });
-  const stored = readings.isUnknown ? null : groupsFromSchedule(rowsToSchedule(asArray(availability.data)));
+  const rows = asArray(availability.data);
+  const stored = readings.isUnknown ? null : groupsFromSchedule(rowsToSchedule(rows));
   const weekday = useRecordForm(stored?.weekday, CLOSED);
   const weekend = useRecordForm(stored?.weekend, CLOSED);
   const groups = { weekday: weekday.fields, weekend: weekend.fields };
@@ -35,6 +37,7 @@ export function useHoursForm(onSaved?: () => void) {
   return {
     readings,
     groups,
+    isEvenedOut: isEvenedOut(rows),
     change: { weekday: weekday.change, weekend: weekend.change },
     isChanged: weekday.isChanged || weekend.isChanged,
     save,

@@ -3,6 +3,7 @@ import {
   AVAILABILITY_DAYS,
   endsTooEarly,
   groupsFromSchedule,
+  isEvenedOut,
   rowsToSchedule,
   scheduleFromGroups,
   scheduleToPayload,
@@ -48,4 +49,17 @@ test.each([
   [17, 9, false, false],
 ])("%p to %p, open %p, ends too early: %p", (startHour, endHour, open, tooEarly) => {
   expect(endsTooEarly({ open, startHour, endHour })).toBe(tooEarly);
+});
+
+const weekdays = (...timeSlots: string[]) => AVAILABILITY_DAYS.slice(0, 5).map((day) => ({ day, timeSlots }));
+
+test.each<[string, readonly CoachAvailabilityDay[], boolean]>([
+  ["nothing stored", [], false],
+  ["what the editor writes", weekdays("09:00-17:00"), false],
+  ["the same in other words", weekdays(" 9:00 - 17:00"), false],
+  ["a break", weekdays("08:00-12:00", "13:00-20:00"), true],
+  ["half hours", weekdays("09:30-17:00"), true],
+  ["a free Friday", weekdays("09:00-17:00").slice(0, 4), true],
+])("%s: saving evens it out: %p", (_, rows, isLost) => {
+  expect(isEvenedOut(rows)).toBe(isLost);
 });

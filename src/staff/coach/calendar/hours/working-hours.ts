@@ -108,3 +108,15 @@ export const scheduleToPayload = (schedule: Schedule): CoachAvailabilityDay[] =>
   });
 
 export const endsTooEarly = ({ open, startHour, endHour }: DayHours): boolean => open && endHour <= startHour;
+
+const spansOf = (rows: readonly CoachAvailabilityDay[], day: Day) =>
+  // "9:00 - 17:00" says the same as "09:00-17:00".
+  (slotsByDay(rows).get(day) ?? [])
+    .map((slot) => slot.replace(/\s/g, "").replace(/(^|-)(\d:)/g, "$10$2"))
+    .join();
+
+/** The stored week has more in it than one span for each group: saving what is shown takes that away. */
+export function isEvenedOut(rows: readonly CoachAvailabilityDay[]): boolean {
+  const shown = scheduleToPayload(scheduleFromGroups(groupsFromSchedule(rowsToSchedule(rows))));
+  return AVAILABILITY_DAYS.some((day) => spansOf(rows, day) !== spansOf(shown, day));
+}
