@@ -100,7 +100,7 @@ journey("several foods added in a row count at once, and one taken back leaves t
 
   const sent = await platform.control.requests({ method: "POST", path: "/nutrition-logs" });
   assert.equal(sent.length, 3);
-  assert.equal(caloriesOf(await dayOf(visit)), before + 107 + 90);
+  await until(async () => caloriesOf(await dayOf(visit)) === before + 107 + 90, "The day without the tofu");
 });
 
 journey("without a connection the history is searched and logged from, each meal once", async (visit) => {

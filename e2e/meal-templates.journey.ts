@@ -133,7 +133,7 @@ journey("a coach makes a template once, and corrects others without losing a foo
   ] as const)
     await page.getByLabel(field).fill(value);
   await press(page, "Save template");
-  await page.getByText("Save template").waitFor({ state: "detached" });
+  await page.getByText("Edit template").waitFor({ state: "detached" });
   const after = await templateCalled(visit, "Three snacks");
   assert.deepEqual(foodsOn(after, "monday"), foodsOn(before, "monday"));
   assert.ok((after?.meals ?? []).every(({ targetCalories }) => Number(targetCalories) > 0));
