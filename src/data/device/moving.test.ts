@@ -25,10 +25,14 @@ import {
 import { isLocalStorageMode, rememberStorageMode } from "./storage-mode";
 import {
   isMoveOwed,
+  photosToCome,
+  readImportLeft,
   readStorageMove,
+  resumeImport,
   switchDeviceDataToServer,
   switchServerDataToDevice,
 } from "./storage-move";
+import { createStore, set } from "./stores";
 import { followStorageMode, hearUser } from "./user-storage-mode";
 
 const platform = runningPlatform();
@@ -447,6 +451,27 @@ test("what was deleted on the phone stays deleted after the move to the server, 
   const { data } = await dailyLogs.get<{ data: DailyLog }>({ date: day });
   expect(data.mealLogs).toHaveLength((eaten?.mealLogs?.length ?? 0) - 1);
   expect(await listRecords("health")).toEqual([]);
+});
+
+test("photos come a few at a time and are counted; those stored just before the app closed aren't there twice", async () => {
+  photosAre = "unreachable";
+  await switchServerDataToDevice();
+  const left = await readImportLeft();
+  const photos = Array.from({ length: 18 }, (_, at) => ({
+    ...left?.photos[0],
+    createdAt: `2026-05-01T10:00:${10 + at}.000Z`,
+  }));
+  const note = createStore("korvane-storage-move", "v1");
+  photosAre = "there";
+  const [kept, counts] = [(await listPendingProgressPhotos()).length, [] as number[]];
+  const stop = photosToCome.subscribe(() => counts.push(photosToCome.get()));
+  for (const _ of ["at first", "the note of what had come was lost"]) {
+    await set(owner, { ...left, photos }, note);
+    await resumeImport();
+    expect([(await listPendingProgressPhotos()).length - kept, await readImportLeft()]).toEqual([18, null]);
+  }
+  stop();
+  expect([counts[0], counts.at(-1), counts.includes(9)]).toEqual([18, 0, true]);
 });
 
 test("nothing moves back without the photos that this phone hasn't fetched yet and the server still has", async () => {

@@ -5,6 +5,7 @@ import { type Reply, unwrap } from "@/domain/replies";
 import { serially } from "@/platform/serially";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { today } from "@/platform/today";
+import { createValueStore } from "@/platform/value-store";
 import { users } from "../server/endpoints/users";
 import { NO_CONNECTION } from "../server/exchange";
 import { getLocalDataOwner } from "./data-owner";
@@ -337,15 +338,38 @@ export const resumeImport = (): Promise<void> =>
     await importRecordsLeft();
     const payload = await get<LocalExportFile>(owner, store);
     if (!payload) return;
-    const missing: ExportedPhoto[] = [...(payload.photos ?? [])];
-    for (const photo of payload.photos ?? []) {
-      job.check();
-      if (!(await importPhoto(job, photo))) continue;
-      missing.splice(missing.indexOf(photo), 1);
-      await set(owner, { ...payload, photos: missing }, store);
-    }
+    const missing = await importPhotosLeft(job, payload);
     if (missing.length === 0) await del(owner, store);
   });
+
+const PHOTOS_AT_ONCE = 4;
+
+/** How many photos of a move are still on their way to this device. */
+export const photosToCome = createValueStore(0);
+
+/** Fetches a few photos at a time, and notes after each which ones are left; answers those that would not come. */
+async function importPhotosLeft(job: OwnedJob, payload: LocalExportFile): Promise<ExportedPhoto[]> {
+  const missing = [...(payload.photos ?? [])];
+  const waiting = [...missing];
+  const fetchNext = async (): Promise<void> => {
+    for (let photo = waiting.shift(); photo; photo = waiting.shift()) {
+      job.check();
+      if (await importPhoto(job, photo)) {
+        missing.splice(missing.indexOf(photo), 1);
+        await serially("storage-import note", () =>
+          set(job.owner, { ...payload, photos: [...missing] }, store),
+        );
+      }
+      photosToCome.set(photosToCome.get() - 1);
+    }
+  };
+  photosToCome.set(waiting.length);
+  // All of them have ended before somebody else begins anew.
+  const ends = await Promise.allSettled(Array.from({ length: PHOTOS_AT_ONCE }, fetchNext));
+  photosToCome.set(0);
+  for (const end of ends) if (end.status === "rejected") throw end.reason;
+  return missing;
+}
 
 /** Settles when the records of a move to this device stand here; its photos may follow. */
 export async function recordsImported(): Promise<void> {

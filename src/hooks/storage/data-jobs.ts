@@ -2,7 +2,7 @@ import { useEffect, useSyncExternalStore } from "react";
 import { isLostConnection } from "@/data/device/failure-kinds";
 import { isPhoneFull } from "@/data/device/full-phone";
 import { PlainError } from "@/data/device/plain-error";
-import { readStorageMove, type StorageMove } from "@/data/device/storage-move";
+import { photosToCome, readStorageMove, type StorageMove } from "@/data/device/storage-move";
 import { RequestError } from "@/data/server/request-error";
 import { currentLocale } from "@/i18n/locale";
 import { type TextKey, type TextParams, translate } from "@/i18n/translate";
@@ -88,6 +88,9 @@ export function wordsFor(error: unknown, otherwise: TextKey): string {
 /** What the device knows of a move, read again whenever a job begins or ends. */
 export const useAfterDataJobs = <Value extends string | boolean>(read: () => Value): Value =>
   useSyncExternalStore(running.subscribe, read);
+
+/** How many photos a move still has to bring to this device. */
+export const usePhotosToCome = (): number => photosToCome.useValue();
 
 /** The move that was begun and hasn't ended, be it under way or broken off. */
 export const useStorageMove = (): StorageMove | null =>

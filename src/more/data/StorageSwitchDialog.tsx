@@ -1,5 +1,6 @@
 import { View } from "react-native";
 import type { DataStorageMode } from "@/data/device/storage-mode";
+import { usePhotosToCome } from "@/hooks/storage/data-jobs";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { Text } from "@/ui/Text";
@@ -15,6 +16,7 @@ interface StorageSwitchDialogProps {
 /** Says in its place within the sheet what a move does, before it begins. */
 export function StorageSwitchDialog({ targetMode, busy, onCancel, onConfirm }: StorageSwitchDialogProps) {
   const { t } = useI18n();
+  const count = usePhotosToCome();
   if (!targetMode) return null;
   const title = t(`app.more.dataStorage.confirm.${targetMode}Title`);
   return (
@@ -27,6 +29,11 @@ export function StorageSwitchDialog({ targetMode, busy, onCancel, onConfirm }: S
       <Text tone="secondary" className="text-14">
         {t(`app.more.dataStorage.confirm.${targetMode}Body`)}
       </Text>
+      {busy && count > 0 ? (
+        <Text accessibilityLiveRegion="polite" className="text-14">
+          {t("app.more.dataStorage.photosToCome", { count })}
+        </Text>
+      ) : null}
       <View className="flex-row flex-wrap justify-end gap-8 pt-8">
         <Button color="inherit" size="small" disabled={busy} onPress={onCancel}>
           {t("common.cancel")}
