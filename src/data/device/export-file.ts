@@ -126,6 +126,10 @@ const isOfAnother = (file: LocalExportFile, owner: string): boolean =>
         entriesOf(file, name).some(([, record]) => !belongsTo(record, owner)),
       );
 
+/** What the server gave and nobody has edited since. Two phones hold the same program in copies that differ. */
+const isMereCopy = ({ pulledAt, updatedAt }: DeviceRecord): boolean =>
+  Boolean(pulledAt) && String(updatedAt ?? "") <= String(pulledAt);
+
 export interface Replacement {
   /** So many records on the device would be replaced by different ones. */
   count: number;
@@ -133,7 +137,9 @@ export interface Replacement {
   isForeign: boolean;
 }
 
-/** What an import would do to the records that are here. Health data don't count: they can be read again. */
+/**
+ * What an import would do to the records that are here. Health data and mere copies don't count: they can be read again.
+ */
 export async function whatImportReplaces(payload: unknown): Promise<Replacement> {
   const file = checked(payload);
   const job = ownedJob();
@@ -142,7 +148,7 @@ export async function whatImportReplaces(payload: unknown): Promise<Replacement>
     const brought = new Map(name === "health" ? [] : entriesOf(file, name));
     for (const [key, record] of brought.size > 0 ? await job.entries(name) : []) {
       const isSame = JSON.stringify(brought.get(key)) === JSON.stringify(readableRecord(name, record));
-      if (brought.has(key) && !isSame) count += 1;
+      if (brought.has(key) && !isSame && !isMereCopy(record)) count += 1;
     }
   }
   return { count, isForeign: isOfAnother(file, job.owner) };

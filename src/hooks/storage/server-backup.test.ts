@@ -4,6 +4,8 @@ import {
   listPendingProgressPhotos,
   savePendingPhotoBlob,
 } from "@/data/device/pending-photos";
+import { forgetPulledServerPrograms, pullServerProgramsOnce } from "@/data/device/programs/pull";
+import { refreshProgramMirror } from "@/data/device/programs/sync";
 import * as records from "@/data/device/records";
 import {
   clearAllCollections,
@@ -105,6 +107,18 @@ test("a backup fills an empty phone; a wrong passphrase changes nothing", async 
   expect([await water(), await listPendingProgressPhotos()]).toEqual([1.5, []]);
   // From now on this phone holds what the backup held, and may replace it.
   expect(await backUpToServer("secret", no)).toBe(true);
+  expect(no).not.toHaveBeenCalled();
+});
+
+test("programs that an empty phone has copied from the server are no other entries", async () => {
+  forgetPulledServerPrograms("user-mia");
+  await pullServerProgramsOnce("user-mia");
+  await drunk(1);
+  await backUpToServer("secret", no);
+  await newPhone();
+  await refreshProgramMirror();
+  expect((await listRecords("routine")).length).toBeGreaterThan(0);
+  expect(await restoreFromServer("secret", no)).toMatchObject({ dailyLog: 1 });
   expect(no).not.toHaveBeenCalled();
 });
 
