@@ -1,10 +1,12 @@
 import { act, renderHook } from "@testing-library/react-native";
 import { authClient } from "@/data/server/auth-client";
 import { queryKeys } from "@/data/server/query-keys";
+import type { BillBody } from "@/domain/staff/issued-bills";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { createVisitor } from "../../../dev-platform/visitor";
 import { runningPlatform } from "../../../test/running-platform";
 import { withCache } from "../../../test/with-cache";
+import { useCreateBill } from "../billing";
 import { useCreateRecipe } from "../nutrition/library";
 import { useCreateCoachClient } from "../staff/coach-clients";
 import { makeOnce } from "./lost-answers";
@@ -172,4 +174,21 @@ test("a new client signs in with the password that was typed last", async () => 
   unmount();
   const visitor = createVisitor(platform);
   expect((await visitor.signIn(nina.email, "Another-1-word")).status).toBe(200);
+});
+
+test("while no list can be read, a coach creates a client and a bill", async () => {
+  await authClient.signIn.username({ username: "sara", password });
+  await platform.control.fault({ method: "GET", path: "/*", status: 500 });
+  const client = { name: "Nina Aalto", email: "nina@example.com", password, heightCm: 170 };
+  const bill = { title: "May", amount: 80 } as BillBody;
+  const { result } = renderHook(
+    () => ({ client: useCreateCoachClient<typeof client>(), bill: useCreateBill() }),
+    withCache(),
+  );
+  await act(async () => {
+    await result.current.client.mutateAsync(client);
+    await result.current.bill.mutateAsync(bill);
+  });
+  expect(await platform.control.records("bills")).toContainEqual(expect.objectContaining(bill));
+  expect((await createVisitor(platform).signIn(client.email, password)).status).toBe(200);
 });

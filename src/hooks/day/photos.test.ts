@@ -1,0 +1,65 @@
+import { outboxCount } from "@/data/device/outbox";
+import { listPendingProgressPhotos } from "@/data/device/pending-photos";
+import { createStore, set } from "@/data/device/stores";
+import { withQueue } from "../../../test/with-queue";
+import { showWaitingEntries } from "../core/sender";
+import { photoRepository, savedPhotoTextKey } from "./photos";
+
+const mockUpload = jest.fn();
+jest.mock("@/data/server/api", () => ({
+  api: { get: async () => ({ data: [] }), post: (_: string, body: unknown) => mockUpload(body) },
+}));
+jest.mock("@/data/device/image-compression", () => ({
+  PROGRESS_PHOTO_MAX_BYTES: 1000,
+  compressImageToDataUrl: async (photo: unknown) => photo,
+}));
+
+const phone = withQueue();
+const imageBase64 = "data:image/jpeg;base64,aGk=";
+const PHOTO = { imageBase64, measurementId: "m1", angle: "front" };
+
+const passes = (ms: number) => jest.advanceTimersByTimeAsync(ms);
+/** What its owner reads about a photo, a second after the tap at the latest. */
+async function noticeFor(photo: typeof PHOTO) {
+  const saving = photoRepository.uploadPhoto(photo);
+  await passes(1100);
+  return savedPhotoTextKey(await saving);
+}
+
+beforeEach(() => {
+  jest.useFakeTimers({ doNotFake: ["nextTick", "setImmediate", "queueMicrotask"] });
+  mockUpload.mockReset().mockResolvedValue({ data: { id: "sent" } });
+});
+afterEach(() => {
+  jest.clearAllTimers();
+  jest.useRealTimers();
+});
+
+test("a photo that the app was closed on, before its upload stood in the queue, goes out at the next start", async () => {
+  const { imageBase64: dataUrl, ...facts } = PHOTO;
+  const left = { ...facts, dataUrl, ownerId: phone.owner };
+  await set("left by an earlier run", left, createStore("korvane-pending-photos", "v1"));
+  await showWaitingEntries();
+  await passes(31_000);
+  expect(mockUpload.mock.calls).toEqual([[PHOTO]]);
+  expect([await outboxCount(), await listPendingProgressPhotos()]).toEqual([0, []]);
+});
+
+test("only without a connection does the notice speak of waiting, however long an upload takes", async () => {
+  mockUpload.mockImplementation(
+    () => new Promise((done) => setTimeout(done, 5000, { data: { id: "sent" } })),
+  );
+  expect(await noticeFor(PHOTO)).toBeNull();
+  await passes(5000);
+  phone.setOnline(false);
+  expect(await noticeFor(PHOTO)).toBe("offline.photoQueuedToast");
+});
+
+test("a server that keeps no photos leaves them on the phone, and isn't asked again", async () => {
+  const refusal = Object.assign(new Error("Photo storage is not configured"), { status: 503 });
+  mockUpload.mockRejectedValue(refusal);
+  expect(await noticeFor(PHOTO)).toBe("app.progress.photoSavedLocal");
+  await passes(20 * 60_000);
+  expect(mockUpload).toHaveBeenCalledTimes(1);
+  expect(await listPendingProgressPhotos()).toContainEqual(expect.objectContaining({ localOnly: true }));
+});
