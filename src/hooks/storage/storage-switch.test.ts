@@ -1,16 +1,22 @@
 import { QueryClient } from "@tanstack/react-query";
+import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { outboxCount } from "@/data/device/outbox";
 import * as records from "@/data/device/records";
 import { clearAllCollections, setLocalDataOwner } from "@/data/device/records";
 import { isLocalStorageMode, rememberStorageMode } from "@/data/device/storage-mode";
 import { switchServerDataToDevice } from "@/data/device/storage-move";
+import { followStorageMode } from "@/data/device/user-storage-mode";
 import { authClient } from "@/data/server/auth-client";
 import { users } from "@/data/server/endpoints/users";
 import { toIsoDate } from "@/domain/dates";
+import type { CurrentUser, DailyLog } from "@/domain/records";
+import { type Reply, unwrap } from "@/domain/replies";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
+import { withCache } from "../../../test/with-cache";
 import { mutateWithOutbox } from "../core/mutate-with-outbox";
 import { hideWaitingEntries } from "../core/sender";
+import { useDailyLog } from "../day/daily-logs";
 import { getDailyLog, listMeasurements } from "../device/days";
 import { resumeStorageMove } from "./storage-switch";
 
@@ -53,4 +59,19 @@ test("data that come beside the answer's record reach the phone too", async () =
   jest.spyOn(users, "storageMode").mockResolvedValueOnce({ data: { dataStorageMode: "local" }, payload });
   await switchServerDataToDevice();
   expect((await listMeasurements()).data).toMatchObject([{ id: "m1", weight: 70 }]);
+});
+
+test("signed in again after the move has been broken off, a client sees the days loading until they are here", async () => {
+  await platform.control.fault({ method: "PATCH", path: "/users/me/storage-mode", drop: "answer" });
+  await expect(switchServerDataToDevice()).rejects.toThrow();
+  await followStorageMode(unwrap(await users.me<CurrentUser>()));
+  const { client, wrapper } = withCache();
+  const { result } = renderHook(() => useDailyLog({ date: toIsoDate(new Date()) }), { wrapper });
+  await act(() => new Promise((resolve) => setTimeout(resolve, 500)));
+  expect(result.current).toMatchObject({ isLoading: true, data: undefined });
+
+  await platform.control.clearFaults();
+  await act(() => resumeStorageMove(client));
+  const meals = () => unwrap(result.current.data as Reply<DailyLog>)?.mealLogs;
+  await waitFor(() => expect(meals()).toHaveLength(1));
 });

@@ -1,0 +1,26 @@
+import { renderHook, waitFor } from "@testing-library/react-native";
+import { setLocalDataOwner } from "@/data/device/records";
+import { rememberStorageMode } from "@/data/device/storage-mode";
+import { authClient } from "@/data/server/auth-client";
+import { toIsoDate } from "@/domain/dates";
+import { saveAppleHealthDays } from "@/hooks/device/health";
+import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
+import { runningPlatform } from "../../test/running-platform";
+import { withCache } from "../../test/with-cache";
+import { useDay } from "./use-day";
+
+const platform = runningPlatform();
+
+test("steps that lie on the phone show before the server has named their goal", async () => {
+  await authClient.signIn.username({ username: "mia", password });
+  await setLocalDataOwner("user-mia");
+  rememberStorageMode("local");
+  const date = toIsoDate(new Date());
+  await saveAppleHealthDays([{ date, steps: 6400 }]);
+  await platform.control.fault({ path: "/*", delay: 1500 });
+
+  const shown: ReturnType<typeof useDay>["values"][] = [];
+  renderHook(() => void shown.push(useDay(date).values), withCache());
+  await waitFor(() => expect(shown.at(-1)).toMatchObject({ steps: 6400, stepsGoal: expect.any(Number) }));
+  expect(shown.find(({ steps }) => steps !== null)).toMatchObject({ steps: 6400, stepsGoal: null });
+});
