@@ -1,7 +1,9 @@
 import { QueryClient } from "@tanstack/react-query";
 import { act, cleanup, fireEvent, waitFor } from "@testing-library/react-native";
+import * as localization from "expo-localization";
 import { router } from "expo-router";
 import { renderRouter, screen } from "expo-router/testing-library";
+import { reloadAsync } from "expo-updates";
 import { exportLocalData, importLocalData } from "@/data/device/export-file";
 import type { Collection, DeviceRecord } from "@/data/device/records";
 import { switchServerDataToDevice } from "@/data/device/storage-move";
@@ -12,7 +14,7 @@ import type { Conversation } from "@/domain/messages/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { requestStartWorkout } from "@/frame/start-workout";
 import { endSession, leaveEndedSession } from "@/hooks/session";
-import { onAppEvent } from "@/platform/events";
+import { emitAppEvent, onAppEvent } from "@/platform/events";
 import { createValueStore } from "@/platform/value-store";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
 import * as notifications from "../../test/fake-notifications";
@@ -163,6 +165,27 @@ test("a reply typed into a notification goes out for the account that was writte
   start();
   await signInAs("jonas");
   await waitFor(async () => expect(await sent()).toEqual(["user-jonas"]), { timeout: 10_000 });
+});
+
+test("a reply typed into a notification arrives before the app restarts for another time zone", async () => {
+  await authClient.signIn.username({ username: "jonas", password });
+  const answer = await messages.ensureConversation<Reply<Conversation>>({ recipientId: "user-sara" });
+  const conversationId = String(unwrap(answer)?.id);
+  start();
+  await staysAt("/day");
+  const zone = jest.spyOn(localization, "getCalendars");
+  zone.mockReturnValue([{ timeZone: "Asia/Tokyo" } as localization.Calendar]);
+  await platform.control.fault({ method: "POST", path: "/messages/:id", delay: 1500 });
+  const message = tap("message", { url: "/messages", conversationId }, 4);
+  await act(async () => {
+    emitAppEvent("focus");
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    happen("response", { ...message, actionIdentifier: "reply", userText: "Landed" });
+  });
+  zone.mockRestore();
+  const thread = async () => JSON.stringify(await messages.thread(conversationId, null));
+  await waitFor(async () => expect(await thread()).toContain("Landed"), { timeout: 10_000 });
+  expect(reloadAsync).not.toHaveBeenCalled();
 });
 
 test("a sheet goes with its tab; a running workout outlives tabs and notifications", async () => {
