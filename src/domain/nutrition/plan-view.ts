@@ -1,7 +1,6 @@
 import { twoDigits } from "../numbers";
 import type { NutritionPlan } from "../records";
 import { asArray, localizedName } from "../replies";
-import { isCoachsPlan } from "./day-targets";
 import { MEAL_TIMING_BY_KEY, type MealLike, resolveMealSlotKey } from "./meal-slots";
 import { type MealRow, mealRowOf } from "./plan-form";
 import { minutesOfClock } from "./planned-meals";
@@ -14,8 +13,6 @@ export interface NutritionPlanView {
   startDate: string | null;
   endDate: string | null;
   notes: string;
-  /** Made by a coach, also one of former times. */
-  isCoachs: boolean;
   meals: MealRow[];
 }
 
@@ -31,7 +28,6 @@ export function activePlanToNutritionView(
     startDate: plan.startDate || null,
     endDate: plan.endDate || null,
     notes: plan.notes || "",
-    isCoachs: isCoachsPlan(plan),
     meals: asArray(plan.meals)
       .filter(Boolean)
       .map((meal) => mealRowOf(meal, language)),

@@ -72,8 +72,8 @@ export function OwnPlans({ clientId, plans, shown, removal, onCreate }: PlansLay
   const { plan, day, setDay } = shown;
   if (!plan) return <NoPlan onCreate={onCreate} />;
   const planned = dayTargets(plan.meals, day);
-  // The client may have set another target since the plan was made; a coach's plan keeps the coach's.
-  const isFromPlan = profile === undefined || (plan.isCoachs && planned.calories > 0);
+  // Meals without targets are measured by the client's daily one, as soon as that is known.
+  const isFromPlan = planned.calories > 0 || profile === undefined;
   return (
     <View className="gap-16">
       {plans.length > 1 ? <PlanPills plans={plans} shown={shown} /> : null}

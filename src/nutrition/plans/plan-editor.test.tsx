@@ -24,7 +24,6 @@ const planOf = (id: string, ...meals: NutritionPlanView["meals"]): NutritionPlan
   startDate: null,
   endDate: null,
   notes: "",
-  isCoachs: false,
   meals,
 });
 
