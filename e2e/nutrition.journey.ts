@@ -93,7 +93,7 @@ journey("an amount corrected, the app closed at once: the food is there once", a
   await openSoup(page);
   await page.getByRole("textbox").last().fill("500");
   await page.getByRole("button", { name: "Update" }).click();
-  await page.getByText("Plan updated").waitFor();
+  await page.getByText("Saved", { exact: true }).waitFor();
   await page.reload();
   await page.getByText("300 kcal").waitFor();
   await until(
@@ -105,7 +105,7 @@ journey("an amount corrected, the app closed at once: the food is there once", a
   await openSoup(page);
   await page.getByRole("textbox").last().fill("100");
   await page.getByRole("button", { name: "Update" }).click();
-  await page.getByText("Plan updated").last().waitFor();
+  await page.getByText("Saved", { exact: true }).last().waitFor();
   await page
     .getByRole("button", { name: /^Lentil soup/ })
     .last()

@@ -44,10 +44,13 @@ export function FoodDetailHead({ food }: { food: Food }) {
           </View>
         ) : null}
       </View>
-      <View className="flex-row items-center gap-4">
-        <FoodFavoriteButton food={food} />
-        <FoodDetailMoreMenu food={food} />
-      </View>
+      {/* What was logged as plain figures is in no library. */}
+      {food.id ? (
+        <View className="flex-row items-center gap-4">
+          <FoodFavoriteButton food={food} />
+          <FoodDetailMoreMenu food={food} />
+        </View>
+      ) : null}
     </View>
   );
 }

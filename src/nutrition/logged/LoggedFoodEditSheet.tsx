@@ -23,7 +23,7 @@ interface LoggedFoodEditSheetProps {
 export function LoggedFoodEditSheet({ food, isoDate, onClose }: LoggedFoodEditSheetProps) {
   const { t, locale } = useI18n();
   const { mutateAsync: changeMeals, isPending } = useChangeMeals();
-  const removal = useFoodRemoval({ isoDate, doneText: "app.foodDetail.removed", onRemoved: onClose });
+  const removal = useFoodRemoval({ isoDate, onRemoved: onClose });
   // The sheet keeps its content while it closes.
   const [shown, setShown] = useState(food);
   if (food && food !== shown) setShown(food);
@@ -46,17 +46,17 @@ export function LoggedFoodEditSheet({ food, isoDate, onClose }: LoggedFoodEditSh
         ],
         remove: [id],
       });
-      toast.success(t("app.nutrition.foodUpdated"));
+      toast.success(t("app.dayMetrics.edit.saved"));
       onClose();
     } catch (error) {
-      toast.error(failureText(error, t("app.nutrition.planUpdateError")));
+      toast.error(failureText(error, t("app.day.plannedFoodTakeError")));
     }
   };
 
   return (
     <>
       <Sheet open={food !== null} onClose={onClose} tall>
-        <SheetHead title={t("app.nutrition.editFoodTitle")} onClose={onClose} />
+        <SheetHead title={t("mobile.addFood.detailTitle")} onClose={onClose} />
         {shown && logged ? (
           <FoodDetailBody
             key={shown.id}

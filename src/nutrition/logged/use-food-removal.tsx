@@ -3,7 +3,6 @@ import { foodsOfMealLog, type SoloSlotFood } from "@/domain/nutrition/solo-slots
 import { failureText } from "@/hooks/failure-text";
 import { useRemoveMeal } from "@/hooks/nutrition/eaten-meals";
 import { useI18n } from "@/i18n/provider";
-import type { TextKey } from "@/i18n/translate";
 import { listed } from "@/i18n/translate";
 import type { DayKey } from "@/platform/today";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
@@ -12,13 +11,11 @@ import { useOpening } from "@/ui/use-opening";
 
 interface FoodRemoval {
   isoDate: DayKey;
-  /** What the client is told afterwards. */
-  doneText?: TextKey;
   onRemoved?: () => void;
 }
 
 /** Removes a logged food with the log that holds it, and asks first: it names all that would go. */
-export function useFoodRemoval({ isoDate, doneText = "app.nutrition.foodRemoved", onRemoved }: FoodRemoval) {
+export function useFoodRemoval({ isoDate, onRemoved }: FoodRemoval) {
   const { t, locale } = useI18n();
   const { mutateAsync: removeMeal } = useRemoveMeal();
   const { opened: asked, open: ask, close: closeQuestion } = useOpening<SoloSlotFood>();
@@ -32,11 +29,11 @@ export function useFoodRemoval({ isoDate, doneText = "app.nutrition.foodRemoved"
     setBusyLogId(id);
     try {
       await removeMeal({ date: isoDate, id });
-      toast.success(t(doneText));
+      toast.success(t("app.foodDetail.removed"));
       closeQuestion();
       onRemoved?.();
     } catch (error) {
-      toast.error(failureText(error, t("app.nutrition.planUpdateError")));
+      toast.error(failureText(error, t("app.day.plannedFoodTakeError")));
     }
     setBusyLogId(null);
   };
@@ -50,7 +47,7 @@ export function useFoodRemoval({ isoDate, doneText = "app.nutrition.foodRemoved"
     dialog: (
       <ConfirmDialog
         open={asked !== null}
-        title={t("app.nutrition.deleteFoodTitle")}
+        title={t("coach.nutrition.deleteFoodTitle")}
         body={t("app.nutrition.deleteFoodConfirm", { foodName: listed(names, t) })}
         cancelLabel={t("cancel")}
         confirmLabel={t("delete")}
