@@ -1,6 +1,12 @@
 import { type Translate, translate } from "@/i18n/translate";
 import type { Recipe } from "../records";
-import { ingredientAmountText, recipePayload, servingMacros, unlistedMacros } from "./recipe-form";
+import {
+  ingredientAmountText,
+  recipePayload,
+  servingMacros,
+  unlistedMacros,
+  unshownFields,
+} from "./recipe-form";
 import { emptyRecipeIngredient, recipeJsonToIngredients } from "./recipe-ingredients";
 
 const t: Translate = (key, params) => translate("en", key, params);
@@ -52,4 +58,10 @@ test("a new recipe holds what its foods do, to one decimal", () => {
   const rows = [emptyRecipeIngredient(OATS)];
   const payload = recipePayload({ title: "Porridge", servings: 2, rows, unlisted: unlistedMacros(null, []) });
   expect(payload).toMatchObject({ servings: 2, calories: 150, protein: 7.5, carbs: 22.5, fat: 3.8 });
+});
+
+test("the steps and the lock of an edited recipe go back as stored, and what it lacks isn't made up", () => {
+  const stored = { instructions: ["Stir", { step: 2, text: "Bake" }], isPrivate: false };
+  expect(unshownFields({ ...CAKE, ...stored })).toEqual(stored);
+  expect(unshownFields({ ...CAKE, instructions: null })).toEqual({});
 });

@@ -39,7 +39,16 @@ interface RecipeForm {
   unlisted: Macros;
 }
 
-/** The fields that the editor knows. What it doesn't show stays as it is stored, so a new recipe alone gets it. */
+/** What the editor doesn't show goes back as it is stored: a server might take what isn't sent as emptied. */
+export const unshownFields = ({
+  instructions,
+  isPrivate,
+}: Recipe): Pick<Recipe, "instructions" | "isPrivate"> => ({
+  ...(instructions && { instructions }),
+  ...(typeof isPrivate === "boolean" && { isPrivate }),
+});
+
+/** The fields that the editor shows. */
 export function recipePayload({ title, servings, rows, unlisted }: RecipeForm) {
   const macros = Object.entries(servingMacros(rows, unlisted, servings));
   return {

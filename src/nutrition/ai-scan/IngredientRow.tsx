@@ -84,17 +84,20 @@ function Head({
   onRemove,
 }: HeadProps) {
   const { t } = useI18n();
-  const { scanItem, unit, value, source, grams, scaledNutrition } = draftItem;
+  const { scanItem, amount: typed, unit, value, source, grams, scaledNutrition } = draftItem;
+  const unitName = t(`coach.nutrition.units.${unit}`);
   const weight = `${roundTo(grams)} ${t("coach.nutrition.units.g")}`;
-  const amount = formatAmountLabel(value, unit, t(`coach.nutrition.units.${unit}`));
+  const amount = formatAmountLabel(value, unit, unitName);
   const energy = `${roundTo(scaledNutrition.calories)} ${t("foodSearch.kcal")}`;
+  const unreadable = value === null && !isLogged ? `${typed} ${unitName}` : null;
+  const figures = unreadable ? [unreadable, t("coach.settings.notANumber")] : [weight, energy];
   return (
     <Pressable
       pressScale="none"
       disabled={isLocked}
       onPress={onToggleExpanded}
       accessibilityState={{ expanded: isExpanded, checked: isLogged || undefined }}
-      accessibilityLabel={`${scanItem.name ?? ""}, ${weight}, ${energy}`}
+      accessibilityLabel={[scanItem.name ?? "", ...figures].join(", ")}
       accessibilityActions={[{ name: "delete", label: removeLabel }]}
       onAccessibilityAction={onRemove}
       className="min-h-56 flex-row items-center gap-12 px-16 py-8"
@@ -110,13 +113,23 @@ function Head({
           ) : null}
           <SourceIcon source={source} />
         </View>
-        <Text variant="body-sm" tone="secondary" numberOfLines={1} style={EVEN_DIGITS}>
-          {unit === "g" ? weight : `${amount} · ${weight}`}
+        <Text
+          variant="body-sm"
+          tone={unreadable ? "inherit" : "secondary"}
+          numberOfLines={1}
+          className={cn(unreadable && "text-danger")}
+          style={EVEN_DIGITS}
+        >
+          {unreadable ?? (unit === "g" ? weight : `${amount} · ${weight}`)}
         </Text>
       </View>
-      <Text className="font-bold text-15" style={EVEN_DIGITS}>
-        {energy}
-      </Text>
+      {unreadable ? (
+        <Icon n="ph-warning-circle" s={20} className="text-danger" />
+      ) : (
+        <Text className="font-bold text-15" style={EVEN_DIGITS}>
+          {energy}
+        </Text>
+      )}
     </Pressable>
   );
 }

@@ -5,6 +5,27 @@ import { InApp } from "../../../test/InApp";
 import { withCache } from "../../../test/with-cache";
 import { MealBreakdownView } from "./MealBreakdownView";
 
+const EGG = { items: [{ name: "Egg", estimatedQuantityGrams: 110, nutrition: { calories: 150 } }] };
+
+test("a closed row shows an amount that can't be read as typed, and says that it is wrong", () => {
+  const { wrapper: Cache } = withCache();
+  render(
+    <Cache>
+      <InApp>
+        <Sheet open full scrollable={false}>
+          <MealBreakdownView result={EGG} />
+        </Sheet>
+      </InApp>
+    </Cache>,
+  );
+  fireEvent.press(screen.getByText("Egg"));
+  fireEvent.changeText(screen.getByDisplayValue("110"), "1.2.3");
+  fireEvent.press(screen.getByText("Egg"));
+  expect(screen.queryByDisplayValue("1.2.3")).toBeNull();
+  screen.getByText("1.2.3 g");
+  screen.getByLabelText("Egg, 1.2.3 g, Enter a number, such as 45");
+});
+
 test("an opened food can be pushed aside, and a finger that goes steeply scrolls over it", () => {
   const { wrapper: Cache } = withCache();
   render(
@@ -12,7 +33,7 @@ test("an opened food can be pushed aside, and a finger that goes steeply scrolls
       <InApp>
         <Sheet open full scrollable={false}>
           <MealBreakdownView
-            result={{ items: [{ name: "Egg", estimatedQuantityGrams: 110, nutrition: { calories: 150 } }] }}
+            result={EGG}
             mealSlots={[{ id: "lunch", mealKey: "lunch", dayType: "monday", label: "Lunch" }]}
           />
         </Sheet>

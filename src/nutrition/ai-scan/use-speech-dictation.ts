@@ -60,6 +60,7 @@ export function useSpeechDictation({
     /** For what is typed meanwhile: it counts, and nothing that is still being understood does. */
     type: (typed: string) => {
       dictation.leave();
+      setVoiceFailed(false);
       onTextChange(typed.slice(0, maxLength));
     },
   };

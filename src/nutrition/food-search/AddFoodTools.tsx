@@ -22,7 +22,7 @@ export function AddFoodTools({ tools }: { tools: readonly AddFoodTool[] }) {
           pressScale="button"
           accessibilityLabel={label}
           onPress={onPress}
-          className="min-h-40 flex-row items-center gap-6 rounded-full bg-brand-tint px-14"
+          className="min-h-40 flex-row items-center gap-4 rounded-full bg-brand-tint px-10"
         >
           <Icon n={icon} s={18} className="text-brand-text" />
           <Text tone="brand" numberOfLines={1} className="font-semibold text-13">

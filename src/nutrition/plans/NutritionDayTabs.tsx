@@ -66,10 +66,11 @@ export function NutritionDayTabs({ segmented = false, ...props }: NutritionDayTa
       className="w-full flex-row gap-4"
     >
       {WEEK_DAY_TYPES.map((day) => (
-        <View key={day} className="flex-1">
+        <View key={day} className="shrink grow">
           <Chip
             size="small"
-            color={day === props.value ? "primary" : "default"}
+            accessibilityRole="tab"
+            isTinted={day === props.value}
             label={t(`plans.nutritionEditor.dayShort.${day}`)}
             onPress={() => props.onChange(day)}
             className="justify-center self-stretch px-2"

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { recipePayload, servingMacros, unlistedMacros } from "@/domain/nutrition/recipe-form";
+import { recipePayload, servingMacros, unlistedMacros, unshownFields } from "@/domain/nutrition/recipe-form";
 import {
   emptyRecipeIngredient,
   type IngredientRow,
@@ -57,7 +57,7 @@ export function useRecipeForm(recipe: Recipe | null | undefined, onSaved: () => 
     setError("");
     const instructions = [{ step: 1, text: t("coach.nutrition.recipeDefaultInstruction") }];
     try {
-      if (recipe?.id) await update.mutateAsync({ id: recipe.id, ...payload });
+      if (recipe?.id) await update.mutateAsync({ id: recipe.id, ...unshownFields(recipe), ...payload });
       else await create.mutateAsync({ ...payload, instructions, isPrivate: true });
       onSaved();
     } catch (failure) {

@@ -34,6 +34,8 @@ export interface ChipProps {
   onPress?: () => void;
   onDelete?: () => void;
   selected?: boolean;
+  /** Chosen among chips that keep their width: its tint says so, without a check mark. */
+  isTinted?: boolean;
   /** For a chip in a row of tabs. */
   accessibilityRole?: "tab" | "button";
   className?: string;
@@ -49,12 +51,13 @@ export function Chip({
   onPress,
   onDelete,
   selected = false,
+  isTinted = false,
   accessibilityRole = "button",
   className,
   labelClassName,
 }: ChipProps) {
   const language = useActiveLocale();
-  const colors = selected ? SELECTED : (COLORS[color] ?? COLORS.default);
+  const colors = selected ? SELECTED : (COLORS[isTinted ? "primary" : color] ?? COLORS.default);
   const sizes = SIZES[size];
   const box = cn(
     "max-w-full flex-row items-center self-start",
@@ -96,7 +99,7 @@ export function Chip({
     <Pressable
       pressScale="button"
       accessibilityRole={accessibilityRole}
-      aria-selected={selected}
+      aria-selected={selected || isTinted}
       hitSlop={{ top: sizes.above, bottom: sizes.above, left: 4, right: 4 }}
       onPress={onPress}
       className={layout}

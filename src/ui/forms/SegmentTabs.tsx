@@ -41,7 +41,7 @@ export function SegmentTabs<Value>({
         const selected = option.value === value;
         return (
           <Pressable
-            key={option.label}
+            key={String(option.value)}
             pressScale="none"
             hitSlop={BEYOND}
             accessibilityRole="tab"

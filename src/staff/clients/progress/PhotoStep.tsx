@@ -61,7 +61,7 @@ export function PhotoStep({ clientId, measurementId }: PhotoStepProps) {
             key={one}
             accessibilityRole="tab"
             label={t(`progress.photos.angle.${one}`)}
-            color={one === angle ? "primary" : "default"}
+            isTinted={one === angle}
             icon={saved.includes(one) ? "ph-check-circle" : undefined}
             onPress={() => setAngle(one)}
           />
