@@ -34,7 +34,8 @@ export function BottomSheetModalProvider({ children }: { children: ReactNode }) 
 type Offsets = [number, number];
 
 interface SheetProps {
-  ref?: React.Ref<{ present: () => void; dismiss: () => void }>;
+  ref?: React.Ref<{ present: () => void; dismiss: () => void; snapToIndex: (index: number) => void }>;
+  onAnimate?: (from: number, to: number) => void;
   onChange?: (index: number) => void;
   onDismiss?: () => void;
   /** Here it also stands for the tap beside the sheet. */
@@ -57,7 +58,7 @@ function dragOf({ activeOffsetX, activeOffsetY, failOffsetX, failOffsetY }: Shee
 }
 
 export function BottomSheetModal(props: SheetProps) {
-  const { ref, onChange, onDismiss, enablePanDownToClose, children } = props;
+  const { ref, onAnimate, onChange, onDismiss, enablePanDownToClose, children } = props;
   const host = useContext(HostContext);
   const [isShown, setIsShown] = useState(false);
   const closing = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -81,6 +82,7 @@ export function BottomSheetModal(props: SheetProps) {
       latest.current.onChange?.(-1);
       latest.current.onDismiss?.();
     }, CLOSES_IN);
+    onAnimate?.(0, -1);
   };
   useImperativeHandle(ref, () => ({
     present: () => {
@@ -92,6 +94,10 @@ export function BottomSheetModal(props: SheetProps) {
     dismiss: () => {
       sheetLayer.requests.push("dismiss");
       if (!sheetLayer.ignoresRequests) close();
+    },
+    snapToIndex: () => {
+      clearTimeout(closing.current);
+      closing.current = undefined;
     },
   }));
 

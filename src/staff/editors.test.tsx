@@ -154,6 +154,7 @@ const EDITORS: Record<string, [editor: ReactElement, label: string, typed: strin
 /** What the server takes only as a whole. */
 const WHOLE = [
   "bills/BillEditor.tsx",
+  "coach/calendar/AppointmentEditor.tsx",
   "coach/calendar/hours/use-hours-form.ts",
   "coach/payments/BankDetailsEditor.tsx",
   "superadmin/ai/AiSettings.tsx",
@@ -162,7 +163,7 @@ const WHOLE = [
 test("each form over a record is tried here", () => {
   const files = readdirSync(__dirname, { recursive: true, encoding: "utf8" });
   const forms = files.filter(
-    (file) => /\.tsx?$/.test(file) && readFileSync(join(__dirname, file), "utf8").includes("useRecordForm("),
+    (file) => /\.tsx?$/.test(file) && /useRecordForm[<(]/.test(readFileSync(join(__dirname, file), "utf8")),
   );
   expect([...Object.keys(EDITORS), ...WHOLE].sort()).toEqual(
     forms.filter((file) => !file.includes(".test.")).sort(),

@@ -110,6 +110,7 @@ export function useTrainingPlanForm({
     canSave: isLoaded && form.name.trim() !== "",
     exerciseCount: activeRows.length,
     setCount: countSets(activeRows),
+    isEdited: state.isEdited,
 
     setForm: (next: TrainingForm | ((form: TrainingForm) => TrainingForm)) =>
       editForm((old) => (typeof next === "function" ? next(old) : next)),

@@ -42,7 +42,9 @@ export function NumericEntryDialog({
   onClose,
 }: NumericEntryDialogProps) {
   const { t } = useI18n();
-  const [text, setText] = useState(dial ? String(dial.initialValue) : "");
+  const [typed, setText] = useState<string | null>(null);
+  // A dial that nobody has turned follows what is read meanwhile.
+  const text = typed ?? (dial ? String(dial.initialValue) : "");
   const value = parseTyped(text, 3);
   const isValid = value !== null && value >= minimum && value <= maximum;
   const label = t(`app.dialog.${dialog}.label`);

@@ -1,6 +1,7 @@
 import { closeLogSheet, replaceLogSheet } from "@/frame/log-sheet-routes";
 import { useI18n } from "@/i18n/provider";
 import { MealSlotTitle } from "@/nutrition/food-log/MealSlotTitle";
+import { useLeave } from "@/ui/leaving/ways-out";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { canStepBack, stepBack } from "./step-back";
 import { isFoodStep, openFoodOf, type StepRoute, titleKeyOf } from "./step-route";
@@ -14,6 +15,7 @@ export interface LogSheetStackHeadProps {
 /** The title of the shown step and the ways out. While food is logged, the title is the meal it goes to. */
 export function LogSheetStackHead({ stack, isOpen, canLogFood }: LogSheetStackHeadProps) {
   const { t } = useI18n();
+  const leave = useLeave();
   const top = stack.at(-1);
   const choosesMeal = canLogFood && isFoodStep(top) && !openFoodOf(top);
   return (
@@ -28,7 +30,7 @@ export function LogSheetStackHead({ stack, isOpen, canLogFood }: LogSheetStackHe
           />
         ) : undefined
       }
-      onBack={canStepBack(stack) ? () => stepBack(stack) : undefined}
+      onBack={canStepBack(stack) ? () => leave(() => stepBack(stack)) : undefined}
       onClose={closeLogSheet}
     />
   );

@@ -8,6 +8,7 @@ import { useMacroGoalWatch } from "@/hooks/nutrition/macro-goal-watch";
 import { useI18n } from "@/i18n/provider";
 import { currentlyOnline } from "@/platform/network";
 import { type PickedImage, pickImageFromLibrary } from "@/platform/photo-picker";
+import { useUnsaved } from "@/ui/leaving/ways-out";
 import { toast } from "@/ui/notices/toast";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { FoodStepGate } from "../food-log/FoodStepGate";
@@ -140,6 +141,8 @@ function MealScan({
   };
 
   const result = [hybridScan.result, described].find(hasFoods);
+  // Once there are foods, their list says what would be lost.
+  useUnsaved(photo !== null && !result);
   if (result) {
     const { remainingScansToday: remaining, dailyScanLimit: limit } = result;
     const isCounted = typeof remaining === "number" && typeof limit === "number";

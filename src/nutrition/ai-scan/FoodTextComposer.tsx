@@ -3,6 +3,7 @@ import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { CircularProgress } from "@/ui/CircularProgress";
+import { useUnsaved } from "@/ui/leaving/ways-out";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
 import { DictationButton } from "./DictationButton";
@@ -61,6 +62,7 @@ export function FoodTextComposer({
 
   const isVoice = layout === "voice";
   const isEmpty = text.trim() === "";
+  useUnsaved(!isEmpty);
   const submit = () => {
     if (isEmpty || busy) return;
     // What is still being understood would arrive after the text has gone.

@@ -8,6 +8,7 @@ import { useI18n } from "@/i18n/provider";
 import { Card } from "@/ui/Card";
 import { MacroLineCard } from "@/ui/charts/macros/MacroLineCard";
 import { haptics } from "@/ui/haptics";
+import { useUnsaved } from "@/ui/leaving/ways-out";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { Text } from "@/ui/Text";
 import { BreakdownFooter } from "./BreakdownFooter";
@@ -73,6 +74,7 @@ export function MealBreakdownView({
 
   const count = draft.loggableItems.length;
   const isDone = count === 0 && loggedIds.length > 0 && !draft.hasUnreadable;
+  useUnsaved(!isDone, logging);
   const confirm = () => {
     if (logging) return;
     if (isDone) return onDone?.();

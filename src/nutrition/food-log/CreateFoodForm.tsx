@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { fieldsWhere } from "@/domain/fields-where";
 import {
   type CreateFoodFormValues,
   canSubmitCreateFood,
@@ -12,6 +13,7 @@ import { useI18n } from "@/i18n/provider";
 import { Alert } from "@/ui/Alert";
 import { Button } from "@/ui/Button";
 import { SelectField } from "@/ui/forms/SelectField";
+import { useUnsaved } from "@/ui/leaving/ways-out";
 import { TextField, type TextFieldProps } from "@/ui/TextField";
 import { VisibilityChoice } from "./VisibilityChoice";
 
@@ -27,7 +29,8 @@ const NUMBERS = ["servingSize", "calories", "protein", "carbs", "fat"] as const;
 /** Describes a new food by one serving of it. */
 export function CreateFoodForm({ initialName, saving = false, submitLabel, onSubmit }: CreateFoodFormProps) {
   const { t } = useI18n();
-  const [values, setValues] = useState(() => emptyCreateFoodForm(initialName));
+  const [atFirst] = useState(() => emptyCreateFoodForm(initialName));
+  const [values, setValues] = useState(atFirst);
   // The unit's menu hands over its choice when it has closed, and somebody may be typing on by then.
   const change = (changes: Partial<CreateFoodFormValues>) => setValues((old) => ({ ...old, ...changes }));
   const isUnreadable = (field: (typeof NUMBERS)[number]) => typedAmount(values[field]) === null;
@@ -43,6 +46,11 @@ export function CreateFoodForm({ initialName, saving = false, submitLabel, onSub
   });
   const grams = t("coach.nutrition.units.g");
   const { mismatch, fromMacros, entered } = macroCalorieCheck(values);
+  useUnsaved(
+    Object.keys(fieldsWhere(values, (field, value) => value !== atFirst[field as keyof CreateFoodFormValues]))
+      .length > 0,
+    saving,
+  );
   const canSubmit = canSubmitCreateFood(values) && !NUMBERS.some(isUnreadable);
 
   return (

@@ -75,6 +75,7 @@ export function useRecipeForm(recipe: Recipe | null | undefined, onSaved: () => 
     rows,
     add,
     remove: (localId: string) => setRows(rows.filter((row) => row.localId !== localId)),
+    isChanged: title !== (recipe?.title ?? "") || servings !== opened.servings || rows !== opened.rows,
     macros,
     shares: macroSharesFromTotals(macros),
     error,

@@ -53,6 +53,7 @@ export function BillEditor({ open, onClose, bill, clientId, currency }: BillEdit
       open={open}
       onClose={onClose}
       locked={isSaving}
+      isUnsaved={isChanged && !isSaving}
       title={t(bill ? "billing.bills.edit" : "billing.bills.new")}
       footer={
         <View className="flex-row gap-10">

@@ -34,6 +34,7 @@ export interface ClientFormDrawerProps {
   onFormChange: (typed: Partial<ClientForm>) => void;
   onClose: () => void;
   onSave: (form: ClientForm) => void;
+  isChanged?: boolean;
   isSaving: boolean;
   saveError: string | null;
   /** With a list, also an empty one, the client's coach can be chosen. */
@@ -186,6 +187,7 @@ export function ClientFormDrawer({
   onFormChange,
   onClose,
   onSave,
+  isChanged,
   isSaving,
   saveError,
   coaches,
@@ -204,6 +206,7 @@ export function ClientFormDrawer({
       full
       title={t(isNew ? "coach.clientList.newClient" : "coach.clientList.editClient")}
       canSave={canSaveClientForm(form)}
+      isChanged={isChanged}
       isSaving={isSaving}
       onSave={() => onSave(form)}
     >

@@ -12,18 +12,28 @@ interface EditorSheetProps {
   /** Long forms take the whole height. */
   full?: boolean;
   canSave?: boolean;
+  /** Something was typed that isn't stored. Dialogs for one or two values need no question. */
+  isChanged?: boolean;
   isSaving: boolean;
   onSave: () => void;
   children: ReactNode;
 }
 
 /** Holds the fields of a record, and the buttons that save or drop what was typed. */
-export function EditorSheet({ full = false, canSave = true, isSaving, onSave, ...sheet }: EditorSheetProps) {
+export function EditorSheet({
+  full = false,
+  canSave = true,
+  isChanged = false,
+  isSaving,
+  onSave,
+  ...sheet
+}: EditorSheetProps) {
   const { t } = useI18n();
   const Sheet = full ? AdminDrawer : AdminModal;
   return (
     <Sheet
       {...sheet}
+      isUnsaved={isChanged && !isSaving}
       footer={
         <View className="flex-row gap-10">
           <AdminButton onPress={sheet.onClose}>{t("cancel")}</AdminButton>

@@ -1,4 +1,5 @@
-import { useState } from "react";
+import { router, useIsFocused } from "expo-router";
+import { useContext, useState } from "react";
 import { View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import type { StaffWorkspace } from "@/data/device/role-destinations";
@@ -8,11 +9,15 @@ import { useLoadedAhead } from "@/frame/later";
 import { openAdminScreenAfresh } from "@/frame/navigation";
 import { useSignOut } from "@/frame/use-sign-out";
 import { useConversations } from "@/hooks/messages/conversations";
+import { useBackKey } from "@/ui/back-key";
+import { DiscardQuestion } from "@/ui/leaving/DiscardQuestion";
+import { createWaysOut, useLeave, WaysOutContext } from "@/ui/leaving/ways-out";
 import { StaffSurface } from "@/ui/theme/StaffSurface";
 import { AdminFab } from "./AdminFab";
 import { AdminHeaderProvider } from "./AdminHeaderProvider";
 import { AdminAccountContext } from "./admin-account";
 import { CompanyThemeApplier } from "./CompanyThemeApplier";
+import { useAdminSubpageState } from "./header-slots";
 import { NavDrawer } from "./NavDrawer";
 import type { AdminNavItem } from "./nav-items";
 import { ScreenHost } from "./ScreenHost";
@@ -30,21 +35,36 @@ interface AdminShellProps {
 export function AdminShell({ workspace, user, roleLabel, nav, item }: AdminShellProps) {
   const signOut = useSignOut();
   const { top } = useSafeAreaInsets();
+  const [waysOut] = useState(createWaysOut);
   useLoadedAhead(nav.map(({ screen }) => screen));
   return (
     <AdminHeaderProvider>
       <AdminAccountContext value={{ user, roleLabel, signOut }}>
         <StaffSurface className="bg-m-bg">
-          {workspace === "company" ? <CompanyThemeApplier /> : null}
-          <View className="flex-1" style={{ paddingTop: top }}>
-            <Navigation workspace={workspace} nav={nav} activeId={item.id} />
-            <ScreenHost item={item} />
-            <AdminFab />
-          </View>
+          <WaysOutContext value={waysOut}>
+            {workspace === "company" ? <CompanyThemeApplier /> : null}
+            <View className="flex-1" style={{ paddingTop: top }}>
+              <Navigation workspace={workspace} nav={nav} activeId={item.id} />
+              <ScreenHost item={item} />
+              <AdminFab />
+            </View>
+            <DiscardQuestion waysOut={waysOut} />
+          </WaysOutContext>
         </StaffSurface>
       </AdminAccountContext>
     </AdminHeaderProvider>
   );
+}
+
+/** On a screen without a page of its own the back key leaves the whole workspace. */
+function useBackFromScreen() {
+  const waysOut = useContext(WaysOutContext);
+  const isOnSubpage = useAdminSubpageState() !== null;
+  useBackKey(useIsFocused() && !isOnSubpage, () => {
+    if (!waysOut?.isGuarded() || !router.canGoBack()) return false;
+    waysOut.leave(router.back);
+    return true;
+  });
 }
 
 type NavigationProps = Pick<AdminShellProps, "workspace" | "nav"> & { activeId: string };
@@ -56,9 +76,11 @@ function Navigation({ workspace, nav, activeId }: NavigationProps) {
   const conversations = asArray(useConversations({ enabled: workspace === "coach" }).data);
   const unread = conversations.reduce((sum, { unreadCount = 0 }) => sum + unreadCount, 0);
 
+  const leave = useLeave();
+  useBackFromScreen();
   const goTo = (id: string) => {
     setIsOpen(false);
-    if (id !== activeId) openAdminScreenAfresh(id);
+    if (id !== activeId) leave(() => openAdminScreenAfresh(id));
   };
   const wayTo = (id: string) => (nav.some((item) => item.id === id) ? () => goTo(id) : undefined);
   return (

@@ -3,6 +3,7 @@ import { type ReactNode, useEffect, useLayoutEffect } from "react";
 import { useSteadyCallback } from "@/hooks/steady-callback";
 import { useBackKey } from "@/ui/back-key";
 import type { IconName } from "@/ui/icon-names";
+import { useLeave } from "@/ui/leaving/ways-out";
 import type { MenuItem } from "@/ui/menu/menu-item";
 import { useFillSlot } from "./header-slots";
 
@@ -53,14 +54,15 @@ interface AdminSubpage {
 /** Turns the top bar into one that leads back, and takes the back key. For a component that is a page within a screen. */
 export function useAdminSubpage({ title = "", subtitle = null, onBack }: AdminSubpage): void {
   const fill = useFillSlot();
-  const back = useSteadyCallback(() => onBack?.());
+  const leave = useLeave();
+  const back = useSteadyCallback(() => leave(() => onBack?.()));
   useLayoutEffect(() => {
     fill("subpage", { title, subtitle, onBack: back });
     return () => fill("subpage", null);
   }, [fill, title, subtitle, back]);
   // Another workspace may lie over this one.
   useBackKey(useIsFocused(), () => {
-    onBack?.();
+    back();
     return true;
   });
 }

@@ -94,7 +94,12 @@ function WorkoutEditor({ open, onClose, routineId, onSaved }: NewWorkoutSheetPro
   return (
     <>
       <Sheet open={open} onClose={onClose} locked={busy} tall scrollable={false}>
-        <SheetHead title={t("app.workout.edit")} onClose={onClose} disabled={busy} />
+        <SheetHead
+          title={t("app.workout.edit")}
+          onClose={onClose}
+          isUnsaved={plan.isEdited && !busy}
+          disabled={busy}
+        />
         {isLoaded ? (
           <TrainingPlanForm
             form={plan.form}

@@ -12,6 +12,8 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { SheetContainer } from "@/platform/sheet-container";
 import { cn } from "../cn";
 import { GlassCardProvider } from "../GlassCardProvider";
+import { DiscardQuestion } from "../leaving/DiscardQuestion";
+import { createWaysOut, WaysOutContext } from "../leaving/ways-out";
 import { PartBoundary } from "../PartBoundary";
 import { useIsStaffSurface } from "../theme/StaffSurface";
 import { useInUse } from "../use-in-use";
@@ -73,7 +75,8 @@ export function RisingSheet({
   const isStaff = useIsStaffSurface();
   const spring = useBottomSheetSpringConfigs(SPRING);
   const isMotionReduced = useReducedMotion();
-  const presence = usePresence(open, locked, onClose);
+  const [waysOut] = useState(createWaysOut);
+  const presence = usePresence(open, locked, waysOut, onClose);
   const isCovered = useLayer(open);
   const { noteHeading, readFromFirst } = useHeadings();
   useInUse(open);
@@ -129,44 +132,49 @@ export function RisingSheet({
   );
 
   return (
-    <BottomSheetModal
-      {...presence}
-      {...UP_OR_DOWN}
-      onChange={(index) => {
-        presence.onChange(index);
-        if (index >= 0) readFromFirst();
-      }}
-      snapPoints={snapHeight === undefined ? undefined : [snapHeight]}
-      enableDynamicSizing={!fills || heights.fit === true}
-      topInset={insets.top + risen.roomAbove}
-      animationConfigs={isMotionReduced ? AT_ONCE : spring}
-      overrideReduceMotion={ReduceMotion.Never}
-      stackBehavior="push"
-      keyboardBehavior="interactive"
-      keyboardBlurBehavior="restore"
-      android_keyboardInputMode="adjustPan"
-      enablePanDownToClose={!locked}
-      containerComponent={SheetContainer}
-      accessible={false}
-      // See `SheetBackdrop`.
-      accessibilityRole={null}
-      accessibilityLabel={null}
-      backdropComponent={locked ? LockedBackdrop : SheetBackdrop}
-      backgroundComponent={SheetBackground}
-      handleComponent={SheetHandle}
-    >
-      <SheetContext value={place}>
-        <GlassCardProvider enabled={false}>
-          <StaffSurfaceBoundary isStaff={isStaff} fills={fills}>
-            {content}
-          </StaffSurfaceBoundary>
-          <FooterSlotContext
-            value={{ store: footerStore, isStaff, pointerEvents, isCovered, onHeight: setFooterHeight }}
-          >
-            {hasFooter ? <BottomSheetFooterContainer footerComponent={SheetFooterSlot} /> : null}
-          </FooterSlotContext>
-        </GlassCardProvider>
-      </SheetContext>
-    </BottomSheetModal>
+    <>
+      <BottomSheetModal
+        {...presence}
+        {...UP_OR_DOWN}
+        onChange={(index) => {
+          presence.onChange(index);
+          if (index >= 0) readFromFirst();
+        }}
+        snapPoints={snapHeight === undefined ? undefined : [snapHeight]}
+        enableDynamicSizing={!fills || heights.fit === true}
+        topInset={insets.top + risen.roomAbove}
+        animationConfigs={isMotionReduced ? AT_ONCE : spring}
+        overrideReduceMotion={ReduceMotion.Never}
+        stackBehavior="push"
+        keyboardBehavior="interactive"
+        keyboardBlurBehavior="restore"
+        android_keyboardInputMode="adjustPan"
+        enablePanDownToClose={!locked}
+        containerComponent={SheetContainer}
+        accessible={false}
+        // See `SheetBackdrop`.
+        accessibilityRole={null}
+        accessibilityLabel={null}
+        backdropComponent={locked ? LockedBackdrop : SheetBackdrop}
+        backgroundComponent={SheetBackground}
+        handleComponent={SheetHandle}
+      >
+        <WaysOutContext value={waysOut}>
+          <SheetContext value={place}>
+            <GlassCardProvider enabled={false}>
+              <StaffSurfaceBoundary isStaff={isStaff} fills={fills}>
+                {content}
+              </StaffSurfaceBoundary>
+              <FooterSlotContext
+                value={{ store: footerStore, isStaff, pointerEvents, isCovered, onHeight: setFooterHeight }}
+              >
+                {hasFooter ? <BottomSheetFooterContainer footerComponent={SheetFooterSlot} /> : null}
+              </FooterSlotContext>
+            </GlassCardProvider>
+          </SheetContext>
+        </WaysOutContext>
+      </BottomSheetModal>
+      <DiscardQuestion waysOut={waysOut} />
+    </>
   );
 }

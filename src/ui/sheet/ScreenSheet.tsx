@@ -1,6 +1,8 @@
 import { type ReactNode, useContext, useEffect, useState } from "react";
 import { View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { DiscardQuestion } from "../leaving/DiscardQuestion";
+import { createWaysOut, WaysOutContext } from "../leaving/ways-out";
 import { NativePage } from "../NativePage";
 import { PartBoundary } from "../PartBoundary";
 import { PageOpeningContext } from "../page-opening";
@@ -45,11 +47,12 @@ function useLingering(open: boolean): boolean {
 export function ScreenSheet({ open, onClose, locked, children }: ScreenSheetProps) {
   const insets = useSafeAreaInsets();
   const { noteHeading, readFromFirst } = useHeadings();
+  const [waysOut] = useState(createWaysOut);
   return (
     <NativePage
       open={useLingering(open)}
       animation="slide"
-      onBack={open && !locked ? onClose : undefined}
+      onBack={open && !locked ? () => waysOut.leave(() => onClose?.()) : undefined}
       place={{ ...PLACE, noteHeading }}
     >
       <ReadFromStart start={readFromFirst} />
@@ -59,8 +62,11 @@ export function ScreenSheet({ open, onClose, locked, children }: ScreenSheetProp
         className="flex-1 bg-m-bg px-16"
         style={{ paddingTop: insets.top + 12, paddingBottom: insets.bottom + 12 }}
       >
-        <PartBoundary>{children}</PartBoundary>
+        <WaysOutContext value={waysOut}>
+          <PartBoundary>{children}</PartBoundary>
+        </WaysOutContext>
       </View>
+      <DiscardQuestion waysOut={waysOut} />
     </NativePage>
   );
 }

@@ -1,8 +1,10 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { type ReactElement, type ReactNode, useState } from "react";
-import { AccessibilityInfo, BackHandler, Modal } from "react-native";
+import { AccessibilityInfo, BackHandler, Modal, TextInput } from "react-native";
+import { I18nProvider } from "@/i18n/provider";
 import { isInUse } from "@/platform/in-use";
 import { sheetLayer } from "../../../test/fake-bottom-sheet";
+import { useUnsaved } from "../leaving/ways-out";
 import { Text } from "../Text";
 import { StaffSurface, useIsStaffSurface } from "../theme/StaffSurface";
 import { ThemeProvider } from "../theme/ThemeProvider";
@@ -29,9 +31,11 @@ const pressBack = () => {
   pass(300);
 };
 const App = ({ children }: { children: ReactNode }) => (
-  <ThemeProvider>
-    <SheetHost>{children}</SheetHost>
-  </ThemeProvider>
+  <I18nProvider>
+    <ThemeProvider>
+      <SheetHost>{children}</SheetHost>
+    </ThemeProvider>
+  </I18nProvider>
 );
 const show = (element: ReactElement) => render(element, { wrapper: App });
 
@@ -248,4 +252,54 @@ test("a screen reader finds the newest sheet alone, and begins at its title", ()
   expect(readFrom).toHaveBeenCalledTimes(2);
   screen.rerender(page([]));
   expect(found()).toContain("Page");
+});
+
+function Form({ isSaving }: { isSaving: boolean }) {
+  const [text, setText] = useState("");
+  useUnsaved(text !== "", isSaving);
+  return <TextInput aria-label="Note" value={text} onChangeText={setText} />;
+}
+
+const tapBeside = () => fireEvent.press(screen.getByTestId("sheet backdrop"));
+const tapClose = () => fireEvent.press(screen.getByRole("button", { name: "Close" }));
+
+test.each([
+  ["a tap beside it", false, tapBeside],
+  ["the back key", false, pressBack],
+  ["its button", false, tapClose],
+  ["the back key of a full screen", true, () => screen.UNSAFE_getAllByType(Modal)[0]?.props.onRequestClose()],
+  ["the button of a full screen", true, tapClose],
+])("whoever has typed something is asked before %s closes the sheet", (_name, isScreen, leave) => {
+  const onClose = jest.fn();
+  const form = (isSaving = false) => (
+    <Sheet open screen={isScreen} onClose={onClose}>
+      <SheetHead onClose={onClose} />
+      <Form isSaving={isSaving} />
+    </Sheet>
+  );
+  const go = () => {
+    act(() => void leave());
+    pass(400);
+  };
+  const answer = (name: string) => {
+    fireEvent.press(screen.getByRole("button", { name }));
+    pass(400);
+  };
+  show(form());
+  fireEvent.changeText(screen.getByLabelText("Note"), "With rice");
+  go();
+  answer("Keep editing");
+  expect(onClose).not.toHaveBeenCalled();
+  expect(screen.getByLabelText("Note").props.value).toBe("With rice");
+  go();
+  answer("Discard");
+  expect(onClose).toHaveBeenCalledTimes(1);
+
+  screen.unmount();
+  show(form());
+  fireEvent.changeText(screen.getByLabelText("Note"), "With rice");
+  screen.rerender(form(true));
+  go();
+  expect(screen.queryByText("Discard what you entered?")).toBeNull();
+  expect(onClose).toHaveBeenCalledTimes(2);
 });

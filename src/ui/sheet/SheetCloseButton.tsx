@@ -1,5 +1,6 @@
 import { useI18n } from "@/i18n/provider";
 import { IconButton } from "../IconButton";
+import { useLeave } from "../leaving/ways-out";
 
 export interface SheetCloseButtonProps {
   onPress: () => void;
@@ -8,6 +9,7 @@ export interface SheetCloseButtonProps {
 
 export function SheetCloseButton({ onPress, disabled }: SheetCloseButtonProps) {
   const { t } = useI18n();
+  const leave = useLeave();
   return (
     <IconButton
       n="ph-x"
@@ -17,7 +19,7 @@ export function SheetCloseButton({ onPress, disabled }: SheetCloseButtonProps) {
       iconClassName="text-m-text"
       accessibilityLabel={t("common.close")}
       disabled={disabled}
-      onPress={onPress}
+      onPress={() => leave(onPress)}
     />
   );
 }

@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from "react";
 import { type LayoutChangeEvent, View } from "react-native";
 import { cn } from "../cn";
+import { useUnsaved } from "../leaving/ways-out";
 import { useHeadSides } from "../notices/head-sides";
 import { Text } from "../Text";
 import { SheetBackButton } from "./SheetBackButton";
@@ -15,6 +16,8 @@ export interface SheetHeadProps {
   /** Drawn before the close button. */
   end?: ReactNode;
   onClose?: () => void;
+  /** Something typed would be lost with the sheet: whoever leaves it is asked first. */
+  isUnsaved?: boolean;
   disabled?: boolean;
   className?: string;
 }
@@ -32,9 +35,11 @@ export function SheetHead({
   backLabel,
   end,
   onClose,
+  isUnsaved = false,
   disabled = false,
   className,
 }: SheetHeadProps) {
+  useUnsaved(isUnsaved);
   const [endWidth, setEndWidth] = useState(BUTTON);
   useHeadSides({
     start: onBack ? MARGIN + BUTTON : 0,

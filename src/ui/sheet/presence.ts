@@ -48,6 +48,9 @@ export function createPresence(layer: Layer) {
       return true;
     },
 
+    /** The sheet begins to fall, and nobody has asked it to: someone drags it down, or has tapped beside it. */
+    isFallingByHand: () => isPresented && isWanted && !isLocked && askedToClose === null,
+
     /** The sheet begins to rise. While it was still being built, the layer was deaf. */
     rising: () => {
       if (!isWanted || askedToClose === "by user") layer.dismiss();
@@ -59,13 +62,14 @@ export function createPresence(layer: Layer) {
     },
 
     /** The sheet has closed. True if the user did it, and the owner has to be told. */
-    closed: () => {
+    closed: (isGuarded: boolean) => {
       const wasOwner = askedToClose === "by owner";
+      const wasUnasked = isGuarded && askedToClose === null;
       isPresented = false;
       askedToClose = null;
       if (isGone || !isWanted) return false;
-      // Wanted again, or locked, while it was still on its way out.
-      const comesBack = wasOwner || isLocked;
+      // Wanted again, or locked, while it was still on its way out; or the question before came too late.
+      const comesBack = wasOwner || isLocked || wasUnasked;
       if (comesBack) present();
       return !comesBack;
     },

@@ -2,10 +2,11 @@ import type { BottomSheetModal } from "@gorhom/bottom-sheet";
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { useBackKey } from "../back-key";
 import { haptics } from "../haptics";
+import type { WaysOut } from "../leaving/ways-out";
 import { createPresence } from "./presence";
 
-/** Shows and hides a sheet as its owner wants it, and tells the owner when the user has closed it. */
-export function usePresence(open: boolean, locked: boolean, onClose?: () => void) {
+/** Shows and hides a sheet as its owner wants it, and tells the owner when the user has closed it by one of its ways out. */
+export function usePresence(open: boolean, locked: boolean, waysOut: WaysOut, onClose?: () => void) {
   const modal = useRef<BottomSheetModal>(null);
   const [presence] = useState(() =>
     createPresence({
@@ -23,18 +24,26 @@ export function usePresence(open: boolean, locked: boolean, onClose?: () => void
     presence.arrive();
     return presence.leave;
   }, [presence]);
-  useBackKey(open, presence.back);
+  useBackKey(open, () => {
+    if (locked || !waysOut.isGuarded()) return presence.back();
+    waysOut.leave(presence.back);
+    return true;
+  });
 
   return {
     ref: modal,
     onAnimate: (_from: number, to: number) => {
       if (to >= 0) presence.rising();
+      else if (waysOut.isGuarded() && presence.isFallingByHand()) {
+        modal.current?.snapToIndex(0);
+        waysOut.leave(presence.back);
+      }
     },
     onChange: (index: number) => {
       if (index >= 0) presence.resting();
     },
     onDismiss: () => {
-      if (presence.closed()) onClose?.();
+      if (presence.closed(waysOut.isGuarded())) onClose?.();
     },
   };
 }

@@ -78,6 +78,9 @@ function TypedName({ name, typed, onChange, isWrong }: TypedNameProps) {
   );
 }
 
+/** A name as one sees it: a pasted one may hold marks of direction, which nobody can type. */
+const visible = (name: string): string => name.replace(/\p{Cf}/gu, "").trim();
+
 type QuestionProps = Omit<CompanyDeleteDialogProps, "company"> & { company: DeletableCompany };
 
 function Question({ company, open, onClose, onConfirm, isDeleting }: QuestionProps) {
@@ -85,7 +88,7 @@ function Question({ company, open, onClose, onConfirm, isDeleting }: QuestionPro
   const [isWarned, setIsWarned] = useState(false);
   const [typed, setTyped] = useState("");
   const stored = company.name ?? "";
-  const isSame = typed.trim() === stored.trim();
+  const isSame = visible(typed) === visible(stored);
   if (!isWarned)
     return (
       <AdminModal

@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { IconButton } from "../IconButton";
+import { useLeave, useUnsaved } from "../leaving/ways-out";
 import { SheetScroll } from "../sheet/SheetScroll";
 import { Text } from "../Text";
 import { Divider } from "./Divider";
@@ -13,6 +14,8 @@ export interface StaffSheetFrameProps {
   onClose?: () => void;
   /** Its work isn't done: the close button rests too. */
   locked?: boolean;
+  /** Something typed would be lost with the sheet: whoever leaves it is asked first. */
+  isUnsaved?: boolean;
   footer?: ReactNode;
   /** The body takes the height that there is and scrolls by itself. */
   bodyFill?: boolean;
@@ -23,6 +26,7 @@ export interface StaffSheetFrameProps {
 
 function SheetTitle({ title, description, onClose, locked }: StaffSheetFrameProps) {
   const { t } = useI18n();
+  const leave = useLeave();
   return (
     <View className="flex-row items-start gap-12 pb-12">
       <View className="min-w-0 flex-1">
@@ -43,7 +47,7 @@ function SheetTitle({ title, description, onClose, locked }: StaffSheetFrameProp
         iconClassName="text-m-text"
         accessibilityLabel={t("common.close")}
         disabled={locked}
-        onPress={onClose}
+        onPress={() => leave(() => onClose?.())}
       />
     </View>
   );
@@ -54,9 +58,11 @@ export function StaffSheetFrame({
   footer,
   bodyFill = false,
   bottomOffset,
+  isUnsaved = false,
   children,
   ...head
 }: StaffSheetFrameProps) {
+  useUnsaved(isUnsaved);
   return (
     <>
       <SheetTitle {...head} />

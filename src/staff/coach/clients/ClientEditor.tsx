@@ -40,7 +40,7 @@ const formOf = (client: CoachClient): ClientForm =>
 /** Adds a client or changes one. It is made anew for each opening. */
 export function ClientEditor({ open, onClose, clientId, client }: ClientEditorProps) {
   const { t } = useI18n();
-  const { fields, change, send } = useRecordForm(
+  const { fields, change, isChanged, send } = useRecordForm(
     clientId === null ? null : formOf(client ?? { id: clientId }),
     emptyClientForm(),
   );
@@ -79,6 +79,7 @@ export function ClientEditor({ open, onClose, clientId, client }: ClientEditorPr
         onFormChange={change}
         onClose={onClose}
         onSave={(form) => beforeStatus(form.assignmentStatus, () => void save(form))}
+        isChanged={isChanged}
         isSaving={create.isPending || update.isPending || setStatus.isPending}
         saveError={failure}
         showAssignmentStatus

@@ -38,7 +38,7 @@ interface BankDetailsEditorProps {
 export function BankDetailsEditor({ open, onClose, details }: BankDetailsEditorProps) {
   const { t } = useI18n();
   const { accountHolder, iban, bic, bankName } = details;
-  const { fields, change } = useRecordForm(
+  const { fields, isChanged, change } = useRecordForm(
     { accountHolder: accountHolder ?? "", iban: iban ?? "", bic: bic ?? "", bankName: bankName ?? "" },
     EMPTY,
   );
@@ -53,6 +53,7 @@ export function BankDetailsEditor({ open, onClose, details }: BankDetailsEditorP
     <AdminDrawer
       open={open}
       onClose={onClose}
+      isUnsaved={isChanged && !isPending}
       title={t("mobile.bankDetails.title")}
       footer={
         <View className="flex-row gap-10">

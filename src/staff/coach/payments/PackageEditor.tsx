@@ -62,6 +62,7 @@ export function PackageEditor({ open, onClose, edited }: PackageEditorProps) {
     <AdminDrawer
       open={open}
       onClose={onClose}
+      isUnsaved={form.isChanged && !isSaving}
       title={t(edited ? "coach.payments.editPackage" : "coach.payments.newPackage")}
       footer={
         <View className="flex-row gap-10">

@@ -9,8 +9,8 @@ import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { Skeleton } from "@/ui/forms/Skeleton";
 import { LoadFailed } from "@/ui/LoadFailed";
+import { useUnsaved } from "@/ui/leaving/ways-out";
 import { toast } from "@/ui/notices/toast";
-import { useInUse } from "@/ui/use-in-use";
 import { useAdminSubpageAction } from "../../frame/screen-header";
 import type { SettingsPageProps } from "../../settings/settings-page";
 import { CoachPhotosSection } from "./CoachPhotosSection";
@@ -30,7 +30,6 @@ export function ProfileCards({ onDone }: SettingsPageProps) {
     user && stored && draftOf(user, stored),
     EMPTY_DRAFT,
   );
-  useInUse(isChanged);
 
   const [isPreviewed, setIsPreviewed] = useState(false);
   useAdminSubpageAction({
@@ -43,6 +42,7 @@ export function ProfileCards({ onDone }: SettingsPageProps) {
     onSuccess: () => void toast.success(t("coach.settings.saved")),
     onError: (error) => void toast.error(failureText(error, t("coach.settings.saveFailed"))),
   });
+  useUnsaved(isChanged, update.isPending);
 
   if (isFailed)
     return (

@@ -57,7 +57,7 @@ export function CompanyClientEditor({
   client,
 }: CompanyClientEditorProps) {
   const { t } = useI18n();
-  const { fields, change, send } = useRecordForm(
+  const { fields, change, isChanged, send } = useRecordForm(
     clientId === null ? null : formOf(client ?? { id: clientId }),
     emptyClientForm(),
   );
@@ -98,6 +98,7 @@ export function CompanyClientEditor({
       onFormChange={change}
       onClose={onClose}
       onSave={save}
+      isChanged={isChanged}
       isSaving={create.isPending || update.isPending || reassign.isPending}
       saveError={null}
       coaches={coaches}

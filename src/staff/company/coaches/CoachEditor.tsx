@@ -34,6 +34,7 @@ export function CoachEditor({ record: coach, ...sheet }: EditorProps<CompanyCoac
       full
       title={t(isNew ? "company.coachList.newCoach" : "company.coachList.editCoach")}
       canSave={canSaveAccount(fields, isNew)}
+      isChanged={form.isChanged}
       isSaving={isSaving}
       onSave={() => save(send)}
     >

@@ -1,10 +1,16 @@
 import { useState } from "react";
 import { View } from "react-native";
 import type { CompanyCoach } from "@/domain/records";
-import { asArray } from "@/domain/replies";
+import { asArray, unwrap } from "@/domain/replies";
 import { specializationDisplayLabel } from "@/domain/staff/coach-specialization";
+import { coachIdOf, isFormerCompanyClient } from "@/domain/staff/company-client";
 import { useReadings } from "@/hooks/readings";
-import { useCompanyCoaches, useDeleteCompanyCoach } from "@/hooks/staff/company";
+import {
+  useCompanyBilling,
+  useCompanyCoaches,
+  useDeleteCompanyCoach,
+  useWholeCompanyClients,
+} from "@/hooks/staff/company";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { AdminButton } from "@/ui/staff/AdminButton";
@@ -30,8 +36,21 @@ const columnsIn = (t: Translate): DataTableColumn<CompanyCoach>[] => [
 ];
 const SEARCHED = ["name", "email", "specialization", "phone"];
 
+/** Says who leaves the company with a coach: how many, once that is known, and nothing if there is nobody. */
+function useLeavingClients(coachId: string | undefined): string[] {
+  const { t } = useI18n();
+  const companyId = unwrap(useCompanyBilling().data)?.id;
+  const { data } = useWholeCompanyClients(companyId);
+  if (!data) return [t("company.coachList.removeEffectAnyClients")];
+  const count = asArray(data).filter(
+    (client) => coachIdOf(client) === coachId && !isFormerCompanyClient(client, companyId),
+  ).length;
+  return count > 0 ? [t("company.coachList.removeEffectClients", { count })] : [];
+}
+
 function CoachRemoval({ open, onClose, record: { id, name } }: RecordSheetProps<CompanyCoach>) {
   const { t } = useI18n();
+  const leavingClients = useLeavingClients(id);
   const { mutate, isPending } = useDeleteCompanyCoach({ tellFailure: true });
   return (
     <DeleteConfirmModal
@@ -40,7 +59,11 @@ function CoachRemoval({ open, onClose, record: { id, name } }: RecordSheetProps<
       pending={isPending}
       title={t("company.coachList.removeTitle")}
       message={t("company.coachList.removeConfirm", { name: name ?? "" })}
-      effects={[t("company.coachList.removeEffectDetach"), t("company.coachList.removeEffectKeepAccount")]}
+      effects={[
+        t("company.coachList.removeEffectDetach"),
+        t("company.coachList.removeEffectKeepAccount"),
+        ...leavingClients,
+      ]}
       onConfirm={() => id && mutate(id, { onSuccess: onClose })}
     />
   );

@@ -2,10 +2,10 @@ import { View } from "react-native";
 import { useRecordForm } from "@/hooks/record-form";
 import { useUpdateCompanyProfile, useUploadCompanyLogo } from "@/hooks/staff/company";
 import { useI18n } from "@/i18n/provider";
+import { useUnsaved } from "@/ui/leaving/ways-out";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
-import { useInUse } from "@/ui/use-in-use";
 import { ContactFields } from "../../directory/ContactFields";
 import { usePickPhoto } from "../../settings/use-pick-photo";
 import { CompanyLogo } from "./CompanyLogo";
@@ -22,10 +22,10 @@ interface CompanyEditFormProps {
 export function CompanyEditForm({ company, onCancel, onSaved }: CompanyEditFormProps) {
   const { t } = useI18n();
   const { fields, change, changes, isChanged } = useRecordForm(companyForm(company), companyForm({}));
-  useInUse(isChanged);
   const pick = usePickPhoto();
   const upload = useUploadCompanyLogo();
   const update = useUpdateCompanyProfile({ tellFailure: true });
+  useUnsaved(isChanged, update.isPending);
 
   const pickLogo = () =>
     pick(async (picture) => {

@@ -6,6 +6,7 @@ import type { Company } from "@/domain/records";
 import { useRecordForm } from "@/hooks/record-form";
 import { useUpdateCompanyProfile } from "@/hooks/staff/company";
 import { useI18n } from "@/i18n/provider";
+import { useUnsaved } from "@/ui/leaving/ways-out";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import {
   DEFAULT_COMPANY_ACCENT,
@@ -17,7 +18,6 @@ import { Panel } from "@/ui/staff/Panel";
 import { Text } from "@/ui/Text";
 import { lettersIn, readableInkOn } from "@/ui/theme/color-math";
 import { useAppTheme, useIsDark } from "@/ui/theme/ThemeProvider";
-import { useInUse } from "@/ui/use-in-use";
 import { ColorField } from "./ColorField";
 import { CompanyRecord, type StoredCompany } from "./CompanyRecord";
 import { useForAMoment } from "./use-for-a-moment";
@@ -61,13 +61,13 @@ const SOFT = "1f";
 function BrandColors({ company }: { company: StoredCompany }) {
   const { t } = useI18n();
   const { fields, change, changes, isChanged, saved } = useRecordForm(colorsOf(company), DEFAULTS);
-  useInUse(isChanged);
   const shown = colorsOf(fields);
   const primary = shown.accentColor.toLowerCase();
   const isDark = useIsDark();
   useTriedOn(primary);
   const [hasSaved, tellSaved] = useForAMoment<true>();
   const { mutate, isPending } = useUpdateCompanyProfile({ tellFailure: true });
+  useUnsaved(isChanged, isPending);
 
   const save = () => {
     const onSuccess = () => {

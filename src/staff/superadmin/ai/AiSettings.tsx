@@ -16,13 +16,13 @@ import {
 } from "@/hooks/staff/food-recognition";
 import { useI18n } from "@/i18n/provider";
 import { LoadFailed } from "@/ui/LoadFailed";
+import { useUnsaved } from "@/ui/leaving/ways-out";
 import { toast } from "@/ui/notices/toast";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminSkeleton } from "@/ui/staff/AdminSkeleton";
 import { PageHeader } from "@/ui/staff/PageHeader";
 import { SettingsCard } from "@/ui/staff/SettingsCard";
 import { TextField } from "@/ui/TextField";
-import { useInUse } from "@/ui/use-in-use";
 
 const TEXTS = ["activeProvider", "activeModel"] as const;
 const PROMPTS = ["identifyPromptTemplate", "fallbackPromptTemplate"] as const;
@@ -110,7 +110,7 @@ export function AiSettings({ children }: { children: ReactNode }) {
     onSuccess: tellSaved,
     onError: (error) => toast.error(failureText(error, t("adminx.saveFailed"))),
   });
-  useInUse(form.isChanged);
+  useUnsaved(form.isChanged, isPending);
 
   const save = () => {
     const { changes, isChanged } = form;

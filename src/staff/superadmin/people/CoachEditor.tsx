@@ -68,6 +68,7 @@ export function CoachEditor({ record: coach, ...sheet }: EditorProps<DirectoryCo
       full
       title={t(isNew ? "sa.coachList.newCoach" : "sa.coachList.editCoach")}
       canSave={canSaveAccount(fields, isNew)}
+      isChanged={form.isChanged}
       isSaving={isSaving}
       onSave={() => save(send)}
     >

@@ -37,6 +37,7 @@ export function CompanyEditor({ record: company, ...sheet }: EditorProps<Directo
       full
       title={t(company ? "adminx.editCompany" : "adminx.newCompany")}
       canSave={fields.name.trim() !== ""}
+      isChanged={form.isChanged}
       isSaving={isSaving}
       onSave={() => save(send)}
     >

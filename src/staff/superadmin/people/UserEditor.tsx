@@ -33,6 +33,7 @@ export function UserEditor({ record: user, ...sheet }: EditorProps<DirectoryUser
       {...sheet}
       title={t(isNew ? "users.newUser" : "edit")}
       canSave={canSaveAccount(fields, isNew)}
+      isChanged={form.isChanged}
       isSaving={isSaving}
       onSave={() =>
         save(() =>

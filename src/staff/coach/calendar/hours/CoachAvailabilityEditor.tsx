@@ -1,11 +1,11 @@
 import { useI18n } from "@/i18n/provider";
 import { Alert } from "@/ui/Alert";
 import { LoadFailed } from "@/ui/LoadFailed";
+import { useUnsaved } from "@/ui/leaving/ways-out";
 import { toast } from "@/ui/notices/toast";
 import { AdminButton, type AdminButtonProps } from "@/ui/staff/AdminButton";
 import { AdminModal } from "@/ui/staff/AdminModal";
 import { Text } from "@/ui/Text";
-import { useInUse } from "@/ui/use-in-use";
 import { useOpened } from "@/ui/use-opened";
 import { HoursGroup } from "./HoursGroup";
 import { type HoursForm, useHoursForm } from "./use-hours-form";
@@ -57,6 +57,7 @@ function HoursModal({ open, onClose }: HoursModalProps) {
     <AdminModal
       open={open}
       onClose={onClose}
+      isUnsaved={form.isChanged && !form.isSaving}
       title={t("coach.availability.title")}
       footer={<SaveButton form={form} size="full" />}
     >
@@ -68,7 +69,7 @@ function HoursModal({ open, onClose }: HoursModalProps) {
 function EmbeddedHours() {
   const { t } = useI18n();
   const form = useHoursForm(() => toast.success(t("coach.settings.saved")));
-  useInUse(form.isChanged);
+  useUnsaved(form.isChanged, form.isSaving);
   return (
     <>
       <HoursFields form={form} />

@@ -36,6 +36,7 @@ export function ExerciseEditor({ record: exercise, ...sheet }: EditorProps<Exerc
       {...sheet}
       title={t(exercise ? "edit" : "adminx.newExercise")}
       canSave={fields.nameEn.trim() !== ""}
+      isChanged={form.isChanged}
       isSaving={isSaving}
       onSave={() => save(send)}
     >

@@ -51,7 +51,7 @@ export function SaFoodApproveDrawer({
   isEnriching,
 }: SaFoodApproveDrawerProps) {
   const { t } = useI18n();
-  const { fields, change, changes } = useRecordForm(record, emptyFoodForm());
+  const { fields, change, changes, isChanged } = useRecordForm(record, emptyFoodForm());
   const unreadable = unreadableIn(fields, record);
   const translation = useEnrichFood();
   const isFilling = isLoading || isEnriching === true;
@@ -92,6 +92,7 @@ export function SaFoodApproveDrawer({
       open={open}
       onClose={onClose}
       locked={isLocked}
+      isUnsaved={isChanged && !isLocked}
       size="xl"
       title={title}
       footer={<View className="flex-row gap-10">{buttons}</View>}

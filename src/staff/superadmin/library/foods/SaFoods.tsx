@@ -19,6 +19,7 @@ import { useAdminRouteParams } from "../../../frame/route-params";
 import { categoryText, reviewBadge, statusBadge } from "../../cells";
 import { StatusActions } from "../../StatusActions";
 import { SaLibraryQueueSwitch } from "../SaLibraryQueueSwitch";
+import { useRejection } from "../use-rejection";
 import { FlagDialog } from "./FlagDialog";
 import { FoodApproval, FoodEditor } from "./FoodEditor";
 
@@ -89,7 +90,7 @@ export function SaFoods() {
     ...food,
     displayName: localized(parseLocalizedName(food.name), locale) || "—",
   }));
-  const { mutate: decide } = useSetSaFoodStatus({ tellFailure: true });
+  const reject = useRejection(useSetSaFoodStatus({ tellFailure: true }).mutateAsync);
   const { opened: approving, open: approve, close: closeApproval } = useOpening<Food>();
   const { opened: flagging, open: askForReview, close: closeFlag } = useOpening<Food>();
   const approval = useOpened(approving);
@@ -115,7 +116,7 @@ export function SaFoods() {
               <StatusActions
                 status={food.status}
                 onApprove={() => approve(food)}
-                onReject={() => food.id && decide({ id: food.id, status: "rejected" })}
+                onReject={() => food.id && reject(food.id)}
                 t={t}
               />
             ) : null}

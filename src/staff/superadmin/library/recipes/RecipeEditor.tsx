@@ -57,6 +57,7 @@ export function RecipeEditor({ record: listed, ...sheet }: EditorProps<Recipe>) 
       full
       title={t(id ? "recipes.editRecipe" : "recipes.addRecipe")}
       canSave={isReady && fields.title.trim() !== "" && unreadable.size === 0}
+      isChanged={form.isChanged}
       isSaving={isSaving}
       onSave={() => save(send)}
     >

@@ -12,6 +12,7 @@ import { useAdminRouteParams } from "../../../frame/route-params";
 import { statusBadge } from "../../cells";
 import { StatusActions } from "../../StatusActions";
 import { SaLibraryQueueSwitch } from "../SaLibraryQueueSwitch";
+import { useRejection } from "../use-rejection";
 import { RecipeEditor } from "./RecipeEditor";
 
 const columnsIn = (t: Translate): DataTableColumn<Recipe>[] => [
@@ -55,8 +56,8 @@ export function SaRecipes() {
   const { t } = useI18n();
   const isPendingOnly = useAdminRouteParams().pending === "1";
   const list = useSaRecipes({ limit: 200, ...(isPendingOnly && { pending: "1" }) });
-  const { mutate: decide } = useSetSaRecipeStatus({ tellFailure: true });
-  const decideOn = ({ id }: Recipe, status: string) => id && decide({ id, status });
+  const decide = useSetSaRecipeStatus({ tellFailure: true });
+  const reject = useRejection(decide.mutateAsync);
   return (
     <DirectoryPage
       list={list}
@@ -74,8 +75,8 @@ export function SaRecipes() {
         recipe.status === "pending" ? (
           <StatusActions
             status={recipe.status}
-            onApprove={() => decideOn(recipe, "approved")}
-            onReject={() => decideOn(recipe, "rejected")}
+            onApprove={() => recipe.id && decide.mutate({ id: recipe.id, status: "approved" })}
+            onReject={() => recipe.id && reject(recipe.id)}
             t={t}
           />
         ) : null

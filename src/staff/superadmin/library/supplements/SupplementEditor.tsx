@@ -35,6 +35,7 @@ export function SupplementEditor({ record: supplement, ...sheet }: EditorProps<S
       {...sheet}
       title={t(supplement ? "edit" : "adminx.newSupplement")}
       canSave={fields.nameEn.trim() !== ""}
+      isChanged={form.isChanged}
       isSaving={isSaving}
       onSave={() => save(send)}
     >

@@ -1,0 +1,67 @@
+import assert from "node:assert/strict";
+import type { Page } from "playwright-core";
+import { journey } from "./app";
+import { button, field } from "./on-page";
+
+/** Answers the one question that there is. */
+async function answer(page: Page, name: string) {
+  await button(page, name).click();
+  await button(page, name).waitFor({ state: "detached" });
+}
+
+journey(
+  "a coach is asked before typed words are lost, whichever way she goes",
+  async ({ page, openAs, platform }) => {
+    await openAs("sara", "/coach/settings?settingsPage=profile");
+    const ways = {
+      arrow: () => button(page, "Back").click(),
+      "back key": () => page.keyboard.press("Escape"),
+    };
+    await page.getByLabel("Bio").fill("Strong at every age.");
+    for (const [way, go] of Object.entries(ways)) {
+      await go();
+      await answer(page, "Keep editing");
+      assert.equal(await page.getByLabel("Bio").inputValue(), "Strong at every age.", way);
+    }
+
+    // While it is being saved, nobody asks.
+    await platform.control.fault({ method: "PATCH", path: "/coaches/profile", delay: 2000 });
+    await button(page, "Save").click();
+    await button(page, "Back").click();
+    await page.getByText("Learn Korvane").waitFor();
+    await page.getByText("Settings saved").waitFor();
+    assert.equal(await button(page, "Keep editing").count(), 0);
+  },
+);
+
+journey(
+  "a long form stays when it is swiped away or its surroundings are touched",
+  async ({ page, openAs }) => {
+    await openAs("daniel", "/company/coaches");
+    await button(page, "Add coach").click();
+    const name = field(page, "Coach");
+    await name.fill("Hannah");
+    const ways = {
+      "a swipe": async () => {
+        const title = await page.getByText("Add coach", { exact: true }).last().boundingBox();
+        assert.ok(title);
+        await page.mouse.move(title.x + 20, title.y + 5);
+        await page.mouse.down();
+        await page.mouse.move(title.x + 20, title.y + 600, { steps: 10 });
+        await page.mouse.up();
+      },
+      "a tap beside it": () => page.mouse.click(200, 4),
+      "its button": () => button(page, "Close").click(),
+    };
+    for (const [way, go] of Object.entries(ways)) {
+      await go();
+      await answer(page, "Keep editing");
+      assert.equal(await name.inputValue(), "Hannah", way);
+      await button(page, "Save").waitFor();
+      await name.click({ timeout: 5000 });
+    }
+    await button(page, "Close").click();
+    await answer(page, "Discard");
+    await name.waitFor({ state: "detached" });
+  },
+);

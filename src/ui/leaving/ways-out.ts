@@ -1,0 +1,63 @@
+import { createContext, useContext, useEffect } from "react";
+import { createValueStore } from "@/platform/value-store";
+import { useInUse } from "../use-in-use";
+
+type Go = () => void;
+
+/** The ways out of one place: of a sheet, or of the open screen of a workspace. */
+export interface WaysOut {
+  /** Something typed would be lost, until the returned function is called. */
+  guard: () => () => void;
+  isGuarded: () => boolean;
+  /** Goes. Where something would be lost, it asks before. */
+  leave: (go: Go) => void;
+  /** Where somebody wants to go, while they are asked. */
+  useAsked: () => { go: Go } | null;
+  answer: (isLeaving: boolean) => void;
+}
+
+export function createWaysOut(): WaysOut {
+  let guards = 0;
+  const asked = createValueStore<{ go: Go } | null>(null);
+  return {
+    guard: () => {
+      guards++;
+      return () => {
+        guards--;
+        // Saved meanwhile, or gone by another way: there is nothing left to ask.
+        if (guards === 0) asked.set(null);
+      };
+    },
+    isGuarded: () => guards > 0,
+    leave: (go) => {
+      if (guards > 0) asked.set({ go });
+      else go();
+    },
+    useAsked: asked.useValue,
+    answer: (isLeaving) => {
+      const question = asked.get();
+      asked.set(null);
+      if (isLeaving) question?.go();
+    },
+  };
+}
+
+export const WaysOutContext = createContext<WaysOut | null>(null);
+
+/**
+ * Says that something typed here isn't stored yet. Whoever leaves the sheet or the screen around is asked first, except
+ * while it `isSaving`; and the app doesn't restart by itself. For a form beside its sheet, the sheet's head
+ * or frame takes `isUnsaved`.
+ */
+export function useUnsaved(isUnsaved: boolean, isSaving = false): void {
+  const waysOut = useContext(WaysOutContext);
+  const asks = isUnsaved && !isSaving;
+  useInUse(isUnsaved);
+  useEffect(() => (asks ? waysOut?.guard() : undefined), [asks, waysOut]);
+}
+
+/** Each way out of a place goes through this function. A button "Cancel" doesn't: it is an answer already. */
+export function useLeave(): WaysOut["leave"] {
+  const waysOut = useContext(WaysOutContext);
+  return waysOut ? waysOut.leave : (go) => go();
+}
