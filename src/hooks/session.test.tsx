@@ -70,7 +70,7 @@ test("on a full phone the next person finds nothing of the one before, and reads
     const next = await signIn("mia");
     expect([getLocalDataOwner(), next?.id === before?.id]).toEqual([next?.id, false]);
     expect([await getRecord("dailyLog", "2026-05-01"), await listOutbox()]).toEqual([null, []]);
-    await expect(enqueueOutbox(drink)).rejects.toThrow("The storage of this phone is full");
+    await expect(enqueueOutbox(drink)).rejects.toThrow("This phone’s storage is full");
   } finally {
     disk.isFull = false;
   }

@@ -68,7 +68,7 @@ test("an upload that stands still for a minute ends, and without room for it the
   disk.isFull = true;
   const full = await backUpToServer("secret", yes).catch((error) => error);
   disk.isFull = false;
-  expect(wordsFor(full, "app.more.dataStorage.backupFailed")).toMatch(/^The storage of this phone is full/);
+  expect(wordsFor(full, "app.more.dataStorage.backupFailed")).toMatch(/^This phone’s storage is full/);
   expect(leftOnTheWay()).toEqual([]);
 });
 
