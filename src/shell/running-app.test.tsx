@@ -186,6 +186,9 @@ test("a reply typed into a notification arrives before the app restarts for anot
   const thread = async () => JSON.stringify(await messages.thread(conversationId, null));
   await waitFor(async () => expect(await thread()).toContain("Landed"), { timeout: 10_000 });
   expect(reloadAsync).not.toHaveBeenCalled();
+  // With the chat closed nothing is in use any more.
+  app.unmount();
+  await waitFor(() => expect(reloadAsync).toHaveBeenCalledTimes(1));
 });
 
 test("a sheet goes with its tab; a running workout outlives tabs and notifications", async () => {
