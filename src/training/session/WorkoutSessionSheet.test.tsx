@@ -8,6 +8,7 @@ import { queryKeys } from "@/data/server/query-keys";
 import type { WorkoutLog } from "@/domain/records";
 import type { SessionRoutine } from "@/domain/training/session";
 import { buildSessionSummary } from "@/domain/training/session-summary";
+import { flushOutbox } from "@/hooks/core/sender";
 import { I18nProvider } from "@/i18n/provider";
 import { today } from "@/platform/today";
 import { toast } from "@/ui/notices/toast";
@@ -177,6 +178,56 @@ test.each<[string, object, readonly string[], number]>([
   expect({ weight: Number(stored?.weight), reps: Number(stored?.reps) }).toEqual(shown);
   expect(buildSessionSummary(stats).tonnageKg).toBe(volume);
 });
+
+test.each(["online", "without a connection", "with the data on the phone", "closed in between"])(
+  "who only ticks the second time, and types one weight afterwards, finds just that the third time: %s",
+  async (how) => {
+    const isLocal = how === "with the data on the phone";
+    if (isLocal) rememberStorageMode("local");
+    phone.client.setQueryData(queryKeys.workoutLogs({ clientId: phone.owner, limit: 40 }), { data: [] });
+    phone.setOnline(how !== "without a connection");
+    const plan = { ...LEGS, exercises: [{ ...row("squat", 2), weightKg: null }] };
+    const weigh = (set: number, kilograms: string) =>
+      fireEvent.changeText(screen.getByLabelText(`Set ${set} weight in kg`), kilograms);
+    const first = await begin(plan);
+    for (const set of [1, 2]) {
+      weigh(set, "62.5");
+      check(set);
+    }
+    press("Finish workout");
+    await outcome();
+    first.unmount();
+
+    onFinished.mockClear();
+    let second = await begin(plan);
+    await waitFor(() => expect(screen.getAllByText("62.5kg × 8")).toHaveLength(2));
+    check(1);
+    check(2);
+    if (how === "closed in between") {
+      second.unmount();
+      await waitFor(async () => expect((await draft())?.exercises[0]?.setRows?.[1]?.completed).toBe(true));
+      second = await begin(plan);
+    }
+    weigh(2, "60");
+    screen.getByText("480");
+    press("Finish workout");
+    expect(buildSessionSummary((await outcome()).stats)).toMatchObject({ tonnageKg: 480, setCount: 2 });
+    second.unmount();
+
+    await begin(plan);
+    await waitFor(() => screen.getByText("60kg × 8"));
+    screen.getByText("0kg × 8");
+    phone.setOnline(true);
+    await act(() => flushOutbox());
+    const logs = isLocal ? await listRecords<WorkoutLog>("workoutLog") : mockStored;
+    expect(
+      logs.map(({ exercises }) => exercises?.[0]?.setData?.map(({ weight }) => Number(weight))).sort(),
+    ).toEqual([
+      [0, 60],
+      [62.5, 62.5],
+    ]);
+  },
+);
 
 test("a text that is no number leads back to its field instead of being sent", async () => {
   await begin({ ...LEGS, exercises: [row("squat", 1), row("lunge", 1)] });
