@@ -2,6 +2,7 @@ import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
 import type { Measurement } from "@/domain/records";
 import { journey, type Visit } from "./app";
+import { PATIENT } from "./patience";
 
 const openDialog = ({ openAs }: Visit, name: string, dialog: string) =>
   openAs(name, `/workbench/body?bare=1&case=${encodeURIComponent(dialog)}`);
@@ -18,6 +19,7 @@ journey("a weight is set by hand and by keys, and stands there the next time", a
   const { page, platform } = visit;
   // Two writes pass through the device's store, which a busy machine can keep waiting for seconds.
   page.setDefaultTimeout(40_000);
+  await page.addInitScript(PATIENT);
   await openDialog(visit, "mia", "weight");
   await page.getByText(/^New BMI/).waitFor();
   const before = Number.parseFloat((await spoken(visit)) ?? "");
@@ -42,13 +44,9 @@ journey("a weight is set by hand and by keys, and stands there the next time", a
   await platform.control.fault({ method: "POST", path: "/nutrition-profile", status: 400, times: 1 });
   const stored = (await measurementsOf(visit)).length;
   await page.getByRole("button", { name: "Save" }).click();
-  const refused = page.getByText("Couldn't save weight");
-  // On a busy machine the dialog closes after a second, and the refusal is told afterwards.
-  await refused.or(page.getByText("Couldn't save your profile.")).first().waitFor();
-  if (await refused.isVisible()) {
-    await page.getByRole("button", { name: "Save" }).click();
-    await page.getByText("Weight logged").waitFor();
-  }
+  await page.getByText("Couldn't save weight").waitFor();
+  await page.getByRole("button", { name: "Save" }).click();
+  await page.getByText("Weight logged").waitFor();
   const after = await measurementsOf(visit);
   assert.deepEqual([after.length, Number(after[0]?.weight)], [stored + 1, weight]);
   await page.reload();
@@ -96,6 +94,7 @@ journey("a photo is seen beside the last one, and what is said of it is where it
     await page.getByText(told).waitFor();
     await page.getByText("Add Progress Photo").waitFor({ state: "detached" });
   };
+  await page.addInitScript(PATIENT);
   await openAs("mia", "/workbench/dialog-host?bare=1");
   const before = await photosOf(visit);
   await choosePhoto(visit);
@@ -165,6 +164,7 @@ const DAY_DIALOGS: Record<string, (page: Page) => Promise<void>> = {
 
 journey("each dialog keeps what was refused, closes without reception, and sends it once", async (visit) => {
   const { page, platform, openAs } = visit;
+  await page.addInitScript(PATIENT);
   // The app has to know first who is here.
   const known = page.waitForResponse(/\/users\/me$/);
   await openAs("mia", "/workbench/dialog-host?bare=1");
