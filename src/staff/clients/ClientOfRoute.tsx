@@ -1,3 +1,4 @@
+import type { ClientPage } from "@/domain/staff/client-access";
 import { CLIENT_DETAIL_TABS } from "@/domain/staff/client-texts";
 import { later, UsedLater } from "@/frame/later";
 import type { useReadings } from "@/hooks/readings";
@@ -7,7 +8,6 @@ import { AdminScreenFallback } from "@/ui/staff/AdminScreenFallback";
 import { setAdminRouteParams, useAdminRouteParams } from "../frame/route-params";
 import { useAdminSubpage } from "../frame/screen-header";
 import type { CoachClientDetailProps } from "./CoachClientDetail";
-import type { ClientPage } from "./hub/client-pages";
 
 const detail = later<CoachClientDetailProps>(
   async () => (await import("./CoachClientDetail")).CoachClientDetail,

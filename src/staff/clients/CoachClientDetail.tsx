@@ -2,7 +2,8 @@ import type { ReactNode } from "react";
 import { View } from "react-native";
 import type { CoachClient } from "@/domain/records";
 import { asArray, unwrap } from "@/domain/replies";
-import { displayName, isCoached, statusOf } from "@/domain/staff/coach-client";
+import { accessTo, type ClientPage } from "@/domain/staff/client-access";
+import { displayName, isCoached } from "@/domain/staff/coach-client";
 import { readBillList } from "@/domain/staff/issued-bills";
 import { openAdminScreen } from "@/frame/navigation";
 import { useBills, usePaymentsLive } from "@/hooks/billing";
@@ -29,7 +30,7 @@ import { ClientSettingsPage } from "./hub/ClientSettingsPage";
 import { CoachClientHubHeader } from "./hub/CoachClientHubHeader";
 import { CoachClientPermissions } from "./hub/CoachClientPermissions";
 import { CoachFollowUpDrawer } from "./hub/CoachFollowUpDrawer";
-import { type ClientPage, openPages, PAGE_TITLES, parentOf } from "./hub/client-pages";
+import { PAGE_TITLES, parentOf } from "./hub/client-pages";
 import { StatusBadge } from "./hub/StatusBadge";
 import { ClientOverviewPage } from "./overview/ClientOverviewPage";
 import { CoachStepsGoalDialog } from "./overview/CoachStepsGoalDialog";
@@ -68,25 +69,23 @@ export function CoachClientDetail({
   const me = useCurrentUser();
   const isCoach = viewer === "coach";
   const { id: clientId = "", assignmentId } = client;
-  // The server shows and does nothing then, so it isn't offered.
-  const isUncoached = isCoach && !isCoached(client);
-  const hasLeft = isCoach && statusOf(client) === "inactive";
-  const status = isFormer ? "inactive" : statusOf(client);
   const clientName = displayName(client) || t("chat.clientFallback");
 
-  const conversations = useConversations({ enabled: isUncoached });
+  const conversations = useConversations({ enabled: isCoach && !isCoached(client) });
   const paymentsLive = usePaymentsLive();
   const bills = useBills({ clientId }, { enabled: clientId !== "" });
   const hasBills = paymentsLive && readBillList(bills.data).clientBillsPlacement === viewer;
-  const hasMessages = renderMessages !== undefined && !isFormer;
-  const pages = openPages({ isFormer, isUncoached, hasBills, hasMessages });
+  const hasChat = isCoach
+    ? asArray(conversations.data).some((one) => one.clientId === clientId)
+    : renderMessages !== undefined;
+  const access = accessTo(client, isFormer, { me, workspace: viewer, hasChat, hasBills });
   // A page that isn't open yet may become so: the bills have to be read first.
-  const page = pages.includes(tab) ? tab : "home";
+  const page = access.pages.includes(tab) ? tab : "home";
 
-  const isOpen = clientId !== "" && !isUncoached;
+  const isOpen = clientId !== "" && access.seesDays;
   const day = useClientToday(clientId, useToday(), { enabled: isOpen });
   const reading = useReadings({ day });
-  const today = isUncoached ? null : unwrap(day.data);
+  const today = access.seesDays ? unwrap(day.data) : null;
   const goal = useClientStepsGoal(clientId, {
     enabled: isOpen && (page === "overview" || page === "settings"),
   });
@@ -103,21 +102,17 @@ export function CoachClientDetail({
     onBack: page === "home" ? onBack : () => onTabChange(parentOf(page)),
   });
 
-  const canBookFollowUp = isCoach && !isUncoached && !isFormer && Boolean(assignmentId);
-  const editStepsGoal = () => setSteps(true);
+  const editStepsGoal = access.changesDays ? () => setSteps(true) : undefined;
   const message = () => {
     if (isCoach) openAdminScreen("messages", { client: clientId });
     else onTabChange("messages");
   };
-  // An old chat can still be read.
-  const hasChat = asArray(conversations.data).some((one) => one.clientId === clientId);
-  const canMessage = isCoach ? !isFormer && clientId !== "" && (!isUncoached || hasChat) : hasMessages;
 
   const meanwhile = () => {
-    if (isUncoached)
+    if (!access.seesDays)
       return (
         <View>
-          <StatusBadge status={status} />
+          <StatusBadge status={access.status} />
         </View>
       );
     if (!reading.isFailed) return <AdminSkeleton height={72} />;
@@ -136,18 +131,18 @@ export function CoachClientDetail({
       <ClientHomePage
         client={client}
         today={today}
-        pages={pages}
+        pages={access.pages}
         isFormer={isFormer}
         formerAction={formerAction}
         onOpen={onTabChange}
         header={
           <CoachClientHubHeader
             client={client}
-            status={status}
+            status={access.status}
             today={today}
             meanwhile={meanwhile()}
-            canBookFollowUp={canBookFollowUp}
-            onMessage={canMessage ? message : undefined}
+            canBookFollowUp={access.canFollowUp}
+            onMessage={access.canMessage ? message : undefined}
             onBookFollowUp={() => planFollowUp("booking")}
             onOpenSession={() => openAdminScreen("appointments")}
           />
@@ -155,11 +150,7 @@ export function CoachClientDetail({
       />
     ),
     overview: () => (
-      <ClientOverviewPage
-        client={client}
-        stepsGoal={stepsGoal}
-        onEditStepsGoal={isFormer ? undefined : editStepsGoal}
-      />
+      <ClientOverviewPage client={client} stepsGoal={stepsGoal} onEditStepsGoal={editStepsGoal} />
     ),
     training: () => <CoachClientTrainingPlans client={client} />,
     nutrition: () => <ClientNutritionPage client={client} />,
@@ -173,24 +164,26 @@ export function CoachClientDetail({
         </Panel>
       </>
     ),
-    progress: () => <CoachClientProgress clientId={clientId} readOnly={isFormer} />,
+    progress: () => <CoachClientProgress clientId={clientId} readOnly={!access.changesDays} />,
     permissions: () => <CoachClientPermissions clientId={clientId} />,
     settings: () => (
       <ClientSettingsPage
         client={client}
         clientName={clientName}
         isCoach={isCoach}
-        canInvite={isCoach && !isUncoached && Boolean(me?.companyId)}
+        canInvite={access.canInvite}
         stepsGoal={stepsGoal}
-        onEditStepsGoal={isUncoached ? undefined : editStepsGoal}
-        onOpenPermissions={isUncoached ? undefined : () => onTabChange("permissions")}
-        onEdit={client.name && !hasLeft ? onEdit : undefined}
-        onSetFollowUp={canBookFollowUp ? () => planFollowUp("interval") : undefined}
+        onEditStepsGoal={editStepsGoal}
+        onOpenPermissions={
+          access.pages.includes("permissions") ? () => onTabChange("permissions") : undefined
+        }
+        onEdit={access.canEdit ? onEdit : undefined}
+        onSetFollowUp={access.canFollowUp ? () => planFollowUp("interval") : undefined}
         onOpenBills={hasBills ? () => onTabChange("bills") : undefined}
-        onRemove={me?.id && clientId && !hasLeft ? () => leave(true) : undefined}
+        onRemove={access.canRemove ? () => leave(true) : undefined}
       />
     ),
-    bills: () => <BillsPanel clientId={clientId} readOnly={isFormer || hasLeft} />,
+    bills: () => <BillsPanel clientId={clientId} readOnly={!access.changesBills} />,
     messages: () => renderMessages?.(),
   };
 

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
 import type { CoachClient } from "@/domain/records";
+import type { ClientPage } from "@/domain/staff/client-access";
 import { Button } from "@/ui/Button";
 import { Text } from "@/ui/Text";
 import { StaffSurface } from "@/ui/theme/StaffSurface";
@@ -8,7 +9,6 @@ import { Case, useCalls } from "@/ui/workbench/Case";
 import { AdminHeaderProvider } from "../frame/AdminHeaderProvider";
 import { useAdminSubpageState } from "../frame/header-slots";
 import { CoachClientDetail, type CoachClientDetailProps } from "./CoachClientDetail";
-import type { ClientPage } from "./hub/client-pages";
 
 const JONAS: CoachClient = {
   id: "user-jonas",

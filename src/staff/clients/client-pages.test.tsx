@@ -3,13 +3,13 @@ import { type ReactNode, useState } from "react";
 import { Text } from "react-native";
 import { api } from "@/data/server/api";
 import type { CoachClient } from "@/domain/records";
+import type { ClientPage } from "@/domain/staff/client-access";
 import { InApp } from "../../../test/InApp";
 import { withCache } from "../../../test/with-cache";
 import { AdminHeaderProvider } from "../frame/AdminHeaderProvider";
 import { useAdminSubpageState } from "../frame/header-slots";
 import { CoachClientDetail, type CoachClientDetailProps } from "./CoachClientDetail";
 import { CoachFollowUpDrawer } from "./hub/CoachFollowUpDrawer";
-import type { ClientPage } from "./hub/client-pages";
 
 jest.mock("expo-router", () => ({
   ...jest.requireActual("expo-router"),

@@ -5,13 +5,14 @@ import { dateFormatFor, numberFormatFor } from "@/domain/formatters";
 import { enteredNumber, numberOrZero } from "@/domain/numbers";
 import type { ClientToday, CoachClient } from "@/domain/records";
 import { asArray, localizedName } from "@/domain/replies";
+import type { ClientPage } from "@/domain/staff/client-access";
 import { useActivePlans } from "@/hooks/nutrition/plans";
 import { useI18n } from "@/i18n/provider";
 import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
 import { GroupedListGroup } from "@/ui/staff/grouped-list/GroupedListGroup";
 import { Text } from "@/ui/Text";
-import { type ClientPage, PAGE_TITLES } from "./client-pages";
+import { PAGE_TITLES } from "./client-pages";
 import { SectionRow } from "./SectionRow";
 
 type Section = Exclude<ClientPage, "home" | "permissions">;

@@ -1,0 +1,73 @@
+import type { CoachClient, CurrentUser } from "../records";
+import type { CLIENT_DETAIL_TABS } from "./client-texts";
+import { isCoached, statusOf } from "./coach-client";
+
+export type ClientPage = (typeof CLIENT_DETAIL_TABS)[number];
+
+interface Viewer {
+  me: Pick<CurrentUser, "id" | "companyId"> | null;
+  /** Whose workspace shows the client. */
+  workspace: "coach" | "company";
+  /** There is a chat to open: with the coach an old one, too. */
+  hasChat: boolean;
+  /** The client's bills are written in this workspace. */
+  hasBills: boolean;
+}
+
+/** What a viewer may see of a client, and do with them. */
+export interface ClientAccess {
+  /** How the coaching stands, as it is shown. */
+  status: string;
+  /** The pages that can be opened beside the home page. */
+  pages: readonly ClientPage[];
+  seesDays: boolean;
+  /** Goals, photos and the like. */
+  changesDays: boolean;
+  changesBills: boolean;
+  canMessage: boolean;
+  canFollowUp: boolean;
+  canInvite: boolean;
+  canEdit: boolean;
+  canRemove: boolean;
+}
+
+const OF_CLIENTS: readonly ClientPage[] = [
+  "overview",
+  "training",
+  "nutrition",
+  "supplements",
+  "progress",
+  "permissions",
+  "settings",
+];
+/** Of whoever waits for a coach or has left one, that coach sees and changes nothing else. */
+const OF_UNCOACHED: readonly ClientPage[] = ["settings"];
+/** What was can still be looked at. */
+const OF_FORMER_CLIENTS: readonly ClientPage[] = ["overview", "progress"];
+
+/** The server refuses all else, so it isn't offered. `isFormer`: the client has left the company. */
+export function accessTo(client: CoachClient, isFormer: boolean, viewer: Viewer): ClientAccess {
+  const { me, workspace, hasChat, hasBills } = viewer;
+  const isCoach = workspace === "coach";
+  const seesDays = !isCoach || isCoached(client);
+  const isCoachs = isCoach && seesDays && !isFormer;
+  const hasLeft = isFormer || (isCoach && statusOf(client) === "inactive");
+  const hasMessages = !isCoach && hasChat && !isFormer;
+  return {
+    status: isFormer ? "inactive" : statusOf(client),
+    pages: [
+      ...(isFormer ? OF_FORMER_CLIENTS : seesDays ? OF_CLIENTS : OF_UNCOACHED),
+      ...(hasBills ? (["bills"] as const) : []),
+      ...(hasMessages ? (["messages"] as const) : []),
+    ],
+    seesDays,
+    changesDays: seesDays && !isFormer,
+    changesBills: !hasLeft,
+    canMessage: Boolean(client.id) && !isFormer && (isCoachs || hasChat),
+    canFollowUp: isCoachs && Boolean(client.assignmentId),
+    canInvite: isCoachs && Boolean(me?.companyId),
+    // Only who has been read can be edited.
+    canEdit: Boolean(client.name) && !hasLeft,
+    canRemove: Boolean(me?.id && client.id) && !hasLeft,
+  };
+}
