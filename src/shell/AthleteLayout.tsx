@@ -6,6 +6,7 @@ import { useShellFacts } from "@/frame/shell-context";
 import { DETACHES_HIDDEN_TABS } from "@/platform/tab-detaching";
 import { AppSheets } from "./AppSheets";
 import { AthleteGate } from "./AthleteGate";
+import { BehindMenu } from "./bar/BehindMenu";
 import { ShellProvider } from "./ShellProvider";
 import { ShellTabBar } from "./ShellTabBar";
 import { IncomingMessageBanner, useTabsAhead } from "./screens";
@@ -28,7 +29,11 @@ export function AthleteLayout() {
             <Tabs
               screenOptions={TABS}
               detachInactiveScreens={DETACHES_HIDDEN_TABS}
-              screenLayout={({ children }) => <PageLayer>{children}</PageLayer>}
+              screenLayout={({ children }) => (
+                <BehindMenu>
+                  <PageLayer>{children}</PageLayer>
+                </BehindMenu>
+              )}
               tabBar={({ state }) => <ShellTabBar state={state} />}
             >
               {CLIENT_TABS.map((tab) => (

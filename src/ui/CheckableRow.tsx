@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { View } from "react-native";
 import { cn } from "./cn";
 import { Pressable } from "./Pressable";
 import { Text } from "./Text";
@@ -7,6 +8,8 @@ export interface CheckableRowProps {
   role: "checkbox" | "radio";
   checked: boolean;
   label?: string;
+  /** Stands below the label. */
+  hint?: string;
   /** Says what is ticked where no label stands beside it. */
   accessibilityLabel?: string;
   disabled?: boolean;
@@ -19,30 +22,40 @@ export interface CheckableRowProps {
 /** Box and ring are half as large as a thumb. */
 const BEYOND = 12;
 
+const ROW = "flex-row items-center gap-10";
+const BELOW_LABEL = { checkbox: "ps-32", radio: "ps-30" };
+
 /** What a checkbox and a radio have in common: the whole row is pressed. */
 export function CheckableRow({
   role,
   checked,
   label,
+  hint,
   accessibilityLabel,
   disabled,
   className,
   onPress,
   children,
 }: CheckableRowProps) {
+  const line = (
+    <>
+      {children}
+      {label ? <Text className="shrink text-15">{label}</Text> : null}
+    </>
+  );
   return (
     <Pressable
       pressScale="none"
-      hitSlop={BEYOND}
+      hitSlop={hint ? undefined : BEYOND}
       accessibilityRole={role}
       accessibilityLabel={accessibilityLabel}
       aria-checked={checked}
       disabled={disabled}
       onPress={onPress}
-      className={cn("flex-row items-center gap-10", className)}
+      className={cn(hint ? "gap-2" : ROW, className)}
     >
-      {children}
-      {label ? <Text className="shrink text-15">{label}</Text> : null}
+      {hint ? <View className={ROW}>{line}</View> : line}
+      {hint ? <Text className={cn("text-13 text-m-muted", BELOW_LABEL[role])}>{hint}</Text> : null}
     </Pressable>
   );
 }

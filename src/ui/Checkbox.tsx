@@ -8,6 +8,7 @@ export interface CheckboxProps {
   /** Without it the box only shows how things stand, within something that is pressed as a whole. */
   onChange?: (checked: boolean) => void;
   label?: string;
+  hint?: string;
   accessibilityLabel?: string;
   disabled?: boolean;
   round?: boolean;

@@ -28,7 +28,10 @@ function scaleClass(mode: PressFeedback, pressScale: PressScale): string {
   return mode === "native" || pressScale === "button" ? BUTTON_SCALE : CARD_SCALE;
 }
 
-/** Nearly every surface that can be tapped. */
+/**
+ * Nearly every surface that can be tapped. A phone reads the texts in it only where it has no label: beside one,
+ * all else that it shows belongs into `accessibilityValue.text`, which is said after the label.
+ */
 export function Pressable({
   pressScale = "card",
   feedback,
@@ -43,6 +46,7 @@ export function Pressable({
   countsEachTap,
   accessible = true,
   accessibilityState: state,
+  accessibilityValue: value,
   ...rest
 }: PressableProps) {
   const isDark = useIsDark();
@@ -71,10 +75,13 @@ export function Pressable({
       tabIndex={accessible ? undefined : -1}
       android_ripple={isNative ? rippleFor(isDark) : undefined}
       accessibilityState={state}
+      accessibilityValue={value}
       // Browsers know the state by these names alone.
       aria-selected={state?.selected}
       aria-checked={state?.checked}
       aria-expanded={state?.expanded}
+      // An empty text, not a missing one: else a phone goes on saying the old one.
+      aria-valuetext={value && (value.text ?? "")}
       {...rest}
       hitSlop={hitSlop}
       disabled={disabled}

@@ -7,17 +7,19 @@ export interface RadioProps {
   /** Called with true: another radio turns this one off. */
   onChange?: (checked: true) => void;
   label?: string;
+  hint?: string;
   disabled?: boolean;
   className?: string;
 }
 
-export function Radio({ checked, onChange, label, disabled, className }: RadioProps) {
+export function Radio({ checked, onChange, label, hint, disabled, className }: RadioProps) {
   const isChecked = Boolean(checked);
   return (
     <CheckableRow
       role="radio"
       checked={isChecked}
       label={label}
+      hint={hint}
       disabled={disabled}
       className={className}
       onPress={() => onChange?.(true)}

@@ -1,4 +1,5 @@
 import { Switch as PlatformSwitch, View } from "react-native";
+import { keepFromKeyboard } from "@/platform/keyboard-stops";
 import { haptics } from "./haptics";
 import { SWITCH_TRACK_OFF } from "./theme/palettes";
 import { useAppTheme } from "./theme/ThemeProvider";
@@ -6,6 +7,7 @@ import { schemeOf, semanticColor } from "./theme/tokens";
 
 export interface SwitchProps {
   checked?: boolean;
+  /** Without it the switch only shows how things stand, within something that is pressed as a whole. */
   onChange?: (checked: boolean) => void;
   disabled?: boolean;
   accessibilityLabel?: string;
@@ -17,9 +19,15 @@ export function Switch({ checked, onChange, disabled, accessibilityLabel }: Swit
   const thumb = semanticColor("on-brand", isDark);
   // In the browser the thumb has a colour of its own while the switch is on.
   const thumbColors = { thumbColor: thumb, activeThumbColor: thumb };
+  const onlyShows = !onChange;
   return (
-    <View className="justify-center self-stretch">
+    <View
+      aria-hidden={onlyShows}
+      pointerEvents={onlyShows ? "none" : undefined}
+      className="justify-center self-stretch"
+    >
       <PlatformSwitch
+        ref={onlyShows ? keepFromKeyboard : undefined}
         {...thumbColors}
         value={Boolean(checked)}
         disabled={disabled}

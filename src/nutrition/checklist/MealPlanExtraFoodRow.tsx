@@ -47,7 +47,9 @@ export function MealPlanExtraFoodRow({
               ]
         }
       >
-        <View className={cn("min-h-44 flex-row items-center gap-10", isBusy && "opacity-50")}>
+        <View
+          className={cn("-outline-offset-2 min-h-44 flex-row items-center gap-10", isBusy && "opacity-50")}
+        >
           <View className="h-26 w-26 items-center justify-center rounded-8" style={{ backgroundColor: main }}>
             <Icon n="ph-plus" s={14} color={ink} />
           </View>
@@ -61,7 +63,6 @@ export function MealPlanExtraFoodRow({
           ) : null}
           {isOffPlan ? (
             <View
-              accessible
               accessibilityLabel={t("app.nutritionScreen.offPlanItem")}
               className="h-8 w-8 rounded-full bg-m-primary"
             />

@@ -20,7 +20,6 @@ interface MealPlanFoodRowProps {
 
 // A thumb needs all of it: what slides aside lets no touch reach beyond the row.
 const ROW = "min-h-44 flex-row items-center gap-10 rounded-10";
-const SKIP = "toggleSkip";
 
 /** A planned food: a tap marks it eaten, a swipe leaves it out. */
 export function MealPlanFoodRow({
@@ -96,10 +95,6 @@ export function MealPlanFoodRow({
         accessibilityRole="checkbox"
         aria-checked={isChecked}
         accessibilityLabel={label}
-        accessibilityActions={[{ name: SKIP, label: skipLabel }]}
-        onAccessibilityAction={({ nativeEvent }) => {
-          if (nativeEvent.actionName === SKIP) toggleSkipped();
-        }}
         onPress={after(onToggleEaten)}
         className={`${ROW} active:bg-m-action`}
       >

@@ -8,7 +8,6 @@ import { useRemoveCoachClient } from "@/hooks/staff/coach-clients";
 import { useRemoveCompanyClient } from "@/hooks/staff/company";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";
-import { Pressable } from "@/ui/Pressable";
 import { Radio } from "@/ui/Radio";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminModal } from "@/ui/staff/AdminModal";
@@ -107,24 +106,14 @@ export function CoachLeaveClientDialog({
       <Text tone="secondary">{t(texts.body, { name: displayName(client) })}</Text>
       <View accessibilityRole="radiogroup" className="gap-16 pt-4">
         {PLANS.map(({ choice, label, hint }) => (
-          <Pressable
+          <Radio
             key={choice}
-            pressScale="none"
-            // Keyboard and screen reader find the radio.
-            accessible={false}
+            checked={choice === plans}
+            onChange={() => setPlans(choice)}
             disabled={isLeaving}
-            onPress={() => setPlans(choice)}
-          >
-            <View pointerEvents="none" className="gap-2">
-              <Radio
-                checked={choice === plans}
-                onChange={() => setPlans(choice)}
-                disabled={isLeaving}
-                label={t(label)}
-              />
-              <Text className="ps-30 text-13 text-m-muted">{t(hint)}</Text>
-            </View>
-          </Pressable>
+            label={t(label)}
+            hint={t(hint)}
+          />
         ))}
       </View>
     </AdminModal>

@@ -13,7 +13,7 @@ export interface ToggleRowProps {
   isFirst?: boolean;
 }
 
-/** A setting that is on or off. The whole row turns it over. */
+/** A setting that is on or off. The whole row is the switch; the one in it only shows how it stands. */
 export function ToggleRow({
   label,
   hint,
@@ -25,8 +25,10 @@ export function ToggleRow({
   return (
     <Pressable
       feedback="none"
-      // Keyboard and screen reader find the switch.
-      accessible={false}
+      accessibilityRole="switch"
+      accessibilityLabel={label}
+      accessibilityValue={{ text: hint }}
+      accessibilityState={{ checked }}
       disabled={disabled}
       onPress={() => onChange(!checked)}
       className={cn("min-h-56 flex-row items-center gap-12", !isFirst && "border-m-divider border-t pt-12")}
@@ -39,9 +41,7 @@ export function ToggleRow({
           </Text>
         ) : null}
       </View>
-      <View pointerEvents="none">
-        <Switch checked={checked} disabled={disabled} accessibilityLabel={label} onChange={onChange} />
-      </View>
+      <Switch checked={checked} disabled={disabled} />
     </Pressable>
   );
 }

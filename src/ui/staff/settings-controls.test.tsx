@@ -47,13 +47,19 @@ test("ticking tidies the whole list, unticking takes away one value and no more"
   expect(heard).toHaveBeenCalledTimes(3);
 });
 
-test("a press anywhere on the row turns a setting over, unless it is switched off", () => {
+test("a setting is one switch, with its name, its state and its hint; a press anywhere on the row turns it over", () => {
   const onChange = jest.fn();
-  const row = { label: "Listed", checked: true, onChange };
+  const row = { label: "Listed", hint: "Clients find you", checked: true, onChange };
   const { rerender } = render(<ToggleRow {...row} />, { wrapper: InApp });
+  const [itself, ...others] = screen.getAllByRole("switch");
+  expect(others).toEqual([]);
+  expect(itself).toBe(screen.getByRole("switch", { name: "Listed", checked: true, disabled: false }));
+  expect(itself).toHaveAccessibilityValue({ text: "Clients find you" });
   fireEvent.press(screen.getByText("Listed"));
   expect(onChange).toHaveBeenLastCalledWith(false);
-  rerender(<ToggleRow {...row} disabled />);
+  rerender(<ToggleRow {...row} hint={undefined} checked={false} disabled />);
+  const { accessibilityValue } = screen.getByRole("switch", { checked: false, disabled: true }).props;
+  expect(accessibilityValue).toMatchObject({ text: "" });
   fireEvent.press(screen.getByText("Listed"));
   expect(onChange).toHaveBeenCalledTimes(1);
 });

@@ -85,26 +85,15 @@ interface CheckInBoxProps {
 
 function CheckInBox({ checkIn: { isWanted, date, time }, disabled, onChange }: CheckInBoxProps) {
   const { t } = useI18n();
-  const toggle = () => onChange({ isWanted: !isWanted });
   return (
     <View className="gap-14 rounded-12 border border-m-divider p-14">
-      <Pressable
-        pressScale="none"
-        // Keyboard and screen reader find the checkbox.
-        accessible={false}
+      <Checkbox
+        checked={isWanted}
+        onChange={(next) => onChange({ isWanted: next })}
         disabled={disabled}
-        onPress={toggle}
-      >
-        <View pointerEvents="none" className="gap-2">
-          <Checkbox
-            checked={isWanted}
-            onChange={toggle}
-            disabled={disabled}
-            label={t("coach.followUp.addToCalendar")}
-          />
-          <Text className="ps-32 text-13 text-m-muted">{t("coach.followUp.addToCalendarHint")}</Text>
-        </View>
-      </Pressable>
+        label={t("coach.followUp.addToCalendar")}
+        hint={t("coach.followUp.addToCalendarHint")}
+      />
       {isWanted ? (
         <View className="flex-row gap-12">
           <Field className="min-w-0 flex-1">

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { type AccessibilityActionEvent, View } from "react-native";
+import { View } from "react-native";
 import { ALIGN_TO_START } from "@/platform/layout-direction";
 import { cn } from "../../cn";
 import { Icon } from "../../Icon";
@@ -102,13 +102,6 @@ export function GroupedListRow({
       {showChevron ? <Icon n="ph-caret-right" s={16} className="text-chevron" mirrorInRtl /> : null}
     </>
   );
-  // Who can't swipe is told of the actions, also by a row that does nothing else.
-  const hasActions = Boolean(swipeActions?.length);
-  const spoken = {
-    accessibilityActions: swipeActions?.map(({ label }) => ({ name: label, label })),
-    onAccessibilityAction: ({ nativeEvent }: AccessibilityActionEvent) =>
-      swipeActions?.find(({ label }) => label === nativeEvent.actionName)?.onPress?.(),
-  };
   return (
     <SwipeActionsRow swipeActions={swipeActions}>
       {onPress || onLongPress ? (
@@ -116,7 +109,6 @@ export function GroupedListRow({
           feedback="native"
           accessibilityLabel={accessibilityLabel}
           accessibilityState={{ selected }}
-          {...spoken}
           delayLongPress={LONG_PRESS_MS}
           onPress={onPress}
           onLongPress={onLongPress}
@@ -126,12 +118,7 @@ export function GroupedListRow({
           {content}
         </Pressable>
       ) : (
-        <View
-          {...(hasActions && { accessible: true, tabIndex: 0, ...spoken })}
-          className={cn(layout, "-outline-offset-2")}
-        >
-          {content}
-        </View>
+        <View className={cn(layout, "-outline-offset-2")}>{content}</View>
       )}
     </SwipeActionsRow>
   );

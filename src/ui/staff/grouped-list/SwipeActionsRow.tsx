@@ -1,5 +1,5 @@
-import type { ReactNode } from "react";
-import { View } from "react-native";
+import { cloneElement, type ReactElement } from "react";
+import { type AccessibilityActionEvent, View, type ViewProps } from "react-native";
 import { GestureDetector } from "react-native-gesture-handler";
 import Animated from "react-native-reanimated";
 import { withUniwind } from "uniwind";
@@ -12,10 +12,20 @@ import { useSwipeRow } from "./use-swipe-row";
 export interface SwipeActionsRowProps {
   swipeActions?: readonly SwipeAction[] | null;
   isCompact?: boolean;
-  children?: ReactNode;
+  /** One control, or a view that becomes one: it tells a screen reader of the actions. */
+  children: ReactElement<ViewProps>;
 }
 
 const Sliding = withUniwind(Animated.View);
+
+/** Who can't swipe finds the actions at the row itself. */
+const spoken = (swipeActions: readonly SwipeAction[]): ViewProps => ({
+  accessible: true,
+  tabIndex: 0,
+  accessibilityActions: swipeActions.map(({ label }) => ({ name: label, label })),
+  onAccessibilityAction: ({ nativeEvent }: AccessibilityActionEvent) =>
+    swipeActions.find(({ label }) => label === nativeEvent.actionName)?.onPress?.(),
+});
 
 function SwipeRow({
   swipeActions,
@@ -31,7 +41,7 @@ function SwipeRow({
       {/* Whoever comes by with the keyboard finds the actions after the row. */}
       <View className="overflow-hidden" onFocus={row.preparePanel}>
         <Sliding className={onGlass ? "z-1" : `z-1 ${background}`} style={slide}>
-          {children}
+          {cloneElement(children, spoken(swipeActions))}
           {isOpen ? (
             <Pressable
               feedback="none"
