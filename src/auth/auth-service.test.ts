@@ -23,3 +23,12 @@ test("one that never arrived stays, and a refusal is asked about no further", as
   await expect(change()).rejects.toBe(REFUSED);
   expect(answers).toHaveBeenCalledTimes(1);
 });
+
+test("after a lost change the next try also starts from its new password", async () => {
+  const done = { data: { token: null }, error: null };
+  answers.mockRejectedValueOnce(LOST).mockRejectedValueOnce(LOST);
+  await expect(change()).rejects.toBe(LOST);
+  answers.mockResolvedValueOnce({ data: null, error: REFUSED }).mockResolvedValueOnce(done);
+  await changePassword({ currentPassword: "old one", newPassword: "a newer one" });
+  expect(answers).toHaveBeenLastCalledWith({ currentPassword: "new one", newPassword: "a newer one" });
+});

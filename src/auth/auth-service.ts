@@ -43,21 +43,34 @@ interface PasswordChange {
   newPassword: string;
 }
 
+/** New passwords of tries whose answers got lost: each may have replaced the one it was to replace. */
+let lost: { current: string; next: readonly string[] } | null = null;
+
 /** Other sessions of the same person go on. A lost answer may hide that the new password is the current one by now. */
 export async function changePassword({ currentPassword, newPassword }: PasswordChange): Promise<void> {
-  const changeFrom = (password: string) =>
-    accepted(authClient.changePassword({ currentPassword: password, newPassword }));
-  try {
-    await changeFrom(currentPassword);
-  } catch (error) {
-    const hasWorked =
-      isLostConnection(error) &&
-      (await changeFrom(newPassword).then(
-        () => true,
-        () => false,
-      ));
-    if (!hasWorked) throw error;
+  const changeFrom = (password: string): Promise<unknown> =>
+    accepted(authClient.changePassword({ currentPassword: password, newPassword })).then(
+      () => null,
+      (error: unknown) => error ?? new Error(),
+    );
+  const earlier = lost?.current === currentPassword ? lost.next : [];
+  let refusal: unknown = null;
+  for (const password of [currentPassword, ...earlier]) {
+    let failure = await changeFrom(password);
+    if (isLostConnection(failure)) {
+      const second = await changeFrom(newPassword);
+      const next = isLostConnection(second) ? [...earlier, newPassword] : earlier;
+      lost = second && next.length > 0 ? { current: currentPassword, next } : null;
+      if (second) throw failure;
+      failure = null;
+    }
+    if (!failure) {
+      lost = null;
+      return;
+    }
+    refusal ??= failure;
   }
+  throw refusal;
 }
 
 const isTooBusy = (status: number) => status === 429 || status >= 500;

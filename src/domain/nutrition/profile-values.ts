@@ -1,3 +1,4 @@
+import { pickedFrom } from "../picked";
 import type { NutritionProfile } from "../records";
 import { GOAL_OPTIONS, normalizeActivityLevel } from "./calculator-form";
 
@@ -16,7 +17,8 @@ const isGoal = (value: unknown): boolean => (GOAL_OPTIONS as readonly unknown[])
 /** A stored value of the profile as it is shown and sent; null for an empty one. */
 export function normalizedNutritionValue(key: keyof NutritionProfile, value: unknown): unknown {
   if (key === "activityLevel") return normalizeActivityLevel(value) || null;
-  if (key === "goal") return isGoal(value) ? value : (LEGACY_GOAL_ALIASES[String(value)] ?? (value || null));
+  if (key === "goal")
+    return isGoal(value) ? value : (pickedFrom(LEGACY_GOAL_ALIASES, String(value)) ?? (value || null));
   return value ?? null;
 }
 

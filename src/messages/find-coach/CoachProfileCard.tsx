@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from "react";
 import { View } from "react-native";
 import { coachLanguageLabel, coachPhotosFor, profileEntries, specialtyLabel } from "@/domain/coach-profile";
+import { pickedFrom } from "@/domain/picked";
 import type { CoachProfile } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
 import { Chip } from "@/ui/forms/Chip";
@@ -114,7 +115,7 @@ function FullProfile({ coach }: { coach: CoachProfile }) {
             <CertificateRow
               key={name}
               name={name}
-              picture={coach.coachCertificationImages?.[name]}
+              picture={pickedFrom(coach.coachCertificationImages, name)}
               onOpen={setPicture}
             />
           ))}

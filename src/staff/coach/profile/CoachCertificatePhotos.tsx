@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { pickedFrom } from "@/domain/picked";
 import { failureText } from "@/hooks/failure-text";
 import { useAddCoachCertificatePhoto, useRemoveCoachCertificatePhoto } from "@/hooks/staff/coach-profile";
 import { useI18n } from "@/i18n/provider";
@@ -33,7 +34,7 @@ export function CoachCertificatePhotos({ selectedNames, savedNames, images }: Co
   if (selectedNames.length === 0) return null;
 
   const endOf = (name: string) => {
-    const image = images[name];
+    const image = pickedFrom(images, name);
     if (image) {
       return (
         <>
