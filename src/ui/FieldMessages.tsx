@@ -24,7 +24,8 @@ export function FieldMessages({ error, helperText }: FieldMessagesProps) {
   const errorText = typeof error === "string" ? error : "";
   const helpIsError = Boolean(error) && !errorText;
   return (
-    <>
+    // Also there while it is empty: a phone tells of what changes in a live region, not of one that comes.
+    <View collapsable={false} aria-live="polite">
       {errorText ? <FieldError>{errorText}</FieldError> : null}
       {helperText && helpIsError ? <FieldError>{helperText}</FieldError> : null}
       {helperText && !helpIsError ? (
@@ -32,6 +33,6 @@ export function FieldMessages({ error, helperText }: FieldMessagesProps) {
           {helperText}
         </Text>
       ) : null}
-    </>
+    </View>
   );
 }

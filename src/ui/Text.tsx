@@ -44,8 +44,11 @@ export function Text({ variant, tone = "primary", className, style, children, ..
   const role = variant && ROLES[variant];
   const mark = startedRightToLeft ? rightToLeftMarkFor(children) : leftToRightMarkFor(children);
   const noteHeading = rest.accessibilityRole === "header" ? use(SheetContext).noteHeading : undefined;
+  const live = rest["aria-live"];
   const props = {
     ...rest,
+    // A phone's text knows it by this name alone.
+    ...(live && { accessibilityLiveRegion: live === "off" ? ("none" as const) : live }),
     ...(noteHeading && { ref: noteHeading, accessible: true }),
     className: cn(toneClass(tone), className),
     style: [TEXT_DIRECTION, style, textStyleFor({ language, role, className, children }), JOINED],

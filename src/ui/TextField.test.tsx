@@ -1,7 +1,8 @@
-import { fireEvent, render, screen } from "@testing-library/react-native";
+import { fireEvent, render, screen, within } from "@testing-library/react-native";
 import { createRef, type ReactNode } from "react";
 import { StyleSheet, type TextInput } from "react-native";
 import { KeyboardController } from "react-native-keyboard-controller";
+import type { ReactTestInstance } from "react-test-renderer";
 import { I18nProvider } from "@/i18n/provider";
 import { TextField, type TextFieldProps } from "./TextField";
 import { ThemeProvider } from "./theme/ThemeProvider";
@@ -34,6 +35,17 @@ test.each<[string, TextFieldProps, string[]]>([
 ])("%s", (_name, props, lines) => {
   show({ ...props, label: "Weight" });
   expect(screen.getAllByText(/./).map(({ props: { children } }) => children)).toEqual(["Weight", ...lines]);
+});
+
+test("a field's error is said as soon as it comes", () => {
+  const liveRegion = () =>
+    screen.root.findAll(({ type, props }) => typeof type === "string" && props["aria-live"] === "polite")[0];
+  show({ label: "Weight" });
+  const before = liveRegion();
+  expect(before).toBeDefined();
+  screen.rerender(<TextField label="Weight" error="Too heavy" />);
+  expect(liveRegion()).toBe(before);
+  expect(within(before as ReactTestInstance).getByText("Too heavy")).toBeTruthy();
 });
 
 test("the caller decides what it may, and a numeric field keeps its keyboard", () => {

@@ -14,6 +14,8 @@ export const adjustable = ({ label, value, step }: Adjustable): ViewProps => ({
   accessibilityRole: "adjustable",
   accessibilityLabel: label,
   "aria-valuetext": value,
+  // After a step a phone says a new value by itself only where it is a number without a text.
+  "aria-live": "polite",
   accessibilityActions: [{ name: "increment" }, { name: "decrement" }],
   onAccessibilityAction: ({ nativeEvent }) => step(nativeEvent.actionName === "increment" ? 1 : -1),
   ...steppedByArrowKeys(step),

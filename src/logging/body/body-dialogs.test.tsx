@@ -91,6 +91,8 @@ describe("weight", () => {
     await arrive(() => progressOf(81));
     expect(spoken()).toBe("81.0 kg");
     screen.getByText("New BMI: 25");
+    // Else a phone says nothing after a step: the value has a text.
+    expect(ruler().props["aria-live"]).toBe("polite");
     step("increment");
     step("increment");
     await arrive(() => progressOf(85));

@@ -114,10 +114,13 @@ export function AddFoodResults({
     <OpenFoodFactsResults query={searchText} onOpenFood={onOpenFood} />
   );
 
-  if (foodSearch.showTypeMore) return <EmptyLine>{t("mobile.addFood.typeMore")}</EmptyLine>;
-  // The favourites are all on the phone.
-  if (!isOnline && !foodSearch.favoritesOnly && foods.length === 0) return <NeedsConnection />;
-  if (foodSearch.isSearching) return <SkeletonRows />;
+  const notYet = () => {
+    if (foodSearch.showTypeMore) return <EmptyLine>{t("mobile.addFood.typeMore")}</EmptyLine>;
+    // The favourites are all on the phone.
+    if (!isOnline && !foodSearch.favoritesOnly && foods.length === 0) return <NeedsConnection />;
+    return foodSearch.isSearching ? <SkeletonRows /> : null;
+  };
+  const waiting = notYet();
   const failure = failed ? (
     <LoadFailed
       text={t(isOnline ? "foodSearch.failed" : "mobile.addFood.offlineTitle")}
@@ -125,13 +128,16 @@ export function AddFoodResults({
       retrying={isLoadingMore}
     />
   ) : null;
-  if (foods.length === 0)
+  if (waiting || foods.length === 0)
     return (
       <>
-        {failure ?? (
-          <NothingFound foodSearch={foodSearch} onCreateFood={onCreateFood} onQuickAdd={onQuickAdd} />
-        )}
-        {moreProducts}
+        {/* What stands in place of the list is said by itself. */}
+        <View collapsable={false} aria-live="polite">
+          {waiting ?? failure ?? (
+            <NothingFound foodSearch={foodSearch} onCreateFood={onCreateFood} onQuickAdd={onQuickAdd} />
+          )}
+        </View>
+        {waiting ? null : moreProducts}
       </>
     );
 

@@ -1,4 +1,5 @@
 import { act, render, screen } from "@testing-library/react-native";
+import { AccessibilityInfo } from "react-native";
 import { notice } from "@/platform/notice";
 import { NATIVE_THEMED } from "../theme/palettes";
 import { ThemeProvider } from "../theme/ThemeProvider";
@@ -74,4 +75,21 @@ test("of several notices the newest shows, then the one before for what is left 
   expect(screen.queryByText("Figs")).toBeNull();
   tellRemoved();
   expect(screen.getByText("Removed")).toBeTruthy();
+});
+
+test("a notice with an action stays as long as the phone's setting asks, another as long as ever", async () => {
+  const asked = jest.spyOn(AccessibilityInfo, "getRecommendedTimeoutMillis").mockResolvedValue(30_000);
+  render(<AppToaster />, { wrapper: ThemeProvider });
+  const action = { label: "Undo", onClick: jest.fn() };
+  // The phone answers after the first one.
+  await act(async () => void toast.success("First", { action }));
+  act(() => void toast.dismiss());
+  show(() => toast.success("Logged", { action }));
+  act(() => jest.advanceTimersByTime(25_000));
+  expect(screen.getByText("Logged")).toBeTruthy();
+  show(() => toast.success("Saved"));
+  act(() => jest.advanceTimersByTime(6000));
+  expect(screen.queryByText("Saved")).toBeNull();
+  asked.mockResolvedValue(0);
+  await act(async () => void toast.success("Last", { action }));
 });

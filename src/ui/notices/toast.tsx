@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { Appearance, type StyleProp, type TextStyle, type ViewStyle } from "react-native";
 import { toast as presenter } from "sonner-native";
 import { type NoticeKind, type NoticeOptions, setNoticePresenter } from "@/platform/notice";
+import { timeToAct } from "@/platform/time-to-act";
 import { CARD_RADIUS, NATIVE_THEMED } from "../theme/palettes";
 import type { Scheme } from "../theme/tokens";
 import { Notice } from "./Notice";
@@ -25,6 +26,8 @@ export interface ToastOptions
   style?: StyleProp<ViewStyle>;
   styles?: { title?: StyleProp<TextStyle>; description?: StyleProp<TextStyle> };
 }
+
+const USUAL_MS = 4000;
 
 let colorScheme: Scheme | null = null;
 let numbered = 0;
@@ -52,7 +55,17 @@ const offering = new Set<Id>();
 const show =
   (kind: NoticeKind) =>
   (message: string, options: ToastOptions = {}): Id | undefined => {
-    const { action, description, icon, style, styles, yieldsToUndo, onGone, ...rest } = options;
+    const {
+      action,
+      description,
+      icon,
+      style,
+      styles,
+      yieldsToUndo,
+      onGone,
+      duration = USUAL_MS,
+      ...rest
+    } = options;
     if (yieldsToUndo && offering.size > 0) return undefined;
 
     const palette = NATIVE_THEMED[currentScheme()];
@@ -103,7 +116,13 @@ const show =
         descriptionStyle={styles?.description}
         onDismiss={() => void presenter.dismiss(id)}
       />,
-      { ...rest, id, onDismiss: forget, onAutoClose: forget },
+      {
+        ...rest,
+        id,
+        duration: action ? timeToAct(duration) : duration,
+        onDismiss: forget,
+        onAutoClose: forget,
+      },
     );
   };
 
