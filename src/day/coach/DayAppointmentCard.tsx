@@ -4,6 +4,7 @@ import { NextAppointmentSheet } from "@/frame/page/NextAppointmentSheet";
 import { useNextAppointment } from "@/frame/page/next-appointment";
 import { type PageLook, useArrived } from "@/frame/page/use-look";
 import { useI18n } from "@/i18n/provider";
+import { alsoSaid } from "@/ui/also-said";
 import { Card } from "@/ui/Card";
 import { Icon } from "@/ui/Icon";
 import { Text } from "@/ui/Text";
@@ -33,11 +34,13 @@ export function DayAppointmentCard({ look }: { look: PageLook }) {
     `${session.duration || DEFAULT_MINUTES} ${t("plans.minutesUnit")}`,
     coachName && t("mobile.dayAppointment.withCoach", { name: coachName }),
   ];
+  const pending = session.status === "pending" && t("mobile.dayAppointment.pending");
   return (
     <>
       <Card
         onPress={() => show(true)}
         accessibilityLabel={`${title} ${start}`}
+        accessibilityValue={alsoSaid(...details, pending)}
         className="mb-12 flex-row items-center gap-12 p-14"
       >
         <View className="size-40 items-center justify-center rounded-full bg-brand">
@@ -59,9 +62,9 @@ export function DayAppointmentCard({ look }: { look: PageLook }) {
           <Text tone="secondary" numberOfLines={1} className="text-13">
             {details.filter(Boolean).join(" · ")}
           </Text>
-          {session.status === "pending" ? (
+          {pending ? (
             <Text tone="brand" className="text-13">
-              {t("mobile.dayAppointment.pending")}
+              {pending}
             </Text>
           ) : null}
         </View>

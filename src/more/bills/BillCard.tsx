@@ -3,6 +3,7 @@ import { type ClientBill, clientBillStatusKey, formattedAmount, isBillOpen } fro
 import { readMoment, storedDay } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import { useI18n } from "@/i18n/provider";
+import { alsoSaid } from "@/ui/also-said";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
@@ -18,10 +19,14 @@ interface BillCardProps {
 export function BillCard({ bill, onPress }: BillCardProps) {
   const { t, locale } = useI18n();
   // The day on which it is due is the same everywhere; when it was issued is a moment.
-  const date = readMoment(storedDay(bill.dueDate) ?? bill.issuedAt);
+  const moment = readMoment(storedDay(bill.dueDate) ?? bill.issuedAt);
+  const date = moment ? dateFormatFor(locale, DAY).format(moment) : "";
+  const amount = formattedAmount(bill.amount, bill.currency, locale, String);
+  const status = t(clientBillStatusKey(bill));
   return (
     <Pressable
       accessibilityLabel={bill.title ?? undefined}
+      accessibilityValue={alsoSaid(date, amount, status)}
       onPress={onPress}
       className="flex-row items-center gap-12 rounded-16 bg-surface-2 p-16"
     >
@@ -30,18 +35,16 @@ export function BillCard({ bill, onPress }: BillCardProps) {
           {bill.title}
         </Text>
         <Text tone="secondary" numberOfLines={1} className="text-13">
-          {date ? dateFormatFor(locale, DAY).format(date) : ""}
+          {date}
         </Text>
       </View>
       <View className="items-end gap-2">
-        <Text className="font-semibold text-15">
-          {formattedAmount(bill.amount, bill.currency, locale, String)}
-        </Text>
+        <Text className="font-semibold text-15">{amount}</Text>
         <Text
           tone="inherit"
           className={`text-13 ${isBillOpen(bill) ? "font-medium text-brand-text" : "text-ink-2"}`}
         >
-          {t(clientBillStatusKey(bill))}
+          {status}
         </Text>
       </View>
       <Icon n="ph-caret-right" s={16} className="text-chevron" mirrorInRtl />

@@ -1,6 +1,7 @@
 import { View } from "react-native";
 import type { PlanFoodStatus } from "@/domain/nutrition/plan-ticks";
 import { useI18n } from "@/i18n/provider";
+import { alsoSaid } from "@/ui/also-said";
 import { haptics } from "@/ui/haptics";
 import { Pressable } from "@/ui/Pressable";
 import { SwipeActionsRow } from "@/ui/staff/grouped-list/SwipeActionsRow";
@@ -35,6 +36,7 @@ export function MealPlanFoodRow({
   const isSkipped = status === "skipped";
   const skipLabel = t(isSkipped ? "app.day.undoSkipFood" : "app.day.skipPlannedFood");
   const label = `${foodName}, ${foodDetail}`;
+  const skipped = alsoSaid(isSkipped && t("app.day.foodSkippedLabel"));
   const after = (act: () => void) => () => {
     haptics.selection();
     act();
@@ -73,6 +75,7 @@ export function MealPlanFoodRow({
         aria-checked={isChecked}
         aria-disabled
         accessibilityLabel={label}
+        aria-valuetext={skipped.text}
         className={ROW}
       >
         {content}
@@ -95,6 +98,7 @@ export function MealPlanFoodRow({
         accessibilityRole="checkbox"
         aria-checked={isChecked}
         accessibilityLabel={label}
+        accessibilityValue={skipped}
         onPress={after(onToggleEaten)}
         className={`${ROW} active:bg-m-action`}
       >

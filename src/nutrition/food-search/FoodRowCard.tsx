@@ -1,4 +1,5 @@
 import { View } from "react-native";
+import { alsoSaid } from "@/ui/also-said";
 import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
@@ -50,6 +51,7 @@ export function FoodRowCard({
       <Pressable
         pressScale="none"
         accessibilityLabel={rowLabel}
+        accessibilityValue={alsoSaid(subtitle)}
         disabled={!onPress}
         onPress={onPress}
         className="min-w-0 flex-1 flex-row items-center gap-12 self-stretch py-8 ps-16 opacity-100"

@@ -5,6 +5,7 @@ import { unitLabel } from "@/domain/nutrition/food-amounts";
 import type { FoodRow, MealRow } from "@/domain/nutrition/plan-form";
 import { foodLoggedMacros } from "@/domain/nutrition/plan-week";
 import { useI18n } from "@/i18n/provider";
+import { alsoSaid } from "@/ui/also-said";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { cn } from "@/ui/cn";
 import { EVEN_DIGITS } from "@/ui/even-digits";
@@ -41,6 +42,8 @@ export function CoachNutritionMealFoodRow({
   const [isMenuOpen, setIsMenuOpen] = useState(false);
   const [isAsking, setIsAsking] = useState(false);
   const name = food.foodName || t("coach.nutrition.unnamedFood");
+  const calories = `${roundTo(foodLoggedMacros(food).calories)} ${t("coach.nutrition.kcal")}`;
+  const amount = `${food.quantity}${unitLabel(food.unit, t)}`;
   const openMenu = () => setIsMenuOpen(true);
 
   const copies = targetMeals
@@ -66,6 +69,7 @@ export function CoachNutritionMealFoodRow({
       <Pressable
         feedback="native"
         accessibilityLabel={name}
+        accessibilityValue={alsoSaid(calories, amount)}
         // What the server doesn't know yet can be neither copied nor removed.
         disabled={actionsDisabled || food.pending}
         onPress={openMenu}
@@ -80,13 +84,13 @@ export function CoachNutritionMealFoodRow({
         </Text>
         <View className="flex-row items-center gap-4">
           <Text tone="secondary" className="text-13" style={EVEN_DIGITS}>
-            {`${roundTo(foodLoggedMacros(food).calories)} ${t("coach.nutrition.kcal")}`}
+            {calories}
           </Text>
           <Text tone="secondary" className="text-13">
             ·
           </Text>
           <Text tone="secondary" className="text-13" style={[EVEN_DIGITS, { writingDirection: "ltr" }]}>
-            {`${food.quantity}${unitLabel(food.unit, t)}`}
+            {amount}
           </Text>
         </View>
       </Pressable>

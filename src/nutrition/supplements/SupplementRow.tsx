@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
 import { factsOnOneLine } from "@/i18n/isolated";
+import { alsoSaid } from "@/ui/also-said";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
 import { PillTile } from "./PillTile";
@@ -22,6 +23,7 @@ export function SupplementRow({ name, details, nameLines = 1, onPress, children 
     <Pressable
       pressScale="none"
       accessibilityLabel={name}
+      accessibilityValue={alsoSaid(...details)}
       onPress={onPress}
       className="min-h-64 flex-row items-center gap-12 px-12 py-8"
     >

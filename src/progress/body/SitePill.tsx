@@ -3,6 +3,7 @@ import { View } from "react-native";
 import type { BODY_MAP_SITES } from "@/domain/day/body-map-sites";
 import { numberFormatFor } from "@/domain/formatters";
 import { useI18n } from "@/i18n/provider";
+import { alsoSaid } from "@/ui/also-said";
 import { cn } from "@/ui/cn";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
@@ -52,7 +53,7 @@ export function SitePill({ site: { field, side, top }, value, onPress }: SitePil
     <Pressable
       pressScale="button"
       accessibilityLabel={label}
-      accessibilityValue={measured ? { text: measured } : undefined}
+      accessibilityValue={alsoSaid(measured)}
       hitSlop={8}
       onPress={onPress}
       className={cn(PILL, look)}

@@ -6,6 +6,7 @@ import { useShellActions } from "@/frame/shell-context";
 import { useSessionUp } from "@/hooks/training/session-up";
 import { useI18n } from "@/i18n/provider";
 import type { DayKey } from "@/platform/today";
+import { alsoSaid } from "@/ui/also-said";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
 import { Icon } from "@/ui/Icon";
@@ -44,6 +45,7 @@ export function DaySessionCard({
 
   const { name, exercises, routine, isOfThatDay, isBegun } = session;
   const minutes = sessionMinutes(null, exercises.length);
+  const caption = t(isOfThatDay ? "app.day.todaysSession" : "app.day.nextSession");
   const subline = [
     muscleGroupsLine(sessionMuscleGroups(exercises), t),
     minutes && t("app.day.aboutMinutes", { minutes }),
@@ -52,6 +54,7 @@ export function DaySessionCard({
     <Card>
       <Pressable
         accessibilityLabel={t("app.day.openTraining")}
+        accessibilityValue={alsoSaid(caption, name, ...subline.map(String))}
         onPress={() => goTab("train")}
         className="-outline-offset-2 flex-row items-center gap-12 px-16 pt-16"
       >
@@ -59,7 +62,7 @@ export function DaySessionCard({
         <View className="min-w-0 flex-1">
           <CaptionRow action={headerAction}>
             <Text tone="secondary" numberOfLines={1} className="text-12">
-              {t(isOfThatDay ? "app.day.todaysSession" : "app.day.nextSession")}
+              {caption}
             </Text>
           </CaptionRow>
           <Text numberOfLines={1} className="font-bold text-16">

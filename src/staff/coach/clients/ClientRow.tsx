@@ -3,6 +3,7 @@ import type { CoachClient } from "@/domain/records";
 import { formatAssignmentStatus } from "@/domain/staff/client-texts";
 import { displayName, statusOf } from "@/domain/staff/coach-client";
 import { useI18n } from "@/i18n/provider";
+import { alsoSaid } from "@/ui/also-said";
 import { cn } from "@/ui/cn";
 import { IconButton } from "@/ui/IconButton";
 import { Pressable } from "@/ui/Pressable";
@@ -41,12 +42,14 @@ export function ClientRow({ client, unreadCount, canMessage, isFirst, actions }:
     ? t("coach.roster.needsAttention")
     : formatAssignmentStatus(statusOf(client), t);
   const hasRate = rate !== null && rate !== undefined;
+  const unread = unreadCount > 0 && `${t("mobile.staff.roster.unreadMessages")}: ${unreadCount}`;
   const view = () => actions.onView(client);
   return (
     <View className={cn("flex-row items-center pe-8", !isFirst && "border-border border-t")}>
       <Pressable
         pressScale="none"
         accessibilityLabel={displayName(client)}
+        accessibilityValue={alsoSaid(hasRate && `${rate}%`, status, unread)}
         onPress={view}
         className="-outline-offset-2 min-h-64 min-w-0 flex-1 flex-row items-center gap-12 py-8 ps-12 active:bg-m-action"
       >
@@ -68,7 +71,7 @@ export function ClientRow({ client, unreadCount, canMessage, isFirst, actions }:
             {hasRate ? `${rate}% · ${status}` : status}
           </Text>
         </View>
-        {unreadCount > 0 ? (
+        {unread ? (
           <View className="min-w-22 items-center rounded-full bg-m-primary px-6 py-2">
             <Text className="font-semibold text-12 text-m-on-primary">{unreadCount}</Text>
           </View>

@@ -3,6 +3,7 @@ import { View } from "react-native";
 import { factsOnOneLine } from "@/i18n/isolated";
 import { useI18n } from "@/i18n/provider";
 import { ALIGN_TO_START } from "@/platform/layout-direction";
+import { alsoSaid } from "@/ui/also-said";
 import { cn } from "@/ui/cn";
 import { Menu } from "@/ui/menu/Menu";
 import type { MenuItem } from "@/ui/menu/menu-item";
@@ -51,6 +52,7 @@ export function AppointmentRow({ appointment, isLast, ...actions }: AppointmentR
   const { id, time, client, type, duration, status } = appointment;
   const tone = toneOf(appointment, isDark);
   const isBusy = actions.busyIds.includes(id);
+  const details = `${sessionTypeLabel(t, type)} · ${duration}${t("adminx.minShort")}`;
   const openMenu = () => setIsMenuOpen(true);
 
   const items: (MenuItem | false)[] = [
@@ -85,6 +87,7 @@ export function AppointmentRow({ appointment, isLast, ...actions }: AppointmentR
     <>
       <Pressable
         accessibilityLabel={`${time} ${client}`}
+        accessibilityValue={alsoSaid(details, statusLabel(t, status))}
         aria-busy={isBusy}
         disabled={isBusy}
         onPress={openMenu}
@@ -104,7 +107,7 @@ export function AppointmentRow({ appointment, isLast, ...actions }: AppointmentR
             {client}
           </Text>
           <Text numberOfLines={1} tone="secondary" className="text-13">
-            {`${sessionTypeLabel(t, type)} · ${duration}${t("adminx.minShort")}`}
+            {details}
           </Text>
         </View>
         <Badge variant={BADGES[status]} className="self-center">
