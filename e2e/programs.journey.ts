@@ -22,6 +22,10 @@ function programOn(page: Page) {
     },
     /** The menu of an exercise. */
     choose: async (exercise: string, entry: string) => {
+      // Nothing behind a sheet can be found before that has gone.
+      await button(/, Edit sets$/)
+        .first()
+        .waitFor();
       const rows = await button(/, Edit sets$/).evaluateAll((all) => all.map((one) => one.ariaLabel));
       const place = rows.findIndex((label) => label?.startsWith(exercise));
       // The program's own menu comes first.

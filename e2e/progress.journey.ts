@@ -50,6 +50,9 @@ journey(
     await page.getByText("Measurement updated").waitFor();
     await page.getByText("61.5 kg").waitFor();
 
+    // The day's other check-ins follow the correction.
+    const weightsOf = async () => (await ofDay(visit, day.date)).flatMap((one) => one.weight ?? []);
+    await until(async () => (await weightsOf()).length === 1, "The day keeps two weights");
     const kept = await ofDay(visit, day.date);
     const weights = kept.flatMap((one) => one.weight ?? []);
     const photos = kept.flatMap((one) => one.photos ?? []);
