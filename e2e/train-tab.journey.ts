@@ -50,6 +50,40 @@ journey("who never opened the Train tab before can train without the server", as
 });
 
 journey(
+  "a program's day that can't be read has its name everywhere, and a start says what is wrong",
+  async ({ page, platform, openAs }) => {
+    const error = "This day is closed";
+    await platform.control.fault({ method: "GET", path: "/routines/:id", status: 403, body: { error } });
+    // A program that only lists its days.
+    await page.route(/\/api\/programs\/[^/?]+$/, async (route) => {
+      const response = await route.fetch();
+      const { data } = await response.json();
+      const routines = data.routines.map(({ exercises: _, ...day }: { exercises: unknown }) => day);
+      await route.fulfill({ response, json: { data: { ...data, routines } } });
+    });
+    await openAs("mia", "/day");
+    const press = (name: string | RegExp) => page.getByRole("button", { name }).last().click();
+    const refused = page.getByText(error);
+    const isRefused = async () => {
+      await refused.waitFor();
+      await refused.waitFor({ state: "detached" });
+    };
+    await page.getByRole("button", { name: "Open training" }).filter({ hasText: "Day 3" }).waitFor();
+    await press(/^Start$/);
+    await isRefused();
+    await press(/^Log$/);
+    await page.getByRole("menuitem", { name: "Activity", exact: true }).click();
+    await press(/Day 3/);
+    await isRefused();
+    await press(/^Close$/);
+    await page.getByRole("tab", { name: "Train", exact: true }).click();
+    await page.getByText("Day 3", { exact: true }).last().waitFor();
+    await press(/^Start workout$/);
+    await isRefused();
+  },
+);
+
+journey(
   "a finished day shows its workout, a free one what else to do, and the night brings a new day",
   async (visit) => {
     const { page, openAs } = visit;
