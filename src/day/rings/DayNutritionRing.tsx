@@ -35,7 +35,7 @@ export function DayNutritionRing({
   loggedActivityCalories = 0,
   displayWidth,
 }: DayNutritionRingProps) {
-  const { t } = useI18n();
+  const { t, locale } = useI18n();
   const burned = burnedCalories(health, loggedActivityCalories);
   const amounts = RING_KEYS.map((key) => ({
     key,
@@ -51,7 +51,7 @@ export function DayNutritionRing({
   }));
   const spoken = amounts.map((amount) => {
     const unit = t(amount.key === "calories" ? "app.dayMetrics.units.kcal" : "app.day.gramsUnit");
-    const figures = `${ringFigure(amount.eaten)} / ${ringFigure(amount.target)}`;
+    const figures = `${ringFigure(amount.eaten, locale)} / ${ringFigure(amount.target, locale)}`;
     return `${t(`app.day.${amount.key}`)} ${figures} ${unit}`;
   });
   const label = `${t("app.day.nutritionTitle")}: ${loading ? t("loading") : spoken.join(", ")}`;

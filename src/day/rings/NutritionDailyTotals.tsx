@@ -123,7 +123,7 @@ export function NutritionDailyTotals({
   loading = false,
   isEmbedded = false,
 }: NutritionDailyTotalsProps) {
-  const { t } = useI18n();
+  const { t, locale } = useI18n();
   const amounts = RING_KEYS.map((key) => ({
     key,
     eaten: numberOrZero(eaten[key]),
@@ -131,7 +131,7 @@ export function NutritionDailyTotals({
   }));
   const label = amounts
     .map((amount) => {
-      const figures = `${ringFigure(amount.eaten)} / ${ringFigure(amount.target)}`;
+      const figures = `${ringFigure(amount.eaten, locale)} / ${ringFigure(amount.target, locale)}`;
       return amount.key === "calories"
         ? `${t("app.nutritionScreen.unitKcal")} ${figures}`
         : `${t(`coach.nutrition.${amount.key}`)} ${figures} ${t("coach.nutrition.units.g")}`;

@@ -54,6 +54,6 @@ export function headPlace(shape: RingShape, filled: number, ahead = 0): { x: num
 export const shareOfGoal = (eaten: number, target: number): number =>
   target > 0 && eaten > 0 ? eaten / target : 0;
 
-/** Figures on rings look alike in every language. */
-export const ringFigure = (value: unknown): string =>
-  numberFormatFor("en-US").format(roundTo(numberOrZero(value)));
+/** Figures on rings look alike in every language. Those that are read out are written in the person's own. */
+export const ringFigure = (value: unknown, language = "en-US"): string =>
+  numberFormatFor(language).format(roundTo(numberOrZero(value)));

@@ -4,6 +4,7 @@ import { WATER_DROP_COUNT, WATER_DROP_LITERS } from "@/domain/day/water-glasses"
 import { numberFormatFor } from "@/domain/formatters";
 import { roundTo } from "@/domain/numbers";
 import { useI18n } from "@/i18n/provider";
+import { alsoSaid } from "@/ui/also-said";
 import { Card } from "@/ui/Card";
 import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Skeleton } from "@/ui/forms/Skeleton";
@@ -16,9 +17,9 @@ import { WaterProgressBar } from "./WaterProgressBar";
 
 const GOAL = WATER_DROP_COUNT * WATER_DROP_LITERS;
 
-/** Litres look alike in every language and with every unit. */
-const litersText = (liters: number): string =>
-  numberFormatFor("en-US", { decimals: 2 }).format(roundTo(liters, 2));
+/** Litres look alike in every language and with every unit. Read out, they are in the person's own. */
+const litersText = (liters: number, language = "en-US"): string =>
+  numberFormatFor(language, { decimals: 2 }).format(roundTo(liters, 2));
 
 interface WaterGlassCardProps {
   /** Null while it isn't known yet. */
@@ -38,8 +39,15 @@ export function WaterGlassCard({
   onOpenDetails,
   isEmbedded = false,
 }: WaterGlassCardProps) {
-  const { t } = useI18n();
+  const { t, locale } = useI18n();
   const [popCount, setPopCount] = useState(0);
+  const spoken =
+    liters === null
+      ? t("loading")
+      : t("app.nutritionScreen.water.spoken", {
+          liters: litersText(liters, locale),
+          goal: litersText(GOAL, locale),
+        });
   const share = (liters ?? 0) / GOAL;
   const addGlass = () => {
     haptics.light();
@@ -55,11 +63,7 @@ export function WaterGlassCard({
         hitSlop={8}
         onPress={addGlass}
         accessibilityLabel={t("app.nutritionScreen.water.addGlass", { amount: WATER_DROP_LITERS * 1000 })}
-        accessibilityHint={
-          liters === null
-            ? t("loading")
-            : t("app.nutritionScreen.water.spoken", { liters: litersText(liters), goal: litersText(GOAL) })
-        }
+        accessibilityHint={spoken}
       >
         <WaterGlass fillShare={share} popCount={popCount} />
       </Pressable>
@@ -69,6 +73,7 @@ export function WaterGlassCard({
         onPress={onOpenDetails}
         accessibilityRole={onOpenDetails ? "button" : undefined}
         accessibilityLabel={onOpenDetails ? t("app.day.hydration") : undefined}
+        accessibilityValue={onOpenDetails && alsoSaid(spoken)}
         className="min-h-44 min-w-0 flex-1 justify-center gap-6"
       >
         <View className="flex-row items-baseline justify-between gap-8">

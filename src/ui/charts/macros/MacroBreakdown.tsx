@@ -9,6 +9,7 @@ import Animated, {
 } from "react-native-reanimated";
 import { useI18n } from "@/i18n/provider";
 import { useReducedMotion } from "@/platform/reduced-motion";
+import { alsoSaid } from "../../also-said";
 import { Num } from "../../Num";
 import { Pressable } from "../../Pressable";
 import { Text } from "../../Text";
@@ -50,6 +51,8 @@ function MacroRow({ macroKey, grams, percent, index, isDimmed, isFocused, onPres
   const dot = useAnimatedStyle(() => ({ transform: [{ scale: scale.get() }] }));
 
   const name = t(`coach.nutrition.${macroKey}`);
+  const share = `${shownPercent}%`;
+  const amount = `${shownGrams} ${t("coach.nutrition.units.g")}`;
   return (
     <Animated.View
       entering={FadeInDown.delay(index * STAGGER_MS)
@@ -61,6 +64,7 @@ function MacroRow({ macroKey, grams, percent, index, isDimmed, isFocused, onPres
           pressScale="none"
           hitSlop={4}
           accessibilityLabel={name}
+          accessibilityValue={alsoSaid(share, amount)}
           accessibilityState={{ selected: isFocused }}
           onPress={onPress}
           className="min-h-32 flex-row items-center gap-6"
@@ -71,9 +75,9 @@ function MacroRow({ macroKey, grams, percent, index, isDimmed, isFocused, onPres
           <Text variant="body-sm" numberOfLines={1} className="min-w-0 flex-1">
             {name}
           </Text>
-          <Num className="text-13 text-ink-2">{`${shownPercent}%`}</Num>
+          <Num className="text-13 text-ink-2">{share}</Num>
           <View className="min-w-52 items-end">
-            <Num className="font-semibold text-14">{`${shownGrams} ${t("coach.nutrition.units.g")}`}</Num>
+            <Num className="font-semibold text-14">{amount}</Num>
           </View>
         </Pressable>
       </Animated.View>
