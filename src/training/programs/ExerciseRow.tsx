@@ -9,6 +9,7 @@ import { bodyPartLabel, equipmentLabel } from "@/domain/training/exercise-taxono
 import { formatRestSeconds, repsLabel, setCountOf } from "@/domain/training/row-summary";
 import { useI18n } from "@/i18n/provider";
 import { steppedByArrowKeys } from "@/platform/arrow-keys";
+import { alsoSaid } from "@/ui/also-said";
 import { cn } from "@/ui/cn";
 import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Icon } from "@/ui/Icon";
@@ -58,7 +59,19 @@ export const ExerciseRow = memo((props: ExerciseRowProps) => {
   const isBusy = isActionBusy || row.pending === true;
   const name = exerciseName(row.exercise ?? {}, locale);
   const edit = () => onEdit(row);
-  const content = <RowContent row={row} name={name} letter={letter} />;
+  const { exercise, restSeconds } = row;
+  const shown: ShownTexts = {
+    name,
+    superset: letter && t("mobile.dayEditor.supersetTag", { letter }),
+    sets: `${setCountOf(row)} × ${repsLabel(row)}`,
+    details: [
+      Number(restSeconds) ? t("mobile.dayEditor.restValue", { rest: formatRestSeconds(restSeconds) }) : "",
+      exercise?.bodyPart ? bodyPartLabel(t, exercise.bodyPart) : "",
+      exercise?.equipment ? equipmentLabel(t, exercise.equipment) : "",
+    ].filter(Boolean),
+  };
+  const said = alsoSaid(shown.superset, shown.sets, ...shown.details);
+  const content = <RowContent picture={exerciseThumbnail(exercise)} {...shown} />;
   const area = "h-full min-w-0 flex-1 flex-row items-center gap-12";
 
   return (
@@ -79,6 +92,7 @@ export const ExerciseRow = memo((props: ExerciseRowProps) => {
               <Pressable
                 pressScale="none"
                 accessibilityLabel={`${name}, ${t("mobile.dayEditor.editSets")}`}
+                accessibilityValue={said}
                 disabled={isBusy}
                 onPress={edit}
                 className={area}
@@ -88,7 +102,7 @@ export const ExerciseRow = memo((props: ExerciseRowProps) => {
             </View>
           </GestureDetector>
         ) : (
-          <View accessible accessibilityLabel={name} className={cn(area, "px-12")}>
+          <View accessible accessibilityLabel={name} aria-valuetext={said.text} className={cn(area, "px-12")}>
             {content}
           </View>
         )}
@@ -138,15 +152,20 @@ function DragHandle({ drag, isEnabled, onMove }: DragHandleProps) {
   );
 }
 
-function RowContent({ row, name, letter }: { row: RoutineExercise; name: string; letter?: string }) {
-  const { t } = useI18n();
-  const { exercise, restSeconds } = row;
-  const picture = exerciseThumbnail(exercise);
-  const details = [
-    Number(restSeconds) ? t("mobile.dayEditor.restValue", { rest: formatRestSeconds(restSeconds) }) : "",
-    exercise?.bodyPart ? bodyPartLabel(t, exercise.bodyPart) : "",
-    exercise?.equipment ? equipmentLabel(t, exercise.equipment) : "",
-  ].filter(Boolean);
+interface ShownTexts {
+  name: string;
+  superset: string | undefined;
+  sets: string;
+  details: string[];
+}
+
+function RowContent({
+  picture,
+  name,
+  superset,
+  sets,
+  details,
+}: ShownTexts & { picture: ReturnType<typeof exerciseThumbnail> }) {
   return (
     <>
       <View
@@ -167,20 +186,20 @@ function RowContent({ row, name, letter }: { row: RoutineExercise; name: string;
           <Text numberOfLines={1} className="shrink font-semibold text-15">
             {name}
           </Text>
-          {letter ? (
+          {superset ? (
             <Text
               variant="caption"
               tone="inherit"
               numberOfLines={1}
               className="shrink-0 rounded-6 bg-brand-tint px-6 text-brand-text"
             >
-              {t("mobile.dayEditor.supersetTag", { letter })}
+              {superset}
             </Text>
           ) : null}
         </View>
         <Text variant="caption" tone="secondary" numberOfLines={1} style={EVEN_DIGITS}>
           <Text variant="caption" className="font-semibold" style={AIRY}>
-            {`${setCountOf(row)} × ${repsLabel(row)}`}
+            {sets}
           </Text>
           {details.map((detail) => `  ·  ${detail}`).join("")}
         </Text>

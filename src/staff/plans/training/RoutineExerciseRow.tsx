@@ -9,6 +9,7 @@ import { exerciseSummary, formatRest, REST_STEPS } from "@/domain/training/row-s
 import { useDelayedSave } from "@/hooks/delayed-save";
 import type { PendingRow } from "@/hooks/training/routine-cache";
 import { useI18n } from "@/i18n/provider";
+import { alsoSaid } from "@/ui/also-said";
 import { cn } from "@/ui/cn";
 import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Select } from "@/ui/forms/Select";
@@ -158,15 +159,18 @@ function RowHead({
 }: RoutineExerciseRowProps & { name: string }) {
   const { t } = useI18n();
   const picture = exerciseThumbnail(row.exercise);
-  const lastTime = previousSets
+  const summary = exerciseSummary(row, t);
+  const lastSets = previousSets
     .slice(0, LAST_SETS)
     // A set stays on one line.
     .map(({ weightKg, reps }) => `${weightKg}${t("common.kg")}\u00A0×\u00A0${reps}`)
     .join(" · ");
+  const lastTime = lastSets && t("app.library.exercise.lastTime", { value: lastSets });
   return (
     <Pressable
       pressScale="none"
       accessibilityLabel={name}
+      accessibilityValue={alsoSaid(summary, lastTime)}
       aria-expanded={expanded}
       onPress={() => handlers.onToggle(row.id ?? "")}
       className="min-w-0 flex-1 flex-row items-center gap-12 py-12 ps-12 pe-4"
@@ -189,11 +193,11 @@ function RowHead({
           {name}
         </Text>
         <Text variant="caption" tone="secondary" numberOfLines={1} style={EVEN_DIGITS}>
-          {exerciseSummary(row, t)}
+          {summary}
         </Text>
         {lastTime ? (
           <Text variant="caption" tone="secondary" numberOfLines={2} style={EVEN_DIGITS}>
-            {t("app.library.exercise.lastTime", { value: lastTime })}
+            {lastTime}
           </Text>
         ) : null}
       </View>
