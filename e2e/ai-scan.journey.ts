@@ -61,6 +61,12 @@ journey(
     assert.equal(await button(page, "Log 3 foods").isDisabled(), true);
     await amount.fill("200");
 
+    // One step back takes nothing with it.
+    await page.keyboard.press("Escape");
+    await button(page, "Keep editing").click();
+    await button(page, "Keep editing").waitFor({ state: "detached" });
+    assert.equal(await amount.inputValue(), "200");
+
     await row(page, "White rice, cooked").click();
     await button(page, "Change food").click();
     await page.getByPlaceholder("Search foods…").fill("couscous");
