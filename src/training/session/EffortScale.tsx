@@ -1,4 +1,7 @@
 import { View } from "react-native";
+import { useI18n } from "@/i18n/provider";
+import { textKeyFrom } from "@/i18n/translate";
+import { alsoSaid } from "@/ui/also-said";
 import { cn } from "@/ui/cn";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
@@ -23,6 +26,7 @@ interface EffortScaleProps {
 
 /** Ten steps to press, filled up to the one that is chosen. */
 export function EffortScale({ rating, onChange, label }: EffortScaleProps) {
+  const { t } = useI18n();
   const { fill } = effortColor(rating);
   return (
     <View className="w-full max-w-300 gap-8">
@@ -33,6 +37,7 @@ export function EffortScale({ rating, onChange, label }: EffortScaleProps) {
             pressScale="none"
             accessibilityRole="radio"
             accessibilityLabel={String(level)}
+            accessibilityValue={alsoSaid(t(textKeyFrom(`app.workout.rpe.levels.${level}.title`)))}
             aria-checked={level === rating}
             hitSlop={TOUCH_AREA}
             onPress={() => onChange(level)}
