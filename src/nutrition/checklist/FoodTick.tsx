@@ -8,8 +8,9 @@ import Animated, {
 } from "react-native-reanimated";
 import { useReducedMotion } from "@/platform/reduced-motion";
 import { Icon } from "@/ui/Icon";
+import { NATIVE_THEMED } from "@/ui/theme/palettes";
 import { useAppTheme } from "@/ui/theme/ThemeProvider";
-import { semanticColor } from "@/ui/theme/tokens";
+import { schemeOf, semanticColor } from "@/ui/theme/tokens";
 
 const BOX = { width: 26, height: 26, borderWidth: 1.5, borderRadius: 8 };
 const FILLING = { duration: 150 };
@@ -34,7 +35,7 @@ export function FoodTick({ isChecked, isSkipped }: { isChecked: boolean; isSkipp
   }, [fill, scale, isChecked, reducedMotion]);
 
   const empty = semanticColor(isSkipped ? "surface-2" : "surface", isDark);
-  const border = semanticColor("border", isDark);
+  const border = NATIVE_THEMED[schemeOf(isDark)].field;
   const brand = semanticColor("brand", isDark);
   const box = useAnimatedStyle(() => ({
     backgroundColor: interpolateColor(fill.get(), [0, 1], [empty, brand]),
