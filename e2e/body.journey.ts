@@ -205,5 +205,6 @@ journey("each dialog keeps what was refused, closes without reception, and sends
   const held = (await accepted()).map(({ sleepHours, mindfulMinutes, cycle, waist }) =>
     JSON.stringify(sleepHours ?? mindfulMinutes ?? cycle ?? waist),
   );
-  assert.deepEqual(held, ["7.75", "12", '{"period":true,"flow":"medium"}', '"71.5"']);
+  // The dial begins at the night that is logged already.
+  assert.deepEqual(held, ["6.55", "12", '{"period":true,"flow":"medium"}', '"71.5"']);
 });

@@ -37,7 +37,7 @@ export function readNativeSide() {
     for (const spec of textsBelow(scripts, /^Native\w+(?<!IOS)\.(ts|tsx|js)$/)) {
       const name = spec.match(/TurboModuleRegistry\s*\.get(?:Enforcing)?<Spec>\(\s*['"](\w+)['"]/)?.[1];
       if (!name) continue;
-      // Either the class names the module or it extends the class generated from the specification.
+      // Either the class names the module or it extends the class generated for it.
       const short = name.replace(/^Native|(Cxx|Module)$/g, "");
       const installed = new RegExp(`"${name}"|\\bNative${short}(Android|Module|Cxx)*Spec\\b`).test(all);
       turboModules[name] = { installed, functions: specFunctions(spec) };
