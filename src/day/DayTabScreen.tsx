@@ -68,7 +68,14 @@ export function DayTabScreen() {
     // Whether the coach has planned anything is not known then.
     if (hasCoach && day.failures.plans) return null;
     if (!hasCoach || !hasPlannedFood)
-      return <DayNutritionCard isoDate={today} mealLogs={mealLogs} hasPlan={plan !== null} isEmbedded />;
+      return (
+        <DayNutritionCard
+          isoDate={today}
+          mealLogs={mealLogs}
+          hasPlan={plan !== null || day.unread.includes("plans")}
+          isEmbedded
+        />
+      );
     return (
       <MealPlanCard
         isoDate={today}

@@ -1,4 +1,5 @@
-import { createContext, type ReactNode, useContext, useMemo, useState } from "react";
+import { createContext, type ReactNode, useContext, useEffect, useMemo, useState } from "react";
+import { setPageLanguage } from "@/platform/page-language";
 import { writeDeviceItem } from "@/platform/storage";
 import { applyLayoutDirection, currentLocale, isRtlLocale, LOCALE_KEY, readSavedLocale } from "./locale";
 import { isLanguageCode, type LanguageCode, LOCALES, type Translate, translate } from "./translate";
@@ -23,6 +24,7 @@ export function I18nProvider({ children }: { children: ReactNode }) {
     saved: readSavedLocale() !== null,
   }));
   const { locale, saved } = chosen;
+  useEffect(() => setPageLanguage(locale), [locale]);
   const t = useMemo<Translate>(() => (key, params) => translate(locale, key, params), [locale]);
   const value = useMemo<I18n>(
     () => ({

@@ -1,0 +1,4 @@
+/** By it a browser's screen reader chooses its voice. */
+export function setPageLanguage(code: string): void {
+  document.documentElement.lang = code;
+}
