@@ -8,6 +8,7 @@ import { AppImage } from "@/ui/images/AppImage";
 import "./RootLayout";
 
 jest.mock("expo-image", () => ({ Image: "Image" }));
+jest.mock("@/platform/shown-pictures", () => ({ forgetShownPictures: async () => undefined }));
 
 watchDeviceSignals();
 const connect = (isConnected: boolean) => {

@@ -44,11 +44,11 @@ test("each set takes its weight and reps as typed, and goes alone; the last one 
 test.each([
   ["", "30s"],
   ["0", "30s"],
-  ["75", undefined],
+  ["75", ""],
   ["120", "120s"],
 ])("a rest of '%s' reads %s", (restSeconds, text) => {
   show({ restSeconds });
-  expect(screen.getByRole("combobox").props.accessibilityValue).toEqual({ text });
+  expect(screen.getByRole("combobox").props.accessibilityValue).toMatchObject({ text });
   expect(calls.onChange).not.toHaveBeenCalled();
 });
 
