@@ -15,6 +15,10 @@ const wears = (page: Page, accent: string) =>
 
 async function openHome(page: Page) {
   await page.getByRole("button", { name: /back/i }).first().click();
+  await goHome(page);
+}
+
+async function goHome(page: Page) {
   await button(page, "Open navigation").click();
   await page.getByRole("dialog").getByRole("button", { name: "Dashboard", exact: true }).click();
 }
@@ -68,7 +72,9 @@ journey(
     const choose = (color: string) => page.getByRole("radio", { name: color }).first().click();
     await choose("#d6006c");
     await wears(page, "214 0 108");
-    await openHome(page);
+    await button(page, "Back").click();
+    await button(page, "Discard").click();
+    await goHome(page);
     await wears(page, before);
 
     await page.goto(platform.origin + settings("theme"));

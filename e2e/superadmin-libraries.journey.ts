@@ -5,6 +5,9 @@ import { loseAnswer } from "./lost-answer";
 import { button, field } from "./on-page";
 
 async function swipeOpen({ page }: Visit, title: string): Promise<void> {
+  await page.getByText(title).waitFor();
+  // A row that has just come hears no finger yet.
+  await page.waitForTimeout(500);
   const { x, y, height } = (await page.getByText(title).boundingBox()) ?? assert.fail(`${title} isn't there`);
   await page.mouse.move(x + 250, y + height / 2);
   await page.mouse.down();

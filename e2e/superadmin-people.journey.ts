@@ -90,6 +90,8 @@ journey("a company goes only with its whole name, and its people with it", async
   await openAs("alex", "/superadmin/companies");
   await page.getByText("5 companies").waitFor();
   const row = button(page, /Conti Movimento/);
+  // A row that has just come hears no finger yet.
+  await page.waitForTimeout(500);
   const { x, y, width, height } = (await row.boundingBox()) ?? assert.fail("The company isn't there");
   await page.mouse.move(x + width - 40, y + height / 2);
   await page.mouse.down();

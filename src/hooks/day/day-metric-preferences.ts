@@ -90,9 +90,12 @@ export const useSaveDayMetricPreferences = (
         try {
           return keep(fromReply(await integrations.saveDayMetricPreferences(preferences)));
         } catch (error) {
-          // It may have arrived all the same.
+          // It may have arrived all the same. What somebody wants to see here stays their own choice.
           if (!isRefusal(error))
-            void client.invalidateQueries({ queryKey: queryKeys.dayMetricPreferences() });
+            void integrations.dayMetricPreferences().then(
+              (reply) => keep({ ...preferences, sharedWithCoach: fromReply(reply).sharedWithCoach }),
+              () => undefined,
+            );
           throw error;
         }
       },
