@@ -34,7 +34,7 @@ function SegmentedDayTabs({ value, onChange }: NutritionDayTabsProps) {
               accessibilityState={{ selected: isSelected }}
               onPress={() => onChange(day)}
               className={cn(
-                "min-h-40 min-w-44 items-center justify-center px-8",
+                "min-h-40 min-w-44 items-center justify-center px-4",
                 isSelected && "bg-m-primary/10",
               )}
             >
