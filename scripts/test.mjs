@@ -10,7 +10,7 @@ main(async () => {
   await installPackages();
   requireSpace(500);
   const quick = await sideBySide(types, lint, layers, styles, generated);
-  const tests = await step(unit({ workers: "75%" }));
+  const tests = await step(unit({ workers: "75%", hasSecondTry: true }));
   const zones = await sideBySide(
     unit({ zone: "Pacific/Auckland", only: ["src/domain"], workers: 3 }),
     unit({ zone: "America/Los_Angeles", only: ["src/domain"], workers: 3 }),

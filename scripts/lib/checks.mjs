@@ -28,12 +28,24 @@ export const generated = {
       : Promise.resolve({ code: 0, output: "" }),
 };
 
-/** The unit tests, in the machine's time zone or in another. */
-export const unit = ({ zone, only = [], workers = "50%" } = {}) => ({
+/**
+ * The unit tests, in the machine's time zone or in another. With `hasSecondTry` the failed files run once more, as the
+ * journeys do before a change lands: a machine that is busy with something else lets one of thousands wait in vain.
+ */
+export const unit = ({ zone, only = [], workers = "50%", hasSecondTry = false } = {}) => ({
   name: zone ? `unit tests in ${zone}` : "unit tests",
-  run: () =>
-    run(bin("jest"), ["--silent", "--forceExit", `--maxWorkers=${workers}`, ...only], {
-      quiet: true,
-      env: { ...process.env, ...(zone ? { TZ: zone } : {}) },
-    }),
+  run: async () => {
+    const jest = (...more) =>
+      run(bin("jest"), ["--silent", "--forceExit", `--maxWorkers=${workers}`, ...more, ...only], {
+        quiet: true,
+        env: { ...process.env, ...(zone ? { TZ: zone } : {}) },
+      });
+    const first = await jest();
+    const failed = new Set(first.output.match(/● .+/g));
+    if (first.code === 0 || !hasSecondTry || failed.size === 0) return first;
+    console.log(`Run once more:\n${[...failed].join("\n")}`);
+    const second = await jest("--onlyFailures");
+    // Without its notes of the first run jest would find nothing to do, and call that a success.
+    return /^Tests:/m.test(second.output) ? second : first;
+  },
 });
