@@ -1,5 +1,6 @@
 import { mergeDailyLogNotes, touchesDailyLogNotes } from "@/domain/day/day-notes";
-import type { DailyLog, DailyLogUpsert, LifestyleMetrics, MealLog } from "@/domain/records";
+import type { DailyLog, DailyLogUpsert, LifestyleMetrics } from "@/domain/day/records";
+import type { MealLog } from "@/domain/nutrition/records";
 import type { Store } from "./store";
 
 export type StoredMeal = MealLog & { id: string };

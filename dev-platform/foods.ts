@@ -1,4 +1,4 @@
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 import type { Store } from "./store";
 
 export type LibraryFood = Food & { id: string };

@@ -1,5 +1,5 @@
 import { type DayMetricPreferences, HEALTH_NUMBER_FIELDS } from "@/domain/day/day-metrics";
-import type { HealthDay } from "@/domain/records";
+import type { HealthDay } from "@/domain/health/records";
 import { profilesOf } from "./resources/nutrition";
 import type { Row, Store } from "./store";
 

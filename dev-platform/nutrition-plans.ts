@@ -1,7 +1,7 @@
 import { randomUUID } from "node:crypto";
 import { z } from "zod";
 import { planFoodMacros } from "@/domain/nutrition/plan-meals";
-import type { NutritionPlan, PlanMeal, PlanMealFood } from "@/domain/records";
+import type { NutritionPlan, PlanMeal, PlanMealFood } from "@/domain/nutrition/records";
 import { foodsOf } from "./foods";
 import { localizedText, numeric, text } from "./shapes";
 import type { Store } from "./store";

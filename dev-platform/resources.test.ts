@@ -1,5 +1,5 @@
 /** @jest-environment node */
-import type { FoodScanItem } from "@/domain/records";
+import type { FoodScanItem } from "@/domain/nutrition/records";
 import { PLAN_TEMPLATES } from "@/domain/training/program-templates";
 import { type RunningPlatform, startPlatform } from "./server";
 import { createVisitor } from "./visitor";

@@ -1,6 +1,6 @@
 import { randomUUID } from "node:crypto";
 import { z } from "zod";
-import type { Exercise, Program, Routine, RoutineExercise, SetRow } from "@/domain/records";
+import type { Exercise, Program, Routine, RoutineExercise, SetRow } from "@/domain/training/records";
 import { createAccess } from "./access";
 import { found, type Platform, refuse } from "./app";
 import { peopleOf } from "./people";

@@ -1,4 +1,4 @@
-import type { WorkoutLog } from "@/domain/records";
+import type { WorkoutLog } from "@/domain/training/records";
 import type { Store } from "./store";
 import { exerciseSummary, exercisesOf, routinesOf } from "./training";
 

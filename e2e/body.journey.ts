@@ -1,6 +1,6 @@
 import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
-import type { Measurement } from "@/domain/records";
+import type { Measurement } from "@/domain/day/records";
 import { journey, type Visit } from "./app";
 import { PATIENT } from "./patience";
 

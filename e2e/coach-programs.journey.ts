@@ -1,6 +1,6 @@
 import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
-import type { Program, Routine } from "../src/domain/records";
+import type { Program, Routine } from "../src/domain/training/records";
 import { journey, type Visit } from "./app";
 import { loseAnswer } from "./lost-answer";
 import { button } from "./on-page";

@@ -1,5 +1,5 @@
 import assert from "node:assert/strict";
-import type { PlanSupplement, Supplement } from "@/domain/records";
+import type { PlanSupplement, Supplement } from "@/domain/nutrition/records";
 import { journey } from "./app";
 import { loseAnswer } from "./lost-answer";
 import { press, saysOnTop } from "./on-page";

@@ -2,7 +2,7 @@ import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
 import { countsFromLifestyle } from "@/domain/day/day-counts";
 import { drinkEntryRows } from "@/domain/day/drinks";
-import type { DailyLog, DailyLogUpsert } from "@/domain/records";
+import type { DailyLog, DailyLogUpsert } from "@/domain/day/records";
 import { journey, type Visit } from "./app";
 import { until } from "./until";
 

@@ -1,8 +1,8 @@
 import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
-import type { Exercise } from "@/domain/records";
 import { EMPTY_EXERCISE_FILTERS, exerciseMatchesFilters } from "@/domain/training/exercise-filters";
 import { exerciseName } from "@/domain/training/exercise-name";
+import type { Exercise } from "@/domain/training/records";
 import { journey } from "./app";
 
 const PICKER = "/workbench/exercise-picker?bare=1";

@@ -1,7 +1,8 @@
 import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
+import type { DailyLog } from "@/domain/day/records";
 import { sumMealLogsMacros } from "@/domain/nutrition/macros";
-import type { DailyLog, Food, LoggedFood } from "@/domain/records";
+import type { Food, LoggedFood } from "@/domain/nutrition/records";
 import { localizedName } from "@/domain/replies";
 import { dayKeyOf } from "@/platform/today";
 import { journey, type Visit } from "./app";

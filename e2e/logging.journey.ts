@@ -1,6 +1,6 @@
 import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
-import type { DailyLogUpsert } from "@/domain/records";
+import type { DailyLogUpsert } from "@/domain/day/records";
 import { journey, type Visit } from "./app";
 import { until } from "./until";
 

@@ -1,5 +1,5 @@
 import assert from "node:assert/strict";
-import type { NutritionPlan, PlanMeal } from "@/domain/records";
+import type { NutritionPlan, PlanMeal } from "@/domain/nutrition/records";
 import { journey, type Visit } from "./app";
 import { loseAnswer } from "./lost-answer";
 import { press, saysOnTop } from "./on-page";

@@ -1,6 +1,6 @@
 import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
-import type { NutritionProfile } from "@/domain/records";
+import type { NutritionProfile } from "@/domain/nutrition/records";
 import type { Decision } from "../dev-platform/resources/consent";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey, type Visit } from "./app";

@@ -1,6 +1,6 @@
 import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
-import type { AdherenceDay, MealLog } from "@/domain/records";
+import type { AdherenceDay, MealLog } from "@/domain/nutrition/records";
 import { localizedName } from "@/domain/replies";
 import { journey, type Visit } from "./app";
 import { MOVABLE_CLOCK } from "./movable-clock";

@@ -1,5 +1,5 @@
 import assert from "node:assert/strict";
-import type { Measurement } from "@/domain/records";
+import type { Measurement } from "@/domain/day/records";
 import { journey, type Visit } from "./app";
 import { until } from "./until";
 

@@ -1,6 +1,6 @@
 import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
-import type { DailyLogUpsert } from "@/domain/records";
+import type { DailyLogUpsert } from "@/domain/day/records";
 import { journey } from "./app";
 
 const english = { language: "en" } as const;

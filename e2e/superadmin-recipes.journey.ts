@@ -1,5 +1,5 @@
 import assert from "node:assert/strict";
-import type { Recipe } from "@/domain/records";
+import type { Recipe } from "@/domain/nutrition/records";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey, type Visit } from "./app";
 import { loseAnswer } from "./lost-answer";

@@ -1,4 +1,6 @@
-import type { AdherenceRecord, MealLog, Measurement, ProgressPhoto, WorkoutLog } from "@/domain/records";
+import type { Measurement, ProgressPhoto } from "@/domain/day/records";
+import type { AdherenceRecord, MealLog } from "@/domain/nutrition/records";
+import type { WorkoutLog } from "@/domain/training/records";
 
 // A server in a few lines, for walks that make thousands of requests. It keeps what people log, and takes each new record
 // that it is sent: nothing here helps against sending one twice.

@@ -1,4 +1,4 @@
-import type { Exercise } from "@/domain/records";
+import type { Exercise } from "@/domain/training/records";
 import { type MovementName, movementNameOf } from "./exercise-poses";
 
 type Texts = Record<"en" | "de" | "ar", string>;

@@ -1,5 +1,5 @@
-import type { Exercise } from "@/domain/records";
 import { exerciseStillFromAnimation } from "@/domain/training/exercise-pictures";
+import type { Exercise } from "@/domain/training/records";
 import type { Store } from "../store";
 import { exercisesOf } from "../training";
 import { MOVEMENTS, type Movement, movementNameOf, type Point, type Pose, poseAt } from "./exercise-poses";

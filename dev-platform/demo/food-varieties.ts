@@ -1,4 +1,4 @@
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 import type { DemoFood } from "./foods";
 
 type Preparation = readonly [en: string, de: string, ar: string, energy: number];

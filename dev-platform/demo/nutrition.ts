@@ -1,6 +1,6 @@
 import { mergeDailyLogNotes } from "@/domain/day/day-notes";
+import type { DailyLogUpsert } from "@/domain/day/records";
 import { scaleFoodMacros } from "@/domain/nutrition/food-amounts";
-import type { DailyLogUpsert } from "@/domain/records";
 import { dayTable, dayToWrite } from "../days";
 import { foodsOf } from "../foods";
 import { recipesOf } from "../resources/recipes";

@@ -1,4 +1,4 @@
-import type { FoodScanItem } from "@/domain/records";
+import type { FoodScanItem } from "@/domain/nutrition/records";
 
 /** A food on a prepared plate. One that the library has is named by its id there and takes its values from it. */
 export type PlateFood = FoodScanItem & { foodId?: string };

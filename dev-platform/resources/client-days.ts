@@ -3,7 +3,7 @@ import { DAY_METRIC_IDS, normalizeDayMetricPreferences } from "@/domain/day/day-
 import { buildDayMetricValues } from "@/domain/health/day-values";
 import { dayTypeFromIso } from "@/domain/nutrition/plan-meals";
 import { mealsForDay } from "@/domain/nutrition/plan-week";
-import type { ClientToday } from "@/domain/records";
+import type { ClientToday } from "@/domain/staff/records";
 import { createAccess } from "../access";
 import { bodyOf, type Platform, queryOf, type Request, wrapped } from "../app";
 import { assignmentsOf } from "../assignments";

@@ -1,6 +1,6 @@
 import { randomUUID } from "node:crypto";
 import { z } from "zod";
-import type { DailyLogUpsert } from "@/domain/records";
+import type { DailyLogUpsert } from "@/domain/day/records";
 import { createAccess } from "../access";
 import { bodyOf, found, type Platform, queryOf, signedIn, wrapped } from "../app";
 import { daysOf, dayTable, dayToWrite, type StoredMeal, storedDay, updateDay } from "../days";

@@ -6,7 +6,7 @@ import {
   normalizeAmountUnit,
   referenceServingGrams,
 } from "@/domain/nutrition/food-amounts";
-import type { Food, FoodScanItem } from "@/domain/records";
+import type { Food, FoodScanItem } from "@/domain/nutrition/records";
 import { localizedName } from "@/domain/replies";
 import ar from "@/i18n/ar.json";
 import de from "@/i18n/de.json";

@@ -1,6 +1,6 @@
 import { randomUUID } from "node:crypto";
 import { z } from "zod";
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 import { flagFood } from "../ai-context";
 import { bodyOf, found, type Platform, queryOf, refuse, signedIn, wrapped } from "../app";
 import { foodsOf, productsOf } from "../foods";

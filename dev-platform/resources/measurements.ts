@@ -1,6 +1,6 @@
 import { randomUUID } from "node:crypto";
 import { z } from "zod";
-import type { Measurement, ProgressPhoto } from "@/domain/records";
+import type { Measurement, ProgressPhoto } from "@/domain/day/records";
 import { createAccess } from "../access";
 import { bodyOf, found, type Platform, queryOf, refuse, signedIn, wrapped } from "../app";
 import { createMedia } from "../media";

@@ -1,7 +1,7 @@
 import { randomUUID } from "node:crypto";
 import { z } from "zod";
 import { createFormFromProfile, previewTargets } from "@/domain/nutrition/calculator-form";
-import type { AdherenceRecord, NutritionProfile, SupplementLog } from "@/domain/records";
+import type { AdherenceRecord, NutritionProfile, SupplementLog } from "@/domain/nutrition/records";
 import { createAccess } from "../access";
 import { bodyOf, type Platform, queryOf, signedIn, wrapped } from "../app";
 import { count, day, numeric, text } from "../shapes";

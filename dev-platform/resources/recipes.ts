@@ -1,6 +1,6 @@
 import { randomUUID } from "node:crypto";
 import { z } from "zod";
-import type { Recipe } from "@/domain/records";
+import type { Recipe } from "@/domain/nutrition/records";
 import { superadminOf } from "../access";
 import { bodyOf, found, type Platform, queryOf, type Request, refuse, signedIn, wrapped } from "../app";
 import { peopleOf } from "../people";

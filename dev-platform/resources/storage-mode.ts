@@ -1,6 +1,8 @@
 import { z } from "zod";
+import type { DailyLog, Measurement } from "@/domain/day/records";
 import { unitedDay } from "@/domain/day/united-days";
-import type { DailyLog, HealthDay, Measurement, Program, Routine, WorkoutLog } from "@/domain/records";
+import type { HealthDay } from "@/domain/health/records";
+import type { Program, Routine, WorkoutLog } from "@/domain/training/records";
 import { bodyOf, type Platform, refuse, signedIn, wrapped } from "../app";
 import { daysOf, dayTable, dayToWrite } from "../days";
 import { healthConnections, healthDayTable, saveHealthDays } from "../health";

@@ -1,6 +1,6 @@
 import { randomUUID } from "node:crypto";
 import { z } from "zod";
-import type { SupplementTemplate } from "@/domain/records";
+import type { SupplementTemplate } from "@/domain/nutrition/records";
 import { createAccess } from "../access";
 import { bodyOf, found, type Platform, type Request, refuse, signedIn, wrapped } from "../app";
 import { text } from "../shapes";

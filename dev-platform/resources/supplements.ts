@@ -1,6 +1,6 @@
 import { randomUUID } from "node:crypto";
 import { z } from "zod";
-import type { PlanSupplement, Supplement } from "@/domain/records";
+import type { PlanSupplement, Supplement } from "@/domain/nutrition/records";
 import { createAccess } from "../access";
 import { bodyOf, found, type Platform, queryOf, type Request, refuse, signedIn, wrapped } from "../app";
 import { peopleOf } from "../people";

@@ -1,7 +1,7 @@
 import { randomUUID } from "node:crypto";
 import { z } from "zod";
 import { buildMusculatureStatus } from "@/domain/day/muscle-groups";
-import type { WorkoutLog } from "@/domain/records";
+import type { WorkoutLog } from "@/domain/training/records";
 import { musclesWorkedIn } from "@/domain/training/session-muscles";
 import { createAccess } from "../access";
 import { bodyOf, found, type Platform, queryOf, type Request, wrapped } from "../app";

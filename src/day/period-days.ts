@@ -1,6 +1,7 @@
 import { storedDay } from "@/domain/dates";
 import { readDailyLogNotesObject } from "@/domain/day/day-notes";
-import type { DailyLog, HealthDay, LifestyleMetrics } from "@/domain/records";
+import type { DailyLog, LifestyleMetrics } from "@/domain/day/records";
+import type { HealthDay } from "@/domain/health/records";
 import type { DayKey } from "@/platform/today";
 
 const FLOWS = ["unspecified", "light", "medium", "heavy"];

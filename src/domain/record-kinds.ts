@@ -5,26 +5,25 @@ import type {
   DailyLog,
   DailyLogNotes,
   DrinkEntry,
-  Exercise,
-  Food,
-  HealthDay,
   LifestyleMetrics,
-  LoggedFood,
-  LoggedSet,
-  MealLog,
   Measurement,
-  Program,
   ProgressPhoto,
+} from "./day/records";
+import type { HealthDay, SleepStage } from "./health/records";
+import type { Food, LoggedFood, MealLog } from "./nutrition/records";
+import type {
+  Exercise,
+  LoggedSet,
+  Program,
   RepRange,
   Routine,
   RoutineExercise,
   RoutineExerciseNotes,
   SetRow,
   SetTarget,
-  SleepStage,
   WorkoutLog,
   WorkoutLogExercise,
-} from "./records";
+} from "./training/records";
 import { isObject } from "./values";
 
 // Records from a file hold whatever somebody has written there, and a screen can't be drawn from a text that is an

@@ -1,4 +1,4 @@
-import type { Measurement } from "./records";
+import type { Measurement } from "./day/records";
 import { isObject } from "./values";
 
 /** A reply of the server or the device: the record itself, or an envelope that holds it. */

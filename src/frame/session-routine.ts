@@ -1,4 +1,4 @@
-import type { Routine } from "@/domain/records";
+import type { Routine } from "@/domain/training/records";
 import {
   groupExercisesByDay,
   previewDayLayout,

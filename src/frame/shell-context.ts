@@ -1,6 +1,7 @@
 import { createContext, useContext } from "react";
 import type { ClientTab } from "@/data/device/role-destinations";
-import type { CurrentUser, Routine } from "@/domain/records";
+import type { CurrentUser } from "@/domain/records";
+import type { Routine } from "@/domain/training/records";
 import type { CountId, ShellState } from "./shell-state";
 
 /** What can be set: a field of the state, or the tab, which is gone to. */

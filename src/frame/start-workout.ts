@@ -1,4 +1,4 @@
-import type { Routine } from "@/domain/records";
+import type { Routine } from "@/domain/training/records";
 import { createValueStore } from "@/platform/value-store";
 
 /** Somebody wants to train. It waits until there is a shell that can open the session. */

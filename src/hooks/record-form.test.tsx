@@ -1,6 +1,6 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { authClient } from "@/data/server/auth-client";
-import type { Recipe } from "@/domain/records";
+import type { Recipe } from "@/domain/nutrition/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../test/running-platform";

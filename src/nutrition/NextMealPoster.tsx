@@ -3,7 +3,7 @@ import { formatNutritionNumber } from "@/domain/nutrition/macros";
 import type { NutritionPosterState } from "@/domain/nutrition/next-meal";
 import { planMealSlotLabel } from "@/domain/nutrition/plan-meals";
 import type { PlannedMealEntry } from "@/domain/nutrition/planned-meals";
-import type { Macros } from "@/domain/records";
+import type { Macros } from "@/domain/nutrition/records";
 import { useI18n } from "@/i18n/provider";
 import { listed } from "@/i18n/translate";
 import { PosterCard, type PosterCardProps } from "@/ui/poster/PosterCard";

@@ -1,7 +1,7 @@
 import { mealLogFoodMacros } from "@/domain/nutrition/macros";
 import { planFoodMacros, resolvePlanFoodAmount } from "@/domain/nutrition/plan-meals";
+import type { Macros, PlanMealFood } from "@/domain/nutrition/records";
 import type { SoloSlotFood } from "@/domain/nutrition/solo-slots";
-import type { Macros, PlanMealFood } from "@/domain/records";
 import { localizedName } from "@/domain/replies";
 import type { MealPayload } from "@/hooks/nutrition/eaten-meals";
 import type { Translate } from "@/i18n/translate";

@@ -3,17 +3,19 @@ import { useSyncExternalStore } from "react";
 import { queryKeys } from "@/data/server/query-keys";
 import { storedDay } from "@/domain/dates";
 import { hydrationLiters } from "@/domain/day/drinks";
+import type { DailyLog } from "@/domain/day/records";
+import type { HealthDay } from "@/domain/health/records";
 import { activeMealPlanFrom, isCoachsPlan, targetsForDay } from "@/domain/nutrition/day-targets";
 import { sumMealLogsMacros } from "@/domain/nutrition/macros";
 import { posterStateFor } from "@/domain/nutrition/next-meal";
 import { minutesOfDay, plannedMealEntries } from "@/domain/nutrition/planned-meals";
+import type { AdherenceDay, MealLog } from "@/domain/nutrition/records";
 import {
   currentWeekDays,
   dayStateFor,
   type NutritionDayState,
   type WeekDay,
 } from "@/domain/nutrition/week-days";
-import type { AdherenceDay, DailyLog, HealthDay, MealLog } from "@/domain/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { useShellFacts } from "@/frame/shell-context";
 import { oncePer } from "@/hooks/core/once-per";

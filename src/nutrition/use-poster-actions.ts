@@ -1,7 +1,7 @@
 import { requestComposerDraft } from "@/data/device/conversation-requests";
 import { planMealSlotLabel } from "@/domain/nutrition/plan-meals";
 import type { PlannedMealEntry } from "@/domain/nutrition/planned-meals";
-import type { MealLog } from "@/domain/records";
+import type { MealLog } from "@/domain/nutrition/records";
 import { openLogSheet } from "@/frame/log-sheet-routes";
 import { resolveFoodLogSlot } from "@/frame/meal-slot-by-clock";
 import { useShellActions, useShellFacts } from "@/frame/shell-context";

@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { View } from "react-native";
-import type { MusculatureStatus } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { muscleMapStates, muscleRecoveryRows } from "@/domain/training/muscle-recovery";
+import type { MusculatureStatus } from "@/domain/training/records";
 import { useReadings } from "@/hooks/readings";
 import { useMusculature } from "@/hooks/training/musculature";
 import { useI18n } from "@/i18n/provider";

@@ -3,7 +3,7 @@ import { View } from "react-native";
 import Animated, { FadeIn } from "react-native-reanimated";
 import type { ProgressSection } from "@/domain/day/progress-sections";
 import { positive } from "@/domain/nutrition/body-estimate";
-import type { NutritionProfile } from "@/domain/records";
+import type { NutritionProfile } from "@/domain/nutrition/records";
 import { unwrap } from "@/domain/replies";
 import { useProgressScreenData } from "@/hooks/day/progress-data";
 import { useNutritionProfile } from "@/hooks/nutrition/nutrition";

@@ -1,7 +1,7 @@
 import type { ProgressRange } from "@/domain/day/progress-sections";
 import type { MeasurementDay } from "@/domain/health/measurement-days";
 import type { ProgressView } from "@/domain/health/progress";
-import type { WorkoutLog } from "@/domain/records";
+import type { WorkoutLog } from "@/domain/training/records";
 
 /** What a client can start from their own progress. */
 export interface ProgressActions {

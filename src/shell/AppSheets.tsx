@@ -1,4 +1,4 @@
-import type { Routine } from "@/domain/records";
+import type { Routine } from "@/domain/training/records";
 import { SheetBoundary } from "@/frame/later";
 import { NotificationsSheet } from "@/frame/notifications/NotificationsSheet";
 import { liveWorkout } from "@/frame/session-routine";

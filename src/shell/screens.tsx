@@ -2,7 +2,8 @@
 // through `later`, so that a start doesn't load it.
 import type { ComponentType, ReactNode } from "react";
 import { DayTabScreen as TodayScreen } from "@/day/DayTabScreen";
-import type { CurrentUser, Routine } from "@/domain/records";
+import type { CurrentUser } from "@/domain/records";
+import type { Routine } from "@/domain/training/records";
 import { AddedLater, later, OpenedLater, UsedLater, useLoadedAhead } from "@/frame/later";
 import { closeLogSheet, useLogSheetStore } from "@/frame/log-sheet-routes";
 import type { CountId, ShellDialogKey } from "@/frame/shell-state";

@@ -1,5 +1,5 @@
 import { toIsoDate } from "@/domain/dates";
-import type { DailyLog } from "@/domain/records";
+import type { DailyLog } from "@/domain/day/records";
 import { type Line, milliseconds, type Place, settled, tabNamed } from "../line";
 
 const DAYS = 90;

@@ -1,5 +1,5 @@
 import { numberOrNull, numberOrZero } from "@/domain/numbers";
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { now } from "@/platform/clock";
 import { serially } from "@/platform/serially";

@@ -1,4 +1,4 @@
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 
 export interface SearchOptions {
   limit?: number;

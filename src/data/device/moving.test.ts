@@ -1,4 +1,4 @@
-import type { DailyLog } from "@/domain/records";
+import type { DailyLog } from "@/domain/day/records";
 import { unwrap } from "@/domain/replies";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";

@@ -1,5 +1,6 @@
 import type { QueryClient, QueryKey } from "@tanstack/react-query";
-import type { NutritionPlan, Routine } from "@/domain/records";
+import type { NutritionPlan } from "@/domain/nutrition/records";
+import type { Routine } from "@/domain/training/records";
 import { now } from "@/platform/clock";
 import { getLocalDataOwner } from "./data-owner";
 import { clear, createStore, get, set } from "./stores";

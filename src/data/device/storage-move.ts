@@ -1,6 +1,7 @@
 import { readMoment, toIsoDate } from "@/domain/dates";
+import type { DailyLog } from "@/domain/day/records";
 import { unitedDay } from "@/domain/day/united-days";
-import type { CurrentUser, DailyLog } from "@/domain/records";
+import type { CurrentUser } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { serially } from "@/platform/serially";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";

@@ -1,6 +1,6 @@
 import { numberOrZero } from "@/domain/numbers";
 import type { NutritionForm } from "@/domain/nutrition/plan-form";
-import type { NutritionPlan } from "@/domain/records";
+import type { NutritionPlan } from "@/domain/nutrition/records";
 import { asArray, localizedName } from "@/domain/replies";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 

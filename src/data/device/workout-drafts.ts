@@ -1,5 +1,5 @@
 import { fromIsoDate, shiftedDate, toIsoDate } from "@/domain/dates";
-import type { WorkoutLog } from "@/domain/records";
+import type { WorkoutLog } from "@/domain/training/records";
 import type { DraftExercise } from "@/domain/training/session";
 import { now } from "@/platform/clock";
 import type { DayKey } from "@/platform/today";

@@ -1,7 +1,8 @@
 import { View } from "react-native";
+import type { HealthDay } from "@/domain/health/records";
 import { numberOrZero, roundTo } from "@/domain/numbers";
 import { MACRO_ICON_SRC } from "@/domain/nutrition/macros";
-import type { HealthDay, Macros } from "@/domain/records";
+import type { Macros } from "@/domain/nutrition/records";
 import { useI18n } from "@/i18n/provider";
 import { Pressable } from "@/ui/Pressable";
 import { HalfRingGauge } from "./HalfRingGauge";

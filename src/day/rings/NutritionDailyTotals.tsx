@@ -4,7 +4,7 @@ import Animated, { Easing, FadeIn, useSharedValue, withDelay, withTiming } from 
 import Svg, { Defs, LinearGradient, Path, Stop } from "react-native-svg";
 import { numberOrZero, roundTo } from "@/domain/numbers";
 import { MACRO_ICON_SRC } from "@/domain/nutrition/macros";
-import type { Macros } from "@/domain/records";
+import type { Macros } from "@/domain/nutrition/records";
 import { useI18n } from "@/i18n/provider";
 import { useReducedMotion } from "@/platform/reduced-motion";
 import { Card } from "@/ui/Card";

@@ -1,4 +1,4 @@
-import type { Macros } from "@/domain/records";
+import type { Macros } from "@/domain/nutrition/records";
 
 /** A colour for light ground and one for dark; rings run from one to the other. */
 export interface ShinyColor {

@@ -1,7 +1,7 @@
 import type { TextKey, Translate } from "@/i18n/translate";
 import { numberOrZero, roundTo } from "../numbers";
-import type { ActivityEntry } from "../records";
 import { readDailyLogNotesObject } from "./day-notes";
+import type { ActivityEntry } from "./records";
 
 interface ActivityRow {
   id: string;

@@ -1,4 +1,4 @@
-import type { Measurement } from "../records";
+import type { Measurement } from "./records";
 
 /** The edge of the figure at which a girth is written. */
 type Side = "start" | "end";

@@ -1,6 +1,6 @@
 import { numberOrZero } from "../numbers";
-import type { LifestyleMetrics } from "../records";
 import { readDailyLogNotesObject } from "./day-notes";
+import type { LifestyleMetrics } from "./records";
 
 export interface DailyCounts {
   /** Litres. */

@@ -1,6 +1,7 @@
 import type { DayKey } from "@/platform/today";
 import { readMoment } from "../dates";
-import type { HealthDay, LocalizedText, SleepStage } from "../records";
+import type { HealthDay, SleepStage } from "../health/records";
+import type { LocalizedText } from "../records";
 import { fieldsOf } from "../values";
 import type { CycleStatus } from "./cycle";
 

@@ -1,5 +1,5 @@
-import type { DailyLogUpsert } from "../records";
 import { mergeDailyLogNotes, readDailyLogNotesObject, touchesDailyLogNotes } from "./day-notes";
+import type { DailyLogUpsert } from "./records";
 
 const AT = "2026-03-05T08:00:00.000Z";
 beforeEach(() => jest.useFakeTimers({ now: new Date(AT) }));

@@ -1,5 +1,5 @@
 import { isoNow } from "@/platform/clock";
-import type { DailyLogNotes, DailyLogUpsert, LifestyleMetrics } from "../records";
+import type { DailyLogNotes, DailyLogUpsert, LifestyleMetrics } from "./records";
 
 const MOST_ACTIVITIES = 40;
 const MOST_DRINKS = 60;

@@ -1,6 +1,6 @@
-import type { DrinkEntry, LifestyleMetrics } from "../records";
 import { mergeDailyLogNotes } from "./day-notes";
 import { type DayChange, formDayUpdate, newDrink, takenBack } from "./drink-changes";
+import type { DrinkEntry, LifestyleMetrics } from "./records";
 
 const AT = "2026-05-01T09:00:00.000Z";
 const LATER = "2026-05-01T11:00:00.000Z";

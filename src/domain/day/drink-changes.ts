@@ -1,5 +1,4 @@
 import { numberOrZero, roundTo } from "../numbers";
-import type { DailyLogUpsert, DrinkEntry, LifestyleMetrics } from "../records";
 import { readActivitiesFromNotes } from "./activities";
 import { countsFromLifestyle } from "./day-counts";
 import {
@@ -10,6 +9,7 @@ import {
   hydrationLiters,
   readDrinksFromNotes,
 } from "./drinks";
+import type { DailyLogUpsert, DrinkEntry, LifestyleMetrics } from "./records";
 
 // A day's water and cups are totals, and a changed drink goes with the whole list. Whoever formed these from what a
 // screen showed would wipe out what was logged meanwhile. So a change says only which drink it means, and becomes the

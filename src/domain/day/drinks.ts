@@ -1,7 +1,8 @@
 import type { TextKey } from "@/i18n/translate";
 import { enteredNumber, numberOrZero, roundTo } from "../numbers";
-import type { DrinkEntry, LifestyleMetrics, Macros } from "../records";
+import type { Macros } from "../nutrition/records";
 import { readDailyLogNotesObject } from "./day-notes";
+import type { DrinkEntry, LifestyleMetrics } from "./records";
 
 export type DrinkOption = "black" | "milk" | "whey" | "isolate" | "casein";
 

@@ -1,6 +1,6 @@
 import { readMoment } from "../dates";
-import type { MusculatureStatus } from "../records";
 import { asArray } from "../replies";
+import type { MusculatureStatus } from "../training/records";
 
 /** The muscle groups whose recovery is tracked. Each is also a body part of the exercise library. */
 export const MUSCLE_GROUPS = [

@@ -2,9 +2,10 @@ import { now as currentTime } from "@/platform/clock";
 import { readMoment, shiftedDate, startOfWeekMonday, writtenDate } from "../dates";
 import { dateFormatFor } from "../formatters";
 import { enteredNumber, numberOrNull, numberOrZero, roundTo } from "../numbers";
-import type { Measurement, ProgressPhoto, WorkoutLog } from "../records";
 import { asArray } from "../replies";
+import type { WorkoutLog } from "../training/records";
 import { isProgressRange, PROGRESS_RANGES } from "./progress-sections";
+import type { Measurement, ProgressPhoto } from "./records";
 
 const DAY_MS = 86_400_000;
 

@@ -1,5 +1,6 @@
-import type { DailyLog, MealLog } from "../records";
+import type { MealLog } from "../nutrition/records";
 import { mergeDailyLogNotes, readDailyLogNotesObject } from "./day-notes";
+import type { DailyLog } from "./records";
 
 /** Both lists, each entry once. */
 function united<T>(

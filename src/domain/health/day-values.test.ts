@@ -1,5 +1,6 @@
-import type { HealthDay, LifestyleMetrics } from "../records";
+import type { LifestyleMetrics } from "../day/records";
 import { buildDayMetricValues, type DaySources } from "./day-values";
+import type { HealthDay } from "./records";
 
 const TODAY = "2026-05-04";
 const notes = (content: object): LifestyleMetrics => ({ notes: JSON.stringify(content) });

@@ -5,9 +5,12 @@ import type { CycleStatus } from "../day/cycle";
 import type { DayMetricValues, HealthNumberField } from "../day/day-metrics";
 import { readDailyLogNotesObject } from "../day/day-notes";
 import { hydrationLiters } from "../day/drinks";
+import type { LifestyleMetrics } from "../day/records";
 import { enteredNumber, numberOrZero, roundTo } from "../numbers";
-import type { HealthDay, LifestyleMetrics, Numeric, WorkoutLog } from "../records";
+import type { Numeric } from "../records";
 import { recordsIn } from "../training/lists";
+import type { WorkoutLog } from "../training/records";
+import type { HealthDay } from "./records";
 
 export interface DaySources {
   healthDay?: HealthDay | null;

@@ -1,6 +1,6 @@
 import type { DayKey } from "@/platform/today";
 import { readMoment, storedDay, writtenDate } from "../dates";
-import type { Measurement } from "../records";
+import type { Measurement } from "../day/records";
 import { asArray } from "../replies";
 import { recordsIn } from "../training/lists";
 import { isGiven } from "../values";

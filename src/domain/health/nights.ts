@@ -1,8 +1,8 @@
 import type { DayKey } from "@/platform/today";
 import { readMoment, toIsoDate } from "../dates";
 import { roundTo } from "../numbers";
-import type { HealthDay, SleepStage } from "../records";
 import { asArray } from "../replies";
+import type { HealthDay, SleepStage } from "./records";
 import type { ValuesByDay } from "./store-records";
 
 interface Interval {

@@ -1,4 +1,5 @@
-import type { Measurement, WorkoutLog } from "../records";
+import type { Measurement } from "../day/records";
+import type { WorkoutLog } from "../training/records";
 import { extraSourceIdsOf, measurementDayKey, mergeMeasurementsByDay } from "./measurement-days";
 import { progressFromRecords, progressView } from "./progress";
 

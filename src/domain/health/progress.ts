@@ -1,8 +1,9 @@
 import type { DayKey } from "@/platform/today";
 import { readMoment, writtenDate } from "../dates";
+import type { Measurement } from "../day/records";
 import { enteredNumber, roundTo } from "../numbers";
-import type { Measurement, WorkoutLog } from "../records";
 import { asArray, progressMeasurements, type Reply, unwrap } from "../replies";
+import type { WorkoutLog } from "../training/records";
 import { type MeasurementDay, measurementDayKey, mergeMeasurementsByDay } from "./measurement-days";
 
 export interface ProgressSummary {

@@ -1,8 +1,8 @@
 import type { DayKey } from "@/platform/today";
 import { readMoment, toIsoDate } from "../dates";
 import { numberOrNull, roundTo } from "../numbers";
-import type { HealthDay } from "../records";
 import { isObject } from "../values";
+import type { HealthDay } from "./records";
 
 /** One day as read from the phone's health store: only fields that have a value. */
 export type HealthSyncDay = HealthDay & { date: DayKey };

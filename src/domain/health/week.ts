@@ -1,11 +1,14 @@
 import type { DayKey } from "@/platform/today";
 import { fromIsoDate, readMoment, shiftedDate, storedDay, toIsoDate, writtenDate } from "../dates";
 import type { DayMetricValues } from "../day/day-metrics";
+import type { DailyLog, Measurement } from "../day/records";
 import { enteredNumber } from "../numbers";
 import { sumMealLogsMacros } from "../nutrition/macros";
-import type { DailyLog, HealthDay, Macros, Measurement, WorkoutLog } from "../records";
+import type { Macros } from "../nutrition/records";
 import { asArray } from "../replies";
+import type { WorkoutLog } from "../training/records";
 import { buildDayMetricValues } from "./day-values";
+import type { HealthDay } from "./records";
 
 export const HEALTH_WEEK_LENGTH = 7;
 

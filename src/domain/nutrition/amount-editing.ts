@@ -1,6 +1,6 @@
 import { roundTo } from "../numbers";
-import type { Food } from "../records";
 import { type AmountUnit, convertAmountBetweenUnits, stepForUnit } from "./food-amounts";
+import type { Food } from "./records";
 
 /** The amount after a change of its unit, as text: the same weight, or a first step if there was none. */
 export function amountInUnit(

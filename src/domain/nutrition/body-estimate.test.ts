@@ -1,5 +1,6 @@
-import type { Measurement, NutritionProfile } from "../records";
+import type { Measurement } from "../day/records";
 import { estimateFor, hasOwnTarget, newestMeasured } from "./body-estimate";
+import type { NutritionProfile } from "./records";
 
 const PROFILE: NutritionProfile = {
   heightCm: 180,

@@ -1,6 +1,6 @@
 import { readMoment, writtenDate } from "../dates";
+import type { Measurement } from "../day/records";
 import { enteredNumber } from "../numbers";
-import type { Measurement, NutritionProfile } from "../records";
 import {
   type BmiCategory,
   bmiCategory,
@@ -11,6 +11,7 @@ import {
   type MacroTargets,
 } from "./body-calculator";
 import { createFormFromProfile, normalizeActivityLevel, previewTargets } from "./calculator-form";
+import type { NutritionProfile } from "./records";
 
 interface BodyValues {
   weightKg: number;

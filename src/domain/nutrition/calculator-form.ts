@@ -1,9 +1,9 @@
 import { numberOrZero } from "../numbers";
-import type { NutritionPlan, NutritionProfile } from "../records";
 import { asArray, localizedName, type Reply, unwrap } from "../replies";
 import { isObject } from "../values";
 import { calculateBmi, calculateMacroTargets, calculateTdee } from "./body-calculator";
 import { countMealsAndSnacks } from "./meal-slots";
+import type { NutritionPlan, NutritionProfile } from "./records";
 
 export const GENDER_OPTIONS = ["male", "female", "other"] as const;
 export const ACTIVITY_OPTIONS = ["beginner", "intermediate", "advanced", "expert"] as const;

@@ -1,9 +1,9 @@
 import { numberOrZero } from "../numbers";
-import type { MacroFields, Macros, NutritionPlan, NutritionProfile, PlanMeal } from "../records";
 import { asArray, type Reply, unwrap } from "../replies";
 import { resolveNutritionTargets, roundedMacros, sumMacros } from "./macros";
 import { dayTypeFromIso, planFoodMacros } from "./plan-meals";
 import { mealsForDay } from "./plan-week";
+import type { MacroFields, Macros, NutritionPlan, NutritionProfile, PlanMeal } from "./records";
 
 /** What the foods planned for a day hold together. */
 export const plannedTotalsForDay = (meals: readonly PlanMeal[] | null | undefined, isoDate: string): Macros =>

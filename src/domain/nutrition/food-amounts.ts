@@ -1,6 +1,6 @@
 import { type Translate, textOr } from "@/i18n/translate";
 import { numberOrNull, numberOrZero, roundTo } from "../numbers";
-import type { Food, MacroFields, Macros } from "../records";
+import type { Food, MacroFields, Macros } from "./records";
 
 export const AMOUNT_UNITS = ["g", "oz", "ml", "cup", "tbsp", "tsp", "pcs"] as const;
 export type AmountUnit = (typeof AMOUNT_UNITS)[number];

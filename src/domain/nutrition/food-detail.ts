@@ -1,6 +1,5 @@
 import type { Translate } from "@/i18n/translate";
 import { numberOrZero, roundTo } from "../numbers";
-import type { Food, LoggedFood } from "../records";
 import {
   defaultAmountForFood,
   formatAmountLabel,
@@ -12,6 +11,7 @@ import {
   scaleFoodMacros,
 } from "./food-amounts";
 import { loggedFoodAmount } from "./macros";
+import type { Food, LoggedFood } from "./records";
 
 export const FOOD_DETAIL_MODES = { add: "add", edit: "edit" } as const;
 export type FoodDetailMode = keyof typeof FOOD_DETAIL_MODES;

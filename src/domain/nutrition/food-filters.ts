@@ -1,5 +1,5 @@
 import type { TextKey } from "@/i18n/translate";
-import type { Food } from "../records";
+import type { Food } from "./records";
 
 interface FoodQuickFilter {
   id: string;

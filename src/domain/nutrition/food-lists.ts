@@ -1,6 +1,6 @@
 import { collatorFor } from "../formatters";
 import { numberOrZero, roundTo } from "../numbers";
-import type { Food } from "../records";
+import type { Food } from "./records";
 
 type NameOf = (food: Food) => string;
 

@@ -1,11 +1,11 @@
 import type { Translate } from "@/i18n/translate";
 import { numberOrZero, roundTo } from "../numbers";
-import type { MacroFields, Macros, NutritionPlan, PlanMeal, PlanMealFood } from "../records";
 import { asArray } from "../replies";
 import { multiplyMacros } from "./food-amounts";
 import { isSnackSlot, type MealSlotKey } from "./meal-slots";
 import { dayTypeFromIso, inferPlanMealKey, planMealSlotLabel, sortPlanMealsBySlot } from "./plan-meals";
 import { mealsForDay } from "./plan-week";
+import type { MacroFields, Macros, NutritionPlan, PlanMeal, PlanMealFood } from "./records";
 
 /** A meal that today's plan offers to log to. */
 export interface MealSlotOption {

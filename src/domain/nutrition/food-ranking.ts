@@ -1,5 +1,6 @@
-import type { Food, LocalizedText } from "../records";
+import type { LocalizedText } from "../records";
 import { mergeFoodLists } from "./food-lists";
+import type { Food } from "./records";
 
 /** What the ranking reads of a name. */
 interface RankedName {

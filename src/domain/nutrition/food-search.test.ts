@@ -1,8 +1,8 @@
-import type { Food } from "../records";
 import { categoriesForFilters, dietParamsForFilters, foodMatchesFilters } from "./food-filters";
 import { type HistorySort, mergeFoodLists, sortedHistory, withoutDuplicateFoods } from "./food-lists";
 import { foodNameForQuery } from "./food-names";
 import { foundFoods, rankFoods, scoreLocalMatch } from "./food-ranking";
+import type { Food } from "./records";
 
 const BRAND = "Farm";
 

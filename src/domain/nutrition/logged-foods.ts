@@ -1,6 +1,7 @@
-import type { DailyLog, Food, LoggedFood } from "../records";
+import type { DailyLog } from "../day/records";
 import { asArray } from "../replies";
 import { mergeFoodLists } from "./food-lists";
+import type { Food, LoggedFood } from "./records";
 
 const MOST_DRAWN = 40;
 

@@ -1,6 +1,6 @@
 import { numberOrZero } from "../numbers";
-import type { Food, Macros } from "../records";
 import { defaultAmountForFood, scaleFoodMacros } from "./food-amounts";
+import type { Food, Macros } from "./records";
 
 /** An amount of a food as it is logged; `macros.weight` is in grams. */
 interface LoggedServing {

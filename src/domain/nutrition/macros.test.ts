@@ -1,4 +1,3 @@
-import type { LoggedFood } from "../records";
 import { initialFoodAmount } from "./food-detail";
 import {
   formatMacroFixed,
@@ -7,6 +6,7 @@ import {
   resolveNutritionTargets,
   sumMealLogsMacros,
 } from "./macros";
+import type { LoggedFood } from "./records";
 
 const rice = { servingSize: 100, calories: 200, protein: 4, carbs: 44, fat: 1 };
 const bread = { servingSize: 30, servingUnit: "slice", calories: 75 };

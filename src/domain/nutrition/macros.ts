@@ -1,6 +1,5 @@
 import { numberFormatFor } from "../formatters";
 import { enteredNumber, numberOrZero, roundTo } from "../numbers";
-import type { Food, LoggedFood, MacroFields, Macros, MealLog, NutritionProfile } from "../records";
 import { asArray, type Reply, unwrap } from "../replies";
 import {
   type FoodAmount,
@@ -9,6 +8,7 @@ import {
   resolveStoredFoodAmount,
   scaleFoodMacros,
 } from "./food-amounts";
+import type { Food, LoggedFood, MacroFields, Macros, MealLog, NutritionProfile } from "./records";
 
 export const DEFAULT_CALORIE_TARGET = 2200;
 export const DEFAULT_PROTEIN_TARGET_G = 165;

@@ -1,4 +1,3 @@
-import type { FoodScanItem } from "../records";
 import {
   type DraftItem,
   draftItemFromFood,
@@ -10,6 +9,7 @@ import {
   withStep,
   withUnit,
 } from "./meal-breakdown";
+import type { FoodScanItem } from "./records";
 
 const draftOf = (item: FoodScanItem): DraftItem => {
   const [draft] = draftItemsOf({ items: [item] });

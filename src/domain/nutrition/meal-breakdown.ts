@@ -1,6 +1,5 @@
 import { nextLocalId } from "../local-id";
 import { numberOrNull, numberOrZero, roundTo } from "../numbers";
-import type { Food, FoodScanItem, FoodScanResult, Macros } from "../records";
 import { asArray, localizedName } from "../replies";
 import {
   type AmountUnit,
@@ -14,6 +13,7 @@ import {
   roundAmountForUnit,
   stepForUnit,
 } from "./food-amounts";
+import type { Food, FoodScanItem, FoodScanResult, Macros } from "./records";
 import { typedAmount } from "./typed-amount";
 
 const MICROS = ["fiber", "sugar", "sodium"] as const;

@@ -1,6 +1,6 @@
 import { numberOrNull, numberOrZero, roundTo } from "../numbers";
-import type { MacroFields } from "../records";
 import { multiplyMacros } from "./food-amounts";
+import type { MacroFields } from "./records";
 
 export const MEAL_INSIGHT_LIMITS = {
   /** Of the day's target: a little more than that is nothing to talk about. */

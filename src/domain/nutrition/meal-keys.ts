@@ -1,5 +1,5 @@
-import type { PlanMeal } from "../records";
 import { asArray } from "../replies";
+import type { PlanMeal } from "./records";
 
 type KeyedMeal = Pick<PlanMeal, "dayType" | "mealKey" | "name" | "localId">;
 

@@ -1,12 +1,12 @@
 import type { TextKey, Translate } from "@/i18n/translate";
 import { nextLocalId } from "../local-id";
 import { numberOrNull, numberOrZero, roundTo } from "../numbers";
-import type { Macros, NutritionPlan, PlanMeal, PlanMealFood } from "../records";
 import { asArray, localizedName } from "../replies";
 import { type CalculatorForm, fieldText, previewTargets } from "./calculator-form";
 import { foodInGrams, meantUnit } from "./food-amounts";
 import { buildMealSlotDefs, isSnackSlot, type MealSlotKey, resolveMealSlotKey } from "./meal-slots";
 import { WEEK_DAY_TYPES } from "./plan-week";
+import type { Macros, NutritionPlan, PlanMeal, PlanMealFood } from "./records";
 
 /**
  * A planned food in the editor, with the library food's values per serving of `servingSize` grams. Fill these

@@ -2,7 +2,6 @@ import type { TextKey, Translate } from "@/i18n/translate";
 import { mondayFirstIndex, storedDay } from "../dates";
 import { collatorFor } from "../formatters";
 import { roundTo } from "../numbers";
-import type { AdherenceDay, AdherenceRecord, PlanMeal, PlanMealFood, WeekDayType } from "../records";
 import { asArray, type Reply, unwrap } from "../replies";
 import {
   type FoodAmount,
@@ -15,6 +14,7 @@ import {
 } from "./food-amounts";
 import { isSnackSlot, MEAL_SLOT_KEYS, type MealSlotKey, resolveMealSlotKey } from "./meal-slots";
 import { WEEK_DAY_TYPES } from "./plan-week";
+import type { AdherenceDay, AdherenceRecord, PlanMeal, PlanMealFood, WeekDayType } from "./records";
 
 type Maybe<T> = T | null | undefined;
 

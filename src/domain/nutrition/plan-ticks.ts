@@ -1,9 +1,9 @@
-import type { AdherenceDay, AdherenceRecord, LoggedFood, MealLog, PlanMealFood } from "../records";
 import { asArray, type Reply } from "../replies";
 import { writtenAmount } from "./food-amounts";
 import { countsAsEaten } from "./macros";
 import { isSnackSlot, type MealSlotKey } from "./meal-slots";
 import { adherenceRecordByPlanFoodId, resolvePlanFoodAmount } from "./plan-meals";
+import type { AdherenceDay, AdherenceRecord, LoggedFood, MealLog, PlanMealFood } from "./records";
 
 type Maybe<T> = T | null | undefined;
 

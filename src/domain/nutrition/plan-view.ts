@@ -1,9 +1,9 @@
 import { twoDigits } from "../numbers";
-import type { NutritionPlan } from "../records";
 import { asArray, localizedName } from "../replies";
 import { MEAL_TIMING_BY_KEY, type MealLike, resolveMealSlotKey } from "./meal-slots";
 import { type MealRow, mealRowOf } from "./plan-form";
 import { minutesOfClock } from "./planned-meals";
+import type { NutritionPlan } from "./records";
 
 /** A plan as its editor shows it. The `localId` of its meals and foods is the server's id. */
 export interface NutritionPlanView {

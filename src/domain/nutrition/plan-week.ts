@@ -1,9 +1,10 @@
 import { collatorFor } from "../formatters";
 import { numberOrZero, roundTo } from "../numbers";
-import type { DayType, Food, MacroFields, Macros, Numeric, NutritionPlan, WeekDayType } from "../records";
+import type { Numeric } from "../records";
 import { asArray } from "../replies";
 import { multiplyMacros, scaleFoodMacros, writtenAmount } from "./food-amounts";
 import { sumMacros } from "./macros";
+import type { DayType, Food, MacroFields, Macros, NutritionPlan, WeekDayType } from "./records";
 
 export const WEEK_DAY_TYPES: readonly WeekDayType[] = [
   "monday",

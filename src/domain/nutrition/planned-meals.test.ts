@@ -1,6 +1,6 @@
-import type { AdherenceRecord, MealLog, PlanMeal } from "../records";
 import { isMealMissed, nextMealIndex, posterStateFor } from "./next-meal";
 import { extraLoggedFoodsForEntry, plannedMealEntries } from "./planned-meals";
+import type { AdherenceRecord, MealLog, PlanMeal } from "./records";
 
 const t = (key: string) => key;
 const DAY = "2026-12-21";

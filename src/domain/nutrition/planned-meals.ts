@@ -1,11 +1,11 @@
 import type { Translate } from "@/i18n/translate";
-import type { AdherenceDay, Macros, MealLog, PlanMeal, PlanMealFood } from "../records";
 import { asArray, type Reply } from "../replies";
 import { countsAsEaten, sumMacros } from "./macros";
 import { isSnackSlot, MEAL_TIMING_BY_KEY, type MealSlotKey } from "./meal-slots";
 import { dayTypeFromIso, inferPlanMealKey, planFoodMacros } from "./plan-meals";
 import { type PlanFoodStatus, planFoodStatuses } from "./plan-ticks";
 import { mealsForDay } from "./plan-week";
+import type { AdherenceDay, Macros, MealLog, PlanMeal, PlanMealFood } from "./records";
 import { foodsOfMealLog, inOrderLogged, type SoloSlotFood } from "./solo-slots";
 
 export interface PlannedFoodStatus extends PlanFoodStatus {

@@ -1,6 +1,6 @@
 import { pickedFrom } from "../picked";
-import type { NutritionProfile } from "../records";
 import { GOAL_OPTIONS, normalizeActivityLevel } from "./calculator-form";
+import type { NutritionProfile } from "./records";
 
 /** Goals as older profiles hold them. */
 export const LEGACY_GOAL_ALIASES: Readonly<Record<string, string>> = {

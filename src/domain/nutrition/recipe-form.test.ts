@@ -1,5 +1,4 @@
 import { type Translate, translate } from "@/i18n/translate";
-import type { Recipe } from "../records";
 import {
   ingredientAmountText,
   recipePayload,
@@ -8,6 +7,7 @@ import {
   unshownFields,
 } from "./recipe-form";
 import { emptyRecipeIngredient, recipeJsonToIngredients } from "./recipe-ingredients";
+import type { Recipe } from "./records";
 
 const t: Translate = (key, params) => translate("en", key, params);
 const opened = (recipe: Recipe) => {

@@ -1,6 +1,5 @@
 import type { Translate } from "@/i18n/translate";
 import { numberOrZero, roundTo } from "../numbers";
-import type { Macros, Recipe } from "../records";
 import { formatAmountLabel, multiplyMacros, unitLabel } from "./food-amounts";
 import { sumMacros } from "./macros";
 import {
@@ -9,6 +8,7 @@ import {
   perServingMacros,
   sumIngredientMacros,
 } from "./recipe-ingredients";
+import type { Macros, Recipe } from "./records";
 
 const NOTHING: Macros = { calories: 0, protein: 0, carbs: 0, fat: 0 };
 const MACROS = ["calories", "protein", "carbs", "fat"] as const;

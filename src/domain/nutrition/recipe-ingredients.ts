@@ -1,9 +1,9 @@
 import { nextLocalId } from "../local-id";
 import { numberOrZero, roundTo } from "../numbers";
-import type { MacroFields, Macros, Recipe, RecipeIngredient } from "../records";
 import { localizedName } from "../replies";
 import { amountToGrams, type EnergySplit, multiplyMacros, referenceServingGrams } from "./food-amounts";
 import { sumMacros } from "./macros";
+import type { MacroFields, Macros, Recipe, RecipeIngredient } from "./records";
 
 type StoredIngredient = RecipeIngredient | string;
 

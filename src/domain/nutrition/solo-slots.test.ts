@@ -1,6 +1,6 @@
-import type { MealLog } from "../records";
 import { scaleFoodMacros } from "./food-amounts";
 import { mealSlotLabel, orderMealSlots, resolveMealSlotPrefs } from "./meal-slot-prefs";
+import type { MealLog } from "./records";
 import { foodsOfMealLog, foodToEdit, groupLogsIntoSoloSlots } from "./solo-slots";
 
 const t = (key: string) => key.split(".").pop() ?? "";

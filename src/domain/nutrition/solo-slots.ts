@@ -1,11 +1,11 @@
 import type { Translate } from "@/i18n/translate";
 import { readMoment } from "../dates";
 import { numberOrZero } from "../numbers";
-import type { Food, LoggedFood, Macros, MealLog } from "../records";
 import { asArray, localizedName } from "../replies";
 import { multiplyMacros, scaleFoodMacros } from "./food-amounts";
 import { countsAsEaten, mealLogFoodMacros, sumMacros } from "./macros";
 import { resolveMealSlotKey } from "./meal-slots";
+import type { Food, LoggedFood, Macros, MealLog } from "./records";
 
 /** The slots of a client who follows no meal plan. */
 export const SOLO_MEAL_SLOTS = ["breakfast", "lunch", "dinner", "snack"] as const;

@@ -1,6 +1,6 @@
 import type { TextKey, Translate } from "@/i18n/translate";
-import type { PlanSupplement, Supplement } from "../records";
 import { asArray } from "../replies";
+import type { PlanSupplement, Supplement } from "./records";
 
 /** When a supplement is taken, in the order in which the choices are offered. */
 export const SUPPLEMENT_TIMING_KEYS = {

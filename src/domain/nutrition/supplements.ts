@@ -1,6 +1,6 @@
 import { collatorFor } from "../formatters";
-import type { Supplement } from "../records";
 import { asArray, listNamed } from "../replies";
+import type { Supplement } from "./records";
 
 const label = <Suffix extends string>(suffix: Suffix) =>
   `coach.planSupplements.categories.${suffix}` as const;

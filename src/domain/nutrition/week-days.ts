@@ -1,8 +1,8 @@
 import { buildWeekDayKeys, fromIsoDate, toIsoDate } from "../dates";
 import { numberOrZero } from "../numbers";
-import type { MealLog } from "../records";
 import { asArray } from "../replies";
 import { sumMealLogsMacros } from "./macros";
+import type { MealLog } from "./records";
 
 /** How a day with food went; its bowl shows it. */
 export type NutritionDayState = "done" | "part" | "today" | "planned" | "missed";

@@ -1,5 +1,5 @@
-import type { CoachClient } from "../records";
 import { accessTo } from "./client-access";
+import type { CoachClient } from "./records";
 
 const SARA = { id: "sara", companyId: "c1" };
 const MIA: CoachClient = { id: "mia", name: "Mia", assignmentId: "a1" };

@@ -1,6 +1,7 @@
-import type { CoachClient, CurrentUser } from "../records";
+import type { CurrentUser } from "../records";
 import type { CLIENT_DETAIL_TABS } from "./client-texts";
 import { isCoached, statusOf } from "./coach-client";
+import type { CoachClient } from "./records";
 
 export type ClientPage = (typeof CLIENT_DETAIL_TABS)[number];
 

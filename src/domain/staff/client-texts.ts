@@ -3,7 +3,7 @@ import { now } from "@/platform/clock";
 import { readMoment } from "../dates";
 import { numberFormatFor } from "../formatters";
 import { enteredNumber, numberOrNull, numberOrZero, roundTo } from "../numbers";
-import type { ClientToday, CoachClient } from "../records";
+import type { ClientToday, CoachClient } from "./records";
 
 const NONE = "—";
 

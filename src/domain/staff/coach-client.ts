@@ -1,5 +1,5 @@
 import { collatorFor } from "../formatters";
-import type { CoachClient } from "../records";
+import type { CoachClient } from "./records";
 
 /** How the coaching stands. */
 export const statusOf = ({ assignmentStatus }: CoachClient): string => assignmentStatus || "active";

@@ -1,4 +1,4 @@
-import type { CompanyClient } from "../records";
+import type { CompanyClient } from "./records";
 
 const coachingOf = ({ clientAssignments }: CompanyClient) => clientAssignments?.[0];
 

@@ -1,6 +1,7 @@
 import type { LocalizedText } from "@/i18n/translate";
 import { fieldsWhere } from "../fields-where";
-import type { Exercise, Supplement } from "../records";
+import type { Supplement } from "../nutrition/records";
+import type { Exercise } from "../training/records";
 import { namesOf, parseLocalizedName } from "./console-foods";
 import { localized } from "./console-texts";
 

@@ -1,8 +1,9 @@
 import type { LocalizedText } from "@/i18n/translate";
 import { fieldsWhere } from "../fields-where";
 import { enteredNumber, numberOrNull } from "../numbers";
+import type { Food } from "../nutrition/records";
 import { typedAmount } from "../nutrition/typed-amount";
-import type { Food, Numeric } from "../records";
+import type { Numeric } from "../records";
 
 // A food of the library as the superadmin edits it: every field a text, as it is typed.
 

@@ -1,4 +1,4 @@
-import type { Recipe } from "../records";
+import type { Recipe } from "../nutrition/records";
 import {
   changedRecipe,
   linesOf,

@@ -1,7 +1,7 @@
 import { fieldsWhere } from "../fields-where";
 import { enteredNumber, numberOrNull } from "../numbers";
+import type { Recipe } from "../nutrition/records";
 import { typedAmount } from "../nutrition/typed-amount";
-import type { Recipe } from "../records";
 import { localizedName } from "../replies";
 
 // A recipe of the library as the superadmin edits it: every field a text, with one ingredient and one step per line.

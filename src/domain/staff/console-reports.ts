@@ -1,5 +1,6 @@
 import type { OptionalCategory } from "../consent";
-import type { Company, LocalizedText } from "../records";
+import type { LocalizedText } from "../records";
+import type { Company } from "./records";
 
 // What the superadmin reads about the platform, and the one text that leaves it.
 

@@ -1,4 +1,3 @@
-import type { Routine, RoutineExercise } from "../records";
 import {
   activeWorkoutSessionPayload,
   buildWorkoutPlanSlides,
@@ -11,6 +10,7 @@ import {
   resolveActiveWorkoutRoutine,
   sessionOn,
 } from "./active-plan";
+import type { Routine, RoutineExercise } from "./records";
 
 const t = (key: string, params: Record<string, unknown> = {}) => [key, ...Object.values(params)].join(" ");
 const on = (...days: (number | undefined)[]): RoutineExercise[] =>

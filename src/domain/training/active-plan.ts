@@ -1,11 +1,11 @@
 import { type Translate, tField } from "@/i18n/translate";
 import { mondayFirstIndex, readMoment } from "../dates";
 import { numberOrZero } from "../numbers";
-import type { Routine, RoutineExercise } from "../records";
 import { asArray } from "../replies";
 import { exerciseThumbnail } from "./exercise-pictures";
 import { groupedBy, recordsIn } from "./lists";
 import { planNotesOf, plannedSets, repsText } from "./planned-sets";
+import type { Routine, RoutineExercise } from "./records";
 import { dayIndexOf, trainingDayDisplayName } from "./training-form";
 
 export const WORKOUT_PLAN_PREVIEW_COUNT = 2;

@@ -1,5 +1,5 @@
-import type { Routine } from "../records";
 import { exerciseCountOf, planEntriesOf } from "./client-plans";
+import type { Routine } from "./records";
 
 const day = (name: string, programId: string, orderInProgram?: number): Routine => ({
   id: name,

@@ -1,7 +1,7 @@
 import { numberOrZero } from "../numbers";
-import type { Routine } from "../records";
 import { groupedBy, recordsIn } from "./lists";
 import { byPlaceInProgram } from "./program-days";
+import type { Routine } from "./records";
 import { routineCounts } from "./row-summary";
 
 /** What a client trains from: a program with its days, or a single workout. */

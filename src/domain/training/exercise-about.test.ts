@@ -1,7 +1,7 @@
 import { translate } from "@/i18n/translate";
-import type { Exercise } from "../records";
 import { guideStepsOf, muscleNamesOf, trainedMusclesOf } from "./exercise-about";
 import { exerciseName } from "./exercise-name";
+import type { Exercise } from "./records";
 
 test.each<[string, Exercise, string[]]>([
   ["steps stay as they are", { instructions: ["Sit. Down.", " Push "] }, ["Sit. Down.", "Push"]],

@@ -1,7 +1,7 @@
 import { type LocalizedText, type Translate, textKeyFrom, tField } from "@/i18n/translate";
-import type { Exercise } from "../records";
 import { type ExerciseMuscleGroup, localizedGuideContent, muscleGroupOf } from "./exercise-guide";
 import { bodyPartLabel, translatedFilterLabel } from "./exercise-taxonomy";
+import type { Exercise } from "./records";
 
 // What an exercise's own page tells beside its pictures.
 

@@ -1,7 +1,7 @@
 import type { Translate } from "@/i18n/translate";
-import type { Exercise } from "../records";
 import { bodyPartIcon, equipmentIcon, equipmentIconName } from "./exercise-pictures";
 import { bodyPartLabel, EXERCISE_BODY_PARTS, EXERCISE_EQUIPMENT, equipmentLabel } from "./exercise-taxonomy";
+import type { Exercise } from "./records";
 
 export interface ExerciseFilterOption {
   value: string;

@@ -1,4 +1,3 @@
-import type { Exercise } from "../records";
 import {
   chosenFilterCount,
   EMPTY_EXERCISE_FILTERS,
@@ -10,6 +9,7 @@ import {
   serverFilterParams,
   toggledValue,
 } from "./exercise-filters";
+import type { Exercise } from "./records";
 
 const filters = (changes: Partial<ExerciseFilters> = {}): ExerciseFilters => ({
   ...EMPTY_EXERCISE_FILTERS,

@@ -1,4 +1,3 @@
-import type { Exercise } from "../records";
 import {
   EXERCISE_CARDIO_BODY_PART,
   expandEquipmentValues,
@@ -7,6 +6,7 @@ import {
   isHomeFriendlyExercise,
   normalised,
 } from "./exercise-taxonomy";
+import type { Exercise } from "./records";
 
 export const TRAINING_PLACE_GYM = "gym";
 export const TRAINING_PLACE_HOME = "home";

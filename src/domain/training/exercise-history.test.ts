@@ -1,5 +1,5 @@
-import type { LoggedSet, WorkoutLog } from "../records";
 import { previousExerciseStats, previousSetRows, withLoggedSetsOnly } from "./exercise-history";
+import type { LoggedSet, WorkoutLog } from "./records";
 
 const at = new Date("2026-03-10T12:00:00.000Z").getTime();
 const log = (day: number | null, ...exercises: [string, LoggedSet[]][]): WorkoutLog => ({

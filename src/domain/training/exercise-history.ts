@@ -1,7 +1,7 @@
 import { now } from "@/platform/clock";
 import { daysBetween } from "../dates";
-import type { WorkoutLog, WorkoutLogExercise } from "../records";
 import { groupedBy, recordsIn } from "./lists";
+import type { WorkoutLog, WorkoutLogExercise } from "./records";
 import {
   bestOneRepMax,
   loggedSetRows,

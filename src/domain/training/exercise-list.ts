@@ -1,5 +1,4 @@
 import { tField } from "@/i18n/translate";
-import type { Exercise, FavoriteExercise } from "../records";
 import { asArray, type Reply } from "../replies";
 import {
   type ExerciseFilters,
@@ -8,6 +7,7 @@ import {
   SOURCE_PERFORMED,
 } from "./exercise-filters";
 import { recordsIn } from "./lists";
+import type { Exercise, FavoriteExercise } from "./records";
 
 // How the exercises of the library become the blocks and rows of a list.
 

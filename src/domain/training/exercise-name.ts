@@ -1,6 +1,6 @@
 import { dateLocaleFor } from "@/i18n/date-locale";
 import { tField } from "@/i18n/translate";
-import type { Exercise } from "../records";
+import type { Exercise } from "./records";
 
 /** The library keeps its names in small letters: they begin with a capital here. Empty for a nameless one. */
 export function exerciseName({ name }: Pick<Exercise, "name">, language: string): string {

@@ -1,4 +1,4 @@
-import type { Exercise } from "../records";
+import type { Exercise } from "./records";
 
 // Paths on the server's origin.
 export const ALL_MUSCLES_ICON = "/musculature/front.svg";

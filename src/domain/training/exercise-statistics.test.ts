@@ -1,4 +1,3 @@
-import type { ExerciseHistoryRow, LoggedSet, WorkoutLog } from "../records";
 import {
   historyRowsOf,
   historySessions,
@@ -6,6 +5,7 @@ import {
   progressSeries,
   setMedals,
 } from "./exercise-statistics";
+import type { ExerciseHistoryRow, LoggedSet, WorkoutLog } from "./records";
 
 const row = (day: number, ...sets: [weight: unknown, reps: unknown][]): ExerciseHistoryRow => ({
   id: day,

@@ -1,9 +1,9 @@
 import { tField } from "@/i18n/translate";
 import { readMoment } from "../dates";
 import { roundTo } from "../numbers";
-import type { ExerciseHistoryRow, WorkoutLog, WorkoutLogExercise } from "../records";
 import { latestWorkouts } from "./exercise-history";
 import { recordsIn } from "./lists";
+import type { ExerciseHistoryRow, WorkoutLog, WorkoutLogExercise } from "./records";
 import { exercisesDoneIn } from "./session-muscles";
 import {
   estimateOneRepMax,

@@ -1,5 +1,4 @@
 import { textKeyFrom } from "@/i18n/translate";
-import type { Exercise } from "../records";
 import { exerciseFilterOptions, toggleExercise } from "./exercise-choice";
 import { equipmentIconName, exerciseAnimation, exerciseThumbnail } from "./exercise-pictures";
 import {
@@ -12,6 +11,7 @@ import {
   isHomeFriendlyExercise,
   translatedFilterLabel,
 } from "./exercise-taxonomy";
+import type { Exercise } from "./records";
 
 test.each<[string, string, boolean]>([
   ["cardio", "stationary bike", true],

@@ -1,7 +1,7 @@
 import { type TextKey, type Translate, textKeyFrom, textOr } from "@/i18n/translate";
 import { collatorFor } from "../formatters";
-import type { Exercise } from "../records";
 import { groupedBy } from "./lists";
+import type { Exercise } from "./records";
 
 export const EQUIPMENT_TILES = [
   { id: "body weight", home: true },

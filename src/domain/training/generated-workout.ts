@@ -1,8 +1,8 @@
 import { numberOrZero } from "../numbers";
-import type { Exercise } from "../records";
 import { listNamed, type Reply, unwrap } from "../replies";
 import { BODYWEIGHT_EQUIPMENT } from "./exercise-taxonomy";
 import { recordsIn } from "./lists";
+import type { Exercise } from "./records";
 
 const EXERCISES = 7;
 const SETS = 3;

@@ -1,7 +1,7 @@
 import { now } from "@/platform/clock";
 import { daysBetween, readMoment } from "../dates";
 import { MUSCLE_GROUPS, type RecoveryGroup } from "../day/muscle-groups";
-import type { MusculatureStatus } from "../records";
+import type { MusculatureStatus } from "./records";
 
 export type RecoveryBucket = "fatigued" | "moderate" | "fresh";
 

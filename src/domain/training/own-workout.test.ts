@@ -1,5 +1,5 @@
-import type { Routine } from "../records";
 import { ownWorkoutPayload, withNeededDays } from "./own-workout";
+import type { Routine } from "./records";
 import { routineToTrainingForm, setDaysPerWeekOnForm } from "./training-form";
 
 const DAY: Routine = {

@@ -1,7 +1,7 @@
 import { LOCALES } from "@/i18n/translate";
-import type { Routine } from "../records";
 import { localizedName } from "../replies";
 import { recordsIn } from "./lists";
+import type { Routine } from "./records";
 import {
   clampDaysPerWeek,
   dayIndexOf,

@@ -1,4 +1,3 @@
-import type { RoutineExercise } from "../records";
 import {
   nextSetRow,
   parseNumericInput,
@@ -8,6 +7,7 @@ import {
   setRowsOrLegacy,
   summarizeSets,
 } from "./planned-sets";
+import type { RoutineExercise } from "./records";
 
 const set = (
   setNumber: number,

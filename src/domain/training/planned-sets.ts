@@ -1,6 +1,7 @@
 import { numberOrNull, numberOrZero } from "../numbers";
-import type { Numeric, RepRange, RoutineExercise, RoutineExerciseNotes, SetRow } from "../records";
+import type { Numeric } from "../records";
 import { recordsIn } from "./lists";
+import type { RepRange, RoutineExercise, RoutineExerciseNotes, SetRow } from "./records";
 
 export const DEFAULT_SET_COUNT = 3;
 export const DEFAULT_REPS = 10;

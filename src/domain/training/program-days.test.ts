@@ -1,5 +1,5 @@
-import type { WorkoutLog } from "../records";
 import { lastSessionByRoutine, pickFocusRoutineId, routineStatuses } from "./program-days";
+import type { WorkoutLog } from "./records";
 
 const DAYS = [{ id: "a" }, {}, { id: "b" }, { id: "c" }];
 const on = (routineId: string, day: number): WorkoutLog => ({

@@ -1,6 +1,6 @@
 import { numberOrZero } from "../numbers";
-import type { Routine, WorkoutLog } from "../records";
 import { recordsIn } from "./lists";
+import type { Routine, WorkoutLog } from "./records";
 import { logWorkoutDate } from "./set-maths";
 
 // The days of a program are trained in turn: after the last one the first is up again.

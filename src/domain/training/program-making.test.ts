@@ -1,4 +1,3 @@
-import type { Exercise } from "../records";
 import {
   addDayWithExercises,
   createProgramFromTemplate,
@@ -9,6 +8,7 @@ import {
   resolveExercisesByName,
 } from "./program-making";
 import { bestTemplateFor } from "./program-templates";
+import type { Exercise } from "./records";
 
 /** Keeps days like the real one: those of a deleted program stay as single workouts. */
 function fakeStore({ failAt = "" } = {}) {

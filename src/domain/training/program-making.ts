@@ -1,6 +1,6 @@
-import type { Exercise, Program, Routine } from "../records";
 import { asArray, localizedName, type Reply, unwrap } from "../replies";
 import type { ProgramTemplate } from "./program-templates";
+import type { Exercise, Program, Routine } from "./records";
 
 type Picked = Exercise | string | null | undefined;
 

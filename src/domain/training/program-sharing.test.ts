@@ -1,5 +1,6 @@
-import type { Program, UserRole } from "../records";
+import type { UserRole } from "../records";
 import { canReadProgram, isAssignedTo, programReadWhere, programShareState } from "./program-sharing";
+import type { Program } from "./records";
 
 const program = (visibility: string, status?: string, createdById = "ann"): Program => ({
   visibility,

@@ -1,4 +1,5 @@
-import type { Program, UserRole } from "../records";
+import type { UserRole } from "../records";
+import type { Program } from "./records";
 
 // A program is private, or shared with everyone once it has been reviewed. Until then, and when it isn't approved,
 // its owner goes on using it.

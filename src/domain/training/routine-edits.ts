@@ -1,4 +1,4 @@
-import type { Exercise, Routine } from "../records";
+import type { Exercise, Routine } from "./records";
 
 // What an editor of a routine sends, and what it shows unfolded.
 

@@ -1,5 +1,5 @@
 import { type Translate, translate } from "@/i18n/translate";
-import type { RoutineExercise } from "../records";
+import type { RoutineExercise } from "./records";
 import {
   exerciseSummary,
   formatRest,

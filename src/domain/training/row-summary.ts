@@ -1,8 +1,8 @@
 import type { Translate } from "@/i18n/translate";
 import { numberOrZero, roundTo, twoDigits } from "../numbers";
-import type { Routine, RoutineExercise } from "../records";
 import { recordsIn } from "./lists";
 import { plannedReps, plannedSetCount, plannedSets, setRowsOrLegacy, summarizeSets } from "./planned-sets";
+import type { Routine, RoutineExercise } from "./records";
 
 // What editors say of an exercise row in a line: its sets, their reps, the rest.
 

@@ -1,7 +1,8 @@
 import { isUnreadable } from "../numbers";
-import type { Exercise, LocalizedText } from "../records";
+import type { LocalizedText } from "../records";
 import { exerciseThumbnail } from "./exercise-pictures";
 import { isBodyweightEquipment } from "./exercise-taxonomy";
+import type { Exercise } from "./records";
 import type { SessionExercise, SessionSetRow } from "./session";
 
 // What someone changes while training. Each gives a new list, in which all that didn't change stays the same object.

@@ -1,9 +1,9 @@
 import { type RecoveryGroup, recoveryGroup } from "@/domain/day/muscle-groups";
 import type { Translate } from "@/i18n/translate";
 import { numberOrZero, roundTo } from "../numbers";
-import type { WorkoutLogExercise } from "../records";
 import { bodyPartLabelKey } from "./exercise-taxonomy";
 import { groupedBy, recordsIn } from "./lists";
+import type { WorkoutLogExercise } from "./records";
 import { type ExerciseSets, loggedSetRows, setRowsOf } from "./set-maths";
 
 interface Trained {

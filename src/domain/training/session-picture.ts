@@ -1,6 +1,6 @@
-import type { Exercise } from "../records";
 import { bodyPartIcon, exerciseThumbnail } from "./exercise-pictures";
 import { recordsIn } from "./lists";
+import type { Exercise } from "./records";
 import { dominantBodyPart, type MuscleRow } from "./session-muscles";
 
 /** An exercise row of a routine, a session or a log: each keeps its picture elsewhere. */

@@ -1,7 +1,8 @@
 import { numberOrNull, numberOrZero, roundTo } from "../numbers";
-import type { LocalizedText, LoggedSet, Numeric, WorkoutLog } from "../records";
+import type { LocalizedText, Numeric } from "../records";
 import { latestWorkouts } from "./exercise-history";
 import { recordsIn } from "./lists";
+import type { LoggedSet, WorkoutLog } from "./records";
 import {
   averageRpe,
   bestOneRepMax,

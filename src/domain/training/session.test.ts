@@ -1,4 +1,4 @@
-import type { WorkoutLog } from "../records";
+import type { WorkoutLog } from "./records";
 import {
   buildSessionExercises,
   type DraftExercise,

@@ -1,18 +1,10 @@
 import { clamp, enteredNumber, numberOrNull, numberOrZero, roundTo } from "../numbers";
-import type {
-  Exercise,
-  LocalizedText,
-  LoggedSet,
-  Numeric,
-  RepRange,
-  RoutineExercise,
-  SetRow,
-  WorkoutLogExercise,
-} from "../records";
+import type { LocalizedText, Numeric } from "../records";
 import { isGiven } from "../values";
 import { exerciseAnimation, exerciseThumbnail } from "./exercise-pictures";
 import { recordsIn } from "./lists";
 import { DEFAULT_SET_COUNT, planNotesOf } from "./planned-sets";
+import type { Exercise, LoggedSet, RepRange, RoutineExercise, SetRow, WorkoutLogExercise } from "./records";
 import { DEFAULT_REST_SECONDS, setRpe } from "./set-maths";
 
 const MAX_SETS = 12;

@@ -1,4 +1,4 @@
-import type { LoggedSet } from "../records";
+import type { LoggedSet } from "./records";
 import {
   bestOneRepMax,
   countExerciseSets,

@@ -1,7 +1,8 @@
 import { readMoment } from "../dates";
 import { enteredNumber, numberOrNull, numberOrZero, roundTo } from "../numbers";
-import type { LoggedSet, Numeric, WorkoutLog } from "../records";
+import type { Numeric } from "../records";
 import { recordsIn } from "./lists";
+import type { LoggedSet, WorkoutLog } from "./records";
 
 export const KG_STEP = 2.5;
 export const REP_STEP = 1;

@@ -1,4 +1,4 @@
-import type { Routine } from "../records";
+import type { Routine } from "./records";
 import { suggestedExercises, weekdayToExtend, workoutToExtend } from "./suggestions";
 
 test.each<[string, Routine[], string | undefined]>([

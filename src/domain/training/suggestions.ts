@@ -1,6 +1,6 @@
 import { mondayFirstIndex } from "../dates";
-import type { Exercise, Routine } from "../records";
 import { recordsIn } from "./lists";
+import type { Exercise, Routine } from "./records";
 import { dayIndexOf } from "./training-form";
 
 const MOST_SUGGESTIONS = 12;

@@ -1,6 +1,6 @@
 import { numberOrZero } from "../numbers";
-import type { RoutineExercise } from "../records";
 import { groupedBy, recordsIn } from "./lists";
+import type { RoutineExercise } from "./records";
 
 // For editors that show a superset as one block, wherever its members stand. Where rows are linked with their
 // neighbours, `superset-links.ts` has the rules.

@@ -1,4 +1,4 @@
-import type { RoutineExercise } from "../records";
+import type { RoutineExercise } from "./records";
 
 // For editors in which a row is linked with the next one: only neighbours count as a superset there.
 

@@ -1,4 +1,4 @@
-import type { Exercise } from "../records";
+import type { Exercise } from "./records";
 import { emptyExerciseRow, emptySetRow, emptyTrainingForm, type TrainingForm } from "./training-form";
 import {
   activeFormDay,

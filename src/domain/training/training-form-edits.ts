@@ -1,7 +1,7 @@
 import { tField } from "@/i18n/translate";
 import { nextLocalId } from "../local-id";
-import type { Exercise, Routine } from "../records";
 import { exerciseThumbnail } from "./exercise-pictures";
+import type { Exercise, Routine } from "./records";
 import {
   clampDaysPerWeek,
   dayIndexOf,

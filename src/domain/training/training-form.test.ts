@@ -1,4 +1,4 @@
-import type { Routine, RoutineExercise } from "../records";
+import type { Routine, RoutineExercise } from "./records";
 import { buildSessionExercises } from "./session";
 import {
   addTrainingDayToForm,

@@ -1,11 +1,12 @@
 import { type Translate, textKeyFrom } from "@/i18n/translate";
 import { nextLocalId } from "../local-id";
 import { clamp, numberOrNull, numberOrZero, roundTo } from "../numbers";
-import type { Exercise, Numeric, RepRange, Routine, RoutineExercise, SetTarget } from "../records";
+import type { Numeric } from "../records";
 import { localizedName } from "../replies";
 import { exerciseAnimation } from "./exercise-pictures";
 import { recordsIn } from "./lists";
 import { planNotesOf, plannedSetCount, plannedSets } from "./planned-sets";
+import type { Exercise, RepRange, Routine, RoutineExercise, SetTarget } from "./records";
 
 export const TRAINING_DAYS_MIN = 1;
 export const TRAINING_DAYS_MAX = 7;

@@ -1,4 +1,4 @@
-import type { Program, Routine, WorkoutLog } from "../records";
+import type { Program, Routine, WorkoutLog } from "./records";
 import {
   focusRoutineIdOf,
   ownProgramOf,

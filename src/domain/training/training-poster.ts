@@ -1,8 +1,8 @@
 import { tField } from "@/i18n/translate";
 import { numberOrZero } from "../numbers";
-import type { Program, Routine, RoutineExercise, WorkoutLog } from "../records";
 import { planWeekDays, type TrainingDay } from "./active-plan";
 import { recordsIn } from "./lists";
+import type { Program, Routine, RoutineExercise, WorkoutLog } from "./records";
 import { exercisesDoneIn, sessionMinutes, sessionMuscleGroups } from "./session-muscles";
 import { countSets } from "./training-form";
 import { DAYS_IN_WEEK } from "./training-week";

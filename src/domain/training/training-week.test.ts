@@ -1,4 +1,4 @@
-import type { LoggedSet, WorkoutLog } from "../records";
+import type { LoggedSet, WorkoutLog } from "./records";
 import { buildSessionSummary } from "./session-summary";
 import {
   logsByIsoDate,

@@ -2,10 +2,10 @@ import { now } from "@/platform/clock";
 import type { DayKey } from "@/platform/today";
 import { mondayFirstIndex, shiftedDate, toIsoDate } from "../dates";
 import { numberOrZero } from "../numbers";
-import type { WorkoutLog } from "../records";
 import { latestWorkouts, previousExerciseStats, withLoggedSetsOnly } from "./exercise-history";
 import { exerciseName } from "./exercise-name";
 import { groupedBy, recordsIn } from "./lists";
+import type { WorkoutLog } from "./records";
 import type { WorkoutSummaryStats } from "./session-summary";
 import { loggedSetRows, logWorkoutDate, setRowsOf, setWeightKg } from "./set-maths";
 

@@ -1,6 +1,6 @@
 import { fromIsoDate } from "@/domain/dates";
+import type { HealthDay } from "@/domain/health/records";
 import { healthWeekDays, weekEndingOn } from "@/domain/health/week";
-import type { HealthDay } from "@/domain/records";
 import type { HealthWeek } from "@/hooks/health/health-week";
 import { Case, useCalls } from "@/ui/workbench/Case";
 import type { HealthConnectionView } from "../use-health-connection";

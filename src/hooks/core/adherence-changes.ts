@@ -1,5 +1,5 @@
 import { upsertAdherenceRecord, withoutAdherenceRecord } from "@/domain/nutrition/plan-meals";
-import type { AdherenceDay, AdherenceRecord } from "@/domain/records";
+import type { AdherenceDay, AdherenceRecord } from "@/domain/nutrition/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { fieldsOf, isObject } from "@/domain/values";
 import { entryOfRecord } from "./arrivals";

@@ -1,7 +1,7 @@
 import { withDayUpdate } from "@/domain/day/day-notes";
 import { type DayChange, formDayUpdate } from "@/domain/day/drink-changes";
+import type { DailyLog } from "@/domain/day/records";
 import { numberOrZero } from "@/domain/numbers";
-import type { DailyLog } from "@/domain/records";
 import { isObject } from "@/domain/values";
 import type { TextKey } from "@/i18n/translate";
 

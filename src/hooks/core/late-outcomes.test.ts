@@ -1,7 +1,7 @@
 import { listOutbox, outboxCount } from "@/data/device/outbox";
 import { listPendingProgressPhotos, savePendingPhotoBlob } from "@/data/device/pending-photos";
 import { rememberStorageMode } from "@/data/device/storage-mode";
-import type { DailyLog } from "@/domain/records";
+import type { DailyLog } from "@/domain/day/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { setNoticePresenter } from "@/platform/notice";
 import { withQueue } from "../../../test/with-queue";

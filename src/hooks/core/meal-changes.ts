@@ -1,6 +1,7 @@
 import { toIsoDate } from "@/domain/dates";
+import type { DailyLog } from "@/domain/day/records";
 import { numberOrZero } from "@/domain/numbers";
-import type { DailyLog, MealLog } from "@/domain/records";
+import type { MealLog } from "@/domain/nutrition/records";
 import { now } from "@/platform/clock";
 import type { NutritionLogRequest } from "../device/days";
 import { isRecord, withNew, withSaved } from "./arrivals";

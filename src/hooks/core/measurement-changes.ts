@@ -1,7 +1,7 @@
 import { readMoment, storedDay } from "@/domain/dates";
+import type { Measurement } from "@/domain/day/records";
 import { MEASUREMENT_VALUE_FIELDS, mergeMeasurementsByDay } from "@/domain/health/measurement-days";
 import { enteredNumber, numberOrZero } from "@/domain/numbers";
-import type { Measurement } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import type { TextKey } from "@/i18n/translate";
 import type { DayKey } from "@/platform/today";

@@ -3,7 +3,7 @@ import { listPendingProgressPhotos } from "@/data/device/pending-photos";
 import type { RequestOptions } from "@/data/server/api";
 import { body as bodyRoutes } from "@/data/server/endpoints/body";
 import { unlessMissing } from "@/data/server/endpoints/row";
-import type { Measurement } from "@/domain/records";
+import type { Measurement } from "@/domain/day/records";
 import { asArray } from "@/domain/replies";
 import { entryOfRecord } from "./arrivals";
 import { localAware } from "./local-aware";

@@ -5,16 +5,10 @@ import { dailyLogs } from "@/data/server/endpoints/daily-logs";
 import { nutrition } from "@/data/server/endpoints/nutrition";
 import { workoutLogs } from "@/data/server/endpoints/workout-logs";
 import { type DayChange, formDayUpdate } from "@/domain/day/drink-changes";
-import type {
-  AdherenceDay,
-  DailyLog,
-  MealLog,
-  Measurement,
-  ProgressPhoto,
-  SupplementLog,
-  WorkoutLog,
-} from "@/domain/records";
+import type { DailyLog, Measurement, ProgressPhoto } from "@/domain/day/records";
+import type { AdherenceDay, MealLog, SupplementLog } from "@/domain/nutrition/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
+import type { WorkoutLog } from "@/domain/training/records";
 import type { NutritionLogRequest } from "../device/days";
 import * as deviceDays from "../device/days";
 import { envelope } from "../device/envelope";

@@ -1,5 +1,5 @@
 import { normalizedNutritionValue } from "@/domain/nutrition/profile-values";
-import type { NutritionProfile } from "@/domain/records";
+import type { NutritionProfile } from "@/domain/nutrition/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import type { CacheEditor } from "./changes";
 import { inRecord } from "./in-reply";

@@ -1,6 +1,8 @@
 import type { QueryClient } from "@tanstack/react-query";
+import type { Measurement } from "@/domain/day/records";
 import { type MeasurementDay, mergeMeasurementsByDay } from "@/domain/health/measurement-days";
-import type { AdherenceRecord, MealLog, Measurement, WorkoutLog } from "@/domain/records";
+import type { AdherenceRecord, MealLog } from "@/domain/nutrition/records";
+import type { WorkoutLog } from "@/domain/training/records";
 import type { DayKey } from "@/platform/today";
 import { refusal as mockRefusal, SmallServer } from "../../../test/small-server";
 

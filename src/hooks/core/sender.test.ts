@@ -2,7 +2,7 @@ import { QueryClient } from "@tanstack/react-query";
 import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { clearOutbox, listOutbox, outboxCount } from "@/data/device/outbox";
 import { rememberStorageMode } from "@/data/device/storage-mode";
-import type { MealLog } from "@/domain/records";
+import type { MealLog } from "@/domain/nutrition/records";
 import { getDailyLog, listMeasurements } from "../device/days";
 import { mutateWithOutbox } from "./mutate-with-outbox";
 import { isQueued } from "./outbox-row";

@@ -1,5 +1,5 @@
 import { toIsoDate } from "@/domain/dates";
-import type { SupplementLog } from "@/domain/records";
+import type { SupplementLog } from "@/domain/nutrition/records";
 import { now } from "@/platform/clock";
 import type { CacheEditor } from "./changes";
 import { inList } from "./in-reply";

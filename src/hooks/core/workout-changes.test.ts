@@ -1,6 +1,6 @@
 import { listOutbox, outboxCount, rememberSyncedServerId } from "@/data/device/outbox";
 import { putRecord, removeRecord } from "@/data/device/records";
-import type { WorkoutLog } from "@/domain/records";
+import type { WorkoutLog } from "@/domain/training/records";
 import { withQueue } from "../../../test/with-queue";
 import { mutateWithOutbox } from "./mutate-with-outbox";
 import { isQueued } from "./outbox-row";

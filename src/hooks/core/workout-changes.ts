@@ -4,7 +4,7 @@ import { isLocalStorageMode } from "@/data/device/storage-mode";
 import type { RequestOptions } from "@/data/server/api";
 import { workoutLogs } from "@/data/server/endpoints/workout-logs";
 import { buildMusculatureStatus, joinedMusculature } from "@/domain/day/muscle-groups";
-import type { MusculatureStatus, WorkoutLog } from "@/domain/records";
+import type { MusculatureStatus, WorkoutLog } from "@/domain/training/records";
 import { musclesWorkedIn } from "@/domain/training/session-muscles";
 import { isRecord, withNew, withSaved } from "./arrivals";
 import type { CacheEditor } from "./changes";

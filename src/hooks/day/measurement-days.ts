@@ -1,6 +1,6 @@
+import type { Measurement } from "@/domain/day/records";
 import { extraSourceIdsOf, type MeasurementDay } from "@/domain/health/measurement-days";
 import { ALONG_WITH_WEIGHT } from "@/domain/nutrition/profile-values";
-import type { Measurement } from "@/domain/records";
 import { randomId } from "@/platform/random";
 import type { DayKey } from "@/platform/today";
 import type { MeasurementDeletion } from "../core/measurement-changes";

@@ -1,6 +1,6 @@
 import { act, renderHook } from "@testing-library/react-native";
 import { outboxCount } from "@/data/device/outbox";
-import type { Measurement } from "@/domain/records";
+import type { Measurement } from "@/domain/day/records";
 import { withQueue } from "../../../test/with-queue";
 import { isQueued, isSavedOffline } from "../core/outbox-row";
 import { flushOutbox } from "../core/sender";

@@ -1,6 +1,6 @@
 import { body } from "@/data/server/endpoints/body";
 import { queryKeys } from "@/data/server/query-keys";
-import type { Measurement } from "@/domain/records";
+import type { Measurement } from "@/domain/day/records";
 import { localAware } from "../core/local-aware";
 import type { MeasurementUpdate } from "../core/measurement-changes";
 import { mutateWithOutbox } from "../core/mutate-with-outbox";

@@ -1,7 +1,7 @@
 import { readMoment, writtenDate } from "@/domain/dates";
 import { DEFAULT_PHOTO_ANGLE, PHOTO_ANGLES, type PhotoAngle } from "@/domain/day/photo-angles";
 import { flattenMeasurementPhotos } from "@/domain/day/progress-series";
-import type { Measurement } from "@/domain/records";
+import type { Measurement } from "@/domain/day/records";
 import type { usePendingProgressPhotos } from "./photos";
 
 export type DevicePhoto = NonNullable<ReturnType<typeof usePendingProgressPhotos>["data"]>[number];

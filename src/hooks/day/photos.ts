@@ -14,7 +14,7 @@ import { noteDeletion } from "@/data/device/records";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { body } from "@/data/server/endpoints/body";
 import { queryKeys } from "@/data/server/query-keys";
-import type { Measurement } from "@/domain/records";
+import type { Measurement } from "@/domain/day/records";
 import { idOfNew } from "../core/id-of-new";
 import { mutateWithOutbox } from "../core/mutate-with-outbox";
 import { isQueued, isSavedOffline } from "../core/outbox-row";

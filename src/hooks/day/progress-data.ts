@@ -1,14 +1,15 @@
 import type { UseQueryResult } from "@tanstack/react-query";
 import { listRecords } from "@/data/device/records";
 import { queryKeys } from "@/data/server/query-keys";
+import type { Measurement } from "@/domain/day/records";
 import {
   type ClientProgress,
   type ProgressView,
   progressFromRecords,
   progressView,
 } from "@/domain/health/progress";
-import type { Measurement, WorkoutLog } from "@/domain/records";
 import type { Reply } from "@/domain/replies";
+import type { WorkoutLog } from "@/domain/training/records";
 import { now } from "@/platform/clock";
 import { oncePer } from "../core/once-per";
 import { useRead } from "../core/read";

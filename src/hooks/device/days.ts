@@ -9,17 +9,12 @@ import {
 import { toIsoDate } from "@/domain/dates";
 import { withDayUpdate } from "@/domain/day/day-notes";
 import { buildMusculatureStatus } from "@/domain/day/muscle-groups";
+import type { DailyLog, DailyLogUpsert, Measurement } from "@/domain/day/records";
 import { mergeMeasurementsByDay } from "@/domain/health/measurement-days";
 import { numberOrZero } from "@/domain/numbers";
-import type {
-  DailyLog,
-  DailyLogUpsert,
-  LoggedFood,
-  MealLog,
-  Measurement,
-  WorkoutLog,
-} from "@/domain/records";
+import type { LoggedFood, MealLog } from "@/domain/nutrition/records";
 import { latestWorkouts } from "@/domain/training/exercise-history";
+import type { WorkoutLog } from "@/domain/training/records";
 import { musclesWorkedIn } from "@/domain/training/session-muscles";
 import { isGiven } from "@/domain/values";
 import { isoNow, now } from "@/platform/clock";

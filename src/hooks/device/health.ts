@@ -5,7 +5,7 @@ import {
   pickHealthFields,
   pickSleepStages,
 } from "@/domain/day/day-metrics";
-import type { HealthDay } from "@/domain/records";
+import type { HealthDay } from "@/domain/health/records";
 import { isoNow } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { envelope } from "./envelope";

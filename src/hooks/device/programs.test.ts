@@ -5,7 +5,7 @@ import {
   putRecord,
   setLocalDataOwner,
 } from "@/data/device/records";
-import type { Routine, RoutineExercise } from "@/domain/records";
+import type { Routine, RoutineExercise } from "@/domain/training/records";
 import { deviceRepository as device } from "./repository";
 
 beforeEach(async () => {

@@ -1,6 +1,5 @@
 import { newLocalId } from "@/data/device/records";
 import { numberOrZero } from "@/domain/numbers";
-import type { Exercise, RoutineExercise, SetRow } from "@/domain/records";
 import { recordsIn } from "@/domain/training/lists";
 import {
   DEFAULT_SET_COUNT,
@@ -12,6 +11,7 @@ import {
   setRowsOrLegacy,
   withNote,
 } from "@/domain/training/planned-sets";
+import type { Exercise, RoutineExercise, SetRow } from "@/domain/training/records";
 import { envelope } from "./envelope";
 import { changeRows, routineWithRow, rowsOf, sorted } from "./stored-routines";
 

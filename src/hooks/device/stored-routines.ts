@@ -2,9 +2,9 @@ import { requireLocalDataOwner } from "@/data/device/data-owner";
 import type { DeviceRoutine } from "@/data/device/programs/server-programs";
 import { getRecord, listRecords, newLocalId, putRecord } from "@/data/device/records";
 import { numberOrZero } from "@/domain/numbers";
-import type { Routine, RoutineExercise } from "@/domain/records";
 import { recordsIn } from "@/domain/training/lists";
 import { byPlaceInProgram } from "@/domain/training/program-days";
+import type { Routine, RoutineExercise } from "@/domain/training/records";
 import { isoNow } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 

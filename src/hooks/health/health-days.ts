@@ -2,7 +2,7 @@ import { failureStatus } from "@/data/device/failure-kinds";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import type { RequestOptions } from "@/data/server/api";
 import { integrations } from "@/data/server/endpoints/integrations";
-import type { HealthDay } from "@/domain/records";
+import type { HealthDay } from "@/domain/health/records";
 import { asArray, type Reply } from "@/domain/replies";
 import { localAware } from "../core/local-aware";
 import { getHealthDay } from "../device/health";

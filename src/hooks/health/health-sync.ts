@@ -3,7 +3,7 @@ import { readHealthStart } from "@/data/device/health-start";
 import { ownedJob } from "@/data/device/owned-job";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { integrations } from "@/data/server/endpoints/integrations";
-import type { HealthDay } from "@/domain/records";
+import type { HealthDay } from "@/domain/health/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { isHealthConnectPresent, isHealthConnectReady } from "@/platform/health-connect";
 import { getAppleHealthStatus, saveAppleHealthDays } from "../device/health";

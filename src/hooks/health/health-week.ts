@@ -1,5 +1,6 @@
 import { type Query, useQueryClient } from "@tanstack/react-query";
 import { queryKeys } from "@/data/server/query-keys";
+import type { DailyLog } from "@/domain/day/records";
 import {
   type HealthWeekDay,
   healthWeekDays,
@@ -10,7 +11,7 @@ import {
 } from "@/domain/health/week";
 import { enteredNumber } from "@/domain/numbers";
 import { activeMealPlanFrom, targetsForDay } from "@/domain/nutrition/day-targets";
-import type { DailyLog, Macros } from "@/domain/records";
+import type { Macros } from "@/domain/nutrition/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import type { DayKey } from "@/platform/today";
 import { keyMatches } from "../core/key-match";

@@ -10,7 +10,7 @@ import {
 } from "@/data/device/food-cache";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { library } from "@/data/server/endpoints/library";
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 
 interface DeviceFoods {
   recentFoods: readonly CachedFood[];

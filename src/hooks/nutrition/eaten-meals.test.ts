@@ -2,7 +2,7 @@ import { QueryClient } from "@tanstack/react-query";
 import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { clearOutbox, listOutbox } from "@/data/device/outbox";
 import { rememberStorageMode } from "@/data/device/storage-mode";
-import type { AdherenceRecord, MealLog } from "@/domain/records";
+import type { AdherenceRecord, MealLog } from "@/domain/nutrition/records";
 import * as signals from "@/platform/device-signals";
 import { mutateTogether } from "../core/mutate-with-outbox";
 import { connectOutbox, flushOutbox, hideWaitingEntries, showWaitingEntries } from "../core/sender";

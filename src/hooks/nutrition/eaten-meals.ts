@@ -1,4 +1,4 @@
-import type { AdherenceRecord } from "@/domain/records";
+import type { AdherenceRecord } from "@/domain/nutrition/records";
 import { randomId } from "@/platform/random";
 import type { DayKey } from "@/platform/today";
 import { mutateTogether, type PartOfChange } from "../core/mutate-with-outbox";

@@ -3,7 +3,7 @@ import { rememberRecentFood } from "@/data/device/food-cache";
 import { setLocalDataOwner } from "@/data/device/records";
 import { LOCAL_MODE, rememberStorageMode, SERVER_MODE } from "@/data/device/storage-mode";
 import { library } from "@/data/server/endpoints/library";
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 import { withCache } from "../../../test/with-cache";
 import { useFoodSearch } from "./food-search";
 

@@ -3,7 +3,7 @@ import { fuzzyFilterFoods, hasLetters } from "@/data/device/food-search";
 import { foodMatchesFilters } from "@/domain/nutrition/food-filters";
 import { mergeFoodLists } from "@/domain/nutrition/food-lists";
 import { foundFoods } from "@/domain/nutrition/food-ranking";
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 import { useDebouncedValue } from "../debounced-value";
 import { useDeviceFoods } from "./device-foods";
 import { useFoodFilterChoice } from "./food-filter-choice";

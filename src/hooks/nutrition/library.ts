@@ -2,7 +2,7 @@ import { type InfiniteData, useInfiniteQuery } from "@tanstack/react-query";
 import { library } from "@/data/server/endpoints/library";
 import { queryKeys } from "@/data/server/query-keys";
 import { numberOrZero } from "@/domain/numbers";
-import type { Food, Recipe, Supplement } from "@/domain/records";
+import type { Food, Recipe, Supplement } from "@/domain/nutrition/records";
 import { asArray, localizedName, type Reply, unwrap } from "@/domain/replies";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";

@@ -1,4 +1,5 @@
 import { useRef } from "react";
+import type { DailyLog } from "@/domain/day/records";
 import {
   activeMealPlanFrom,
   crossedGoals as crossedGoalsOf,
@@ -6,7 +7,7 @@ import {
   targetsForDay,
 } from "@/domain/nutrition/day-targets";
 import { sumMealLogsMacros } from "@/domain/nutrition/macros";
-import type { DailyLog, MacroFields, Macros } from "@/domain/records";
+import type { MacroFields, Macros } from "@/domain/nutrition/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { type DayKey, useToday } from "@/platform/today";
 import { useDailyLog } from "../day/daily-logs";

@@ -1,6 +1,6 @@
 import { nutrition } from "@/data/server/endpoints/nutrition";
 import { queryKeys } from "@/data/server/query-keys";
-import type { NutritionProfile } from "@/domain/records";
+import type { NutritionProfile } from "@/domain/nutrition/records";
 import type { Reply } from "@/domain/replies";
 import type { AdherenceChange } from "../core/adherence-changes";
 import { mutateWithOutbox } from "../core/mutate-with-outbox";

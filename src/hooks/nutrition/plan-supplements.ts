@@ -1,6 +1,6 @@
 import { plans } from "@/data/server/endpoints/plans";
 import { queryKeys } from "@/data/server/query-keys";
-import type { SupplementTemplate } from "@/domain/records";
+import type { SupplementTemplate } from "@/domain/nutrition/records";
 import { asArray } from "@/domain/replies";
 import { makeOnce, type Recognise } from "../core/lost-answers";
 import { useOwnRead, useRead } from "../core/read";

@@ -6,7 +6,7 @@ import { plans } from "@/data/server/endpoints/plans";
 import { queryKeys } from "@/data/server/query-keys";
 import { numberOrZero } from "@/domain/numbers";
 import type { NutritionPlanPayload } from "@/domain/nutrition/plan-form";
-import type { Food, NutritionPlan, PlanMeal, PlanMealFood } from "@/domain/records";
+import type { Food, NutritionPlan, PlanMeal, PlanMealFood } from "@/domain/nutrition/records";
 import { asArray, localizedName, type Reply } from "@/domain/replies";
 import { changesOn } from "../core/changes";
 import { inList } from "../core/in-reply";

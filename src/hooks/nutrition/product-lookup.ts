@@ -1,5 +1,5 @@
 import { library } from "@/data/server/endpoints/library";
-import type { Food, Product } from "@/domain/records";
+import type { Food, Product } from "@/domain/nutrition/records";
 import type { Reply } from "@/domain/replies";
 import { useWrite, type WriteOptions } from "../core/write";
 

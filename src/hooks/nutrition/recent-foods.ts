@@ -1,8 +1,9 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { fillRecentFoods, getFavoriteFoods, getRecentFoods } from "@/data/device/food-cache";
+import type { DailyLog } from "@/domain/day/records";
 import { mergeFoodLists } from "@/domain/nutrition/food-lists";
 import { foodsLoggedLast } from "@/domain/nutrition/logged-foods";
-import type { DailyLog, Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 import { asArray, type Reply } from "@/domain/replies";
 import { useDailyHistory } from "../day/daily-logs";
 

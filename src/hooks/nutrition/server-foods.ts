@@ -1,7 +1,7 @@
 import { useEffect } from "react";
 import { cacheFoodsAsync } from "@/data/device/food-cache";
 import { categoriesForFilters, dietParamsForFilters } from "@/domain/nutrition/food-filters";
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 import { foodsOnPage, useInfiniteFoods } from "./library";
 
 interface Wanted {

@@ -11,7 +11,7 @@ import { plans } from "@/data/server/endpoints/plans";
 import { queryKeys } from "@/data/server/query-keys";
 import { isSignedIn } from "@/data/server/session-user";
 import { type NutritionForm, nutritionFormToPayload } from "@/domain/nutrition/plan-form";
-import type { NutritionPlan } from "@/domain/records";
+import type { NutritionPlan } from "@/domain/nutrition/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { translateOutsideReact } from "@/i18n/locale";
 import { onAppEvent } from "@/platform/events";

@@ -1,8 +1,8 @@
 import { library } from "@/data/server/endpoints/library";
 import { superadmin } from "@/data/server/endpoints/superadmin";
 import { queryKeys } from "@/data/server/query-keys";
+import type { Food, Recipe, Supplement } from "@/domain/nutrition/records";
 import { supplementListFrom } from "@/domain/nutrition/supplements";
-import type { Food, Recipe, Supplement } from "@/domain/records";
 import { listNamed, localizedName, type Reply, unwrap } from "@/domain/replies";
 import type { SaFoodPayload } from "@/domain/staff/console-foods";
 import { useRead } from "../core/read";

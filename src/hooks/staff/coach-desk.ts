@@ -1,14 +1,14 @@
 import { coach } from "@/data/server/endpoints/coach";
 import { queryKeys } from "@/data/server/query-keys";
 import { numberOrZero } from "@/domain/numbers";
+import type { Reply } from "@/domain/replies";
 import type {
   CoachDashboardMessages,
   CoachDashboardStats,
   CoachMatch,
   CoachPackage,
   RevenueOverview,
-} from "@/domain/records";
-import type { Reply } from "@/domain/replies";
+} from "@/domain/staff/records";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { REFRESH } from "../core/refresh";

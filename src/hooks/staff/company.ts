@@ -3,6 +3,7 @@ import { coach } from "@/data/server/endpoints/coach";
 import { companies } from "@/data/server/endpoints/companies";
 import { invites } from "@/data/server/endpoints/invites";
 import { queryKeys } from "@/data/server/query-keys";
+import { type Reply, statsPayload } from "@/domain/replies";
 import type {
   Company,
   CompanyClient,
@@ -10,8 +11,7 @@ import type {
   CompanyDashboardStats,
   InviteLink,
   OfferAudience,
-} from "@/domain/records";
-import { type Reply, statsPayload } from "@/domain/replies";
+} from "@/domain/staff/records";
 import { isoNow } from "@/platform/clock";
 import { appendFile, type PickedFile } from "@/platform/form-file";
 import { inRecord } from "../core/in-reply";

@@ -1,7 +1,6 @@
 import { feedback } from "@/data/server/endpoints/feedback";
 import { superadmin } from "@/data/server/endpoints/superadmin";
 import { queryKeys } from "@/data/server/query-keys";
-import type { Company, DirectoryCoach, DirectoryCompany, DirectoryUser } from "@/domain/records";
 import type { Reply } from "@/domain/replies";
 import type {
   ConsentAnalytics,
@@ -9,6 +8,7 @@ import type {
   ReceivedFeedback,
   SuperadminStats,
 } from "@/domain/staff/console-reports";
+import type { Company, DirectoryCoach, DirectoryCompany, DirectoryUser } from "@/domain/staff/records";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { byId, type WithId } from "../core/with-id";

@@ -1,7 +1,7 @@
 import { useState } from "react";
-import type { Exercise } from "@/domain/records";
 import { asArray, type Reply } from "@/domain/replies";
 import { exerciseFilterOptions, toggleExercise } from "@/domain/training/exercise-choice";
+import type { Exercise } from "@/domain/training/records";
 import { useI18n } from "@/i18n/provider";
 import type { ReadOptions } from "../core/read-options";
 import { useDebouncedValue } from "../debounced-value";

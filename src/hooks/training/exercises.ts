@@ -1,9 +1,9 @@
 import { type keepPreviousData, useInfiniteQuery } from "@tanstack/react-query";
 import { library } from "@/data/server/endpoints/library";
 import { queryKeys } from "@/data/server/query-keys";
-import type { Exercise, ExerciseHistoryRow, FavoriteExercise, WorkoutLog } from "@/domain/records";
 import { asArray, type Reply } from "@/domain/replies";
 import { historyRowsOf, performedExerciseIds } from "@/domain/training/exercise-statistics";
+import type { Exercise, ExerciseHistoryRow, FavoriteExercise, WorkoutLog } from "@/domain/training/records";
 import { localAware } from "../core/local-aware";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";

@@ -1,7 +1,7 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { authClient } from "@/data/server/auth-client";
-import type { Program } from "@/domain/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
+import type { Program } from "@/domain/training/records";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
 import { withCache } from "../../../test/with-cache";

@@ -1,6 +1,6 @@
 import { useRef } from "react";
-import type { Exercise, Routine } from "@/domain/records";
 import { asArray, unwrap } from "@/domain/replies";
+import type { Exercise, Routine } from "@/domain/training/records";
 import { useWrite, type WriteOptions } from "../core/write";
 import { programRepository } from "./program-repository";
 import { useAddDayWithExercises } from "./programs";

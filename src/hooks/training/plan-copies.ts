@@ -1,7 +1,7 @@
 import { queryKeys } from "@/data/server/query-keys";
-import type { Routine } from "@/domain/records";
 import { asArray, localizedName, unwrap } from "@/domain/replies";
 import { groupedBy, recordsIn } from "@/domain/training/lists";
+import type { Routine } from "@/domain/training/records";
 import { useRead } from "../core/read";
 import { programRepository } from "./program-repository";
 

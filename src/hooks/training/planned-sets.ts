@@ -1,5 +1,4 @@
 import { unlessMissing } from "@/data/device/programs/server-programs";
-import type { RoutineExercise, SetRow } from "@/domain/records";
 import { asArray, unwrap } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
 import {
@@ -9,6 +8,7 @@ import {
   type SetValues,
   setRowsOrLegacy,
 } from "@/domain/training/planned-sets";
+import type { RoutineExercise, SetRow } from "@/domain/training/records";
 import { translateOutsideReact } from "@/i18n/locale";
 import { serially } from "@/platform/serially";
 import { programRepository } from "./program-repository";

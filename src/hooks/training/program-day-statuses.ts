@@ -1,6 +1,5 @@
 import { listDraftRoutineIds, loadWorkoutDraft } from "@/data/device/workout-drafts";
 import { queryKeys } from "@/data/server/query-keys";
-import type { Routine, WorkoutLog } from "@/domain/records";
 import { asArray, type Reply } from "@/domain/replies";
 import {
   type DayStatuses,
@@ -8,6 +7,7 @@ import {
   pickFocusRoutineId,
   routineStatuses,
 } from "@/domain/training/program-days";
+import type { Routine, WorkoutLog } from "@/domain/training/records";
 import { useToday } from "@/platform/today";
 import { useRead } from "../core/read";
 import { useClientUserScope } from "../core/user-scope";

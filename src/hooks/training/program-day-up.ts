@@ -1,5 +1,5 @@
-import type { Program, Routine } from "@/domain/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
+import type { Program, Routine } from "@/domain/training/records";
 import { focusRoutineIdOf, ownProgramOf, trainingProgramId } from "@/domain/training/training-poster";
 import { useClientUserScope } from "../core/user-scope";
 import { useFollowedProgram } from "./followed-program";

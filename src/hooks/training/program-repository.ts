@@ -12,10 +12,10 @@ import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { programs } from "@/data/server/endpoints/programs";
 import { routineExercises } from "@/data/server/endpoints/routine-exercises";
 import { routines } from "@/data/server/endpoints/routines";
-import type { Program, Routine, RoutineExercise, SetRow } from "@/domain/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import type { SetValues } from "@/domain/training/planned-sets";
 import type { ProgramVisibility } from "@/domain/training/program-sharing";
+import type { Program, Routine, RoutineExercise, SetRow } from "@/domain/training/records";
 import { translateOutsideReact } from "@/i18n/locale";
 import type { NewRows, RowChanges, SupersetChange } from "../device/routine-rows";
 

@@ -1,7 +1,6 @@
 import { library } from "@/data/server/endpoints/library";
 import { programs } from "@/data/server/endpoints/programs";
 import { queryKeys } from "@/data/server/query-keys";
-import type { Exercise, Program, Routine } from "@/domain/records";
 import type { Reply } from "@/domain/replies";
 import {
   addDayWithExercises,
@@ -12,6 +11,7 @@ import {
   type TemplateProgram,
 } from "@/domain/training/program-making";
 import type { ProgramVisibility } from "@/domain/training/program-sharing";
+import type { Exercise, Program, Routine } from "@/domain/training/records";
 import { inList } from "../core/in-reply";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";

@@ -1,7 +1,7 @@
 import { useRef } from "react";
-import type { Exercise, Program, Routine } from "@/domain/records";
 import { asArray, localizedName } from "@/domain/replies";
 import { nextProgramNumber } from "@/domain/training/program-making";
+import type { Exercise, Program, Routine } from "@/domain/training/records";
 import { useI18n } from "@/i18n/provider";
 import { useWrite, type WriteOptions } from "../core/write";
 import { useCurrentUser } from "../me";

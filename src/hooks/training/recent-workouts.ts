@@ -1,5 +1,5 @@
-import type { WorkoutLog } from "@/domain/records";
 import { asArray, type Reply } from "@/domain/replies";
+import type { WorkoutLog } from "@/domain/training/records";
 import type { ReadOptions } from "../core/read-options";
 import { isRead } from "../readings";
 import { useWorkoutLogs } from "./workout-logs";

@@ -1,9 +1,9 @@
 import { queryKeys } from "@/data/server/query-keys";
 import { numberOrZero } from "@/domain/numbers";
-import type { Routine, RoutineExercise, SetRow } from "@/domain/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
 import { renumberSets, setRowsOrLegacy } from "@/domain/training/planned-sets";
+import type { Routine, RoutineExercise, SetRow } from "@/domain/training/records";
 import type { CacheEditor } from "../core/changes";
 import { inList, inRecord } from "../core/in-reply";
 

@@ -1,6 +1,6 @@
 import { queryKeys } from "@/data/server/query-keys";
-import type { Exercise } from "@/domain/records";
 import { defaultSetRows, withNote } from "@/domain/training/planned-sets";
+import type { Exercise } from "@/domain/training/records";
 import { serially } from "@/platform/serially";
 import { useOptimisticWrite, type WriteOptions } from "../core/write";
 import type { RowChanges, SupersetChange } from "../device/routine-rows";

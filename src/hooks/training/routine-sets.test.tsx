@@ -1,9 +1,9 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { authClient } from "@/data/server/auth-client";
 import { routines } from "@/data/server/endpoints/routines";
-import type { Routine, SetRow } from "@/domain/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { setRowsOrLegacy } from "@/domain/training/planned-sets";
+import type { Routine, SetRow } from "@/domain/training/records";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
 import { withCache } from "../../../test/with-cache";

@@ -1,8 +1,8 @@
 import type { QueryClient } from "@tanstack/react-query";
 import { queryKeys } from "@/data/server/query-keys";
-import type { Routine } from "@/domain/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { givenValues, nextSetRow, type SetValues } from "@/domain/training/planned-sets";
+import type { Routine } from "@/domain/training/records";
 import { useOptimisticWrite, type WriteOptions } from "../core/write";
 import {
   addPlannedSet,

@@ -1,7 +1,7 @@
 import { act, renderHook } from "@testing-library/react-native";
 import { queryKeys } from "@/data/server/query-keys";
-import type { Routine } from "@/domain/records";
 import type { Reply } from "@/domain/replies";
+import type { Routine } from "@/domain/training/records";
 import { withCache } from "../../../test/with-cache";
 import { programRepository } from "./program-repository";
 import { useRoutineStart } from "./routine-start";

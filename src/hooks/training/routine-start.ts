@@ -2,9 +2,9 @@ import type { QueryClient } from "@tanstack/react-query";
 import { useRef } from "react";
 import { within } from "@/data/server/exchange";
 import { queryKeys } from "@/data/server/query-keys";
-import type { Routine } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
+import type { Routine } from "@/domain/training/records";
 import { useWrite } from "../core/write";
 import { programRepository } from "./program-repository";
 

@@ -1,9 +1,9 @@
 import { coach } from "@/data/server/endpoints/coach";
 import { routines } from "@/data/server/endpoints/routines";
 import { queryKeys } from "@/data/server/query-keys";
-import type { Program, Routine, RoutineExercise } from "@/domain/records";
 import { localizedName, type Reply, unwrap } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
+import type { Program, Routine, RoutineExercise } from "@/domain/training/records";
 import { serially } from "@/platform/serially";
 import { changesOn } from "../core/changes";
 import { inList } from "../core/in-reply";

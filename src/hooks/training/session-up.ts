@@ -1,5 +1,5 @@
-import type { Routine, RoutineExercise } from "@/domain/records";
 import { recordsIn } from "@/domain/training/lists";
+import type { Routine, RoutineExercise } from "@/domain/training/records";
 import { trainingDayDisplayName } from "@/domain/training/training-form";
 import { useI18n } from "@/i18n/provider";
 import { tField } from "@/i18n/translate";

@@ -1,4 +1,4 @@
-import type { Routine } from "@/domain/records";
+import type { Routine } from "@/domain/training/records";
 import { muscleGroupsLine, sessionMinutes, sessionMuscleGroups } from "@/domain/training/session-muscles";
 import { sessionPicture } from "@/domain/training/session-picture";
 import { logsByIsoDate } from "@/domain/training/training-week";

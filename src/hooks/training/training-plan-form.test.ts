@@ -1,5 +1,5 @@
 import { act, renderHook } from "@testing-library/react-native";
-import type { Routine } from "@/domain/records";
+import type { Routine } from "@/domain/training/records";
 import { type TrainingPlanFormInput, useTrainingPlanForm } from "./training-plan-form";
 
 const routine = (fields: Routine = {}): Routine => ({

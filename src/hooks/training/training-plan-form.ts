@@ -1,5 +1,5 @@
 import { startTransition, useState } from "react";
-import type { Exercise, Routine } from "@/domain/records";
+import type { Exercise, Routine } from "@/domain/training/records";
 import {
   addTrainingDayToForm,
   countSets,

@@ -1,8 +1,8 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { authClient } from "@/data/server/auth-client";
 import { queryKeys } from "@/data/server/query-keys";
-import type { Program, Routine } from "@/domain/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
+import type { Program, Routine } from "@/domain/training/records";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
 import { withCache } from "../../../test/with-cache";

@@ -1,7 +1,7 @@
 import { listOutbox, syncedServerIdFor } from "@/data/device/outbox";
 import { workoutLogs } from "@/data/server/endpoints/workout-logs";
 import { queryKeys } from "@/data/server/query-keys";
-import type { WorkoutLog } from "@/domain/records";
+import type { WorkoutLog } from "@/domain/training/records";
 import { localAware } from "../core/local-aware";
 import { mutateWithOutbox, type WaitingWriteOptions } from "../core/mutate-with-outbox";
 import { useOwnRead } from "../core/read";

@@ -3,7 +3,7 @@ import type { ReactNode } from "react";
 import { forgetItemsOf, writeLocalDataOwner } from "@/data/device/data-owner";
 import { writeActiveTrainingDay } from "@/data/device/training-choices";
 import { queryKeys } from "@/data/server/query-keys";
-import type { Routine } from "@/domain/records";
+import type { Routine } from "@/domain/training/records";
 import { I18nProvider } from "@/i18n/provider";
 import { withCache } from "../../../test/with-cache";
 import { useTodaysPlan } from "./todays-plan";

@@ -1,6 +1,6 @@
 import { SLEEP_GOAL_HOURS } from "@/domain/day/goals";
+import type { DailyLog } from "@/domain/day/records";
 import { enteredNumber } from "@/domain/numbers";
-import type { DailyLog } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { useDailyLog, useUpsertDailyLog } from "@/hooks/day/daily-logs";
 import { useI18n } from "@/i18n/provider";

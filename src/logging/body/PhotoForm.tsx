@@ -8,9 +8,9 @@ import {
   type PhotoAngle,
   photoAngleLabelKey,
 } from "@/domain/day/photo-angles";
+import type { Measurement } from "@/domain/day/records";
 import { dateFormatFor } from "@/domain/formatters";
 import { measurementDayKey } from "@/domain/health/measurement-days";
-import type { Measurement } from "@/domain/records";
 import { takePhoto } from "@/frame/take-photo";
 import { useWholePhoto } from "@/hooks/day/device-pictures";
 import { latestPhotoOf, photosOnDeviceOf, progressPhotoItems } from "@/hooks/day/photo-items";

@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import type { Measurement } from "@/domain/records";
+import type { Measurement } from "@/domain/day/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { useMeasurements } from "@/hooks/day/measurements";
 import { isColdPending } from "@/hooks/readings";

@@ -3,7 +3,7 @@ import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-
 import type { ReactElement } from "react";
 import { interruptedPhotoOf, takeFor } from "@/data/device/interrupted-photo";
 import { queryKeys } from "@/data/server/query-keys";
-import type { DailyLogNotes, Measurement } from "@/domain/records";
+import type { DailyLogNotes, Measurement } from "@/domain/day/records";
 import * as sending from "@/hooks/core/mutate-with-outbox";
 import { dailyLogRepository } from "@/hooks/day/daily-logs";
 import { measurementRepository } from "@/hooks/day/measurements";

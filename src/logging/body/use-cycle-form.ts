@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { readDailyLogNotesObject } from "@/domain/day/day-notes";
-import type { CycleDay, DailyLog } from "@/domain/records";
+import type { CycleDay, DailyLog } from "@/domain/day/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { useDailyLog } from "@/hooks/day/daily-logs";
 import { useToday } from "@/platform/today";

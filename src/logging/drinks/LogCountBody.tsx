@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { hydrationLiters } from "@/domain/day/drinks";
-import type { DailyLog, HealthDay } from "@/domain/records";
+import type { DailyLog } from "@/domain/day/records";
+import type { HealthDay } from "@/domain/health/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { useDailyLog, useHealthDay } from "@/hooks/day/daily-logs";
 import { useCanLogExtraFood } from "@/hooks/logging-permissions";

@@ -1,5 +1,5 @@
 import type { DrinkId, DrinkOption } from "@/domain/day/drinks";
-import type { Macros } from "@/domain/records";
+import type { Macros } from "@/domain/nutrition/records";
 import type { CountId } from "./count-configs";
 
 /** What a shake adds to the day's food. */

@@ -1,6 +1,6 @@
 import { type DayChange, type DrinkAmount, newDrink, takenBack } from "@/domain/day/drink-changes";
 import { type DrinkEntryRow, drinkLabelKey, hydrationDrink } from "@/domain/day/drinks";
-import type { DrinkEntry } from "@/domain/records";
+import type { DrinkEntry } from "@/domain/day/records";
 import { isSavedOffline } from "@/hooks/core/outbox-row";
 import { useHealthDay, useUpsertDailyLog } from "@/hooks/day/daily-logs";
 import { useI18n } from "@/i18n/provider";

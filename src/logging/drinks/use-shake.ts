@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { typicalProteinShakeMacros } from "@/domain/day/drinks";
 import { parseTyped } from "@/domain/numbers";
-import type { Macros } from "@/domain/records";
+import type { Macros } from "@/domain/nutrition/records";
 
 export const SHAKE_MACROS = ["calories", "protein", "carbs", "fat"] as const;
 export type ShakeMacro = (typeof SHAKE_MACROS)[number];

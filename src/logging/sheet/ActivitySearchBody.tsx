@@ -1,7 +1,7 @@
 import { useDeferredValue, useState } from "react";
 import { readRecentActivityIds } from "@/data/device/recent-activities";
 import { type Activity, findActivityById } from "@/domain/day/activities";
-import type { Routine } from "@/domain/records";
+import type { Routine } from "@/domain/training/records";
 import { useRoutineStart } from "@/hooks/training/routine-start";
 import { useTodaysPlan } from "@/hooks/training/todays-plan";
 import { useI18n } from "@/i18n/provider";

@@ -1,4 +1,4 @@
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 import type { LogSheetRoute } from "@/frame/log-sheet-routes";
 import type { TextKey } from "@/i18n/translate";
 import type { LogMenuAction } from "../log-menu-actions";

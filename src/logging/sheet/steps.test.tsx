@@ -4,7 +4,7 @@ import type { ReactElement } from "react";
 import { readRecentActivityIds } from "@/data/device/recent-activities";
 import { queryKeys } from "@/data/server/query-keys";
 import { findActivityById } from "@/domain/day/activities";
-import type { DailyLogUpsert } from "@/domain/records";
+import type { DailyLogUpsert } from "@/domain/day/records";
 import { dailyLogRepository } from "@/hooks/day/daily-logs";
 import { I18nProvider } from "@/i18n/provider";
 import { today } from "@/platform/today";

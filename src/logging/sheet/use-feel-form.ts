@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { type MoodId, moodIdFromScore, moodScoreFromId } from "@/domain/day/moods";
-import type { DailyLog, DailyLogUpsert } from "@/domain/records";
+import type { DailyLog, DailyLogUpsert } from "@/domain/day/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { useDailyLog } from "@/hooks/day/daily-logs";
 import { useToday } from "@/platform/today";

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { pushRecentActivityId } from "@/data/device/recent-activities";
 import { type Activity, activityNameKey } from "@/domain/day/activities";
-import type { DailyLogUpsert } from "@/domain/records";
+import type { DailyLogUpsert } from "@/domain/day/records";
 import { isSavedOffline } from "@/hooks/core/outbox-row";
 import { useUpsertDailyLog } from "@/hooks/day/daily-logs";
 import { useI18n } from "@/i18n/provider";

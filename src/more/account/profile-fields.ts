@@ -1,5 +1,6 @@
 import { ACTIVITY_OPTIONS, GENDER_OPTIONS, GOAL_OPTIONS } from "@/domain/nutrition/calculator-form";
-import type { CurrentUser, NutritionProfile } from "@/domain/records";
+import type { NutritionProfile } from "@/domain/nutrition/records";
+import type { CurrentUser } from "@/domain/records";
 import type { TextKey } from "@/i18n/translate";
 
 interface Field {

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { mealInsightFor } from "@/domain/nutrition/meal-insights";
-import type { FoodScanResult } from "@/domain/records";
+import type { FoodScanResult } from "@/domain/nutrition/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { useScanFoodText } from "@/hooks/nutrition/food-scan";
 import { useMacroGoalWatch } from "@/hooks/nutrition/macro-goal-watch";

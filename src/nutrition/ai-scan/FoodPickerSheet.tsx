@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 import { useFoodSearch } from "@/hooks/nutrition/food-search";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";

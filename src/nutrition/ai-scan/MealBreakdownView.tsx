@@ -3,7 +3,7 @@ import { View } from "react-native";
 import type { MealSlotOption } from "@/domain/nutrition/food-log";
 import type { MealNutrition } from "@/domain/nutrition/meal-breakdown";
 import { macroSharesFromTotals } from "@/domain/nutrition/recipe-ingredients";
-import type { Food, FoodScanItem, FoodScanResult } from "@/domain/records";
+import type { Food, FoodScanItem, FoodScanResult } from "@/domain/nutrition/records";
 import { useI18n } from "@/i18n/provider";
 import { Card } from "@/ui/Card";
 import { MacroLineCard } from "@/ui/charts/macros/MacroLineCard";

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { FoodScanResult } from "@/domain/records";
+import type { FoodScanResult } from "@/domain/nutrition/records";
 import { useI18n } from "@/i18n/provider";
 import { Case, useCalls } from "@/ui/workbench/Case";
 import { FoodTextComposer } from "./FoodTextComposer";

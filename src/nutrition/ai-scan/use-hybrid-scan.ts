@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { FoodScanResult } from "@/domain/records";
+import type { FoodScanResult } from "@/domain/nutrition/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { useLatestRequest } from "@/hooks/latest-request";
 import { useScanFoodImage, useScanFoodText } from "@/hooks/nutrition/food-scan";

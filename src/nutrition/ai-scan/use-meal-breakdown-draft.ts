@@ -11,7 +11,7 @@ import {
   withStep,
   withUnit,
 } from "@/domain/nutrition/meal-breakdown";
-import type { Food, FoodScanItem, FoodScanResult } from "@/domain/records";
+import type { Food, FoodScanItem, FoodScanResult } from "@/domain/nutrition/records";
 
 type Change = (items: readonly DraftItem[]) => readonly DraftItem[];
 

@@ -8,7 +8,7 @@ import {
   type PlannedMealEntry,
   plannedMealEntries,
 } from "@/domain/nutrition/planned-meals";
-import type { AdherenceDay, MealLog, PlanMeal } from "@/domain/records";
+import type { AdherenceDay, MealLog, PlanMeal } from "@/domain/nutrition/records";
 import type { Reply } from "@/domain/replies";
 import { openLogSheet } from "@/frame/log-sheet-routes";
 import { useDailyLog } from "@/hooks/day/daily-logs";

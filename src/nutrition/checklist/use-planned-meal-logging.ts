@@ -1,6 +1,6 @@
 import type { PlannedFoodStatus, PlannedMealEntry } from "@/domain/nutrition/planned-meals";
+import type { MealLog } from "@/domain/nutrition/records";
 import { foodsOfMealLog } from "@/domain/nutrition/solo-slots";
-import type { MealLog } from "@/domain/records";
 import { failureText } from "@/hooks/failure-text";
 import { useChangeMeals } from "@/hooks/nutrition/eaten-meals";
 import { useI18n } from "@/i18n/provider";

@@ -14,8 +14,8 @@ import {
   scaleFoodMacros,
 } from "@/domain/nutrition/food-amounts";
 import { valuesPerPieceText } from "@/domain/nutrition/food-detail";
+import type { Food, Macros } from "@/domain/nutrition/records";
 import { typedAmount } from "@/domain/nutrition/typed-amount";
-import type { Food, Macros } from "@/domain/records";
 import { localizedName } from "@/domain/replies";
 import { useI18n } from "@/i18n/provider";
 import { MacroSummaryCard } from "@/ui/charts/macros/MacroSummaryCard";

@@ -7,8 +7,8 @@ import {
   initialFoodAmount,
   scaledFoodMicros,
 } from "@/domain/nutrition/food-detail";
+import type { Food, LoggedFood, Macros } from "@/domain/nutrition/records";
 import { typedAmount } from "@/domain/nutrition/typed-amount";
-import type { Food, LoggedFood, Macros } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { SheetFooter } from "@/ui/sheet/SheetFooter";

@@ -2,7 +2,7 @@ import { View } from "react-native";
 import { roundTo } from "@/domain/numbers";
 import { referenceServingGrams } from "@/domain/nutrition/food-amounts";
 import { foodOriginBadge, valuesPerPieceText } from "@/domain/nutrition/food-detail";
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 import { localizedName } from "@/domain/replies";
 import { useCurrentUser } from "@/hooks/me";
 import { useI18n } from "@/i18n/provider";

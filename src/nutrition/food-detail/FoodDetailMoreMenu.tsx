@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 import { localizedName } from "@/domain/replies";
 import { failureText } from "@/hooks/failure-text";
 import { useReportFood } from "@/hooks/nutrition/plans";

@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
 import { getFavoriteIds, toggleFavoriteFood } from "@/data/device/food-cache";
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
 import { IconButton } from "@/ui/IconButton";

@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import { amountInUnit, steppedAmount } from "@/domain/nutrition/amount-editing";
 import { AMOUNT_UNITS, type AmountUnit, pieceLabelKey, stepForUnit } from "@/domain/nutrition/food-amounts";
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 import { useI18n } from "@/i18n/provider";
 import { Card } from "@/ui/Card";
 import { Select } from "@/ui/forms/Select";

@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import type { scaledFoodMicros } from "@/domain/nutrition/food-detail";
 import { macroSharesFromTotals } from "@/domain/nutrition/recipe-ingredients";
-import type { Macros } from "@/domain/records";
+import type { Macros } from "@/domain/nutrition/records";
 import { useI18n } from "@/i18n/provider";
 import { Card } from "@/ui/Card";
 import { MacroLineCard } from "@/ui/charts/macros/MacroLineCard";

@@ -1,4 +1,4 @@
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 import { Button } from "@/ui/Button";
 import { Case, useBenchValue, useCalls } from "@/ui/workbench/Case";
 import { CoachRecipeEditorModal } from "../recipes/CoachRecipeEditorModal";

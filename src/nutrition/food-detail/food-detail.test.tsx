@@ -4,7 +4,7 @@ import type { ReactElement } from "react";
 import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { library } from "@/data/server/endpoints/library";
 import { queryKeys } from "@/data/server/query-keys";
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 import { createAppQueryClient } from "@/shell/AppQueryProvider";
 import { toast } from "@/ui/notices/toast";
 import { InApp } from "../../../test/InApp";

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { multiplyMacros } from "@/domain/nutrition/food-amounts";
 import { servingInGrams } from "@/domain/nutrition/logged-serving";
-import type { Food, Recipe } from "@/domain/records";
+import type { Food, Recipe } from "@/domain/nutrition/records";
 import { localizedName } from "@/domain/replies";
 import { pushLogSheet } from "@/frame/log-sheet-routes";
 import { useFoodSearch } from "@/hooks/nutrition/food-search";

@@ -1,6 +1,6 @@
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { planMealSlotLabel } from "@/domain/nutrition/plan-meals";
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 import { rememberPickedFood } from "@/hooks/nutrition/device-foods";
 import { useI18n } from "@/i18n/provider";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";

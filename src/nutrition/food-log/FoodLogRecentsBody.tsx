@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 import { type LogSheetRoute, pushLogSheet } from "@/frame/log-sheet-routes";
 import { resolveFoodLogSlot } from "@/frame/meal-slot-by-clock";
 import { useRecentFoods } from "@/hooks/nutrition/recent-foods";

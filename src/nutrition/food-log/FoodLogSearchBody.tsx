@@ -1,4 +1,4 @@
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 import { FoodFinder, type FoodFinderProps } from "./FoodFinder";
 import { FoodLogDetail } from "./FoodLogDetail";
 import { FoodStepGate } from "./FoodStepGate";

@@ -4,7 +4,7 @@ import { within } from "@/data/server/exchange";
 import { roundTo } from "@/domain/numbers";
 import { multiplyMacros } from "@/domain/nutrition/food-amounts";
 import { nutritionPerHundredGrams } from "@/domain/nutrition/food-log";
-import type { Food, FoodScanItem } from "@/domain/records";
+import type { Food, FoodScanItem } from "@/domain/nutrition/records";
 
 /** Nobody who logs a meal waits any longer for one of its foods to join the library. */
 const LONGEST_WAIT_MS = 5000;

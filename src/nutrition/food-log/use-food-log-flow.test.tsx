@@ -5,7 +5,7 @@ import * as foodCache from "@/data/device/food-cache";
 import { library } from "@/data/server/endpoints/library";
 import { plans } from "@/data/server/endpoints/plans";
 import { queryKeys } from "@/data/server/query-keys";
-import type { FoodScanItem, NutritionPlan } from "@/domain/records";
+import type { FoodScanItem, NutritionPlan } from "@/domain/nutrition/records";
 import { dailyLogRepository } from "@/hooks/day/daily-logs";
 import { I18nProvider } from "@/i18n/provider";
 import * as signals from "@/platform/device-signals";

@@ -2,7 +2,7 @@ import { rememberRecentFood } from "@/data/device/food-cache";
 import { dayNumber, fromIsoDate } from "@/domain/dates";
 import { formatLoggedFoodSummary } from "@/domain/nutrition/food-log";
 import { planMealSlotLabel } from "@/domain/nutrition/plan-meals";
-import type { Food, Macros } from "@/domain/records";
+import type { Food, Macros } from "@/domain/nutrition/records";
 import { localizedName } from "@/domain/replies";
 import { useCanLogExtraFood } from "@/hooks/logging-permissions";
 import { useLogNutrition } from "@/hooks/nutrition/nutrition";

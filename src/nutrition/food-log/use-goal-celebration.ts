@@ -1,4 +1,4 @@
-import type { Macros } from "@/domain/records";
+import type { Macros } from "@/domain/nutrition/records";
 import { useMacroGoalWatch } from "@/hooks/nutrition/macro-goal-watch";
 import { useI18n } from "@/i18n/provider";
 import type { DayKey } from "@/platform/today";

@@ -1,6 +1,6 @@
 import { useRef, useState } from "react";
 import { findMatchingPlanMealFoodId, type MealSlotOption } from "@/domain/nutrition/food-log";
-import type { FoodScanItem, NutritionPlan } from "@/domain/records";
+import type { FoodScanItem, NutritionPlan } from "@/domain/nutrition/records";
 import { idOfNew } from "@/hooks/core/id-of-new";
 import { isSavedOffline } from "@/hooks/core/outbox-row";
 import { failureText } from "@/hooks/failure-text";

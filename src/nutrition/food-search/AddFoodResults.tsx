@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import { withoutDuplicateFoods } from "@/domain/nutrition/food-lists";
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 import { localizedName } from "@/domain/replies";
 import type { FoodSearch } from "@/hooks/nutrition/food-search";
 import { useIsOnline } from "@/hooks/online-status";

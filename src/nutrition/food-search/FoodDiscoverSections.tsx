@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from "react";
 import { ScrollView, View } from "react-native";
 import { mergeFoodLists } from "@/domain/nutrition/food-lists";
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 import { useFoodDiscover } from "@/hooks/nutrition/library";
 import { useI18n } from "@/i18n/provider";
 import type { TextKey } from "@/i18n/translate";

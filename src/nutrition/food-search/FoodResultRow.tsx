@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import { foodNameForQuery } from "@/domain/nutrition/food-names";
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 import { useI18n } from "@/i18n/provider";
 import type { TextKey } from "@/i18n/translate";
 import { EVEN_DIGITS } from "@/ui/even-digits";

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 import type { FoodSearch } from "@/hooks/nutrition/food-search";
 import { useI18n } from "@/i18n/provider";
 import type { TextKey } from "@/i18n/translate";

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
 import { foodNameForQuery } from "@/domain/nutrition/food-names";
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 import { useI18n } from "@/i18n/provider";
 import { ListGroup } from "@/ui/ListGroup";
 import { useRowsInReach } from "@/ui/scroll-end";

@@ -1,5 +1,5 @@
 import { ActivityIndicator, View } from "react-native";
-import type { Food, Product } from "@/domain/records";
+import type { Food, Product } from "@/domain/nutrition/records";
 import { asArray, unwrap } from "@/domain/replies";
 import { useLatestRequest } from "@/hooks/latest-request";
 import { useOpenFoodFactsSearch } from "@/hooks/nutrition/product-lookup";

@@ -1,7 +1,7 @@
 import { ActivityIndicator, View } from "react-native";
 import { numberOrZero, roundTo } from "@/domain/numbers";
 import { normalizeAmountUnit } from "@/domain/nutrition/food-amounts";
-import type { Food, Product } from "@/domain/records";
+import type { Food, Product } from "@/domain/nutrition/records";
 import { localizedName, unwrap } from "@/domain/replies";
 import { useLatestRequest } from "@/hooks/latest-request";
 import { useFoodByBarcode } from "@/hooks/nutrition/product-lookup";

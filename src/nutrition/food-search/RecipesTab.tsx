@@ -1,6 +1,6 @@
 import { ActivityIndicator } from "react-native";
 import { numberOrZero, roundTo } from "@/domain/numbers";
-import type { Recipe } from "@/domain/records";
+import type { Recipe } from "@/domain/nutrition/records";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { ListGroup } from "@/ui/ListGroup";

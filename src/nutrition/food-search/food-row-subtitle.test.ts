@@ -1,5 +1,5 @@
 import { servingAsEntered } from "@/domain/nutrition/logged-serving";
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 import { translate } from "@/i18n/translate";
 import { foodRowSubtitle } from "./food-row-subtitle";
 

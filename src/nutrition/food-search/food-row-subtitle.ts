@@ -6,7 +6,7 @@ import {
   pieceLabelKey,
   referenceServingGrams,
 } from "@/domain/nutrition/food-amounts";
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 import type { Translate } from "@/i18n/translate";
 
 /** The amount that a food's energy belongs to: "100 g", "1 egg", and "3 pcs" for a handful of them. */

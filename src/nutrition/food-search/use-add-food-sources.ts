@@ -1,5 +1,5 @@
 import { type HistorySort, sortedHistory, withoutDuplicateFoods } from "@/domain/nutrition/food-lists";
-import type { Food, Recipe } from "@/domain/records";
+import type { Food, Recipe } from "@/domain/nutrition/records";
 import { asArray, localizedName, type Reply, unwrap } from "@/domain/replies";
 import { useFoodPickCounts } from "@/hooks/nutrition/device-foods";
 import { useFoodDiscover, useRecipes } from "@/hooks/nutrition/library";

@@ -8,8 +8,8 @@ import {
   resolveMealSlotPrefs,
 } from "@/domain/nutrition/meal-slot-prefs";
 import { planMealSlotLabel } from "@/domain/nutrition/plan-meals";
+import type { MealLog } from "@/domain/nutrition/records";
 import { groupLogsIntoSoloSlots, type SoloSlotFood, type SoloSlotKey } from "@/domain/nutrition/solo-slots";
-import type { MealLog } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { later, OpenedLater } from "@/frame/later";
 import { openLogSheet } from "@/frame/log-sheet-routes";

@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import { numberOrZero, roundTo } from "@/domain/numbers";
+import type { Macros } from "@/domain/nutrition/records";
 import type { SoloSlotFood } from "@/domain/nutrition/solo-slots";
-import type { Macros } from "@/domain/records";
 import { openLogSheet } from "@/frame/log-sheet-routes";
 import { useI18n } from "@/i18n/provider";
 import type { DayKey } from "@/platform/today";

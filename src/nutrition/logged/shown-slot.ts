@@ -1,6 +1,6 @@
 import { resolveMealSlotKey } from "@/domain/nutrition/meal-slots";
+import type { MealLog } from "@/domain/nutrition/records";
 import type { SoloSlot } from "@/domain/nutrition/solo-slots";
-import type { MealLog } from "@/domain/records";
 
 const LAST_HOURS = [
   ["breakfast", 11],

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from "react";
 import { activePlanToNutritionView } from "@/domain/nutrition/plan-view";
-import type { NutritionPlan } from "@/domain/records";
+import type { NutritionPlan } from "@/domain/nutrition/records";
 import { useI18n } from "@/i18n/provider";
 import { useOpening } from "@/ui/use-opening";
 import { ClientPlans } from "./ClientPlans";

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { Food, Recipe } from "@/domain/records";
+import type { Food, Recipe } from "@/domain/nutrition/records";
 import { useFoodSearch } from "@/hooks/nutrition/food-search";
 import { useI18n } from "@/i18n/provider";
 import { useBackKey } from "@/ui/back-key";

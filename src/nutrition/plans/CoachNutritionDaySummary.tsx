@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { View } from "react-native";
 import { numberFormatFor } from "@/domain/formatters";
 import { roundedMacros } from "@/domain/nutrition/macros";
-import type { MacroFields } from "@/domain/records";
+import type { MacroFields } from "@/domain/nutrition/records";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
 import { EVEN_DIGITS } from "@/ui/even-digits";

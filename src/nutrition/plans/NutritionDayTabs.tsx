@@ -1,6 +1,6 @@
 import { ScrollView, View } from "react-native";
 import { WEEK_DAY_TYPES } from "@/domain/nutrition/plan-week";
-import type { WeekDayType } from "@/domain/records";
+import type { WeekDayType } from "@/domain/nutrition/records";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
 import { Chip } from "@/ui/forms/Chip";

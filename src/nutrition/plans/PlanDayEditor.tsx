@@ -3,7 +3,7 @@ import { View } from "react-native";
 import { sortPlanMealsBySlot } from "@/domain/nutrition/plan-meals";
 import type { NutritionPlanView } from "@/domain/nutrition/plan-view";
 import { mealsForDay } from "@/domain/nutrition/plan-week";
-import type { WeekDayType } from "@/domain/records";
+import type { WeekDayType } from "@/domain/nutrition/records";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
 import { AdminModal } from "@/ui/staff/AdminModal";

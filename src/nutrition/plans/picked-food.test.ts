@@ -1,4 +1,4 @@
-import type { Food, Recipe } from "@/domain/records";
+import type { Food, Recipe } from "@/domain/nutrition/records";
 import { amountOf, ingredientsOf, type PickedFood, servingOf } from "./picked-food";
 
 const BALLS: Food = {

@@ -1,6 +1,6 @@
 import { defaultAmountForFood, foodInGrams } from "@/domain/nutrition/food-amounts";
 import { recipeIngredientsAsFoods } from "@/domain/nutrition/recipe-ingredients";
-import type { Food, Recipe } from "@/domain/records";
+import type { Food, Recipe } from "@/domain/nutrition/records";
 
 /** A food on its way into a planned meal. Its values are those of one serving, not of the amount. */
 export type PickedFood = Food & { id: string; quantity: number; unit: string };

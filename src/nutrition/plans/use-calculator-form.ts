@@ -5,7 +5,7 @@ import {
   emptyCreateForm,
   suggestNutritionTemplateName,
 } from "@/domain/nutrition/calculator-form";
-import type { NutritionProfile } from "@/domain/records";
+import type { NutritionProfile } from "@/domain/nutrition/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { useCurrentUser } from "@/hooks/me";
 import { useClientNutritionProfile } from "@/hooks/nutrition/nutrition";

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { numberOrZero } from "@/domain/numbers";
 import type { MealRow } from "@/domain/nutrition/plan-form";
 import type { NutritionPlanView } from "@/domain/nutrition/plan-view";
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 import { idOfNew } from "@/hooks/core/id-of-new";
 import { failureText } from "@/hooks/failure-text";
 import { useAssignMealFood, useDeleteMealFood } from "@/hooks/nutrition/plans";

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { NutritionPlanView } from "@/domain/nutrition/plan-view";
 import { firstDayWithMeals } from "@/domain/nutrition/plan-week";
-import type { WeekDayType } from "@/domain/records";
+import type { WeekDayType } from "@/domain/nutrition/records";
 
 /** Which plan is shown, and which day of it. Neither changes while the shown plan stays in the list. */
 export function useShownPlan(plans: readonly NutritionPlanView[]) {

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import type { Food, Recipe } from "@/domain/records";
+import type { Food, Recipe } from "@/domain/nutrition/records";
 import { useFoodSearch } from "@/hooks/nutrition/food-search";
 import { useI18n } from "@/i18n/provider";
 import { AdminButton } from "@/ui/staff/AdminButton";

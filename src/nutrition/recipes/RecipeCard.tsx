@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import type { Recipe } from "@/domain/records";
+import type { Recipe } from "@/domain/nutrition/records";
 import { useI18n } from "@/i18n/provider";
 import { Card } from "@/ui/Card";
 import { Chip } from "@/ui/forms/Chip";

@@ -1,7 +1,7 @@
 import { Fragment, type ReactNode } from "react";
 import { View } from "react-native";
 import { numberOrZero, roundTo } from "@/domain/numbers";
-import type { Recipe } from "@/domain/records";
+import type { Recipe } from "@/domain/nutrition/records";
 import { asArray, localizedName } from "@/domain/replies";
 import { useI18n } from "@/i18n/provider";
 import { Chip } from "@/ui/forms/Chip";

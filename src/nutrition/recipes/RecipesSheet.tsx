@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import type { Recipe } from "@/domain/records";
+import type { Recipe } from "@/domain/nutrition/records";
 import { listNamed } from "@/domain/replies";
 import { useRecipes } from "@/hooks/nutrition/library";
 import { useI18n } from "@/i18n/provider";

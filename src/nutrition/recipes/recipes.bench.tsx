@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { Recipe } from "@/domain/records";
+import type { Recipe } from "@/domain/nutrition/records";
 import { Button } from "@/ui/Button";
 import { Case } from "@/ui/workbench/Case";
 import { RecipeCard } from "./RecipeCard";

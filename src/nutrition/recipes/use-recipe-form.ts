@@ -6,8 +6,8 @@ import {
   macroSharesFromTotals,
   recipeJsonToIngredients,
 } from "@/domain/nutrition/recipe-ingredients";
+import type { Recipe } from "@/domain/nutrition/records";
 import { typedAmount } from "@/domain/nutrition/typed-amount";
-import type { Recipe } from "@/domain/records";
 import { localizedName } from "@/domain/replies";
 import { failureText } from "@/hooks/failure-text";
 import { useCreateRecipe, useUpdateRecipe } from "@/hooks/nutrition/library";

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { ActivityIndicator, View } from "react-native";
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 import { useI18n } from "@/i18n/provider";
 import { CameraPreview, useCameraPermission } from "@/platform/camera";
 import { cn } from "@/ui/cn";

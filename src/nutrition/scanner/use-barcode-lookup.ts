@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from "react";
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 import { unwrap } from "@/domain/replies";
 import { useLatestRequest } from "@/hooks/latest-request";
 import { useFoodByBarcode } from "@/hooks/nutrition/product-lookup";

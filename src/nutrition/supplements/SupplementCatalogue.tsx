@@ -1,7 +1,7 @@
 import { memo, type ReactNode, useDeferredValue, useState } from "react";
 import { View } from "react-native";
+import type { Supplement } from "@/domain/nutrition/records";
 import { localizedDosage } from "@/domain/nutrition/supplement-timings";
-import type { Supplement } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
 import { Skeleton } from "@/ui/forms/Skeleton";
 import { Icon } from "@/ui/Icon";

@@ -1,10 +1,10 @@
 import { type ReactNode, useState } from "react";
+import type { Supplement } from "@/domain/nutrition/records";
 import {
   localizedDosage,
   normalizeSupplementTiming,
   type SupplementPlanEntry,
 } from "@/domain/nutrition/supplement-timings";
-import type { Supplement } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { useBackKey } from "@/ui/back-key";

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import type { PlanSupplement, SupplementLog } from "@/domain/records";
+import type { PlanSupplement, SupplementLog } from "@/domain/nutrition/records";
 import { listNamed, localizedName } from "@/domain/replies";
 import { useLogSupplement, useSupplementLogs } from "@/hooks/nutrition/nutrition";
 import { usePlanSupplements } from "@/hooks/nutrition/plan-supplements";

@@ -1,4 +1,4 @@
-import type { Supplement } from "@/domain/records";
+import type { Supplement } from "@/domain/nutrition/records";
 import { localizedName } from "@/domain/replies";
 
 export const supplementName = (supplement: Supplement | null, language: string): string =>

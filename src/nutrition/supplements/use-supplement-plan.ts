@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from "react";
+import type { PlanSupplement } from "@/domain/nutrition/records";
 import {
   type SupplementPlanChanges,
   supplementPlanChanges,
@@ -9,7 +10,6 @@ import {
   entriesToPayload,
   type SupplementPlanEntry,
 } from "@/domain/nutrition/supplement-timings";
-import type { PlanSupplement } from "@/domain/records";
 import { listNamed } from "@/domain/replies";
 import { useCurrentUser } from "@/hooks/me";
 import {

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { View } from "react-native";
 import { roundTo } from "@/domain/numbers";
 import { formatNutritionNumber } from "@/domain/nutrition/macros";
-import type { NutritionProfile } from "@/domain/records";
+import type { NutritionProfile } from "@/domain/nutrition/records";
 import { unwrap } from "@/domain/replies";
 import { failureText } from "@/hooks/failure-text";
 import { useNutritionProfile, useUpsertNutritionProfile } from "@/hooks/nutrition/nutrition";

@@ -2,7 +2,7 @@ import { numberOrZero, roundTo } from "@/domain/numbers";
 import { calculateMacros, calculateMacroTargets, calculateTdee } from "@/domain/nutrition/body-calculator";
 import { isInBounds } from "@/domain/nutrition/body-data";
 import { normalizeActivityLevel } from "@/domain/nutrition/calculator-form";
-import type { NutritionProfile } from "@/domain/records";
+import type { NutritionProfile } from "@/domain/nutrition/records";
 
 /** The body that a target is worked out from, as it will be saved with it. */
 const bodyOf = (profile: NutritionProfile) => ({

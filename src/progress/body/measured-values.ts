@@ -1,8 +1,8 @@
 import { BODY_MAP_SITES } from "@/domain/day/body-map-sites";
+import type { Measurement } from "@/domain/day/records";
 import { numberFormatFor } from "@/domain/formatters";
 import { MEASUREMENT_VALUE_FIELDS } from "@/domain/health/measurement-days";
 import { enteredNumber } from "@/domain/numbers";
-import type { Measurement } from "@/domain/records";
 import type { Translate } from "@/i18n/translate";
 
 type Field = (typeof MEASUREMENT_VALUE_FIELDS)[number];

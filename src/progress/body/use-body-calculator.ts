@@ -1,4 +1,5 @@
 import { useState } from "react";
+import type { Measurement } from "@/domain/day/records";
 import { enteredNumber } from "@/domain/numbers";
 import { type BodyValue, isInBounds } from "@/domain/nutrition/body-data";
 import {
@@ -10,7 +11,7 @@ import {
   positive,
 } from "@/domain/nutrition/body-estimate";
 import { fieldText } from "@/domain/nutrition/calculator-form";
-import type { Measurement, NutritionProfile } from "@/domain/records";
+import type { NutritionProfile } from "@/domain/nutrition/records";
 import { unwrap } from "@/domain/replies";
 import { useNutritionProfile } from "@/hooks/nutrition/nutrition";
 import { isRead } from "@/hooks/readings";

@@ -1,10 +1,10 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
-import type { CoachClient } from "@/domain/records";
 import { asArray, unwrap } from "@/domain/replies";
 import { accessTo, type ClientPage } from "@/domain/staff/client-access";
 import { displayName, isCoached } from "@/domain/staff/coach-client";
 import { readBillList } from "@/domain/staff/issued-bills";
+import type { CoachClient } from "@/domain/staff/records";
 import { openAdminScreen } from "@/frame/navigation";
 import { useBills, usePaymentsLive } from "@/hooks/billing";
 import { useCurrentUser } from "@/hooks/me";

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
-import type { CoachClient } from "@/domain/records";
 import { displayName } from "@/domain/staff/coach-client";
+import type { CoachClient } from "@/domain/staff/records";
 import { failureText } from "@/hooks/failure-text";
 import { useCurrentUser } from "@/hooks/me";
 import { useRemoveCoachClient } from "@/hooks/staff/coach-clients";

@@ -1,6 +1,6 @@
 import type { UseQueryResult } from "@tanstack/react-query";
-import type { InviteLink } from "@/domain/records";
 import { type Reply, statsPayload } from "@/domain/replies";
+import type { InviteLink } from "@/domain/staff/records";
 import { isColdPending } from "@/hooks/readings";
 import { absoluteApiUrl } from "@/platform/server-origin";
 import { type InviteShareLabels, InviteShareModals } from "./InviteShareModals";

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
-import type { CoachClient } from "@/domain/records";
 import type { ClientPage } from "@/domain/staff/client-access";
+import type { CoachClient } from "@/domain/staff/records";
 import { Button } from "@/ui/Button";
 import { Text } from "@/ui/Text";
 import { StaffSurface } from "@/ui/theme/StaffSurface";

@@ -2,8 +2,8 @@ import { fireEvent, render, screen, waitFor } from "@testing-library/react-nativ
 import { type ReactNode, useState } from "react";
 import { Text } from "react-native";
 import { api } from "@/data/server/api";
-import type { CoachClient } from "@/domain/records";
 import type { ClientPage } from "@/domain/staff/client-access";
+import type { CoachClient } from "@/domain/staff/records";
 import { InApp } from "../../../test/InApp";
 import { withCache } from "../../../test/with-cache";
 import { AdminHeaderProvider } from "../frame/AdminHeaderProvider";

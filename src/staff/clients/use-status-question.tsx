@@ -1,5 +1,5 @@
-import type { CoachClient } from "@/domain/records";
 import { displayName, isCoached } from "@/domain/staff/coach-client";
+import type { CoachClient } from "@/domain/staff/records";
 import { useI18n } from "@/i18n/provider";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { useOpening } from "@/ui/use-opening";

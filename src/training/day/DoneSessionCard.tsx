@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
-import type { WorkoutLog } from "@/domain/records";
+import type { WorkoutLog } from "@/domain/training/records";
 import { exercisesDoneIn } from "@/domain/training/session-muscles";
 import { useI18n } from "@/i18n/provider";
 import { tField } from "@/i18n/translate";

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { Exercise } from "@/domain/records";
+import type { Exercise } from "@/domain/training/records";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { ExerciseDetail } from "./detail/ExerciseDetail";
 

@@ -1,7 +1,7 @@
 import { Image } from "expo-image";
 import { View } from "react-native";
-import type { Exercise } from "@/domain/records";
 import { exerciseThumbnail } from "@/domain/training/exercise-pictures";
+import type { Exercise } from "@/domain/training/records";
 import { cn } from "@/ui/cn";
 import { Icon } from "@/ui/Icon";
 import { mediaCache } from "@/ui/images/media-cache";

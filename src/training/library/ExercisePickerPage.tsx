@@ -1,4 +1,4 @@
-import type { Exercise } from "@/domain/records";
+import type { Exercise } from "@/domain/training/records";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { ExercisePicker } from "./picker/ExercisePicker";
 

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { Exercise } from "@/domain/records";
+import type { Exercise } from "@/domain/training/records";
 import { Button } from "@/ui/Button";
 import { Case, useCalls } from "@/ui/workbench/Case";
 import { ExerciseDetailSheet } from "./ExerciseDetailSheet";

@@ -1,5 +1,5 @@
-import type { Exercise } from "@/domain/records";
 import { alternativeBodyParts } from "@/domain/training/exercise-taxonomy";
+import type { Exercise } from "@/domain/training/records";
 import { useI18n } from "@/i18n/provider";
 import { ExercisePickerPage } from "../library/ExercisePickerPage";
 

@@ -1,12 +1,12 @@
 import { useState } from "react";
 import { View } from "react-native";
-import type { Exercise } from "@/domain/records";
 import {
   type GeneratedWorkout,
   readGeneratedWorkout,
   type WorkoutWishes,
   workoutRequest,
 } from "@/domain/training/generated-workout";
+import type { Exercise } from "@/domain/training/records";
 import { failureText } from "@/hooks/failure-text";
 import { useGenerateWorkout } from "@/hooks/training/generated-workout";
 import { useI18n } from "@/i18n/provider";

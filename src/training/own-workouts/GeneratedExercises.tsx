@@ -1,8 +1,8 @@
 import { View } from "react-native";
-import type { Exercise } from "@/domain/records";
 import { exerciseName } from "@/domain/training/exercise-name";
 import { bodyPartLabel } from "@/domain/training/exercise-taxonomy";
 import type { GeneratedWorkout } from "@/domain/training/generated-workout";
+import type { Exercise } from "@/domain/training/records";
 import { useI18n } from "@/i18n/provider";
 import { IconButton } from "@/ui/IconButton";
 import { Text } from "@/ui/Text";

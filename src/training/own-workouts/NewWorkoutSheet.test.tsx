@@ -1,7 +1,7 @@
 import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import type { ReactNode } from "react";
 import { queryKeys } from "@/data/server/query-keys";
-import type { Routine } from "@/domain/records";
+import type { Routine } from "@/domain/training/records";
 import { programRepository } from "@/hooks/training/program-repository";
 import { toast } from "@/ui/notices/toast";
 import { InApp } from "../../../test/InApp";

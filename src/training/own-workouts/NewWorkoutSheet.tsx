@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { View } from "react-native";
-import type { Routine } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
 import { ownWorkoutPayload, withNeededDays } from "@/domain/training/own-workout";
+import type { Routine } from "@/domain/training/records";
 import type { TrainingFormExercise } from "@/domain/training/training-form";
 import { dayWithUnreadableWeight } from "@/domain/training/typed-weights";
 import { failureText } from "@/hooks/failure-text";

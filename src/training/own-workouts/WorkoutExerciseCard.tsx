@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { View } from "react-native";
-import type { Exercise } from "@/domain/records";
 import { exerciseName } from "@/domain/training/exercise-name";
 import { equipmentLabel } from "@/domain/training/exercise-taxonomy";
+import type { Exercise } from "@/domain/training/records";
 import {
   emptySetRow,
   type TrainingFormExercise,

@@ -1,7 +1,7 @@
 import { View } from "react-native";
-import type { Routine } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import { clientCanManageWorkoutRoutine, clientOwnedRoutines } from "@/domain/training/active-plan";
+import type { Routine } from "@/domain/training/records";
 import { routineCounts } from "@/domain/training/row-summary";
 import { workoutSummaryLine } from "@/domain/training/workout-format";
 import { useCurrentUser } from "@/hooks/me";

@@ -1,4 +1,4 @@
-import type { Exercise } from "@/domain/records";
+import type { Exercise } from "@/domain/training/records";
 import { useI18n } from "@/i18n/provider";
 import { ExercisePickerPage } from "../library/ExercisePickerPage";
 

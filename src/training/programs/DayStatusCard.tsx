@@ -1,8 +1,8 @@
 import { View } from "react-native";
 import { dateFormatFor } from "@/domain/formatters";
 import { numberOrZero } from "@/domain/numbers";
-import type { Routine } from "@/domain/records";
 import type { ProgramDayStatus } from "@/domain/training/program-days";
+import type { Routine } from "@/domain/training/records";
 import { useI18n } from "@/i18n/provider";
 import { type Translate, tField } from "@/i18n/translate";
 import { Button } from "@/ui/Button";

@@ -1,5 +1,5 @@
 import { fireEvent, render, screen } from "@testing-library/react-native";
-import type { RoutineExercise } from "@/domain/records";
+import type { RoutineExercise } from "@/domain/training/records";
 import { InApp } from "../../../test/InApp";
 import { ExerciseSetsSheet } from "./ExerciseSetsSheet";
 

@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { View } from "react-native";
-import type { RoutineExercise } from "@/domain/records";
 import { exerciseName } from "@/domain/training/exercise-name";
 import { DEFAULT_REPS } from "@/domain/training/planned-sets";
+import type { RoutineExercise } from "@/domain/training/records";
 import {
   formatRestSeconds,
   MAX_REPS,

@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { numberOrZero } from "@/domain/numbers";
-import type { Exercise, Routine } from "@/domain/records";
 import { exerciseName } from "@/domain/training/exercise-name";
+import type { Exercise, Routine } from "@/domain/training/records";
 import { totalSetsOf } from "@/domain/training/row-summary";
 import { supersetLettersOf } from "@/domain/training/superset-links";
 import { workoutSummaryLine } from "@/domain/training/workout-format";

@@ -1,5 +1,5 @@
 import { ScrollView, View } from "react-native";
-import type { Routine } from "@/domain/records";
+import type { Routine } from "@/domain/training/records";
 import { useI18n } from "@/i18n/provider";
 import { tField } from "@/i18n/translate";
 import { cn } from "@/ui/cn";

@@ -1,9 +1,9 @@
 import { useState } from "react";
 import { View } from "react-native";
-import type { Exercise, Program } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
 import { nextDayName } from "@/domain/training/program-making";
+import type { Exercise, Program } from "@/domain/training/records";
 import { failureText } from "@/hooks/failure-text";
 import { useReadings } from "@/hooks/readings";
 import { useNewDay } from "@/hooks/training/new-day";

@@ -1,5 +1,5 @@
 import type { ComponentType } from "react";
-import type { Program, Routine } from "@/domain/records";
+import type { Program, Routine } from "@/domain/training/records";
 import type { useReadings } from "@/hooks/readings";
 import type { WorkoutsOf } from "@/hooks/training/program-day-statuses";
 import { Sheet } from "@/ui/sheet/Sheet";

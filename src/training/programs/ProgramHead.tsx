@@ -1,6 +1,6 @@
 import { View } from "react-native";
-import type { Program } from "@/domain/records";
 import { isPendingReview, isRejected } from "@/domain/training/program-sharing";
+import type { Program } from "@/domain/training/records";
 import { useCurrentUser } from "@/hooks/me";
 import { isolated } from "@/i18n/isolated";
 import { useI18n } from "@/i18n/provider";

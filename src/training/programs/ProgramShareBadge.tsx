@@ -1,5 +1,5 @@
-import type { Program } from "@/domain/records";
 import { type ProgramShareState, programShareState } from "@/domain/training/program-sharing";
+import type { Program } from "@/domain/training/records";
 import { useI18n } from "@/i18n/provider";
 import { Chip, type ChipColor } from "@/ui/forms/Chip";
 import type { IconName } from "@/ui/icon-names";

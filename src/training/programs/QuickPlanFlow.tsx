@@ -1,4 +1,4 @@
-import type { Program, Routine } from "@/domain/records";
+import type { Program, Routine } from "@/domain/training/records";
 import { failureText } from "@/hooks/failure-text";
 import type { ProgramParams } from "@/hooks/training/programs";
 import { useQuickPlan } from "@/hooks/training/quick-plan";

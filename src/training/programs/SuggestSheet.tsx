@@ -1,10 +1,10 @@
 import { useState } from "react";
 import { View } from "react-native";
-import type { Exercise } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import { exerciseName } from "@/domain/training/exercise-name";
 import { bodyPartLabel, equipmentLabel } from "@/domain/training/exercise-taxonomy";
 import { DEFAULT_REPS, DEFAULT_SET_COUNT } from "@/domain/training/planned-sets";
+import type { Exercise } from "@/domain/training/records";
 import { suggestedExercises, weekdayToExtend, workoutToExtend } from "@/domain/training/suggestions";
 import { useCurrentUser } from "@/hooks/me";
 import { useReadings } from "@/hooks/readings";

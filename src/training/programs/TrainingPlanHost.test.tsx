@@ -1,7 +1,7 @@
 import { act, render, waitFor } from "@testing-library/react-native";
 import type { ReactNode } from "react";
 import { queryKeys } from "@/data/server/query-keys";
-import type { Program } from "@/domain/records";
+import type { Program } from "@/domain/training/records";
 import { programRepository } from "@/hooks/training/program-repository";
 import { I18nProvider } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import type { Program, Routine } from "@/domain/records";
 import { asArray } from "@/domain/replies";
+import type { Program, Routine } from "@/domain/training/records";
 import { ownProgramOf } from "@/domain/training/training-poster";
 import { useCurrentUser } from "@/hooks/me";
 import { useReadings } from "@/hooks/readings";

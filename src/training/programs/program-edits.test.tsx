@@ -1,6 +1,6 @@
 import { act, renderHook } from "@testing-library/react-native";
 import type { ReactNode } from "react";
-import type { Program } from "@/domain/records";
+import type { Program } from "@/domain/training/records";
 import { programRepository } from "@/hooks/training/program-repository";
 import { I18nProvider } from "@/i18n/provider";
 import { withCache } from "../../../test/with-cache";

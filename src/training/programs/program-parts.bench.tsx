@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { RoutineExercise } from "@/domain/records";
+import type { RoutineExercise } from "@/domain/training/records";
 import { supersetLettersOf } from "@/domain/training/superset-links";
 import { Button } from "@/ui/Button";
 import { Case, useCalls } from "@/ui/workbench/Case";

@@ -1,8 +1,8 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import type { ReactNode } from "react";
 import { authClient } from "@/data/server/auth-client";
-import type { Program, Routine } from "@/domain/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
+import type { Program, Routine } from "@/domain/training/records";
 import { repsLabel, setCountOf } from "@/domain/training/row-summary";
 import { supersetLettersOf } from "@/domain/training/superset-links";
 import { useProgram, usePrograms } from "@/hooks/training/programs";

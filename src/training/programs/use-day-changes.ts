@@ -1,8 +1,8 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useRef, useState } from "react";
 import { queryKeys } from "@/data/server/query-keys";
-import type { Exercise, Routine } from "@/domain/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
+import type { Exercise, Routine } from "@/domain/training/records";
 import { pickerPayload } from "@/domain/training/routine-edits";
 import { supersetLinkPlan } from "@/domain/training/superset-links";
 import { refresh } from "@/hooks/core/refresh";

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { Routine } from "@/domain/records";
+import type { Routine } from "@/domain/training/records";
 import { moveItem } from "@/domain/training/superset-links";
 import { useReorderProgramRoutines } from "@/hooks/training/programs";
 import { serially } from "@/platform/serially";

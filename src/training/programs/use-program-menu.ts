@@ -1,4 +1,4 @@
-import type { Program } from "@/domain/records";
+import type { Program } from "@/domain/training/records";
 import { useDataStorageMode } from "@/hooks/storage/storage-mode";
 import { useShareProgram } from "@/hooks/training/programs";
 import { useI18n } from "@/i18n/provider";

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { Program } from "@/domain/records";
+import type { Program } from "@/domain/training/records";
 import { useDelayedSave } from "@/hooks/delayed-save";
 import { useUpdateProgram } from "@/hooks/training/programs";
 import { useI18n } from "@/i18n/provider";

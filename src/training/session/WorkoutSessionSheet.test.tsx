@@ -5,7 +5,7 @@ import { listRecords } from "@/data/device/records";
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import * as drafts from "@/data/device/workout-drafts";
 import { queryKeys } from "@/data/server/query-keys";
-import type { WorkoutLog } from "@/domain/records";
+import type { WorkoutLog } from "@/domain/training/records";
 import type { SessionRoutine } from "@/domain/training/session";
 import { buildSessionSummary } from "@/domain/training/session-summary";
 import { flushOutbox } from "@/hooks/core/sender";

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { View } from "react-native";
 import { readMoment } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
-import type { WorkoutLog } from "@/domain/records";
+import type { WorkoutLog } from "@/domain/training/records";
 import { trainedExercisesOf } from "@/domain/training/session-muscles";
 import {
   buildSessionSummary,

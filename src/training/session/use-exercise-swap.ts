@@ -1,6 +1,6 @@
 import { useState } from "react";
-import type { Exercise } from "@/domain/records";
 import { exerciseName, sessionExerciseName } from "@/domain/training/exercise-name";
+import type { Exercise } from "@/domain/training/records";
 import type { SessionExercise } from "@/domain/training/session";
 import { useCanSwapExercise } from "@/hooks/logging-permissions";
 import { useReportExerciseSwap } from "@/hooks/training/exercise-swap";

@@ -1,7 +1,8 @@
-import type { LocalizedText, WorkoutLog } from "@/domain/records";
+import type { LocalizedText } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { previousExerciseStats, withLoggedSetsOnly } from "@/domain/training/exercise-history";
 import { sessionExerciseName } from "@/domain/training/exercise-name";
+import type { WorkoutLog } from "@/domain/training/records";
 import { type SessionExercise, sessionPayloadExercises } from "@/domain/training/session";
 import type { SummaryExercise } from "@/domain/training/session-summary";
 import { isQueued, isSavedOffline } from "@/hooks/core/outbox-row";

@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { View } from "react-native";
-import type { WorkoutLog } from "@/domain/records";
 import { exerciseName } from "@/domain/training/exercise-name";
 import { recordsIn } from "@/domain/training/lists";
+import type { WorkoutLog } from "@/domain/training/records";
 import { workoutSummaryStatsFromLog } from "@/domain/training/training-week";
 import { openLogSheet } from "@/frame/log-sheet-routes";
 import { AthleteTabScroll } from "@/frame/page/AthleteTabScroll";

@@ -1,5 +1,5 @@
 import { dateFormatFor } from "@/domain/formatters";
-import type { WorkoutLog } from "@/domain/records";
+import type { WorkoutLog } from "@/domain/training/records";
 import type { WeekBowlDay } from "@/domain/training/training-week";
 import { useI18n } from "@/i18n/provider";
 import type { BowlLoopClock } from "@/ui/bowls/use-bowl-loop-clock";

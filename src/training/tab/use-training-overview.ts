@@ -1,6 +1,6 @@
 import { fromIsoDate, mondayFirstIndex } from "@/domain/dates";
-import type { WorkoutLog } from "@/domain/records";
 import { asArray, type Reply } from "@/domain/replies";
+import type { WorkoutLog } from "@/domain/training/records";
 import {
   plannedWeekdayIndexes,
   posterRoutine,

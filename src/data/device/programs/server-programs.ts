@@ -1,5 +1,5 @@
-import type { Program, Routine, RoutineExercise, SetRow } from "@/domain/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
+import type { Program, Routine, RoutineExercise, SetRow } from "@/domain/training/records";
 import { isoNow } from "@/platform/clock";
 import type { RequestOptions } from "../../server/api";
 import { programs } from "../../server/endpoints/programs";

@@ -1,6 +1,6 @@
-import type { Program } from "@/domain/records";
 import { localizedName, type Reply, unwrap } from "@/domain/replies";
 import { byPlaceInProgram } from "@/domain/training/program-days";
+import type { Program } from "@/domain/training/records";
 import { isoNow } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { programs } from "../../server/endpoints/programs";

@@ -1,6 +1,6 @@
-import type { WorkoutLog } from "@/domain/records";
 import { localizedName } from "@/domain/replies";
 import { byPlaceInProgram } from "@/domain/training/program-days";
+import type { WorkoutLog } from "@/domain/training/records";
 import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
 import { rememberSyncedServerId } from "../outbox";

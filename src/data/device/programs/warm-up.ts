@@ -1,6 +1,6 @@
 import type { QueryClient, QueryKey, QueryState } from "@tanstack/react-query";
-import type { Program } from "@/domain/records";
 import { asArray, type Reply } from "@/domain/replies";
+import type { Program } from "@/domain/training/records";
 import { now } from "@/platform/clock";
 import { queryKeys } from "../../server/query-keys";
 

@@ -1,5 +1,5 @@
-import type { CoachClient } from "@/domain/records";
 import { asArray } from "@/domain/replies";
+import type { CoachClient } from "@/domain/staff/records";
 import { useActivePlans } from "@/hooks/nutrition/plans";
 import { useReadings } from "@/hooks/readings";
 import { useI18n } from "@/i18n/provider";

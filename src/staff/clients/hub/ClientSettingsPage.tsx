@@ -1,6 +1,6 @@
 import { View } from "react-native";
-import type { CoachClient } from "@/domain/records";
 import { statusOf } from "@/domain/staff/coach-client";
+import type { CoachClient } from "@/domain/staff/records";
 import { useUpdateCoachClientAssignment } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";
 import { Icon } from "@/ui/Icon";

@@ -1,8 +1,8 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
-import type { ClientToday, CoachClient } from "@/domain/records";
 import { clientForLabel, formatAssignmentStatus } from "@/domain/staff/client-texts";
 import { displayName } from "@/domain/staff/coach-client";
+import type { ClientToday, CoachClient } from "@/domain/staff/records";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
 import { Icon } from "@/ui/Icon";

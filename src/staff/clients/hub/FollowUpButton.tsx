@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import { readMoment } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
-import type { ClientToday } from "@/domain/records";
+import type { ClientToday } from "@/domain/staff/records";
 import { useI18n } from "@/i18n/provider";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";

@@ -1,6 +1,6 @@
 import { View } from "react-native";
-import type { ClientToday } from "@/domain/records";
 import { type TodayStripItem, todayStripItems } from "@/domain/staff/client-texts";
+import type { ClientToday } from "@/domain/staff/records";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
 import { Icon } from "@/ui/Icon";

@@ -2,9 +2,9 @@ import { buildWeeklyWorkoutSeries, buildWeightSeries } from "@/domain/day/progre
 import { numberFormatFor } from "@/domain/formatters";
 import type { ClientProgress } from "@/domain/health/progress";
 import { enteredNumber, numberOrZero } from "@/domain/numbers";
-import type { CoachClient } from "@/domain/records";
 import { asArray, progressMeasurements, type Reply, statsPayload } from "@/domain/replies";
 import { resolveComplianceRate } from "@/domain/staff/client-texts";
+import type { CoachClient } from "@/domain/staff/records";
 
 const NONE = "—";
 

@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import type { ReactNode } from "react";
 import { api } from "@/data/server/api";
-import type { CoachClient } from "@/domain/records";
+import type { CoachClient } from "@/domain/staff/records";
 import { toast } from "@/ui/notices/toast";
 import { InApp } from "../../../../test/InApp";
 import { withCache } from "../../../../test/with-cache";

@@ -1,5 +1,4 @@
 import { useState } from "react";
-import type { CoachClient } from "@/domain/records";
 import {
   buildNewClientBody,
   type ClientForm,
@@ -8,6 +7,7 @@ import {
   emptyClientForm,
 } from "@/domain/staff/client-form";
 import { statusOf } from "@/domain/staff/coach-client";
+import type { CoachClient } from "@/domain/staff/records";
 import { failureText } from "@/hooks/failure-text";
 import { useRecordForm } from "@/hooks/record-form";
 import {

@@ -1,6 +1,6 @@
 import { useState } from "react";
-import type { CoachClient } from "@/domain/records";
 import { asArray } from "@/domain/replies";
+import type { CoachClient } from "@/domain/staff/records";
 import { openAdminScreen } from "@/frame/navigation";
 import { failureText } from "@/hooks/failure-text";
 import { useConversations } from "@/hooks/messages/conversations";

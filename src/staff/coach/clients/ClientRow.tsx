@@ -1,7 +1,7 @@
 import { View } from "react-native";
-import type { CoachClient } from "@/domain/records";
 import { formatAssignmentStatus } from "@/domain/staff/client-texts";
 import { displayName, statusOf } from "@/domain/staff/coach-client";
+import type { CoachClient } from "@/domain/staff/records";
 import { useI18n } from "@/i18n/provider";
 import { alsoSaid } from "@/ui/also-said";
 import { cn } from "@/ui/cn";

@@ -1,6 +1,6 @@
 import { useDeferredValue, useState } from "react";
 import { View } from "react-native";
-import type { CoachClient } from "@/domain/records";
+import type { CoachClient } from "@/domain/staff/records";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
 import { AdminEmptyState } from "@/ui/staff/AdminEmptyState";

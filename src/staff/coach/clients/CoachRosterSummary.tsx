@@ -1,5 +1,5 @@
-import type { CoachClient } from "@/domain/records";
 import { ON_TRACK } from "@/domain/staff/coach-client";
+import type { CoachClient } from "@/domain/staff/records";
 import { useI18n } from "@/i18n/provider";
 import { SummaryGrid, SummaryTile } from "@/ui/staff/board/SummaryTile";
 import { needsAttention, type UnreadCounts } from "./roster";

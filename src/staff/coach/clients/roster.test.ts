@@ -1,4 +1,4 @@
-import type { CoachClient } from "@/domain/records";
+import type { CoachClient } from "@/domain/staff/records";
 import { canBeWrittenTo, needsAttention, offeredFilters, rosterRows, unreadByClient } from "./roster";
 
 const client = (id: string, fields: CoachClient = {}): CoachClient => ({ id, name: id, ...fields });

@@ -1,6 +1,6 @@
 import type { Conversation } from "@/domain/messages/records";
-import type { CoachClient } from "@/domain/records";
 import { displayName, isCoached, ON_TRACK, statusOf } from "@/domain/staff/coach-client";
+import type { CoachClient } from "@/domain/staff/records";
 import { compareCoachTableValues } from "@/ui/staff/lists/table-sort";
 
 /** An active client who does less than was agreed. */

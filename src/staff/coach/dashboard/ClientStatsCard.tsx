@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import { numberFormatFor } from "@/domain/formatters";
 import { enteredNumber, numberOrZero } from "@/domain/numbers";
-import type { CoachDashboardStats } from "@/domain/records";
+import type { CoachDashboardStats } from "@/domain/staff/records";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
 import { Num } from "@/ui/Num";

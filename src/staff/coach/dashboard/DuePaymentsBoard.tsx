@@ -1,5 +1,5 @@
-import type { CoachBusinessSummary, DueBill } from "@/domain/records";
 import { formatMoney, formatShortDate } from "@/domain/staff/formats";
+import type { CoachBusinessSummary, DueBill } from "@/domain/staff/records";
 import { openAdminScreen } from "@/frame/navigation";
 import { useRemindBill } from "@/hooks/billing";
 import { failureText } from "@/hooks/failure-text";

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { numberOrZero } from "@/domain/numbers";
-import type { CoachClient } from "@/domain/records";
 import { ON_TRACK } from "@/domain/staff/coach-client";
+import type { CoachClient } from "@/domain/staff/records";
 import { openAdminScreen } from "@/frame/navigation";
 import { useI18n } from "@/i18n/provider";
 import { AdminIconButton } from "@/ui/staff/AdminIconButton";

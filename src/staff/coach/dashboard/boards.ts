@@ -1,6 +1,6 @@
 import { readMoment, toIsoDate } from "@/domain/dates";
-import type { CoachClient, DueBill } from "@/domain/records";
 import { isCoached } from "@/domain/staff/coach-client";
+import type { CoachClient, DueBill } from "@/domain/staff/records";
 import type { DayKey } from "@/platform/today";
 
 /** How many rows a board shows. */

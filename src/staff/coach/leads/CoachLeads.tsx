@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { readMoment } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
-import type { CoachMatch } from "@/domain/records";
 import { asArray } from "@/domain/replies";
+import type { CoachMatch } from "@/domain/staff/records";
 import { failureText } from "@/hooks/failure-text";
 import { useReadings } from "@/hooks/readings";
 import { useCoachMatches, useUpdateCoachMatch } from "@/hooks/staff/coach-desk";

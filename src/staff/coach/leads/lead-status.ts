@@ -1,4 +1,4 @@
-import type { CoachMatch } from "@/domain/records";
+import type { CoachMatch } from "@/domain/staff/records";
 import { type Translate, textOr } from "@/i18n/translate";
 import type { StatusTone } from "@/ui/staff/lists/StatusPill";
 

@@ -1,7 +1,7 @@
 import { readMoment } from "@/domain/dates";
 import type { Conversation } from "@/domain/messages/records";
-import type { CoachClient } from "@/domain/records";
 import { displayName, statusOf } from "@/domain/staff/coach-client";
+import type { CoachClient } from "@/domain/staff/records";
 
 /** A client, and what the coach and they have written. */
 export interface Chat {

@@ -3,7 +3,7 @@ import { useState } from "react";
 import { numberFormatFor } from "@/domain/formatters";
 import { type CalculatorForm, createFormFromTemplate } from "@/domain/nutrition/calculator-form";
 import { templateListKcal, templateMealCount } from "@/domain/nutrition/plan-week";
-import type { NutritionPlan } from "@/domain/records";
+import type { NutritionPlan } from "@/domain/nutrition/records";
 import { asArray, localizedName, type Reply, unwrap } from "@/domain/replies";
 import { idOfNew } from "@/hooks/core/id-of-new";
 import { failureText } from "@/hooks/failure-text";

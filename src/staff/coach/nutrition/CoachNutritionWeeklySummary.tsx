@@ -1,6 +1,6 @@
 import { numberOrZero, roundTo } from "@/domain/numbers";
 import { macroSharesFromTotals } from "@/domain/nutrition/recipe-ingredients";
-import type { Macros } from "@/domain/records";
+import type { Macros } from "@/domain/nutrition/records";
 import { useI18n } from "@/i18n/provider";
 import { MacroSummaryCard } from "@/ui/charts/macros/MacroSummaryCard";
 import { groupedNumber } from "@/ui/grouped-number";

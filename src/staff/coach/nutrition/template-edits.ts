@@ -9,7 +9,7 @@ import {
   type NutritionForm,
   templateToNutritionForm,
 } from "@/domain/nutrition/plan-form";
-import type { NutritionPlan, WeekDayType } from "@/domain/records";
+import type { NutritionPlan, WeekDayType } from "@/domain/nutrition/records";
 import { localizedName } from "@/domain/replies";
 import type { Translate } from "@/i18n/translate";
 import type { PickedFood } from "@/nutrition/plans/picked-food";

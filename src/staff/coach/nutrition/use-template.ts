@@ -1,7 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useEffectEvent } from "react";
 import type { NutritionForm } from "@/domain/nutrition/plan-form";
-import type { NutritionPlan } from "@/domain/records";
+import type { NutritionPlan } from "@/domain/nutrition/records";
 import { asArray } from "@/domain/replies";
 import { useCurrentUser } from "@/hooks/me";
 import { TEMPLATE_LIBRARY, usePlanTemplates } from "@/hooks/nutrition/plans";

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { CoachPackage } from "@/domain/records";
+import type { CoachPackage } from "@/domain/staff/records";
 import { useI18n } from "@/i18n/provider";
 import { CoachLibraryHeaderAction } from "@/ui/staff/lists/CoachLibraryHeaderAction";
 import { FilterChips } from "@/ui/staff/lists/FilterChips";

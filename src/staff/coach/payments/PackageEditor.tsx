@@ -1,8 +1,8 @@
 import { View } from "react-native";
 import { fieldsWhere } from "@/domain/fields-where";
 import { typedOrZero } from "@/domain/numbers";
-import type { CoachPackage } from "@/domain/records";
 import { asArray } from "@/domain/replies";
+import type { CoachPackage } from "@/domain/staff/records";
 import { useRecordForm } from "@/hooks/record-form";
 import { useCoachPackages, useCreateCoachPackage, useUpdateCoachPackage } from "@/hooks/staff/coach-desk";
 import { useI18n } from "@/i18n/provider";

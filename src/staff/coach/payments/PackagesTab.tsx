@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import { numberOrZero } from "@/domain/numbers";
-import type { CoachPackage } from "@/domain/records";
 import { asArray, statsPayload } from "@/domain/replies";
+import type { CoachPackage } from "@/domain/staff/records";
 import { failureText } from "@/hooks/failure-text";
 import { useReadings } from "@/hooks/readings";
 import { useCoachPackages, useCoachRevenueOverview, useDeleteCoachPackage } from "@/hooks/staff/coach-desk";

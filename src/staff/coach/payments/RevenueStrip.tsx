@@ -1,4 +1,4 @@
-import type { RevenueOverview } from "@/domain/records";
+import type { RevenueOverview } from "@/domain/staff/records";
 import { useI18n } from "@/i18n/provider";
 import { money } from "@/ui/forms/money";
 import { LoadFailed } from "@/ui/LoadFailed";

@@ -1,7 +1,7 @@
 import { numberOrZero } from "@/domain/numbers";
-import type { Program } from "@/domain/records";
 import { asArray, localizedName } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
+import type { Program } from "@/domain/training/records";
 import { failureText } from "@/hooks/failure-text";
 import { useReadings } from "@/hooks/readings";
 import { useDeleteProgram, usePrograms } from "@/hooks/training/programs";

@@ -1,4 +1,4 @@
-import type { Supplement } from "@/domain/records";
+import type { Supplement } from "@/domain/nutrition/records";
 import { useCreateOwnSupplement, useUpdateSaSupplement } from "@/hooks/staff/catalogue";
 import { useI18n } from "@/i18n/provider";
 import { AdminButton } from "@/ui/staff/AdminButton";

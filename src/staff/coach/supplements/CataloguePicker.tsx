@@ -1,7 +1,7 @@
 import { useDeferredValue, useState } from "react";
 import { View } from "react-native";
+import type { Supplement } from "@/domain/nutrition/records";
 import { localizedDosage } from "@/domain/nutrition/supplement-timings";
-import type { Supplement } from "@/domain/records";
 import { factsOnOneLine } from "@/i18n/isolated";
 import { useI18n } from "@/i18n/provider";
 import { isSupplementFound, supplementName } from "@/nutrition/supplements/supplement-name";

@@ -1,5 +1,5 @@
+import type { Supplement } from "@/domain/nutrition/records";
 import { supplementListFrom } from "@/domain/nutrition/supplements";
-import type { Supplement } from "@/domain/records";
 import { localizedName } from "@/domain/replies";
 import { failureText } from "@/hooks/failure-text";
 import { useCurrentUser } from "@/hooks/me";

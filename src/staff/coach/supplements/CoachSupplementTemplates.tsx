@@ -1,5 +1,5 @@
 import { numberOrZero } from "@/domain/numbers";
-import type { SupplementTemplate } from "@/domain/records";
+import type { SupplementTemplate } from "@/domain/nutrition/records";
 import { asArray, localizedName } from "@/domain/replies";
 import { failureText } from "@/hooks/failure-text";
 import { useDeleteSupplementTemplate, useSupplementTemplates } from "@/hooks/nutrition/plan-supplements";

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
+import type { Supplement } from "@/domain/nutrition/records";
 import { normalizeSupplementTiming, type SupplementPlanEntry } from "@/domain/nutrition/supplement-timings";
-import type { Supplement } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { Text } from "@/ui/Text";

@@ -1,5 +1,5 @@
+import type { SupplementTemplate } from "@/domain/nutrition/records";
 import { entriesFromPlanRows, entriesToPayload } from "@/domain/nutrition/supplement-timings";
-import type { SupplementTemplate } from "@/domain/records";
 import { useSaveSupplementTemplate } from "@/hooks/nutrition/plan-supplements";
 import { useI18n } from "@/i18n/provider";
 import { toast } from "@/ui/notices/toast";

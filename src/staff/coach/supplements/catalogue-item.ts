@@ -1,4 +1,4 @@
-import type { Supplement } from "@/domain/records";
+import type { Supplement } from "@/domain/nutrition/records";
 import { fieldsOf } from "@/domain/values";
 
 /** A supplement of the team's list as it is typed. */

@@ -1,5 +1,5 @@
+import type { Supplement } from "@/domain/nutrition/records";
 import { supplementListFrom } from "@/domain/nutrition/supplements";
-import type { Supplement } from "@/domain/records";
 import { useReadings } from "@/hooks/readings";
 import { useSaSupplements } from "@/hooks/staff/catalogue";
 

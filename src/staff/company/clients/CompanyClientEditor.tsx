@@ -1,5 +1,4 @@
 import { useState } from "react";
-import type { CompanyClient, CompanyCoach } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import {
   buildNewClientBody,
@@ -9,6 +8,7 @@ import {
   emptyClientForm,
 } from "@/domain/staff/client-form";
 import { coachIdOf, coachOf } from "@/domain/staff/company-client";
+import type { CompanyClient, CompanyCoach } from "@/domain/staff/records";
 import { failureText } from "@/hooks/failure-text";
 import { useReadings } from "@/hooks/readings";
 import { useRecordForm } from "@/hooks/record-form";

@@ -1,9 +1,9 @@
 import { useIsFocused } from "expo-router";
 import { View } from "react-native";
 import { personAsReader, readerOf } from "@/domain/messages/records";
-import type { CompanyClient } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
 import { displayName } from "@/domain/staff/coach-client";
+import type { CompanyClient } from "@/domain/staff/records";
 import { failureText } from "@/hooks/failure-text";
 import { useCompanyClientConversation } from "@/hooks/messages/conversations";
 import { useReadings } from "@/hooks/readings";

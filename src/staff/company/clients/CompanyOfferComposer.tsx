@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
-import type { OfferAudience } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
+import type { OfferAudience } from "@/domain/staff/records";
 import { failureText } from "@/hooks/failure-text";
 import { useReadings } from "@/hooks/readings";
 import { useCompanyOffers, useSendCompanyOffer } from "@/hooks/staff/company";

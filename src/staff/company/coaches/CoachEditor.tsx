@@ -1,4 +1,4 @@
-import type { CompanyCoach } from "@/domain/records";
+import type { CompanyCoach } from "@/domain/staff/records";
 import { useRecordForm } from "@/hooks/record-form";
 import { useCreateCompanyCoach, useUpdateCompanyCoach } from "@/hooks/staff/company";
 import { useI18n } from "@/i18n/provider";

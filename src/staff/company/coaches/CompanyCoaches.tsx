@@ -1,9 +1,9 @@
 import { useState } from "react";
 import { View } from "react-native";
-import type { CompanyCoach } from "@/domain/records";
 import { asArray, unwrap } from "@/domain/replies";
 import { specializationDisplayLabel } from "@/domain/staff/coach-specialization";
 import { coachIdOf, isFormerCompanyClient } from "@/domain/staff/company-client";
+import type { CompanyCoach } from "@/domain/staff/records";
 import { useReadings } from "@/hooks/readings";
 import {
   useCompanyBilling,

@@ -1,6 +1,6 @@
 import { fieldsWhere } from "@/domain/fields-where";
-import type { CompanyCoach } from "@/domain/records";
 import { parseSpecializationKeys, serializeSpecializationKeys } from "@/domain/staff/coach-specialization";
+import type { CompanyCoach } from "@/domain/staff/records";
 
 export const coachForm = ({ name, email, phone, specialization, bio }: CompanyCoach = {}) => ({
   name: name ?? "",

@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import type { CompanyDashboardStats } from "@/domain/records";
+import type { CompanyDashboardStats } from "@/domain/staff/records";
 import { openAdminScreen } from "@/frame/navigation";
 import { useI18n } from "@/i18n/provider";
 import { Skeleton } from "@/ui/forms/Skeleton";

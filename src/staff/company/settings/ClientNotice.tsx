@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import type { CompanyClient } from "@/domain/records";
+import type { CompanyClient } from "@/domain/staff/records";
 import { useNotifyCompanyClient } from "@/hooks/staff/company";
 import { useI18n } from "@/i18n/provider";
 import { AdminButton } from "@/ui/staff/AdminButton";

@@ -1,5 +1,5 @@
-import type { CompanyClient } from "@/domain/records";
 import { coachOf, isFormerCompanyClient } from "@/domain/staff/company-client";
+import type { CompanyClient } from "@/domain/staff/records";
 import { failureText } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
-import type { Company } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
+import type { Company } from "@/domain/staff/records";
 import { failureText } from "@/hooks/failure-text";
 import { useReadings } from "@/hooks/readings";
 import { useCompanyBilling } from "@/hooks/staff/company";

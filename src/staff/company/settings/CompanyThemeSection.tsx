@@ -2,7 +2,7 @@ import { useFocusEffect } from "expo-router";
 import { useCallback } from "react";
 import { View } from "react-native";
 import { fieldsWhere } from "@/domain/fields-where";
-import type { Company } from "@/domain/records";
+import type { Company } from "@/domain/staff/records";
 import { useRecordForm } from "@/hooks/record-form";
 import { useUpdateCompanyProfile } from "@/hooks/staff/company";
 import { useI18n } from "@/i18n/provider";

@@ -1,4 +1,4 @@
-import type { Company } from "@/domain/records";
+import type { Company } from "@/domain/staff/records";
 
 const FIELDS = ["name", "email", "phone", "address", "logoUrl"] as const;
 

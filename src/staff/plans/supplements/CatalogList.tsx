@@ -1,12 +1,12 @@
 import { useDeferredValue } from "react";
 import { View } from "react-native";
+import type { Supplement } from "@/domain/nutrition/records";
 import {
   normalizeSupplementCategory,
   type SupplementCategory,
   supplementCategoryMeta,
   uniqueSupplementCategories,
 } from "@/domain/nutrition/supplements";
-import type { Supplement } from "@/domain/records";
 import { localizedName } from "@/domain/replies";
 import { useI18n } from "@/i18n/provider";
 import { Chip } from "@/ui/forms/Chip";

@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { View } from "react-native";
+import type { PlanSupplement, Supplement } from "@/domain/nutrition/records";
 import { localizedDosage, supplementTimingLabel } from "@/domain/nutrition/supplement-timings";
 import { supplementListFrom } from "@/domain/nutrition/supplements";
-import type { PlanSupplement, Supplement } from "@/domain/records";
 import { asArray, listNamed, localizedName } from "@/domain/replies";
 import { failureText } from "@/hooks/failure-text";
 import {

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
+import type { Supplement } from "@/domain/nutrition/records";
 import { supplementListFrom } from "@/domain/nutrition/supplements";
-import type { Supplement } from "@/domain/records";
 import { localizedName } from "@/domain/replies";
 import { useDebouncedValue } from "@/hooks/debounced-value";
 import { useReadings } from "@/hooks/readings";

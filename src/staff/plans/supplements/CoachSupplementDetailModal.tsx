@@ -1,12 +1,13 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
 import { numberOrZero } from "@/domain/numbers";
+import type { Supplement } from "@/domain/nutrition/records";
 import {
   SUPPLEMENT_FORM_OPTIONS,
   SUPPLEMENT_TIMING_OPTIONS,
   supplementCategoryMeta,
 } from "@/domain/nutrition/supplements";
-import type { Numeric, Supplement } from "@/domain/records";
+import type { Numeric } from "@/domain/records";
 import { localizedName } from "@/domain/replies";
 import { useI18n } from "@/i18n/provider";
 import type { TextKey, Translate } from "@/i18n/translate";

@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import { readMoment } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
-import type { SupplementLog } from "@/domain/records";
+import type { SupplementLog } from "@/domain/nutrition/records";
 import { asArray, localizedName, type Reply } from "@/domain/replies";
 import { useSupplementLogs } from "@/hooks/nutrition/nutrition";
 import { useReadings } from "@/hooks/readings";

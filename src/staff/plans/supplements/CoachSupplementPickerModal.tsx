@@ -1,6 +1,6 @@
 import { useState } from "react";
+import type { Supplement } from "@/domain/nutrition/records";
 import { supplementListFrom } from "@/domain/nutrition/supplements";
-import type { Supplement } from "@/domain/records";
 import { useReadings } from "@/hooks/readings";
 import { useSaSupplements } from "@/hooks/staff/catalogue";
 import { useI18n } from "@/i18n/provider";

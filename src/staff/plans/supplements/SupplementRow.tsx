@@ -1,8 +1,8 @@
 import { memo, type ReactNode } from "react";
 import { View } from "react-native";
+import type { Supplement } from "@/domain/nutrition/records";
 import { localizedDosage } from "@/domain/nutrition/supplement-timings";
 import { supplementCategoryMeta } from "@/domain/nutrition/supplements";
-import type { Supplement } from "@/domain/records";
 import { localizedName } from "@/domain/replies";
 import { factsOnOneLine } from "@/i18n/isolated";
 import { useI18n } from "@/i18n/provider";

@@ -1,4 +1,4 @@
-import type { Supplement } from "@/domain/records";
+import type { Supplement } from "@/domain/nutrition/records";
 
 /** What can be done with a supplement while a client's plan is put together. */
 export interface SupplementActions {

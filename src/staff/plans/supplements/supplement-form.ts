@@ -1,5 +1,5 @@
 import { typedFigure } from "@/domain/numbers";
-import type { Supplement } from "@/domain/records";
+import type { Supplement } from "@/domain/nutrition/records";
 
 /** A coach's own supplement as it is typed. */
 export type SupplementForm = Record<

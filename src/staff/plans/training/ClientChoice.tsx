@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { View } from "react-native";
-import type { CoachClient } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import { coachedByName, displayName } from "@/domain/staff/coach-client";
+import type { CoachClient } from "@/domain/staff/records";
 import { useReadings } from "@/hooks/readings";
 import { useCoachClientsOverview } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";

@@ -1,8 +1,9 @@
 import { useState } from "react";
 import { View } from "react-native";
-import type { CoachClient, LocalizedText } from "@/domain/records";
+import type { LocalizedText } from "@/domain/records";
 import { localizedName, unwrap } from "@/domain/replies";
 import { displayName } from "@/domain/staff/coach-client";
+import type { CoachClient } from "@/domain/staff/records";
 import { usePlanCopies } from "@/hooks/training/plan-copies";
 import { useAssignProgram } from "@/hooks/training/programs";
 import { useAssignRoutine } from "@/hooks/training/routines";

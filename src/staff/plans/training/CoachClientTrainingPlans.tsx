@@ -1,9 +1,10 @@
 import { useEffect, useEffectEvent } from "react";
 import { failureCode } from "@/data/device/failure-kinds";
 import { numberOrZero } from "@/domain/numbers";
-import type { CoachClient, Program, Routine } from "@/domain/records";
 import { asArray, localizedName } from "@/domain/replies";
+import type { CoachClient } from "@/domain/staff/records";
 import { exerciseCountOf, type PlanEntry, planEntriesOf } from "@/domain/training/client-plans";
+import type { Program, Routine } from "@/domain/training/records";
 import { failureText } from "@/hooks/failure-text";
 import { useReadings } from "@/hooks/readings";
 import { useSteadyCallback } from "@/hooks/steady-callback";

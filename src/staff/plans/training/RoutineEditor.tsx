@@ -1,8 +1,8 @@
 import { View } from "react-native";
-import type { WorkoutLog } from "@/domain/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { previousSetRows } from "@/domain/training/exercise-history";
 import { recordsIn } from "@/domain/training/lists";
+import type { WorkoutLog } from "@/domain/training/records";
 import { groupRowsIntoBlocks } from "@/domain/training/superset-blocks";
 import { useReadings } from "@/hooks/readings";
 import { useSteadyCallback } from "@/hooks/steady-callback";

@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import { type ReactNode, useState } from "react";
-import type { RoutineExercise } from "@/domain/records";
 import type { SetValues } from "@/domain/training/planned-sets";
+import type { RoutineExercise } from "@/domain/training/records";
 import { I18nProvider } from "@/i18n/provider";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
 import { SetTable } from "./SetTable";

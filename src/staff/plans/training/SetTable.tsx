@@ -1,7 +1,7 @@
 import { useRef } from "react";
 import { View } from "react-native";
-import type { RoutineExercise } from "@/domain/records";
 import { RIR_OPTIONS, RIR_UNSET, type SetValues, setRowsOrLegacy } from "@/domain/training/planned-sets";
+import type { RoutineExercise } from "@/domain/training/records";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { cn } from "@/ui/cn";

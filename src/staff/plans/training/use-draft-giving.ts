@@ -1,6 +1,6 @@
 import { useState } from "react";
-import type { Program, Routine } from "@/domain/records";
 import { localizedName, unwrap } from "@/domain/replies";
+import type { Program, Routine } from "@/domain/training/records";
 import { useAssignProgram, useDeleteProgramWithDays } from "@/hooks/training/programs";
 
 interface Draft {

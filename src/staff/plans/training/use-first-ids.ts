@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { RoutineExercise } from "@/domain/records";
+import type { RoutineExercise } from "@/domain/training/records";
 import { isTempId } from "@/hooks/training/routine-cache";
 
 interface Followed {

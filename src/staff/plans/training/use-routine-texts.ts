@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { Routine } from "@/domain/records";
+import type { Routine } from "@/domain/training/records";
 import { descriptionPatch, flushPatch, titlePatch } from "@/domain/training/routine-edits";
 import { useDelayedSave } from "@/hooks/delayed-save";
 import { useSteadyCallback } from "@/hooks/steady-callback";

@@ -1,5 +1,5 @@
 import { useRef, useState } from "react";
-import type { Exercise } from "@/domain/records";
+import type { Exercise } from "@/domain/training/records";
 import { pickerPayload, toggleExpandAll, toggleExpanded } from "@/domain/training/routine-edits";
 import { nextSupersetAction } from "@/domain/training/superset-links";
 import type { PendingRow } from "@/hooks/training/routine-cache";

@@ -1,5 +1,5 @@
-import type { DirectoryCoach } from "@/domain/records";
 import { asArray } from "@/domain/replies";
+import type { DirectoryCoach } from "@/domain/staff/records";
 import { useRecordForm } from "@/hooks/record-form";
 import { useSaCompanies } from "@/hooks/staff/superadmin";
 import { useI18n } from "@/i18n/provider";

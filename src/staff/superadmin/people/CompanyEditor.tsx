@@ -1,4 +1,4 @@
-import type { DirectoryCompany } from "@/domain/records";
+import type { DirectoryCompany } from "@/domain/staff/records";
 import { useRecordForm } from "@/hooks/record-form";
 import { useCreateSaCompany, useUpdateSaCompany } from "@/hooks/staff/superadmin";
 import { useI18n } from "@/i18n/provider";

@@ -1,6 +1,6 @@
 import { View } from "react-native";
-import type { DirectoryCoach } from "@/domain/records";
 import { asArray } from "@/domain/replies";
+import type { DirectoryCoach } from "@/domain/staff/records";
 import { useDeleteSaUser, useSaCoaches } from "@/hooks/staff/superadmin";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";

@@ -1,5 +1,5 @@
-import type { DirectoryCompany } from "@/domain/records";
 import { asArray } from "@/domain/replies";
+import type { DirectoryCompany } from "@/domain/staff/records";
 import { useDeleteSaCompany, useSaCompanies } from "@/hooks/staff/superadmin";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";

@@ -1,6 +1,6 @@
-import type { DirectoryUser } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import { roleVariant, translatedOr } from "@/domain/staff/console-texts";
+import type { DirectoryUser } from "@/domain/staff/records";
 import { useDeleteSaUser, useSaUsers } from "@/hooks/staff/superadmin";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";

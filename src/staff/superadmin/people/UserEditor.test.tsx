@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import type { ReactNode } from "react";
 import { api } from "@/data/server/api";
-import type { DirectoryUser } from "@/domain/records";
+import type { DirectoryUser } from "@/domain/staff/records";
 import { toast } from "@/ui/notices/toast";
 import { Text } from "@/ui/Text";
 import { InApp } from "../../../../test/InApp";

@@ -1,4 +1,4 @@
-import type { DirectoryUser } from "@/domain/records";
+import type { DirectoryUser } from "@/domain/staff/records";
 import { useRecordForm } from "@/hooks/record-form";
 import { useI18n } from "@/i18n/provider";
 import { SelectField } from "@/ui/forms/SelectField";

@@ -1,8 +1,8 @@
 import { ScrollView, View } from "react-native";
-import type { Exercise } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import { exerciseName } from "@/domain/training/exercise-name";
 import { bodyPartLabel } from "@/domain/training/exercise-taxonomy";
+import type { Exercise } from "@/domain/training/records";
 import { useExercises } from "@/hooks/training/exercises";
 import { useI18n } from "@/i18n/provider";
 import { Pressable } from "@/ui/Pressable";

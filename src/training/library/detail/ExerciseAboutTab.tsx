@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { ScrollView, View } from "react-native";
-import type { Exercise } from "@/domain/records";
 import { guideStepsOf } from "@/domain/training/exercise-about";
 import { equipmentLabel } from "@/domain/training/exercise-taxonomy";
+import type { Exercise } from "@/domain/training/records";
 import { useI18n } from "@/i18n/provider";
 import { Card } from "@/ui/Card";
 import { Text } from "@/ui/Text";

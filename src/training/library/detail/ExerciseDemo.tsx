@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
-import type { Exercise } from "@/domain/records";
 import { exerciseAnimation, exerciseThumbnail } from "@/domain/training/exercise-pictures";
+import type { Exercise } from "@/domain/training/records";
 import { useI18n } from "@/i18n/provider";
 import { MovingPicture } from "@/platform/moving-picture";
 import { feedback } from "@/ui/feedback";

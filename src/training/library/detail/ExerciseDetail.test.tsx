@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import type { ReactNode } from "react";
 import { library } from "@/data/server/endpoints/library";
-import type { Exercise } from "@/domain/records";
+import type { Exercise } from "@/domain/training/records";
 import { I18nProvider } from "@/i18n/provider";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
 import { withCache } from "../../../../test/with-cache";

@@ -1,7 +1,7 @@
 import { type Ref, useRef, useState } from "react";
 import { ScrollView, type ScrollViewProps, View } from "react-native";
 import { isImperialUnits } from "@/domain/day/units";
-import type { Exercise } from "@/domain/records";
+import type { Exercise } from "@/domain/training/records";
 import { useDisplayUnits } from "@/hooks/display-units";
 import { useI18n } from "@/i18n/provider";
 import { CircularProgress } from "@/ui/CircularProgress";

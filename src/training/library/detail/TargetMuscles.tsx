@@ -1,6 +1,6 @@
 import { View } from "react-native";
-import type { Exercise } from "@/domain/records";
 import { muscleNamesOf, trainedMusclesOf } from "@/domain/training/exercise-about";
+import type { Exercise } from "@/domain/training/records";
 import { useI18n } from "@/i18n/provider";
 import { MuscleMap } from "@/ui/charts/MuscleMap";
 import { RecoveryDot } from "@/ui/charts/RecoveryDot";

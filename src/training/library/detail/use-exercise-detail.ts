@@ -1,7 +1,7 @@
-import type { Exercise } from "@/domain/records";
 import { asArray, unwrap } from "@/domain/replies";
 import { exerciseName } from "@/domain/training/exercise-name";
 import { historySessions } from "@/domain/training/exercise-statistics";
+import type { Exercise } from "@/domain/training/records";
 import {
   useExercise,
   useExerciseHistory,

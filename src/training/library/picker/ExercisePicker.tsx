@@ -1,6 +1,5 @@
 import { useRef, useState } from "react";
 import { type FlatList, View } from "react-native";
-import type { Exercise } from "@/domain/records";
 import {
   chosenFilterCount,
   EMPTY_EXERCISE_FILTERS,
@@ -10,6 +9,7 @@ import {
 } from "@/domain/training/exercise-filters";
 import type { ExercisePickerItem, ListedExercise } from "@/domain/training/exercise-list";
 import { bodyPartLabel, EXERCISE_MUSCLE_GROUPS } from "@/domain/training/exercise-taxonomy";
+import type { Exercise } from "@/domain/training/records";
 import { useExerciseFilterOptions, useExerciseSelection } from "@/hooks/training/exercise-picking";
 import { useToggleFavoriteExercise } from "@/hooks/training/exercises";
 import { useI18n } from "@/i18n/provider";

@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import type { Exercise } from "@/domain/records";
+import type { Exercise } from "@/domain/training/records";
 import { CircularProgress } from "@/ui/CircularProgress";
 import { cn } from "@/ui/cn";
 import { Icon } from "@/ui/Icon";

@@ -1,7 +1,7 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { library } from "@/data/server/endpoints/library";
-import type { FavoriteExercise } from "@/domain/records";
 import { EMPTY_EXERCISE_FILTERS, type ExerciseFilters } from "@/domain/training/exercise-filters";
+import type { FavoriteExercise } from "@/domain/training/records";
 import { I18nProvider } from "@/i18n/provider";
 import { withCache } from "../../../../test/with-cache";
 import { useExercisePickerResults } from "./use-exercise-picker-results";

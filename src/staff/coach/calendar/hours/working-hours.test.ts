@@ -1,4 +1,4 @@
-import type { CoachAvailabilityDay } from "@/domain/records";
+import type { CoachAvailabilityDay } from "@/domain/staff/records";
 import {
   AVAILABILITY_DAYS,
   endsTooEarly,

@@ -1,5 +1,5 @@
 import { twoDigits } from "@/domain/numbers";
-import type { CoachAvailabilityDay } from "@/domain/records";
+import type { CoachAvailabilityDay } from "@/domain/staff/records";
 import type { TextKey } from "@/i18n/translate";
 
 export const AVAILABILITY_DAYS = [

@@ -1,5 +1,5 @@
-import type { Exercise } from "@/domain/records";
 import { changedExercise, exerciseToForm, newExercise } from "@/domain/staff/console-catalogue";
+import type { Exercise } from "@/domain/training/records";
 import { useRecordForm } from "@/hooks/record-form";
 import { useCreateSaExercise, useUpdateSaExercise } from "@/hooks/staff/catalogue";
 import { useI18n } from "@/i18n/provider";

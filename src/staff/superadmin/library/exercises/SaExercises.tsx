@@ -1,8 +1,8 @@
 import { useEffect } from "react";
-import type { Exercise } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import { localized, translatedOr } from "@/domain/staff/console-texts";
 import { bodyPartLabelKey, equipmentLabelKey } from "@/domain/training/exercise-taxonomy";
+import type { Exercise } from "@/domain/training/records";
 import { useDeleteSaExercise } from "@/hooks/staff/catalogue";
 import { useInfiniteExercises } from "@/hooks/training/exercises";
 import { useI18n } from "@/i18n/provider";

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 import { useFlagFoodForReview } from "@/hooks/staff/catalogue";
 import { useI18n } from "@/i18n/provider";
 import { TextField } from "@/ui/TextField";

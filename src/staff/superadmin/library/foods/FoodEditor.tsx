@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent } from "react";
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 import { unwrap } from "@/domain/replies";
 import { changedFoodFields, foodToForm, formToFoodPayload } from "@/domain/staff/console-foods";
 import { useCreateSaFood, useSaFood, useSetSaFoodStatus, useUpdateSaFood } from "@/hooks/staff/catalogue";

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { formatMacroFixed } from "@/domain/nutrition/macros";
-import type { Food } from "@/domain/records";
+import type { Food } from "@/domain/nutrition/records";
 import { asArray } from "@/domain/replies";
 import { parseLocalizedName } from "@/domain/staff/console-foods";
 import { localized } from "@/domain/staff/console-texts";

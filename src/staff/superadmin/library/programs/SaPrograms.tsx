@@ -1,9 +1,9 @@
 import { useState } from "react";
 import { numberOrZero } from "@/domain/numbers";
-import type { Program } from "@/domain/records";
 import { asArray, localizedName } from "@/domain/replies";
 import { contentStatusVariant, translatedOr } from "@/domain/staff/console-texts";
 import { isPendingReview, isPubliclyVisible } from "@/domain/training/program-sharing";
+import type { Program } from "@/domain/training/records";
 import { failureText } from "@/hooks/failure-text";
 import { useReadings } from "@/hooks/readings";
 import { usePrograms, useUpdateProgram } from "@/hooks/training/programs";

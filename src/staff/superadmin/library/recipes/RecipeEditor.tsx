@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { Recipe } from "@/domain/records";
+import type { Recipe } from "@/domain/nutrition/records";
 import { unwrap } from "@/domain/replies";
 import { changedRecipe, newRecipe, recipeToForm, unreadableInRecipe } from "@/domain/staff/console-recipes";
 import { useRecordForm } from "@/hooks/record-form";

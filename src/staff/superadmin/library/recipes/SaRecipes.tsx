@@ -1,4 +1,4 @@
-import type { Recipe } from "@/domain/records";
+import type { Recipe } from "@/domain/nutrition/records";
 import { listNamed } from "@/domain/replies";
 import { translatedOr } from "@/domain/staff/console-texts";
 import { useDeleteSaRecipe, useSaRecipes, useSetSaRecipeStatus } from "@/hooks/staff/catalogue";

@@ -1,4 +1,4 @@
-import type { Supplement } from "@/domain/records";
+import type { Supplement } from "@/domain/nutrition/records";
 import { localized, translatedOr } from "@/domain/staff/console-texts";
 import { useAllSaSupplements, useDeleteSaSupplement } from "@/hooks/staff/catalogue";
 import { useI18n } from "@/i18n/provider";

@@ -1,4 +1,4 @@
-import type { Supplement } from "@/domain/records";
+import type { Supplement } from "@/domain/nutrition/records";
 import { changedSupplement, newSupplement, supplementToForm } from "@/domain/staff/console-catalogue";
 import { useRecordForm } from "@/hooks/record-form";
 import { useCreateSaSupplement, useUpdateSaSupplement } from "@/hooks/staff/catalogue";

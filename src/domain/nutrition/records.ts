@@ -1,0 +1,281 @@
+import type { LocalizedText, Numeric } from "../records";
+
+export interface Macros {
+  calories: number;
+  protein: number;
+  carbs: number;
+  fat: number;
+}
+
+export interface MacroFields {
+  calories?: Numeric;
+  protein?: Numeric;
+  carbs?: Numeric;
+  fat?: Numeric;
+}
+
+/** A library food; its values are those of one serving of `servingSize` grams. */
+export interface Food extends MacroFields {
+  id?: string;
+  name?: LocalizedText;
+  brandName?: string | null;
+  servingSize?: Numeric;
+  servingUnit?: string | null;
+  fiber?: Numeric;
+  sugar?: Numeric;
+  sodium?: Numeric;
+  category?: string | null;
+  imageUrl?: string | null;
+  barcode?: string | null;
+  sourceType?: string | null;
+  isVerified?: boolean;
+  createdById?: string | number | null;
+  /** "pending" until a reviewer has seen it. */
+  status?: string | null;
+  /** How a doubt about it stands, and what gave rise to it. */
+  reviewStatus?: string | null;
+  flagReason?: string | null;
+  flaggedAt?: string | null;
+  /** The language that it was added in. */
+  locale?: string | null;
+  dietaryType?: unknown;
+  /** Other names by which a scan finds it. */
+  keywords?: string | null;
+  /** The name under which a search has found it. Never stored. */
+  displayName?: string;
+}
+
+/** A product of the public database; its energy is that of 100 of its unit. */
+export interface Product {
+  barcode?: string;
+  /** Given once it is a food of the library. */
+  foodId?: string | null;
+  name?: LocalizedText;
+  brandName?: string | null;
+  calories?: Numeric;
+  servingUnit?: string | null;
+  /** The size of the pack, in words. */
+  quantity?: string | null;
+  imageUrl?: string | null;
+}
+
+export interface LoggedFood extends MacroFields {
+  id?: string;
+  foodId?: string | null;
+  food?: Food | null;
+  quantity?: Numeric;
+  unit?: string | null;
+  /** Its name where it has no food of the library. */
+  notes?: string | null;
+}
+
+export interface MealLog {
+  id?: string;
+  mealTiming?: string | null;
+  /** The name that the meal shows. */
+  notes?: string | null;
+  /** "approved", "pending_review", "pending_sync" or "rejected". */
+  status?: string | null;
+  loggedAt?: string;
+  createdAt?: string;
+  foods?: LoggedFood[] | null;
+  local?: boolean;
+}
+
+export type WeekDayType = "monday" | "tuesday" | "wednesday" | "thursday" | "friday" | "saturday" | "sunday";
+
+export type DayType = WeekDayType | "everyday";
+
+export interface PlanMealFood extends MacroFields {
+  id?: string;
+  localId?: string;
+  foodId?: string | null;
+  food?: Food | null;
+  quantity?: Numeric;
+  unit?: string | null;
+  pending?: boolean;
+}
+
+export interface PlanMeal {
+  id?: string;
+  localId?: string;
+  name?: string | null;
+  mealKey?: string | null;
+  dayType?: string | null;
+  mealTiming?: string | null;
+  targetCalories?: Numeric;
+  targetProtein?: Numeric;
+  targetCarbs?: Numeric;
+  targetFat?: Numeric;
+  notes?: string | null;
+  foods?: PlanMealFood[] | null;
+}
+
+export interface NutritionPlan {
+  id?: string;
+  localId?: string;
+  name?: LocalizedText;
+  description?: string | null;
+  clientId?: string | null;
+  coachId?: string | null;
+  /** Of the plans of a client, the "active" one counts. */
+  status?: string | null;
+  /** Only templates have these two. */
+  durationWeeks?: Numeric;
+  daysPerWeek?: Numeric;
+  startDate?: string | null;
+  endDate?: string | null;
+  notes?: string | null;
+  isActive?: boolean;
+  createdAt?: string;
+  updatedAt?: string;
+  targetCalories?: Numeric;
+  targetProtein?: Numeric;
+  targetCarbs?: Numeric;
+  targetFat?: Numeric;
+  meals?: PlanMeal[] | null;
+}
+
+export interface AdherenceRecord {
+  planMealFoodId: string;
+  status: "accepted" | "skipped";
+  mealLogId?: string | null;
+}
+
+export interface AdherenceDay {
+  logDate?: string;
+  planId?: string | null;
+  records?: AdherenceRecord[] | null;
+}
+
+export interface NutritionProfile {
+  weightKg?: Numeric;
+  heightCm?: Numeric;
+  ageYears?: Numeric;
+  gender?: string | null;
+  goal?: string | null;
+  activityLevel?: string | null;
+  bodyFatPercent?: Numeric;
+  targetCalories?: Numeric;
+  targetProteinG?: Numeric;
+  targetCarbsG?: Numeric;
+  targetFatG?: Numeric;
+  mealsPerDay?: Numeric;
+  snacksPerDay?: Numeric;
+  targetSteps?: Numeric;
+  coachName?: string | null;
+}
+
+/** One food that the analysis of a meal has found. */
+export interface FoodScanItem {
+  /** Given on the device; tells the item apart from others that read the same. */
+  localId?: string;
+  name?: string | null;
+  category?: string | null;
+  /** As estimated, in `unit`. */
+  quantity?: Numeric;
+  unit?: string | null;
+  /** The weight that `nutrition` belongs to. */
+  estimatedQuantityGrams?: Numeric;
+  nutrition?: (MacroFields & Pick<Food, "fiber" | "sugar" | "sodium">) | null;
+  matchedFood?: Food | null;
+  pendingFoodItemId?: string | null;
+  matchedExistingItem?: boolean;
+  isVerified?: boolean;
+  /** False for what was left on the plate. */
+  eaten?: boolean;
+  /** "hidden" for what a photo can't show. */
+  visibility?: string | null;
+  /** "image", "voice" or "both". */
+  detectedBy?: string | null;
+  type?: string | null;
+  isEstimated?: boolean;
+  /** The grams that were eaten. Where they are given, `nutrition` is that of this weight. */
+  quantityGrams?: Numeric;
+}
+
+/** What the analysis of a meal answers. */
+export interface FoodScanResult {
+  items?: FoodScanItem[] | null;
+  /** Photos only; a description counts against no limit. */
+  remainingScansToday?: number | null;
+  dailyScanLimit?: number | null;
+}
+
+export interface RecipeIngredient extends MacroFields {
+  foodId?: string | null;
+  name?: LocalizedText;
+  quantity?: Numeric;
+  unit?: string | null;
+  servingSize?: Numeric;
+  imageUrl?: string | null;
+}
+
+export interface Recipe extends MacroFields {
+  id?: string;
+  title?: string | null;
+  description?: string | null;
+  category?: string | null;
+  difficulty?: string | null;
+  cuisine?: string | null;
+  totalTime?: Numeric;
+  servings?: Numeric;
+  /** Recipes entered as text hold plain texts. */
+  ingredients?: (RecipeIngredient | string)[] | null;
+  instructions?: ({ step?: Numeric; text?: string | null } | string)[] | null;
+  imageUrl?: string | null;
+  isPrivate?: boolean;
+  status?: string | null;
+}
+
+export interface Supplement {
+  id?: string;
+  name?: LocalizedText;
+  brand?: string | null;
+  category?: string | null;
+  dosage?: string | null;
+  timing?: string | null;
+  /** "capsule", "powder" and the like. */
+  form?: string | null;
+  /** "coach" where a coach made it; else it comes from the catalogue. */
+  type?: string | null;
+  description?: LocalizedText;
+  imageUrl?: string | null;
+  calories?: Numeric;
+  protein?: Numeric;
+  carbs?: Numeric;
+  fat?: Numeric;
+  /** Of its review: "approved", "pending" or "rejected". */
+  status?: string | null;
+  /** Only they may change it. */
+  createdById?: string | null;
+}
+
+export interface PlanSupplement {
+  id?: string;
+  supplementId?: string;
+  supplement?: Supplement | null;
+  dosage?: string | null;
+  timing?: string | null;
+  notes?: string | null;
+}
+
+/** A coach's supplement plan, to be given to clients. */
+export interface SupplementTemplate {
+  id?: string;
+  name?: string | null;
+  description?: string | null;
+  supplements?: PlanSupplement[] | null;
+  /** How many clients it was given to. */
+  usageCount?: Numeric;
+}
+
+export interface SupplementLog {
+  id?: string;
+  supplementId?: string;
+  supplement?: Supplement | null;
+  dosage?: string | null;
+  notes?: string | null;
+  takenAt?: string;
+  pending?: boolean;
+}

@@ -1,0 +1,202 @@
+import type { Numeric, UserRole } from "../records";
+
+/** One row of a coach's list of clients. */
+export interface CoachClient {
+  id?: string;
+  name?: string | null;
+  username?: string | null;
+  email?: string | null;
+  phone?: string | null;
+  image?: string | null;
+  assignmentId?: string;
+  /** Missing for an active client. */
+  assignmentStatus?: string | null;
+  /** 0 to 100. */
+  complianceRate?: number | null;
+  workoutsCompleted?: Numeric;
+  workoutsTotal?: Numeric;
+  followUpIntervalDays?: number | null;
+  companyLeftAt?: string | null;
+}
+
+/** What a coach sees of a client's day. */
+export interface ClientToday {
+  /** How much of what is planned for the day, 0 to 100. */
+  percentDone?: number | null;
+  clientSince?: string | null;
+  /** The next follow-up that is booked. */
+  nextSession?: { id?: string; scheduledAt?: string } | null;
+  meals?: { logged?: Numeric; planned?: Numeric } | null;
+  workout?: { isCompleted?: boolean; hasLog?: boolean } | null;
+  supplements?: { taken?: Numeric; planned?: Numeric } | null;
+  weightKg?: Numeric;
+  steps?: Numeric;
+  isActiveToday?: boolean;
+}
+
+/** A coach's working hours on a day of the week. */
+export interface CoachAvailabilityDay {
+  /** Its English name. */
+  day?: string;
+  /** Open spans such as "09:00-12:30"; none when closed. */
+  timeSlots?: readonly (string | null)[] | null;
+}
+
+/** Where somebody signs up as a client: the whole address, or a path on the server. */
+export interface InviteLink {
+  inviteLink?: string | null;
+  invitePath?: string | null;
+  /** Of an invitation into a company, for one client. */
+  inviteUrl?: string | null;
+  expiresAt?: string | null;
+}
+
+interface Figure {
+  value?: Numeric;
+  /** In percent, against the time before. */
+  trend?: Numeric;
+}
+
+export interface CoachDashboardStats {
+  totalPlayers?: Figure | null;
+  activeThisWeek?: { value?: Numeric; percentage?: Numeric } | null;
+  /** In percent. */
+  complianceRate?: Figure | null;
+}
+
+export interface CoachDashboardMessages {
+  totalUnread?: number | null;
+  messages?: readonly unknown[] | null;
+}
+
+/** A bill that a client has yet to pay, as its writer sees it. */
+export interface DueBill {
+  id: string;
+  amount?: number | null;
+  currency?: string | null;
+  dueDate?: string | null;
+  client?: { id?: string; name?: string | null } | null;
+}
+
+export interface CoachBusinessSummary {
+  currency?: string | null;
+  /** What all clients owe together. */
+  outstanding?: number | null;
+  dueBills?: readonly DueBill[] | null;
+}
+
+/** Sessions that a coach sells together. */
+export interface CoachPackage {
+  id: string;
+  name?: string | null;
+  sessions?: Numeric;
+  /** In euros. */
+  price?: Numeric;
+  description?: string | null;
+  isPopular?: boolean | null;
+}
+
+export interface RevenueOverview {
+  /** What comes in each month, in euros; an estimate. */
+  mrr?: Numeric;
+  activeClients?: number | null;
+  packages?: number | null;
+}
+
+/** A client's request to be coached. */
+export interface CoachMatch {
+  id: string;
+  /** In any case of letters. */
+  status?: string | null;
+  createdAt?: string | null;
+  client?: { id?: string; name?: string | null; bio?: string | null } | null;
+}
+
+/** A company of the platform; its owner sees it whole. */
+export interface Company {
+  id?: string;
+  name?: string | null;
+  email?: string | null;
+  phone?: string | null;
+  address?: string | null;
+  logoUrl?: string | null;
+  /** "#" and six digits. */
+  accentColor?: string | null;
+  accent2Color?: string | null;
+  coachCount?: number | null;
+  clientCount?: number | null;
+  createdAt?: string | null;
+  updatedAt?: string | null;
+}
+
+export interface CompanyDashboardStats {
+  totalPlayers?: number | null;
+  totalCoaches?: number | null;
+  activeAppointmentsThisWeek?: number | null;
+  /** New clients by month, the present one at the end. */
+  clientGrowth?: readonly { count?: number | null }[] | null;
+  coachRows?:
+    | readonly {
+        id?: string;
+        name?: string | null;
+        activeClients?: number | null;
+        sessionsThisWeek?: number | null;
+      }[]
+    | null;
+}
+
+/** A coach in the list of a company. */
+export interface CompanyCoach {
+  id?: string;
+  name?: string | null;
+  email?: string | null;
+  phone?: string | null;
+  /** Keys of `COACH_SPECIALIZATION_KEYS`, joined by ", "; older ones are free text. */
+  specialization?: string | null;
+  bio?: string | null;
+}
+
+/** An account as the superadmin sees it. */
+export interface DirectoryUser {
+  id?: string;
+  name?: string | null;
+  email?: string | null;
+  phone?: string | null;
+  /** Also those that the app has no place for. */
+  role?: UserRole | (string & {});
+  company?: { id?: string; name?: string | null } | null;
+  createdAt?: string | null;
+}
+
+/** A coach's account, likewise. */
+export interface DirectoryCoach extends CompanyCoach {
+  company?: { id?: string; name?: string | null } | null;
+  isCompanyOwner?: boolean | null;
+  clientCount?: number | null;
+  activeClientCount?: number | null;
+}
+
+/** A company, likewise. */
+export interface DirectoryCompany extends Company {
+  owner?: { id?: string; name?: string | null } | null;
+}
+
+/** Whom an offer of a company reaches: how many clients, of how many who have left. */
+export interface OfferAudience {
+  reachableCount?: number | null;
+  formerCount?: number | null;
+  withoutConsentCount?: number | null;
+  recentlyOfferedCount?: number | null;
+  /** So long nobody gets another one. */
+  cooldownDays?: number | null;
+}
+
+/** A client in the list of a company, with whoever coaches them. */
+export interface CompanyClient extends CoachClient {
+  clientAssignments?:
+    | readonly {
+        coachId?: string | null;
+        coach?: { id?: string; name?: string | null; companyId?: string | null } | null;
+      }[]
+    | null;
+}
