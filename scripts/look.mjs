@@ -8,6 +8,8 @@
 //   --as <user name>           signs a demo account in first (mia, jonas, sara …), on a platform of its own
 //   --offline                  cuts the connection before the taps
 //   --tap <text>               presses what bears this text or label, or the text of this key; may be given several times
+//   --letters <percent>        letters as large as a person has set them on the phone: 150, 200 (never smaller)
+//   --width <pixels>           of the phone (412); small ones have 360
 //   --wait <ms>                waits before the picture (300)
 //   --full                     the page in its whole length
 //   --out <file>               where the picture goes (/tmp/look.png)
@@ -33,6 +35,8 @@ const { values: options, positionals } = parseArgs({
     as: { type: "string" },
     offline: flag,
     tap: { type: "string", multiple: true, default: [] },
+    letters: { type: "string", default: "100" },
+    width: { type: "string", default: "412" },
     wait: { type: "string", default: "300" },
     out: { type: "string", default: "/tmp/look.png" },
   },
@@ -82,10 +86,22 @@ const splashGone = (page) =>
     .waitFor({ state: "detached", timeout: 2000 })
     .catch(() => undefined);
 
+/**
+ * Android's larger letters, line heights included. Only a phone's browser knows them, and the app reads there how large
+ * they are. Texts that don't grow on Android (`allowFontScaling`) do here.
+ */
+function enlargeLetters(percent) {
+  const letters = new CSSStyleSheet();
+  letters.replaceSync(`html { text-size-adjust: ${percent}% !important }`);
+  document.adoptedStyleSheets = [letters];
+}
+
 async function takePicture(browser, address, { scheme, language }) {
+  const hasLargeLetters = options.letters !== "100";
   const context = await browser.newContext({
-    viewport: { width: 412, height: 915 },
+    viewport: { width: Number(options.width), height: 915 },
     deviceScaleFactor: 2,
+    isMobile: hasLargeLetters,
     // The app opens at once, without its splash, and nothing moves in the picture.
     reducedMotion: "reduce",
   });
@@ -99,6 +115,7 @@ async function takePicture(browser, address, { scheme, language }) {
     },
     [scheme, language],
   );
+  if (hasLargeLetters) await context.addInitScript(enlargeLetters, options.letters);
   const page = await context.newPage();
   page.on("pageerror", (error) => console.error(`error on the page: ${error.message}`));
   page.on("console", (line) => line.type() === "error" && console.error(`console: ${line.text()}`));
@@ -127,9 +144,10 @@ async function takePicture(browser, address, { scheme, language }) {
 async function sideBySide(browser, pictures) {
   const page = await browser.newPage({ deviceScaleFactor: 1.25 });
   const images = pictures.map(
-    (png) => `<img width="412" src="data:image/png;base64,${png.toString("base64")}">`,
+    (png) => `<img width="${options.width}" src="data:image/png;base64,${png.toString("base64")}">`,
   );
-  await page.setViewportSize({ width: 412 * pictures.length + 8 * (pictures.length - 1), height: 915 });
+  const width = Number(options.width) * pictures.length + 8 * (pictures.length - 1);
+  await page.setViewportSize({ width, height: 915 });
   await page.setContent(
     `<body style="margin:0;display:flex;align-items:start;gap:8px;background:#888">${images.join("")}</body>`,
   );
