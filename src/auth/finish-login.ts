@@ -6,7 +6,7 @@ import { getPostAuthDestination } from "@/data/device/role-destinations";
 import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
 import type { CurrentUser } from "@/domain/records";
-import { type Reply, unwrap } from "@/domain/replies";
+import { unwrap } from "@/domain/replies";
 import { replaceRoute, resetToRoute, routeForDestination } from "@/frame/navigation";
 import { clearUserSessionCache, ensureSessionUserCache } from "@/hooks/session";
 
@@ -29,7 +29,7 @@ export function backToEntry(): void {
 export async function finishLogin(client: QueryClient): Promise<CurrentUser> {
   await clearUserSessionCache(client);
   // Whoever else reads it asks first whether somebody is signed in, which the sign-in has just said.
-  const reply = await users.me<Reply<CurrentUser>>();
+  const reply = await users.me();
   await client.cancelQueries({ queryKey: queryKeys.me });
   client.setQueryData(queryKeys.me, reply);
   const user = unwrap(reply) ?? {};

@@ -3,13 +3,11 @@ import { isRefusal } from "@/data/device/failure-kinds";
 import { readActivitiesFromNotes } from "@/domain/day/activities";
 import { computeCycleStatus } from "@/domain/day/cycle";
 import type { DayMetricId } from "@/domain/day/day-metrics";
-import type { DailyLog } from "@/domain/day/records";
 import { buildDayMetricValues } from "@/domain/health/day-values";
-import type { HealthDay } from "@/domain/health/records";
 import { enteredNumber, numberOrZero } from "@/domain/numbers";
 import { activeMealPlanFrom, targetsForDay } from "@/domain/nutrition/day-targets";
 import { sumMealLogsMacros } from "@/domain/nutrition/macros";
-import { asArray, type Reply, unwrap } from "@/domain/replies";
+import { asArray, unwrap } from "@/domain/replies";
 import type { WorkoutLog } from "@/domain/training/records";
 import { workoutLogIsoDate } from "@/domain/training/workout-day";
 import { oncePer } from "@/hooks/core/once-per";
@@ -43,9 +41,9 @@ export function useDay(isoDate: DayKey) {
   const workouts = useWorkoutLogs({ limit: WORKOUTS });
   const preferencesQuery = useDayMetricPreferences();
 
-  const log = unwrap(logQuery.data as Reply<DailyLog>);
+  const log = unwrap(logQuery.data);
   const profile = unwrap(profileQuery.data);
-  const health = unwrap(healthQuery.data as Reply<HealthDay>);
+  const health = unwrap(healthQuery.data);
   const lifestyle = log?.lifestyleMetrics ?? null;
   const mealLogs = asArray(log?.mealLogs);
   const plan = activeMealPlanFrom(plansQuery.data);

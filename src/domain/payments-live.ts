@@ -4,8 +4,8 @@ import { type Reply, unwrap } from "./replies";
 export const PAYMENT_SCREEN_IDS: readonly string[] = ["payments", "bills"];
 
 /** Whether the platform's answer says that payments are on: only a plain yes counts. */
-export const readPaymentsLive = (reply: unknown): boolean =>
-  unwrap(reply as Reply<{ paymentsLive?: unknown }>)?.paymentsLive === true;
+export const readPaymentsLive = (reply: Reply<{ paymentsLive?: unknown }>): boolean =>
+  unwrap(reply)?.paymentsLive === true;
 
 /** The screens that a workspace offers: while payments are off, none that is about money. */
 export const withoutPaymentScreens = <Screen extends { id: string }>(

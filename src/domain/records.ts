@@ -92,3 +92,37 @@ export interface PaymentsConnectStatus {
   connectAccountId?: string | null;
   stripeConfigured?: boolean | null;
 }
+
+/** What a client finds who looks for a coach. */
+export interface CoachDirectory {
+  coaches?: CoachProfile[] | null;
+  likedCoachIds?: string[] | null;
+  /** Whether the client has a coach, or waits for one's answer ("pending"). */
+  existingCoachStatus?: { status?: string } | null;
+}
+
+/** Whether a present or former company may send offers. */
+export interface CompanyOffersConsent {
+  /** The company that the client is or was with. */
+  company?: { name?: string | null } | null;
+  accepted?: boolean;
+}
+
+/** What has happened lately, as the inbox tells it. */
+export interface InboxNotification {
+  id?: string;
+  type?: string;
+  title?: string | null;
+  body?: string | null;
+  message?: string | null;
+  relatedId?: string | null;
+  isRead?: boolean;
+  readAt?: string | null;
+  createdAt?: string;
+}
+
+/** Records, and how many there are in all: a list may hold only the first of them. */
+export interface Listed<Row> {
+  data?: Row[] | null;
+  total?: number | null;
+}

@@ -20,8 +20,17 @@ export function asArray<T>(reply: readonly T[] | { data?: readonly T[] | null } 
 
 const fieldOf = (value: unknown, name: string): unknown => (isObject(value) ? value[name] : undefined);
 
+/** What the list holds that a reply is, holds or names. */
+type ItemIn<Value, Name extends string> = unknown extends Value
+  ? unknown
+  : Value extends readonly (infer Item)[]
+    ? Item
+    : Value extends { [Field in "data" | Name]?: unknown }
+      ? ItemIn<Value["data" extends keyof Value ? "data" : Name], Name>
+      : never;
+
 /** The list of a reply that names it: `{ data: { recipes: […] } }`, or however deep it is wrapped. */
-export function listNamed<Item>(reply: unknown, name: string): Item[] {
+export function listNamed<Value, Name extends string>(reply: Value, name: Name): ItemIn<Value, Name>[] {
   const data = fieldOf(reply, "data");
   return [reply, data, fieldOf(data, name), fieldOf(reply, name)].find(Array.isArray) ?? [];
 }

@@ -6,34 +6,22 @@ import { queryKeys } from "@/data/server/query-keys";
 import type { OnboardingAnswers } from "@/domain/onboarding/answers";
 import type { OnboardingStep } from "@/domain/onboarding/steps";
 import type { CurrentUser } from "@/domain/records";
-import { type Reply, unwrap } from "@/domain/replies";
+import { unwrap } from "@/domain/replies";
 import { useRead } from "./core/read";
 import type { ReadOptions } from "./core/read-options";
 import { REFRESH } from "./core/refresh";
 import { useWrite, type WriteOptions } from "./core/write";
 
-type Answer = Reply<Record<string, unknown>>;
-
 /** What a coach allows the signed-in client. */
-export const useMyPermissions = <Permissions = unknown>(options?: ReadOptions<Permissions>) =>
-  useRead<Permissions>(queryKeys.myPermissions, () => users.myPermissions(), options);
+export const useMyPermissions = (options?: ReadOptions) =>
+  useRead(queryKeys.myPermissions, () => users.myPermissions(), options);
 
 export const useOnboardingStatus = (options?: ReadOptions) =>
   useRead(queryKeys.onboarding, () => onboarding.status(), options);
 
-export interface CompanyOffersConsent {
-  /** The company that the client is or was with. */
-  company?: { name?: string | null } | null;
-  accepted?: boolean;
-}
-
 /** Whether a present or former company may send offers. */
-export const useCompanyOffersConsent = (options?: ReadOptions<Reply<CompanyOffersConsent>>) =>
-  useRead(
-    queryKeys.companyOffersConsent,
-    () => users.companyOffersConsent<Reply<CompanyOffersConsent>>(),
-    options,
-  );
+export const useCompanyOffersConsent = (options?: ReadOptions) =>
+  useRead(queryKeys.companyOffersConsent, () => users.companyOffersConsent(), options);
 
 export const useSetCompanyOffersConsent = (
   options?: WriteOptions<{ accepted: boolean; source: "settings" | "leave" | "offer" }>,
@@ -55,10 +43,10 @@ interface AnsweredStep {
   answers: Partial<OnboardingAnswers>;
 }
 
-export const useSaveOnboardingStep = (options?: WriteOptions<AnsweredStep, Answer>) =>
-  useWrite<AnsweredStep, Answer>(
+export const useSaveOnboardingStep = (options?: WriteOptions<AnsweredStep>) =>
+  useWrite(
     {
-      write: (answered) => onboarding.saveStep(answered),
+      write: (answered: AnsweredStep) => onboarding.saveStep(answered),
       // Before anything is read again: the tabs may open on it, and would upload what is to stay on this device.
       done: (_client, _answer, { answers }) => void rememberStorageMode(answers.dataStorageMode),
       refresh: [queryKeys.onboarding, queryKeys.me, queryKeys.nutritionProfile],
@@ -73,7 +61,7 @@ export const useLeaveCoach = (options?: WriteOptions<"keep" | "remove">) =>
     {
       write: (plans: "keep" | "remove") =>
         users.leaveCoach(plans).catch(async (error) => {
-          const me = unwrap(await users.me<Reply<CurrentUser>>().catch(() => null));
+          const me = unwrap(await users.me().catch(() => null));
           if (!me || me.hasCoach) throw error;
         }),
       refresh: REFRESH.everything,

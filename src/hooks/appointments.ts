@@ -2,7 +2,7 @@ import { failureCode } from "@/data/device/failure-kinds";
 import { sessions } from "@/data/server/endpoints/sessions";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Appointment } from "@/domain/records";
-import { asArray, type Reply } from "@/domain/replies";
+import { asArray } from "@/domain/replies";
 import { useRead } from "./core/read";
 import type { ReadOptions } from "./core/read-options";
 import { REFRESH } from "./core/refresh";
@@ -32,14 +32,14 @@ interface SessionChange {
 }
 
 /** Appointments: a client's own, or all of a coach. */
-export const useCoachSessions = (params?: SessionParams, options?: ReadOptions<Reply<Appointment[]>>) =>
-  useRead<Reply<Appointment[]>>(queryKeys.sessionsList(params), () => sessions.list(params), options);
+export const useCoachSessions = (params?: SessionParams, options?: ReadOptions) =>
+  useRead(queryKeys.sessionsList(params), () => sessions.list(params), options);
 
 /** As many as a coach's calendar shows. */
 const WHOLE_CALENDAR = 500;
 
 const readCalendar = async (coachId: string) =>
-  asArray(await sessions.list<Reply<Appointment[]>>({ coachId, limit: WHOLE_CALENDAR }));
+  asArray(await sessions.list({ coachId, limit: WHOLE_CALENDAR }));
 
 /** All appointments of a coach. */
 export const useCoachCalendar = (coachId: string | undefined) =>

@@ -1,6 +1,6 @@
-import { api } from "@/data/server/api";
 import { billing } from "@/data/server/endpoints/billing";
 import { coach } from "@/data/server/endpoints/coach";
+import { platform } from "@/data/server/endpoints/platform";
 import { queryKeys } from "@/data/server/query-keys";
 import { readPaymentsLive } from "@/domain/payments-live";
 import type { BankDetails, PaymentsConnectStatus } from "@/domain/records";
@@ -28,35 +28,32 @@ const BILLS = [queryKeys.billingBillsAll, queryKeys.coachBusinessSummary];
 const BILLS_AND_REVENUE = [...BILLS, queryKeys.coachRevenueOverview];
 
 /** The bills that a coach or a company has sent. */
-export const useBills = (params?: { clientId: string }, options?: ReadOptions<BillsReply>) =>
-  useRead<BillsReply>(queryKeys.bills(params), () => billing.listBills(params), options);
+export const useBills = (params?: { clientId: string }, options?: ReadOptions) =>
+  useRead(queryKeys.bills(params), () => billing.listBills(params), options);
 
 /** The bills addressed to the signed-in client. */
 export const useMyBills = (options?: ReadOptions) =>
   useRead(queryKeys.myBills, () => billing.myBills(), options);
 
-export const useBillPaymentDetails = <Answer = unknown>(
-  billId?: string | null,
-  options?: ReadOptions<Answer>,
-) =>
-  useRead<Answer>(queryKeys.billPaymentDetails(billId), () => billing.billPaymentDetails(billId ?? ""), {
+export const useBillPaymentDetails = (billId?: string | null, options?: ReadOptions) =>
+  useRead(queryKeys.billPaymentDetails(billId), () => billing.billPaymentDetails(billId ?? ""), {
     needs: [billId],
     ...options,
   });
 
-export const useCoachBankDetails = (options?: ReadOptions<Reply<BankDetails>>) =>
-  useRead<Reply<BankDetails>>(queryKeys.coachBankDetails, () => billing.bankDetails(), options);
+export const useCoachBankDetails = (options?: ReadOptions) =>
+  useRead(queryKeys.coachBankDetails, () => billing.bankDetails(), options);
 
 /** How it stands with the company's payouts. They are set up in the browser, so each return to the app asks again. */
-export const usePaymentsConnect = (options?: ReadOptions<Reply<PaymentsConnectStatus>>) =>
-  useRead<Reply<PaymentsConnectStatus>>(queryKeys.paymentsConnect, () => billing.connectStatus(), {
+export const usePaymentsConnect = (options?: ReadOptions) =>
+  useRead(queryKeys.paymentsConnect, () => billing.connectStatus(), {
     refetchOnWindowFocus: "always",
     ...options,
   });
 
 /** What the platform has switched on for the signed-in user. */
 export const usePlatformFlags = (options?: ReadOptions) =>
-  useRead(["platform", "flags"], () => api.get("/platform/flags"), { staleTime: 30_000, ...options });
+  useRead(["platform", "flags"], () => platform.flags(), { staleTime: 30_000, ...options });
 
 /** Whether money moves on this platform; until that is known it doesn't. */
 export const usePaymentsLive = (options?: ReadOptions): boolean =>
@@ -68,7 +65,7 @@ const billsIn = (reply: BillsReply): Bill[] => readBillList(reply).bills;
 
 const listFor = (scope: { clientId: string } | undefined) => ({
   queryKey: queryKeys.bills(scope),
-  read: () => billing.listBills<BillsReply>(scope),
+  read: () => billing.listBills(scope),
 });
 
 export const useCreateBill = (options?: WriteOptions<BillBody>) =>
@@ -105,7 +102,7 @@ export const useImportBills = (options?: WriteOptions<{ csv: string }>) =>
 const alone = <Answer>(id: string, job: () => Promise<Answer>) => serially(`bill ${id}`, job);
 
 const readBill = async (id: string, scope?: { clientId: string }): Promise<Bill | undefined> =>
-  billsIn(await billing.listBills<BillsReply>(scope)).find((bill) => bill.id === id);
+  billsIn(await billing.listBills(scope)).find((bill) => bill.id === id);
 
 interface BillChange {
   id: string;
@@ -173,7 +170,7 @@ export const useCheckoutBill = (options?: WriteOptions<string, string>) =>
   useWrite(
     {
       write: async (id: string) => {
-        const reply = await billing.payBill<Reply<{ url?: string }>>(id, { mode: "checkout" });
+        const reply = await billing.payBill(id, { mode: "checkout" });
         const { url } = statsPayload(reply);
         // The words for it are the screen's.
         if (!url) throw new Error("");

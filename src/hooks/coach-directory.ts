@@ -1,20 +1,12 @@
 import { isGenuineNetworkError } from "@/data/device/failure-kinds";
 import { coaches } from "@/data/server/endpoints/coaches";
 import { queryKeys } from "@/data/server/query-keys";
-import type { CoachProfile } from "@/domain/records";
-import { type Reply, unwrap } from "@/domain/replies";
+import type { CoachDirectory } from "@/domain/records";
+import { unwrap } from "@/domain/replies";
 import { inRecord } from "./core/in-reply";
 import { useRead } from "./core/read";
 import type { ReadOptions } from "./core/read-options";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "./core/write";
-
-/** What a client finds who looks for a coach. */
-export interface CoachDirectory {
-  coaches?: CoachProfile[] | null;
-  likedCoachIds?: string[] | null;
-  /** Whether the client has a coach, or waits for one's answer ("pending"). */
-  existingCoachStatus?: { status?: string } | null;
-}
 
 const DIRECTORY = [queryKeys.coachesListAll];
 
@@ -26,9 +18,7 @@ async function requestOnce(coachId: string): Promise<unknown> {
   try {
     return await coaches.request(coachId);
   } catch (error) {
-    const reply = isGenuineNetworkError(error)
-      ? await coaches.list<Reply<CoachDirectory>>().catch(() => null)
-      : null;
+    const reply = isGenuineNetworkError(error) ? await coaches.list().catch(() => null) : null;
     const status = unwrap(reply)?.existingCoachStatus;
     if (status?.status !== "pending") throw error;
     return status;

@@ -11,7 +11,7 @@ import {
   DEFAULT_CONSENT,
   normalizeConsentChoices,
 } from "@/domain/consent";
-import { type Reply, unwrap } from "@/domain/replies";
+import { unwrap } from "@/domain/replies";
 import { now } from "@/platform/clock";
 import { mutateWithOutbox } from "./core/mutate-with-outbox";
 
@@ -65,7 +65,7 @@ async function isDecisionWaiting(): Promise<boolean> {
 export async function syncConsentFromServer(): Promise<ConsentState> {
   const before = consent.get();
   try {
-    const reply = await consentRecords.latest<Reply<{ choices?: unknown; createdAt?: string }>>();
+    const reply = await consentRecords.latest();
     const latest = unwrap(reply);
     if (latest?.choices && !(await isDecisionWaiting()) && consent.get() === before)
       adoptServerConsent(latest.choices, latest.createdAt);

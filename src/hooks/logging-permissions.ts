@@ -1,19 +1,14 @@
-import { type Reply, unwrap } from "@/domain/replies";
+import { unwrap } from "@/domain/replies";
 import { useMyPermissions } from "./account";
 import type { ReadOptions } from "./core/read-options";
 import { useMe } from "./me";
 
-interface MyPermissions {
-  hasCoach?: boolean;
-  permissions?: Partial<Record<Flag, boolean>> | null;
-}
-
 type Flag = "canLogExtraFood" | "canUseAiFoodLog" | "canSwapExercise";
 
 /** What the coach allows. Without a coach everything is; while nothing is known yet, nothing. */
-function usePermission(flag: Flag, options?: ReadOptions<Reply<MyPermissions>>) {
+function usePermission(flag: Flag, options?: ReadOptions) {
   const me = unwrap(useMe().data);
-  const query = useMyPermissions<Reply<MyPermissions>>(options);
+  const query = useMyPermissions(options);
   const reply = unwrap(query.data);
   const hasCoach = Boolean(reply ? reply.hasCoach : me?.hasCoach);
   const allowed = reply ? !hasCoach || Boolean(reply.permissions?.[flag]) : Boolean(me) && !hasCoach;

@@ -8,14 +8,14 @@ import { readSessionUser } from "@/data/server/session-user";
 import type { CurrentUser } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { now } from "@/platform/clock";
-import type { ReadOptions } from "./core/read-options";
+import type { ReadSettings } from "./core/read-options";
 
 const signedOutError = () => Object.assign(new Error("Not signed in"), { status: 401 });
 
 /** Asks for the profile unless the service plainly says that nobody is signed in. */
 export async function fetchMeWhenSignedIn(): Promise<Reply<CurrentUser>> {
   if (await isNobodySignedIn()) throw signedOutError();
-  return hearUser(() => users.me<Reply<CurrentUser>>());
+  return hearUser(() => users.me());
 }
 
 let atStart: { answer: Promise<Reply<CurrentUser>>; asker: string | null; until: number } | null = null;
@@ -41,7 +41,9 @@ function readMe(): Promise<Reply<CurrentUser>> {
 }
 
 /** The signed-in user, as every screen reads it. */
-export const useMe = (options?: ReadOptions<Reply<CurrentUser>>): UseQueryResult<Reply<CurrentUser>, Error> =>
+export const useMe = (
+  options?: ReadSettings<Reply<CurrentUser>>,
+): UseQueryResult<Reply<CurrentUser>, Error> =>
   useQuery({ queryKey: queryKeys.me, queryFn: readMe, ...options });
 
 /** The record itself, or null while nobody is known. */

@@ -9,8 +9,8 @@ import { useOptimisticWrite, type WriteOptions } from "./core/write";
 /** These notifications, or "all" of them. */
 type WhichNotifications = readonly string[] | "all";
 
-export const useNotifications = <Answer = unknown>(options?: ReadOptions<Answer>) =>
-  useRead<Answer>(queryKeys.notifications, () => platform.notifications(), options);
+export const useNotifications = (options?: ReadOptions) =>
+  useRead(queryKeys.notifications, () => platform.notifications(), options);
 
 /** An empty object would mean all of them, so an empty list sends nothing. */
 const sendFor =

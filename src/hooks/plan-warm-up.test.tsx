@@ -9,6 +9,8 @@ import {
 import { library } from "@/data/server/endpoints/library";
 import { plans } from "@/data/server/endpoints/plans";
 import { queryKeys } from "@/data/server/query-keys";
+import type { Listed } from "@/domain/records";
+import type { Exercise } from "@/domain/training/records";
 import { withCache } from "../../test/with-cache";
 import { usePrefetchPlanMedia } from "./plan-warm-up";
 import { programRepository } from "./training/program-repository";
@@ -96,7 +98,7 @@ test("reads nothing again because it was edited: only a day later", async () => 
 async function holdUpWarmUp() {
   jest.mocked(plans.active).mockResolvedValue([plan] as never);
   jest.mocked(programRepository.listRoutines).mockResolvedValue([own] as never);
-  let answer = (_exercises: unknown) => {};
+  let answer = (_exercises: Listed<Exercise>) => {};
   jest
     .mocked(library.exercisesByIds)
     .mockReset()
@@ -105,7 +107,7 @@ async function holdUpWarmUp() {
         answer = resolve;
       }),
     )
-    .mockResolvedValue([{ id: "plank", imageUrl: "/media/plank.jpg" }]);
+    .mockResolvedValue({ data: [{ id: "plank", imageUrl: "/media/plank.jpg" }] });
   jest.mocked(cacheMediaUrlsAsync).mockClear();
   const { client, wrapper } = withCache();
   client.setQueryDefaults(queryKeys.me, { staleTime: Number.POSITIVE_INFINITY });
@@ -121,7 +123,7 @@ async function holdUpWarmUp() {
   jest.mocked(programRepository.listRoutines).mockResolvedValue([own, added] as never);
   await act(() => client.invalidateQueries({ queryKey: queryKeys.routinesAll }));
   await waitFor(() => expect(result.current.data).toHaveLength(2));
-  return () => act(async () => answer([{ id: "squat", imageUrl: "/media/squat.jpg" }]));
+  return () => act(async () => answer({ data: [{ id: "squat", imageUrl: "/media/squat.jpg" }] }));
 }
 
 test("a routine that comes while the others are being kept is kept after them", async () => {

@@ -62,7 +62,7 @@ interface Plans {
 async function readExercises(client: QueryClient, ids: string[]): Promise<void> {
   const missing = ids.filter((id) => client.getQueryData(queryKeys.exercise(id)) === undefined);
   if (missing.length === 0) return;
-  const found = await library.exercisesByIds<List<Exercise>>(missing).catch(() => null);
+  const found = await library.exercisesByIds(missing).catch(() => null);
   for (const exercise of asArray(found))
     if (exercise.id) client.setQueryData(queryKeys.exercise(exercise.id), { success: true, data: exercise });
 }

@@ -44,7 +44,7 @@ afterEach(async () => {
   client.clear();
 });
 
-const fetchMe = async () => unwrap(await users.me<CurrentUser>());
+const fetchMe = async () => unwrap(await users.me());
 
 /** Signs in as the entry screen does. */
 async function signIn(username: string): Promise<CurrentUser | null> {

@@ -4,19 +4,18 @@ import { queryKeys } from "@/data/server/query-keys";
 import { storedDay } from "@/domain/dates";
 import { hydrationLiters } from "@/domain/day/drinks";
 import type { DailyLog } from "@/domain/day/records";
-import type { HealthDay } from "@/domain/health/records";
 import { activeMealPlanFrom, isCoachsPlan, targetsForDay } from "@/domain/nutrition/day-targets";
 import { sumMealLogsMacros } from "@/domain/nutrition/macros";
 import { posterStateFor } from "@/domain/nutrition/next-meal";
 import { minutesOfDay, plannedMealEntries } from "@/domain/nutrition/planned-meals";
-import type { AdherenceDay, MealLog } from "@/domain/nutrition/records";
+import type { MealLog } from "@/domain/nutrition/records";
 import {
   currentWeekDays,
   dayStateFor,
   type NutritionDayState,
   type WeekDay,
 } from "@/domain/nutrition/week-days";
-import { asArray, type Reply, unwrap } from "@/domain/replies";
+import { asArray, unwrap } from "@/domain/replies";
 import { useShellFacts } from "@/frame/shell-context";
 import { oncePer } from "@/hooks/core/once-per";
 import { refresh } from "@/hooks/core/refresh";
@@ -61,7 +60,7 @@ export function useNutritionOverview() {
   const adherenceQuery = useAdherence({ date: todayIso });
   const historyQuery = useDailyHistory({ days: HISTORY_DAYS });
   const profileQuery = useNutritionProfile();
-  const health = unwrap(useHealthDay(todayIso).data as Reply<HealthDay>);
+  const health = unwrap(useHealthDay(todayIso).data);
   const readings = useReadings({
     log: logQuery,
     plans: plansQuery,
@@ -70,13 +69,13 @@ export function useNutritionOverview() {
   });
 
   const plan = activeMealPlanFrom(plansQuery.data);
-  const log = unwrap(logQuery.data as Reply<DailyLog>);
+  const log = unwrap(logQuery.data);
   const mealLogs = asArray(log?.mealLogs);
   const lifestyle = log?.lifestyleMetrics ?? null;
   const entries = plannedMealEntries({
     meals: plan?.meals,
     isoDate: todayIso,
-    adherenceRow: adherenceQuery.data as Reply<AdherenceDay>,
+    adherenceRow: adherenceQuery.data,
     mealLogs,
   });
   const targetsOf = (isoDate: string) => targetsForDay({ plan, profile: profileQuery.data, isoDate });

@@ -1,13 +1,14 @@
 import { useState } from "react";
-import { DEFAULT_ANSWERS, type OnboardingAnswers } from "@/domain/onboarding/answers";
+import { DEFAULT_ANSWERS, type OnboardingAnswers, type OnboardingStatus } from "@/domain/onboarding/answers";
 import { answersForStep, type OnboardingStep } from "@/domain/onboarding/steps";
-import { type Reply, unwrap } from "@/domain/replies";
+import type { Reply } from "@/domain/replies";
+import { unwrap } from "@/domain/replies";
 import { useOnboardingStatus } from "@/hooks/account";
 import type { WizardStart } from "./wizard-start";
 
 /** Of a reply that may hold the earlier answers, those that are given. */
-function answersIn(reply: unknown): OnboardingAnswers {
-  const status = unwrap(reply as Reply<{ answers?: OnboardingAnswers | null }>);
+function answersIn(reply: Reply<OnboardingStatus>): OnboardingAnswers {
+  const status = unwrap(reply);
   const given = Object.entries(Object(status?.answers)).filter(([, value]) => value !== null);
   return Object.fromEntries(given);
 }

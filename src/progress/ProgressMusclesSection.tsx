@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { type Reply, unwrap } from "@/domain/replies";
+import { unwrap } from "@/domain/replies";
 import { muscleMapStates, muscleRecoveryRows } from "@/domain/training/muscle-recovery";
 import type { MusculatureStatus } from "@/domain/training/records";
 import { useReadings } from "@/hooks/readings";
@@ -15,7 +15,7 @@ import { Text } from "@/ui/Text";
 import type { ProgressSectionProps } from "./section-props";
 
 /** How many of the groups that were ever trained are in each state. */
-function countsOf(status: Partial<MusculatureStatus> | null) {
+function countsOf(status: MusculatureStatus | null) {
   const counts = { fatigued: 0, moderate: 0, fresh: 0 };
   for (const { days, bucket } of muscleRecoveryRows(status?.lastTrained))
     if (days !== null) counts[bucket] += 1;
@@ -32,7 +32,7 @@ export function ProgressMusclesSection({
   const isOwn = variant === "client";
   const query = useMusculature(isOwn ? undefined : clientId, { enabled: isOwn || Boolean(clientId) });
   const { isFailed, isRetrying, retry } = useReadings({ status: query });
-  const status = unwrap(query.data as Reply<Partial<MusculatureStatus>>);
+  const status = unwrap(query.data);
   const counts = countsOf(status);
   const isUntrained = Object.values(counts).every((count) => count === 0);
 

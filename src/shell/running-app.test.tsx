@@ -10,8 +10,7 @@ import { switchServerDataToDevice } from "@/data/device/storage-move";
 import { authClient } from "@/data/server/auth-client";
 import { messages } from "@/data/server/endpoints/messages";
 import { shiftedDate, toIsoDate } from "@/domain/dates";
-import type { Conversation } from "@/domain/messages/records";
-import { type Reply, unwrap } from "@/domain/replies";
+import { unwrap } from "@/domain/replies";
 import { requestStartWorkout } from "@/frame/start-workout";
 import { endSession, leaveEndedSession } from "@/hooks/session";
 import { emitAppEvent, onAppEvent } from "@/platform/events";
@@ -169,7 +168,7 @@ test("a reply typed into a notification goes out for the account that was writte
 
 test("a reply typed into a notification arrives before the app restarts for another time zone", async () => {
   await authClient.signIn.username({ username: "jonas", password });
-  const answer = await messages.ensureConversation<Reply<Conversation>>({ recipientId: "user-sara" });
+  const answer = await messages.ensureConversation({ recipientId: "user-sara" });
   const conversationId = String(unwrap(answer)?.id);
   start();
   await staysAt("/day");
@@ -272,7 +271,7 @@ test("after a backup with spoilt fields every tab opens", async () => {
 
 test("every tapped message opens its chat, also while another one opens", async () => {
   const conversation = async (recipientId: string) => {
-    const answer = await messages.ensureConversation<Reply<Conversation>>({ recipientId });
+    const answer = await messages.ensureConversation({ recipientId });
     return unwrap(answer)?.id;
   };
   await authClient.signIn.username({ username: "sara", password });

@@ -1,5 +1,5 @@
 import { numberOrNull, numberOrZero } from "@/domain/numbers";
-import type { Food } from "@/domain/nutrition/records";
+import type { Food, FoodPack } from "@/domain/nutrition/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { now } from "@/platform/clock";
 import { serially } from "@/platform/serially";
@@ -31,11 +31,6 @@ interface StarterPack {
   savedAt: number;
   version: unknown;
   foods: CachedFood[];
-}
-
-interface PackReply {
-  foods?: Foods;
-  version?: unknown;
 }
 
 const store = createStore("korvane-food-cache", "v1");
@@ -253,7 +248,7 @@ export const starterPackNeedsRefresh = (
 ): boolean => !pack?.foods?.length || at - (Number(pack.savedAt) || 0) > PACK_FRESH_MS;
 
 /** Asks the server for the starter pack, unless the one at hand is from today. Answers how many foods it has. */
-export function refreshStarterPack(fetchPack: () => Promise<Reply<PackReply>>): Promise<number> {
+export function refreshStarterPack(fetchPack: () => Promise<Reply<FoodPack>>): Promise<number> {
   // Asking has a queue of its own: a slow answer holds up nothing else here.
   return serially("food-starter-pack", async () => {
     const kept = packIn(await content());

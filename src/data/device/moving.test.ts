@@ -448,8 +448,8 @@ test("what was deleted on the phone stays deleted after the move to the server, 
   await device.deleteMealLog(eaten?.mealLogs?.[0]?.id ?? "");
   await putRecord("health", "day:2020-01-02", { date: "2020-01-02", steps: 900 });
   await switchDeviceDataToServer();
-  const { data } = await dailyLogs.get<{ data: DailyLog }>({ date: day });
-  expect(data.mealLogs).toHaveLength((eaten?.mealLogs?.length ?? 0) - 1);
+  const left = unwrap(await dailyLogs.get({ date: day }));
+  expect(left?.mealLogs).toHaveLength((eaten?.mealLogs?.length ?? 0) - 1);
   expect(await listRecords("health")).toEqual([]);
 });
 

@@ -2,7 +2,7 @@ import { readMoment, toIsoDate } from "@/domain/dates";
 import type { DailyLog } from "@/domain/day/records";
 import { unitedDay } from "@/domain/day/united-days";
 import type { CurrentUser } from "@/domain/records";
-import { type Reply, unwrap } from "@/domain/replies";
+import { unwrap } from "@/domain/replies";
 import { serially } from "@/platform/serially";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { today } from "@/platform/today";
@@ -89,7 +89,7 @@ export function isMoveOwed(user: CurrentUser): boolean {
 
 /** Where the server says that the data live. Without a connection it fails. */
 async function modeOnServer({ options, check }: OwnedJob): Promise<CurrentUser["dataStorageMode"]> {
-  const me = unwrap(await users.me<Reply<CurrentUser>>(options));
+  const me = unwrap(await users.me(options));
   check();
   return me?.dataStorageMode;
 }
@@ -226,17 +226,14 @@ async function queuePhotos(): Promise<number> {
   return count;
 }
 
-type ModeReply = Reply<{ payload?: LocalExportFile | null }> & { payload?: LocalExportFile | null };
-
 const TRIES = 3;
 
 /** The server hands the data over in this reply alone, and gives the same again when it is asked again. */
 async function askForData(owner: string): Promise<LocalExportFile | null> {
   for (let tries = 1; ; tries++) {
     try {
-      const reply = await users.storageMode<ModeReply>({ mode: "local" }, { owner });
-      // It stands in the record of the answer, or beside it.
-      return unwrap(reply)?.payload ?? reply?.payload ?? null;
+      const reply = await users.storageMode({ mode: "local" }, { owner });
+      return reply?.data?.payload ?? reply?.payload ?? null;
     } catch (error) {
       if (tries >= TRIES || !isGenuineNetworkError(error)) throw error;
     }

@@ -1,3 +1,4 @@
+import { unwrap } from "@/domain/replies";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { nextGoogleChoice } from "../../../test/fake-google";
 import { runningPlatform } from "../../../test/running-platform";
@@ -10,7 +11,7 @@ import { nativeSocialSignIn } from "./native-sign-in";
 const platform = runningPlatform();
 beforeEach(() => platform.control.reset());
 
-const who = async () => (await users.me<{ email: string }>()).email;
+const who = async () => unwrap(await users.me())?.email;
 
 it("signs in by e-mail and by user name, and out again, also while the server is down", async () => {
   expect(

@@ -56,8 +56,10 @@ export interface TrainedWorkout {
 }
 
 /** When each muscle was last trained, from completed workouts in any order. */
-export function buildMusculatureStatus(workouts: readonly TrainedWorkout[] | null): MusculatureStatus {
-  const status: MusculatureStatus = { lastTrained: {}, lastTrainedPrimary: {}, lastTrainedSecondary: {} };
+export function buildMusculatureStatus(
+  workouts: readonly TrainedWorkout[] | null,
+): Required<MusculatureStatus> {
+  const status = { lastTrained: {}, lastTrainedPrimary: {}, lastTrainedSecondary: {} };
   const newestFirst = asArray(workouts)
     .flatMap((workout) => {
       const moment = readMoment(workout?.workoutDate);
@@ -83,13 +85,10 @@ export function buildMusculatureStatus(workouts: readonly TrainedWorkout[] | nul
 }
 
 /** The times of both: of each muscle the later one. */
-export function joinedMusculature(
-  one: Partial<MusculatureStatus>,
-  other: MusculatureStatus,
-): MusculatureStatus {
+export function joinedMusculature(one: MusculatureStatus, other: MusculatureStatus): MusculatureStatus {
   const joined = (field: keyof MusculatureStatus) => {
     const times = { ...one[field] };
-    for (const [name, time] of Object.entries(other[field])) {
+    for (const [name, time] of Object.entries(other[field] ?? {})) {
       const known = times[name];
       if (!known || known < time) times[name] = time;
     }

@@ -36,3 +36,10 @@ export interface HealthDay {
   /** By field, the latest earlier value with its day. */
   latest?: Record<string, { value?: Numeric; date?: string } | null | undefined> | null;
 }
+
+/** Whether a health store is connected, and when it last told something. */
+export interface HealthStoreStatus {
+  connected?: boolean;
+  lastSyncAt?: string | null;
+  latestDay?: HealthDay | null;
+}

@@ -1,4 +1,4 @@
-import type { LocalizedText, Numeric } from "../records";
+import type { Listed, LocalizedText, Numeric } from "../records";
 
 export interface Macros {
   calories: number;
@@ -278,4 +278,35 @@ export interface SupplementLog {
   notes?: string | null;
   takenAt?: string;
   pending?: boolean;
+}
+
+/** Foods that a search has found. Some answers name their list `foods`. */
+export interface FoodPage extends Listed<Food> {
+  foods?: Food[] | null;
+  hasMore?: boolean;
+  /** What was meant, where the text is misspelt. */
+  correctedQuery?: string | null;
+}
+
+/** Foods that are offered before anything is typed. */
+export interface OfferedFoods {
+  /** "popular" and the like. */
+  sectionKey?: string;
+  foods?: Food[] | null;
+}
+
+/** Common foods, for whoever has seen none yet. */
+export interface FoodPack {
+  foods?: Food[] | null;
+  version?: unknown;
+}
+
+export interface RecipeList {
+  recipes?: Recipe[] | null;
+  total?: number | null;
+}
+
+export interface SupplementList {
+  supplements?: Supplement[] | null;
+  total?: number | null;
 }

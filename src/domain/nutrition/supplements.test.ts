@@ -26,7 +26,7 @@ test("finds the supplements in a reply and the categories among them", () => {
   const list = [{ category: "vitamin" }, { category: "Vitamins" }, { category: "protein" }, {}];
   for (const reply of [list, { data: list }, { data: { supplements: list } }, { supplements: list }])
     expect(supplementListFrom(reply)).toBe(list);
-  expect(supplementListFrom({ items: list })).toEqual([]);
+  expect(supplementListFrom({ items: list } as object)).toEqual([]);
   expect(supplementListFrom(null)).toEqual([]);
   expect(uniqueSupplementCategories(list)).toEqual(["other", "protein", "vitamins"]);
 });

@@ -1,6 +1,6 @@
 import { collatorFor } from "../formatters";
-import { asArray, listNamed } from "../replies";
-import type { Supplement } from "./records";
+import { asArray, listNamed, type Reply } from "../replies";
+import type { Supplement, SupplementList } from "./records";
 
 const label = <Suffix extends string>(suffix: Suffix) =>
   `coach.planSupplements.categories.${suffix}` as const;
@@ -95,4 +95,5 @@ export const uniqueSupplementCategories = (
     ...new Set(asArray(supplements).map((supplement) => normalizeSupplementCategory(supplement?.category))),
   ].sort(collatorFor("en").compare);
 
-export const supplementListFrom = (reply: unknown): Supplement[] => listNamed(reply, "supplements");
+export const supplementListFrom = (reply: Reply<Supplement[] | SupplementList>): Supplement[] =>
+  listNamed(reply, "supplements");

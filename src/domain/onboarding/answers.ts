@@ -74,3 +74,9 @@ export const DEFAULT_ANSWERS: Readonly<OnboardingAnswers> = {
   hasCoach: false,
   dataStorageMode: "server",
 };
+
+/** How far a newcomer has come. */
+export interface OnboardingStatus {
+  onboardingCompleted?: boolean;
+  answers?: OnboardingAnswers | null;
+}

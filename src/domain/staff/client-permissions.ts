@@ -17,3 +17,9 @@ export const DEFAULT_CLIENT_PERMISSIONS: ClientPermissions = {
 };
 
 export const CLIENT_PERMISSION_KEYS = Object.keys(DEFAULT_CLIENT_PERMISSIONS) as (keyof ClientPermissions)[];
+
+/** What a coach allows the signed-in client. */
+export interface OwnPermissions {
+  hasCoach?: boolean;
+  permissions?: Partial<ClientPermissions> | null;
+}

@@ -1,3 +1,4 @@
+import type { DayMetricId, DayMetricValues } from "../day/day-metrics";
 import type { Numeric, UserRole } from "../records";
 
 /** One row of a coach's list of clients. */
@@ -199,4 +200,15 @@ export interface CompanyClient extends CoachClient {
         coach?: { id?: string; name?: string | null; companyId?: string | null } | null;
       }[]
     | null;
+}
+
+/** What a client shares of a day's health. */
+export interface SharedDayMetrics {
+  /** In the client's order. */
+  shared?: DayMetricId[];
+  values?: Partial<DayMetricValues> | null;
+}
+
+export interface StepsGoal {
+  targetSteps?: number | null;
 }

@@ -2,7 +2,7 @@ import { numberOrZero } from "../numbers";
 import { listNamed, type Reply, unwrap } from "../replies";
 import { BODYWEIGHT_EQUIPMENT } from "./exercise-taxonomy";
 import { recordsIn } from "./lists";
-import type { Exercise } from "./records";
+import type { Exercise, WorkoutProposal } from "./records";
 
 const EXERCISES = 7;
 const SETS = 3;
@@ -38,16 +38,12 @@ export interface GeneratedWorkout {
   fromCache: boolean;
 }
 
-interface Details {
-  setsPerExercise?: unknown;
-  fromCache?: unknown;
-}
-
-export function readGeneratedWorkout(reply: unknown): GeneratedWorkout {
-  const details = unwrap(reply as Reply<Details>);
+export function readGeneratedWorkout(reply: Reply<Exercise[] | WorkoutProposal>): GeneratedWorkout {
+  const proposal = unwrap<Exercise[] | WorkoutProposal>(reply);
+  const { setsPerExercise, fromCache }: WorkoutProposal = Array.isArray(proposal) ? {} : (proposal ?? {});
   return {
-    exercises: recordsIn(listNamed<Exercise>(details, "exercises")),
-    setsPerExercise: numberOrZero(details?.setsPerExercise) || SETS,
-    fromCache: details?.fromCache === true,
+    exercises: recordsIn(listNamed(proposal, "exercises")),
+    setsPerExercise: numberOrZero(setsPerExercise) || SETS,
+    fromCache: fromCache === true,
   };
 }

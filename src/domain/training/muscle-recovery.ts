@@ -38,10 +38,7 @@ function stateOf(primary: number | null, secondary: number | null): MuscleState 
 }
 
 /** How rested each group is that was ever trained. The more recent training decides. */
-export function muscleMapStates(
-  status: Partial<MusculatureStatus> | null | undefined,
-  at = now(),
-): MuscleStateMap {
+export function muscleMapStates(status: MusculatureStatus | null | undefined, at = now()): MuscleStateMap {
   const states: MuscleStateMap = {};
   for (const group of MUSCLE_GROUPS) {
     const state = stateOf(

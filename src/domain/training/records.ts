@@ -99,6 +99,13 @@ export interface Routine {
   local?: boolean;
 }
 
+/** One that was asked for alone comes with more than any copy of it keeps. */
+export interface SingleRoutine extends Routine {
+  createdBy?: unknown;
+  supplements?: unknown;
+  nutrition?: unknown;
+}
+
 export interface Program {
   id?: string;
   title?: LocalizedText;
@@ -171,7 +178,15 @@ export interface ExerciseHistoryRow {
 
 /** When muscles were last trained: ISO times by recovery group, `lastTrained` also by body part. */
 export interface MusculatureStatus {
-  lastTrained: Record<string, string>;
-  lastTrainedPrimary: Record<string, string>;
-  lastTrainedSecondary: Record<string, string>;
+  lastTrained?: Record<string, string>;
+  lastTrainedPrimary?: Record<string, string>;
+  lastTrainedSecondary?: Record<string, string>;
+}
+
+/** What was put together from somebody's wishes. */
+export interface WorkoutProposal {
+  exercises?: Exercise[] | null;
+  setsPerExercise?: Numeric;
+  /** It had been put together before, for the same wishes. */
+  fromCache?: boolean;
 }

@@ -1,7 +1,8 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useRouter } from "expo-router";
 import { View } from "react-native";
-import { asArray, type Reply } from "@/domain/replies";
+import type { InboxNotification } from "@/domain/records";
+import { asArray } from "@/domain/replies";
 import { failureText } from "@/hooks/failure-text";
 import { useDeleteNotifications, useMarkNotifications, useNotifications } from "@/hooks/notifications";
 import { useI18n } from "@/i18n/provider";
@@ -15,11 +16,7 @@ import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
 import { openAdminScreen } from "../navigation";
 import { NotificationRow } from "./NotificationRow";
 import { performNotificationAction } from "./notification-actions";
-import {
-  type InboxNotification,
-  notificationTargetFor,
-  staffNotificationTargetFor,
-} from "./notification-targets";
+import { notificationTargetFor, staffNotificationTargetFor } from "./notification-targets";
 import { isUnread } from "./unread";
 
 export interface NotificationListProps {
@@ -46,7 +43,7 @@ export function NotificationList({
   const { isOpen: asksToClear, open: askToClear, close: closeQuestion } = useOpening();
 
   // Who opens it wants to know what is new, however lately the count was asked for.
-  const inbox = useNotifications<Reply<InboxNotification[]>>({ enabled, staleTime: 0 });
+  const inbox = useNotifications({ enabled, staleTime: 0 });
   const mark = useMarkNotifications();
   // Several may be on their way at once, and each tells of its own failure.
   const remove = useDeleteNotifications({

@@ -1,6 +1,7 @@
 import { View } from "react-native";
 import { readMoment } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
+import type { InboxNotification } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
 import { ALIGN_TO_START, startedRightToLeft } from "@/platform/layout-direction";
 import { cn } from "@/ui/cn";
@@ -8,7 +9,6 @@ import { IconButton } from "@/ui/IconButton";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
 import { textDirectionFor } from "./notification-actions";
-import type { InboxNotification } from "./notification-targets";
 import { StopOffersButton } from "./StopOffersButton";
 import { isUnread } from "./unread";
 

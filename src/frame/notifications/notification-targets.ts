@@ -1,16 +1,5 @@
 import type { NotificationAction } from "@/data/server/push";
-
-export interface InboxNotification {
-  id?: string;
-  type?: string;
-  title?: string | null;
-  body?: string | null;
-  message?: string | null;
-  relatedId?: string | null;
-  isRead?: boolean;
-  readAt?: string | null;
-  createdAt?: string;
-}
+import type { InboxNotification } from "@/domain/records";
 
 export type NotificationTarget = Partial<NotificationAction> & { url: string; billId?: string | null };
 

@@ -1,8 +1,7 @@
-import { asArray } from "@/domain/replies";
-import type { InboxNotification } from "./notification-targets";
+import type { InboxNotification } from "@/domain/records";
+import { asArray, type Reply } from "@/domain/replies";
 
 export const isUnread = ({ isRead, readAt }: InboxNotification): boolean => !isRead && !readAt;
 
 /** How many notifications of a reply nobody has read. */
-export const unreadIn = (reply: unknown): number =>
-  asArray(reply as InboxNotification[]).filter(isUnread).length;
+export const unreadIn = (reply: Reply<InboxNotification[]>): number => asArray(reply).filter(isUnread).length;

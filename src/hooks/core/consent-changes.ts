@@ -2,7 +2,7 @@ import { confirmConsent } from "@/data/device/consent";
 import type { RequestOptions } from "@/data/server/api";
 import { consentRecords } from "@/data/server/endpoints/consent";
 import type { ConsentChoices, ConsentSource } from "@/domain/consent";
-import { type Reply, unwrap } from "@/domain/replies";
+import { unwrap } from "@/domain/replies";
 
 /** A decision on what data may be used for. */
 export interface ConsentDecision {
@@ -15,7 +15,7 @@ export interface ConsentDecision {
 }
 
 export async function sendConsent({ at, ...decision }: ConsentDecision, options: RequestOptions) {
-  const answer = await consentRecords.save<Reply<{ createdAt?: string }>>(decision, options);
+  const answer = await consentRecords.save(decision, options);
   confirmConsent(at, unwrap(answer)?.createdAt);
   return answer;
 }

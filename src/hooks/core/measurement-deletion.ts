@@ -3,7 +3,6 @@ import { listPendingProgressPhotos } from "@/data/device/pending-photos";
 import type { RequestOptions } from "@/data/server/api";
 import { body as bodyRoutes } from "@/data/server/endpoints/body";
 import { unlessMissing } from "@/data/server/endpoints/row";
-import type { Measurement } from "@/domain/day/records";
 import { asArray } from "@/domain/replies";
 import { entryOfRecord } from "./arrivals";
 import { localAware } from "./local-aware";
@@ -22,7 +21,7 @@ async function mayHavePhotos(
   if (waiting.some(({ measurementId }) => isItself(measurementId))) return true;
   try {
     const params = { clientId: clientId ?? options.owner, take: 100 };
-    const all = asArray(await bodyRoutes.measurements<Measurement[]>(params, options));
+    const all = asArray(await bodyRoutes.measurements(params, options));
     const itself = all.find((one) => one.id === id);
     return !itself || asArray(itself.photos).length > 0;
   } catch (error) {

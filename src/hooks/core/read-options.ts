@@ -1,6 +1,16 @@
-import type { QueryKey, UseQueryOptions } from "@tanstack/react-query";
+import type { Query, QueryKey, UseQueryOptions } from "@tanstack/react-query";
 
 /** What a screen may say about a reading; it wins over the hook's own settings. */
-export type ReadOptions<Answer = unknown> = Partial<
-  Omit<UseQueryOptions<Answer, Error, Answer, QueryKey>, "queryKey" | "queryFn">
+export interface ReadOptions extends Pick<UseQueryOptions, "networkMode" | "notifyOnChangeProps"> {
+  enabled?: boolean | ((query: Pick<Query, "state">) => boolean);
+  staleTime?: number;
+  refetchInterval?: number | false;
+  refetchOnMount?: boolean | "always";
+  refetchOnWindowFocus?: boolean | "always";
+  retry?: boolean;
+}
+
+/** The settings of a hook's reading. The type of its answer comes from what it reads. */
+export type ReadSettings<Answer> = Partial<
+  Omit<UseQueryOptions<NoInfer<Answer>, Error, NoInfer<Answer>, QueryKey>, "queryKey" | "queryFn">
 >;

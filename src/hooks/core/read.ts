@@ -1,6 +1,6 @@
 import { type QueryKey, type UseQueryResult, useQuery } from "@tanstack/react-query";
 import { isGiven } from "@/domain/values";
-import type { ReadOptions } from "./read-options";
+import type { ReadSettings } from "./read-options";
 import { type ScopeField, scopeClientIdParams, scopeUserIdParams, useClientUserScope } from "./user-scope";
 
 interface Needs {
@@ -16,10 +16,10 @@ const allGiven = (needs: readonly unknown[] = []) => needs.every(isGiven);
  *     export const useCoachSessions = (params?: SessionParams, options?: ReadOptions) =>
  *       useRead(queryKeys.sessionsList(params), () => sessions.list(params), options);
  */
-export function useRead<Answer = unknown>(
+export function useRead<Answer>(
   queryKey: QueryKey,
   read: (context: { signal: AbortSignal }) => Promise<Answer>,
-  { needs, enabled, ...options }: ReadOptions<Answer> & Needs = {},
+  { needs, enabled, ...options }: ReadSettings<Answer> & Needs = {},
 ): UseQueryResult<Answer, Error> {
   return useQuery<Answer, Error, Answer, QueryKey>({
     queryKey,
@@ -43,7 +43,7 @@ interface OwnReading {
  *     export const useSupplementLogs = (params?: DayParams, options?: ReadOptions) =>
  *       useOwnRead(queryKeys.supplementLogs, nutrition.supplementLogs, params, options);
  */
-export function useOwnRead<Answer = unknown, Params extends object = object>(
+export function useOwnRead<Answer, Params extends object = object>(
   keyOf: (params: (Params & Partial<Record<ScopeField, string>>) | null) => QueryKey,
   read: (params: Params) => Promise<Answer>,
   params?: Params | null,
@@ -53,7 +53,7 @@ export function useOwnRead<Answer = unknown, Params extends object = object>(
     enabled = true,
     needs,
     ...options
-  }: ReadOptions<Answer> & Needs & OwnReading = {},
+  }: ReadSettings<Answer> & Needs & OwnReading = {},
 ): UseQueryResult<Answer, Error> {
   const { userId, userReady } = useClientUserScope({ enabled: enabled !== false });
   const isReady = enabled !== false && userReady && allGiven(needs);

@@ -3,7 +3,6 @@ import { dailyLogs } from "@/data/server/endpoints/daily-logs";
 import { nutrition } from "@/data/server/endpoints/nutrition";
 import { queryKeys } from "@/data/server/query-keys";
 import type { DayChange } from "@/domain/day/drink-changes";
-import type { DailyLog } from "@/domain/day/records";
 import type { HealthDay } from "@/domain/health/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import type { AdherenceChange } from "../core/adherence-changes";
@@ -29,13 +28,13 @@ interface HistoryParams {
 
 /** Days, meals and the ticks of the meal plan, wherever they live. */
 export const dailyLogRepository = {
-  getDailyLog: (params: DayParams): Promise<unknown> =>
-    localAware<unknown>(
+  getDailyLog: (params: DayParams) =>
+    localAware(
       () => dailyLogs.get(params),
       () => deviceDays.getDailyLog(params),
     )(),
-  getDailyHistory: (params: HistoryParams): Promise<Reply<DailyLog[]>> =>
-    localAware<Reply<DailyLog[]>>(
+  getDailyHistory: (params: HistoryParams) =>
+    localAware(
       () => dailyLogs.history(params),
       () => deviceDays.getDailyHistory(params),
     )(),
@@ -43,14 +42,14 @@ export const dailyLogRepository = {
   logMeal: (request: NutritionLogRequest) => mutateWithOutbox("nutrition.log", request),
   /** Unlike a deletion in a list it can wait, behind the meal itself if that has not been sent yet. */
   takeBackMeal: (id: string) => mutateWithOutbox("nutrition.deleteLog", { id }),
-  getAdherence: (params: DayParams): Promise<unknown> => nutrition.adherence(params),
+  getAdherence: (params: DayParams) => nutrition.adherence(params),
   setAdherence: (change: AdherenceChange) => mutateWithOutbox("nutrition.setAdherence", change),
 };
 
 export const useDailyLog = (params: DayParams, options?: ReadOptions) =>
   useOwnRead(queryKeys.dailyLog, dailyLogRepository.getDailyLog, params, options);
 
-export const useDailyHistory = (params: HistoryParams, options?: ReadOptions<Reply<DailyLog[]>>) =>
+export const useDailyHistory = (params: HistoryParams, options?: ReadOptions) =>
   useOwnRead(queryKeys.dailyHistory, dailyLogRepository.getDailyHistory, params, options);
 
 /** A first drink shows on top of what the health platform has counted, as far as that is known at the tap. */
@@ -94,9 +93,9 @@ function readBefore(client: QueryClient, days: readonly string[]): Reply<HealthD
 }
 
 /** The same for several days in one request; each day's own entry is filled too. */
-export function useHealthDays(days: readonly string[], options?: ReadOptions<Reply<HealthDay>[]>) {
+export function useHealthDays(days: readonly string[], options?: ReadOptions) {
   const client = useQueryClient();
-  const { data, isLoading, isError, errorUpdateCount, refetch } = useRead<Reply<HealthDay>[]>(
+  const { data, isLoading, isError, errorUpdateCount, refetch } = useRead(
     ["integrations", "health", "day", "range", ...days],
     async () => {
       const values = await readHealthDays(days);

@@ -4,7 +4,8 @@ import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { integrations } from "@/data/server/endpoints/integrations";
 import { queryKeys } from "@/data/server/query-keys";
 import { type DayMetricPreferences, normalizeDayMetricPreferences } from "@/domain/day/day-metrics";
-import { type Reply, unwrap } from "@/domain/replies";
+import type { Reply } from "@/domain/replies";
+import { unwrap } from "@/domain/replies";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
@@ -43,8 +44,8 @@ const stored = (): KnownPreferences => {
   return { ...normalizeDayMetricPreferences(copy), isKnown: copy !== null || isLocalStorageMode() };
 };
 
-const fromReply = (reply: unknown): DayMetricPreferences =>
-  normalizeDayMetricPreferences(unwrap(reply as Reply<object>));
+const fromReply = (reply: Reply<Partial<DayMetricPreferences>>): DayMetricPreferences =>
+  normalizeDayMetricPreferences(unwrap(reply));
 
 /** The choice, from the server or this device; a server that can't be reached is no failure. */
 export async function loadPreferences({ signal }: { signal?: AbortSignal } = {}): Promise<KnownPreferences> {
@@ -59,7 +60,7 @@ export async function loadPreferences({ signal }: { signal?: AbortSignal } = {})
   }
 }
 
-export const useDayMetricPreferences = (options?: ReadOptions<KnownPreferences>) =>
+export const useDayMetricPreferences = (options?: ReadOptions) =>
   useRead(queryKeys.dayMetricPreferences(), loadPreferences, {
     placeholderData: stored,
     // A guess is asked about again at the next chance.

@@ -17,8 +17,8 @@ interface ListParams {
 
 /** Body check-ins, wherever they live. */
 export const measurementRepository = {
-  listMeasurements: (params: ListParams): Promise<unknown> =>
-    localAware<unknown>(
+  listMeasurements: (params: ListParams) =>
+    localAware(
       () => body.measurements(params),
       () => deviceDays.listMeasurements(params),
     )(),

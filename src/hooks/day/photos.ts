@@ -125,9 +125,7 @@ export const photoRepository = {
 
 const PROGRESS = [["body"], ["clients", "progress"]];
 
-export const usePendingProgressPhotos = (
-  options?: ReadOptions<Awaited<ReturnType<typeof listPendingProgressPhotos>>>,
-) =>
+export const usePendingProgressPhotos = (options?: ReadOptions) =>
   useRead(queryKeys.pendingProgressPhotos, photoRepository.listDevicePhotos, {
     staleTime: 30_000,
     ...options,

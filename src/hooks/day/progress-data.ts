@@ -43,12 +43,11 @@ export function useProgressScreenData(
 ): ProgressScreenData {
   const isOnDevice = useDataStorageMode().isLocal && ownData;
   const isAsked = enabled && Boolean(clientId);
-  const onServer = useClientProgress<ProgressReply>(clientId, { enabled: isAsked && !isOnDevice });
-  const onDevice = useRead<ProgressReply>(
-    [...queryKeys.clientProgress(clientId), "device"],
-    loadDeviceProgress,
-    { enabled: isAsked && isOnDevice, refetchOnMount: "always" },
-  );
+  const onServer = useClientProgress(clientId, { enabled: isAsked && !isOnDevice });
+  const onDevice = useRead([...queryKeys.clientProgress(clientId), "device"], loadDeviceProgress, {
+    enabled: isAsked && isOnDevice,
+    refetchOnMount: "always",
+  });
   const progressQuery = isOnDevice ? onDevice : onServer;
   const { data } = progressQuery;
   return {

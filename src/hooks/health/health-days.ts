@@ -9,7 +9,7 @@ import { getHealthDay } from "../device/health";
 
 /** What was imported for one day. On this device that is all: the steps goal stands in the profile, on the server. */
 export const readHealthDay = (date: string, options?: RequestOptions): Promise<Reply<HealthDay>> =>
-  localAware<Reply<HealthDay>>(
+  localAware(
     () => integrations.healthDay(date, options),
     () => getHealthDay(date),
   )();
@@ -20,7 +20,7 @@ export async function readHealthDays(dates: readonly string[]): Promise<Reply<He
   const sorted = [...dates].sort();
   if (sorted.length === 0) return [];
   try {
-    const reply = await integrations.healthDays<HealthDay[]>(sorted[0], sorted.at(-1));
+    const reply = await integrations.healthDays(sorted[0], sorted.at(-1));
     const byDate = new Map(asArray(reply).map((day) => [day.date, day]));
     return dates.map((date) => ({ data: byDate.get(date) ?? null }));
   } catch (error) {

@@ -4,7 +4,7 @@ import { ownedJob } from "@/data/device/owned-job";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { integrations } from "@/data/server/endpoints/integrations";
 import type { HealthDay } from "@/domain/health/records";
-import { type Reply, unwrap } from "@/domain/replies";
+import { unwrap } from "@/domain/replies";
 import { isHealthConnectPresent, isHealthConnectReady } from "@/platform/health-connect";
 import { getAppleHealthStatus, saveAppleHealthDays } from "../device/health";
 import { readHealthConnectDaily, requestHealthConnectAuthorization } from "./health-reader";
@@ -95,7 +95,7 @@ export async function connectAppleHealth(): Promise<HealthSyncOutcome> {
 export async function readAppleHealthStatus(): Promise<HealthConnection> {
   const unknown = { connected: false, lastSyncAt: null, latestDay: null };
   try {
-    const reply: Reply<HealthConnection> = isLocalStorageMode()
+    const reply = isLocalStorageMode()
       ? await getAppleHealthStatus()
       : await integrations.appleHealthStatus();
     return { ...unknown, ...unwrap(reply) };

@@ -12,7 +12,7 @@ import {
 import { enteredNumber } from "@/domain/numbers";
 import { activeMealPlanFrom, targetsForDay } from "@/domain/nutrition/day-targets";
 import type { Macros } from "@/domain/nutrition/records";
-import { asArray, type Reply, unwrap } from "@/domain/replies";
+import { asArray, unwrap } from "@/domain/replies";
 import type { DayKey } from "@/platform/today";
 import { keyMatches } from "../core/key-match";
 import { oncePer } from "../core/once-per";
@@ -60,7 +60,7 @@ const isDue = ({ queryKey, state }: Query): boolean =>
 /** What is logged shows on its day at once, but in the history only when the server has it. Null for an unread day. */
 function useLogOf(date: DayKey): DailyLog | null {
   const { data, dataUpdatedAt } = useDailyLog({ date });
-  return dataUpdatedAt > 0 ? unwrap(data as Reply<DailyLog>) : null;
+  return dataUpdatedAt > 0 ? unwrap(data) : null;
 }
 
 /** Everything that week cards show of the seven days that end on the given one. */

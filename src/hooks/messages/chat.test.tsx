@@ -3,8 +3,7 @@ import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { changeDraft } from "@/data/device/written-messages";
 import { authClient } from "@/data/server/auth-client";
 import { messages } from "@/data/server/endpoints/messages";
-import type { Conversation } from "@/domain/messages/records";
-import { asArray, type Reply } from "@/domain/replies";
+import { asArray } from "@/domain/replies";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { createVisitor } from "../../../dev-platform/visitor";
 import { runningPlatform } from "../../../test/running-platform";
@@ -22,7 +21,7 @@ beforeEach(async () => {
 
 /** The chat with the coach on screen; `poll` is what happens every five seconds. */
 async function openChat(isInView: boolean) {
-  const all = asArray(await messages.conversations<Reply<Conversation[]>>());
+  const all = asArray(await messages.conversations());
   const conversation = all.find(({ companyId }) => !companyId);
   const { client, wrapper } = withCache();
   let drawn = 0;

@@ -1,6 +1,6 @@
 import { messages } from "@/data/server/endpoints/messages";
 import { queryKeys } from "@/data/server/query-keys";
-import type { Conversation, Message } from "@/domain/messages/records";
+import type { Conversation } from "@/domain/messages/records";
 import { asArray, type Reply } from "@/domain/replies";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
@@ -11,28 +11,21 @@ const conversationsKey = queryKeys.messagesConversations();
 
 // Both are polled. The lists are kept without their envelope, which differs each time and would redraw every reader.
 
-export const useConversations = (options?: ReadOptions<Reply<Conversation[]>>) =>
-  useRead<Reply<Conversation[]>>(
-    conversationsKey,
-    async () => asArray(await messages.conversations<Reply<Conversation[]>>()),
-    options,
-  );
+export const useConversations = (options?: ReadOptions) =>
+  useRead(conversationsKey, async () => asArray(await messages.conversations()), options);
 
 /** The company's conversation with a client. Asking for it creates it, so it is asked for once. */
-export const useCompanyClientConversation = (
-  recipientId?: string | null,
-  options?: ReadOptions<Reply<Conversation>>,
-) =>
-  useRead<Reply<Conversation>>(
+export const useCompanyClientConversation = (recipientId?: string | null, options?: ReadOptions) =>
+  useRead(
     queryKeys.messagesCompanyThread(recipientId),
     () => messages.ensureConversation({ recipientId: recipientId ?? "", scope: "company" }),
     { needs: [recipientId], staleTime: Number.POSITIVE_INFINITY, retry: false, ...options },
   );
 
-export const useMessageThread = (conversationId?: string | null, options?: ReadOptions<Message[]>) =>
-  useRead<Message[]>(
+export const useMessageThread = (conversationId?: string | null, options?: ReadOptions) =>
+  useRead(
     queryKeys.messagesThread(conversationId),
-    async () => asArray(await messages.thread<Reply<Message[]>>(conversationId ?? "")),
+    async () => asArray(await messages.thread(conversationId ?? "")),
     { needs: [conversationId], ...options },
   );
 

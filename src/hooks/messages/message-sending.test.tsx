@@ -4,8 +4,8 @@ import { changeDraft, changeWrittenMessages, writtenMessagesOf } from "@/data/de
 import { authClient } from "@/data/server/auth-client";
 import { messages } from "@/data/server/endpoints/messages";
 import { queryKeys } from "@/data/server/query-keys";
-import type { Conversation, Message } from "@/domain/messages/records";
-import { asArray, type Reply } from "@/domain/replies";
+import type { Message } from "@/domain/messages/records";
+import { asArray } from "@/domain/replies";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import type { Fault } from "../../../dev-platform/traffic";
 import { runningPlatform } from "../../../test/running-platform";
@@ -23,13 +23,13 @@ beforeEach(async () => {
   await platform.control.reset();
   writeLocalDataOwner(me);
   await authClient.signIn.username({ username: "jonas", password });
-  const all = asArray(await messages.conversations<Reply<Conversation[]>>());
+  const all = asArray(await messages.conversations());
   id = all.find(({ companyId }) => !companyId)?.id ?? "";
   changeWrittenMessages(me, () => ({ drafts: {}, sent: [] }));
   client = withCache().client;
 });
 
-const read = async () => asArray(await messages.thread<Reply<Message[]>>(id));
+const read = async () => asArray(await messages.thread(id));
 const send = (content: string) =>
   sendMessage({ conversationId: id, reader, content, senderId: me }, client).then(
     () => "sent",

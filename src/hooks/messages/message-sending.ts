@@ -37,7 +37,7 @@ const CLOCKS_DIFFER_MS = 60_000;
 const keyOf = (conversationId: string) => queryKeys.messagesThread(conversationId);
 
 const readThread = async (conversationId: string, owner: string): Promise<Message[]> =>
-  asArray(await messages.thread<Reply<Message[]>>(conversationId, null, { owner }));
+  asArray(await messages.thread(conversationId, null, { owner }));
 
 /** What tells the message from those that were in its thread a moment ago, or when that was last read. */
 async function marksOf(
@@ -141,7 +141,7 @@ async function deliver(client: QueryClient, owner: string, id: string): Promise<
       ...written,
       sent: written.sent.map((one) => (one.id === id ? { ...one, content, ...marks } : one)),
     }));
-    const answer = await messages.send<Reply<Message>>(conversationId, { content, type: "text" }, { owner });
+    const answer = await messages.send(conversationId, { content, type: "text" }, { owner });
     return unwrap(answer);
   } catch (error) {
     const arrival = await judge(owner, stillSent(owner, id) ?? noted, isRefusal(error));

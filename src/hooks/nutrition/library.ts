@@ -2,7 +2,7 @@ import { type InfiniteData, useInfiniteQuery } from "@tanstack/react-query";
 import { library } from "@/data/server/endpoints/library";
 import { queryKeys } from "@/data/server/query-keys";
 import { numberOrZero } from "@/domain/numbers";
-import type { Food, Recipe, Supplement } from "@/domain/nutrition/records";
+import type { Food, FoodPage, Recipe } from "@/domain/nutrition/records";
 import { asArray, localizedName, type Reply, unwrap } from "@/domain/replies";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
@@ -18,22 +18,14 @@ const FOODS_FRESH_MS = 300_000;
 const DISCOVER_FRESH_MS = 600_000;
 
 /** Foods by a search. One that nobody waits for any more is broken off. */
-export const useFoods = (params?: object | null, options?: ReadOptions<Reply<Food[]>>) =>
-  useRead<Reply<Food[]>>(queryKeys.foods(params), ({ signal }) => library.foods(params, { signal }), options);
+export const useFoods = (params?: object | null, options?: ReadOptions) =>
+  useRead(queryKeys.foods(params), ({ signal }) => library.foods(params, { signal }), options);
 
 /** What a search for foods asks for; a diet adds parameters of its own. */
 interface FoodQuery {
   q?: string;
   category?: readonly string[];
   limit: number;
-}
-
-interface FoodPage {
-  data?: Food[] | null;
-  foods?: Food[] | null;
-  hasMore?: boolean;
-  /** What was meant, where the text is misspelt. */
-  correctedQuery?: string | null;
 }
 
 /** The foods of a page, in whichever form the server sends them. */
@@ -52,7 +44,7 @@ interface PagedFoodOptions {
 export function useInfiniteFoods(query: FoodQuery, { enabled, keepsFormer = false }: PagedFoodOptions = {}) {
   return useInfiniteQuery({
     queryKey: queryKeys.foods({ ...query, infinite: true }),
-    queryFn: ({ pageParam: offset, signal }) => library.foods<FoodPage>({ ...query, offset }, { signal }),
+    queryFn: ({ pageParam: offset, signal }) => library.foods({ ...query, offset }, { signal }),
     initialPageParam: 0,
     getNextPageParam: (last, pages) => {
       const count = foodsOnPage(last).length;
@@ -69,7 +61,7 @@ function foodsNamed({ name }: Food) {
   const named = { limit: 100, q: localizedName(name, "en") };
   return {
     queryKey: queryKeys.foods(named),
-    read: () => library.foods<FoodPage>(named),
+    read: () => library.foods(named),
     records: foodsOnPage,
   };
 }
@@ -81,7 +73,7 @@ const isSameFood = (food: Food, { name, servingSize, calories, protein, carbs, f
 export const useCreateFood = (options?: WriteOptions<Food, Food | null>) =>
   useWrite(
     {
-      write: async (food: Food) => unwrap(await library.createFood<Reply<Food>>(food)),
+      write: async (food: Food) => unwrap(await library.createFood(food)),
       recognise: { list: foodsNamed, same: isSameFood },
       refresh: [queryKeys.libraryFoodsAll, DISCOVER],
     },
@@ -94,8 +86,8 @@ export const useFoodDiscover = (options?: ReadOptions) =>
     ...options,
   });
 
-export const useRecipes = (params?: object | null, options?: ReadOptions<Reply<Recipe[]>>) =>
-  useRead<Reply<Recipe[]>>(queryKeys.recipes(params), () => library.recipes(params), options);
+export const useRecipes = (params?: object | null, options?: ReadOptions) =>
+  useRead(queryKeys.recipes(params), () => library.recipes(params), options);
 
 /** Recipes of one's own by a name, to find a new one whose answer got lost. */
 function ownRecipes({ title }: Recipe) {
@@ -128,5 +120,5 @@ export const useUpdateRecipe = (options?: WriteOptions<WithId>) =>
 export const useDeleteRecipe = (options?: WriteOptions<string>) =>
   useWrite({ write: (id: string) => library.deleteRecipe(id), refresh: RECIPES }, options);
 
-export const useSupplements = (params?: object | null, options?: ReadOptions<Reply<Supplement[]>>) =>
-  useRead<Reply<Supplement[]>>(queryKeys.supplements(params), () => library.supplements(params), options);
+export const useSupplements = (params?: object | null, options?: ReadOptions) =>
+  useRead(queryKeys.supplements(params), () => library.supplements(params), options);

@@ -1,5 +1,4 @@
 import { useRef } from "react";
-import type { DailyLog } from "@/domain/day/records";
 import {
   activeMealPlanFrom,
   crossedGoals as crossedGoalsOf,
@@ -8,7 +7,7 @@ import {
 } from "@/domain/nutrition/day-targets";
 import { sumMealLogsMacros } from "@/domain/nutrition/macros";
 import type { MacroFields, Macros } from "@/domain/nutrition/records";
-import { asArray, type Reply, unwrap } from "@/domain/replies";
+import { asArray, unwrap } from "@/domain/replies";
 import { type DayKey, useToday } from "@/platform/today";
 import { useDailyLog } from "../day/daily-logs";
 import { useNutritionProfile } from "./nutrition";
@@ -32,7 +31,7 @@ export function useMacroGoalWatch({ enabled = true }: { enabled?: boolean } = {}
   const plans = useActivePlans(null, { enabled });
   const celebrated = useRef<{ day: DayKey; macros: Set<GoalMacro> }>({ day: today, macros: new Set() });
 
-  const eaten = sumMealLogsMacros(asArray(unwrap(log.data as Reply<DailyLog>)?.mealLogs));
+  const eaten = sumMealLogsMacros(asArray(unwrap(log.data)?.mealLogs));
   const { targets } = targetsForDay({
     plan: activeMealPlanFrom(plans.data),
     profile: profile.data,

@@ -1,7 +1,5 @@
 import { nutrition } from "@/data/server/endpoints/nutrition";
 import { queryKeys } from "@/data/server/query-keys";
-import type { NutritionProfile } from "@/domain/nutrition/records";
-import type { Reply } from "@/domain/replies";
 import type { AdherenceChange } from "../core/adherence-changes";
 import { mutateWithOutbox } from "../core/mutate-with-outbox";
 import type { ProfileChange } from "../core/profile-changes";
@@ -12,8 +10,8 @@ import { useWrite, type WriteOptions } from "../core/write";
 import { dailyLogRepository } from "../day/daily-logs";
 import type { NutritionLogRequest } from "../device/days";
 
-export const useNutritionProfile = (options?: ReadOptions<Reply<NutritionProfile>>) =>
-  useOwnRead<Reply<NutritionProfile>>(
+export const useNutritionProfile = (options?: ReadOptions) =>
+  useOwnRead(
     (params) => [...queryKeys.nutritionProfile, params?.userId ?? null],
     () => nutrition.profile(),
     null,

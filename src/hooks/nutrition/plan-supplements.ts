@@ -38,12 +38,8 @@ export const useRemovePlanSupplement = (
   options?: WriteOptions<{ clientId: string; supplementId: string; id?: string }>,
 ) => useWrite({ write: (entry) => plans.removeSupplement(entry), settled: PLANS }, options);
 
-export const useSupplementTemplates = (options?: ReadOptions<SupplementTemplate[]>) =>
-  useRead<SupplementTemplate[]>(
-    queryKeys.supplementTemplates,
-    async () => asArray(await plans.supplementTemplates<SupplementTemplate[]>()),
-    options,
-  );
+export const useSupplementTemplates = (options?: ReadOptions) =>
+  useRead(queryKeys.supplementTemplates, async () => asArray(await plans.supplementTemplates()), options);
 
 const NEW_TEMPLATE: Recognise<SupplementTemplateFields> = {
   list: () => ({ queryKey: queryKeys.supplementTemplates, read: () => plans.supplementTemplates() }),

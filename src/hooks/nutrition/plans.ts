@@ -21,11 +21,8 @@ const TEMPLATES = [queryKeys.planTemplatesAll];
 const PLANS_AND_ROSTER = [...REFRESH.plans, queryKeys.coachClientsOverview];
 
 /** The plans that a client follows: the client named, else the signed-in one. */
-export const useActivePlans = (
-  params?: { clientId?: string } | null,
-  options?: ReadOptions<Reply<NutritionPlan[]>>,
-) =>
-  useOwnRead<Reply<NutritionPlan[]>>(queryKeys.plansActive, plans.active, params, {
+export const useActivePlans = (params?: { clientId?: string } | null, options?: ReadOptions) =>
+  useOwnRead(queryKeys.plansActive, plans.active, params, {
     field: "clientId",
     ...options,
   });
@@ -33,10 +30,10 @@ export const useActivePlans = (
 /** The coach's meal templates, as the library and every choice of one read them. */
 export const TEMPLATE_LIBRARY = { category: "nutrition", limit: 200 } as const;
 
-export function usePlanTemplates(params?: object, options?: ReadOptions<Reply<NutritionPlan[]>>) {
+export function usePlanTemplates(params?: object, options?: ReadOptions) {
   const client = useQueryClient();
   const read = async () => {
-    const templates = await plans.templates<Reply<NutritionPlan[]>>(params);
+    const templates = await plans.templates(params);
     resumeTemplates(client, asArray(templates));
     return templates;
   };

@@ -23,14 +23,13 @@ interface CodeLookup {
 export const useOpenFoodFactsSearch = (options?: WriteOptions<ProductSearch, ProductsFound>) =>
   useWrite(
     {
-      write: ({ query, signal }: ProductSearch) =>
-        library.searchOpenFoodFacts<ProductsFound>(query, { signal }),
+      write: ({ query, signal }: ProductSearch) => library.searchOpenFoodFacts(query, { signal }),
     },
     options,
   );
 
 export const useFoodByBarcode = (options?: WriteOptions<CodeLookup, FoodFound>) =>
   useWrite(
-    { write: ({ barcode, signal }: CodeLookup) => library.foodByBarcode<FoodFound>(barcode, { signal }) },
+    { write: ({ barcode, signal }: CodeLookup) => library.foodByBarcode(barcode, { signal }) },
     options,
   );

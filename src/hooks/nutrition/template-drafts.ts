@@ -89,7 +89,7 @@ async function store(client: QueryClient, id: string, owner: string, form: Nutri
   // A list that was asked for before the save would show what stood there before.
   await changesOn(client).during(
     (cache) => cache.update(queryKeys.planTemplatesAll, same),
-    () => plans.updateTemplate<Reply<{ id?: string }>>(id, nutritionFormToPayload(form), { owner }),
+    () => plans.updateTemplate(id, nutritionFormToPayload(form), { owner }),
     (cache, answer) => {
       const saved = unwrap(answer);
       if (!saved?.id) return;

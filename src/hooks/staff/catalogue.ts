@@ -1,16 +1,16 @@
 import { library } from "@/data/server/endpoints/library";
 import { superadmin } from "@/data/server/endpoints/superadmin";
 import { queryKeys } from "@/data/server/query-keys";
-import type { Food, Recipe, Supplement } from "@/domain/nutrition/records";
+import type { Food, Recipe, RecipeList, Supplement } from "@/domain/nutrition/records";
 import { supplementListFrom } from "@/domain/nutrition/supplements";
-import { listNamed, localizedName, type Reply, unwrap } from "@/domain/replies";
+import type { Reply } from "@/domain/replies";
+import { asArray, listNamed, localizedName, unwrap } from "@/domain/replies";
 import type { SaFoodPayload } from "@/domain/staff/console-foods";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { isWhatWasSent } from "../core/what-was-sent";
 import { byId, type WithId } from "../core/with-id";
 import { useWrite, type WriteOptions } from "../core/write";
-import type { Listed } from "./listed";
 
 // The shared foods, recipes, supplements and exercises, as those who look after them read and change them.
 
@@ -20,12 +20,12 @@ const RECIPES = queryKeys.libraryRecipesAll;
 const SUPPLEMENTS = queryKeys.librarySupplementsAll;
 const EXERCISES = queryKeys.libraryExercisesAll;
 
-export const useSaFoods = (params?: object, options?: ReadOptions<Listed<Food>>) =>
-  useRead<Listed<Food>>(queryKeys.foods(params), () => library.foods<Listed<Food>>(params), options);
+export const useSaFoods = (params?: object, options?: ReadOptions) =>
+  useRead(queryKeys.foods(params), () => library.foods(params), options);
 
 /** With all its values; a list may hold fewer. */
-export const useSaFood = (id?: string | null, options?: ReadOptions<Reply<Food>>) =>
-  useRead<Reply<Food>>(queryKeys.food(id), () => library.food<Reply<Food>>(id ?? ""), {
+export const useSaFood = (id?: string | null, options?: ReadOptions) =>
+  useRead(queryKeys.food(id), () => library.food(id ?? ""), {
     needs: [id],
     refetchOnMount: "always",
     ...options,
@@ -70,26 +70,17 @@ export const useFlagFoodForReview = (options?: WriteOptions<{ id: string; flagRe
 export const useEnrichFood = (options?: WriteOptions<{ id: string }, Food | null>) =>
   useWrite<{ id: string }, Food | null>(
     {
-      write: async ({ id }) =>
-        unwrap(await superadmin.enrichFood<Reply<{ food?: Food }>>({ id }))?.food ?? null,
+      write: async ({ id }) => unwrap(await superadmin.enrichFood({ id }))?.food ?? null,
     },
     options,
   );
 
-interface RecipeList {
-  recipes?: Recipe[] | null;
-  total?: number | null;
-}
-
-/** The list, or an envelope around it. */
-type ListedRecipes = RecipeList & { data?: RecipeList | null };
-
-export const useSaRecipes = (params?: object, options?: ReadOptions<ListedRecipes>) =>
-  useRead<ListedRecipes>(queryKeys.recipes(params), () => library.recipes<ListedRecipes>(params), options);
+export const useSaRecipes = (params?: object, options?: ReadOptions) =>
+  useRead(queryKeys.recipes(params), () => library.recipes(params), options);
 
 /** With everything that belongs to its ingredients and steps; a list may hold less. */
-export const useSaRecipe = (id?: string | null, options?: ReadOptions<Reply<Recipe>>) =>
-  useRead<Reply<Recipe>>(queryKeys.recipe(id), () => library.recipe<Reply<Recipe>>(id ?? ""), {
+export const useSaRecipe = (id?: string | null, options?: ReadOptions) =>
+  useRead(queryKeys.recipe(id), () => library.recipe(id ?? ""), {
     needs: [id],
     refetchOnMount: "always",
     ...options,
@@ -106,7 +97,7 @@ export const useCreateSaRecipe = (options?: WriteOptions<Recipe>) =>
           return {
             queryKey: queryKeys.recipes(titled),
             read: () => library.recipes(titled),
-            records: (reply: unknown) => listNamed<Recipe>(reply, "recipes"),
+            records: (reply: Reply<RecipeList>) => listNamed(reply, "recipes"),
           };
         },
         same: isWhatWasSent,
@@ -132,23 +123,19 @@ export const useSetSaRecipeStatus = (options?: WriteOptions<{ id: string; status
 export const useSaSupplements = (params?: object, options?: ReadOptions) =>
   useRead(queryKeys.supplements(params), () => library.supplements(params), options);
 
-interface SupplementPage {
-  supplements?: Supplement[];
-  total?: number;
-}
-
 /** Every supplement, page by page; the last one first. */
 async function allSupplements(
   params?: object,
 ): Promise<{ data: { supplements: Supplement[]; total: number } }> {
   const supplements: Supplement[] = [];
   for (;;) {
-    const reply = await library.supplements<Reply<SupplementPage>>({
+    const reply = await library.supplements({
       ...params,
       take: 100,
       skip: supplements.length,
     });
-    const { supplements: page = [], total } = unwrap(reply) ?? {};
+    const { supplements: listed, total } = unwrap(reply) ?? {};
+    const page = asArray(listed);
     supplements.push(...page);
     const known = total ?? supplements.length;
     if (page.length === 0 || supplements.length >= known)
@@ -156,10 +143,8 @@ async function allSupplements(
   }
 }
 
-export const useAllSaSupplements = (
-  params?: object,
-  options?: ReadOptions<Awaited<ReturnType<typeof allSupplements>>>,
-) => useRead(queryKeys.supplements({ ...params, allPages: true }), () => allSupplements(params), options);
+export const useAllSaSupplements = (params?: object, options?: ReadOptions) =>
+  useRead(queryKeys.supplements({ ...params, allPages: true }), () => allSupplements(params), options);
 
 export const useCreateSaSupplement = (options?: WriteOptions<object>) =>
   useWrite(

@@ -2,10 +2,9 @@ import type { QueryClient } from "@tanstack/react-query";
 import { clients } from "@/data/server/endpoints/clients";
 import { coach } from "@/data/server/endpoints/coach";
 import { queryKeys } from "@/data/server/query-keys";
-import type { DayMetricId, DayMetricValues } from "@/domain/day/day-metrics";
-import { type Reply, statsPayload } from "@/domain/replies";
+import { statsPayload } from "@/domain/replies";
 import { type ClientPermissions, DEFAULT_CLIENT_PERMISSIONS } from "@/domain/staff/client-permissions";
-import type { ClientToday, CoachBusinessSummary, CoachClient } from "@/domain/staff/records";
+import type { CoachClient } from "@/domain/staff/records";
 import { serially } from "@/platform/serially";
 import { inList, inRecord } from "../core/in-reply";
 import { useRead } from "../core/read";
@@ -20,65 +19,48 @@ type Id = string | null | undefined;
 const ROSTER = [queryKeys.coachClientsOverview, queryKeys.coachDashboardStats];
 const TASKS = [queryKeys.coachTasks];
 
-export const useCoachClientsOverview = (options?: ReadOptions<Reply<CoachClient[]>>) =>
-  useRead<Reply<CoachClient[]>>(queryKeys.coachClientsOverview, () => coach.clientsOverview(), options);
+export const useCoachClientsOverview = (options?: ReadOptions) =>
+  useRead(queryKeys.coachClientsOverview, () => coach.clientsOverview(), options);
 
-export const useCoachBusinessSummary = (options?: ReadOptions<Reply<CoachBusinessSummary>>) =>
-  useRead<Reply<CoachBusinessSummary>>(
-    queryKeys.coachBusinessSummary,
-    () => coach.businessSummary(),
-    options,
-  );
+export const useCoachBusinessSummary = (options?: ReadOptions) =>
+  useRead(queryKeys.coachBusinessSummary, () => coach.businessSummary(), options);
 
 export const useCoachNutritionOverview = (options?: ReadOptions) =>
   useRead(queryKeys.coachNutritionOverview, () => coach.nutritionOverview(), options);
 
 /** A client's figures over time; read again whenever a screen shows them. */
-export const useClientProgress = <Answer = unknown>(clientId: Id, options?: ReadOptions<Answer>) =>
-  useRead<Answer>(queryKeys.clientProgress(clientId), () => clients.progress(clientId ?? ""), {
+export const useClientProgress = (clientId: Id, options?: ReadOptions) =>
+  useRead(queryKeys.clientProgress(clientId), () => clients.progress(clientId ?? ""), {
     needs: [clientId],
     refetchOnMount: "always",
     ...options,
   });
 
-export const useClientPermissions = (clientId: Id, options?: ReadOptions<Reply<ClientPermissions>>) =>
-  useRead<Reply<ClientPermissions>>(
-    queryKeys.clientPermissions(clientId),
-    () => coach.clientPermissions(clientId ?? ""),
-    { needs: [clientId], ...options },
-  );
+export const useClientPermissions = (clientId: Id, options?: ReadOptions) =>
+  useRead(queryKeys.clientPermissions(clientId), () => coach.clientPermissions(clientId ?? ""), {
+    needs: [clientId],
+    ...options,
+  });
 
-export const useClientToday = (clientId: Id, date: Id, options?: ReadOptions<Reply<ClientToday>>) =>
-  useRead<Reply<ClientToday>>(
-    queryKeys.clientToday(clientId, date),
-    () => coach.clientToday(clientId ?? "", date ?? ""),
-    { needs: [clientId, date], ...options },
-  );
-
-interface SharedMetrics {
-  /** In the client's order. */
-  shared?: DayMetricId[];
-  values?: Partial<DayMetricValues> | null;
-}
+export const useClientToday = (clientId: Id, date: Id, options?: ReadOptions) =>
+  useRead(queryKeys.clientToday(clientId, date), () => coach.clientToday(clientId ?? "", date ?? ""), {
+    needs: [clientId, date],
+    ...options,
+  });
 
 /** What a client shares of a day's health. */
-export const useClientDayMetrics = (clientId: Id, date: Id, options?: ReadOptions<Reply<SharedMetrics>>) =>
-  useRead<Reply<SharedMetrics>>(
+export const useClientDayMetrics = (clientId: Id, date: Id, options?: ReadOptions) =>
+  useRead(
     queryKeys.clientDayMetrics(clientId, date),
     () => coach.clientDayMetrics(clientId ?? "", date ?? ""),
     { needs: [clientId, date], ...options },
   );
 
-interface StepsGoal {
-  targetSteps: number | null;
-}
-
-export const useClientStepsGoal = (clientId: Id, options?: ReadOptions<Reply<StepsGoal>>) =>
-  useRead<Reply<StepsGoal>>(
-    queryKeys.clientStepsGoal(clientId),
-    () => coach.clientStepsGoal(clientId ?? ""),
-    { needs: [clientId], ...options },
-  );
+export const useClientStepsGoal = (clientId: Id, options?: ReadOptions) =>
+  useRead(queryKeys.clientStepsGoal(clientId), () => coach.clientStepsGoal(clientId ?? ""), {
+    needs: [clientId],
+    ...options,
+  });
 
 type PermissionsChange = { clientId: string } & Partial<ClientPermissions>;
 
@@ -96,7 +78,7 @@ export const useSetClientPermissions = (options?: WriteOptions<PermissionsChange
         ),
       write: ({ clientId, ...change }) =>
         serially(`permissions of ${clientId}`, async () => {
-          const known = statsPayload(await coach.clientPermissions<Reply<ClientPermissions>>(clientId));
+          const known = statsPayload(await coach.clientPermissions(clientId));
           return coach.setClientPermissions(clientId, { ...DEFAULT_CLIENT_PERMISSIONS, ...known, ...change });
         }),
       refresh: ({ clientId }) => [queryKeys.clientPermissions(clientId)],

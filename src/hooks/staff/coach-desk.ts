@@ -1,14 +1,7 @@
 import { coach } from "@/data/server/endpoints/coach";
 import { queryKeys } from "@/data/server/query-keys";
 import { numberOrZero } from "@/domain/numbers";
-import type { Reply } from "@/domain/replies";
-import type {
-  CoachDashboardMessages,
-  CoachDashboardStats,
-  CoachMatch,
-  CoachPackage,
-  RevenueOverview,
-} from "@/domain/staff/records";
+import type { CoachPackage } from "@/domain/staff/records";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { REFRESH } from "../core/refresh";
@@ -17,22 +10,18 @@ import { useWrite, type WriteOptions } from "../core/write";
 
 const PACKAGES = [queryKeys.coachPackages, queryKeys.coachRevenueOverview];
 
-export const useCoachDashboardStats = (options?: ReadOptions<Reply<CoachDashboardStats>>) =>
-  useRead<Reply<CoachDashboardStats>>(queryKeys.coachDashboardStats, () => coach.dashboardStats(), options);
+export const useCoachDashboardStats = (options?: ReadOptions) =>
+  useRead(queryKeys.coachDashboardStats, () => coach.dashboardStats(), options);
 
-export const useCoachDashboardMessages = (options?: ReadOptions<Reply<CoachDashboardMessages>>) =>
-  useRead<Reply<CoachDashboardMessages>>(
-    queryKeys.coachDashboardMessages,
-    () => coach.dashboardMessages(),
-    options,
-  );
+export const useCoachDashboardMessages = (options?: ReadOptions) =>
+  useRead(queryKeys.coachDashboardMessages, () => coach.dashboardMessages(), options);
 
 export const useCoachDashboardActivity = (options?: ReadOptions) =>
   useRead(queryKeys.coachDashboardActivity, () => coach.dashboardActivity(), options);
 
 /** Clients who asked to be coached. */
-export const useCoachMatches = (options?: ReadOptions<Reply<CoachMatch[]>>) =>
-  useRead<Reply<CoachMatch[]>>(queryKeys.coachMatches, () => coach.matches(), options);
+export const useCoachMatches = (options?: ReadOptions) =>
+  useRead(queryKeys.coachMatches, () => coach.matches(), options);
 
 /** Takes a client on, or declines. Whoever is taken on can be written to and booked at once. */
 export const useUpdateCoachMatch = (options?: WriteOptions<WithId>) =>
@@ -44,8 +33,8 @@ export const useUpdateCoachMatch = (options?: WriteOptions<WithId>) =>
     options,
   );
 
-export const useCoachPackages = (options?: ReadOptions<Reply<CoachPackage[]>>) =>
-  useRead<Reply<CoachPackage[]>>(queryKeys.coachPackages, () => coach.packages(), options);
+export const useCoachPackages = (options?: ReadOptions) =>
+  useRead(queryKeys.coachPackages, () => coach.packages(), options);
 
 type PackageFields = Required<Pick<CoachPackage, "name" | "sessions" | "price">> & Partial<CoachPackage>;
 
@@ -71,8 +60,8 @@ export const useUpdateCoachPackage = (options?: WriteOptions<WithId>) =>
 export const useDeleteCoachPackage = (options?: WriteOptions<string>) =>
   useWrite({ write: (id: string) => coach.deletePackage(id), settled: PACKAGES }, options);
 
-export const useCoachRevenueOverview = (options?: ReadOptions<Reply<RevenueOverview>>) =>
-  useRead<Reply<RevenueOverview>>(queryKeys.coachRevenueOverview, () => coach.revenueOverview(), options);
+export const useCoachRevenueOverview = (options?: ReadOptions) =>
+  useRead(queryKeys.coachRevenueOverview, () => coach.revenueOverview(), options);
 
 /** Meals that a coach has asked to look at. */
 export const useCoachPendingNutritionLogs = (options?: ReadOptions) =>

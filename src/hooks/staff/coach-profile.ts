@@ -5,8 +5,7 @@ import { invites } from "@/data/server/endpoints/invites";
 import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
 import type { CoachProfile, CurrentUser } from "@/domain/records";
-import type { Reply } from "@/domain/replies";
-import type { CoachAvailabilityDay, InviteLink } from "@/domain/staff/records";
+import type { CoachAvailabilityDay } from "@/domain/staff/records";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { useWrite, type WriteOptions } from "../core/write";
@@ -17,8 +16,8 @@ const PUBLIC_PROFILE = [queryKeys.coachProfile, queryKeys.coachesListAll];
 const INVITES = [queryKeys.coachInvites];
 
 /** The coach's working hours, a row for each weekday. */
-export const useCoachAvailability = (options?: ReadOptions<Reply<CoachAvailabilityDay[]>>) =>
-  useRead<Reply<CoachAvailabilityDay[]>>(queryKeys.coachAvailability, () => coach.availability(), options);
+export const useCoachAvailability = (options?: ReadOptions) =>
+  useRead(queryKeys.coachAvailability, () => coach.availability(), options);
 
 interface WorkingWeek {
   schedule: CoachAvailabilityDay[];
@@ -34,8 +33,8 @@ export const useSetCoachAvailability = (options?: WriteOptions<WorkingWeek>) =>
     options,
   );
 
-export const useCoachProfile = (options?: ReadOptions<Reply<CoachProfile>>) =>
-  useRead<Reply<CoachProfile>>(queryKeys.coachProfile, () => coaches.profile(), options);
+export const useCoachProfile = (options?: ReadOptions) =>
+  useRead(queryKeys.coachProfile, () => coaches.profile(), options);
 
 interface ProfileChange {
   account: Partial<Pick<CurrentUser, "name" | "phone">>;
@@ -72,8 +71,8 @@ export const useRemoveCoachCertificatePhoto = (options?: WriteOptions<string>) =
   );
 
 /** The coach's link for new clients. It stays the same until an invitation has been written. */
-export const useCoachInvites = (options?: ReadOptions<Reply<InviteLink>>) =>
-  useRead<Reply<InviteLink>>(queryKeys.coachInvites, () => coach.invites(), {
+export const useCoachInvites = (options?: ReadOptions) =>
+  useRead(queryKeys.coachInvites, () => coach.invites(), {
     staleTime: Number.POSITIVE_INFINITY,
     refetchOnMount: true,
     refetchOnWindowFocus: false,

@@ -4,14 +4,7 @@ import { companies } from "@/data/server/endpoints/companies";
 import { invites } from "@/data/server/endpoints/invites";
 import { queryKeys } from "@/data/server/query-keys";
 import { type Reply, statsPayload } from "@/domain/replies";
-import type {
-  Company,
-  CompanyClient,
-  CompanyCoach,
-  CompanyDashboardStats,
-  InviteLink,
-  OfferAudience,
-} from "@/domain/staff/records";
+import type { Company } from "@/domain/staff/records";
 import { isoNow } from "@/platform/clock";
 import { appendFile, type PickedFile } from "@/platform/form-file";
 import { inRecord } from "../core/in-reply";
@@ -19,7 +12,7 @@ import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { byId, type WithId } from "../core/with-id";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
-import { changeNewClient, type Listed, type ListParams, sameAddress, wholeList } from "./listed";
+import { changeNewClient, type ListParams, sameAddress, wholeList } from "./listed";
 
 type Id = string | null | undefined;
 
@@ -34,49 +27,42 @@ const CLIENTS = [
   queryKeys.coachDashboardStats,
 ];
 
-export const useCompanyDashboardStats = (options?: ReadOptions<Reply<CompanyDashboardStats>>) =>
-  useRead<Reply<CompanyDashboardStats>>(queryKeys.companyStats, () => companies.dashboardStats(), options);
+export const useCompanyDashboardStats = (options?: ReadOptions) =>
+  useRead(queryKeys.companyStats, () => companies.dashboardStats(), options);
 
 /** The owner's company: its profile, colours and id. */
-export const useCompanyBilling = (options?: ReadOptions<Reply<Company>>) =>
-  useRead<Reply<Company>>(queryKeys.companyBilling, () => companies.billing(), options);
+export const useCompanyBilling = (options?: ReadOptions) =>
+  useRead(queryKeys.companyBilling, () => companies.billing(), options);
 
-export const useCompanyCoachInvites = (options?: ReadOptions<Reply<InviteLink>>) =>
-  useRead<Reply<InviteLink>>(queryKeys.companyCoachInvites, () => companies.coachInvites(), options);
+export const useCompanyCoachInvites = (options?: ReadOptions) =>
+  useRead(queryKeys.companyCoachInvites, () => companies.coachInvites(), options);
 
 export const useClubInvite = (slug: Id, options?: ReadOptions) =>
   useRead(queryKeys.clubInvite(slug), () => invites.getClub(slug ?? ""), { needs: [slug], ...options });
 
-export const useCompanyCoaches = (params: ListParams, options?: ReadOptions<Listed<CompanyCoach>>) =>
-  useRead(queryKeys.companyCoaches(params), () => companies.coaches<Listed<CompanyCoach>>(params), options);
+export const useCompanyCoaches = (params: ListParams, options?: ReadOptions) =>
+  useRead(queryKeys.companyCoaches(params), () => companies.coaches(params), options);
 
-export const useCompanyClients = (
-  companyId: Id,
-  params: ListParams,
-  options?: ReadOptions<Listed<CompanyClient>>,
-) =>
-  useRead(
-    queryKeys.companyClients(companyId, params),
-    () => companies.clients<Listed<CompanyClient>>(companyId ?? "", params),
-    { needs: [companyId], ...options },
-  );
+export const useCompanyClients = (companyId: Id, params: ListParams, options?: ReadOptions) =>
+  useRead(queryKeys.companyClients(companyId, params), () => companies.clients(companyId ?? "", params), {
+    needs: [companyId],
+    ...options,
+  });
 
 const wholeClientList = (companyId: Id) => ({
   queryKey: [...queryKeys.companyClientsAll, "whole"],
-  read: () => wholeList((params) => companies.clients<Listed<CompanyClient>>(companyId ?? "", params)),
+  read: () => wholeList((params) => companies.clients(companyId ?? "", params)),
 });
 
 /** All clients, however many, for when one is sought whom the list above doesn't hold. */
-export const useWholeCompanyClients = (companyId: Id, options?: ReadOptions<Listed<CompanyClient>>) => {
+export const useWholeCompanyClients = (companyId: Id, options?: ReadOptions) => {
   const { queryKey, read } = wholeClientList(companyId);
   return useRead(queryKey, read, { needs: [companyId], ...options });
 };
 
 /** Whom an offer reaches: one client, or all who have left. */
-export const useCompanyOffers = (
-  params?: { clientId: string },
-  options?: ReadOptions<Reply<OfferAudience>>,
-) => useRead<Reply<OfferAudience>>(queryKeys.companyOffers(params), () => companies.offers(params), options);
+export const useCompanyOffers = (params?: { clientId: string }, options?: ReadOptions) =>
+  useRead(queryKeys.companyOffers(params), () => companies.offers(params), options);
 
 export const useUpdateCompanyProfile = (options?: WriteOptions<WithId & Company>) =>
   useOptimisticWrite(
@@ -108,7 +94,7 @@ export const useUploadCompanyLogo = (options?: WriteOptions<PickedFile, string |
       write: async (picked) => {
         const form = new FormData();
         await appendFile(form, "logo", picked);
-        return statsPayload(await companies.uploadLogo<Reply<{ logoUrl?: string }>>(form)).logoUrl ?? null;
+        return statsPayload(await companies.uploadLogo(form)).logoUrl ?? null;
       },
       refresh: PROFILE,
     },
@@ -149,7 +135,7 @@ export const useCreateCompanyCoach = <Coach extends NewAccount>(options?: WriteO
       recognise: {
         list: () => ({
           queryKey: [...queryKeys.companyCoachesAll, "whole"],
-          read: () => wholeList((params) => companies.coaches<Listed<CompanyCoach>>(params)),
+          read: () => wholeList((params) => companies.coaches(params)),
         }),
         same: sameAddress,
         change: (id, changes) => companies.updateCoach(id, changes),

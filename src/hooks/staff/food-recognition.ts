@@ -1,13 +1,8 @@
 import { type UseQueryResult, useQueryClient } from "@tanstack/react-query";
 import { superadmin } from "@/data/server/endpoints/superadmin";
 import { queryKeys } from "@/data/server/query-keys";
-import { type Reply, statsPayload, unwrap } from "@/domain/replies";
-import {
-  type AiContextConfig,
-  type AiContextUsage,
-  type FlaggedFood,
-  wholeConfig,
-} from "@/domain/staff/ai-context";
+import { statsPayload, unwrap } from "@/domain/replies";
+import { type AiContextConfig, wholeConfig } from "@/domain/staff/ai-context";
 import type { PendingFoodItem } from "@/domain/staff/console-foods";
 import { serially } from "@/platform/serially";
 import { useRead } from "../core/read";
@@ -22,30 +17,17 @@ const PENDING = queryKeys.saPendingFoodItemsAll;
 const ALL = ["superadmin", "ai-context"];
 const FLAGGED = [...ALL, "flagged-foods"];
 
-type Items = Reply<PendingFoodItem[]>;
-type Flagged = Reply<FlaggedFood[]>;
-type Config = Reply<AiContextConfig>;
-type Usage = Reply<AiContextUsage>;
+export const useSaPendingFoodItems = (params?: object, options?: ReadOptions) =>
+  useRead(queryKeys.saPendingFoodItems(params), () => superadmin.pendingFoodItems(params), options);
 
-export const useSaPendingFoodItems = (params?: object, options?: ReadOptions<Items>) =>
-  useRead<Items>(
-    queryKeys.saPendingFoodItems(params),
-    () => superadmin.pendingFoodItems<Items>(params),
-    options,
-  );
+export const useSaFlaggedFoods = (params?: object, options?: ReadOptions) =>
+  useRead(queryKeys.saFlaggedFoods(params), () => superadmin.reviewFlaggedFoods(params), options);
 
-export const useSaFlaggedFoods = (params?: object, options?: ReadOptions<Flagged>) =>
-  useRead<Flagged>(
-    queryKeys.saFlaggedFoods(params),
-    () => superadmin.reviewFlaggedFoods<Flagged>(params),
-    options,
-  );
+export const useSaAiContextConfig = (options?: ReadOptions) =>
+  useRead(queryKeys.saAiContextConfig, () => superadmin.aiContextConfig(), options);
 
-export const useSaAiContextConfig = (options?: ReadOptions<Config>) =>
-  useRead<Config>(queryKeys.saAiContextConfig, () => superadmin.aiContextConfig<Config>(), options);
-
-export const useSaAiContextUsage = (options?: ReadOptions<Usage>) =>
-  useRead<Usage>(queryKeys.saAiContextUsage, () => superadmin.aiContextUsage<Usage>(), options);
+export const useSaAiContextUsage = (options?: ReadOptions) =>
+  useRead(queryKeys.saAiContextUsage, () => superadmin.aiContextUsage(), options);
 
 /** For one of these readings: another try brings back the others too, for they are missing together. */
 export function useRecognitionReading(reading: UseQueryResult) {
@@ -64,7 +46,7 @@ export const useUpdateSaAiContextConfig = (options?: WriteOptions<AiContextConfi
     {
       write: (changes: AiContextConfig) =>
         serially("settings of food recognition", async () => {
-          const stored = statsPayload(await superadmin.aiContextConfig<Config>());
+          const stored = statsPayload(await superadmin.aiContextConfig());
           return superadmin.updateAiContextConfig(wholeConfig(stored, changes));
         }),
       // The cap is one of the settings.
@@ -77,8 +59,7 @@ export const useUpdateSaAiContextConfig = (options?: WriteOptions<AiContextConfi
 export const useEnrichPendingFoodItem = (options?: WriteOptions<string, PendingFoodItem | null>) =>
   useWrite<string, PendingFoodItem | null>(
     {
-      write: async (id) =>
-        unwrap(await superadmin.reviewPendingFoodItem<Reply<PendingFoodItem>>(id, { action: "enrich" })),
+      write: async (id) => unwrap(await superadmin.reviewPendingFoodItem(id, { action: "enrich" })),
     },
     options,
   );

@@ -1,11 +1,6 @@
 import { clients } from "@/data/server/endpoints/clients";
+import type { Listed } from "@/domain/records";
 import { asArray } from "@/domain/replies";
-
-/** Records, and how many there are in all: a list may hold only the first of them. */
-export interface Listed<Row> {
-  data?: Row[] | null;
-  total?: number | null;
-}
 
 export interface ListParams {
   limit: number;

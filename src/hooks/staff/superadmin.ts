@@ -1,19 +1,12 @@
 import { feedback } from "@/data/server/endpoints/feedback";
 import { superadmin } from "@/data/server/endpoints/superadmin";
 import { queryKeys } from "@/data/server/query-keys";
-import type { Reply } from "@/domain/replies";
-import type {
-  ConsentAnalytics,
-  ErrorReportEvent,
-  ReceivedFeedback,
-  SuperadminStats,
-} from "@/domain/staff/console-reports";
-import type { Company, DirectoryCoach, DirectoryCompany, DirectoryUser } from "@/domain/staff/records";
+import type { Company, DirectoryCompany } from "@/domain/staff/records";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { byId, type WithId } from "../core/with-id";
 import { useWrite, type WriteOptions } from "../core/write";
-import { type Listed, type ListParams, sameAddress, wholeList } from "./listed";
+import { type ListParams, sameAddress, wholeList } from "./listed";
 
 const EACH_MINUTE = { refetchInterval: 60_000 };
 const ERRORS = [["superadmin", "errors"]];
@@ -22,22 +15,13 @@ const COACHES = queryKeys.saCoachesAll;
 const COMPANIES = queryKeys.saCompaniesAll;
 const FIGURES = queryKeys.saStats;
 
-type Figures = Reply<SuperadminStats>;
-type Consent = Reply<ConsentAnalytics>;
-type Errors = Reply<{ events?: ErrorReportEvent[]; unresolved?: number }>;
-type Feedback = Reply<{ reports?: ReceivedFeedback[]; unfiltered?: number }>;
+export const useSaStats = (options?: ReadOptions) => useRead(FIGURES, () => superadmin.stats(), options);
 
-export const useSaStats = (options?: ReadOptions<Figures>) =>
-  useRead(FIGURES, () => superadmin.stats<Figures>(), options);
+export const useSaConsent = (params: { days: number }, options?: ReadOptions) =>
+  useRead(queryKeys.saConsent(params), () => superadmin.consent(params), options);
 
-export const useSaConsent = (params: { days: number }, options?: ReadOptions<Consent>) =>
-  useRead(queryKeys.saConsent(params), () => superadmin.consent<Consent>(params), options);
-
-export const useSaErrors = (
-  params: { source?: string; includeResolved?: true },
-  options?: ReadOptions<Errors>,
-) =>
-  useRead(queryKeys.saErrors(params), () => superadmin.errors<Errors>(params), {
+export const useSaErrors = (params: { source?: string; includeResolved?: true }, options?: ReadOptions) =>
+  useRead(queryKeys.saErrors(params), () => superadmin.errors(params), {
     ...EACH_MINUTE,
     ...options,
   });
@@ -48,8 +32,8 @@ export const useResolveSaError = (options?: WriteOptions<{ id: string; resolved:
 export const useClearResolvedSaErrors = (options?: WriteOptions<void>) =>
   useWrite({ write: () => superadmin.clearResolvedErrors(), refresh: ERRORS }, options);
 
-export const useSaFeedback = (params: { kind?: string; role?: string }, options?: ReadOptions<Feedback>) =>
-  useRead(queryKeys.saFeedback(params), () => feedback.list<Feedback>(params), {
+export const useSaFeedback = (params: { kind?: string; role?: string }, options?: ReadOptions) =>
+  useRead(queryKeys.saFeedback(params), () => feedback.list(params), {
     ...EACH_MINUTE,
     ...options,
   });
@@ -57,18 +41,14 @@ export const useSaFeedback = (params: { kind?: string; role?: string }, options?
 export const useResolveFeedback = (options?: WriteOptions<string>) =>
   useWrite({ write: (id: string) => feedback.resolve(id), refresh: [["superadmin", "feedback"]] }, options);
 
-export const useSaUsers = (params: ListParams, options?: ReadOptions<Listed<DirectoryUser>>) =>
-  useRead(queryKeys.saUsers(params), () => superadmin.users<Listed<DirectoryUser>>(params), options);
+export const useSaUsers = (params: ListParams, options?: ReadOptions) =>
+  useRead(queryKeys.saUsers(params), () => superadmin.users(params), options);
 
-export const useSaCompanies = (params: ListParams, options?: ReadOptions<Listed<DirectoryCompany>>) =>
-  useRead(
-    queryKeys.saCompanies(params),
-    () => superadmin.companies<Listed<DirectoryCompany>>(params),
-    options,
-  );
+export const useSaCompanies = (params: ListParams, options?: ReadOptions) =>
+  useRead(queryKeys.saCompanies(params), () => superadmin.companies(params), options);
 
-export const useSaCoaches = (params: ListParams, options?: ReadOptions<Listed<DirectoryCoach>>) =>
-  useRead(queryKeys.saCoaches(params), () => superadmin.coaches<Listed<DirectoryCoach>>(params), options);
+export const useSaCoaches = (params: ListParams, options?: ReadOptions) =>
+  useRead(queryKeys.saCoaches(params), () => superadmin.coaches(params), options);
 
 export const useCreateSaUser = (options?: WriteOptions<{ email: string }>) =>
   useWrite(
@@ -77,7 +57,7 @@ export const useCreateSaUser = (options?: WriteOptions<{ email: string }>) =>
       recognise: {
         list: () => ({
           queryKey: [...USERS, "whole"],
-          read: () => wholeList((params) => superadmin.users<Listed<DirectoryUser>>(params)),
+          read: () => wholeList((params) => superadmin.users(params)),
         }),
         same: sameAddress,
       },
@@ -104,7 +84,7 @@ export const useCreateSaCompany = (options?: WriteOptions<Company>) =>
       recognise: {
         list: () => ({
           queryKey: [...COMPANIES, "whole"],
-          read: () => wholeList((params) => superadmin.companies<Listed<DirectoryCompany>>(params)),
+          read: () => wholeList((params) => superadmin.companies(params)),
         }),
         same: (stored: DirectoryCompany, sent: Company) =>
           COMPANY_FIELDS.every((field) => (stored[field] || null) === (sent[field] || null)),

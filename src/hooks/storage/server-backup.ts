@@ -71,7 +71,7 @@ function nullIfMissing(error: { status?: unknown }): null {
 }
 
 async function readBackup(owner: string): Promise<BackupEnvelope | null> {
-  const reading = backup.get<Reply<BackupEnvelope>>({ owner, read: parsedPieces });
+  const reading = backup.get(parsedPieces<Reply<BackupEnvelope>>, { owner });
   const envelope = unwrap(await reading.catch(nullIfMissing));
   return envelope?.ciphertext ? envelope : null;
 }
@@ -96,7 +96,7 @@ async function saltIn(pieces: AsyncIterable<string>): Promise<string | null> {
 export async function backUpToServer(passphrase: string, mayReplace: MayReplace): Promise<boolean> {
   const { owner, check } = ownedJob();
   // A new phone holds next to nothing, and the server keeps one copy.
-  const storedSalt = await backup.get<string | null>({ owner, read: saltIn }).catch(nullIfMissing);
+  const storedSalt = await backup.get(saltIn, { owner }).catch(nullIfMissing);
   const isKnown = !storedSalt || isBackupKnown(owner, storedSalt);
   if (!isKnown && !(await mayReplace("otherBackup"))) return false;
   const sealing = await sealText(jsonPieces(await exportEverything()), passphrase);

@@ -10,7 +10,6 @@ import { authClient } from "@/data/server/auth-client";
 import { users } from "@/data/server/endpoints/users";
 import { toIsoDate } from "@/domain/dates";
 import type { DailyLog } from "@/domain/day/records";
-import type { CurrentUser } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
@@ -55,9 +54,11 @@ test("what is logged while a move to the device is broken off stands there after
 test("data that come beside the answer's record reach the phone too", async () => {
   const payload = {
     version: 1,
+    exportedAt: "2026-05-02T08:00:00.000Z",
     collections: { measurement: [{ id: "m1", date: "2026-05-01", weight: 70 }] },
+    photos: [],
   };
-  jest.spyOn(users, "storageMode").mockResolvedValueOnce({ data: { dataStorageMode: "local" }, payload });
+  jest.spyOn(users, "storageMode").mockResolvedValueOnce({ data: {}, payload });
   await switchServerDataToDevice();
   expect((await listMeasurements()).data).toMatchObject([{ id: "m1", weight: 70 }]);
 });
@@ -65,7 +66,7 @@ test("data that come beside the answer's record reach the phone too", async () =
 test("signed in again after the move has been broken off, a client sees the days loading until they are here", async () => {
   await platform.control.fault({ method: "PATCH", path: "/users/me/storage-mode", drop: "answer" });
   await expect(switchServerDataToDevice()).rejects.toThrow();
-  await followStorageMode(unwrap(await users.me<CurrentUser>()));
+  await followStorageMode(unwrap(await users.me()));
   const { client, wrapper } = withCache();
   const { result } = renderHook(() => useDailyLog({ date: toIsoDate(new Date()) }), { wrapper });
   await act(() => new Promise((resolve) => setTimeout(resolve, 500)));

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { asArray, type Reply } from "@/domain/replies";
+import { asArray } from "@/domain/replies";
 import { exerciseFilterOptions, toggleExercise } from "@/domain/training/exercise-choice";
 import type { Exercise } from "@/domain/training/records";
 import { useI18n } from "@/i18n/provider";
@@ -25,7 +25,7 @@ interface ListOrSearch {
   enabled?: boolean;
   query: string;
   filterParams?: ExerciseParams;
-  queryOptions?: ReadOptions<Reply<Exercise[]>>;
+  queryOptions?: ReadOptions;
 }
 
 /** The library's list, or what is found once something has been typed. */

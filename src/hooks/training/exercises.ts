@@ -1,9 +1,10 @@
 import { type keepPreviousData, useInfiniteQuery } from "@tanstack/react-query";
 import { library } from "@/data/server/endpoints/library";
 import { queryKeys } from "@/data/server/query-keys";
-import { asArray, type Reply } from "@/domain/replies";
+import type { Listed } from "@/domain/records";
+import { asArray } from "@/domain/replies";
 import { historyRowsOf, performedExerciseIds } from "@/domain/training/exercise-statistics";
-import type { Exercise, ExerciseHistoryRow, FavoriteExercise, WorkoutLog } from "@/domain/training/records";
+import type { Exercise, WorkoutLog } from "@/domain/training/records";
 import { localAware } from "../core/local-aware";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
@@ -25,14 +26,6 @@ export interface ExerciseSearch extends ExerciseParams {
   includeTotal?: boolean;
 }
 
-export interface ExercisePage {
-  data?: Exercise[] | null;
-  total?: number;
-}
-
-type Exercises = Reply<Exercise[]>;
-type ListOptions = ReadOptions<Exercises>;
-
 /** What a screen may say about a list that is read page by page. */
 interface PagedOptions {
   enabled?: boolean;
@@ -41,10 +34,10 @@ interface PagedOptions {
   placeholderData?: typeof keepPreviousData;
 }
 
-export const useExercises = (params?: ExerciseParams | null, options?: ListOptions) =>
-  useRead<Exercises>(queryKeys.exercises(params), () => library.exercises(params), options);
+export const useExercises = (params?: ExerciseParams | null, options?: ReadOptions) =>
+  useRead(queryKeys.exercises(params), () => library.exercises(params), options);
 
-const loaded = (pages: readonly ExercisePage[]): number =>
+const loaded = (pages: readonly Listed<Exercise>[]): number =>
   pages.reduce((count, page) => count + asArray(page).length, 0);
 
 /** The whole library, page by page, until the server's total is reached or a page is empty, whatever the total. */
@@ -52,7 +45,7 @@ export function useInfiniteExercises(params?: ExerciseParams | null, options?: P
   const limit = params?.limit || 200;
   return useInfiniteQuery({
     queryKey: queryKeys.exercises({ ...params, infinite: true }),
-    queryFn: ({ pageParam: page }) => library.exercises<ExercisePage>({ ...params, limit, page }),
+    queryFn: ({ pageParam: page }) => library.exercises({ ...params, limit, page }),
     initialPageParam: 1,
     getNextPageParam: (last, pages, page) =>
       asArray(last).length > 0 && loaded(pages) < (last.total ?? 0) ? page + 1 : undefined,
@@ -60,23 +53,23 @@ export function useInfiniteExercises(params?: ExerciseParams | null, options?: P
   });
 }
 
-export const useSearchExercises = (search?: ExerciseSearch | null, options?: ListOptions) =>
-  useRead<Exercises>(queryKeys.exercisesSearch(search), () => library.searchExercises(search), options);
+export const useSearchExercises = (search?: ExerciseSearch | null, options?: ReadOptions) =>
+  useRead(queryKeys.exercisesSearch(search), () => library.searchExercises(search), options);
 
 /** The exercises found, page by page. The search knows no total: a page that isn't full is the last. */
 export function useInfiniteSearchExercises(search?: ExerciseSearch | null, options?: PagedOptions) {
   const params = { ...search, limit: search?.limit ?? 40 };
   return useInfiniteQuery({
     queryKey: ["exercises", "search", "infinite", params],
-    queryFn: ({ pageParam: offset }) => library.searchExercises<ExercisePage>({ ...params, offset }),
+    queryFn: ({ pageParam: offset }) => library.searchExercises({ ...params, offset }),
     initialPageParam: 0,
     getNextPageParam: (last, pages) => (asArray(last).length < params.limit ? undefined : loaded(pages)),
     ...options,
   });
 }
 
-export const useExercise = (id?: string | null, options?: ReadOptions<Reply<Exercise>>) =>
-  useRead<Reply<Exercise>>(queryKeys.exercise(id), () => library.exercise(id ?? ""), {
+export const useExercise = (id?: string | null, options?: ReadOptions) =>
+  useRead(queryKeys.exercise(id), () => library.exercise(id ?? ""), {
     needs: [id],
     ...options,
   });
@@ -87,10 +80,10 @@ const workoutsOnDevice = async () => asArray<WorkoutLog>(await listWorkoutLogs()
 const PERFORMED = { staleTime: 0 };
 
 /** How often and how heavily the signed-in user has done an exercise. */
-export const useExerciseHistory = (id?: string | null, options?: ReadOptions<Reply<ExerciseHistoryRow[]>>) =>
-  useRead<Reply<ExerciseHistoryRow[]>>(
+export const useExerciseHistory = (id?: string | null, options?: ReadOptions) =>
+  useRead(
     queryKeys.exerciseHistory(id),
-    localAware<Reply<ExerciseHistoryRow[]>>(
+    localAware(
       () => library.exerciseHistory(id ?? ""),
       async () => historyRowsOf(await workoutsOnDevice(), id ?? ""),
     ),
@@ -101,24 +94,22 @@ export const useExerciseHistory = (id?: string | null, options?: ReadOptions<Rep
 async function recentOnDevice(limit?: number): Promise<Exercise[]> {
   const ids = performedExerciseIds(await workoutsOnDevice()).slice(0, limit);
   if (ids.length === 0) return [];
-  const found = new Map(asArray(await library.exercisesByIds<Exercises>(ids)).map((one) => [one.id, one]));
+  const found = new Map(asArray(await library.exercisesByIds(ids)).map((one) => [one.id, one]));
   return ids.flatMap((id) => found.get(id) ?? []);
 }
 
-export const useRecentExercises = (params?: { limit?: number } | null, options?: ListOptions) =>
-  useRead<Exercises>(
+export const useRecentExercises = (params?: { limit?: number } | null, options?: ReadOptions) =>
+  useRead(
     queryKeys.recentExercises(params),
-    localAware<Exercises>(
+    localAware(
       () => library.recentExercises(params),
       () => recentOnDevice(params?.limit),
     ),
     { ...PERFORMED, ...options },
   );
 
-type Favorites = Reply<FavoriteExercise[]>;
-
-export const useFavoriteExercises = (options?: ReadOptions<Favorites>) =>
-  useRead<Favorites>(queryKeys.favoriteExercises, () => library.favoriteExercises(), options);
+export const useFavoriteExercises = (options?: ReadOptions) =>
+  useRead(queryKeys.favoriteExercises, () => library.favoriteExercises(), options);
 
 /** `isFavorite` says what the exercise is before the switch. */
 export const useToggleFavoriteExercise = (

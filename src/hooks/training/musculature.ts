@@ -5,7 +5,7 @@ import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import * as deviceDays from "../device/days";
 
-const own = localAware<unknown>(() => platform.musculatureStatus(), deviceDays.musculatureStatus);
+const own = localAware(() => platform.musculatureStatus(), deviceDays.musculatureStatus);
 
 /** When each muscle was last trained. A coach's look at a client goes to the server in every mode. */
 export const useMusculature = (clientId?: string | null, options?: ReadOptions) =>

@@ -1,13 +1,13 @@
 import { listDraftRoutineIds, loadWorkoutDraft } from "@/data/device/workout-drafts";
 import { queryKeys } from "@/data/server/query-keys";
-import { asArray, type Reply } from "@/domain/replies";
+import { asArray } from "@/domain/replies";
 import {
   type DayStatuses,
   lastSessionByRoutine,
   pickFocusRoutineId,
   routineStatuses,
 } from "@/domain/training/program-days";
-import type { Routine, WorkoutLog } from "@/domain/training/records";
+import type { Routine } from "@/domain/training/records";
 import { useToday } from "@/platform/today";
 import { useRead } from "../core/read";
 import { useClientUserScope } from "../core/user-scope";
@@ -53,7 +53,7 @@ export function useProgramDayStatuses(
   );
   const all = routineStatuses({
     routines,
-    lastSessionDates: lastSessionByRoutine(asArray(done.data as Reply<WorkoutLog[]>)),
+    lastSessionDates: lastSessionByRoutine(asArray(done.data)),
     inProgressRoutineIds: isOwn ? begun.data : undefined,
   });
   const known = logs.isUnknown || (isOwn && begun.isPending) ? onlyBegun(all) : all;

@@ -1,5 +1,5 @@
-import { asArray, type Reply, unwrap } from "@/domain/replies";
-import type { Program, Routine } from "@/domain/training/records";
+import { asArray, unwrap } from "@/domain/replies";
+import type { Routine } from "@/domain/training/records";
 import { focusRoutineIdOf, ownProgramOf, trainingProgramId } from "@/domain/training/training-poster";
 import { useClientUserScope } from "../core/user-scope";
 import { useFollowedProgram } from "./followed-program";
@@ -14,7 +14,7 @@ export function useProgramDayUp(activeRoutine: Routine | null) {
   const { userId } = useClientUserScope();
   const programsQuery = usePrograms({ limit: PROGRAMS }, { enabled: Boolean(userId) });
   const followed = useFollowedProgram();
-  const ownProgram = ownProgramOf(asArray(programsQuery.data as Reply<Program[]>), userId, followed);
+  const ownProgram = ownProgramOf(asArray(programsQuery.data), userId, followed);
   const hasOwnProgram = ownProgram !== null;
   const programId = trainingProgramId(ownProgram, activeRoutine);
   const programQuery = useProgram(programId);
@@ -23,7 +23,7 @@ export function useProgramDayUp(activeRoutine: Routine | null) {
   const focusRoutineId = focusRoutineIdOf(rotation.focusRoutineId, programDays, hasOwnProgram);
   const isFocusElsewhere = focusRoutineId !== null && focusRoutineId !== activeRoutine?.id;
   const focusQuery = useRoutine(isFocusElsewhere ? focusRoutineId : null);
-  const focusRoutine = unwrap(focusQuery.data as Reply<Routine>);
+  const focusRoutine = unwrap(focusQuery.data);
 
   return {
     programsQuery,

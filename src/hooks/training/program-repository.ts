@@ -69,7 +69,7 @@ async function reorderOnServer(routineId: string, rowIds: string[]): Promise<unk
   } catch (error) {
     if (![404, 405].includes(failureStatus(error)) || failureCode(error)) throw error;
   }
-  const routine = await routines.get<Reply<Routine>>(routineId).catch(() => null);
+  const routine = await routines.get(routineId).catch(() => null);
   const places = new Map(asArray(unwrap(routine)?.exercises).map(({ id, order }) => [id, order]));
   for (const [order, rowId] of rowIds.entries())
     if (places.get(rowId) !== order) await routineExercises.update(rowId, { order });

@@ -11,7 +11,7 @@ import {
   type TemplateProgram,
 } from "@/domain/training/program-making";
 import type { ProgramVisibility } from "@/domain/training/program-sharing";
-import type { Exercise, Program, Routine } from "@/domain/training/records";
+import type { Program, Routine } from "@/domain/training/records";
 import { inList } from "../core/in-reply";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
@@ -37,10 +37,10 @@ export interface ProgramParams {
   take?: number;
 }
 
-export const usePrograms = (params?: ProgramParams | null, options?: ReadOptions<Reply<Program[]>>) =>
+export const usePrograms = (params?: ProgramParams | null, options?: ReadOptions) =>
   useRead(queryKeys.programs(params), () => programRepository.listPrograms(params), options);
 
-export const useProgram = (id?: string | null, options?: ReadOptions<Reply<Program>>) =>
+export const useProgram = (id?: string | null, options?: ReadOptions) =>
   useRead(queryKeys.program(id), () => programRepository.getProgram(id ?? ""), { needs: [id], ...options });
 
 export const useCreateProgram = (options?: WriteOptions<Program, Reply<Program>>) =>
@@ -128,7 +128,7 @@ export const useDetachRoutine = (options?: WriteOptions<{ programId: string; rou
   useOptimisticWrite(
     {
       patch: (cache, { programId, routineId }: { programId: string; routineId: string }) =>
-        cache.update(queryKeys.program(programId), (program) =>
+        cache.update<Reply<Program>>(queryKeys.program(programId), (program) =>
           inDaysOf(program, (days) => days.filter((day) => day.id !== routineId)),
         ),
       write: ({ programId, routineId }) => programRepository.detachRoutineFromProgram(programId, routineId),
@@ -179,7 +179,7 @@ export const useAddDayWithExercises = (options?: WriteOptions<Omit<NewDay, "repo
   );
 
 const searchExercises = (q: string) =>
-  library.searchExercises<Exercise[]>({ q, fields: "summary", limit: 50, includeTotal: false });
+  library.searchExercises({ q, fields: "summary", limit: 50, includeTotal: false });
 
 export const useCreateProgramFromTemplate = (
   options?: WriteOptions<Omit<TemplateProgram, "repository" | "searchExercises">>,

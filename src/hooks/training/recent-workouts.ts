@@ -15,7 +15,7 @@ export function useRecentWorkouts(count: number, options?: ReadOptions) {
   const reading = useWorkoutLogs({ limit: KEPT_WORKOUTS }, options);
   const isKnown = isRead(reading);
   return {
-    logs: newest(reading.data as Reply<WorkoutLog[]>, count),
+    logs: newest(reading.data, count),
     isKnown,
     isComing: !isKnown && !reading.isError,
   };

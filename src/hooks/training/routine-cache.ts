@@ -3,7 +3,7 @@ import { numberOrZero } from "@/domain/numbers";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
 import { renumberSets, setRowsOrLegacy } from "@/domain/training/planned-sets";
-import type { Routine, RoutineExercise, SetRow } from "@/domain/training/records";
+import type { Program, Routine, RoutineExercise, SetRow } from "@/domain/training/records";
 import type { CacheEditor } from "../core/changes";
 import { inList, inRecord } from "../core/in-reply";
 
@@ -52,8 +52,8 @@ export function writeRoutineExercises(
   // Some lists only count the exercises.
   const isListed = (one: Routine | null) => one?.id === routineId && Array.isArray(one.exercises);
   cache.update(queryKeys.routine(routineId), inRecord(changed));
-  cache.update(ROUTINE_LISTS, (reply) =>
-    asArray(reply as Reply<Routine[]>).some(isListed)
+  cache.update<Reply<Routine[]>>(ROUTINE_LISTS, (reply) =>
+    asArray(reply).some(isListed)
       ? inList((all: Routine[]) => all.map((one) => (isListed(one) ? changed(one) : one)))(reply)
       : reply,
   );
@@ -103,7 +103,11 @@ export function routineRowPatch(saved: Reply<Routine>, body: Routine): Partial<R
 }
 
 /** A cached program with other fields in one of its days; any other entry is given back itself. */
-export function patchProgramRoutine<Entry>(entry: Entry, routineId: Id, patch: Partial<Routine>): Entry {
+export function patchProgramRoutine<Entry extends Reply<Program>>(
+  entry: Entry,
+  routineId: Id,
+  patch: Partial<Routine>,
+): Entry {
   return inDaysOf(entry, (days) =>
     routineId && days.some(({ id }) => id === routineId)
       ? days.map((day) => (day.id === routineId ? { ...day, ...patch } : day))
@@ -112,8 +116,11 @@ export function patchProgramRoutine<Entry>(entry: Entry, routineId: Id, patch: P
 }
 
 /** Changes the days of a cached program. Lists of programs have none. */
-export function inDaysOf<Entry>(entry: Entry, change: (days: Routine[]) => Routine[]): Entry {
-  const days = unwrap(entry as Reply<{ routines?: Routine[] | null }>)?.routines;
+export function inDaysOf<Entry extends Reply<Program>>(
+  entry: Entry,
+  change: (days: Routine[]) => Routine[],
+): Entry {
+  const days = unwrap(entry)?.routines;
   const changed = Array.isArray(days) ? change(days) : days;
   if (changed === days) return entry;
   return inRecord((program) => ({ ...program, routines: changed }))(entry) as Entry;

@@ -16,14 +16,14 @@ const platform = runningPlatform();
 let routineId = "";
 let rowId = "";
 
-const stored = async () => unwrap(await routines.get<Reply<Routine>>(routineId))?.exercises?.[0];
+const stored = async () => unwrap(await routines.get(routineId))?.exercises?.[0];
 const values = (sets: SetRow[] = []) => sets.map(({ weight, reps }) => `${weight}×${reps}`).join(" ");
 
 /** A routine whose only row has three sets, planned as a list. */
 beforeEach(async () => {
   await platform.control.reset();
   await authClient.signIn.username({ username: "mia", password });
-  const made = unwrap(await routines.create<Reply<Routine>>({ name: "Legs" }));
+  const made = unwrap(await routines.create({ name: "Legs" }));
   routineId = made?.id ?? "";
   const setTargets = [60, 55, 50].map((weightKg) => ({ weightKg, reps: 8 }));
   await routines.replaceExercises(routineId, {

@@ -28,10 +28,10 @@ export interface RoutineParams {
 }
 
 /** Routines, kept apart for each user; the server knows by itself who asks. */
-export const useRoutines = (params?: RoutineParams | null, options?: ReadOptions<Reply<Routine[]>>) =>
+export const useRoutines = (params?: RoutineParams | null, options?: ReadOptions) =>
   useOwnRead(queryKeys.routines, programRepository.listRoutines, params, { keyOnly: true, ...options });
 
-export const useRoutine = (id?: string | null, options?: ReadOptions<Reply<Routine>>) =>
+export const useRoutine = (id?: string | null, options?: ReadOptions) =>
   useRead(queryKeys.routine(id), () => programRepository.getRoutine(id ?? ""), { needs: [id], ...options });
 
 export const useCoachPlansOverview = (options?: ReadOptions) =>
@@ -57,7 +57,9 @@ export const useSaveRoutine = (options?: WriteOptions<SavedRoutine, Reply<Routin
           : programRepository.saveRoutine(id, body),
       done: (client, saved, { id, body }) =>
         changesOn(client).write((cache) =>
-          cache.update(PROGRAMS, (entry) => patchProgramRoutine(entry, id, routineRowPatch(saved, body))),
+          cache.update<Reply<Program>>(PROGRAMS, (entry) =>
+            patchProgramRoutine(entry, id, routineRowPatch(saved, body)),
+          ),
         ),
       refresh: TRAINING,
     },
@@ -69,7 +71,7 @@ export const useDeleteRoutine = (options?: WriteOptions<string>) =>
     {
       patch: (cache, id: string) => {
         const withoutIt = (all: Routine[]) => all.filter((routine) => routine.id !== id);
-        cache.update(PROGRAMS, (entry) => inDaysOf(entry, withoutIt));
+        cache.update<Reply<Program>>(PROGRAMS, (entry) => inDaysOf(entry, withoutIt));
         cache.update(ROUTINE_LISTS, inList(withoutIt));
       },
       write: (id) => inTurn(id, () => programRepository.deleteRoutine(id)),

@@ -18,8 +18,8 @@ interface LogParams {
 
 /** Workouts done, wherever they live. */
 export const trainingRepository = {
-  listWorkoutLogs: (params: LogParams): Promise<unknown> =>
-    localAware<unknown>(
+  listWorkoutLogs: (params: LogParams) =>
+    localAware(
       () => workoutLogs.list(params),
       () => deviceDays.listWorkoutLogs(params),
     )(),

@@ -1,7 +1,6 @@
 import { SLEEP_GOAL_HOURS } from "@/domain/day/goals";
-import type { DailyLog } from "@/domain/day/records";
 import { enteredNumber } from "@/domain/numbers";
-import { type Reply, unwrap } from "@/domain/replies";
+import { unwrap } from "@/domain/replies";
 import { useDailyLog, useUpsertDailyLog } from "@/hooks/day/daily-logs";
 import { useI18n } from "@/i18n/provider";
 import { useToday } from "@/platform/today";
@@ -16,7 +15,7 @@ export function LogSleepDialog({ onClose }: { onClose: () => void }) {
   const { t } = useI18n();
   const upsert = useUpsertDailyLog(useSaveNotices("sleep"));
   const date = useToday();
-  const day = unwrap(useDailyLog({ date }).data as Reply<DailyLog>);
+  const day = unwrap(useDailyLog({ date }).data);
   const inHoursAndMinutes = (value: number) => {
     const minutes = Math.round(value * 60);
     return t("app.day.sleepDurationValue", { hours: Math.floor(minutes / 60), minutes: minutes % 60 });

@@ -1,6 +1,7 @@
 import { View } from "react-native";
 import type { Measurement } from "@/domain/day/records";
-import { asArray, type Reply, unwrap } from "@/domain/replies";
+import type { Reply } from "@/domain/replies";
+import { asArray, unwrap } from "@/domain/replies";
 import { useMeasurements } from "@/hooks/day/measurements";
 import { isColdPending } from "@/hooks/readings";
 import { useI18n } from "@/i18n/provider";
@@ -19,7 +20,7 @@ interface ProgressPhotoDialogProps {
 function Content({ onClose, onLogMeasurement = onClose }: ProgressPhotoDialogProps) {
   const { t } = useI18n();
   const list = useMeasurements({ take: 30 });
-  const measurements = asArray(unwrap(list.data as Reply<Reply<Measurement[]>>) as Measurement[]);
+  const measurements = asArray(unwrap<Reply<Measurement[]>>(list.data));
 
   if (measurements.length > 0) return <PhotoForm measurements={measurements} onClose={onClose} />;
   if (isColdPending(list) && !list.isError) return <CircularProgress size="large" className="py-40" />;

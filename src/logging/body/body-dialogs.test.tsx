@@ -201,7 +201,9 @@ describe("photo", () => {
   const image = { uri: "abc", width: 3, height: 4, fileName: "a.jpg", type: "image/jpeg" };
 
   test("a list that can't be read is not “none yet”, and without any it leads to the first one", async () => {
-    readMeasurements.mockRejectedValueOnce(new Error("down")).mockResolvedValueOnce({ data: { data: [] } });
+    readMeasurements
+      .mockRejectedValueOnce(new Error("down"))
+      .mockResolvedValueOnce({ data: { data: [] } } as never);
     const onLogMeasurement = jest.fn();
     show(<ProgressPhotoDialog onClose={onClose} onLogMeasurement={onLogMeasurement} />);
     await screen.findByText("Couldn't load your measurements.");

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { readDailyLogNotesObject } from "@/domain/day/day-notes";
-import type { CycleDay, DailyLog } from "@/domain/day/records";
-import { type Reply, unwrap } from "@/domain/replies";
+import type { CycleDay } from "@/domain/day/records";
+import { unwrap } from "@/domain/replies";
 import { useDailyLog } from "@/hooks/day/daily-logs";
 import { useToday } from "@/platform/today";
 
@@ -20,7 +20,7 @@ export function useCycleForm() {
   // What somebody logged meanwhile shows also over a day that could not be read: that doesn't make it known.
   const wasRead = day.dataUpdatedAt > 0;
   const hasFailed = day.isError && !wasRead;
-  const notes = unwrap(day.data as Reply<DailyLog>)?.lifestyleMetrics?.notes;
+  const notes = unwrap(day.data)?.lifestyleMetrics?.notes;
   const { cycle: stored } = readDailyLogNotesObject(notes);
   const period = touched.period ?? stored?.period === true;
   const flow = touched.flow ?? flowOf(stored);

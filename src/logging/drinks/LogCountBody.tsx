@@ -1,8 +1,6 @@
 import { useState } from "react";
 import { hydrationLiters } from "@/domain/day/drinks";
-import type { DailyLog } from "@/domain/day/records";
-import type { HealthDay } from "@/domain/health/records";
-import { type Reply, unwrap } from "@/domain/replies";
+import { unwrap } from "@/domain/replies";
 import { useDailyLog, useHealthDay } from "@/hooks/day/daily-logs";
 import { useCanLogExtraFood } from "@/hooks/logging-permissions";
 import { isRead } from "@/hooks/readings";
@@ -23,13 +21,13 @@ export interface LogCountBodyProps {
 export function LogCountBody({ countId, onStepCount, onClose }: LogCountBodyProps) {
   const day = useToday();
   const log = useDailyLog({ date: day });
-  const health = unwrap(useHealthDay(day).data as Reply<HealthDay>);
+  const health = unwrap(useHealthDay(day).data);
   const { logDrink, logCups } = useDrinks();
   const logShake = useLogShake();
   const { canLogExtraFood } = useCanLogExtraFood();
   const [isSaving, setIsSaving] = useState(false);
   const liters = isRead(log)
-    ? hydrationLiters(unwrap(log.data as Reply<DailyLog>)?.lifestyleMetrics, health?.waterLiters)
+    ? hydrationLiters(unwrap(log.data)?.lifestyleMetrics, health?.waterLiters)
     : null;
   // The day holds the drink from the tap on. What is offered here stands on top of the day before it.
   const [before, setBefore] = useState<{ liters: number | null } | null>(null);

@@ -4,7 +4,7 @@ import type { ReactElement } from "react";
 import { readRecentActivityIds } from "@/data/device/recent-activities";
 import { queryKeys } from "@/data/server/query-keys";
 import { findActivityById } from "@/domain/day/activities";
-import type { DailyLogUpsert } from "@/domain/day/records";
+import type { DailyLog, DailyLogUpsert } from "@/domain/day/records";
 import { dailyLogRepository } from "@/hooks/day/daily-logs";
 import { I18nProvider } from "@/i18n/provider";
 import { today } from "@/platform/today";
@@ -58,7 +58,7 @@ describe("how somebody feels", () => {
   beforeEach(() => onSaved.mockClear());
 
   test("a day that arrives late fills only what was not touched", async () => {
-    let arrive = (_day: unknown) => {};
+    let arrive = (_day: { data: DailyLog }) => {};
     read.mockReturnValue(new Promise((done) => (arrive = done)));
     show(<FeelSheetBody onSaved={onSaved} />);
     await screen.findByText("Loading");

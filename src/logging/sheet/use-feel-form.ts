@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { type MoodId, moodIdFromScore, moodScoreFromId } from "@/domain/day/moods";
-import type { DailyLog, DailyLogUpsert } from "@/domain/day/records";
-import { type Reply, unwrap } from "@/domain/replies";
+import type { DailyLogUpsert } from "@/domain/day/records";
+import { unwrap } from "@/domain/replies";
 import { useDailyLog } from "@/hooks/day/daily-logs";
 import { useToday } from "@/platform/today";
 import { readFeelNoteFromNotes, readFeelTagsFromNotes } from "./feel-notes";
@@ -32,7 +32,7 @@ export function useFeelForm() {
   // What somebody logged meanwhile shows also over a day that could not be read: that doesn't make it known.
   const wasRead = day.dataUpdatedAt > 0;
   const hasFailed = day.isError && !wasRead;
-  const lifestyle = unwrap(day.data as Reply<DailyLog>)?.lifestyleMetrics;
+  const lifestyle = unwrap(day.data)?.lifestyleMetrics;
   const stored = {
     tags: readFeelTagsFromNotes(lifestyle?.notes),
     note: readFeelNoteFromNotes(lifestyle?.notes),

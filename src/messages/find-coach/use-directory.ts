@@ -1,6 +1,6 @@
 import type { CoachProfile } from "@/domain/records";
 import { asArray, statsPayload } from "@/domain/replies";
-import { type CoachDirectory, useCoachesList, useToggleCoachLike } from "@/hooks/coach-directory";
+import { useCoachesList, useToggleCoachLike } from "@/hooks/coach-directory";
 import { useReadings } from "@/hooks/readings";
 
 const EVERYWHERE = { globalOnly: true };
@@ -11,7 +11,7 @@ export function useDirectory(open: boolean) {
   const { isFailed, isUnknown, isRetrying, retry } = useReadings({ directory });
   const { mutate: toggleLike } = useToggleCoachLike({ tellFailure: "findCoach.likeFailed" });
 
-  const { coaches, likedCoachIds, existingCoachStatus } = statsPayload(directory.data as CoachDirectory);
+  const { coaches, likedCoachIds, existingCoachStatus } = statsPayload(directory.data);
   const likedIds = asArray(likedCoachIds);
   return {
     isFailed,

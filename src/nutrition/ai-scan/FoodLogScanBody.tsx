@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { mealInsightFor } from "@/domain/nutrition/meal-insights";
 import type { FoodScanResult } from "@/domain/nutrition/records";
-import { asArray, type Reply, unwrap } from "@/domain/replies";
+import { asArray, unwrap } from "@/domain/replies";
 import { useScanFoodText } from "@/hooks/nutrition/food-scan";
 import { useMacroGoalWatch } from "@/hooks/nutrition/macro-goal-watch";
 import { useI18n } from "@/i18n/provider";
@@ -123,7 +123,7 @@ function MealScan({
     isLookingUp.current = true;
     try {
       const answer = await textScan.mutateAsync({ text, locale });
-      showDescribed(unwrap(answer as Reply<FoodScanResult>) ?? null);
+      showDescribed(unwrap(answer) ?? null);
     } catch (error) {
       tellFailure(error);
     } finally {

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import type { FoodScanResult } from "@/domain/nutrition/records";
-import { type Reply, unwrap } from "@/domain/replies";
+import { unwrap } from "@/domain/replies";
 import { useLatestRequest } from "@/hooks/latest-request";
 import { useScanFoodImage, useScanFoodText } from "@/hooks/nutrition/food-scan";
 import { appendFile } from "@/platform/form-file";
@@ -53,7 +53,7 @@ export function useHybridScan({ locale }: { locale: string }) {
       // By then it may be another analysis that is waited for.
       if (signal.aborted) return null;
       setIsAnalyzing(false);
-      const found = unwrap(answer as Reply<FoodScanResult>) ?? null;
+      const found = unwrap(answer) ?? null;
       setResult(found);
       return found;
     } catch (error) {

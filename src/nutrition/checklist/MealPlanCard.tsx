@@ -8,8 +8,7 @@ import {
   type PlannedMealEntry,
   plannedMealEntries,
 } from "@/domain/nutrition/planned-meals";
-import type { AdherenceDay, MealLog, PlanMeal } from "@/domain/nutrition/records";
-import type { Reply } from "@/domain/replies";
+import type { MealLog, PlanMeal } from "@/domain/nutrition/records";
 import { openLogSheet } from "@/frame/log-sheet-routes";
 import { useDailyLog } from "@/hooks/day/daily-logs";
 import { useCanLogExtraFood } from "@/hooks/logging-permissions";
@@ -107,7 +106,7 @@ export function MealPlanCard({
   const entries = plannedMealEntries({
     meals,
     isoDate,
-    adherenceRow: adherence.data as Reply<AdherenceDay>,
+    adherenceRow: adherence.data,
     mealLogs,
     includeEmptyMeals: true,
   });

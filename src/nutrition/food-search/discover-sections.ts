@@ -1,5 +1,6 @@
-import type { Food } from "@/domain/nutrition/records";
-import { asArray, type Reply, unwrap } from "@/domain/replies";
+import type { Food, OfferedFoods } from "@/domain/nutrition/records";
+import type { Reply } from "@/domain/replies";
+import { asArray, unwrap } from "@/domain/replies";
 
 interface DiscoverSection {
   sectionKey: string;
@@ -7,7 +8,7 @@ interface DiscoverSection {
 }
 
 /** The lists that the server offers before anything is typed. */
-export const discoverSections = (answer: unknown): DiscoverSection[] =>
-  asArray(unwrap(answer as Reply<{ sections?: Partial<DiscoverSection>[] }>)?.sections).flatMap(
-    ({ sectionKey, foods }) => (sectionKey ? { sectionKey, foods: asArray(foods) } : []),
+export const discoverSections = (answer: Reply<{ sections?: OfferedFoods[] | null }>): DiscoverSection[] =>
+  asArray(unwrap(answer)?.sections).flatMap(({ sectionKey, foods }) =>
+    sectionKey ? { sectionKey, foods: asArray(foods) } : [],
   );

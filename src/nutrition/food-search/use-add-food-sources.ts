@@ -1,6 +1,6 @@
 import { type HistorySort, sortedHistory, withoutDuplicateFoods } from "@/domain/nutrition/food-lists";
-import type { Food, Recipe } from "@/domain/nutrition/records";
-import { asArray, localizedName, type Reply, unwrap } from "@/domain/replies";
+import type { Food } from "@/domain/nutrition/records";
+import { listNamed, localizedName } from "@/domain/replies";
 import { useFoodPickCounts } from "@/hooks/nutrition/device-foods";
 import { useFoodDiscover, useRecipes } from "@/hooks/nutrition/library";
 import { useStarterPack } from "@/hooks/nutrition/starter-pack";
@@ -9,11 +9,6 @@ import { discoverSections } from "./discover-sections";
 
 const POPULAR_AT_MOST = 10;
 const OWN_RECIPES = { scope: "coach", limit: 50 };
-
-const recipesIn = (reply: unknown): Recipe[] => {
-  const held = unwrap(reply as Reply<{ recipes?: Recipe[] } & Recipe[]>);
-  return asArray(held?.recipes ?? held);
-};
 
 const without = (foods: readonly Food[], ...known: readonly (readonly Food[])[]): Food[] => {
   const ids = new Set(known.flat().map(({ id }) => id));
@@ -38,7 +33,7 @@ export function useAddFoodSources(recentFoods: readonly Food[], historySort: His
     history,
     popular: { foods: withoutDuplicateFoods(popular, nameOf), query: discover },
     topFoods: withoutDuplicateFoods(topFoods, nameOf),
-    recipes: { items: recipesIn(recipes.data), query: recipes },
+    recipes: { items: listNamed(recipes.data, "recipes"), query: recipes },
   };
 }
 

@@ -1,16 +1,11 @@
 import { Fragment, useState } from "react";
 import { View } from "react-native";
 import { roundTo } from "@/domain/numbers";
-import {
-  type MealSlotPrefs,
-  mealSlotLabel,
-  orderMealSlots,
-  resolveMealSlotPrefs,
-} from "@/domain/nutrition/meal-slot-prefs";
+import { mealSlotLabel, orderMealSlots, resolveMealSlotPrefs } from "@/domain/nutrition/meal-slot-prefs";
 import { planMealSlotLabel } from "@/domain/nutrition/plan-meals";
 import type { MealLog } from "@/domain/nutrition/records";
 import { groupLogsIntoSoloSlots, type SoloSlotFood, type SoloSlotKey } from "@/domain/nutrition/solo-slots";
-import { type Reply, unwrap } from "@/domain/replies";
+import { unwrap } from "@/domain/replies";
 import { later, OpenedLater } from "@/frame/later";
 import { openLogSheet } from "@/frame/log-sheet-routes";
 import { useCanLogExtraFood } from "@/hooks/logging-permissions";
@@ -69,7 +64,7 @@ export function DayNutritionCard({
   isEmbedded = false,
 }: DayNutritionCardProps) {
   const { t, locale } = useI18n();
-  const prefs = resolveMealSlotPrefs(unwrap(useMealSlotPrefs().data as Reply<MealSlotPrefs>));
+  const prefs = resolveMealSlotPrefs(unwrap(useMealSlotPrefs().data));
   const { canLogExtraFood } = useCanLogExtraFood();
   const canAdd = isToday && canLogExtraFood;
   const [picked, setPicked] = useState<SoloSlotKey | null>(null);

@@ -3,6 +3,8 @@ import { act, fireEvent, render, renderHook, screen, waitFor } from "@testing-li
 import { nutrition } from "@/data/server/endpoints/nutrition";
 import { queryKeys } from "@/data/server/query-keys";
 import type { CalculatorForm } from "@/domain/nutrition/calculator-form";
+import type { NutritionProfile } from "@/domain/nutrition/records";
+import type { Reply } from "@/domain/replies";
 import { I18nProvider } from "@/i18n/provider";
 import { createAppQueryClient } from "@/shell/AppQueryProvider";
 import { type ToastAction, toast } from "@/ui/notices/toast";
@@ -15,8 +17,8 @@ const EGG = [{ id: "egg", quantity: 1, unit: "pcs" }];
 
 /** The form of a plan for a client; their profile arrives when it is told to. */
 function openForm(onSubmit: (form: CalculatorForm) => unknown) {
-  let arrive: (profile: unknown) => void = () => undefined;
-  const profile = new Promise((resolve) => {
+  let arrive: (profile: Reply<NutritionProfile>) => void = () => undefined;
+  const profile = new Promise<Reply<NutritionProfile>>((resolve) => {
     arrive = resolve;
   });
   jest.spyOn(nutrition, "clientProfile").mockReturnValue(profile);

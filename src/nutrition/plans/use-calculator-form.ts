@@ -6,7 +6,7 @@ import {
   suggestNutritionTemplateName,
 } from "@/domain/nutrition/calculator-form";
 import type { NutritionProfile } from "@/domain/nutrition/records";
-import { type Reply, unwrap } from "@/domain/replies";
+import { unwrap } from "@/domain/replies";
 import { useCurrentUser } from "@/hooks/me";
 import { useClientNutritionProfile } from "@/hooks/nutrition/nutrition";
 import { useI18n } from "@/i18n/provider";
@@ -57,7 +57,7 @@ export function useCalculatorForm({
     ...(lockedClientId && { clientId: lockedClientId }),
     ...(isNew && { name: suggestedName }),
   };
-  const reply = profileQuery.data as Reply<NutritionProfile>;
+  const reply = profileQuery.data;
   const known = isNew && isFilledIn(unwrap(reply)) ? createFormFromProfile(reply, seed) : seed;
   return {
     form: { ...known, ...typed },

@@ -33,7 +33,7 @@ function RecipeList({
   if (data === undefined && isError)
     return <LoadFailed text={t("recipes.loadFailed")} onRetry={() => void refetch()} retrying={isFetching} />;
   if (data === undefined) return <Text tone="secondary">{t("app.recipeSheet.loading")}</Text>;
-  const recipes = listNamed<Recipe>(data, "recipes");
+  const recipes = listNamed(data, "recipes");
   if (recipes.length === 0) return <Text tone="secondary">{t("app.recipeSheet.empty")}</Text>;
   return (
     <View className="flex-row flex-wrap justify-between gap-y-10">

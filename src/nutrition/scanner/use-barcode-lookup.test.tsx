@@ -74,7 +74,7 @@ test("without a connection nothing is asked, and an answer that comes after clos
 
   isOnline.mockReturnValue(true);
   act(() => result.current.scanAgain());
-  let arrive = (_answer: unknown) => {};
+  let arrive = (_answer: { data: { food: typeof FOOD } }) => {};
   lookUp.mockReturnValue(new Promise((done) => (arrive = done)));
   await read("4000005");
   rerender({ isOpen: false });

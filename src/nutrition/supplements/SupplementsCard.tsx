@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import type { PlanSupplement, SupplementLog } from "@/domain/nutrition/records";
+import type { PlanSupplement } from "@/domain/nutrition/records";
 import { listNamed, localizedName } from "@/domain/replies";
 import { useLogSupplement, useSupplementLogs } from "@/hooks/nutrition/nutrition";
 import { usePlanSupplements } from "@/hooks/nutrition/plan-supplements";
@@ -44,12 +44,8 @@ export function SupplementsCard({ hasCoach = false, onSetUp }: SupplementsCardPr
   const { mutateAsync: logSupplement } = useLogSupplement();
   const [rowWidth, setRowWidth] = useState(0);
 
-  const items = listNamed<PlanSupplement>(planQuery.data, "supplements").map((entry) =>
-    tileOf(entry, locale),
-  );
-  const taken = new Set(
-    listNamed<SupplementLog>(logsQuery.data, "supplements").map(({ supplementId }) => supplementId),
-  );
+  const items = listNamed(planQuery.data, "supplements").map((entry) => tileOf(entry, locale));
+  const taken = new Set(listNamed(logsQuery.data, "supplements").map(({ supplementId }) => supplementId));
   const isTaken = ({ id }: SupplementTileItem) => taken.has(id);
   const setUp = hasCoach ? undefined : onSetUp;
 

@@ -1,5 +1,4 @@
 import { useEffect, useRef, useState } from "react";
-import type { PlanSupplement } from "@/domain/nutrition/records";
 import {
   type SupplementPlanChanges,
   supplementPlanChanges,
@@ -31,7 +30,7 @@ export function useSupplementPlan(open: boolean) {
     latest.current = changes;
   }, [changes]);
 
-  const saved = entriesFromPlanRows(listNamed<PlanSupplement>(planQuery.data, "supplements"));
+  const saved = entriesFromPlanRows(listNamed(planQuery.data, "supplements"));
   const entries = changes ? withSupplementPlanChanges(saved, changes) : saved;
 
   /** One request after the other; what was stored by then stays if one fails. */

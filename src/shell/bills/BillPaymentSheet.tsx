@@ -1,6 +1,6 @@
 import { View } from "react-native";
-import { type BillPaymentDetails, billStanding } from "@/domain/bills";
-import { type Reply, unwrap } from "@/domain/replies";
+import { billStanding } from "@/domain/bills";
+import { unwrap } from "@/domain/replies";
 import { openRoute } from "@/frame/navigation";
 import { useBillPaymentDetails, useReportBillPaid } from "@/hooks/billing";
 import { failureText } from "@/hooks/failure-text";
@@ -24,7 +24,7 @@ interface BillPaymentSheetProps {
 /** Shows a client what to pay and where, and tells the issuer that it has been paid. */
 export function BillPaymentSheet({ billId, open, onClose }: BillPaymentSheetProps) {
   const { t } = useI18n();
-  const details = useBillPaymentDetails<Reply<BillPaymentDetails>>(billId, {
+  const details = useBillPaymentDetails(billId, {
     enabled: open && billId !== null,
   });
   const report = useReportBillPaid({

@@ -3,8 +3,8 @@ import { usePathname } from "expo-router";
 import { useEffect, useRef } from "react";
 import { announceProgramMirrorStale } from "@/data/device/programs/mirror";
 import { queryKeys } from "@/data/server/query-keys";
+import type { InboxNotification } from "@/domain/records";
 import { asArray } from "@/domain/replies";
-import type { InboxNotification } from "@/frame/notifications/notification-targets";
 import { type KeyPattern, keyMatches } from "@/hooks/core/key-match";
 import { REFRESH, refresh } from "@/hooks/core/refresh";
 import { useNotifications } from "@/hooks/notifications";
@@ -93,7 +93,7 @@ function useInboxNews(client: QueryClient, enabled: boolean): void {
 
   useEffect(() => {
     if (!data) return;
-    const inbox = asArray(data as InboxNotification[]);
+    const inbox = asArray(data);
     const before = known.current;
     known.current = new Set(inbox.map(({ id }) => id));
     const patterns = inbox.filter(({ id }) => before && !before.has(id)).flatMap(changedBy);

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { type Reply, unwrap } from "@/domain/replies";
+import { unwrap } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
 import { nextDayName } from "@/domain/training/program-making";
 import type { Exercise, Program } from "@/domain/training/records";
@@ -72,7 +72,7 @@ export function ProgramDetail({
   const reading = useProgram(programId, { enabled: open && Boolean(programId) });
   const ownReading = useReadings({ reading });
   const { isFailed, isUnknown, isRetrying, retry } = programId ? ownReading : (programList ?? ownReading);
-  const program = unwrap(reading.data as Reply<Program>);
+  const program = unwrap(reading.data);
   const canEdit = program?.canEdit === true;
   const { days, move } = useDayOrder(programId, recordsIn(program?.routines));
   const day = days.find(({ id }) => id === selectedDayId) ?? days[0];

@@ -3,7 +3,7 @@ import { View } from "react-native";
 import { Gesture, GestureDetector } from "react-native-gesture-handler";
 import Animated, { FadeIn, FadeInLeft, FadeInRight } from "react-native-reanimated";
 import { scheduleOnRN } from "react-native-worklets";
-import { type Reply, unwrap } from "@/domain/replies";
+import { unwrap } from "@/domain/replies";
 import { bodyPartLabelKey } from "@/domain/training/exercise-taxonomy";
 import { muscleMapStates } from "@/domain/training/muscle-recovery";
 import type { MusculatureStatus } from "@/domain/training/records";
@@ -47,7 +47,7 @@ export function TrainingRecoveryCard({ embedded = false, subtitle = null }: Trai
   const today = useToday();
   if (data === undefined) return null;
   // A new day counts the days anew.
-  const body = <Recovery key={today} status={unwrap(data as Reply<MusculatureStatus>)} subtitle={subtitle} />;
+  const body = <Recovery key={today} status={unwrap(data)} subtitle={subtitle} />;
   return embedded ? body : <Card className="p-16">{body}</Card>;
 }
 

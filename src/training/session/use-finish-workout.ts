@@ -1,10 +1,10 @@
 import type { LocalizedText } from "@/domain/records";
-import { type Reply, unwrap } from "@/domain/replies";
 import { previousExerciseStats, withLoggedSetsOnly } from "@/domain/training/exercise-history";
 import { sessionExerciseName } from "@/domain/training/exercise-name";
 import type { WorkoutLog } from "@/domain/training/records";
 import { type SessionExercise, sessionPayloadExercises } from "@/domain/training/session";
 import type { SummaryExercise } from "@/domain/training/session-summary";
+import { idOfNew } from "@/hooks/core/id-of-new";
 import { isQueued, isSavedOffline } from "@/hooks/core/outbox-row";
 import { failureText } from "@/hooks/failure-text";
 import { useRecentWorkouts } from "@/hooks/training/recent-workouts";
@@ -80,7 +80,7 @@ export function useFinishWorkout({ clientId, routine, title, startedAt, draft }:
     restControls.end();
     if (isSavedOffline(answer)) toast.success(t("app.workoutSession.queuedToast"));
     return {
-      logId: isQueued(answer) ? null : (unwrap(answer as Reply<WorkoutLog>)?.id ?? null),
+      logId: isQueued(answer) ? null : idOfNew(answer),
       outboxEntryId: isQueued(answer) ? answer.outboxEntryId : null,
       stats,
       offline: isSavedOffline(answer),

@@ -1,6 +1,5 @@
 import { fromIsoDate, mondayFirstIndex } from "@/domain/dates";
-import { asArray, type Reply } from "@/domain/replies";
-import type { WorkoutLog } from "@/domain/training/records";
+import { asArray } from "@/domain/replies";
 import {
   plannedWeekdayIndexes,
   posterRoutine,
@@ -47,7 +46,7 @@ export function useTrainingOverview() {
   const draftDay = focusRoutine ? null : activeDay?.dayOfWeek;
   const hasDraft = useHasWorkoutDraft(routine?.id, draftDay);
 
-  const workoutLogs = asArray(logsQuery.data as Reply<WorkoutLog[]>);
+  const workoutLogs = asArray(logsQuery.data);
   const logsByIso = logsByIsoDate(workoutLogs);
   const readings = useReadings({ logs: logsQuery, programs: programsQuery, routines: routinesQuery });
 

@@ -43,7 +43,7 @@ export async function pullServerProgramsToDevice(userId?: string | null): Promis
 
   for (const listed of await listPrograms(job.options)) {
     if ((userId && listed.createdById !== userId) || sentFromHere.has(listed.id)) continue;
-    const program = await existing<DeviceProgram>(programs.get(listed.id, job.options));
+    const program = await existing(programs.get(listed.id, job.options));
     if (!program) continue;
     const { routines: days, createdBy: _, _count: __, canEdit: ___, ...kept } = program;
     if (!(await job.get("program", program.id))) {
@@ -64,7 +64,7 @@ export async function pullServerProgramsToDevice(userId?: string | null): Promis
 
 async function copyRoutine(job: OwnedJob, id: string, programId: string | null): Promise<boolean> {
   if (await job.get("routine", id)) return false;
-  const routine = await existing<DeviceRoutine & Record<string, unknown>>(routines.get(id, job.options));
+  const routine = await existing(routines.get(id, job.options));
   if (!routine) return false;
   const { createdBy: _, program: __, supplements: ___, nutrition: ____, ...kept } = routine;
   await job.put("routine", id, asCopied({ ...kept, programId: programId ?? routine.programId ?? null }));

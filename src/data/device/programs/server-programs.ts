@@ -57,13 +57,17 @@ export const asCopied = <Item extends DeviceProgram | DeviceRoutine>(record: Ite
 const isMissing = (error: unknown): boolean =>
   failureStatus(error) === 404 || /not found/i.test(String((error as Error | null)?.message ?? ""));
 
+type Stored<Item> = Item & { id: string };
+
+const isStored = <Item extends { id?: string }>(record: Item): record is Stored<Item> => Boolean(record.id);
+
 /** The record, or null when the server has none; any other failure is one. */
 export async function existing<Item extends { id?: string }>(
   reading: Promise<Reply<Item>>,
-): Promise<Item | null> {
+): Promise<Stored<Item> | null> {
   try {
     const record = unwrap(await reading);
-    return record?.id ? record : null;
+    return record && isStored(record) ? record : null;
   } catch (error) {
     if (isMissing(error)) return null;
     throw error;
@@ -77,10 +81,10 @@ export const unlessMissing = (work: Promise<unknown>): Promise<unknown> =>
   });
 
 export const listPrograms = async (options: RequestOptions): Promise<DeviceProgram[]> =>
-  asArray(await programs.list<DeviceProgram[]>({ limit: 200 }, options));
+  asArray(await programs.list({ limit: 200 }, options)).filter(isStored);
 
 export const listRoutines = async (options: RequestOptions): Promise<DeviceRoutine[]> =>
-  asArray(await routines.list<DeviceRoutine[]>({ limit: 200 }, options));
+  asArray(await routines.list({ limit: 200 }, options)).filter(isStored);
 
 const WEEK_FIELDS = ["durationWeeks", "daysPerWeek", "sessionNames"] as const;
 

@@ -92,7 +92,7 @@ export async function refreshProgramMirror(): Promise<void> {
       if (!held || !hasDeviceEdits(held)) await job.put(kind, record.id, asCopied(record, pulledAt));
     });
   const storeRoutine = async (id: string, programId?: string) => {
-    const routine = await existing<DeviceRoutine & Record<string, unknown>>(routines.get(id, job.options));
+    const routine = await existing(routines.get(id, job.options));
     if (!routine) return;
     const { program: _, supplements: __, nutrition: ___, ...kept } = routine;
     const belongsTo = programId ?? routine.programId ?? null;
@@ -105,7 +105,7 @@ export async function refreshProgramMirror(): Promise<void> {
   };
 
   for (const listed of await listPrograms(job.options)) {
-    const program = await existing<DeviceProgram>(programs.get(listed.id, job.options));
+    const program = await existing(programs.get(listed.id, job.options));
     if (!program) continue;
     const { routines: days, _count: _, ...kept } = program;
     const pulled = { title: kept.title, description: kept.description, coverImage: kept.coverImage };
@@ -187,14 +187,15 @@ export async function pushOfflineProgramChanges({
 
 /** Sends a program's own fields, but for those that another has changed meanwhile and nobody here. */
 async function pushProgram(job: OwnedJob, program: DeviceProgram): Promise<boolean> {
-  const server = await existing<Program>(programs.get(program.id, job.options));
+  const server = await existing(programs.get(program.id, job.options));
   if (!server) {
     await agreed(job, "program", program);
     return false;
   }
+  const theirs: Content = { ...server };
   const { title, description, coverImage, pulled } = program;
   const isOurs = ([field, value]: [string, unknown]) =>
-    !pulled || !isSame(value, pulled[field]) || isSame((server as Content)[field], pulled[field]);
+    !pulled || !isSame(value, pulled[field]) || isSame(theirs[field], pulled[field]);
   const content = Object.fromEntries(Object.entries({ title, description, coverImage }).filter(isOurs));
   const answer = await programs.update(program.id, content, job.options);
   await agreed(job, "program", program, { content, answer });
@@ -208,8 +209,9 @@ async function createdOnce(
   record: Synced,
   { name, list, create }: { name: string; list: () => Promise<Synced[]>; create: () => Promise<unknown> },
 ): Promise<string> {
-  const read = kind === "program" ? programs.get : routines.get;
-  if (record.serverId && (await existing(read(record.serverId, job.options)))) return record.serverId;
+  const read = (id: string): Promise<Reply<{ id?: string }>> =>
+    kind === "program" ? programs.get(id, job.options) : routines.get(id, job.options);
+  if (record.serverId && (await existing(read(record.serverId)))) return record.serverId;
   const listed = await list();
   // One that was deleted there since is made anew, and no namesake passes for it.
   const listedBefore = record.serverId ? undefined : record.listedBefore;
@@ -251,7 +253,7 @@ export function createdRoutine(
     name,
     list: async () => {
       // If its program is gone meanwhile, it becomes a workout of its own.
-      home = programId ? await existing<Program>(programs.get(programId, job.options)) : null;
+      home = programId ? await existing(programs.get(programId, job.options)) : null;
       return home ? ((home.routines ?? []) as DeviceRoutine[]) : listRoutines(job.options);
     },
     create: () =>
@@ -286,7 +288,7 @@ async function pushRoutine(
   suffix: string,
 ): Promise<SentRoutine | null> {
   if (!hasDeviceEdits(routine)) return null;
-  const server = await existing<DeviceRoutine>(routines.get(routine.id, job.options));
+  const server = await existing(routines.get(routine.id, job.options));
   if (!server) {
     await agreed(job, "routine", routine);
     return null;

@@ -1,8 +1,11 @@
-import { body, del, get, post } from "./row";
+import { api, type RequestOptions } from "../api";
+import { body, del, post } from "./row";
 
 /** The encrypted backup on the server. */
 export const backup = {
-  get: get("/backup", undefined, { long: true }),
+  /** It may be very long: `read` takes it piece by piece, and what that makes of it is the answer. */
+  get: <Answer>(read: (pieces: AsyncIterable<string>) => Promise<Answer>, options?: RequestOptions) =>
+    api.get<Answer>("/backup", { ...options, read, long: true }),
   save: post("/backup", body, { long: true }),
   remove: del("/backup"),
 };

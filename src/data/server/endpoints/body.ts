@@ -1,18 +1,20 @@
+import type { Measurement } from "@/domain/day/records";
+import type { Reply } from "@/domain/replies";
 import { api, type RequestOptions } from "../api";
 import { body as content, fields, get, patch, post, query, unlessMissing } from "./row";
 
 /** Measurements and progress photos. */
 export const body = {
-  measurements: get("/measurements", query),
-  addMeasurement: post("/measurements", content),
+  measurements: get("/measurements", query).answers<Reply<Measurement[]>>(),
+  addMeasurement: post("/measurements", content).answers<Reply<Measurement>>(),
   updateMeasurement: patch("/measurements", content),
-  deleteMeasurement: <Answer = unknown>({ id }: { id: string }, options?: RequestOptions) =>
-    api.del<Answer>(`/measurements?id=${encodeURIComponent(id)}`, options).catch(unlessMissing),
+  deleteMeasurement: ({ id }: { id: string }, options?: RequestOptions) =>
+    api.del(`/measurements?id=${encodeURIComponent(id)}`, options).catch(unlessMissing),
   uploadPhoto: post(
     "/photos",
     fields<{ measurementId: string; angle: string; imageBase64: string; caption?: string }>(),
     { long: true },
   ),
-  deletePhoto: <Answer = unknown>({ id }: { id: string }, options?: RequestOptions) =>
-    api.del<Answer>(`/photos?id=${encodeURIComponent(id)}`, options).catch(unlessMissing),
+  deletePhoto: ({ id }: { id: string }, options?: RequestOptions) =>
+    api.del(`/photos?id=${encodeURIComponent(id)}`, options).catch(unlessMissing),
 };

@@ -1,3 +1,5 @@
+import type { ClientProgress } from "@/domain/health/progress";
+import type { Reply } from "@/domain/replies";
 import { body, del, get, post, put, query } from "./row";
 
 /** A coach's clients, as records. */
@@ -7,5 +9,5 @@ export const clients = {
   get: get("/clients/:clientId"),
   update: put("/clients/:clientId", body),
   remove: del("/clients/:clientId"),
-  progress: get("/clients/:clientId/progress"),
+  progress: get("/clients/:clientId/progress").answers<Reply<Partial<ClientProgress>>>(),
 };

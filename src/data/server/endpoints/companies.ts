@@ -1,3 +1,13 @@
+import type { Listed } from "@/domain/records";
+import type { Reply } from "@/domain/replies";
+import type {
+  Company,
+  CompanyClient,
+  CompanyCoach,
+  CompanyDashboardStats,
+  InviteLink,
+  OfferAudience,
+} from "@/domain/staff/records";
 import { api, type RequestOptions } from "../api";
 import { body, del, fields, get, patch, post, put, query, unlessMissing, withIds } from "./row";
 
@@ -6,22 +16,20 @@ export const companies = {
   get: get("/companies/:companyId"),
   update: put("/companies/:companyId", body),
   remove: del("/companies/:companyId", fields<{ confirmName: string }>()),
-  removeClient: <Answer = unknown>(clientId: string, choice: { plans: string }, options?: RequestOptions) =>
-    api
-      .post<Answer>(withIds("/company/clients/:clientId/remove", [clientId]), choice, options)
-      .catch(unlessMissing),
-  offers: get("/company/offers", query),
-  sendOffer: post("/company/offers", body),
-  clients: get("/companies/:companyId/clients", query),
-  billing: get("/company/billing"),
-  uploadLogo: <Answer = unknown>(form: FormData, options?: RequestOptions) =>
-    api.postForm<Answer>("/company/logo", form, options),
-  coaches: get("/company/coaches", query),
+  removeClient: (clientId: string, choice: { plans: string }, options?: RequestOptions) =>
+    api.post(withIds("/company/clients/:clientId/remove", [clientId]), choice, options).catch(unlessMissing),
+  offers: get("/company/offers", query).answers<Reply<OfferAudience>>(),
+  sendOffer: post("/company/offers", body).answers<Reply<{ sent?: number | null }>>(),
+  clients: get("/companies/:companyId/clients", query).answers<Listed<CompanyClient>>(),
+  billing: get("/company/billing").answers<Reply<Company>>(),
+  uploadLogo: (form: FormData, options?: RequestOptions) =>
+    api.postForm<Reply<{ logoUrl?: string }>>("/company/logo", form, options),
+  coaches: get("/company/coaches", query).answers<Listed<CompanyCoach>>(),
   createCoach: post("/company/coaches", body),
   getCoach: get("/company/coaches/:coachId"),
   updateCoach: patch("/company/coaches/:coachId", body),
   removeCoach: del("/company/coaches/:coachId"),
-  dashboardStats: get("/company/dashboard/stats"),
+  dashboardStats: get("/company/dashboard/stats").answers<Reply<CompanyDashboardStats>>(),
   notifyClient: post("/company/clients/:clientId/notify", body),
-  coachInvites: get("/company/coach-invites"),
+  coachInvites: get("/company/coach-invites").answers<Reply<InviteLink>>(),
 };

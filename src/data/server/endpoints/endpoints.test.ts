@@ -52,7 +52,7 @@ it.each<[string, string | undefined, () => Promise<unknown>]>([
 
 it("gives pictures and backups the time of an upload", async () => {
   const photo = { measurementId: "1", angle: "front", imageBase64: "" };
-  for (const call of [backup.get(), backup.save({}), body.uploadPhoto(photo)])
+  for (const call of [backup.get(async () => null), backup.save({}), body.uploadPhoto(photo)])
     expect((await requestOf(call))[2]).toBe(FORM_REQUEST_TIMEOUT_MS);
 });
 

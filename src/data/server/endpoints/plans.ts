@@ -1,9 +1,11 @@
+import type { NutritionPlan, PlanSupplement, SupplementTemplate } from "@/domain/nutrition/records";
+import type { Reply } from "@/domain/replies";
 import { body, del, fields, get, patch, post, put, query } from "./row";
 
 /** Meal plans, their meals and foods, plan templates, supplement plans and their templates. */
 export const plans = {
-  active: get("/plans/active", query),
-  createActive: post("/plans/active", body),
+  active: get("/plans/active", query).answers<Reply<NutritionPlan[]>>(),
+  createActive: post("/plans/active", body).answers<Reply<NutritionPlan>>(),
   updateActive: put("/plans/active/:planId", body),
   deleteActive: del("/plans/active/:planId"),
   clone: post("/plans/clone", body),
@@ -16,14 +18,14 @@ export const plans = {
   createMeal: post("/plans/meals", body),
   renameMeal: patch("/plans/meals/:mealId", fields<{ name: string }>()),
   deleteMeal: del("/plans/meals/:mealId"),
-  templates: get("/plans/templates", query),
-  createTemplate: post("/plans/templates", body),
-  updateTemplate: put("/plans/templates/:templateId", body),
+  templates: get("/plans/templates", query).answers<Reply<NutritionPlan[]>>(),
+  createTemplate: post("/plans/templates", body).answers<Reply<NutritionPlan>>(),
+  updateTemplate: put("/plans/templates/:templateId", body).answers<Reply<NutritionPlan>>(),
   deleteTemplate: del("/plans/templates/:templateId"),
-  supplements: get("/plan-supplements", query),
+  supplements: get("/plan-supplements", query).answers<Reply<PlanSupplement[]>>(),
   addSupplement: post("/plan-supplements", body),
   removeSupplement: del("/plan-supplements", body),
-  supplementTemplates: get("/supplement-templates"),
+  supplementTemplates: get("/supplement-templates").answers<Reply<SupplementTemplate[]>>(),
   supplementTemplate: get("/supplement-templates/:templateId"),
   createSupplementTemplate: post("/supplement-templates", body),
   updateSupplementTemplate: put("/supplement-templates/:templateId", body),

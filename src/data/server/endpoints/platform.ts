@@ -1,3 +1,6 @@
+import type { InboxNotification } from "@/domain/records";
+import type { Reply } from "@/domain/replies";
+import type { MusculatureStatus } from "@/domain/training/records";
 import { api, type RequestOptions } from "../api";
 import { body, del, fields, get, patch, post } from "./row";
 
@@ -7,12 +10,13 @@ type Notifications = { ids: string[] } | Record<string, never>;
 /** Notifications, push registration and other services of the platform. */
 export const platform = {
   health: get("/health"),
-  musculatureStatus: <Answer = unknown>(clientId?: string, options?: RequestOptions) =>
-    api.get<Answer>(
+  flags: get("/platform/flags").answers<Reply<{ paymentsLive?: boolean }>>(),
+  musculatureStatus: (clientId?: string, options?: RequestOptions) =>
+    api.get<Reply<MusculatureStatus>>(
       clientId ? `/musculature/status?clientId=${encodeURIComponent(clientId)}` : "/musculature/status",
       options,
     ),
-  notifications: get("/notifications"),
+  notifications: get("/notifications").answers<Reply<InboxNotification[]>>(),
   markNotifications: patch("/notifications", fields<Notifications>()),
   deleteNotifications: del("/notifications", fields<Notifications>()),
   subscribePush: post("/push/subscribe", fields<{ provider: "fcm"; token: string }>()),

@@ -4,8 +4,10 @@ import { qs } from "./qs";
 // The words in which the endpoint tables are written. A row names its route; the ids stand in it as ":mealId" and
 // are the first arguments of the operation. What follows the path, if anything, makes the body out of the next
 // arguments (for a GET: the query). Every operation takes the request options last and yields the answer as the
-// server sent it.
+// server sent it. What that is stands in the row too, and nowhere else: a row without it has an answer that nobody
+// reads.
 //
+//   active: get("/plans/active", query).answers<Reply<NutritionPlan[]>>(),
 //   createMeal: post("/plans/meals", body),
 //   renameMeal: patch("/plans/meals/:mealId", fields<{ name: string }>()),
 //   deleteMeal: del("/plans/meals/:mealId"),           a 404 counts as deleted
@@ -18,9 +20,14 @@ type Ids<Path extends string> = Path extends `${string}:${infer Id}`
     : [id: string]
   : [];
 
-type Operation<Path extends string, Args extends unknown[]> = <Answer = unknown>(
+type Operation<Path extends string, Args extends unknown[], Answer> = (
   ...args: [...Ids<Path>, ...Args, options?: RequestOptions]
 ) => Promise<Answer>;
+
+interface Row<Path extends string, Args extends unknown[]> extends Operation<Path, Args, unknown> {
+  /** Names what the server answers. Any field may be missing all the same, as in every record. */
+  answers: <Answer>() => Operation<Path, Args, Answer>;
+}
 
 interface Settings {
   /** Pictures and whole backups have the deadline of uploads. */
@@ -47,11 +54,11 @@ const row =
     path: Path,
     content: (...args: Args) => object | null | undefined = nothing,
     settings?: Settings,
-  ): Operation<Path, Args> => {
+  ): Row<Path, Args> => {
     const ids = path.split(/[/=]:/).length - 1;
     // How many arguments the content takes; so it may have optional ones, but none with a default value.
     const end = ids + content.length;
-    return async (...args) => {
+    const operation: Operation<Path, Args, never> = async (...args) => {
       const to = withIds(path, args.slice(0, ids));
       const sent = content(...(args.slice(ids, end) as Args));
       const options = { ...(args[end] as RequestOptions | undefined), ...settings };
@@ -62,6 +69,7 @@ const row =
       }
       return api[method](to, sent, options);
     };
+    return Object.assign(operation, { answers: () => operation });
   };
 
 /** Writes ids into the places that a path keeps for them. */

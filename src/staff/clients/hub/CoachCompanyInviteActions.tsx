@@ -2,8 +2,7 @@ import { useState } from "react";
 import { View } from "react-native";
 import { readMoment } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
-import { type Reply, statsPayload } from "@/domain/replies";
-import type { InviteLink } from "@/domain/staff/records";
+import { statsPayload } from "@/domain/replies";
 import { failureText } from "@/hooks/failure-text";
 import { useCreateCompanyInvite, useResendCompanyInvite } from "@/hooks/staff/coach-profile";
 import { useI18n } from "@/i18n/provider";
@@ -44,7 +43,7 @@ export function CoachCompanyInviteActions({
     setFailure("");
     setIsCopied(false);
     try {
-      const answer = statsPayload((await write.mutateAsync(clientId)) as Reply<InviteLink>);
+      const answer = statsPayload(await write.mutateAsync(clientId));
       const link = answer.inviteUrl || answer.inviteLink || "";
       setInvite({ link, expiresAt: answer.expiresAt ?? null });
       setIsOpen(true);

@@ -1,8 +1,7 @@
 import { View } from "react-native";
 import { readMoment } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
-import type { ClientProgress } from "@/domain/health/progress";
-import { localizedName, type Reply } from "@/domain/replies";
+import { localizedName } from "@/domain/replies";
 import type { CoachClient } from "@/domain/staff/records";
 import type { WorkoutLog } from "@/domain/training/records";
 import { useReadings } from "@/hooks/readings";
@@ -53,7 +52,7 @@ interface ClientOverviewPageProps {
 export function ClientOverviewPage({ client, stepsGoal, onEditStepsGoal }: ClientOverviewPageProps) {
   const { t, locale } = useI18n();
   const isDark = useIsDark();
-  const query = useClientProgress<Reply<Partial<ClientProgress>>>(client.id);
+  const query = useClientProgress(client.id);
   const { failures, isFailed, isUnknown, isRetrying, retry } = useReadings({ query });
   if (isUnknown && !isFailed) return <DetailSkeleton />;
 

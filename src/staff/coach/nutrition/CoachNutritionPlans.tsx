@@ -4,7 +4,7 @@ import { numberFormatFor } from "@/domain/formatters";
 import { type CalculatorForm, createFormFromTemplate } from "@/domain/nutrition/calculator-form";
 import { templateListKcal, templateMealCount } from "@/domain/nutrition/plan-week";
 import type { NutritionPlan } from "@/domain/nutrition/records";
-import { asArray, localizedName, type Reply, unwrap } from "@/domain/replies";
+import { asArray, localizedName, unwrap } from "@/domain/replies";
 import { idOfNew } from "@/hooks/core/id-of-new";
 import { failureText } from "@/hooks/failure-text";
 import { useCurrentUser } from "@/hooks/me";
@@ -122,7 +122,7 @@ function TemplateLibrary({ search, onOpen }: TemplateLibraryProps) {
     } else {
       const answer = await create.mutateAsync(newTemplate(typed, t));
       const id = idOfNew(answer);
-      if (closeForm() && id) onOpen({ id, made: unwrap(answer as Reply<NutritionPlan>) });
+      if (closeForm() && id) onOpen({ id, made: unwrap(answer) });
     }
   };
 

@@ -79,7 +79,7 @@ export function CoachClientPlanSupplements({ clientId, enabled = true }: CoachCl
   const templateList = useSupplementTemplates({ enabled });
   const planReading = useReadings({ plan });
   const templateReading = useReadings({ templateList });
-  const entries = listNamed<PlanSupplement>(plan.data, "supplements");
+  const entries = listNamed(plan.data, "supplements");
   const templates = asArray(templateList.data);
   const named = useNamedSupplements(enabled && entries.some(({ supplement }) => !supplement));
   const [isPicking, setIsPicking] = useState(false);

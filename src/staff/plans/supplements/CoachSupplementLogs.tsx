@@ -1,8 +1,7 @@
 import { View } from "react-native";
 import { readMoment } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
-import type { SupplementLog } from "@/domain/nutrition/records";
-import { asArray, localizedName, type Reply } from "@/domain/replies";
+import { asArray, localizedName } from "@/domain/replies";
 import { useSupplementLogs } from "@/hooks/nutrition/nutrition";
 import { useReadings } from "@/hooks/readings";
 import { useI18n } from "@/i18n/provider";
@@ -23,7 +22,7 @@ export function CoachSupplementLogs({ clientId, enabled = true }: CoachSupplemen
   const { t, locale } = useI18n();
   const list = useSupplementLogs({ clientId }, { enabled: enabled && clientId !== "" });
   const { isUnknown, isFailed, isRetrying, retry } = useReadings({ list });
-  const logs = asArray(list.data as Reply<SupplementLog[]>);
+  const logs = asArray(list.data);
   if (!clientId) return null;
   if (isFailed)
     return (

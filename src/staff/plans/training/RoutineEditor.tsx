@@ -1,8 +1,7 @@
 import { View } from "react-native";
-import { asArray, type Reply, unwrap } from "@/domain/replies";
+import { asArray, unwrap } from "@/domain/replies";
 import { previousSetRows } from "@/domain/training/exercise-history";
 import { recordsIn } from "@/domain/training/lists";
-import type { WorkoutLog } from "@/domain/training/records";
 import { groupRowsIntoBlocks } from "@/domain/training/superset-blocks";
 import { useReadings } from "@/hooks/readings";
 import { useSteadyCallback } from "@/hooks/steady-callback";
@@ -51,7 +50,7 @@ export function RoutineEditor({
   const routine = unwrap(reading.data);
   const rows: PendingRow[] = recordsIn(routine?.exercises);
   const done = useWorkoutLogs({ limit: LOGS, ...(clientId && { clientId }) }, { enabled: clientId !== null });
-  const logs = asArray(done.data as Reply<WorkoutLog[]>);
+  const logs = asArray(done.data);
 
   const changes = useRowChanges(routineId, rows);
   const saving = useRoutineSaving(routineId);

@@ -2,8 +2,7 @@ import { QueryClientProvider } from "@tanstack/react-query";
 import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import { authClient } from "@/data/server/auth-client";
 import { routines } from "@/data/server/endpoints/routines";
-import { asArray, type Reply, unwrap } from "@/domain/replies";
-import type { Routine } from "@/domain/training/records";
+import { asArray, unwrap } from "@/domain/replies";
 import { createAppQueryClient } from "@/shell/AppQueryProvider";
 import { toast } from "@/ui/notices/toast";
 import { DEMO_PASSWORD as password } from "../../../../dev-platform/demo/accounts";
@@ -15,14 +14,14 @@ const platform = runningPlatform();
 
 /** The first set's weight of each routine with this name. */
 const storedWeights = async (name: RegExp) =>
-  asArray(await routines.list<Reply<Routine[]>>({ limit: 40 }))
+  asArray(await routines.list({ limit: 40 }))
     .filter((routine) => name.test(String(routine.name)))
     .map(({ exercises }) => exercises?.[0]?.setRows?.[0]?.weight);
 
 /** Types a weight into an open workout, and duplicates it without leaving the field. */
 async function typeAndDuplicate() {
   await authClient.signIn.username({ username: "mia", password });
-  const made = unwrap(await routines.create<Reply<Routine>>({ name: "Heavy legs" }));
+  const made = unwrap(await routines.create({ name: "Heavy legs" }));
   await routines.addExercises(made?.id ?? "", { exerciseIds: ["exercise-dumbbell-goblet-squat"] });
   const client = createAppQueryClient();
   const onClose = jest.fn();

@@ -3,9 +3,8 @@ import { act, renderHook, waitFor } from "@testing-library/react-native";
 import type { ReactNode } from "react";
 import { authClient } from "@/data/server/auth-client";
 import { routines } from "@/data/server/endpoints/routines";
-import { type Reply, unwrap } from "@/domain/replies";
+import { unwrap } from "@/domain/replies";
 import { recordsIn } from "@/domain/training/lists";
-import type { Routine } from "@/domain/training/records";
 import type { PendingRow } from "@/hooks/training/routine-cache";
 import { useRoutine } from "@/hooks/training/routines";
 import { createAppQueryClient } from "@/shell/AppQueryProvider";
@@ -20,7 +19,7 @@ const SQUAT = { id: "exercise-dumbbell-goblet-squat" };
 /** A workout with so many exercises, as its editor has it. */
 async function edited(count: number) {
   await authClient.signIn.username({ username: "mia", password });
-  const routineId = unwrap(await routines.create<Reply<Routine>>({ name: "Legs" }))?.id ?? "";
+  const routineId = unwrap(await routines.create({ name: "Legs" }))?.id ?? "";
   if (count > 0) await routines.addExercises(routineId, { exerciseIds: Array(count).fill(SQUAT.id) });
   const client = createAppQueryClient();
   const wrapper = ({ children }: { children: ReactNode }) => (

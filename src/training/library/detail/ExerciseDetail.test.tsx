@@ -24,7 +24,7 @@ const server = jest.mocked(library);
 beforeEach(() => {
   jest.clearAllMocks();
   server.exercise.mockImplementation(async (id) => ({ id, equipment: "dumbbell" }));
-  server.exercises.mockResolvedValue([SQUAT, LUNGE]);
+  server.exercises.mockResolvedValue({ data: [SQUAT, LUNGE] });
   server.favoriteExercises.mockResolvedValue([]);
   server.exerciseHistory.mockResolvedValue([]);
 });

@@ -1,5 +1,5 @@
 import type { Recipe } from "@/domain/nutrition/records";
-import { listNamed } from "@/domain/replies";
+import { listNamed, unwrap } from "@/domain/replies";
 import { translatedOr } from "@/domain/staff/console-texts";
 import { useDeleteSaRecipe, useSaRecipes, useSetSaRecipeStatus } from "@/hooks/staff/catalogue";
 import { useI18n } from "@/i18n/provider";
@@ -61,8 +61,8 @@ export function SaRecipes() {
   return (
     <DirectoryPage
       list={list}
-      rows={listNamed<Recipe>(list.data, "recipes")}
-      total={list.data?.data?.total ?? list.data?.total}
+      rows={listNamed(list.data, "recipes")}
+      total={unwrap(list.data)?.total}
       countLine={(n) => t(isPendingOnly ? "adminx.pendingReview" : "adminx.totalItems", { n })}
       newLabel={t("recipes.addRecipe")}
       columns={columnsIn(t)}
