@@ -1,9 +1,10 @@
 // The fast check: types, lint, unit tests. `npm run check -- src/domain` tests one folder only.
-import { generated, layers, lint, styles, types, unit } from "./lib/checks.mjs";
+import { generated, layers, lint, named, styles, types, unit, unused } from "./lib/checks.mjs";
 import { installPackages, main } from "./lib/run.mjs";
 import { conclude, sideBySide } from "./lib/steps.mjs";
 
 main(async () => {
   await installPackages();
-  conclude(await sideBySide(types, lint, layers, styles, generated, unit({ only: process.argv.slice(2) })));
+  const tests = unit({ only: process.argv.slice(2) });
+  conclude(await sideBySide(types, lint, layers, styles, named, unused, generated, tests));
 });

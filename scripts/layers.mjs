@@ -1,7 +1,6 @@
 // The direction of imports. `npm run check` runs this; alone: node scripts/layers.mjs
-import { readdirSync, readFileSync } from "node:fs";
-import { dirname, join, relative, resolve } from "node:path";
-import { ROOT } from "./lib/run.mjs";
+import { relative } from "node:path";
+import { importsOf, sourcesIn } from "./lib/imports.mjs";
 
 const FEATURES = [
   "health",
@@ -60,34 +59,27 @@ const LAYERS = {
   },
 };
 
-const IMPORT = /(?:\bfrom |^import |\b(?:import|require)\()["']([^"']+)["']/gm;
-
-const isOwn = (name) => name.startsWith(".") || name.startsWith("@/");
 const isWithin = (place, name) => place === name || place.startsWith(`${name}/`);
 
 function mistakesIn(file) {
-  const place = relative(join(ROOT, "src"), file);
-  const [folder] = place.split("/");
+  const [, folder] = file.split("/");
   const layer = LAYERS[folder];
   if (!layer)
-    return [`src/${place}: scripts/layers.mjs doesn't know src/${folder}/. Say there what it may import.`];
-  return [...readFileSync(file, "utf8").matchAll(IMPORT)].flatMap(([, name]) => {
-    if (!isOwn(name)) {
+    return [`${file}: scripts/layers.mjs doesn't know src/${folder}/. Say there what it may import.`];
+  return importsOf(file).flatMap(({ name, path }) => {
+    if (path === null) {
       const isAllowed = !layer.packages || name.startsWith("@assets/") || layer.packages.includes(name);
-      return isAllowed ? [] : [`src/${place} imports "${name}". ${layer.why}`];
+      return isAllowed ? [] : [`${file} imports "${name}". ${layer.why}`];
     }
-    const path = name.startsWith("@/") ? join(ROOT, "src", name.slice(2)) : resolve(dirname(file), name);
-    const target = relative(join(ROOT, "src"), path);
+    const target = relative("src", path);
     if (target.startsWith("..") || [folder, ...layer.knows].some((known) => isWithin(target, known)))
       return [];
-    return [`src/${place} imports src/${target}. ${layer.why}`];
+    return [`${file} imports ${path}. ${layer.why}`];
   });
 }
 
 // Tests and pages of the workbench may reach for anything.
-const files = readdirSync(join(ROOT, "src"), { recursive: true, withFileTypes: true })
-  .filter((entry) => entry.isFile() && /(?<!\.(test|bench))\.tsx?$/.test(entry.name))
-  .map((entry) => join(entry.parentPath, entry.name));
+const files = sourcesIn("src").filter((file) => !/\.(test|bench)\.tsx?$/.test(file));
 
 const mistakes = files.flatMap(mistakesIn);
 for (const mistake of mistakes) console.error(mistake);

@@ -1,5 +1,5 @@
 // Everything that has to hold before a change lands.
-import { generated, layers, lint, styles, types, unit } from "./lib/checks.mjs";
+import { generated, layers, lint, named, styles, types, unit, unused } from "./lib/checks.mjs";
 import { journeys } from "./lib/journeys.mjs";
 import { androidExport, nativeProject } from "./lib/native.mjs";
 import { installPackages, main, requireSpace } from "./lib/run.mjs";
@@ -9,7 +9,7 @@ import { walks } from "./lib/walks.mjs";
 main(async () => {
   await installPackages();
   requireSpace(500);
-  const quick = await sideBySide(types, lint, layers, styles, generated);
+  const quick = await sideBySide(types, lint, layers, styles, named, unused, generated);
   const tests = await step(unit({ workers: "75%", hasSecondTry: true }));
   const zones = await sideBySide(
     unit({ zone: "Pacific/Auckland", only: ["src/domain"], workers: 3 }),

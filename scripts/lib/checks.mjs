@@ -10,15 +10,12 @@ export const lint = {
   run: () => run(bin("biome"), ["check", "--error-on-warnings", "--max-diagnostics=50"], { quiet: true }),
 };
 
-export const layers = {
-  name: "direction of imports",
-  run: () => run("node", ["scripts/layers.mjs"], { quiet: true }),
-};
+const script = (name, file) => ({ name, run: () => run("node", [`scripts/${file}`], { quiet: true }) });
 
-export const styles = {
-  name: "styles on the phone",
-  run: () => run("node", ["scripts/styles.mjs"], { quiet: true }),
-};
+export const layers = script("direction of imports", "layers.mjs");
+export const styles = script("styles on the phone", "styles.mjs");
+export const named = script("files that the texts name", "named-files.mjs");
+export const unused = script("files that nothing uses", "unused-files.mjs");
 
 export const generated = {
   name: "generated files",

@@ -1,3 +1,5 @@
+// Nothing uses this yet.
+
 import { now } from "@/platform/clock";
 import { mondayFirstIndex, readMoment, shiftedDate, startOfWeekMonday } from "./dates";
 import { clamp, numberOrNull, roundTo } from "./numbers";

@@ -1,3 +1,5 @@
+// Nothing uses this yet.
+
 import { View } from "react-native";
 import { describeDayMetric } from "@/domain/day/day-metric-text";
 import {

@@ -1,3 +1,5 @@
+// Nothing uses this yet.
+
 import { asArray } from "../replies";
 import type { PlanMeal } from "./records";
 

@@ -1,3 +1,5 @@
+// Nothing uses this yet.
+
 import { now } from "@/platform/clock";
 import { readMoment, shiftedDate } from "../dates";
 import { dateFormatFor } from "../formatters";

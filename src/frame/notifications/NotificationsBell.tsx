@@ -1,3 +1,5 @@
+// Nothing uses this yet.
+
 import { useState } from "react";
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";

@@ -1,3 +1,5 @@
+// Nothing uses this yet.
+
 import { body, get, post, query } from "./row";
 
 /** Plans given to clients. */

@@ -1,3 +1,5 @@
+// Nothing uses this yet.
+
 import { body, post } from "./row";
 
 /** Accounts before there is a session. Signing in itself is `authClient`'s. */

@@ -1,3 +1,5 @@
+// Nothing uses this yet.
+
 import { get } from "./row";
 
 /** The server's scheduled jobs. */

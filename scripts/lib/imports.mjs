@@ -1,0 +1,24 @@
+// What source files import, read from their text: enough for the checks, and quick.
+import { readdirSync, readFileSync } from "node:fs";
+import { dirname, join, relative, resolve } from "node:path";
+import { ROOT } from "./run.mjs";
+
+const IMPORT = /(?:\bfrom |^import |\b(?:import|require)\(\s*)["']([^"']+)["']/gm;
+
+/** All source files below a folder, by their paths from the root of the project. */
+export const sourcesIn = (folder) =>
+  readdirSync(join(ROOT, folder), { recursive: true, withFileTypes: true })
+    .filter((entry) => entry.isFile() && /\.(tsx?|mjs)$/.test(entry.name))
+    .map((entry) => relative(ROOT, join(entry.parentPath, entry.name)));
+
+/** The names that a file imports; the project's own also with the path that they stand for, without its ending. */
+export function importsOf(file) {
+  const pathOf = (name) => {
+    if (name.startsWith("@/")) return join("src", name.slice(2));
+    return name.startsWith(".") ? relative(ROOT, resolve(ROOT, dirname(file), name)) : null;
+  };
+  return [...readFileSync(join(ROOT, file), "utf8").matchAll(IMPORT)].map(([, name]) => ({
+    name,
+    path: pathOf(name),
+  }));
+}
