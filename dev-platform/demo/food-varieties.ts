@@ -1,5 +1,6 @@
 import type { Food } from "@/domain/nutrition/records";
-import type { DemoFood } from "./foods";
+
+export type DemoFood = Food & { id: string };
 
 type Preparation = readonly [en: string, de: string, ar: string, energy: number];
 

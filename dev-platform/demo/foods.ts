@@ -1,6 +1,5 @@
-import type { Food } from "@/domain/nutrition/records";
 import { barcodeOf } from "./barcode";
-import { varietiesOf } from "./food-varieties";
+import { type DemoFood, varietiesOf } from "./food-varieties";
 
 // English | German | Arabic | category | kcal | protein | carbs | fat | fibre | one serving in grams | what one piece
 // is called, if the food is counted; all values per 100 g
@@ -94,8 +93,6 @@ Baking powder | Backpulver | مسحوق الخبز | other | 53 | 0 | 28 | 0 | 0
 // The part of the carbs that is sugar, and milligrams of sodium in 100 g; of other foods nobody has measured it.
 const SUGAR: Record<string, number> = { fruits: 0.8, dairy: 1, sweets: 0.85, beverages: 0.95, sauces: 0.7 };
 const SODIUM: Record<string, number> = { dairy: 60, bakery: 450, meals: 380, "fast-food": 420, sauces: 900 };
-
-export type DemoFood = Food & { id: string };
 
 export const slugOf = (name: string) =>
   name

@@ -1,16 +1,12 @@
 import { useState } from "react";
 import type { Exercise } from "@/domain/training/records";
 import { Sheet } from "@/ui/sheet/Sheet";
-import { ExerciseDetail } from "./detail/ExerciseDetail";
+import { ExerciseDetail, type ExerciseDetailProps } from "./detail/ExerciseDetail";
 
-export interface ExerciseDetailSheetProps {
+export interface ExerciseDetailSheetProps extends Omit<ExerciseDetailProps, "opened"> {
   open: boolean;
   /** Some of its fields are enough, with the id among them: the others are read. */
   exercise: Exercise | null;
-  onClose: () => void;
-  /** Offers to add the exercise. */
-  onAdd?: ((exercise: Exercise) => void) | null;
-  addLabel?: string | null;
 }
 
 /** Everything about one exercise: how it is done, and how it went so far. */

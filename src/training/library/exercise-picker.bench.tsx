@@ -1,9 +1,10 @@
 import { useState } from "react";
 import { Button } from "@/ui/Button";
 import { Case, useCalls } from "@/ui/workbench/Case";
-import { ExercisePickerPage, type ExercisePickerPageProps } from "./ExercisePickerPage";
+import { ExercisePickerPage } from "./ExercisePickerPage";
+import type { ExercisePickerProps } from "./picker/ExercisePicker";
 
-const OPENINGS: Record<string, Partial<ExercisePickerPageProps>> = {
+const OPENINGS: Record<string, Partial<ExercisePickerProps>> = {
   add: {},
   replace: {
     isSingle: true,

@@ -1,34 +1,23 @@
 import { useState } from "react";
 import { View } from "react-native";
-import type { TrainingForm, TrainingFormExercise, TrainingFormSet } from "@/domain/training/training-form";
+import type { TrainingForm } from "@/domain/training/training-form";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { StepFlow, type StepFlowStep } from "@/ui/StepFlow";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { TrainingDayTabs } from "./TrainingDayTabs";
 import { type MetaField, TrainingPlanDetails } from "./TrainingPlanDetails";
-import { AddActions, TrainingPlanRows } from "./TrainingPlanRows";
+import { AddActions, TrainingPlanRows, type TrainingPlanRowsProps } from "./TrainingPlanRows";
 
-export interface TrainingPlanFormProps {
+export interface TrainingPlanFormProps extends Omit<TrainingPlanRowsProps, "isRoomy"> {
   form: TrainingForm;
   activeDay: number;
-  activeRows: readonly TrainingFormExercise[];
   onActiveDayChange: (day: number) => void;
   onUpdateMeta: (field: MetaField, text: string) => void;
   onRenameDay: (day: number, name: string) => void;
   /** Without it the days stay as many as they are. */
   onAddDay?: () => void;
   onRemoveDay: (day: number) => void;
-  onUpdateRow: (rowId: string, patch: Partial<TrainingFormExercise>) => void;
-  onRemoveRow: (rowId: string) => void;
-  onChangeExercise?: (rowId: string) => void;
-  onAddSet: (rowId: string) => void;
-  onUpdateSet: (rowId: string, setId: string, patch: Partial<TrainingFormSet>) => void;
-  onRemoveSet: (rowId: string, setId: string) => void;
-  onAddExercise: () => void;
-  /** Without it no workout can be generated. */
-  onGenerateAi?: () => void;
-  generateAiLabel?: string;
   namePlaceholder?: string;
   hideMeta?: boolean;
   /** Leads through the form in steps, unless its layout is "single". */

@@ -1,16 +1,20 @@
 import { View } from "react-native";
+import type { TrainingFormExercise, TrainingFormSet } from "@/domain/training/training-form";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { cn } from "@/ui/cn";
 import { Icon } from "@/ui/Icon";
 import { Text } from "@/ui/Text";
-import type { TrainingPlanFormProps } from "./TrainingPlanForm";
 import { WorkoutExerciseCard } from "./WorkoutExerciseCard";
 
-type AddActionsProps = Pick<TrainingPlanFormProps, "onAddExercise" | "onGenerateAi" | "generateAiLabel"> & {
+interface AddActionsProps {
+  onAddExercise: () => void;
+  /** Without it no workout can be generated. */
+  onGenerateAi?: () => void;
+  generateAiLabel?: string;
   /** As wide as there is room, side by side. */
   isWide?: boolean;
-};
+}
 
 export function AddActions({ onAddExercise, onGenerateAi, generateAiLabel, isWide = true }: AddActionsProps) {
   const { t } = useI18n();
@@ -29,7 +33,14 @@ export function AddActions({ onAddExercise, onGenerateAi, generateAiLabel, isWid
   );
 }
 
-interface TrainingPlanRowsProps extends TrainingPlanFormProps {
+export interface TrainingPlanRowsProps extends Omit<AddActionsProps, "isWide"> {
+  activeRows: readonly TrainingFormExercise[];
+  onUpdateRow: (rowId: string, patch: Partial<TrainingFormExercise>) => void;
+  onRemoveRow: (rowId: string) => void;
+  onChangeExercise?: (rowId: string) => void;
+  onAddSet: (rowId: string) => void;
+  onUpdateSet: (rowId: string, setId: string, patch: Partial<TrainingFormSet>) => void;
+  onRemoveSet: (rowId: string, setId: string) => void;
   /** An empty day stands in the middle of the free height. */
   isRoomy: boolean;
 }

@@ -12,6 +12,7 @@ import { useI18n } from "@/i18n/provider";
 import { AddExerciseSheet } from "@/training/programs/AddExerciseSheet";
 import { CoverPickerSheet } from "@/training/programs/CoverPickerSheet";
 import { CoverTile } from "@/training/programs/CoverTile";
+import type { DaySheetProps } from "@/training/programs/ProgramDialogs";
 import { Button } from "@/ui/Button";
 import { CircularProgress } from "@/ui/CircularProgress";
 import { IconButton } from "@/ui/IconButton";
@@ -22,14 +23,16 @@ import { SheetHead } from "@/ui/sheet/SheetHead";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { Text } from "@/ui/Text";
 import { useOpening } from "@/ui/use-opening";
-import type { RoutineEditorSheetProps } from "./RoutineEditorSheet";
 import { RoutineExerciseRow } from "./RoutineExerciseRow";
 import { RoutineMenu } from "./RoutineMenu";
 import { SupersetCard } from "./SupersetCard";
 import { useRoutineSaving, useRoutineTexts } from "./use-routine-texts";
 import { useRowChanges } from "./use-row-changes";
 
-type RoutineEditorProps = Omit<RoutineEditorSheetProps, "open"> & { routineId: string };
+export interface RoutineEditorProps extends Omit<DaySheetProps, "open"> {
+  routineId: string;
+  canEdit?: boolean;
+}
 
 const LOGS = 60;
 

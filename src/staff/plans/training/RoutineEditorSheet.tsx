@@ -1,13 +1,11 @@
 import { useState } from "react";
 import { TypedBelow } from "@/hooks/delayed-save";
-import type { DaySheetProps } from "@/training/programs/ProgramDetailSheet";
+import type { DaySheetProps } from "@/training/programs/ProgramDialogs";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { useOpened } from "@/ui/use-opened";
-import { RoutineEditor } from "./RoutineEditor";
+import { RoutineEditor, type RoutineEditorProps } from "./RoutineEditor";
 
-export interface RoutineEditorSheetProps extends DaySheetProps {
-  canEdit?: boolean;
-}
+type RoutineEditorSheetProps = DaySheetProps & Pick<RoutineEditorProps, "canEdit">;
 
 /** A workout that a coach fits to a client. Each change is saved at once. */
 export function RoutineEditorSheet({ open, routineId, ...props }: RoutineEditorSheetProps) {

@@ -13,7 +13,6 @@ import { Pressable } from "@/ui/Pressable";
 import { useScrollEnd } from "@/ui/scroll-end";
 import { Text } from "@/ui/Text";
 import { UnderlineTabs } from "@/ui/tabs/UnderlineTabs";
-import type { ExerciseDetailSheetProps } from "../ExerciseDetailSheet";
 import { PinnedFoot } from "../PinnedFoot";
 import { ExerciseAboutTab } from "./ExerciseAboutTab";
 import { ExerciseHistoryTab } from "./ExerciseHistoryTab";
@@ -46,9 +45,13 @@ const Page = ({ ref, ...rest }: ScrollViewProps & { ref: Ref<ScrollView> }) => (
   <ScrollView ref={ref} showsVerticalScrollIndicator={false} {...useScrollEnd(rest)} />
 );
 
-interface ExerciseDetailProps extends Omit<ExerciseDetailSheetProps, "open" | "exercise"> {
+export interface ExerciseDetailProps {
   /** The first of those that one can walk through from alternative to alternative. */
   opened: Exercise;
+  onClose: () => void;
+  /** Offers to add the exercise. */
+  onAdd?: ((exercise: Exercise) => void) | null;
+  addLabel?: string | null;
 }
 
 export function ExerciseDetail({ opened, onClose, onAdd, addLabel }: ExerciseDetailProps) {

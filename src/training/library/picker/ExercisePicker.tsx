@@ -18,7 +18,6 @@ import { useBackKey } from "@/ui/back-key";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { feedback } from "@/ui/feedback";
 import { ExerciseDetailSheet } from "../ExerciseDetailSheet";
-import type { ExercisePickerPageProps } from "../ExercisePickerPage";
 import { PinnedFoot } from "../PinnedFoot";
 import { ActiveFilters } from "./ActiveFilters";
 import { ExerciseFilterSheet } from "./ExerciseFilterSheet";
@@ -31,6 +30,23 @@ import { SelectionTray } from "./SelectionTray";
 import { useExercisePickerResults } from "./use-exercise-picker-results";
 import { readSavedViewMode, saveViewMode } from "./view-mode";
 
+export interface ExercisePickerProps {
+  open: boolean;
+  title?: string | null;
+  /** One exercise, to take another's place. */
+  isSingle?: boolean;
+  /** The opener is saving: nothing closes the page or saves again. */
+  busy?: boolean;
+  /** What the way on says for so many exercises. */
+  saveLabel?: ((count: number) => string) | null;
+  /** The body parts that the page opens with. */
+  initialBodyParts?: readonly string[];
+  excludeExerciseId?: string | null;
+  onCancel: () => void;
+  /** Gets the exercises in the order of choosing. The opener closes the page. */
+  onSave: (exercises: Exercise[]) => void;
+}
+
 /** The page's content: one opening, from the first look to the choice. */
 export function ExercisePicker({
   open,
@@ -42,7 +58,7 @@ export function ExercisePicker({
   excludeExerciseId,
   onCancel,
   onSave,
-}: ExercisePickerPageProps) {
+}: ExercisePickerProps) {
   const { t } = useI18n();
   const [text, setText] = useState("");
   const [isSearchShown, setIsSearchShown] = useState(false);
