@@ -8,7 +8,6 @@ import { enteredNumber, numberOrZero } from "@/domain/numbers";
 import { activeMealPlanFrom, targetsForDay } from "@/domain/nutrition/day-targets";
 import { sumMealLogsMacros } from "@/domain/nutrition/macros";
 import { asArray, unwrap } from "@/domain/replies";
-import type { WorkoutLog } from "@/domain/training/records";
 import { workoutLogIsoDate } from "@/domain/training/workout-day";
 import { oncePer } from "@/hooks/core/once-per";
 import { useDailyHistory, useDailyLog, useHealthDay } from "@/hooks/day/daily-logs";
@@ -67,7 +66,7 @@ export function useDay(isoDate: DayKey) {
     latestWeightDate: summary?.latestWeightDate,
     latestBodyFatPercent: summary?.latestBodyFat,
     latestBodyFatDate: summary?.latestBodyFatDate,
-    completedWorkouts: asArray(workouts.data as WorkoutLog[] | undefined).filter(
+    completedWorkouts: asArray(workouts.data).filter(
       (workout) => workout.isCompleted === true && workoutLogIsoDate(workout) === isoDate,
     ),
     cycleStatus,

@@ -1,5 +1,5 @@
 import type { Measurement } from "./day/records";
-import { isObject } from "./values";
+import { isGiven, isObject } from "./values";
 
 /** A reply of the server or the device: the record itself, or an envelope that holds it. */
 export type Reply<T> = T | { data?: T | null } | null | undefined;
@@ -9,6 +9,12 @@ export function unwrap<T>(reply: Reply<T>): T | null {
   if (reply === null || reply === undefined) return null;
   const held = isObject(reply) && "data" in reply ? reply.data : undefined;
   return ((held ?? reply) as T) ?? null;
+}
+
+/** The id of the record that a reply is or holds. */
+export function idIn(reply: unknown): string | null {
+  const record = unwrap(reply);
+  return isObject(record) && isGiven(record.id) ? String(record.id) : null;
 }
 
 /** The list that a reply is or holds; any other shape is an empty one. */

@@ -4,7 +4,7 @@ import { platform } from "@/data/server/endpoints/platform";
 import { queryKeys } from "@/data/server/query-keys";
 import { readPaymentsLive } from "@/domain/payments-live";
 import type { BankDetails, PaymentsConnectStatus } from "@/domain/records";
-import { type Reply, statsPayload } from "@/domain/replies";
+import { statsPayload } from "@/domain/replies";
 import { importsAmong } from "@/domain/staff/bills-file";
 import {
   type Bill,
@@ -206,8 +206,8 @@ export const useSaveCoachBankDetails = (options?: WriteOptions<BankDetails>) =>
 type ConnectStep = Parameters<typeof billing.connectAction>[0];
 
 /** Some steps go on at the address that is in the answer. */
-export const usePaymentsConnectAction = (options?: WriteOptions<ConnectStep, Reply<{ url?: string }>>) =>
-  useOptimisticWrite<ConnectStep, Reply<{ url?: string }>>(
+export const usePaymentsConnectAction = (options?: WriteOptions<ConnectStep>) =>
+  useOptimisticWrite(
     {
       // The currency is the server's to say.
       patch: (cache, step) => {

@@ -48,7 +48,7 @@ async function forgetAccount(): Promise<void> {
 
 /** After the server's yes, everything of the account goes, unsent work too. */
 export const useDeleteMe = (options?: WriteOptions<void, void>) =>
-  useWrite<void, void>(
+  useWrite(
     {
       write: (_, client) =>
         endAccount(client, async () => {

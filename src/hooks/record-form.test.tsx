@@ -1,7 +1,6 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { authClient } from "@/data/server/auth-client";
-import type { Recipe } from "@/domain/nutrition/records";
-import { type Reply, unwrap } from "@/domain/replies";
+import { unwrap } from "@/domain/replies";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../test/running-platform";
 import { withCache } from "../../test/with-cache";
@@ -13,7 +12,7 @@ const EMPTY = { title: "", description: "", servings: "" };
 
 function useRecipeForm() {
   const list = useRecipes({ q: "Stew" });
-  const [recipe] = unwrap(list.data as Reply<{ recipes: Recipe[] }>)?.recipes ?? [];
+  const [recipe] = unwrap(list.data)?.recipes ?? [];
   const read = recipe && {
     title: recipe.title ?? "",
     description: recipe.description ?? "",

@@ -42,7 +42,7 @@ export function useNextAppointment(options?: { enabled?: boolean }) {
   const list = useOwnAppointments(options);
   const added = useCalendarAddedSessionKeys().data ?? [];
   // Counted from the list's own time, so a list of yesterday still names what was next then.
-  const session = nextAppointment(asArray(list.data as Appointment[] | undefined), list.dataUpdatedAt);
+  const session = nextAppointment(asArray(list.data), list.dataUpdatedAt);
   const key = session && calendarSessionKey(session);
   return {
     session,

@@ -65,8 +65,8 @@ export const thingsOfTicks = (change: AdherenceChange): string[] => {
 /** Shows the ticks in what is cached of their day, whatever form that has. */
 export function patchAdherenceCache(cache: CacheEditor, day: string, change: AdherenceChange): void {
   if (!day) return;
-  cache.update(["nutrition", "adherence", { date: day }], (reply: unknown) => {
-    const records = withTicks(unwrap(reply as Reply<AdherenceDay>)?.records, change);
+  cache.update<Reply<AdherenceDay>>(["nutrition", "adherence", { date: day }], (reply) => {
+    const records = withTicks(unwrap(reply)?.records, change);
     const after = { logDate: day, planId: change.planId ?? null, records };
     if (!isObject(reply)) return { data: after };
     return "data" in reply

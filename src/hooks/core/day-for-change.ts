@@ -20,7 +20,7 @@ export interface DayForChange {
 
 const readDay = async (date: DayChange["date"], options: RequestOptions): Promise<DailyLog | null> =>
   unwrap(
-    await localAware<Reply<DailyLog>>(
+    await localAware(
       () => dailyLogs.get({ date, userId: options.owner }, options),
       () => deviceDays.getDailyLog({ date }),
     )(),

@@ -1,6 +1,6 @@
-import { type Reply, unwrap } from "@/domain/replies";
+import { idIn } from "@/domain/replies";
 import { isQueued } from "./outbox-row";
 
 /** The id of the record that a write has made: the server's, or that of the entry in which it waits. */
 export const idOfNew = (answer: unknown): string | null =>
-  isQueued(answer) ? answer.outboxEntryId : (unwrap(answer as Reply<{ id?: string }>)?.id ?? null);
+  isQueued(answer) ? answer.outboxEntryId : idIn(answer);

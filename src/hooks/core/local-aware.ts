@@ -6,7 +6,7 @@ import { recordsImported } from "@/data/device/storage-move";
  * run, so a function that was made once and kept follows a move. What a move is still bringing is waited for.
  */
 export const localAware =
-  <Answer>(server: () => Promise<Answer>, device: () => Promise<Answer>) =>
+  <Answer>(server: () => Promise<Answer>, device: () => Promise<NoInfer<Answer>>) =>
   async (): Promise<Answer> => {
     if (!isLocalStorageMode()) return server();
     await recordsImported();

@@ -7,7 +7,7 @@ import { workoutLogs } from "@/data/server/endpoints/workout-logs";
 import { type DayChange, formDayUpdate } from "@/domain/day/drink-changes";
 import type { DailyLog, Measurement, ProgressPhoto } from "@/domain/day/records";
 import type { AdherenceDay, MealLog, SupplementLog } from "@/domain/nutrition/records";
-import { asArray, type Reply, unwrap } from "@/domain/replies";
+import { asArray, idIn, type Reply, unwrap } from "@/domain/replies";
 import type { WorkoutLog } from "@/domain/training/records";
 import type { NutritionLogRequest } from "../device/days";
 import * as deviceDays from "../device/days";
@@ -67,25 +67,22 @@ const row = <Body, Answer = unknown>(fields: OutboxRow<Body, Answer>): OutboxRow
 /** A record that was made here has two names, its entry's id and the server's. What concerns it has to have one. */
 const thing = (kind: string, id: string): string => `${kind} ${entryOfRecord(id)}`;
 
-const idOf = (answer: unknown): string | null => unwrap(answer as Reply<{ id?: string }>)?.id ?? null;
-
 /** The records of all cached lists that match, as the server gave them; undefined if none was ever read. */
-function cachedRecords<Item>(
+function cachedRecords(
   client: QueryClient,
   pattern: KeyPattern,
-  pick: (reply: unknown) => Item[],
-): Item[] | undefined {
+  pick: (reply: never) => { id?: string }[],
+): { id?: string }[] | undefined {
   const replies = client
     .getQueryCache()
     .getAll()
     .filter(({ queryKey }) => keyMatches(queryKey, pattern))
     .map((query) => changesOn(client).beneath(query))
     .filter((reply) => reply !== undefined);
-  return replies.length > 0 ? replies.flatMap(pick) : undefined;
+  return replies.length > 0 ? replies.flatMap((reply) => pick(reply as never)) : undefined;
 }
 
-const listOf = <Item>(reply: unknown): Item[] => asArray(reply as Item[]);
-const mealsOf = (reply: unknown): MealLog[] => unwrap(reply as Reply<DailyLog>)?.mealLogs ?? [];
+const mealsOf = (reply: Reply<DailyLog>): MealLog[] => unwrap(reply)?.mealLogs ?? [];
 
 export interface WorkoutLogUpdate {
   id: string;
@@ -117,22 +114,21 @@ export const OUTBOX = {
     },
   }),
 
-  "nutrition.log": row<NutritionLogRequest>({
+  "nutrition.log": row<NutritionLogRequest, Reply<MealLog>>({
     send: nutrition.log,
     device: deviceDays.logNutrition,
     things: () => [],
     patch: showMeal,
-    saved: (cache, answer, request, entry) =>
-      replaceMeal(cache, request, entry, unwrap(answer as Reply<MealLog>)),
+    saved: (cache, answer, request, entry) => replaceMeal(cache, request, entry, unwrap(answer)),
     refusal: "app.searchSheet.logError",
     refresh: REFRESH.meals,
-    createdId: idOf,
+    createdId: idIn,
     recognise: {
       cached: (client, request, owner) =>
         cachedRecords(client, ["daily-logs", { date: dayOfMeal(request), userId: owner }], mealsOf),
       read: async (request, options) =>
         mealsOf(
-          await localAware<unknown>(
+          await localAware(
             () => dailyLogs.get({ date: dayOfMeal(request), userId: options.owner }, options),
             () => deviceDays.getDailyLog({ date: dayOfMeal(request) }),
           )(),
@@ -153,7 +149,7 @@ export const OUTBOX = {
       id === log ? null : { id, newLogs: newLogs?.filter((one) => one !== log) },
   }),
 
-  "nutrition.logSupplement": row<SupplementIntake>({
+  "nutrition.logSupplement": row<SupplementIntake, Reply<SupplementLog>>({
     send: nutrition.logSupplement,
     things: (intake) => [`supplement ${intake.supplementId} of ${dayOfIntake(intake)}`],
     patch: (cache, intake, entry) => {
@@ -161,19 +157,19 @@ export const OUTBOX = {
         patchSupplementLogsCache(cache, dayOfIntake(intake), buildOptimisticSupplementLog(intake, entry));
     },
     saved: (cache, answer, intake, { id }) =>
-      replaceSupplementLog(cache, dayOfIntake(intake), id, unwrap(answer as Reply<SupplementLog>)),
+      replaceSupplementLog(cache, dayOfIntake(intake), id, unwrap(answer)),
     refusal: "app.day.vitaminLogError",
     refresh: [["nutrition", "supplement-logs"], ["daily-logs"]],
-    createdId: idOf,
+    createdId: idIn,
     recognise: {
       cached: (client, intake, owner) =>
         cachedRecords(
           client,
           ["nutrition", "supplement-logs", { date: dayOfIntake(intake), clientId: owner }],
-          listOf<SupplementLog>,
+          asArray,
         ),
       read: async (intake, options) =>
-        listOf(
+        asArray(
           await nutrition.supplementLogs({ date: dayOfIntake(intake), clientId: options.owner }, options),
         ),
       same: (log: SupplementLog, intake) => log.supplementId === intake.supplementId,
@@ -212,28 +208,24 @@ export const OUTBOX = {
     renew: { read: (_, options) => nutrition.profile(options), form: formProfile },
   }),
 
-  "workoutLogs.create": row<WorkoutLog>({
+  "workoutLogs.create": row<WorkoutLog, Reply<WorkoutLog>>({
     send: sendWorkout,
     device: deviceDays.createWorkoutLog,
     isReady: hasPlanArrived,
     things: () => [],
     patch: showWorkout,
-    saved: (cache, answer, _log, entry) => replaceWorkout(cache, entry, unwrap(answer as Reply<WorkoutLog>)),
+    saved: (cache, answer, _log, entry) => replaceWorkout(cache, entry, unwrap(answer)),
     refusal: "app.workout.saveError",
     staysWhenRefused: true,
     refresh: REFRESH.workouts,
-    createdId: idOf,
+    createdId: idIn,
     recognise: {
       cached: (client, log, owner) =>
-        cachedRecords(
-          client,
-          ["workout-logs", "list", { clientId: log.clientId ?? owner }],
-          listOf<WorkoutLog>,
-        ),
+        cachedRecords(client, ["workout-logs", "list", { clientId: log.clientId ?? owner }], asArray),
       read: async (log, options) => {
         const params = { clientId: log.clientId ?? options.owner, limit: 30 };
-        return listOf(
-          await localAware<unknown>(
+        return asArray(
+          await localAware(
             () => workoutLogs.list(params, options),
             () => deviceDays.listWorkoutLogs(params),
           )(),
@@ -252,24 +244,23 @@ export const OUTBOX = {
     refresh: REFRESH.workouts,
   }),
 
-  "body.addMeasurement": row<Measurement>({
+  "body.addMeasurement": row<Measurement, Reply<Measurement>>({
     send: bodyRoutes.addMeasurement,
     device: deviceDays.addMeasurement,
     // The newest value of a day counts, and new is what came last.
     things: valuesOfMeasurement,
     patch: showMeasurement,
-    saved: (cache, answer, _measurement, entry) =>
-      replaceMeasurement(cache, entry, unwrap(answer as Reply<Measurement>)),
+    saved: (cache, answer, _measurement, entry) => replaceMeasurement(cache, entry, unwrap(answer)),
     refusal: refusalOfMeasurement,
     refresh: REFRESH.body,
-    createdId: idOf,
+    createdId: idIn,
     recognise: {
       cached: (client, { clientId }, owner) =>
-        cachedRecords(client, ["body", "measurements", { clientId: clientId ?? owner }], listOf<Measurement>),
+        cachedRecords(client, ["body", "measurements", { clientId: clientId ?? owner }], asArray),
       read: async ({ clientId }, options) => {
         const params = { clientId: clientId ?? options.owner, take: 30 };
-        return listOf(
-          await localAware<unknown>(
+        return asArray(
+          await localAware(
             () => bodyRoutes.measurements(params, options),
             () => deviceDays.listMeasurements(params),
           )(),
@@ -307,7 +298,7 @@ export const OUTBOX = {
     things: ({ pendingPhotoId }) => [`photo ${pendingPhotoId}`],
     refusal: "app.dialog.photo.uploadFailed",
     refresh: [["pending-photos"], ["body"], ["clients", "progress"]],
-    createdId: idOf,
+    createdId: idIn,
     photo: true,
     kept: {
       clear: ({ pendingPhotoId }) => removePendingPhotoBlob(pendingPhotoId),
@@ -319,7 +310,7 @@ export const OUTBOX = {
         localAware(
           async () => {
             const params = { clientId: clientId ?? options.owner, take: 100 };
-            const all = listOf<Measurement>(await bodyRoutes.measurements(params, options));
+            const all = asArray(await bodyRoutes.measurements(params, options));
             return all.find(({ id }) => id === measurementId)?.photos ?? [];
           },
           async () => [],

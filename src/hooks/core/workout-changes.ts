@@ -22,7 +22,7 @@ const sentPlanId = async ({ routineId = null }: WorkoutLog): Promise<string | nu
   routineId && isMadeHere(routineId) ? syncedServerIdFor(routineId) : routineId;
 
 /** The server knows the names of plan and exercises; only the phone has to be told. */
-export async function sendWorkout(log: WorkoutLog, options: RequestOptions): Promise<unknown> {
+export async function sendWorkout(log: WorkoutLog, options: RequestOptions) {
   const { routine: _routine, ...fields } = log;
   const exercises = fields.exercises?.map(({ exercise: _exercise, ...row }) => row);
   return workoutLogs.create({ ...fields, routineId: await sentPlanId(log), exercises }, options);

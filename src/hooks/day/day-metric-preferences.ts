@@ -71,7 +71,7 @@ export const useDayMetricPreferences = (options?: ReadOptions) =>
 export const useSaveDayMetricPreferences = (
   options?: WriteOptions<Partial<DayMetricPreferences>, KnownPreferences>,
 ) =>
-  useWrite<Partial<DayMetricPreferences>, KnownPreferences>(
+  useWrite(
     {
       write: async (chosen, client) => {
         const preferences = normalizeDayMetricPreferences(chosen);

@@ -1,7 +1,6 @@
 import { messages } from "@/data/server/endpoints/messages";
 import { queryKeys } from "@/data/server/query-keys";
-import type { Conversation } from "@/domain/messages/records";
-import { asArray, type Reply } from "@/domain/replies";
+import { asArray } from "@/domain/replies";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { useWrite, type WriteOptions } from "../core/write";
@@ -54,8 +53,8 @@ interface Recipient {
   scope?: "company";
 }
 
-export const useEnsureConversation = (options?: WriteOptions<Recipient, Reply<Conversation>>) =>
-  useWrite<Recipient, Reply<Conversation>>(
+export const useEnsureConversation = (options?: WriteOptions<Recipient>) =>
+  useWrite(
     { write: (who) => messages.ensureConversation(who), refresh: [conversationsKey], waits: true },
     options,
   );

@@ -70,7 +70,7 @@ const isSameFood = (food: Food, { name, servingSize, calories, protein, carbs, f
   isWhatWasSent(food, { name, servingSize, calories, protein, carbs, fat });
 
 /** Creates a food of one's own. Lists and searches that could hold it are read again. */
-export const useCreateFood = (options?: WriteOptions<Food, Food | null>) =>
+export const useCreateFood = (options?: WriteOptions<Food>) =>
   useWrite(
     {
       write: async (food: Food) => unwrap(await library.createFood(food)),

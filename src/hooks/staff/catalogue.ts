@@ -1,7 +1,7 @@
 import { library } from "@/data/server/endpoints/library";
 import { superadmin } from "@/data/server/endpoints/superadmin";
 import { queryKeys } from "@/data/server/query-keys";
-import type { Food, Recipe, RecipeList, Supplement } from "@/domain/nutrition/records";
+import type { Recipe, RecipeList, Supplement } from "@/domain/nutrition/records";
 import { supplementListFrom } from "@/domain/nutrition/supplements";
 import type { Reply } from "@/domain/replies";
 import { asArray, listNamed, localizedName, unwrap } from "@/domain/replies";
@@ -67,8 +67,8 @@ export const useFlagFoodForReview = (options?: WriteOptions<{ id: string; flagRe
   );
 
 /** Has a food's missing values and names filled in. Nothing of it is stored. */
-export const useEnrichFood = (options?: WriteOptions<{ id: string }, Food | null>) =>
-  useWrite<{ id: string }, Food | null>(
+export const useEnrichFood = (options?: WriteOptions<{ id: string }>) =>
+  useWrite(
     {
       write: async ({ id }) => unwrap(await superadmin.enrichFood({ id }))?.food ?? null,
     },

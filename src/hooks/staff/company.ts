@@ -3,7 +3,8 @@ import { coach } from "@/data/server/endpoints/coach";
 import { companies } from "@/data/server/endpoints/companies";
 import { invites } from "@/data/server/endpoints/invites";
 import { queryKeys } from "@/data/server/query-keys";
-import { type Reply, statsPayload } from "@/domain/replies";
+import type { Reply } from "@/domain/replies";
+import { statsPayload } from "@/domain/replies";
 import type { Company } from "@/domain/staff/records";
 import { isoNow } from "@/platform/clock";
 import { appendFile, type PickedFile } from "@/platform/form-file";
@@ -88,8 +89,8 @@ export const useDeleteOwnCompany = (options?: WriteOptions<{ id: string; confirm
   );
 
 /** Answers the picture's address. The company has it once that is saved in its record. */
-export const useUploadCompanyLogo = (options?: WriteOptions<PickedFile, string | null>) =>
-  useWrite<PickedFile, string | null>(
+export const useUploadCompanyLogo = (options?: WriteOptions<PickedFile>) =>
+  useWrite(
     {
       write: async (picked) => {
         const form = new FormData();
@@ -103,7 +104,7 @@ export const useUploadCompanyLogo = (options?: WriteOptions<PickedFile, string |
 
 /** Reads everything about the company again; answers when it is there. */
 export const useSyncCompanyData = (options?: WriteOptions<void, { syncedAt: string }>) =>
-  useWrite<void, { syncedAt: string }>(
+  useWrite(
     {
       write: async (_, client) => {
         await client.invalidateQueries({ queryKey: queryKeys.companyAll }, { throwOnError: true });
@@ -210,7 +211,7 @@ interface CompanyOffer {
 
 /** Sends an offer. When its answer gets lost, the audience tells: whoever has got it can't be reached again. */
 export const useSendCompanyOffer = (options?: WriteOptions<CompanyOffer, Reply<{ sent?: number | null }>>) =>
-  useWrite<CompanyOffer, Reply<{ sent?: number | null }>>(
+  useWrite(
     { write: (offer) => companies.sendOffer(offer), settled: [["company", "offers"]], waits: true },
     options,
   );

@@ -3,7 +3,6 @@ import { superadmin } from "@/data/server/endpoints/superadmin";
 import { queryKeys } from "@/data/server/query-keys";
 import { statsPayload, unwrap } from "@/domain/replies";
 import { type AiContextConfig, wholeConfig } from "@/domain/staff/ai-context";
-import type { PendingFoodItem } from "@/domain/staff/console-foods";
 import { serially } from "@/platform/serially";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
@@ -56,8 +55,8 @@ export const useUpdateSaAiContextConfig = (options?: WriteOptions<AiContextConfi
   );
 
 /** Has the gaps of an estimate filled. It goes on waiting. */
-export const useEnrichPendingFoodItem = (options?: WriteOptions<string, PendingFoodItem | null>) =>
-  useWrite<string, PendingFoodItem | null>(
+export const useEnrichPendingFoodItem = (options?: WriteOptions<string>) =>
+  useWrite(
     {
       write: async (id) => unwrap(await superadmin.reviewPendingFoodItem(id, { action: "enrich" })),
     },

@@ -9,8 +9,7 @@ import { followStorageMode } from "@/data/device/user-storage-mode";
 import { authClient } from "@/data/server/auth-client";
 import { users } from "@/data/server/endpoints/users";
 import { toIsoDate } from "@/domain/dates";
-import type { DailyLog } from "@/domain/day/records";
-import { type Reply, unwrap } from "@/domain/replies";
+import { unwrap } from "@/domain/replies";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
 import { withCache } from "../../../test/with-cache";
@@ -74,6 +73,6 @@ test("signed in again after the move has been broken off, a client sees the days
 
   await platform.control.clearFaults();
   await act(() => resumeStorageMove(client));
-  const meals = () => unwrap(result.current.data as Reply<DailyLog>)?.mealLogs;
+  const meals = () => unwrap(result.current.data)?.mealLogs;
   await waitFor(() => expect(meals()).toHaveLength(1));
 });

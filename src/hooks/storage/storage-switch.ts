@@ -135,7 +135,7 @@ export const switchStorageMode = (to: StorageSwitch, client: QueryClient): Promi
   asJob(client, () => begin(to, client));
 
 export const useSwitchStorageMode = (options?: WriteOptions<StorageSwitch, StorageSwitchResult>) =>
-  useWrite<StorageSwitch, StorageSwitchResult>({ write: switchStorageMode }, options);
+  useWrite({ write: switchStorageMode }, options);
 
 /** Goes on with a move that was broken off, and with photos that it could not fetch. */
 export async function resumeStorageMove(client: QueryClient, options?: { isAsked?: boolean }): Promise<void> {
@@ -145,4 +145,4 @@ export async function resumeStorageMove(client: QueryClient, options?: { isAsked
 
 /** The same, because somebody has asked for it. */
 export const useResumeStorageMove = (options?: WriteOptions<void, void>) =>
-  useWrite<void, void>({ write: (_, client) => resumeStorageMove(client) }, options);
+  useWrite({ write: (_, client) => resumeStorageMove(client) }, options);

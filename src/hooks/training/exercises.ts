@@ -4,7 +4,7 @@ import { queryKeys } from "@/data/server/query-keys";
 import type { Listed } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import { historyRowsOf, performedExerciseIds } from "@/domain/training/exercise-statistics";
-import type { Exercise, WorkoutLog } from "@/domain/training/records";
+import type { Exercise } from "@/domain/training/records";
 import { localAware } from "../core/local-aware";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
@@ -74,7 +74,7 @@ export const useExercise = (id?: string | null, options?: ReadOptions) =>
     ...options,
   });
 
-const workoutsOnDevice = async () => asArray<WorkoutLog>(await listWorkoutLogs());
+const workoutsOnDevice = async () => asArray(await listWorkoutLogs());
 
 // What was done comes out of the workouts, which may have grown since it was read last: it is always read anew.
 const PERFORMED = { staleTime: 0 };

@@ -44,7 +44,7 @@ export function useNewDay(programId: string, days: readonly Routine[], options?:
   const startAfresh = () => {
     knownBefore.current = null;
   };
-  const adding = useWrite<NewDay>(
+  const adding = useWrite(
     {
       write: async ({ name: dayName, exercises, ...details }) => {
         const known = knownBefore.current;

@@ -1,6 +1,7 @@
 import { act, renderHook } from "@testing-library/react-native";
 import { authClient } from "@/data/server/auth-client";
-import { asArray, type Reply, unwrap } from "@/domain/replies";
+import type { Reply } from "@/domain/replies";
+import { asArray, unwrap } from "@/domain/replies";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
 import { withCache } from "../../../test/with-cache";
@@ -27,12 +28,12 @@ function coach() {
   const { result } = renderHook(() => ({ program: useAssignProgram(), routine: useAssignRoutine() }), {
     wrapper,
   });
-  const heard = async (give: () => Promise<unknown>) => {
-    let answer: unknown;
+  const heard = async <Answer,>(give: () => Promise<Reply<Answer>>) => {
+    let answer: Reply<Answer>;
     await act(async () => {
       answer = await give().catch(() => null);
     });
-    return unwrap(answer as Reply<{ programId?: string }>);
+    return unwrap(answer);
   };
   return {
     giveProgram: (programId: string) =>

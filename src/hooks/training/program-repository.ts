@@ -15,7 +15,7 @@ import { routines } from "@/data/server/endpoints/routines";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import type { SetValues } from "@/domain/training/planned-sets";
 import type { ProgramVisibility } from "@/domain/training/program-sharing";
-import type { Program, Routine, RoutineExercise, SetRow } from "@/domain/training/records";
+import type { Program, Routine, RoutineExercise } from "@/domain/training/records";
 import { translateOutsideReact } from "@/i18n/locale";
 import type { NewRows, RowChanges, SupersetChange } from "../device/routine-rows";
 
@@ -29,7 +29,8 @@ type Device = typeof import("../device/repository").deviceRepository;
 const deviceRepository = (): Device => require("../device/repository").deviceRepository;
 
 type OnServer<Answer> = () => Promise<Answer>;
-type OnDevice<Answer> = (device: Device) => Promise<Answer>;
+/** It answers what the server would. */
+type OnDevice<Answer> = (device: Device) => Promise<NoInfer<Answer>>;
 
 const needsConnectionError = () => new Error(translateOutsideReact("offline.programsNeedConnection"));
 
@@ -78,22 +79,22 @@ async function reorderOnServer(routineId: string, rowIds: string[]): Promise<unk
 
 export const programRepository = {
   listPrograms: (params?: object | null) =>
-    read<Reply<Program[]>>(
+    read(
       () => programs.list(params),
       (device) => device.listPrograms(params),
     ),
   getProgram: (id: string) =>
-    read<Reply<Program>>(
+    read(
       () => programs.get(id),
       (device) => device.getProgram(id),
     ),
   createProgram: (body: Program) =>
-    write<Reply<Program>>(
+    write(
       () => programs.create(body),
       (device) => device.createProgram(body),
     ),
   updateProgram: (id: string, body: Program) =>
-    write<Reply<Program>>(
+    write(
       () => programs.update(id, body),
       (device) => device.updateProgram(id, body),
     ),
@@ -110,7 +111,7 @@ export const programRepository = {
       { kind: "program", id },
     ),
   addRoutineToProgram: (programId: string, body: Routine) =>
-    write<Reply<Routine>>(
+    write(
       () => programs.addRoutine(programId, body),
       (device) => device.addRoutineToProgram(programId, body),
     ),
@@ -126,23 +127,23 @@ export const programRepository = {
     ),
 
   listRoutines: (params?: object | null) =>
-    read<Reply<Routine[]>>(
+    read(
       () => routines.list(params),
       (device) => device.listRoutines(params),
     ),
   getRoutine: (id: string) =>
-    read<Reply<Routine>>(
+    read(
       () => routines.get(id),
       (device) => device.getRoutine(id),
     ),
   /** Without an id the routine is new. */
   saveRoutine: (id: string | null | undefined, body: Routine) =>
-    write<Reply<Routine>>(
+    write(
       () => (id ? routines.update(id, body) : routines.create(body)),
       (device) => (id ? device.updateRoutine(id, body) : device.createRoutine(body)),
     ),
   cloneRoutine: (id: string, body: { name?: string } = {}) =>
-    write<Reply<Routine>>(
+    write(
       () => routines.clone(id, body),
       (device) => device.cloneRoutine(id, body),
     ),
@@ -160,7 +161,7 @@ export const programRepository = {
       (device) => device.addExercisesToRoutine(routineId, { ...body, exercises }),
     ),
   replaceRoutineExercises: (routineId: string, body: { exercises: RoutineExercise[] }) =>
-    write<Reply<Routine>>(
+    write(
       () => routines.replaceExercises(routineId, body),
       (device) => device.replaceRoutineExercises(routineId, body),
     ),
@@ -186,12 +187,12 @@ export const programRepository = {
     ),
 
   addExerciseSet: (rowId: string, body: SetValues = {}) =>
-    write<Reply<SetRow>>(
+    write(
       () => routineExercises.addSet(rowId, body),
       (device) => device.addExerciseSet(rowId, body),
     ),
   updateExerciseSet: (rowId: string, setId: string, body: SetValues) =>
-    write<Reply<SetRow>>(
+    write(
       () => routineExercises.updateSet(rowId, setId, body),
       (device) => device.updateExerciseSet(rowId, setId, body),
     ),

@@ -43,22 +43,20 @@ export const usePrograms = (params?: ProgramParams | null, options?: ReadOptions
 export const useProgram = (id?: string | null, options?: ReadOptions) =>
   useRead(queryKeys.program(id), () => programRepository.getProgram(id ?? ""), { needs: [id], ...options });
 
-export const useCreateProgram = (options?: WriteOptions<Program, Reply<Program>>) =>
+export const useCreateProgram = (options?: WriteOptions<Program>) =>
   useWrite(
     { write: (program: Program) => programRepository.createProgram(program), refresh: PROGRAMS },
     options,
   );
 
-export const useUpdateProgram = (options?: WriteOptions<{ id: string; body: Program }, Reply<Program>>) =>
+export const useUpdateProgram = (options?: WriteOptions<{ id: string; body: Program }>) =>
   useWrite(
     { write: ({ id, body }) => programRepository.updateProgram(id, body), refresh: PROGRAMS },
     options,
   );
 
 /** Shares a program with everyone, once it has been reviewed, or takes it back. */
-export const useShareProgram = (
-  options?: WriteOptions<{ id: string; visibility: ProgramVisibility }, Reply<Program>>,
-) =>
+export const useShareProgram = (options?: WriteOptions<{ id: string; visibility: ProgramVisibility }>) =>
   useWrite(
     { write: ({ id, visibility }) => programRepository.shareProgram(id, visibility), refresh: PROGRAMS },
     options,
@@ -84,7 +82,7 @@ interface ProgramWithDays {
 
 /** Deletes a program and its days. These go last: the server may refuse the program, and then all of it stays. */
 export const useDeleteProgramWithDays = (options?: WriteOptions<ProgramWithDays, void>) =>
-  useOptimisticWrite<ProgramWithDays, void>(
+  useOptimisticWrite(
     {
       patch: (cache, { programId, dayIds }) => {
         cache.update(LISTS, inList(without([programId])));
@@ -101,9 +99,7 @@ export const useDeleteProgramWithDays = (options?: WriteOptions<ProgramWithDays,
     options,
   );
 
-export const useAddRoutineToProgram = (
-  options?: WriteOptions<{ programId: string; body: Routine }, Reply<Routine>>,
-) =>
+export const useAddRoutineToProgram = (options?: WriteOptions<{ programId: string; body: Routine }>) =>
   useWrite(
     {
       write: ({ programId, body }) => programRepository.addRoutineToProgram(programId, body),
@@ -144,8 +140,8 @@ interface GivenProgram {
 }
 
 /** Gives a client a copy; the answer names it. */
-export const useAssignProgram = (options?: WriteOptions<GivenProgram, Reply<{ programId?: string }>>) =>
-  useWrite<GivenProgram, Reply<{ programId?: string }>>(
+export const useAssignProgram = (options?: WriteOptions<GivenProgram>) =>
+  useWrite(
     {
       write: ({ programId, ...body }) => programs.assign(programId, body),
       recognise: {

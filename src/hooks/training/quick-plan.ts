@@ -34,7 +34,7 @@ export function useQuickPlan(
   const listed = async (): Promise<Program[]> => asArray(await programRepository.listPrograms(among));
   const firstTry = useRef<{ title: string; knownIds: readonly unknown[] } | null>(null);
 
-  return useWrite<Exercise[], QuickPlan>(
+  return useWrite(
     {
       write: async (exercises) => {
         const dayName = t("app.library.quick.dayName", { n: 1 });
@@ -54,7 +54,7 @@ export function useQuickPlan(
           const title = t("app.library.newProgram.titlePlaceholder", { n: nextProgramNumber(known) });
           firstTry.current = { title, knownIds: known.map(({ id }) => id) };
         }
-        return (await create({ programTitle: firstTry.current.title, dayName, exercises })) as QuickPlan;
+        return create({ programTitle: firstTry.current.title, dayName, exercises });
       },
     },
     options,

@@ -1,9 +1,9 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { authClient } from "@/data/server/auth-client";
 import { routines } from "@/data/server/endpoints/routines";
-import { asArray, type Reply, unwrap } from "@/domain/replies";
+import { asArray, unwrap } from "@/domain/replies";
 import { setRowsOrLegacy } from "@/domain/training/planned-sets";
-import type { Routine, SetRow } from "@/domain/training/records";
+import type { SetRow } from "@/domain/training/records";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
 import { withCache } from "../../../test/with-cache";
@@ -43,7 +43,7 @@ test("sets planned as a list can be changed, removed and added to at once", asyn
     }),
     { wrapper },
   );
-  const row = () => unwrap(result.current.routine.data as Reply<Routine>)?.exercises?.[0] ?? {};
+  const row = () => unwrap(result.current.routine.data)?.exercises?.[0] ?? {};
   await waitFor(() => expect(values(setRowsOrLegacy(row()))).toBe("60×8 55×8 50×8"));
   const [first, second] = setRowsOrLegacy(row());
   const { add, update, remove } = result.current;

@@ -4,14 +4,7 @@ import { asArray, type Reply, unwrap } from "@/domain/replies";
 import { givenValues, nextSetRow, type SetValues } from "@/domain/training/planned-sets";
 import type { Routine } from "@/domain/training/records";
 import { useOptimisticWrite, type WriteOptions } from "../core/write";
-import {
-  addPlannedSet,
-  areListed,
-  changePlannedSet,
-  isSet,
-  type SavedSet,
-  savePlannedSets,
-} from "./planned-sets";
+import { addPlannedSet, areListed, changePlannedSet, isSet, savePlannedSets } from "./planned-sets";
 import { type PendingSet, tempId, writeSetRows } from "./routine-cache";
 
 type Id = string | null | undefined;
@@ -36,8 +29,8 @@ function shownSets(client: QueryClient, routineId: Id, rowId: string): PendingSe
 }
 
 /** Answers with the set as it was saved. */
-export const useAddSet = (routineId: Id, options?: WriteOptions<NewSet, SavedSet>) =>
-  useOptimisticWrite<NewSet, SavedSet>(
+export const useAddSet = (routineId: Id, options?: WriteOptions<NewSet>) =>
+  useOptimisticWrite(
     {
       patch: (cache, set) => {
         const id = standInFor(set);
@@ -65,8 +58,8 @@ interface SetOf {
   setId: string;
 }
 
-export const useUpdateSet = (routineId: Id, options?: WriteOptions<SetOf & { body: SetValues }, SavedSet>) =>
-  useOptimisticWrite<SetOf & { body: SetValues }, SavedSet>(
+export const useUpdateSet = (routineId: Id, options?: WriteOptions<SetOf & { body: SetValues }>) =>
+  useOptimisticWrite(
     {
       patch: (cache, { routineExerciseId, setId, body }) =>
         writeSetRows(cache, routineId, routineExerciseId, (sets) =>
@@ -80,8 +73,8 @@ export const useUpdateSet = (routineId: Id, options?: WriteOptions<SetOf & { bod
     options,
   );
 
-export const useDeleteSet = (routineId: Id, options?: WriteOptions<SetOf, SavedSet>) =>
-  useOptimisticWrite<SetOf, SavedSet>(
+export const useDeleteSet = (routineId: Id, options?: WriteOptions<SetOf>) =>
+  useOptimisticWrite(
     {
       patch: (cache, { routineExerciseId, setId }) =>
         writeSetRows(cache, routineId, routineExerciseId, (sets) => sets.filter((set) => !isSet(setId)(set))),
@@ -95,7 +88,7 @@ export const useDeleteSet = (routineId: Id, options?: WriteOptions<SetOf, SavedS
 /** Gives a row exactly these sets. After a failure it can be done again. */
 export const useSavePlannedSets = (
   routineId: string,
-  options?: WriteOptions<{ routineExerciseId: string; sets: SetValues[] }, SavedSet["setRows"]>,
+  options?: WriteOptions<{ routineExerciseId: string; sets: SetValues[] }>,
 ) =>
   useOptimisticWrite(
     {

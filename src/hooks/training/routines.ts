@@ -47,7 +47,7 @@ interface SavedRoutine {
   body: Routine;
 }
 
-export const useSaveRoutine = (options?: WriteOptions<SavedRoutine, Reply<Routine>>) =>
+export const useSaveRoutine = (options?: WriteOptions<SavedRoutine>) =>
   useWrite(
     {
       // Of two texts typed after each other the later one has to stay.
@@ -82,7 +82,7 @@ export const useDeleteRoutine = (options?: WriteOptions<string>) =>
 
 /** Replaces all exercise rows. */
 export const useReplaceRoutineExercises = (
-  options?: WriteOptions<{ routineId: string; exercises: RoutineExercise[] }, Reply<Routine>>,
+  options?: WriteOptions<{ routineId: string; exercises: RoutineExercise[] }>,
 ) =>
   useWrite(
     {
@@ -112,8 +112,8 @@ const besideCopy = ({ programId }: Duplicate) =>
         read: () => programRepository.listRoutines(NEWEST),
       };
 
-export const useCloneRoutine = (options?: WriteOptions<Duplicate, Reply<Routine>>) =>
-  useWrite<Duplicate, Reply<Routine>>(
+export const useCloneRoutine = (options?: WriteOptions<Duplicate>) =>
+  useWrite(
     {
       write: ({ id, name }) => programRepository.cloneRoutine(id, { name }),
       recognise: { list: besideCopy, same: (copy: Routine, { name }) => localizedName(copy.name) === name },
@@ -130,7 +130,7 @@ interface GivenRoutine {
 
 /** Gives a client a copy. */
 export const useAssignRoutine = (options?: WriteOptions<GivenRoutine>) =>
-  useWrite<GivenRoutine>(
+  useWrite(
     {
       write: (copy) => routines.assign(copy),
       recognise: {

@@ -1,8 +1,8 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { authClient } from "@/data/server/auth-client";
 import { queryKeys } from "@/data/server/query-keys";
-import { asArray, type Reply, unwrap } from "@/domain/replies";
-import type { Program, Routine } from "@/domain/training/records";
+import { asArray, unwrap } from "@/domain/replies";
+import type { Program } from "@/domain/training/records";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
 import { withCache } from "../../../test/with-cache";
@@ -36,7 +36,7 @@ test("a refused deletion of a day comes back; the name that another got meanwhil
     },
     { wrapper },
   );
-  const days = () => unwrap(result.current.program.data as Reply<Program>)?.routines ?? [];
+  const days = () => unwrap(result.current.program.data)?.routines ?? [];
   const names = () => days().map(({ name }) => name);
   await waitFor(() => expect(names()).toEqual(["Day 1", "Day 2", "Day 3"]));
   const [first, second] = days();
@@ -78,7 +78,7 @@ test("a routine's rows show each change at once", async () => {
     }),
     { wrapper },
   );
-  const rows = () => unwrap(result.current.routine.data as Reply<Routine>)?.exercises ?? [];
+  const rows = () => unwrap(result.current.routine.data)?.exercises ?? [];
   await waitFor(() => expect(rows()).not.toHaveLength(0));
   const before = rows().map((row) => row.id ?? "");
   const exercise = rows()[0]?.exercise ?? {};

@@ -24,7 +24,7 @@ export const trainingRepository = {
       () => deviceDays.listWorkoutLogs(params),
     )(),
   completeWorkout: (id: string, body: object): Promise<unknown> =>
-    localAware<unknown>(
+    localAware(
       () => workoutLogs.complete(id, body),
       () => deviceDays.completeWorkoutLog(id, body),
     )(),
@@ -39,7 +39,7 @@ export const trainingRepository = {
     return mutateWithOutbox("workoutLogs.update", { id, body });
   },
   deleteWorkoutLog: (id: string): Promise<unknown> =>
-    localAware<unknown>(
+    localAware(
       () => workoutLogs.remove(id),
       () => deviceDays.deleteWorkoutLog(id),
     )(),

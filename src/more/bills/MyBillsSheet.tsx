@@ -1,5 +1,4 @@
 import { View } from "react-native";
-import type { ClientBill } from "@/domain/bills";
 import { asArray } from "@/domain/replies";
 import { requestOpenBill } from "@/frame/notifications/bill-requests";
 import { useMyBills } from "@/hooks/billing";
@@ -21,7 +20,7 @@ function Bills({ open, onClose }: MyBillsSheetProps) {
   const { t } = useI18n();
   const list = useMyBills({ enabled: open });
   const { isFailed, isUnknown, isRetrying, retry } = useReadings({ list });
-  const bills = asArray(list.data as ClientBill[] | undefined);
+  const bills = asArray(list.data);
 
   if (isFailed)
     return (

@@ -50,7 +50,7 @@ function Appointments() {
     );
   if (isUnknown) return <MoreRow icon="ph-calendar-blank" title={t("loading")} />;
   // Counted from when the list was read: an old one still shows what was next then.
-  const upcoming = upcomingAppointments(asArray(list.data as Appointment[]), list.dataUpdatedAt);
+  const upcoming = upcomingAppointments(asArray(list.data), list.dataUpdatedAt);
   if (upcoming.length === 0)
     return (
       <MoreRow

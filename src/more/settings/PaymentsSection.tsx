@@ -1,4 +1,4 @@
-import { type ClientBill, isBillOpen } from "@/domain/bills";
+import { isBillOpen } from "@/domain/bills";
 import { asArray } from "@/domain/replies";
 import { useMyBills, usePaymentsLive } from "@/hooks/billing";
 import { useI18n } from "@/i18n/provider";
@@ -10,7 +10,7 @@ export function PaymentsSection({ onOpenBills }: { onOpenBills: () => void }) {
   const { t } = useI18n();
   const isLive = usePaymentsLive();
   const list = useMyBills({ enabled: isLive });
-  const bills = asArray(list.data as ClientBill[] | undefined);
+  const bills = asArray(list.data);
   if (!isLive || (bills.length === 0 && !list.isError)) return null;
   const count = bills.filter(isBillOpen).length;
   return (

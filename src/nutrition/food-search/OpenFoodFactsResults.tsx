@@ -1,5 +1,5 @@
 import { ActivityIndicator, View } from "react-native";
-import type { Food, Product } from "@/domain/nutrition/records";
+import type { Food } from "@/domain/nutrition/records";
 import { asArray, unwrap } from "@/domain/replies";
 import { useLatestRequest } from "@/hooks/latest-request";
 import { useOpenFoodFactsSearch } from "@/hooks/nutrition/product-lookup";
@@ -27,7 +27,7 @@ function useProductSearch(query: string) {
   const answer = unwrap(search.data);
   return {
     isSearching: isForQuery && search.isPending,
-    products: isForQuery && search.isSuccess ? asArray<Product>(answer?.results) : null,
+    products: isForQuery && search.isSuccess ? asArray(answer?.results) : null,
     start: () => {
       if (!currentlyOnline()) {
         toast.error(t("mobile.openFoodFacts.offline"));

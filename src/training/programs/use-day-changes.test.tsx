@@ -1,7 +1,7 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import type { ReactNode } from "react";
 import { authClient } from "@/data/server/auth-client";
-import { asArray, type Reply, unwrap } from "@/domain/replies";
+import { asArray, unwrap } from "@/domain/replies";
 import type { Program, Routine } from "@/domain/training/records";
 import { repsLabel, setCountOf } from "@/domain/training/row-summary";
 import { supersetLettersOf } from "@/domain/training/superset-links";
@@ -34,7 +34,7 @@ async function edited() {
   const { result } = renderHook(
     () => {
       const programId = asArray(usePrograms().data as Program[])[0]?.id ?? "";
-      const days = unwrap(useProgram(programId).data as Reply<Program>)?.routines ?? [];
+      const days = unwrap(useProgram(programId).data)?.routines ?? [];
       return { days, ...useDayChanges(programId, days[0]?.id ?? "") };
     },
     { wrapper },

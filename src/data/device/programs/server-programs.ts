@@ -74,7 +74,7 @@ export async function existing<Item extends { id?: string }>(
   }
 }
 
-export const unlessMissing = (work: Promise<unknown>): Promise<unknown> =>
+export const unlessMissing = <Answer>(work: Promise<Answer>): Promise<Answer | null> =>
   work.catch((error) => {
     if (!isMissing(error)) throw error;
     return null;

@@ -1,4 +1,4 @@
-import { localizedName, type Reply, unwrap } from "@/domain/replies";
+import { idIn, localizedName, type Reply, unwrap } from "@/domain/replies";
 import { byPlaceInProgram } from "@/domain/training/program-days";
 import type { Program } from "@/domain/training/records";
 import { isoNow } from "@/platform/clock";
@@ -65,9 +65,9 @@ export async function agreed(
   job: OwnedJob,
   kind: Kind,
   record: Synced,
-  { content = {}, answer }: { content?: Content; answer?: unknown } = {},
+  { content = {}, answer }: { content?: Content; answer?: Reply<{ updatedAt?: string }> } = {},
 ): Promise<void> {
-  const version = unwrap(answer as Reply<{ updatedAt?: string }>)?.updatedAt ?? null;
+  const version = unwrap(answer)?.updatedAt ?? null;
   const current = await job.get<Synced>(kind, record.id);
   const pulledAt = latestOf(isoNow(), version, record.updatedAt);
   const isUnchanged = current?.updatedAt === record.updatedAt;
@@ -218,7 +218,7 @@ async function createdOnce(
   const nameOf = (one: object) => (one as { title?: unknown }).title ?? (one as { name?: unknown }).name;
   const ours = listedBefore && listed.find((one) => !listedBefore.includes(one.id) && nameOf(one) === name);
   if (!listedBefore) await note(job, kind, record.id, { listedBefore: listed.map(({ id }) => id) });
-  const serverId = ours?.id ?? unwrap((await create()) as Reply<{ id?: string }>)?.id;
+  const serverId = ours?.id ?? idIn(await create());
   if (!serverId) throw new Error(`The server gave no id for "${name}"`);
   await note(job, kind, record.id, { serverId });
   return serverId;

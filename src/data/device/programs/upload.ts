@@ -56,8 +56,10 @@ async function nameSentPlans(job: OwnedJob): Promise<void> {
 }
 
 /** A copy that the server no longer has is carried by the export; a record made here is not, so it has to arrive. */
-const arrival = ({ local }: DeviceProgram | DeviceRoutine, work: Promise<unknown>): Promise<unknown> =>
-  local ? work : unlessMissing(work);
+const arrival = <Answer>(
+  { local }: DeviceProgram | DeviceRoutine,
+  work: Promise<Answer>,
+): Promise<Answer | null> => (local ? work : unlessMissing(work));
 
 async function uploadProgram(job: OwnedJob, program: DeviceProgram): Promise<string> {
   const { title, description, coverImage } = program;
