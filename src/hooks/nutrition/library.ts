@@ -80,6 +80,9 @@ export const useCreateFood = (options?: WriteOptions<Food>) =>
     options,
   );
 
+export const useReportFood = (options?: WriteOptions<{ id: string; reason: string }>) =>
+  useWrite({ write: ({ id, reason }) => library.reportFood(id, { reason }) }, options);
+
 export const useFoodDiscover = (options?: ReadOptions) =>
   useRead(DISCOVER, ({ signal }) => library.foodDiscover({ signal }), {
     staleTime: DISCOVER_FRESH_MS,

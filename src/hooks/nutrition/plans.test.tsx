@@ -3,14 +3,8 @@ import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { getOfflineNutritionPlans } from "@/data/device/offline-plans";
 import { plans } from "@/data/server/endpoints/plans";
 import { withCache } from "../../../test/with-cache";
-import {
-  useAssignMealFood,
-  useCreatePlan,
-  useCreatePlanMeal,
-  useDeleteActivePlan,
-  useDeleteMealFood,
-  useDeletePlanMeals,
-} from "./plans";
+import { useAssignMealFood, useDeleteMealFood } from "./plan-foods";
+import { useCreatePlan, useCreatePlanMeal, useDeleteActivePlan, useDeletePlanMeals } from "./plans";
 
 jest.mock("@/data/server/endpoints/plans", () => ({
   plans: {

@@ -1,20 +1,17 @@
 import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { saveNutritionPlans } from "@/data/device/offline-plans";
 import { diet } from "@/data/server/endpoints/diet";
-import { library } from "@/data/server/endpoints/library";
 import { plans } from "@/data/server/endpoints/plans";
 import { queryKeys } from "@/data/server/query-keys";
-import { numberOrZero } from "@/domain/numbers";
 import type { NutritionPlanPayload } from "@/domain/nutrition/plan-form";
-import type { Food, NutritionPlan, PlanMeal, PlanMealFood } from "@/domain/nutrition/records";
+import type { NutritionPlan, PlanMeal } from "@/domain/nutrition/records";
 import { asArray, localizedName, type Reply } from "@/domain/replies";
 import { changesOn } from "../core/changes";
 import { inList } from "../core/in-reply";
 import { useOwnRead, useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { REFRESH } from "../core/refresh";
-import { byId, type WithId } from "../core/with-id";
-import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
+import { useWrite, type WriteOptions } from "../core/write";
 import { resumeTemplates, storeTemplate } from "./template-drafts";
 
 const TEMPLATES = [queryKeys.planTemplatesAll];
@@ -48,7 +45,7 @@ export const useMealAlternatives = (planMealId?: string | null, options?: ReadOp
   });
 
 /** Where something new in a client's plans is looked for when its answer got lost. */
-const plansOf = (
+export const plansOf = (
   clientId: string,
   records: (all: NutritionPlan[]) => readonly { id?: string }[] = (all) => all,
 ) => ({
@@ -138,7 +135,7 @@ interface NewPlanMeal {
   mealTiming: string;
 }
 
-const mealsIn = (planId: string) => (all: NutritionPlan[]) =>
+export const mealsIn = (planId: string) => (all: NutritionPlan[]) =>
   all.flatMap((plan) => (plan.id === planId ? asArray(plan.meals) : []));
 
 export const useCreatePlanMeal = (options?: WriteOptions<NewPlanMeal>) =>
@@ -180,113 +177,6 @@ export const useDeletePlanMeals = (options?: WriteOptions<readonly string[], voi
 export const usePlanMealAction = (options?: WriteOptions<object>) =>
   useWrite({ write: (action: object) => plans.mealAction(action), refresh: REFRESH.plans }, options);
 
-interface Assignment {
-  planId: string;
-  foodId?: string;
-  quantity?: number;
-  unit?: string;
-  planMealId?: string;
-  dayType?: string;
-  mealTiming?: string;
-  mealName?: string;
-  /** Only for what shows until the server has answered. */
-  optimisticFood?: Food;
-}
-
-const isCalled = (record: { id?: string; localId?: string }, id: string | undefined): boolean =>
-  id === undefined || record.id === id || record.localId === id;
-
-/** Changes the foods of the meals named; without a plan or a meal, those of all. */
-const inFoods = (
-  { planId, planMealId }: { planId?: string; planMealId?: string },
-  change: (foods: PlanMealFood[]) => PlanMealFood[],
-) =>
-  inList((all: NutritionPlan[]) =>
-    all.map((plan) => {
-      if (!isCalled(plan, planId) || !plan.meals) return plan;
-      const meals = plan.meals.map(
-        (meal): PlanMeal =>
-          isCalled(meal, planMealId) ? { ...meal, foods: change(meal.foods ?? []) } : meal,
-      );
-      return { ...plan, meals };
-    }),
-  );
-
-const pendingFood = (
-  { foodId, quantity, unit, optimisticFood: food }: Assignment,
-  before: number,
-): PlanMealFood => ({
-  localId: `pending-${foodId}-${before}`,
-  foodId,
-  quantity,
-  unit,
-  calories: numberOrZero(food?.calories),
-  protein: numberOrZero(food?.protein),
-  carbs: numberOrZero(food?.carbs),
-  fat: numberOrZero(food?.fat),
-  food,
-  pending: true,
-});
-
-const foodsIn =
-  ({ planId, planMealId }: Assignment) =>
-  (all: NutritionPlan[]) =>
-    mealsIn(planId)(all).flatMap((meal) => (isCalled(meal, planMealId) ? asArray(meal.foods) : []));
-
-interface AssignOptions extends WriteOptions<Assignment> {
-  /** Whose plan it is. With it, a food whose answer got lost is found there and not added again. */
-  clientId?: string;
-}
-
-export const useAssignMealFood = ({ clientId, ...options }: AssignOptions = {}) =>
-  useOptimisticWrite(
-    {
-      recognise: clientId
-        ? {
-            list: (assignment) => plansOf(clientId, foodsIn(assignment)),
-            same: ({ foodId, quantity, unit }: PlanMealFood, sent) =>
-              foodId === sent.foodId && Number(quantity) === sent.quantity && unit === sent.unit,
-          }
-        : undefined,
-      patch: (cache, assignment: Assignment) => {
-        if (!assignment.optimisticFood && !assignment.foodId) return;
-        const added = (foods: PlanMealFood[]) => [...foods, pendingFood(assignment, foods.length)];
-        cache.update(queryKeys.plansActiveAll, inFoods(assignment, added));
-      },
-      write: ({ optimisticFood: _, ...assignment }) => plans.mealAssign(assignment),
-      refresh: REFRESH.plans,
-    },
-    options,
-  );
-
-export const useUpdateMealFood = (options?: WriteOptions<WithId>) =>
-  useOptimisticWrite(
-    {
-      patch: (cache, { id, ...fields }: WithId) => {
-        const changed = (foods: PlanMealFood[]) =>
-          foods.map((food) => (isCalled(food, id) ? { ...food, ...fields } : food));
-        cache.update(queryKeys.plansActiveAll, inFoods({}, changed));
-      },
-      write: byId(plans.updateMealFood),
-      refresh: REFRESH.plans,
-    },
-    options,
-  );
-
-export const useDeleteMealFood = (options?: WriteOptions<string>) =>
-  useOptimisticWrite(
-    {
-      patch: (cache, id: string) =>
-        cache.update(
-          queryKeys.plansActiveAll,
-          inFoods({}, (foods) => foods.filter((food) => !isCalled(food, id))),
-        ),
-      write: (id) => plans.deleteMealFood(id),
-      refresh: REFRESH.plans,
-    },
-    options,
-  );
-
 // An existing template is changed through its draft (`template-drafts.ts`).
 export const useCreatePlanTemplate = (options?: WriteOptions<NutritionPlanPayload>) =>
   useWrite(
@@ -317,6 +207,3 @@ export const useGenerateDietPlan = (options?: WriteOptions<object>) =>
 
 export const usePreviewDietPlan = (options?: WriteOptions<object>) =>
   useWrite({ write: (wishes: object) => diet.previewPlan(wishes) }, options);
-
-export const useReportFood = (options?: WriteOptions<{ id: string; reason: string }>) =>
-  useWrite({ write: ({ id, reason }) => library.reportFood(id, { reason }) }, options);

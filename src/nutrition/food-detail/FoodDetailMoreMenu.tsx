@@ -3,7 +3,7 @@ import { View } from "react-native";
 import type { Food } from "@/domain/nutrition/records";
 import { localizedName } from "@/domain/replies";
 import { failureText } from "@/hooks/failure-text";
-import { useReportFood } from "@/hooks/nutrition/plans";
+import { useReportFood } from "@/hooks/nutrition/library";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { IconButton } from "@/ui/IconButton";

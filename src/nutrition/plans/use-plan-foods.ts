@@ -5,7 +5,7 @@ import type { NutritionPlanView } from "@/domain/nutrition/plan-view";
 import type { Food } from "@/domain/nutrition/records";
 import { idOfNew } from "@/hooks/core/id-of-new";
 import { failureText } from "@/hooks/failure-text";
-import { useAssignMealFood, useDeleteMealFood } from "@/hooks/nutrition/plans";
+import { useAssignMealFood, useDeleteMealFood } from "@/hooks/nutrition/plan-foods";
 import type { PickedFood } from "./picked-food";
 
 interface PlanFoods {
