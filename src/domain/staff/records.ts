@@ -76,7 +76,8 @@ export interface DueBill {
   amount?: number | null;
   currency?: string | null;
   dueDate?: string | null;
-  client?: { id?: string; name?: string | null } | null;
+  /** Without an id where it went to an address that has no account. */
+  client?: { id?: string | null; name?: string | null } | null;
 }
 
 export interface CoachBusinessSummary {

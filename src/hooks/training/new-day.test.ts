@@ -1,7 +1,6 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { authClient } from "@/data/server/auth-client";
 import { asArray, unwrap } from "@/domain/replies";
-import type { Program } from "@/domain/training/records";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
 import { withCache } from "../../../test/with-cache";
@@ -25,7 +24,7 @@ test.each([
   const onSettled = jest.fn();
   const { result } = renderHook(
     () => {
-      const programId = asArray(usePrograms().data as Program[])[0]?.id ?? "";
+      const programId = asArray(usePrograms().data)[0]?.id ?? "";
       const days = unwrap(useProgram(programId).data)?.routines ?? [];
       const first = unwrap(useRoutine(days[0]?.id).data);
       const last = unwrap(useRoutine(days.at(-1)?.id).data);

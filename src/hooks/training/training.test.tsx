@@ -2,7 +2,6 @@ import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { authClient } from "@/data/server/auth-client";
 import { queryKeys } from "@/data/server/query-keys";
 import { asArray, unwrap } from "@/domain/replies";
-import type { Program } from "@/domain/training/records";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
 import { withCache } from "../../../test/with-cache";
@@ -61,7 +60,7 @@ test("a refused deletion of a day comes back; the name that another got meanwhil
 
   const id = result.current.id ?? "";
   await act(async () => void (await result.current.removeProgram.mutateAsync(id)));
-  expect(asArray(result.current.list.data as Program[]).some((program) => program.id === id)).toBe(false);
+  expect(asArray(result.current.list.data).some((program) => program.id === id)).toBe(false);
   expect(client.getQueryData(queryKeys.program(id))).toBeUndefined();
 });
 

@@ -2,7 +2,7 @@ import { act, renderHook, waitFor } from "@testing-library/react-native";
 import type { ReactNode } from "react";
 import { authClient } from "@/data/server/auth-client";
 import { asArray, unwrap } from "@/domain/replies";
-import type { Program, Routine } from "@/domain/training/records";
+import type { Routine } from "@/domain/training/records";
 import { repsLabel, setCountOf } from "@/domain/training/row-summary";
 import { supersetLettersOf } from "@/domain/training/superset-links";
 import { useProgram, usePrograms } from "@/hooks/training/programs";
@@ -33,7 +33,7 @@ async function edited() {
   );
   const { result } = renderHook(
     () => {
-      const programId = asArray(usePrograms().data as Program[])[0]?.id ?? "";
+      const programId = asArray(usePrograms().data)[0]?.id ?? "";
       const days = unwrap(useProgram(programId).data)?.routines ?? [];
       return { days, ...useDayChanges(programId, days[0]?.id ?? "") };
     },
