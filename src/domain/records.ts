@@ -77,9 +77,9 @@ export interface CoachProfile {
   /** In years. */
   coachExperience?: Numeric;
   coachRating?: Numeric;
-  /** Listed in the directory … */
+  /** Whether they stand in the directory of coaches. */
   coachIsVisible?: boolean | null;
-  /** … also outside the coach's own region. */
+  /** Whether they stand there for people outside their own region too. */
   isGlobalCoach?: boolean | null;
 }
 

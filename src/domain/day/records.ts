@@ -62,7 +62,7 @@ export interface DailyLogNotes {
   drinks?: DrinkEntry[] | null;
 }
 
-/** New values of a day. Of the lists, one entry to append, or all drinks to replace. */
+/** New values of a day. `activityLog` and `drinkLog` are appended to its lists; `drinks` takes the place of the whole list. */
 export interface DailyLogUpsert
   extends Partial<Omit<LifestyleMetrics, "notes">>,
     Omit<DailyLogNotes, "textNote" | "activities"> {

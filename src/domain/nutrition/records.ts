@@ -32,7 +32,7 @@ export interface Food extends MacroFields {
   createdById?: string | number | null;
   /** "pending" until a reviewer has seen it. */
   status?: string | null;
-  /** How a doubt about it stands, and what gave rise to it. */
+  /** Somebody doubted its values: what a reviewer has decided, and why it was doubted. */
   reviewStatus?: string | null;
   flagReason?: string | null;
   flaggedAt?: string | null;
@@ -120,7 +120,7 @@ export interface NutritionPlan {
   coachId?: string | null;
   /** Of the plans of a client, the "active" one counts. */
   status?: string | null;
-  /** Only templates have these two. */
+  /** `durationWeeks` and `daysPerWeek` are given for templates only. */
   durationWeeks?: Numeric;
   daysPerWeek?: Numeric;
   startDate?: string | null;
@@ -247,7 +247,7 @@ export interface Supplement {
   fat?: Numeric;
   /** Of its review: "approved", "pending" or "rejected". */
   status?: string | null;
-  /** Only they may change it. */
+  /** Whoever made it; nobody else may change it. */
   createdById?: string | null;
 }
 
@@ -295,7 +295,7 @@ export interface OfferedFoods {
   foods?: Food[] | null;
 }
 
-/** Common foods, for whoever has seen none yet. */
+/** Common foods, so that a device that has read none yet can offer some. */
 export interface FoodPack {
   foods?: Food[] | null;
   version?: unknown;

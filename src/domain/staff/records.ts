@@ -108,7 +108,7 @@ export interface RevenueOverview {
 /** A client's request to be coached. */
 export interface CoachMatch {
   id: string;
-  /** In any case of letters. */
+  /** In small letters or in capitals. */
   status?: string | null;
   createdAt?: string | null;
   client?: { id?: string; name?: string | null; bio?: string | null } | null;
@@ -164,13 +164,13 @@ export interface DirectoryUser {
   name?: string | null;
   email?: string | null;
   phone?: string | null;
-  /** Also those that the app has no place for. */
+  /** May also be a role that the app doesn't know. */
   role?: UserRole | (string & {});
   company?: { id?: string; name?: string | null } | null;
   createdAt?: string | null;
 }
 
-/** A coach's account, likewise. */
+/** A coach's account as the superadmin sees it. */
 export interface DirectoryCoach extends CompanyCoach {
   company?: { id?: string; name?: string | null } | null;
   isCompanyOwner?: boolean | null;
@@ -178,7 +178,7 @@ export interface DirectoryCoach extends CompanyCoach {
   activeClientCount?: number | null;
 }
 
-/** A company, likewise. */
+/** A company as the superadmin sees it. */
 export interface DirectoryCompany extends Company {
   owner?: { id?: string; name?: string | null } | null;
 }
@@ -189,7 +189,7 @@ export interface OfferAudience {
   formerCount?: number | null;
   withoutConsentCount?: number | null;
   recentlyOfferedCount?: number | null;
-  /** So long nobody gets another one. */
+  /** For so many days after an offer a client gets no other. */
   cooldownDays?: number | null;
 }
 

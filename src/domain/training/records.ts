@@ -56,7 +56,7 @@ export interface RoutineExercise {
   localId?: string;
   exerciseId?: string;
   exercise?: Exercise | null;
-  /** Of a row that came without its exercise. */
+  /** Stands here where the row comes without its `exercise`. */
   bodyPart?: string | null;
   sets?: Numeric;
   reps?: Numeric | RepRange | Numeric[];
@@ -88,9 +88,9 @@ export interface Routine {
   /** Where it comes from; one that says "self" can't be deleted from its program. */
   origin?: string | null;
   exercises?: RoutineExercise[] | null;
-  /** What a program says of a day in place of its exercises. */
+  /** How many exercises it has, where a program names its days without them. */
   _count?: { exercises?: Numeric } | null;
-  /** The same in a list of workouts. */
+  /** How many exercises it has, where a list of workouts comes without them. */
   exerciseCount?: Numeric;
   setsCount?: Numeric;
   createdAt?: string;
@@ -99,7 +99,7 @@ export interface Routine {
   local?: boolean;
 }
 
-/** One that was asked for alone comes with more than any copy of it keeps. */
+/** A routine that was asked for by its id: it comes with fields that no list of routines has, and no copy on the device. */
 export interface SingleRoutine extends Routine {
   createdBy?: unknown;
   supplements?: unknown;
@@ -117,7 +117,7 @@ export interface Program {
   createdBy?: { id?: string; name?: string | null } | null;
   canEdit?: boolean;
   routines?: Routine[] | null;
-  /** What a list says of a program in place of its days. */
+  /** How many days it has, where a list of programs comes without them. */
   _count?: { routines?: Numeric } | null;
   createdAt?: string;
   updatedAt?: string;
@@ -183,7 +183,7 @@ export interface MusculatureStatus {
   lastTrainedSecondary?: Record<string, string>;
 }
 
-/** What was put together from somebody's wishes. */
+/** A workout that the server has put together from somebody's wishes. */
 export interface WorkoutProposal {
   exercises?: Exercise[] | null;
   setsPerExercise?: Numeric;

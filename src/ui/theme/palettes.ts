@@ -91,6 +91,9 @@ export const WEB_THEMED = inBothSchemes({
   "skeleton-sheen": "surface",
 });
 
+// The names say what a figure's colours stand for, not how they look: "mint" is what stands out (activity, protein), in
+// the brand's red; "peach" comes second (food, carbs); "blue" (water), "lilac" (weight, fat) and "green" (messages) are
+// quiet, and share one grey.
 const HUES = inBothSchemes({
   mint: { main: "brand-tint", ink: "brand-text", fill: "brand" },
   peach: { main: "surface-2", ink: "ink", fill: "recovery-partial" },
