@@ -85,6 +85,8 @@ interface OpenedLaterProps<Props> {
   isOpen: boolean;
   /** Where the props have no `onClose` of their own. */
   onClose?: () => void;
+  /** Nearly nobody opens it: its files aren't loaded before. */
+  isRare?: boolean;
 }
 
 interface SheetBoundaryProps {
@@ -121,11 +123,13 @@ export const SheetBoundary = ({ open, onClose, children }: SheetBoundaryProps) =
   </PartBoundary>
 );
 
-function Opened<Props extends object>({ part, props, isOpen }: OpenedLaterProps<Props>) {
+function Opened<Props extends object>({ part, props, isOpen, isRare = false }: OpenedLaterProps<Props>) {
   const [wasOpened, setWasOpened] = useState(isOpen);
   if (isOpen && !wasOpened) setWasOpened(true);
   const Component = usePart(part, isOpen);
   const { load } = part;
-  useEffect(() => inQuietMoment(load), [load]);
+  useEffect(() => {
+    if (!isRare) inQuietMoment(load);
+  }, [isRare, load]);
   return wasOpened && Component ? <Component {...props} /> : null;
 }

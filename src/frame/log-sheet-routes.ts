@@ -1,13 +1,49 @@
+import type { Food } from "@/domain/nutrition/records";
 import { createValueStore } from "@/platform/value-store";
 
-/** One step of the quick-log sheet: `k` names it, the other fields are its parameters. */
-export interface LogSheetRoute {
-  k: string;
+interface FoodParameters {
+  /** The meal that is logged to. */
   slot?: string;
-  /** Makes a step another one: it begins anew and comes in with a motion. Given when the step opens. */
-  opening?: number;
-  [parameter: string]: unknown;
 }
+
+/** The steps of the quick-log sheet by their name, each with its parameters. */
+interface StepParameters {
+  menu: {
+    /** The only entries to offer, by their id. */
+    only?: readonly string[];
+  };
+  feel: object;
+  water: object;
+  activity: object;
+  "activity.log": { activityId: string };
+  "log.ai": FoodParameters & {
+    mode?: "scan" | "voice";
+    /** Begins with the camera, or by listening. */
+    capture?: boolean;
+    listen?: boolean;
+  };
+  "log.search": FoodParameters & {
+    initialQuery?: string;
+    /** Shown in place of the list. */
+    selectedFood?: Food | null;
+  };
+  "log.recents": FoodParameters;
+  "log.quick": FoodParameters;
+  "log.create": FoodParameters & { initialName?: string };
+  library: object;
+  storage: object;
+}
+export type LogSheetStep = keyof StepParameters;
+
+/** One step of the quick-log sheet: `k` names it, the other fields are its parameters. */
+export type LogSheetRoute<Step extends LogSheetStep = LogSheetStep> = {
+  [Name in Step]: StepParameters[Name] & {
+    k: Name;
+    /** Makes a step another one: it begins anew and comes in with a motion. Given when the step opens. */
+    opening?: number;
+  };
+}[Step];
+export type FoodRoute = Extract<LogSheetRoute, FoodParameters>;
 
 const stack = createValueStore<readonly LogSheetRoute[]>([]);
 
@@ -15,6 +51,10 @@ let openings = 0;
 const begun = (route: LogSheetRoute): LogSheetRoute => ({ ...route, opening: ++openings });
 /** Whoever has closed the sheet or gone on to another step has left this one. */
 export const isInFront = ({ opening }: LogSheetRoute): boolean => stack.get().at(-1)?.opening === opening;
+
+/** The food that a search shows in place of its list. */
+export const openFoodOf = (route?: LogSheetRoute): Food | null =>
+  (route?.k === "log.search" && route.selectedFood) || null;
 
 /** Opens the sheet on one step, whatever it showed before. */
 export const openLogSheet = (route: LogSheetRoute): void => stack.set([begun(route)]);
@@ -28,7 +68,7 @@ export const pushLogSheet = (route: LogSheetRoute): void => stack.set([...stack.
 export const replaceLogSheet = (step: LogSheetRoute): void => {
   if (!isInFront(step)) return;
   const before = stack.get();
-  const isSame = (before.at(-1)?.selectedFood ?? null) === (step.selectedFood ?? null);
+  const isSame = openFoodOf(before.at(-1)) === openFoodOf(step);
   stack.set([...before.slice(0, -1), isSame ? step : begun(step)]);
 };
 export const backLogSheet = (): void => stack.set(stack.get().slice(0, -1));

@@ -2,21 +2,23 @@ import { createContext, useContext } from "react";
 import type { ClientTab } from "@/data/device/role-destinations";
 import type { CurrentUser } from "@/domain/records";
 import type { Routine } from "@/domain/training/records";
-import type { CountId, ShellState } from "./shell-state";
+import type { CountId, PlainDialogKey, PlainSheetKey, ShellChanges, ShellState } from "./shell-state";
 
 /** What can be set: a field of the state, or the tab, which is gone to. */
 interface Settable extends ShellState {
+  sheet: PlainSheetKey | null;
+  dialog: PlainDialogKey | null;
   tab: ClientTab;
 }
 
 /** What can be done; stays the same while the shell's state moves. */
 export interface ShellActions {
   set<Key extends keyof Settable>(key: Key, value: Settable[Key]): void;
-  patch(changes: Partial<ShellState>): void;
+  patch(changes: ShellChanges): void;
   step(id: CountId, delta: number): void;
   goTab(tab: ClientTab): void;
   /** Closes the sheet that was drawn with this state, with what else changes then, and no later one. */
-  leaveSheet(drawn: ShellState, changes?: Partial<ShellState>): void;
+  leaveSheet(drawn: ShellState, changes?: ShellChanges): void;
   leaveDialog(drawn: ShellState): void;
   openLogCount(id: CountId): void;
   editWorkout(routine: Routine): void;

@@ -54,6 +54,14 @@ export type ShellDialogKey =
   | "cycle"
   | "connectedApps";
 
+/** The fields without which a sheet would show what was opened last. */
+interface SheetSubjects {
+  trainingPlan: "trainingPlanProgramId" | "trainingPlanStart";
+  newWorkout: "workoutEditId";
+}
+export type PlainSheetKey = Exclude<ShellSheetKey, keyof SheetSubjects>;
+export type PlainDialogKey = Exclude<ShellDialogKey, "logCount">;
+
 /** What the client's tabs share. */
 export interface ShellState {
   sheet: ShellSheetKey | null;
@@ -70,7 +78,7 @@ export interface ShellState {
   workoutRoutine: SessionRoutine | null;
   /** The routine under edit; null makes a new one. */
   workoutEditId: string | null;
-  workoutEditReturn: ShellSheetKey | null;
+  workoutEditReturn: PlainSheetKey | null;
   trainingPlanProgramId: string | null;
   trainingPlanStart: "quick" | null;
   workoutLogId: string | null;
@@ -81,6 +89,16 @@ export interface ShellState {
   /** The workout's log, or its rating, still waits to be sent. */
   workoutOffline: boolean;
 }
+
+type SheetChange =
+  | { sheet?: PlainSheetKey | null }
+  | {
+      [Key in keyof SheetSubjects]: { sheet: Key } & Pick<ShellState, SheetSubjects[Key]>;
+    }[keyof SheetSubjects];
+type DialogChange = { dialog?: PlainDialogKey | null } | { dialog: "logCount"; logCountId: CountId };
+
+/** Changes that somebody asks for. Whoever opens a sheet or a dialog says as well what it is to show. */
+export type ShellChanges = Partial<Omit<ShellState, "sheet" | "dialog">> & SheetChange & DialogChange;
 
 export const SHELL_START: ShellState = {
   sheet: null,

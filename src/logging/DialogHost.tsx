@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { GENERIC, type ShellDialogKey } from "@/frame/shell-state";
+import { GENERIC, type PlainDialogKey, type ShellDialogKey } from "@/frame/shell-state";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { DIALOG_BODIES } from "./dialog-bodies";
 import type { CountId } from "./drinks/count-configs";
@@ -13,7 +13,7 @@ export interface DialogHostProps {
   logCountId: CountId | null;
   onStepCount: (id: CountId, delta: number) => void;
   close: () => void;
-  openDialog: (key: ShellDialogKey) => void;
+  openDialog: (key: PlainDialogKey) => void;
 }
 
 type Opened = Pick<DialogHostProps, "dialogKey" | "logCountId">;

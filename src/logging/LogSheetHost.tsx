@@ -1,16 +1,16 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { closeLogSheet, useLogSheetStore } from "@/frame/log-sheet-routes";
+import { closeLogSheet, type LogSheetRoute, useLogSheetStore } from "@/frame/log-sheet-routes";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { LogSheetStackHead } from "./sheet/LogSheetStackHead";
 import { SheetStepTransition } from "./sheet/SheetStepTransition";
 import { type LogSheetProps, StepBody } from "./sheet/StepBody";
 import { stepBack } from "./sheet/step-back";
-import { isFullHeight, type StepRoute, takesThePage } from "./sheet/step-route";
+import { STEPS, takesThePage } from "./sheet/steps";
 import { useStepMove } from "./sheet/use-step-move";
 
 /** The steps that one of the two containers shows. On its way out it keeps the last ones. */
-function useShownStack(stack: readonly StepRoute[], isOpen: boolean): readonly StepRoute[] {
+function useShownStack(stack: readonly LogSheetRoute[], isOpen: boolean): readonly LogSheetRoute[] {
   const [shown, setShown] = useState(stack);
   if (isOpen && shown !== stack) setShown(stack);
   return isOpen ? stack : shown;
@@ -27,7 +27,7 @@ export function LogSheetHost(props: LogSheetProps) {
   const onPage = useShownStack(stack, isOpen && isPage);
   const slideDistance = useStepMove(stack);
 
-  const steps = (shown: readonly StepRoute[], fills: boolean) => (
+  const steps = (shown: readonly LogSheetRoute[], fills: boolean) => (
     // On its way out it takes no more taps: they would move the steps that have come in its place.
     <View className={fills ? "flex-1" : ""} pointerEvents={shown === stack ? "auto" : "none"}>
       <LogSheetStackHead stack={shown} isOpen={isOpen} canLogFood={props.canLogFood ?? true} />
@@ -41,7 +41,8 @@ export function LogSheetHost(props: LogSheetProps) {
     </View>
   );
 
-  const fills = isFullHeight(inSheet.at(-1));
+  const top = inSheet.at(-1);
+  const fills = top !== undefined && STEPS[top.k].container === "full sheet";
   return (
     <>
       <Sheet open={isOpen && !isPage} onClose={closeLogSheet} full={fills} scrollable={!fills}>

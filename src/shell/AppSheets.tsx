@@ -3,7 +3,7 @@ import { SheetBoundary } from "@/frame/later";
 import { NotificationsSheet } from "@/frame/notifications/NotificationsSheet";
 import { liveWorkout } from "@/frame/session-routine";
 import { useShell } from "@/frame/shell-context";
-import type { ShellSheetKey, ShellState } from "@/frame/shell-state";
+import type { ShellChanges, ShellSheetKey } from "@/frame/shell-state";
 import { useI18n } from "@/i18n/provider";
 import { recordCompletedWorkoutForReview } from "./review-prompt";
 import {
@@ -33,7 +33,7 @@ const WORKOUT_OVER = {
   workoutStats: null,
   workoutRating: null,
   workoutOffline: false,
-} as const satisfies Partial<ShellState>;
+} as const satisfies ShellChanges;
 
 /** Every sheet and dialog of the client's tabs. Screens open them by key; nobody else mounts them. */
 export function AppSheets() {
@@ -42,7 +42,7 @@ export function AppSheets() {
   const { locale } = useI18n();
 
   // Each belongs to what is open now: called after an answer, it leaves alone what was opened since.
-  const leaveSheet = (changes?: Partial<ShellState>) => shell.leaveSheet(S, changes);
+  const leaveSheet = (changes?: ShellChanges) => shell.leaveSheet(S, changes);
   const closeSheet = () => leaveSheet();
   const on = (key: ShellSheetKey) => ({ open: S.sheet === key, onClose: closeSheet });
   const startWorkout = (routine: Routine) => leaveSheet(liveWorkout(routine, { locale }));
@@ -60,8 +60,7 @@ export function AppSheets() {
         canLogFood={shell.canLogExtraFood}
         canUseAiFoodLog={shell.canUseAiFoodLog}
         onTellCoach={() => shell.goTab("messages")}
-        onLogHydration={() => shell.openLogCount("water")}
-        onLogWeight={() => patch({ dialog: "weight" })}
+        shell={shell}
       />
 
       <WorkoutTemplatesSheet

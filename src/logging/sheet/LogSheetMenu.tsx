@@ -1,6 +1,5 @@
 import { View } from "react-native";
 import Animated, { FadeInUp } from "react-native-reanimated";
-import type { LogSheetRoute } from "@/frame/log-sheet-routes";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
 import { Icon } from "@/ui/Icon";
@@ -10,10 +9,10 @@ import { Text } from "@/ui/Text";
 import { LOG_MENU_ACTIONS, type LogMenuAction } from "../log-menu-actions";
 
 export interface LogSheetMenuProps {
-  onPick: (route: LogSheetRoute) => void;
+  onPick: (action: LogMenuAction) => void;
   canLogFood?: boolean;
-  /** The only actions to offer. */
-  only?: readonly LogMenuAction["id"][];
+  /** The only actions to offer, by their id. */
+  only?: readonly string[];
   hasCoach?: boolean;
   onMessages?: () => void;
 }
@@ -68,9 +67,9 @@ export function LogSheetMenu({
     ({ id, needsCoach }) => (!only || only.includes(id)) && (!needsCoach || (hasCoach && onMessages)),
   );
   const press = (action: LogMenuAction) => {
-    if (action.needsCoach) onMessages?.();
-    else if (isLocked(action)) toast.error(t("app.shell.fab.lockedByCoach"));
-    else if (action.route) onPick(action.route);
+    if (isLocked(action)) toast.error(t("app.shell.fab.lockedByCoach"));
+    else if ("tab" in action && action.tab === "messages") onMessages?.();
+    else onPick(action);
   };
 
   return (

@@ -1,13 +1,13 @@
-import { closeLogSheet, replaceLogSheet } from "@/frame/log-sheet-routes";
+import { closeLogSheet, type LogSheetRoute, openFoodOf, replaceLogSheet } from "@/frame/log-sheet-routes";
 import { useI18n } from "@/i18n/provider";
 import { MealSlotTitle } from "@/nutrition/food-log/MealSlotTitle";
 import { useLeave } from "@/ui/leaving/ways-out";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { canStepBack, stepBack } from "./step-back";
-import { isFoodStep, openFoodOf, type StepRoute, titleKeyOf } from "./step-route";
+import { isFoodRoute, STEPS } from "./steps";
 
 export interface LogSheetStackHeadProps {
-  stack: readonly StepRoute[];
+  stack: readonly LogSheetRoute[];
   isOpen: boolean;
   canLogFood: boolean;
 }
@@ -17,12 +17,13 @@ export function LogSheetStackHead({ stack, isOpen, canLogFood }: LogSheetStackHe
   const { t } = useI18n();
   const leave = useLeave();
   const top = stack.at(-1);
-  const choosesMeal = canLogFood && isFoodStep(top) && !openFoodOf(top);
+  const hasFood = openFoodOf(top) !== null;
+  const title = top ? STEPS[top.k].title : "app.sheet.srTitle";
   return (
     <SheetHead
-      title={t(titleKeyOf(top))}
+      title={t(hasFood ? "foodSearch.addFood" : title)}
       titleNode={
-        top && choosesMeal ? (
+        top && isFoodRoute(top) && canLogFood && !hasFood ? (
           <MealSlotTitle
             slotKey={top.slot || undefined}
             enabled={isOpen}

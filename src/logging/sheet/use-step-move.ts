@@ -1,12 +1,12 @@
 import { useState } from "react";
+import { type LogSheetRoute, openFoodOf } from "@/frame/log-sheet-routes";
 import { startedRightToLeft } from "@/platform/layout-direction";
-import { openFoodOf, type StepRoute } from "./step-route";
 
 /** How far aside a new step begins, towards the side where lines end. */
 const DISTANCE = 36;
 
 /** From where the shown step slides in: 0 for one that only fades in. */
-export function useStepMove(stack: readonly StepRoute[]): number {
+export function useStepMove(stack: readonly LogSheetRoute[]): number {
   const opening = stack.at(-1)?.opening;
   const depth = stack.length;
   const hasFood = openFoodOf(stack.at(-1)) !== null;

@@ -4,7 +4,7 @@ import { multiplyMacros } from "@/domain/nutrition/food-amounts";
 import { servingInGrams } from "@/domain/nutrition/logged-serving";
 import type { Food, Recipe } from "@/domain/nutrition/records";
 import { localizedName } from "@/domain/replies";
-import { pushLogSheet } from "@/frame/log-sheet-routes";
+import { type FoodRoute, pushLogSheet } from "@/frame/log-sheet-routes";
 import { useFoodSearch } from "@/hooks/nutrition/food-search";
 import { useFirstRecentFoods } from "@/hooks/nutrition/recent-foods";
 import { useSteadyCallback } from "@/hooks/steady-callback";
@@ -72,11 +72,11 @@ export function FoodFinder({
       mealTiming: defaultSlot,
     });
 
-  const push = (k: string, parameters?: object) => {
+  const push = (step: FoodRoute) => {
     onLeave?.(foodSearch.query);
-    pushLogSheet({ k, slot: defaultSlot, ...parameters });
+    pushLogSheet({ ...step, slot: defaultSlot });
   };
-  const quickAdd = () => push("log.quick");
+  const quickAdd = () => push({ k: "log.quick" });
   const tools: AddFoodTool[] = [
     {
       id: "barcode",
@@ -90,13 +90,13 @@ export function FoodFinder({
             id: "voice",
             icon: "ph-microphone",
             label: t("mobile.foodLog.tools.voice"),
-            onPress: () => push("log.ai", { mode: "voice", listen: true }),
+            onPress: () => push({ k: "log.ai", mode: "voice", listen: true }),
           },
           {
             id: "scan",
             icon: "ph-camera",
             label: t("mobile.addFood.tools.mealScan"),
-            onPress: () => push("log.ai", { capture: true }),
+            onPress: () => push({ k: "log.ai", capture: true }),
           },
         ] as const)
       : []),
@@ -113,7 +113,7 @@ export function FoodFinder({
         onAddFood={addFood}
         onAddRecipe={addRecipe}
         onOpenFood={openFood}
-        onCreateFood={(initialName) => push("log.create", { initialName })}
+        onCreateFood={(initialName) => push({ k: "log.create", initialName })}
         onQuickAdd={quickAdd}
         onCreateRecipe={() => editRecipe({})}
         onOpenRecipe={editRecipe}
@@ -129,7 +129,7 @@ export function FoodFinder({
         }}
         onAddManually={() => {
           setIsScanning(false);
-          push("log.create", { initialName: "" });
+          push({ k: "log.create", initialName: "" });
         }}
       />
     </>

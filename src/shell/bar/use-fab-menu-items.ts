@@ -1,8 +1,6 @@
-import { openLogSheet } from "@/frame/log-sheet-routes";
-import { resolveFoodLogSlot } from "@/frame/meal-slot-by-clock";
 import { useShellActions, useShellFacts } from "@/frame/shell-context";
 import { useI18n } from "@/i18n/provider";
-import { LOG_MENU_ACTIONS, type LogMenuAction } from "@/logging/log-menu-actions";
+import { LOG_MENU_ACTIONS, openLogMenuAction } from "@/logging/log-menu-actions";
 import type { IconName } from "@/ui/icon-names";
 
 export interface FabMenuItem {
@@ -21,23 +19,14 @@ export interface FabMenuItem {
 export function useFabMenuItems(): FabMenuItem[] {
   const { t } = useI18n();
   const { hasCoach, canLogExtraFood } = useShellFacts();
-  const { patch, goTab, openLogCount } = useShellActions();
-  const select: Readonly<Record<LogMenuAction["id"], () => void>> = {
-    activity: () => openLogSheet({ k: "activity" }),
-    food: () => openLogSheet({ k: "log.search", slot: resolveFoodLogSlot() }),
-    water: () => openLogCount("water"),
-    weight: () => patch({ dialog: "weight" }),
-    messages: () => goTab("messages"),
-  };
-  return LOG_MENU_ACTIONS.filter(({ needsCoach }) => hasCoach || !needsCoach).map(
-    ({ id, icon, labelKey, toneClassName, inkClassName, needsFood }) => ({
-      id,
-      icon,
-      label: t(labelKey),
-      toneClassName,
-      inkClassName,
-      isLocked: Boolean(needsFood) && !canLogExtraFood,
-      onSelect: select[id],
-    }),
-  );
+  const shell = useShellActions();
+  return LOG_MENU_ACTIONS.filter(({ needsCoach }) => hasCoach || !needsCoach).map((action) => ({
+    id: action.id,
+    icon: action.icon,
+    label: t(action.labelKey),
+    toneClassName: action.toneClassName,
+    inkClassName: action.inkClassName,
+    isLocked: Boolean(action.needsFood) && !canLogExtraFood,
+    onSelect: () => openLogMenuAction(action, shell),
+  }));
 }

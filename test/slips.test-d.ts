@@ -1,0 +1,34 @@
+// Slips that must not compile: the check of types fails as soon as one of them does. Nobody runs this file.
+import { openLogSheet } from "@/frame/log-sheet-routes";
+import type { ShellActions } from "@/frame/shell-context";
+import type { LogMenuAction } from "@/logging/log-menu-actions";
+
+declare const shell: ShellActions;
+declare const look: Pick<LogMenuAction, "id" | "icon" | "labelKey" | "toneClassName" | "inkClassName">;
+declare const entry: (action: LogMenuAction) => void;
+
+openLogSheet({ k: "log.search", slot: "lunch" });
+// @ts-expect-error No step has this name.
+openLogSheet({ k: "log.serach" });
+// @ts-expect-error A step with the parameter of another one.
+openLogSheet({ k: "activity", slot: "lunch" });
+// @ts-expect-error A step without what it shows.
+openLogSheet({ k: "activity.log" });
+
+shell.patch({ sheet: "trainingPlan", trainingPlanProgramId: null, trainingPlanStart: "quick" });
+// @ts-expect-error A sheet would open the program that was open last.
+shell.patch({ sheet: "trainingPlan" });
+// @ts-expect-error
+shell.patch({ sheet: "trainingPlan", trainingPlanProgramId: null });
+// @ts-expect-error
+shell.patch({ sheet: "newWorkout" });
+// @ts-expect-error
+shell.set("sheet", "trainingPlan");
+// @ts-expect-error A counter that counts nothing.
+shell.patch({ dialog: "logCount" });
+
+entry({ ...look, dialog: "sleep" });
+// @ts-expect-error An entry of the menus that opens nothing.
+entry(look);
+// @ts-expect-error An entry that logs food, for everybody.
+entry({ ...look, route: { k: "log.search" } });
