@@ -1,11 +1,15 @@
 // Slips that must not compile: the check of types fails as soon as one of them does. Nobody runs this file.
+import { unwrap } from "@/domain/replies";
 import { openLogSheet } from "@/frame/log-sheet-routes";
 import type { ShellActions } from "@/frame/shell-context";
+import type { useDailyLog } from "@/hooks/day/daily-logs";
 import type { LogMenuAction } from "@/logging/log-menu-actions";
 
 declare const shell: ShellActions;
 declare const look: Pick<LogMenuAction, "id" | "icon" | "labelKey" | "toneClassName" | "inkClassName">;
 declare const entry: (action: LogMenuAction) => void;
+declare const day: ReturnType<typeof useDailyLog>;
+declare const show: (value: unknown) => void;
 
 openLogSheet({ k: "log.search", slot: "lunch" });
 // @ts-expect-error No step has this name.
@@ -32,3 +36,7 @@ entry({ ...look, dialog: "sleep" });
 entry(look);
 // @ts-expect-error An entry that logs food, for everybody.
 entry({ ...look, route: { k: "log.search" } });
+
+show(unwrap(day.data)?.lifestyleMetrics);
+// @ts-expect-error The answer has no such field.
+show(unwrap(day.data)?.lifestyleMetric);

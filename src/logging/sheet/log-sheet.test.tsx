@@ -103,6 +103,18 @@ test("the menu offers what this client can log, and leads there", () => {
   expect([stack(), calls]).toEqual([[], ["water", "coach"]]);
 });
 
+test("what isn't a step opens in place of the sheet, as its row says", () => {
+  const shell = { openLogCount: jest.fn(), patch: jest.fn(), goTab: jest.fn() };
+  show({ shell, onLogHydration: undefined, onLogWeight: undefined });
+  for (const label of ["Water", "Weight"]) {
+    open({ k: "menu" });
+    press(label);
+    expect(stack()).toEqual([]);
+  }
+  expect(shell.openLogCount.mock.calls).toEqual([["water"]]);
+  expect(shell.patch.mock.calls).toEqual([[{ dialog: "weight" }]]);
+});
+
 test("the search for food takes the whole screen and keeps the steps, back and forth", () => {
   show();
   open({ k: "menu" });
