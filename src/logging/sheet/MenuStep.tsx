@@ -4,10 +4,10 @@ import { LogSheetMenu, type LogSheetMenuProps } from "./LogSheetMenu";
 
 /** Where the menu leads outside of the sheet. */
 export interface MenuWays {
-  /** Opens what an entry names. */
+  /** Opens what the entries name. */
   shell?: MenuShell;
   onTellCoach?: () => void;
-  /** Where there is no shell, these two open what the entries for water and weight do. */
+  /** In place of what the entries for water and weight name. */
   onLogHydration?: () => void;
   onLogWeight?: () => void;
 }

@@ -37,6 +37,7 @@ export default function LogSheetBench() {
         hasCoach={hasCoach}
         canLogFood={canLogFood}
         canUseAiFoodLog
+        shell={{ patch: calls("patch"), openLogCount: calls("openLogCount"), goTab: calls("goTab") }}
         onTellCoach={calls("onTellCoach")}
         onLogHydration={calls("onLogHydration")}
         onLogWeight={calls("onLogWeight")}
