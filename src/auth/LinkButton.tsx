@@ -12,7 +12,7 @@ interface LinkButtonProps {
 /** A text that leads elsewhere. */
 export function LinkButton({ onPress, align = "center", children }: LinkButtonProps) {
   return (
-    <Pressable pressScale="none" hitSlop={8} onPress={onPress} className={ALIGN[align]}>
+    <Pressable pressScale="none" hitSlop={12} onPress={onPress} className={ALIGN[align]}>
       <Text tone="brand" className="text-14">
         {children}
       </Text>

@@ -11,6 +11,8 @@ export interface UserAvatarButtonProps {
   size?: number;
 }
 
+const THUMB = 44;
+
 /** The signed-in user's own picture, which opens their menu. */
 export function UserAvatarButton({ onPress, hasUnread = false, size = 42 }: UserAvatarButtonProps) {
   const { t } = useI18n();
@@ -19,6 +21,7 @@ export function UserAvatarButton({ onPress, hasUnread = false, size = 42 }: User
   return (
     <Pressable
       pressScale="button"
+      hitSlop={Math.max(0, (THUMB - size) / 2)}
       className="rounded-full"
       accessibilityLabel={`${t("app.shell.profileTooltip")} — ${connection}`}
       onPress={onPress}

@@ -1,5 +1,6 @@
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
+import { alsoSaid } from "@/ui/also-said";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
@@ -19,7 +20,7 @@ export function OwnMealPlanRow({ hasPlan, onOpen }: OwnMealPlanRowProps) {
     <Pressable
       pressScale="none"
       accessibilityLabel={`${title}. ${hint}`}
-      accessibilityHint={action}
+      accessibilityValue={alsoSaid(action)}
       onPress={onOpen}
       className="flex-row items-center gap-12"
     >

@@ -5,7 +5,7 @@ import { buttonColors } from "./button-colors";
 import { cn, ownRadius } from "./cn";
 import { Icon } from "./Icon";
 import type { IconName } from "./icon-names";
-import { Pressable } from "./Pressable";
+import { Pressable, type PressableProps } from "./Pressable";
 import { Text } from "./Text";
 import { textOf } from "./text-of";
 import type { ControlProps } from "./use-meant-taps";
@@ -32,6 +32,7 @@ export interface ButtonProps extends ControlProps {
   labelClassName?: string;
   children?: ReactNode;
   accessibilityLabel?: string;
+  accessibilityValue?: PressableProps["accessibilityValue"];
   testID?: string;
 }
 

@@ -4,6 +4,7 @@ import { withTouchArea } from "@/platform/touch-area";
 import { cn } from "./cn";
 import { feedback as playFeedback } from "./feedback";
 import { haptics } from "./haptics";
+import { notePressed } from "./read-on";
 import { rippleFor } from "./ripple";
 import { useIsDark } from "./theme/ThemeProvider";
 import { type ControlProps, useMeantTaps } from "./use-meant-taps";
@@ -61,6 +62,7 @@ export function Pressable({
   };
   const press = (event: GestureResponderEvent) => {
     if (!taps.counts(event)) return;
+    notePressed(event);
     if (haptic) playFeedback("select");
     onPress?.(event);
   };

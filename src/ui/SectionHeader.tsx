@@ -23,7 +23,7 @@ function InfoButton({ title, info }: { title: string; info: string }) {
   const [open, setOpen] = useState(false);
   return (
     <>
-      <Pressable pressScale="none" hitSlop={10} accessibilityLabel={info} onPress={() => setOpen(true)}>
+      <Pressable pressScale="none" hitSlop={15} accessibilityLabel={info} onPress={() => setOpen(true)}>
         <Icon n="ph-info" s={15} className="text-m-muted" />
       </Pressable>
       <Dialog open={open} onClose={() => setOpen(false)} title={title}>

@@ -165,6 +165,7 @@ interface StepTabProps {
 const StepTab = ({ label, place, disabled, onPress }: StepTabProps) => (
   <Pressable
     pressScale="none"
+    hitSlop={{ top: 10, bottom: 10 }}
     accessibilityRole="tab"
     aria-selected={place === 0}
     disabled={disabled}

@@ -93,7 +93,7 @@ function ClearButton({ onPress }: { onPress: () => void }) {
   return (
     <Pressable
       pressScale="none"
-      hitSlop={10}
+      hitSlop={12}
       accessibilityLabel={t("coach.plans.clearSearch")}
       onPress={onPress}
       className="ms-8 h-20 w-20 items-center justify-center rounded-full bg-m-muted/40"

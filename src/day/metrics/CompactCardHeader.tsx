@@ -17,7 +17,7 @@ export function CompactCardHeader({ title, actionLabel, onAction }: CompactCardH
       {actionLabel && onAction ? (
         <Pressable
           pressScale="button"
-          hitSlop={10}
+          hitSlop={12}
           onPress={onAction}
           accessibilityLabel={`${actionLabel} ${title}`}
         >

@@ -84,6 +84,9 @@ function DailyRing({ ringKey, index, share }: { ringKey: RingKey; index: number;
   );
 }
 
+const leftKey = (left: number) =>
+  left < 0 ? "app.nutritionScreen.tiles.over" : "app.nutritionScreen.tiles.left";
+
 function CaloriesLeft({ left }: { left: number }) {
   const { t } = useI18n();
   const { isDark } = useAppTheme();
@@ -99,7 +102,7 @@ function CaloriesLeft({ left }: { left: number }) {
         {ringFigure(shown)}
       </FigureText>
       <Text tone="secondary" className="text-11">
-        {t(left < 0 ? "app.nutritionScreen.tiles.over" : "app.nutritionScreen.tiles.left")}
+        {t(leftKey(left))}
       </Text>
     </Animated.View>
   );
@@ -129,6 +132,7 @@ export function NutritionDailyTotals({
     eaten: numberOrZero(eaten[key]),
     target: numberOrZero(targets[key]),
   }));
+  const left = roundTo(numberOrZero(targets.calories) - numberOrZero(eaten.calories));
   const label = amounts
     .map((amount) => {
       const figures = `${ringFigure(amount.eaten, locale)} / ${ringFigure(amount.target, locale)}`;
@@ -197,15 +201,14 @@ export function NutritionDailyTotals({
           delay={STAGGER_MS * index}
         />
       ))}
-      {loading ? null : (
-        <CaloriesLeft left={roundTo(numberOrZero(targets.calories) - numberOrZero(eaten.calories))} />
-      )}
+      {loading ? null : <CaloriesLeft left={left} />}
     </View>
   );
 
   const place = {
     accessible: true,
     accessibilityLabel: loading ? t("loading") : label,
+    "aria-valuetext": loading ? "" : `${ringFigure(Math.abs(left), locale)} ${t(leftKey(left))}`,
     className: "items-center",
   } as const;
   if (!isEmbedded) {

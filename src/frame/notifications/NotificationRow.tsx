@@ -4,6 +4,7 @@ import { dateFormatFor } from "@/domain/formatters";
 import type { InboxNotification } from "@/domain/records";
 import { useI18n } from "@/i18n/provider";
 import { ALIGN_TO_START, startedRightToLeft } from "@/platform/layout-direction";
+import { alsoSaid } from "@/ui/also-said";
 import { cn } from "@/ui/cn";
 import { IconButton } from "@/ui/IconButton";
 import { Pressable } from "@/ui/Pressable";
@@ -24,6 +25,7 @@ export function NotificationRow({ notification, onOpen, onDelete }: Notification
   const { t, locale } = useI18n();
   const { title, body, createdAt, type } = notification;
   const madeAt = readMoment(createdAt);
+  const date = madeAt && dateFormatFor(locale, MADE_AT).format(madeAt);
   const unread = isUnread(notification);
   const direction = textDirectionFor(body);
   return (
@@ -33,6 +35,7 @@ export function NotificationRow({ notification, onOpen, onDelete }: Notification
           className="flex-row gap-12 py-8"
           pressScale="none"
           accessibilityLabel={title ?? undefined}
+          accessibilityValue={alsoSaid(body, date)}
           onPress={onOpen}
         >
           <View className={cn("mt-6 size-8 rounded-full", unread ? "bg-m-primary" : "bg-transparent")} />
@@ -52,9 +55,9 @@ export function NotificationRow({ notification, onOpen, onDelete }: Notification
                 {body}
               </Text>
             ) : null}
-            {madeAt ? (
+            {date ? (
               <Text tone="secondary" className="text-12">
-                {dateFormatFor(locale, MADE_AT).format(madeAt)}
+                {date}
               </Text>
             ) : null}
           </View>

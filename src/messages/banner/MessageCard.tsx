@@ -1,6 +1,7 @@
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { PressWithinGestures } from "@/platform/press-within-gestures";
+import { alsoSaid } from "@/ui/also-said";
 import { IconButton } from "@/ui/IconButton";
 import { Pressable } from "@/ui/Pressable";
 import { overlayShadow } from "@/ui/shadows";
@@ -35,6 +36,7 @@ export function MessageCard({ name, image, preview, onOpen, onDismiss }: Message
           <Pressable
             onPress={onOpen}
             accessibilityLabel={t("app.messages.banner.open", { name })}
+            accessibilityValue={alsoSaid(preview)}
             className="min-w-0 flex-1 flex-row items-center gap-12"
           >
             <UserAvatar name={name} imageUrl={image} size={40} />

@@ -70,7 +70,8 @@ export function ChatThread({
 
   const content = () => {
     if (!conversation) return children;
-    if (messages.length > 0) return <MessageThread messages={messages} me={me} end={failure} />;
+    if (messages.length > 0)
+      return <MessageThread conversation={conversation} messages={messages} me={me} end={failure} />;
     if (failure) return failure;
     return (
       <View className="items-center gap-12 px-32">

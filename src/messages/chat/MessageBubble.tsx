@@ -9,6 +9,8 @@ import type { MessageReceiptStatus } from "./receipt-status";
 export interface MessageBubbleProps {
   /** The signed-in person has sent it. */
   mine: boolean;
+  /** Heard before the text. The place of the bubble tells it to the eye. */
+  sender: string;
   content: string;
   time: string;
   receiptStatus?: MessageReceiptStatus;
@@ -17,7 +19,7 @@ export interface MessageBubbleProps {
 const MINE = { borderBottomEndRadius: 4 };
 const THEIRS = { borderBottomStartRadius: 4 };
 
-export function MessageBubble({ mine, content, time, receiptStatus }: MessageBubbleProps) {
+export function MessageBubble({ mine, sender, content, time, receiptStatus }: MessageBubbleProps) {
   const direction = textDirectionFor(content);
   return (
     <View
@@ -29,6 +31,7 @@ export function MessageBubble({ mine, content, time, receiptStatus }: MessageBub
     >
       <Text
         selectable
+        accessibilityLabel={`${sender}: ${content}`}
         tone={mine ? "inherit" : "primary"}
         className={cn("text-15", mine && "text-m-on-primary")}
         style={

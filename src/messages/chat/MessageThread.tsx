@@ -1,14 +1,16 @@
 import { type ReactElement, useEffect, useRef } from "react";
 import { FlatList, View } from "react-native";
-import { isFrom, type Message } from "@/domain/messages/records";
+import { type Conversation, isFrom, type Message } from "@/domain/messages/records";
 import { useI18n } from "@/i18n/provider";
 import { CLOSED_BY_DRAGS } from "@/platform/keyboard";
 import { DayLine } from "./DayLine";
 import { MessageBubble } from "./MessageBubble";
 import { timeOf } from "./message-time";
 import { getMessageReceiptStatus } from "./receipt-status";
+import { senderName } from "./thread-name";
 
 interface MessageThreadProps {
+  conversation: Conversation;
   /** Oldest first. */
   messages: readonly Message[];
   me: string;
@@ -22,8 +24,8 @@ const ROOM = { gap: 8, paddingHorizontal: 12, paddingVertical: 12 };
 const HOLDS_PLACE = { minIndexForVisible: 0, autoscrollToTopThreshold: 40 };
 
 /** A thread. It stands on its head, so that it begins at the newest message however long it is. */
-export function MessageThread({ messages, me, end = null }: MessageThreadProps) {
-  const { locale } = useI18n();
+export function MessageThread({ conversation, messages, me, end = null }: MessageThreadProps) {
+  const { t, locale } = useI18n();
   const list = useRef<FlatList<Message>>(null);
   const newestFirst = [...messages].reverse();
 
@@ -46,6 +48,7 @@ export function MessageThread({ messages, me, end = null }: MessageThreadProps) 
             <DayLine message={item} former={newestFirst[index + 1]} />
             <MessageBubble
               mine={mine}
+              sender={senderName(item, conversation, me, t)}
               content={item.content ?? ""}
               time={timeOf(item.createdAt, locale)}
               receiptStatus={mine ? getMessageReceiptStatus(item) : undefined}

@@ -62,7 +62,7 @@ function EditLink({ onPress }: { onPress: () => void }) {
   return (
     <Pressable
       pressScale="button"
-      hitSlop={10}
+      hitSlop={14}
       accessibilityLabel={t("mobile.ownMealPlan.edit")}
       onPress={onPress}
     >

@@ -20,6 +20,7 @@ export function AddFoodTools({ tools }: { tools: readonly AddFoodTool[] }) {
         <Pressable
           key={id}
           pressScale="button"
+          hitSlop={{ top: 2, bottom: 2 }}
           accessibilityLabel={label}
           onPress={onPress}
           className="min-h-40 flex-row items-center gap-4 rounded-full bg-brand-tint px-10"

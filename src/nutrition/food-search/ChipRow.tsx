@@ -7,8 +7,9 @@ export const ChipRow = ({ children }: { children: ReactNode }) => (
     horizontal
     showsHorizontalScrollIndicator={false}
     keyboardShouldPersistTaps="handled"
-    className="grow-0"
-    contentContainerClassName="items-center gap-8"
+    // A scroller cuts off touches too: the chips reach a little beyond themselves.
+    className="-my-6 grow-0"
+    contentContainerClassName="items-center gap-8 py-6"
   >
     {children}
   </ScrollView>

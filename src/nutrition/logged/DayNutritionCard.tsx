@@ -88,7 +88,12 @@ export function DayNutritionCard({
         accessibilityLabel={t("app.day.nutritionTitle")}
       />
       {shown.foods.length > 0 ? (
-        <Pressable pressScale="none" onPress={() => setIsOpen(true)} className="-outline-offset-2">
+        <Pressable
+          pressScale="none"
+          hitSlop={{ top: 2, bottom: 2 }}
+          onPress={() => setIsOpen(true)}
+          className="-outline-offset-2"
+        >
           {shown.foods.map((food, index) => (
             <Fragment key={food.id}>
               {index > 0 ? <Divider /> : null}

@@ -21,21 +21,30 @@ function SegmentedDayTabs({ value, onChange }: NutritionDayTabsProps) {
     <View
       accessibilityRole="tablist"
       accessibilityLabel={t("plans.nutritionEditor.dayTabs")}
-      className="max-w-full self-start overflow-hidden rounded-12 border border-m-divider bg-m-paper"
+      className="max-w-full self-start rounded-12 border border-m-divider bg-m-paper"
     >
-      <ScrollView horizontal showsHorizontalScrollIndicator={false} className="grow-0">
-        {WEEK_DAY_TYPES.map((day) => {
+      <ScrollView
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        // A scroller cuts off touches too: the days reach a little beyond themselves.
+        className="-my-2 grow-0"
+        contentContainerClassName="py-2"
+      >
+        {WEEK_DAY_TYPES.map((day, index) => {
           const isSelected = day === value;
           return (
             <Pressable
               key={day}
               pressScale="none"
+              hitSlop={{ top: 2, bottom: 2 }}
               accessibilityRole="tab"
               accessibilityState={{ selected: isSelected }}
               onPress={() => onChange(day)}
               className={cn(
                 "min-h-40 min-w-44 items-center justify-center px-4",
                 isSelected && "bg-m-primary/10",
+                index === 0 && "rounded-s-11",
+                index === WEEK_DAY_TYPES.length - 1 && "rounded-e-11",
               )}
             >
               <Text

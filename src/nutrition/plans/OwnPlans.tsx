@@ -23,8 +23,9 @@ function PlanPills({
       horizontal
       showsHorizontalScrollIndicator={false}
       accessibilityRole="tablist"
-      className="grow-0"
-      contentContainerClassName="gap-8"
+      // A scroller cuts off touches too: the tabs reach a little beyond themselves.
+      className="-my-2 grow-0"
+      contentContainerClassName="gap-8 py-2"
     >
       {plans.map((plan) => {
         const isSelected = plan === selected;
@@ -32,6 +33,7 @@ function PlanPills({
           <Pressable
             key={plan.id}
             pressScale="button"
+            hitSlop={{ top: 2, bottom: 2 }}
             accessibilityRole="tab"
             accessibilityState={{ selected: isSelected }}
             onPress={() => selectPlan(plan)}

@@ -4,8 +4,8 @@ import {
   supplementTimingLabel,
 } from "@/domain/nutrition/supplement-timings";
 import { useI18n } from "@/i18n/provider";
+import { alsoSaid } from "@/ui/also-said";
 import { Button } from "@/ui/Button";
-import { Chip } from "@/ui/forms/Chip";
 import { Icon } from "@/ui/Icon";
 import { IconButton } from "@/ui/IconButton";
 import { ListGroup } from "@/ui/ListGroup";
@@ -25,9 +25,9 @@ function EntryRow({ entry, onPress }: { entry: SupplementPlanEntry; onPress: () 
     <SupplementRow
       name={supplementName(supplement, locale)}
       details={[dosage || localizedDosage(supplement?.dosage, t), notes]}
+      mark={supplementTimingLabel(t, timing)}
       onPress={onPress}
     >
-      <Chip size="small" label={supplementTimingLabel(t, timing)} className="self-center" />
       <Icon n="ph-caret-right" s={16} mirrorInRtl className="text-chevron" />
     </SupplementRow>
   );
@@ -100,6 +100,7 @@ export function SupplementEntryList({
         ) : (
           <Pressable
             accessibilityLabel={addLabel}
+            accessibilityValue={alsoSaid(t("supplementPlan.empty"))}
             onPress={onAdd}
             className="items-center gap-8 rounded-16 border border-m-muted/40 border-dashed px-16 py-24"
           >

@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { View } from "react-native";
 import { factsOnOneLine } from "@/i18n/isolated";
 import { alsoSaid } from "@/ui/also-said";
+import { Chip } from "@/ui/forms/Chip";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
 import { PillTile } from "./PillTile";
@@ -10,6 +11,8 @@ interface SupplementRowProps {
   name: string;
   /** What is known is joined; the line is left out where nothing is. */
   details: readonly (string | null | undefined)[];
+  /** Stands in a chip behind them. */
+  mark?: string;
   nameLines?: number;
   onPress: () => void;
   /** Stands at the end. */
@@ -17,13 +20,13 @@ interface SupplementRowProps {
 }
 
 /** A supplement in a list. */
-export function SupplementRow({ name, details, nameLines = 1, onPress, children }: SupplementRowProps) {
+export function SupplementRow({ name, details, mark, nameLines = 1, onPress, children }: SupplementRowProps) {
   const subtitle = factsOnOneLine(details);
   return (
     <Pressable
       pressScale="none"
       accessibilityLabel={name}
-      accessibilityValue={alsoSaid(...details)}
+      accessibilityValue={alsoSaid(...details, mark)}
       onPress={onPress}
       className="min-h-64 flex-row items-center gap-12 px-12 py-8"
     >
@@ -38,6 +41,7 @@ export function SupplementRow({ name, details, nameLines = 1, onPress, children 
           </Text>
         ) : null}
       </View>
+      {mark ? <Chip size="small" label={mark} className="self-center" /> : null}
       {children}
     </Pressable>
   );

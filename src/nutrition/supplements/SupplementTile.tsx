@@ -5,6 +5,7 @@ import Animated from "react-native-reanimated";
 import { localizedDosage, supplementTimingLabel } from "@/domain/nutrition/supplement-timings";
 import { factsOnOneLine } from "@/i18n/isolated";
 import { useI18n } from "@/i18n/provider";
+import { alsoSaid } from "@/ui/also-said";
 import { cn } from "@/ui/cn";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
@@ -47,7 +48,7 @@ export function SupplementTile({ item, isTaken, width, onTake }: SupplementTileP
     <Animated.View style={[{ width }, popStyle]}>
       <Pressable
         accessibilityLabel={spoken.join(". ")}
-        accessibilityHint={isTaken ? undefined : t("app.nutritionScreen.supplementTake")}
+        accessibilityValue={alsoSaid(!isTaken && t("app.nutritionScreen.supplementTake"))}
         aria-checked={isTaken}
         onPress={take}
         className={cn(

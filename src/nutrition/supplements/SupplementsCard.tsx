@@ -126,7 +126,7 @@ export function SupplementsCard({ hasCoach = false, onSetUp }: SupplementsCardPr
               {t("app.nutritionScreen.supplementsTaken", { done, total: items.length })}
             </Text>
             {setUp ? (
-              <Pressable pressScale="button" hitSlop={10} accessibilityLabel={t("edit")} onPress={setUp}>
+              <Pressable pressScale="button" hitSlop={14} accessibilityLabel={t("edit")} onPress={setUp}>
                 <Text tone="brand" className="font-semibold text-13">
                   {t("edit")}
                 </Text>

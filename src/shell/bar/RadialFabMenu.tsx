@@ -15,6 +15,7 @@ import { feedback } from "@/ui/feedback";
 import { haptics } from "@/ui/haptics";
 import { toast } from "@/ui/notices/toast";
 import { Pressable } from "@/ui/Pressable";
+import { useReadOn } from "@/ui/read-on";
 import { BACKDROP_COLOR, BACKDROP_OPACITY } from "./backdrop";
 import { CLOSE_MS, CLOSE_STAGGER_MS, type MenuAnchor, MenuBubble } from "./MenuBubble";
 import { placeItems } from "./radial-layout";
@@ -56,6 +57,8 @@ function MenuOverlay({
     onClose();
     return true;
   });
+
+  useReadOn(open);
 
   const backdrop = useSharedValue(0);
   const closed = useEffectEvent(() => {

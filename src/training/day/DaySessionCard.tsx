@@ -54,7 +54,12 @@ export function DaySessionCard({
     <Card>
       <Pressable
         accessibilityLabel={t("app.day.openTraining")}
-        accessibilityValue={alsoSaid(caption, name, ...subline.map(String))}
+        accessibilityValue={alsoSaid(
+          caption,
+          fromCoach && t("app.day.fromCoach"),
+          name,
+          ...subline.map(String),
+        )}
         onPress={() => goTab("train")}
         className="-outline-offset-2 flex-row items-center gap-12 px-16 pt-16"
       >

@@ -26,7 +26,9 @@ export function WorkoutPlanDayList({ plan, onActiveDayChange }: WorkoutPlanDayLi
           showsHorizontalScrollIndicator={false}
           accessibilityRole="tablist"
           accessibilityLabel={t("app.day.trainingDayTabs")}
-          contentContainerClassName="gap-8"
+          // A scroller cuts off touches too: the tabs reach a little beyond themselves.
+          className="-my-2"
+          contentContainerClassName="gap-8 py-2"
         >
           {days.map((day) => (
             <DayTab
@@ -64,6 +66,7 @@ function DayTab({ day, isSelected, onPress }: DayTabProps) {
   return (
     <Pressable
       pressScale="button"
+      hitSlop={{ top: 2, bottom: 2 }}
       accessibilityRole="tab"
       aria-selected={isSelected}
       onPress={onPress}

@@ -9,6 +9,7 @@ import {
   type TrainingFormSet,
 } from "@/domain/training/training-form";
 import { useI18n } from "@/i18n/provider";
+import { alsoSaid } from "@/ui/also-said";
 import { Icon } from "@/ui/Icon";
 import { IconButton } from "@/ui/IconButton";
 import { AppImage } from "@/ui/images/AppImage";
@@ -53,7 +54,9 @@ export function WorkoutExerciseCard({
       <View className="flex-row items-center gap-4">
         <Pressable
           pressScale="none"
+          hitSlop={{ top: 4, bottom: 4 }}
           accessibilityLabel={t("plans.editor.viewExercise", { name })}
+          accessibilityValue={alsoSaid(equipment && equipmentLabel(t, equipment))}
           disabled={!id}
           onPress={() => setViewed({ id, name: ownName, equipment, gifUrl })}
           className="min-w-0 flex-1 flex-row items-center gap-10"

@@ -5,6 +5,7 @@ import type { ProgramDayStatus } from "@/domain/training/program-days";
 import type { Routine } from "@/domain/training/records";
 import { useI18n } from "@/i18n/provider";
 import { type Translate, tField } from "@/i18n/translate";
+import { alsoSaid } from "@/ui/also-said";
 import { Button } from "@/ui/Button";
 import { cn } from "@/ui/cn";
 import { Text } from "@/ui/Text";
@@ -42,6 +43,7 @@ export function DayStatusCard({
 }: DayStatusCardProps) {
   const { t, locale } = useI18n();
   const isBegun = status?.status === "inProgress";
+  const action = t(isBegun ? "app.library.routine.status.continue" : "app.library.routine.status.start");
   const isUp = isBegun || status?.status === "next";
   return (
     <View
@@ -76,12 +78,13 @@ export function DayStatusCard({
           variant="contained"
           startIcon="ph-play"
           accessibilityLabel={t("app.library.routine.start")}
+          accessibilityValue={alsoSaid(isBegun && action)}
           loading={startingId === day.id}
           disabled={startingId !== null || !numberOrZero(day._count?.exercises)}
           onPress={onStart}
           className="rounded-full"
         >
-          {t(isBegun ? "app.library.routine.status.continue" : "app.library.routine.status.start")}
+          {action}
         </Button>
       ) : null}
     </View>

@@ -58,6 +58,7 @@ export function ProgramDayTabs({
             >
               <Pressable
                 pressScale="none"
+                hitSlop={{ top: 4, bottom: 4 }}
                 accessibilityRole="tab"
                 aria-selected={isActive}
                 onPress={() => onSelect(id)}

@@ -1,5 +1,5 @@
-import { useEffect, useState } from "react";
-import { View } from "react-native";
+import { useEffect, useRef, useState } from "react";
+import { type TextInput, View } from "react-native";
 import { clamp, roundTo } from "@/domain/numbers";
 import { previousSetRows } from "@/domain/training/exercise-history";
 import { exerciseName } from "@/domain/training/exercise-name";
@@ -15,6 +15,7 @@ import { formatDuration } from "@/domain/training/workout-format";
 import { useRecentWorkouts } from "@/hooks/training/recent-workouts";
 import { type BegunSession, useKeptSession } from "@/hooks/training/session-draft";
 import { useI18n } from "@/i18n/provider";
+import { typeInto } from "@/platform/keyboard";
 import { liveActivityService } from "@/platform/live-activity";
 import { LinearProgress } from "@/ui/LinearProgress";
 import { toast } from "@/ui/notices/toast";
@@ -86,6 +87,13 @@ export function RunningSession({
     if (!open) void draft.flush();
   }, [draft, open]);
 
+  const unreadable = useRef<TextInput>(null);
+  const [timesUnreadable, setTimesUnreadable] = useState(0);
+  // By now its exercise is in view.
+  useEffect(() => {
+    if (timesUnreadable > 0) typeInto(unreadable.current);
+  }, [timesUnreadable]);
+
   const store = useFinishWorkout({ clientId, routine, title, startedAt, draft });
   const finish = async () => {
     if (isEnding) return;
@@ -96,8 +104,12 @@ export function RunningSession({
         toast.error(t("app.workoutSession.needSets"));
       return onLeave();
     }
-    const unreadable = unreadableExerciseIndex(lifted);
-    if (unreadable >= 0) return setActiveIndex(unreadable);
+    const unreadableIndex = unreadableExerciseIndex(lifted);
+    if (unreadableIndex >= 0) {
+      setActiveIndex(unreadableIndex);
+      setTimesUnreadable((times) => times + 1);
+      return;
+    }
     setLogsBefore(logs);
     onSaving(true);
     const outcome = await store(lifted);
@@ -135,6 +147,7 @@ export function RunningSession({
             onAddSet={sets.addSet}
             onRemoveSet={sets.removeSet}
             onChangeExercise={swap.ask}
+            unreadable={unreadable}
           />
         ) : (
           <View className="flex-1 items-center justify-center">

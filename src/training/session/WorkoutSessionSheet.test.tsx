@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import type { ReactNode } from "react";
+import { TextInput } from "react-native";
 import { listOutbox } from "@/data/device/outbox";
 import { listRecords } from "@/data/device/records";
 import { rememberStorageMode } from "@/data/device/storage-mode";
@@ -145,6 +146,18 @@ test("without a done set it ends without a log, and says why if something was ty
   expect(mockStored).toEqual([]);
   view.unmount();
   await waitFor(async () => expect((await draft())?.exercises[0]?.setRows?.[1]?.reps).toBe("12"));
+});
+
+test("“Finish workout” leads to the figure that can't be read", async () => {
+  const focus = jest.spyOn(TextInput.prototype as TextInput, "focus");
+  await begin({ ...LEGS, exercises: [row("squat", 2), row("lunge", 1)] });
+  check(1);
+  fireEvent.changeText(screen.getByLabelText("Set 2 reps"), "1.2.5");
+  await goOnTo("2 / 2");
+  press("Finish workout");
+  expect(screen.getByText("1 / 2")).toBeTruthy();
+  expect(focus.mock.contexts.map(({ props }) => props.accessibilityLabel)).toEqual(["Set 2 reps"]);
+  expect(mockStored).toEqual([]);
 });
 
 const LAST_TIME = {

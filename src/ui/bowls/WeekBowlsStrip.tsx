@@ -82,6 +82,7 @@ export function WeekBowlsStrip<Day extends WeekBowlDay>({
           <Pressable
             key={day.iso}
             pressScale="none"
+            hitSlop={{ top: 4, bottom: 4 }}
             disabled={!day.isOpenable}
             accessibilityRole={day.isOpenable ? "button" : "text"}
             accessibilityLabel={day.accessibilityLabel}

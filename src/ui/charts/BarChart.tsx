@@ -4,8 +4,7 @@ import { LATIN_FONT_BY_WEIGHT } from "../theme/fonts";
 import { barsOf, labelRoom, type Slot, VALUE_SIZE } from "./bars";
 import { ChartAxisLabel } from "./ChartAxisLabel";
 import { ChartPlace } from "./ChartPlace";
-import type { ChartValue } from "./scale";
-import { shownLabels } from "./scale";
+import { type ChartValue, endsOf, numberOf, shownLabels } from "./scale";
 import { useChartColors } from "./use-chart-colors";
 
 export interface BarChartProps {
@@ -124,7 +123,15 @@ export function BarChart({
   accessibilityLabel,
 }: BarChartProps) {
   return (
-    <ChartPlace height={height} accessibilityLabel={accessibilityLabel}>
+    <ChartPlace
+      height={height}
+      accessibilityLabel={accessibilityLabel}
+      said={endsOf(
+        labels,
+        values.map((value) => numberOf(value) ?? 0),
+        format ?? String,
+      )}
+    >
       {(width) => (
         <Drawing
           labels={labels}

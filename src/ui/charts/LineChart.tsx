@@ -6,6 +6,7 @@ import { ChartPlace } from "./ChartPlace";
 import { areaPath, circlesPath, linePath, type Place } from "./chart-path";
 import {
   type ChartValue,
+  endsOf,
   numberOf,
   numbersIn,
   ownRange,
@@ -225,7 +226,11 @@ export function LineChart({
   hideYAxis = false,
 }: LineChartProps) {
   return (
-    <ChartPlace height={height} accessibilityLabel={accessibilityLabel}>
+    <ChartPlace
+      height={height}
+      accessibilityLabel={accessibilityLabel}
+      said={endsOf(labels, series[0]?.values ?? NONE, formatValue)}
+    >
       {(width) => (
         <Drawing
           labels={labels}

@@ -1,5 +1,5 @@
 import { areaPath, linePath } from "./chart-path";
-import { numbersIn, ownRange, scaleFor, shownLabels } from "./scale";
+import { endsOf, numbersIn, ownRange, scaleFor, shownLabels } from "./scale";
 
 test.each([
   [[72.3, 74.1], {}, [72, 72.5, 73, 73.5, 74, 74.5]],
@@ -54,4 +54,12 @@ test("a line may have one point, or none", () => {
   expect(areaPath(places, 9)).toBe("M1 2L3 4L3 9L1 9Z");
   expect(linePath(places.slice(1))).toBe("M3 4h0");
   expect(linePath([]) + areaPath([], 9)).toBe("");
+});
+
+test.each([
+  [[null, 72.5, 71, 70.25, ""], "Tue 72.5 kg, Thu 70.25 kg"],
+  [[72.5], "Mon 72.5 kg"],
+  [[null], ""],
+])("of %j a screen reader hears “%s”", (values, said) => {
+  expect(endsOf(["Mon", "Tue", "Wed", "Thu", "Fri"], values, (value) => `${value} kg`)).toBe(said);
 });

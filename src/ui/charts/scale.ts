@@ -20,6 +20,19 @@ export function numberOf(value: ChartValue): number | null {
 export const numbersIn = (values: readonly ChartValue[]): number[] =>
   values.map(numberOf).filter((value) => value !== null);
 
+/** The first and the last value, each with its label: what a chart says after its title. */
+export function endsOf(
+  labels: readonly (string | number)[],
+  values: readonly ChartValue[],
+  format: (value: number) => string,
+): string {
+  const known = values.flatMap((value, index) => (numberOf(value) === null ? [] : [index]));
+  const ends = new Set([...known.slice(0, 1), ...known.slice(-1)]);
+  return [...ends]
+    .map((index) => `${labels[index] ?? ""} ${format(Number(values[index]))}`.trim())
+    .join(", ");
+}
+
 const LABEL_DECIMALS = 10_000;
 const round = (value: number) => Math.round(value * LABEL_DECIMALS) / LABEL_DECIMALS;
 

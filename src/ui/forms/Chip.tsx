@@ -87,7 +87,7 @@ export function Chip({
   const cross = onDelete ? (
     <Pressable
       pressScale="none"
-      hitSlop={8}
+      hitSlop={14}
       accessibilityLabel={translate(language, "deleteLabel")}
       onPress={onDelete}
       className="ms-4"

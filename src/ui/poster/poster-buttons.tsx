@@ -64,7 +64,7 @@ export const PosterRoundButton = ({ iconName, accessibilityLabel, onPress }: Pos
 );
 
 export const PosterSecondaryLink = ({ label, onPress }: { label: string; onPress: () => void }) => (
-  <Pressable pressScale="none" hitSlop={10} accessibilityLabel={label} onPress={onPress}>
+  <Pressable pressScale="none" hitSlop={14} accessibilityLabel={label} onPress={onPress}>
     <Text tone="inherit" className="text-12 underline" style={{ color: POSTER_MUTED }}>
       {label}
     </Text>

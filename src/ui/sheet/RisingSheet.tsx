@@ -15,6 +15,7 @@ import { GlassCardProvider } from "../GlassCardProvider";
 import { DiscardQuestion } from "../leaving/DiscardQuestion";
 import { createWaysOut, WaysOutContext } from "../leaving/ways-out";
 import { PartBoundary } from "../PartBoundary";
+import { useReadOn } from "../read-on";
 import { useIsStaffSurface } from "../theme/StaffSurface";
 import { useInUse } from "../use-in-use";
 import { useHeadings } from "./first-heading";
@@ -80,6 +81,7 @@ export function RisingSheet({
   const isCovered = useLayer(open);
   const { noteHeading, readFromFirst } = useHeadings();
   useInUse(open);
+  useReadOn(open);
 
   const [footerStore] = useState(createFooterStore);
   const hasFooter = useSyncExternalStore(footerStore.subscribe, footerStore.hasFooter);

@@ -5,6 +5,7 @@ import { I18nProvider } from "@/i18n/provider";
 import { isInUse } from "@/platform/in-use";
 import { sheetLayer } from "../../../test/fake-bottom-sheet";
 import { useUnsaved } from "../leaving/ways-out";
+import { Pressable } from "../Pressable";
 import { Text } from "../Text";
 import { StaffSurface, useIsStaffSurface } from "../theme/StaffSurface";
 import { ThemeProvider } from "../theme/ThemeProvider";
@@ -252,6 +253,27 @@ test("a screen reader finds the newest sheet alone, and begins at its title", ()
   expect(readFrom).toHaveBeenCalledTimes(2);
   screen.rerender(page([]));
   expect(found()).toContain("Page");
+});
+
+test("once a sheet has closed, a screen reader goes on at what opened it and is still there", async () => {
+  const readFrom = jest.spyOn(AccessibilityInfo, "sendAccessibilityEvent").mockReturnValue();
+  const page = (open: boolean) => (
+    <>
+      <Pressable accessibilityLabel="More" />
+      <Pressable accessibilityLabel="Entry of a menu" />
+      <Sheet open={open} />
+    </>
+  );
+  const more = { isConnected: true };
+  show(page(false));
+  fireEvent.press(screen.getByLabelText("More"), { currentTarget: more });
+  fireEvent.press(screen.getByLabelText("Entry of a menu"), { currentTarget: { isConnected: false } });
+  screen.rerender(page(true));
+  pass(0);
+  readFrom.mockClear();
+  screen.rerender(page(false));
+  await act(() => jest.advanceTimersByTimeAsync(300));
+  expect(readFrom.mock.calls).toEqual([[more, "focus"]]);
 });
 
 function Form({ isSaving }: { isSaving: boolean }) {

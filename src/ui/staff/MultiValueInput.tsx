@@ -2,6 +2,7 @@ import { useState } from "react";
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { listed } from "@/i18n/translate";
+import { alsoSaid } from "../also-said";
 import { Button } from "../Button";
 import { cn } from "../cn";
 import { Icon } from "../Icon";
@@ -132,7 +133,7 @@ export function MultiValueInput({
       <Pressable
         pressScale="none"
         accessibilityLabel={name}
-        accessibilityValue={{ text: named + others }}
+        accessibilityValue={alsoSaid(named + others, value.length > 0 && String(value.length))}
         aria-expanded={open}
         onPress={() => setOpen(true)}
         className="min-h-48 flex-row items-center gap-8 rounded-12 bg-m-action px-14 py-8"

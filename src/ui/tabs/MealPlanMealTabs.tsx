@@ -106,6 +106,7 @@ export function MealPlanMealTabs({
             <Pressable
               key={id}
               pressScale="button"
+              hitSlop={INSET}
               accessibilityRole="tab"
               accessibilityState={{ selected: isSelected }}
               accessibilityLabel={spoken}

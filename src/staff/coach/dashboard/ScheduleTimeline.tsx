@@ -9,6 +9,7 @@ import { type Translate, textOr } from "@/i18n/translate";
 import { now } from "@/platform/clock";
 import { ALIGN_TO_START, startedRightToLeft } from "@/platform/layout-direction";
 import { scrollOffsetFor } from "@/platform/scroll-place";
+import { alsoSaid } from "@/ui/also-said";
 import { cn } from "@/ui/cn";
 import { Pressable } from "@/ui/Pressable";
 import { useRoomForLetters } from "@/ui/room-for-letters";
@@ -45,6 +46,7 @@ function Pill({ block, onPress }: { block: ScheduleBlock; onPress: () => void })
     ? colors[type as keyof typeof colors]
     : colors.online;
   const label = textOr(t, `coach.calendar.sessionType.${type}`, type);
+  const length = lengthText(block.durationMinutes, t);
   const time = dateFormatFor(locale, { hour: "numeric", minute: "2-digit" }).format(
     new Date(2000, 0, 1, 0, startMinutes),
   );
@@ -52,6 +54,8 @@ function Pill({ block, onPress }: { block: ScheduleBlock; onPress: () => void })
     <Pressable
       pressScale="button"
       accessibilityLabel={[block.clientName ?? t("chat.clientFallback"), label, time].join(", ")}
+      accessibilityValue={alsoSaid(length)}
+      hitSlop={{ top: AROUND_PILL, bottom: AROUND_PILL }}
       onPress={onPress}
       className={cn(
         "absolute flex-row items-center justify-between gap-6 rounded-full px-10",
@@ -71,7 +75,7 @@ function Pill({ block, onPress }: { block: ScheduleBlock; onPress: () => void })
         {label}
       </Text>
       <Text tone="inherit" numberOfLines={1} className="shrink-0 text-12" style={{ color: text }}>
-        {lengthText(block.durationMinutes, t)}
+        {length}
       </Text>
     </Pressable>
   );

@@ -5,6 +5,7 @@ import { localizedDosage } from "@/domain/nutrition/supplement-timings";
 import { factsOnOneLine } from "@/i18n/isolated";
 import { useI18n } from "@/i18n/provider";
 import { isSupplementFound, supplementName } from "@/nutrition/supplements/supplement-name";
+import { alsoSaid } from "@/ui/also-said";
 import { Icon } from "@/ui/Icon";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Pressable } from "@/ui/Pressable";
@@ -74,6 +75,7 @@ export function CataloguePicker({ offer, chosenIds, onPick, onClose }: Catalogue
               key={supplement.id}
               pressScale="none"
               accessibilityLabel={supplementName(supplement, locale)}
+              accessibilityValue={alsoSaid(details)}
               onPress={() => onPick(supplement)}
               className="min-h-48 flex-row items-center gap-10 px-4 py-6"
             >

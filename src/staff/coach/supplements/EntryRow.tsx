@@ -8,6 +8,7 @@ import {
 import { factsOnOneLine } from "@/i18n/isolated";
 import { useI18n } from "@/i18n/provider";
 import { supplementName } from "@/nutrition/supplements/supplement-name";
+import { alsoSaid } from "@/ui/also-said";
 import { Chip } from "@/ui/forms/Chip";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
@@ -61,11 +62,13 @@ export function EntryRow({ entry, isExpanded, onToggle, onChange, onRemove }: En
   const { t, locale } = useI18n();
   const { supplement, dosage, timing, notes } = entry;
   const name = supplementName(supplement, locale);
+  const details = [localizedDosage(dosage || supplement?.dosage, t), supplementTimingLabel(t, timing)];
   return (
     <View className="rounded-12 border border-m-divider">
       <Pressable
         pressScale="none"
         accessibilityLabel={name}
+        accessibilityValue={alsoSaid(...details)}
         aria-expanded={isExpanded}
         onPress={onToggle}
         className="min-h-56 flex-row items-center gap-10 px-12 py-8"
@@ -76,10 +79,7 @@ export function EntryRow({ entry, isExpanded, onToggle, onChange, onRemove }: En
             {name}
           </Text>
           <Text tone="secondary" numberOfLines={1} className="text-13">
-            {factsOnOneLine([
-              localizedDosage(dosage || supplement?.dosage, t),
-              supplementTimingLabel(t, timing),
-            ])}
+            {factsOnOneLine(details)}
           </Text>
         </View>
         <Icon n={isExpanded ? "ph-caret-up" : "ph-caret-down"} s={16} className="text-m-muted" />

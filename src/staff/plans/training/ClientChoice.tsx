@@ -7,6 +7,7 @@ import { useReadings } from "@/hooks/readings";
 import { useCoachClientsOverview } from "@/hooks/staff/coach-clients";
 import { useI18n } from "@/i18n/provider";
 import { ALIGN_TO_START } from "@/platform/layout-direction";
+import { alsoSaid } from "@/ui/also-said";
 import { cn } from "@/ui/cn";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Pressable } from "@/ui/Pressable";
@@ -89,6 +90,7 @@ function ClientOption({ client, isChosen, disabled, onPress }: ClientOptionProps
       pressScale="none"
       accessibilityRole="radio"
       accessibilityLabel={name}
+      accessibilityValue={alsoSaid(client.email)}
       aria-checked={isChosen}
       disabled={disabled}
       onPress={onPress}

@@ -27,7 +27,7 @@ function ActiveFilterChip({ label, iconSource, iconName = "ph-barbell", onRemove
   return (
     <Pressable
       pressScale="none"
-      hitSlop={4}
+      hitSlop={6}
       accessibilityLabel={t("mobile.exercisePicker.removeFilter", { name: label })}
       onPress={onRemove}
       className="min-h-32 flex-row items-center gap-6 rounded-full border border-m-primary bg-m-selected ps-2 pe-10"
@@ -63,9 +63,10 @@ export function ActiveFilters({ filters, onChange }: ActiveFiltersProps) {
       horizontal
       showsHorizontalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
-      className="-mx-16"
+      // A scroller cuts off touches too: the chips reach a little beyond themselves.
+      className="-mx-16 -my-6"
       style={{ flexGrow: 0 }}
-      contentContainerClassName="gap-8 px-16"
+      contentContainerClassName="gap-8 px-16 py-6"
     >
       {isAtHome(filters) ? (
         <ActiveFilterChip

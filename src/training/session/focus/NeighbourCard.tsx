@@ -4,6 +4,7 @@ import { bodyPartIcon } from "@/domain/training/exercise-pictures";
 import type { SessionExercise } from "@/domain/training/session";
 import { isExerciseComplete, sessionTotals } from "@/domain/training/set-maths";
 import { useI18n } from "@/i18n/provider";
+import { alsoSaid } from "@/ui/also-said";
 import { cn } from "@/ui/cn";
 import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Icon } from "@/ui/Icon";
@@ -30,6 +31,9 @@ export function NeighbourCard({ exercise, direction, onPress }: NeighbourCardPro
   return (
     <Pressable
       accessibilityLabel={`${label}: ${name}`}
+      accessibilityValue={alsoSaid(
+        t("app.workoutSession.setsDone", { done: loggedSets, total: plannedSets }),
+      )}
       control={`${direction} exercise`}
       countsEachTap
       onPress={onPress}

@@ -1,4 +1,5 @@
-import { View } from "react-native";
+import type { Ref } from "react";
+import { type TextInput, View } from "react-native";
 import { clamp } from "@/domain/numbers";
 import type { PreviousSet } from "@/domain/training/exercise-history";
 import { sessionExerciseName } from "@/domain/training/exercise-name";
@@ -28,6 +29,8 @@ export interface SessionFocusStackProps {
   onRemoveSet: (exerciseKey: string) => void;
   /** Missing for those who may not swap exercises. */
   onChangeExercise?: (exerciseKey: string) => void;
+  /** Gets the first field of the shown exercise with a text that stands for no number. */
+  unreadable?: Ref<TextInput | null>;
 }
 
 const NOTHING: readonly PreviousSet[] = [];
@@ -43,6 +46,7 @@ export function SessionFocusStack({
   onAddSet,
   onRemoveSet,
   onChangeExercise,
+  unreadable,
 }: SessionFocusStackProps) {
   const { locale } = useI18n();
   const shown = clamp(activeIndex, 0, exercises.length - 1);
@@ -75,6 +79,7 @@ export function SessionFocusStack({
           onAddSet={() => onAddSet(key)}
           onRemoveSet={() => onRemoveSet(key)}
           onChangeExercise={onChangeExercise && (() => onChangeExercise(key))}
+          unreadable={unreadable}
           hideThumbnail
         />
       </View>

@@ -1,5 +1,6 @@
-import { useRef } from "react";
+import { type Ref, useImperativeHandle, useRef } from "react";
 import { type TextInput, View } from "react-native";
+import { isUnreadable } from "@/domain/numbers";
 import type { PreviousSet } from "@/domain/training/exercise-history";
 import { isBodyweightEquipment } from "@/domain/training/exercise-taxonomy";
 import type { SessionExercise, SessionSetRow } from "@/domain/training/session";
@@ -18,6 +19,8 @@ export interface SessionSetTableProps {
   previousSets: readonly PreviousSet[];
   onChangeSet: (setIndex: number, patch: SetPatch) => void;
   onToggleSet: (setIndex: number) => void;
+  /** Gets the first field with a text that stands for no number. */
+  unreadable?: Ref<TextInput | null>;
 }
 
 const useColumns = () => {
@@ -26,11 +29,20 @@ const useColumns = () => {
 };
 
 /** Each set with what was done last time, what is done now, and a check. */
-export function SessionSetTable({ exercise, previousSets, onChangeSet, onToggleSet }: SessionSetTableProps) {
+export function SessionSetTable({
+  exercise,
+  previousSets,
+  onChangeSet,
+  onToggleSet,
+  unreadable,
+}: SessionSetTableProps) {
   const { t } = useI18n();
   const columns = useColumns();
   const figureWidth = useSetNumberWidth();
   const hasWeight = !isBodyweightEquipment(exercise.equipment);
+  const firstUnreadable = exercise.setRows.findIndex(
+    ({ reps, weightKg }) => isUnreadable(reps) || (hasWeight && isUnreadable(weightKg)),
+  );
   return (
     <View>
       <View className="flex-row items-center gap-4 pb-4">
@@ -47,6 +59,7 @@ export function SessionSetTable({ exercise, previousSets, onChangeSet, onToggleS
           number={index + 1}
           previous={previousSets[index]}
           hasWeight={hasWeight}
+          unreadable={index === firstUnreadable ? unreadable : undefined}
           onChange={(patch) => onChangeSet(index, patch)}
           onToggle={() => onToggleSet(index)}
         />
@@ -80,14 +93,19 @@ interface SetLineProps {
   number: number;
   previous: PreviousSet | undefined;
   hasWeight: boolean;
+  unreadable: SessionSetTableProps["unreadable"];
   onChange: (patch: SetPatch) => void;
   onToggle: () => void;
 }
 
-function SetLine({ set, number, previous, hasWeight, onChange, onToggle }: SetLineProps) {
+function SetLine({ set, number, previous, hasWeight, unreadable, onChange, onToggle }: SetLineProps) {
   const { t } = useI18n();
   const columns = useColumns();
+  const weightInput = useRef<TextInput>(null);
   const repsInput = useRef<TextInput>(null);
+  useImperativeHandle<TextInput | null, TextInput | null>(unreadable, () =>
+    hasWeight && isUnreadable(set.weightKg) ? weightInput.current : repsInput.current,
+  );
   const isDone = set.completed === true;
   const weight = formatKilograms(previous?.weightKg);
   // Nothing typed counts as 0: last time's figure would read as if it had been lifted again.
@@ -111,6 +129,7 @@ function SetLine({ set, number, previous, hasWeight, onChange, onToggle }: SetLi
       </Text>
       {hasWeight ? (
         <SetNumberInput
+          ref={weightInput}
           next={repsInput}
           value={set.weightKg ?? set.weight}
           onChange={(text) => onChange({ weightKg: text, weight: text })}

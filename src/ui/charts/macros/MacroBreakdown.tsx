@@ -62,7 +62,7 @@ function MacroRow({ macroKey, grams, percent, index, isDimmed, isFocused, onPres
       <Animated.View style={row}>
         <Pressable
           pressScale="none"
-          hitSlop={4}
+          hitSlop={6}
           accessibilityLabel={name}
           accessibilityValue={alsoSaid(share, amount)}
           accessibilityState={{ selected: isFocused }}
