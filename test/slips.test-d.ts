@@ -1,5 +1,7 @@
 // Slips that must not compile: the check of types fails as soon as one of them does. Nobody runs this file.
-import { unwrap } from "@/domain/replies";
+import { coach } from "@/data/server/endpoints/coach";
+import { asArray, unwrap } from "@/domain/replies";
+import type { Company } from "@/domain/staff/records";
 import { openLogSheet } from "@/frame/log-sheet-routes";
 import type { ShellActions } from "@/frame/shell-context";
 import type { useDailyLog } from "@/hooks/day/daily-logs";
@@ -40,3 +42,9 @@ entry({ ...look, route: { k: "log.search" } });
 show(unwrap(day.data)?.lifestyleMetrics);
 // @ts-expect-error The answer has no such field.
 show(unwrap(day.data)?.lifestyleMetric);
+
+coach.packages();
+// @ts-expect-error What the server answers is for the endpoint's row to say.
+coach.packages<Company[]>();
+// @ts-expect-error A row that names no answer.
+asArray(await coach.tasks());
