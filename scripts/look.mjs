@@ -39,8 +39,15 @@ const { values: options, positionals } = parseArgs({
     width: { type: "string", default: "412" },
     wait: { type: "string", default: "300" },
     out: { type: "string", default: "/tmp/look.png" },
+    help: flag,
   },
 });
+
+/** What stands at the head of this file. */
+function help() {
+  const [head] = readFileSync(new URL(import.meta.url), "utf8").split("\nimport ");
+  return head.replace(/^\/\/ ?/gm, "");
+}
 
 function newestBuild() {
   const builds = join(ROOT, "dist", "browser");
@@ -96,6 +103,25 @@ function enlargeLetters(percent) {
   document.adoptedStyleSheets = [letters];
 }
 
+const textsIn = (language) => JSON.parse(readFileSync(join(ROOT, `src/i18n/${language}.json`), "utf8"));
+
+async function tap(page, wanted, language) {
+  const text = textsIn(language)[wanted] ?? wanted;
+  const target = page
+    .getByText(text, { exact: true })
+    .or(page.getByLabel(text, { exact: true }))
+    .first();
+  await target.waitFor().catch(() => {
+    const keys = Object.entries(textsIn("en")).flatMap(([key, english]) => (english === wanted ? key : []));
+    throw new Plain(
+      `In the language "${language}" nothing on the page bears the text "${text}". A text's key works in all languages${
+        keys.length > 0 ? `: ${keys.map((key) => `--tap ${key}`).join(" or ")}` : " (src/i18n/en.json)"
+      }.`,
+    );
+  });
+  await target.click();
+}
+
 async function takePicture(browser, address, { scheme, language }) {
   const hasLargeLetters = options.letters !== "100";
   const context = await browser.newContext({
@@ -123,14 +149,8 @@ async function takePicture(browser, address, { scheme, language }) {
   await page.goto(address + (positionals[0] ?? "/"), { waitUntil: "networkidle" });
   await page.evaluate(() => document.fonts.ready);
   if (options.offline) await context.setOffline(true);
-  const texts = JSON.parse(readFileSync(join(ROOT, `src/i18n/${language}.json`), "utf8"));
   for (const wanted of options.tap) {
-    const text = texts[wanted] ?? wanted;
-    await page
-      .getByText(text, { exact: true })
-      .or(page.getByLabel(text, { exact: true }))
-      .first()
-      .click();
+    await tap(page, wanted, language);
     await page.waitForTimeout(Number(options.wait));
   }
   await page.waitForTimeout(Number(options.wait));
@@ -164,6 +184,7 @@ const looks = options.each
   : [{ scheme: options.dark ? "dark" : "light", language }];
 
 main(async () => {
+  if (options.help) return console.log(help());
   const site = await startOf(options.web ?? newestBuild());
   const browser = await chromium.launch({ executablePath: await requireChromium() });
   try {
