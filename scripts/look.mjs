@@ -95,7 +95,7 @@ const splashGone = (page) =>
 
 /**
  * Android's larger letters, line heights included. Only a phone's browser knows them, and the app reads there how large
- * they are. Texts that don't grow on Android (`allowFontScaling`) do here.
+ * they are. Texts that don't grow on Android, or not as far (`allowFontScaling`, `maxFontSizeMultiplier`), do here.
  */
 function enlargeLetters(percent) {
   const letters = new CSSStyleSheet();

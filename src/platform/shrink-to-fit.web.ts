@@ -7,9 +7,13 @@ const shrinking = (least: number, scale: number) => (line: unknown) => {
   const size = Number.parseFloat(getComputedStyle(line).fontSize) / scale;
   const fit = () => {
     line.style.fontSize = `${size}px`;
-    const share = line.clientWidth / line.scrollWidth;
-    // A little less than fits: the browser rounds both widths.
-    if (share < 1) line.style.fontSize = `${size * Math.max(least, share - 0.01)}px`;
+    let share = 1;
+    // A unit in the line keeps its size, so that the figure has to shrink further than the first time.
+    for (let round = 0; round < 3 && line.scrollWidth > line.clientWidth; round++) {
+      // A little less than fits: the browser rounds both widths.
+      share = Math.max(least, share * (line.clientWidth / line.scrollWidth - 0.02));
+      line.style.fontSize = `${size * share}px`;
+    }
   };
   const ofPlace = new ResizeObserver(fit);
   const ofText = new MutationObserver(fit);

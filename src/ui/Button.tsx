@@ -104,7 +104,7 @@ export function Button({
       accessibilityLabel={accessibilityLabel ?? (typeof children === "string" ? children : undefined)}
       accessibilityState={{ disabled: inactive, busy: loading, selected }}
       className={cn(
-        "flex-row items-center justify-center overflow-hidden",
+        "flex-row items-center justify-center overflow-hidden py-4",
         ownRadius("rounded-button", className),
         sizes.box,
         colors.background,

@@ -1,6 +1,8 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { Dimensions, StyleSheet } from "react-native";
 import { Num } from "./Num";
+import { StatTile } from "./staff/stats/StatTile";
+import { textOf } from "./text-of";
 
 const LETTER = 10;
 
@@ -11,16 +13,16 @@ function tell(event: "textLayout" | "layout", nativeEvent: object): boolean {
   const news = JSON.stringify(nativeEvent);
   if (told[event] === news) return false;
   told[event] = news;
-  fireEvent(screen.getByText(/./), event, { nativeEvent });
+  fireEvent(screen.getByText(/\d/), event, { nativeEvent });
   return true;
 }
 
 /** Lays the line out as Android does: uncut, it has as many lines as it takes (`TextLayoutManager.kt`). */
 function layOut(room: number): [size: number | undefined, end: string] {
-  const { children, style, ellipsizeMode } = screen.getByText(/./).props;
+  const { children, style, ellipsizeMode } = screen.getByText(/\d/).props;
   const { fontSize = 0 } = StyleSheet.flatten(style);
   const { fontScale } = Dimensions.get("window");
-  const width = String(children).length * LETTER * (fontSize / 20) * fontScale;
+  const width = (textOf(children) ?? "").length * LETTER * (fontSize / 20) * fontScale;
   const count = ellipsizeMode === "tail" ? 1 : Math.ceil(width / room);
   const lines = Array.from({ length: count }, (_, index) => ({
     width: Math.min(room, width - index * room),
@@ -56,4 +58,11 @@ test("a figure shrinks until it fits, stops where it could no longer be read, an
   act(() => Dimensions.set({ window: { ...usual, fontScale: 2 } }));
   expect(layOut(100)).toEqual([7, "tail"]);
   act(() => Dimensions.set({ window: usual }));
+});
+
+test("a tile's figure keeps its end", () => {
+  render(<StatTile label="Time" value="1:05:40" />);
+  const [size, end] = layOut(65);
+  expect(size).toBeLessThan(20);
+  expect(end).toBe("clip");
 });

@@ -1,5 +1,6 @@
-import { Text as PlatformText, type StyleProp, type TextStyle } from "react-native";
+import type { StyleProp, TextStyle } from "react-native";
 import { useActiveLocale } from "@/i18n/provider";
+import { ShrinkingText } from "./ShrinkingText";
 import { containsArabicScript, fontFamilyFor, scriptFor } from "./theme/type-scale";
 
 export interface SizedTextProps {
@@ -7,20 +8,29 @@ export interface SizedTextProps {
   weight?: number;
   className?: string;
   style?: StyleProp<TextStyle>;
+  /** Whether the phone's letter size counts. */
+  allowFontScaling?: boolean;
   children: string;
 }
 
-/** One line at exactly the size that is handed over, for the few places that measure their own text. */
-export function SizedText({ size, weight = 400, className, style, children }: SizedTextProps) {
+/** One line at exactly the size that is handed over, or at a smaller one where it doesn't fit. */
+export function SizedText({
+  size,
+  weight = 400,
+  className,
+  style,
+  allowFontScaling,
+  children,
+}: SizedTextProps) {
   const language = useActiveLocale();
   const script = containsArabicScript(children) ? "ar" : scriptFor(language);
   return (
-    <PlatformText
-      numberOfLines={1}
+    <ShrinkingText
+      allowFontScaling={allowFontScaling}
       className={className}
       style={[{ fontFamily: fontFamilyFor(script, weight), fontSize: size }, style]}
     >
       {children}
-    </PlatformText>
+    </ShrinkingText>
   );
 }

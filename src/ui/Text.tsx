@@ -3,8 +3,10 @@ import { Text as PlatformText } from "react-native";
 import { useActiveLocale } from "@/i18n/provider";
 import { startedRightToLeft, TEXT_DIRECTION } from "@/platform/layout-direction";
 import { cn } from "./cn";
+import { useHasLargeLetters } from "./room-for-letters";
 import { ShrinkingText } from "./ShrinkingText";
 import { SheetContext } from "./sheet/SheetContext";
+import { isOneWord } from "./text-of";
 import { type TextTone, toneClass } from "./text-tones";
 import { leftToRightMarkFor, rightToLeftMarkFor, type TextRole, textStyleFor } from "./theme/type-scale";
 
@@ -33,13 +35,36 @@ export type TextVariant = keyof typeof ROLES;
 export interface TextProps extends ComponentProps<typeof PlatformText> {
   variant?: TextVariant;
   tone?: TextTone;
+  /** One line however large the letters are: in bars, and in rows whose height is reckoned beforehand. */
+  staysOneLine?: boolean;
+}
+
+/** One line. Where the letters are large there may be a second one, and a single word shrinks instead. */
+function LineWithRoom(props: ComponentProps<typeof PlatformText>) {
+  if (!useHasLargeLetters()) return <PlatformText {...props} />;
+  if (isOneWord(props.children)) return <ShrinkingText {...props} />;
+  return <PlatformText {...props} numberOfLines={2} />;
+}
+
+function lineFor({ adjustsFontSizeToFit, allowFontScaling, numberOfLines, staysOneLine }: TextProps) {
+  if (adjustsFontSizeToFit) return ShrinkingText;
+  const mayGrow = numberOfLines === 1 && !staysOneLine && allowFontScaling !== false;
+  return mayGrow ? LineWithRoom : PlatformText;
 }
 
 // Spaced letters would tear joined Arabic script apart.
 const JOINED = startedRightToLeft ? { letterSpacing: 0 } : undefined;
 
 /** All running text. Role and script decide face, size and line height; the caller decides the rest. */
-export function Text({ variant, tone = "primary", className, style, children, ...rest }: TextProps) {
+export function Text({
+  variant,
+  tone = "primary",
+  staysOneLine,
+  className,
+  style,
+  children,
+  ...rest
+}: TextProps) {
   const language = useActiveLocale();
   const role = variant && ROLES[variant];
   const mark = startedRightToLeft ? rightToLeftMarkFor(children) : leftToRightMarkFor(children);
@@ -47,13 +72,14 @@ export function Text({ variant, tone = "primary", className, style, children, ..
   const live = rest["aria-live"];
   const props = {
     ...rest,
+    ...(staysOneLine && { numberOfLines: 1 }),
     // A phone's text knows it by this name alone.
     ...(live && { accessibilityLiveRegion: live === "off" ? ("none" as const) : live }),
     ...(noteHeading && { ref: noteHeading, accessible: true }),
     className: cn(toneClass(tone), className),
     style: [TEXT_DIRECTION, style, textStyleFor({ language, role, className, children }), JOINED],
   };
-  const Line = rest.adjustsFontSizeToFit ? ShrinkingText : PlatformText;
+  const Line = lineFor({ ...rest, staysOneLine });
   if (!mark) return <Line {...props}>{children}</Line>;
   return (
     <Line {...props}>

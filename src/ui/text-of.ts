@@ -6,3 +6,6 @@ export function textOf(children: ReactNode): string | null {
   const isText = pieces.length > 0 && pieces.every((piece) => ["string", "number"].includes(typeof piece));
   return isText ? pieces.join("") : null;
 }
+
+/** A second line would tear it apart. */
+export const isOneWord = (children: ReactNode): boolean => !/\s/.test(textOf(children) ?? " ");

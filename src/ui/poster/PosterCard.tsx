@@ -2,7 +2,9 @@ import { type ReactNode, useEffect, useRef } from "react";
 import { View } from "react-native";
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from "react-native-reanimated";
 import { useReducedMotion } from "@/platform/reduced-motion";
+import { cn } from "../cn";
 import { DisplayText } from "../forms/DisplayText";
+import { useHasLargeLetters } from "../room-for-letters";
 import { arabicLineHeight } from "../theme/type-scale";
 import { OutlinedNumber } from "./OutlinedNumber";
 import { PosterTitle, type TitleSize } from "./PosterTitle";
@@ -62,6 +64,7 @@ export function PosterCard({
   actions,
 }: PosterCardProps) {
   const reducedMotion = useReducedMotion();
+  const hasLargeLetters = useHasLargeLetters();
   const opacity = useSharedValue(1);
   const shownKey = useRef(contentKey);
   useEffect(() => {
@@ -110,7 +113,10 @@ export function PosterCard({
           {children}
         </View>
         {actions ? (
-          <View className="mt-12 flex-row items-center" style={{ gap: actionsGap }}>
+          <View
+            className={cn("mt-12 flex-row items-center", hasLargeLetters && "flex-wrap")}
+            style={{ gap: actionsGap }}
+          >
             {actions}
           </View>
         ) : null}

@@ -3,6 +3,7 @@ import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { IconButton } from "../IconButton";
 import { Text } from "../Text";
+import { isOneWord } from "../text-of";
 
 export interface PageHeaderProps {
   title?: string;
@@ -35,6 +36,7 @@ export function PageHeader({ title, subtitle, action, onBack }: PageHeaderProps)
             <Text
               accessibilityRole="header"
               numberOfLines={2}
+              adjustsFontSizeToFit={isOneWord(title)}
               className="min-w-0 flex-1 font-semibold text-22 text-m-text"
               style={{ letterSpacing: -0.5 }}
             >

@@ -17,7 +17,12 @@ export interface AvatarProps {
 /** A person's picture in a circle, or their initials. */
 export function Avatar({ uri, name, size = 40, className, textClassName }: AvatarProps) {
   const initials = (
-    <SizedText size={Math.round(size * 0.4)} weight={600} className={cn("text-white", textClassName)}>
+    <SizedText
+      size={Math.round(size * 0.4)}
+      weight={600}
+      allowFontScaling={false}
+      className={cn("text-white", textClassName)}
+    >
       {firstLettersOf(name)}
     </SizedText>
   );

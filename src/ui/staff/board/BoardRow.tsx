@@ -5,6 +5,7 @@ import { cn } from "../../cn";
 import { Icon } from "../../Icon";
 import { firstLettersOf } from "../../initials";
 import { Pressable } from "../../Pressable";
+import { useHasLargeLetters } from "../../room-for-letters";
 import { Text } from "../../Text";
 
 export interface BoardRowProps {
@@ -53,6 +54,7 @@ export function BoardRow({
   onPress,
   isFirst = false,
 }: BoardRowProps) {
+  const isTrailingBelow = useHasLargeLetters() && !onPress;
   const line = !isFirst && "border-border border-t";
   const look = "min-h-56 min-w-0 flex-1 flex-row items-center gap-12 py-8 ps-16";
   const content = (
@@ -63,6 +65,7 @@ export function BoardRow({
           {title}
         </Text>
         {subtitle}
+        {isTrailingBelow && trailing ? <View className="flex-row">{trailing}</View> : null}
       </View>
       {typeof meta === "string" || typeof meta === "number" ? (
         // A long one leaves the title its room.
@@ -78,7 +81,7 @@ export function BoardRow({
     return (
       <View className={cn("flex-row items-center gap-12 pe-16", line)}>
         <View className={look}>{content}</View>
-        {trailing}
+        {isTrailingBelow ? null : trailing}
       </View>
     );
   // The buttons at the end stand beside what opens the row: one button within another can't be told apart.

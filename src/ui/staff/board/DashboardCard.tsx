@@ -3,6 +3,7 @@ import { View } from "react-native";
 import { cn } from "../../cn";
 import { Icon } from "../../Icon";
 import type { IconName } from "../../icon-names";
+import { useHasLargeLetters } from "../../room-for-letters";
 import { Text } from "../../Text";
 import { GLASS_SURFACE_CLASSES } from "../glass-classes";
 
@@ -17,11 +18,21 @@ export interface DashboardCardProps {
 
 /** A titled card of a staff dashboard. */
 export function DashboardCard({ title, icon, action, className, children }: DashboardCardProps) {
+  const hasLargeLetters = useHasLargeLetters();
   return (
     <View className={cn("overflow-hidden", GLASS_SURFACE_CLASSES, className)}>
-      <View className="min-h-56 flex-row items-center gap-10 border-border border-b px-16 py-8">
+      <View
+        className={cn(
+          "min-h-56 flex-row items-center gap-10 border-border border-b px-16 py-8",
+          hasLargeLetters && "flex-wrap",
+        )}
+      >
         {icon ? <Icon n={icon} s={17} className="text-m-muted" /> : null}
-        <Text numberOfLines={1} accessibilityRole="header" className="min-w-0 flex-1 font-semibold text-16">
+        <Text
+          numberOfLines={1}
+          accessibilityRole="header"
+          className={cn("font-semibold text-16", hasLargeLetters ? "shrink grow" : "min-w-0 flex-1")}
+        >
           {title}
         </Text>
         {action}

@@ -55,6 +55,8 @@ export function StatTile({
       <Text
         tone="inherit"
         numberOfLines={1}
+        adjustsFontSizeToFit
+        minimumFontScale={0.6}
         className={cn("mt-4", sizes.value, isAccent ? "text-brand-text" : "text-ink", centered)}
         style={{ fontVariant: ["tabular-nums"] }}
       >

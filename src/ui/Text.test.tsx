@@ -1,0 +1,36 @@
+import { act, render, screen } from "@testing-library/react-native";
+import { Dimensions } from "react-native";
+import { Text } from "./Text";
+
+const usual = Dimensions.get("window");
+const setLetters = (fontScale: number) => Dimensions.set({ window: { ...usual, fontScale } });
+afterEach(() => act(() => setLetters(1)));
+
+/** How many lines a text may take, and whether it shrinks to fit into them. */
+const wayOf = (text: string) => {
+  const { numberOfLines, onTextLayout } = screen.getByText(text).props;
+  return [numberOfLines, onTextLayout !== undefined];
+};
+
+test("with large letters a name has a second line, and a single word shrinks instead of being torn", () => {
+  render(
+    <>
+      <Text numberOfLines={1}>Amelie Fontaine</Text>
+      <Text numberOfLines={1}>€1,240</Text>
+      <Text numberOfLines={3}>A longer note</Text>
+      <Text staysOneLine>Romanian deadlift</Text>
+      <Text numberOfLines={1} allowFontScaling={false}>
+        A F
+      </Text>
+    </>,
+  );
+  const ways = () => ["Amelie Fontaine", "€1,240", "A longer note", "Romanian deadlift", "A F"].map(wayOf);
+  const held = [
+    [3, false],
+    [1, false],
+    [1, false],
+  ];
+  expect(ways()).toEqual([[1, false], [1, false], ...held]);
+  act(() => setLetters(1.3));
+  expect(ways()).toEqual([[2, false], [1, true], ...held]);
+});
