@@ -4,6 +4,8 @@ import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
+import { TextWithEnd } from "@/ui/TextWithEnd";
+import { isOneWord } from "@/ui/text-of";
 import { RowDivider } from "./RowDivider";
 
 export interface MoreRowProps {
@@ -34,19 +36,25 @@ export function MoreRow({ icon, title, subtitle, value, onPress, trailing, divid
           <Icon n={icon} s={20} className="text-brand-text" />
         </View>
       ) : null}
-      <View className="min-w-0 flex-1 gap-2">
-        <Text className="text-15">{title}</Text>
+      <TextWithEnd
+        className="gap-8"
+        end={
+          value ? (
+            <Text tone="secondary" numberOfLines={1} className="shrink-0 text-14" style={VALUE_WIDTH}>
+              {value}
+            </Text>
+          ) : null
+        }
+      >
+        <Text adjustsFontSizeToFit={isOneWord(title)} className="text-15">
+          {title}
+        </Text>
         {subtitle ? (
           <Text tone="secondary" className="text-13">
             {subtitle}
           </Text>
         ) : null}
-      </View>
-      {value ? (
-        <Text tone="secondary" numberOfLines={1} className="shrink-0 text-14" style={VALUE_WIDTH}>
-          {value}
-        </Text>
-      ) : null}
+      </TextWithEnd>
       {trailing ?? caret}
     </>
   );

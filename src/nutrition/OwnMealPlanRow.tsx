@@ -4,6 +4,7 @@ import { alsoSaid } from "@/ui/also-said";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
+import { TextWithEnd } from "@/ui/TextWithEnd";
 
 interface OwnMealPlanRowProps {
   hasPlan: boolean;
@@ -27,20 +28,26 @@ export function OwnMealPlanRow({ hasPlan, onOpen }: OwnMealPlanRowProps) {
       <View className="h-40 w-40 items-center justify-center rounded-full bg-brand-tint">
         <Icon n="ph-fork-knife" s={20} className="text-brand-text" />
       </View>
-      <View className="min-w-0 flex-1">
-        <Text numberOfLines={1} className="font-semibold text-15">
-          {title}
-        </Text>
-        <Text tone="secondary" numberOfLines={1} className="text-13">
-          {hint}
-        </Text>
-      </View>
-      <View className="shrink-0 flex-row items-center gap-4 rounded-full bg-m-primary px-12 py-8">
-        <Icon n={hasPlan ? "ph-pencil-simple" : "ph-plus"} s={14} className="text-m-on-primary" />
-        <Text tone="inherit" className="font-semibold text-13 text-m-on-primary">
-          {action}
-        </Text>
-      </View>
+      <TextWithEnd
+        className="gap-12"
+        end={
+          <View className="shrink-0 flex-row items-center gap-4 rounded-full bg-m-primary px-12 py-8">
+            <Icon n={hasPlan ? "ph-pencil-simple" : "ph-plus"} s={14} className="text-m-on-primary" />
+            <Text tone="inherit" className="font-semibold text-13 text-m-on-primary">
+              {action}
+            </Text>
+          </View>
+        }
+      >
+        <View>
+          <Text numberOfLines={1} className="font-semibold text-15">
+            {title}
+          </Text>
+          <Text tone="secondary" numberOfLines={1} className="text-13">
+            {hint}
+          </Text>
+        </View>
+      </TextWithEnd>
     </Pressable>
   );
 }

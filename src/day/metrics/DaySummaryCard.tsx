@@ -2,6 +2,8 @@ import { type ReactNode, useState } from "react";
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
 import { Card } from "@/ui/Card";
+import { cn } from "@/ui/cn";
+import { useHasLargeLetters } from "@/ui/room-for-letters";
 import { DayNutritionRing, type DayNutritionRingProps } from "../rings/DayNutritionRing";
 import { CompactCardHeader } from "./CompactCardHeader";
 import { DayHealthList, type DayHealthListProps } from "./DayHealthList";
@@ -20,15 +22,17 @@ interface DaySummaryCardProps {
 export function DaySummaryCard({ nutrition, failure, health, onEditMetrics }: DaySummaryCardProps) {
   const { t } = useI18n();
   const [room, setRoom] = useState(0);
+  // Beside large letters the gauge would get too small to be read.
+  const isGaugeBelow = useHasLargeLetters();
   return (
     <Card className="gap-12 p-16">
       <CompactCardHeader title={t("app.dayMetrics.title")} actionLabel={t("edit")} onAction={onEditMetrics} />
-      <View className="flex-row gap-12">
+      <View className={cn("gap-12", !isGaugeBelow && "flex-row")}>
         <View className="shrink-0">
           <DayHealthList {...health} />
         </View>
         <View
-          className="min-w-0 flex-1 items-end justify-center"
+          className={isGaugeBelow ? "items-center" : "min-w-0 flex-1 items-end justify-center"}
           onLayout={({ nativeEvent }) => setRoom(Math.floor(nativeEvent.layout.width))}
         >
           {failure ??

@@ -32,6 +32,8 @@ const STAGGER_MS = 110;
 const FILL_MS = 1200;
 const FILLING = { duration: FILL_MS, easing: Easing.bezier(0.16, 1, 0.3, 1) };
 const SHADOW = "dailyRingCapShadow";
+/** Of the letters within the innermost ring. */
+const MOST_GROWTH = 1.2;
 const IN_MIDDLE = FadeIn.delay(250).duration(420);
 
 const radiusOf = (index: number): number => 113 - 24 * index;
@@ -98,10 +100,10 @@ function CaloriesLeft({ left }: { left: number }) {
       entering={IN_MIDDLE}
       className="absolute inset-0 items-center justify-center"
     >
-      <FigureText size={16} lineHeight={20} style={{ color }}>
+      <FigureText size={16} lineHeight={20} maxFontSizeMultiplier={MOST_GROWTH} style={{ color }}>
         {ringFigure(shown)}
       </FigureText>
-      <Text tone="secondary" className="text-11">
+      <Text tone="secondary" maxFontSizeMultiplier={MOST_GROWTH} className="text-11">
         {t(leftKey(left))}
       </Text>
     </Animated.View>

@@ -6,11 +6,13 @@ import { roundTo } from "@/domain/numbers";
 import { useI18n } from "@/i18n/provider";
 import { alsoSaid } from "@/ui/also-said";
 import { Card } from "@/ui/Card";
+import { cn } from "@/ui/cn";
 import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Skeleton } from "@/ui/forms/Skeleton";
 import { haptics } from "@/ui/haptics";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
+import { useHasLargeLetters } from "@/ui/room-for-letters";
 import { Text } from "@/ui/Text";
 import { WaterGlass } from "./WaterGlass";
 import { WaterProgressBar } from "./WaterProgressBar";
@@ -40,6 +42,7 @@ export function WaterGlassCard({
   isEmbedded = false,
 }: WaterGlassCardProps) {
   const { t, locale } = useI18n();
+  const hasLargeLetters = useHasLargeLetters();
   const [popCount, setPopCount] = useState(0);
   const spoken =
     liters === null
@@ -76,7 +79,9 @@ export function WaterGlassCard({
         accessibilityValue={onOpenDetails && alsoSaid(spoken)}
         className="min-h-44 min-w-0 flex-1 justify-center gap-6"
       >
-        <View className="flex-row items-baseline justify-between gap-8">
+        <View
+          className={cn("flex-row items-baseline justify-between gap-x-8", hasLargeLetters && "flex-wrap")}
+        >
           <Text numberOfLines={1} className="shrink font-semibold text-14">
             {t("app.day.hydration")}
           </Text>

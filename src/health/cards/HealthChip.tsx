@@ -1,5 +1,6 @@
 import { View } from "react-native";
 import { cn } from "@/ui/cn";
+import { useHasLargeLetters } from "@/ui/room-for-letters";
 import { Text } from "@/ui/Text";
 
 export interface HealthChipProps {
@@ -12,10 +13,15 @@ const DOTS = { success: "bg-success", warning: "bg-warning", neutral: null } as 
 /** How the figure above it stands. */
 export function HealthChip({ label, tone = "neutral" }: HealthChipProps) {
   const dot = DOTS[tone];
+  const mostLines = useHasLargeLetters() ? undefined : 1;
   return (
     <View className="max-w-full flex-row items-center gap-6 self-start rounded-full bg-surface-2 px-10 py-4">
       {dot ? <View className={cn("size-8 rounded-full", dot)} /> : null}
-      <Text variant="caption" numberOfLines={1} className={cn("shrink", dot ? "text-ink" : "text-ink-2")}>
+      <Text
+        variant="caption"
+        numberOfLines={mostLines}
+        className={cn("shrink", dot ? "text-ink" : "text-ink-2")}
+      >
         {label}
       </Text>
     </View>

@@ -57,6 +57,8 @@ export function WeekDayLabels({ dates, todayIso, selectedIndex = null }: WeekDay
         <View key={date} className="flex-1 items-center justify-center">
           <Text
             tone={index === marked ? "primary" : "secondary"}
+            // Seven of them have to stand side by side.
+            maxFontSizeMultiplier={1.25}
             className={cn("text-11", index === marked ? "font-bold" : "font-medium")}
           >
             {weekday.format(fromIsoDate(date))}

@@ -7,6 +7,7 @@ import { alsoSaid } from "@/ui/also-said";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
+import { TextWithEnd } from "@/ui/TextWithEnd";
 
 const DAY = { day: "numeric", month: "short", year: "numeric" } as const;
 
@@ -30,23 +31,27 @@ export function BillCard({ bill, onPress }: BillCardProps) {
       onPress={onPress}
       className="flex-row items-center gap-12 rounded-16 bg-surface-2 p-16"
     >
-      <View className="min-w-0 flex-1 gap-2">
+      <TextWithEnd
+        className="gap-12"
+        end={
+          <View className="items-end gap-2">
+            <Text className="font-semibold text-15">{amount}</Text>
+            <Text
+              tone="inherit"
+              className={`text-13 ${isBillOpen(bill) ? "font-medium text-brand-text" : "text-ink-2"}`}
+            >
+              {status}
+            </Text>
+          </View>
+        }
+      >
         <Text numberOfLines={1} className="font-medium text-15">
           {bill.title}
         </Text>
         <Text tone="secondary" numberOfLines={1} className="text-13">
           {date}
         </Text>
-      </View>
-      <View className="items-end gap-2">
-        <Text className="font-semibold text-15">{amount}</Text>
-        <Text
-          tone="inherit"
-          className={`text-13 ${isBillOpen(bill) ? "font-medium text-brand-text" : "text-ink-2"}`}
-        >
-          {status}
-        </Text>
-      </View>
+      </TextWithEnd>
       <Icon n="ph-caret-right" s={16} className="text-chevron" mirrorInRtl />
     </Pressable>
   );

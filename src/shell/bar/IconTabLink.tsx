@@ -28,6 +28,9 @@ export function IconTabLink({ tab, isActive, label, isDark, onPress }: IconTabLi
           variant="caption"
           tone={isActive ? "brand" : "disabled"}
           numberOfLines={1}
+          adjustsFontSizeToFit
+          // The bar's height stays.
+          maxFontSizeMultiplier={1.5}
           className="text-center"
         >
           {label}

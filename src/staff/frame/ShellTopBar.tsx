@@ -90,11 +90,11 @@ function BackBar({ subpage }: { subpage: NonNullable<AdminHeaderSlots["subpage"]
       <View pointerEvents="none" className="absolute inset-0 flex-row items-center">
         <View className="grow basis-0" style={{ minWidth: SIDE }} />
         <View className="shrink items-center">
-          <Text accessibilityRole="header" numberOfLines={1} className="font-semibold text-17">
+          <Text accessibilityRole="header" staysOneLine className="font-semibold text-17">
             {subpage.title}
           </Text>
           {subpage.subtitle ? (
-            <Text tone="secondary" numberOfLines={1} className="text-12">
+            <Text tone="secondary" staysOneLine className="text-12">
               {subpage.subtitle}
             </Text>
           ) : null}

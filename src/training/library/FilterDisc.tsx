@@ -85,6 +85,7 @@ export function FilterDisc({
           variant="caption"
           tone="inherit"
           numberOfLines={1}
+          adjustsFontSizeToFit
           className={cn("w-full text-center", isSelected ? "font-semibold text-brand-text" : "text-ink")}
         >
           {label}

@@ -183,21 +183,21 @@ function RowContent({
       </View>
       <View className="min-w-0 flex-1 gap-2">
         <View className="flex-row items-center gap-6">
-          <Text numberOfLines={1} className="shrink font-semibold text-15">
+          <Text staysOneLine className="shrink font-semibold text-15">
             {name}
           </Text>
           {superset ? (
             <Text
               variant="caption"
               tone="inherit"
-              numberOfLines={1}
+              staysOneLine
               className="shrink-0 rounded-6 bg-brand-tint px-6 text-brand-text"
             >
               {superset}
             </Text>
           ) : null}
         </View>
-        <Text variant="caption" tone="secondary" numberOfLines={1} style={EVEN_DIGITS}>
+        <Text variant="caption" tone="secondary" staysOneLine style={EVEN_DIGITS}>
           <Text variant="caption" className="font-semibold" style={AIRY}>
             {sets}
           </Text>

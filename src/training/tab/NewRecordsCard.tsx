@@ -6,6 +6,7 @@ import { useI18n } from "@/i18n/provider";
 import { Card } from "@/ui/Card";
 import { FigureText } from "@/ui/forms/FigureText";
 import { Text } from "@/ui/Text";
+import { TextWithEnd } from "@/ui/TextWithEnd";
 import { RecordBar } from "./RecordBar";
 
 interface NewRecordsCardProps {
@@ -47,16 +48,24 @@ function RecordRow({ record }: { record: RecentRecord }) {
       accessibilityLabel={t("app.train.records.rowSpoken", { name: record.name, weight, delta })}
       className="gap-6"
     >
-      <View className="flex-row items-baseline gap-8">
-        <Text numberOfLines={1} className="min-w-0 flex-1 font-medium text-15">
-          {record.name}
-        </Text>
-        <FigureText size={14} lineHeight={20} className="text-ink">
-          {lifted}
-        </FigureText>
-        <FigureText size={14} lineHeight={20} className="text-success-letters">
-          {gain}
-        </FigureText>
+      <View className="flex-row">
+        <TextWithEnd
+          className="items-baseline gap-8"
+          end={
+            <>
+              <FigureText size={14} lineHeight={20} className="text-ink">
+                {lifted}
+              </FigureText>
+              <FigureText size={14} lineHeight={20} className="text-success-letters">
+                {gain}
+              </FigureText>
+            </>
+          }
+        >
+          <Text numberOfLines={1} className="font-medium text-15">
+            {record.name}
+          </Text>
+        </TextWithEnd>
       </View>
       <RecordBar shareOfBest={record.shareOfBest} />
     </View>

@@ -17,15 +17,17 @@ import { Text } from "@/ui/Text";
 import { scheduleTypeColors } from "@/ui/theme/palettes";
 import { useAppTheme, useIsDark } from "@/ui/theme/ThemeProvider";
 
-const SCHEDULE_NAME_COLUMN_WIDTH = 104;
+const useNameWidth = () => useRoomForLetters(72, 104);
 const SCHEDULE_TIMELINE_WIDTH = 520;
-const useRowHeight = () => useRoomForLetters(34, 48);
+/** The two lines of a long name, in Arabic. */
+const NAME = 46;
+const useRowHeight = () => useRoomForLetters(NAME, 48);
 /** Between a row and its appointment. */
 const AROUND_PILL = 7;
 const NARROWEST_PILL = 96;
 /** What the texts of a short appointment need at the most. */
 const WIDEST_TEXTS = 144;
-const LABEL = 44;
+const HOUR = 44;
 const BEFORE_NEXT = 16;
 
 const pointsOf = (percent: number) => (percent / 100) * SCHEDULE_TIMELINE_WIDTH;
@@ -71,10 +73,10 @@ function Pill({ block, onPress }: { block: ScheduleBlock; onPress: () => void })
         borderWidth: 1.5,
       }}
     >
-      <Text tone="inherit" numberOfLines={1} className="shrink font-semibold text-12" style={{ color: text }}>
+      <Text tone="inherit" staysOneLine className="shrink font-semibold text-12" style={{ color: text }}>
         {label}
       </Text>
-      <Text tone="inherit" numberOfLines={1} className="shrink-0 text-12" style={{ color: text }}>
+      <Text tone="inherit" staysOneLine className="shrink-0 text-12" style={{ color: text }}>
         {length}
       </Text>
     </Pressable>
@@ -114,14 +116,14 @@ function HourLabels({ hours }: { hours: readonly number[] }) {
   const { locale } = useI18n();
   const format = dateFormatFor(locale, { hour: "numeric" });
   const last = hours.length - 1;
-  const step = SCHEDULE_TIMELINE_WIDTH / last;
+  const width = useRoomForLetters(HOUR, HOUR);
   // On a long day only every other hour has room for its name.
-  const named = step < LABEL ? 2 : 1;
+  const named = Math.ceil((width * last) / SCHEDULE_TIMELINE_WIDTH);
   return (
     <View style={{ height: useRoomForLetters(24, 24) }}>
       {hours.map((hour, index) => {
         if (index % named !== 0) return null;
-        const shift = index === 0 ? 0 : index === last ? LABEL : LABEL / 2;
+        const shift = index === 0 ? 0 : index === last ? width : width / 2;
         return (
           <View
             key={hour}
@@ -129,9 +131,9 @@ function HourLabels({ hours }: { hours: readonly number[] }) {
               "absolute top-4",
               index === 0 ? "items-start" : index === last ? "items-end" : "items-center",
             )}
-            style={{ start: index * step - shift, width: LABEL }}
+            style={{ start: (index / last) * SCHEDULE_TIMELINE_WIDTH - shift, width }}
           >
-            <Text numberOfLines={1} className="text-12 text-m-muted">
+            <Text staysOneLine className="text-12 text-m-muted">
               {format.format(new Date(2000, 0, 1, hour))}
             </Text>
           </View>
@@ -179,7 +181,7 @@ export function ScheduleTimeline({ layout: { blocks, hours }, isToday, onPress }
   const scroller = useScrolledToNext(blocks, width, isToday);
   return (
     <View className="flex-row">
-      <View style={{ width: SCHEDULE_NAME_COLUMN_WIDTH }}>
+      <View style={{ width: useNameWidth() }}>
         {blocks.map(({ id, clientName }) => (
           <View key={id} className="justify-center pe-8" style={{ height: rowHeight }}>
             <Text numberOfLines={1} className="font-semibold text-13" style={{ textAlign: ALIGN_TO_START }}>

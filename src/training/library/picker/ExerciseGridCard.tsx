@@ -51,11 +51,11 @@ export const ExerciseGridCard = memo((props: ExerciseGridCardProps) => {
           </View>
         ) : null}
         <View className="justify-center px-10" style={{ height: captionHeight }}>
-          <Text numberOfLines={1} className="font-semibold text-14">
+          <Text staysOneLine className="font-semibold text-14">
             {name}
           </Text>
           {detail ? (
-            <Text variant="caption" tone="secondary" numberOfLines={1}>
+            <Text variant="caption" tone="secondary" staysOneLine>
               {detail}
             </Text>
           ) : null}

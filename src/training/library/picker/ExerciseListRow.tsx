@@ -34,11 +34,11 @@ export const ExerciseListRow = memo((props: ExerciseChoiceProps & { height: numb
           className="h-full min-w-0 flex-1 flex-row items-center gap-12 ps-12 pe-10"
         >
           <View className="min-w-0 flex-1 gap-2">
-            <Text numberOfLines={1} className="font-semibold text-16">
+            <Text staysOneLine className="font-semibold text-16">
               {name}
             </Text>
             {detail ? (
-              <Text variant="body-sm" tone="secondary" numberOfLines={1}>
+              <Text variant="body-sm" tone="secondary" staysOneLine>
                 {detail}
               </Text>
             ) : null}

@@ -57,7 +57,7 @@ export function ExerciseResults({
     if (item.type === "header")
       return (
         <View className="justify-end pb-6" style={{ height: heights.header }}>
-          <Text numberOfLines={1} accessibilityRole="header" className="font-bold text-15">
+          <Text staysOneLine accessibilityRole="header" className="font-bold text-15">
             {item.title}
           </Text>
         </View>

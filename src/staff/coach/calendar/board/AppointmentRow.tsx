@@ -11,6 +11,7 @@ import { Num } from "@/ui/Num";
 import { Pressable } from "@/ui/Pressable";
 import { Badge } from "@/ui/staff/Badge";
 import { Text } from "@/ui/Text";
+import { TextWithEnd } from "@/ui/TextWithEnd";
 import { withAlpha } from "@/ui/theme/color-math";
 import { useIsDark } from "@/ui/theme/ThemeProvider";
 import {
@@ -102,17 +103,21 @@ export function AppointmentRow({ appointment, isLast, ...actions }: AppointmentR
             {time}
           </Num>
         </View>
-        <View className="min-w-0 flex-1 gap-2">
+        <TextWithEnd
+          className="gap-12"
+          end={
+            <Badge variant={BADGES[status]} className="self-center">
+              {statusLabel(t, status)}
+            </Badge>
+          }
+        >
           <Text numberOfLines={1} className="font-semibold text-15" style={{ textAlign: ALIGN_TO_START }}>
             {client}
           </Text>
           <Text numberOfLines={1} tone="secondary" className="text-13">
             {details}
           </Text>
-        </View>
-        <Badge variant={BADGES[status]} className="self-center">
-          {statusLabel(t, status)}
-        </Badge>
+        </TextWithEnd>
       </Pressable>
       <Menu
         open={isMenuOpen}

@@ -4,6 +4,7 @@ import { Chip } from "@/ui/forms/Chip";
 import { Icon } from "@/ui/Icon";
 import { IconButton } from "@/ui/IconButton";
 import { Pressable } from "@/ui/Pressable";
+import { useHasLargeLetters } from "@/ui/room-for-letters";
 import { Text } from "@/ui/Text";
 
 interface PeriodHeaderProps {
@@ -25,7 +26,21 @@ export function PeriodHeader({
   onNext,
 }: PeriodHeaderProps) {
   const { t } = useI18n();
-  return (
+  const hasLargeLetters = useHasLargeLetters();
+  const title = (
+    <Pressable
+      pressScale="none"
+      aria-expanded={isMonthOpen}
+      onPress={onToggleMonth}
+      className="min-h-44 min-w-0 flex-1 flex-row items-center gap-6 px-4"
+    >
+      <Text numberOfLines={2} className="shrink font-bold text-18 capitalize">
+        {monthTitle}
+      </Text>
+      <Icon n={isMonthOpen ? "ph-caret-up" : "ph-caret-down"} s={14} className="text-m-muted" />
+    </Pressable>
+  );
+  const controls = (
     <View className="flex-row items-center gap-6">
       <IconButton
         countsEachTap
@@ -36,17 +51,7 @@ export function PeriodHeader({
         accessibilityLabel={t("coach.calendar.prevPeriod")}
         onPress={onPrev}
       />
-      <Pressable
-        pressScale="none"
-        aria-expanded={isMonthOpen}
-        onPress={onToggleMonth}
-        className="min-h-44 min-w-0 flex-1 flex-row items-center gap-6 px-4"
-      >
-        <Text numberOfLines={2} className="shrink font-bold text-18 capitalize">
-          {monthTitle}
-        </Text>
-        <Icon n={isMonthOpen ? "ph-caret-up" : "ph-caret-down"} s={14} className="text-m-muted" />
-      </Pressable>
+      {hasLargeLetters ? <View className="flex-1" /> : title}
       <Chip label={t("adminx.todayBtn")} onPress={onToday} className="self-center" />
       <IconButton
         countsEachTap
@@ -57,6 +62,13 @@ export function PeriodHeader({
         accessibilityLabel={t("coach.calendar.nextPeriod")}
         onPress={onNext}
       />
+    </View>
+  );
+  if (!hasLargeLetters) return controls;
+  return (
+    <View>
+      <View className="flex-row">{title}</View>
+      {controls}
     </View>
   );
 }
