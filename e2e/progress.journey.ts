@@ -131,7 +131,7 @@ journey("a first opening without the server says so, and one tap mends it", asyn
 });
 
 journey("photos are compared, looked at and deleted; a coach only looks", async (visit) => {
-  const { page, openAs } = visit;
+  const { page, open, openAs } = visit;
   await openAs("mia", "/more?section=photos");
   const slider = page.getByRole("slider", { name: "Before and after photo compare" });
   await slider.press("ArrowRight");
@@ -151,7 +151,9 @@ journey("photos are compared, looked at and deleted; a coach only looks", async 
   await page.getByText("Photo deleted").waitFor();
   assert.equal(await photos(), before - 1);
 
-  await openAs("sara", "/workbench/progress?bare=1&case=coach");
+  await openAs("sara", "/coach");
+  await page.getByText("Hello Sara").waitFor();
+  await open("/coach/clients?client=user-jonas&tab=progress");
   await page.getByText("Weight trend").waitFor();
   assert.equal(await page.getByRole("button", { name: /Add check-in|BMI & body details|^Waist/ }).count(), 0);
   await page.getByRole("tab", { name: "Photos" }).click();
