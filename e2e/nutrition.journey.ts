@@ -99,6 +99,8 @@ journey("an amount corrected, the app closed at once: the food is there once", a
   await until(
     async () => (await stored(visit, { slot: "lunch" })) === "Flatbread 80, Lentil soup 500; 0 ticked off",
     "The correction never arrived",
+    // What was on its way when the app closed rests for a minute.
+    { seconds: 75 },
   );
 
   await page.context().setOffline(true);

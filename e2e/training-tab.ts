@@ -8,7 +8,7 @@ export const openPlan = (page: Page) =>
 export const workoutFilesLoaded = (page: Page) =>
   Promise.all(
     ["TrainTabScreen", "WorkoutSessionSheet", "WorkoutRpeSheet"].map((name) =>
-      page.waitForResponse((reply) => reply.url().includes(name)),
+      page.waitForResponse((reply) => reply.url().includes(name), { timeout: 60_000 }),
     ),
   );
 

@@ -1,8 +1,12 @@
-/** Looks again until it is so, for at most twelve seconds. */
-export async function until(isTrue: () => Promise<boolean>, what: string): Promise<void> {
-  for (let tries = 0; tries < 60; tries++) {
-    if (await isTrue()) return;
+/** Looks again until it is so, for at most so long. */
+export async function until(
+  isTrue: () => Promise<boolean>,
+  what: string,
+  { seconds = 12 } = {},
+): Promise<void> {
+  const end = Date.now() + seconds * 1000;
+  while (!(await isTrue())) {
+    if (Date.now() > end) throw new Error(what);
     await new Promise((resolve) => setTimeout(resolve, 200));
   }
-  throw new Error(what);
 }
