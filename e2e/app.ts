@@ -5,6 +5,7 @@ import { test } from "node:test";
 import { type BrowserContextOptions, chromium, type Page } from "playwright-core";
 import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
 import { type PlatformOptions, type RunningPlatform, startPlatform } from "../dev-platform/server";
+import { watchOver } from "./controls";
 
 export interface Visit {
   page: Page;
@@ -74,6 +75,7 @@ async function walkOnce(
     args: options.film ? cameraWith(options.film) : [],
   });
   const context = await browser.newContext({ ...PHONE, ...options.browser });
+  const faultsOfControls = await watchOver(context);
   const page = await context.newPage();
   page.setDefaultTimeout(15_000);
   if (options.language) {
@@ -102,6 +104,8 @@ async function walkOnce(
   };
   try {
     await walk({ page, platform, open, signIn, openAs });
+    const faults = await faultsOfControls();
+    if (faults.length > 0) console.warn(`Controls in "${title}":\n${faults.join("\n")}`);
   } catch (error) {
     const folder = join(__dirname, "../out");
     mkdirSync(folder, { recursive: true });

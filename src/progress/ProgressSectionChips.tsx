@@ -115,8 +115,9 @@ function CoachSectionTabs({ section, onSectionChange }: SectionChipsProps) {
       showsHorizontalScrollIndicator={false}
       accessibilityRole="tablist"
       accessibilityLabel={t("progress.sections.navLabel")}
-      className="max-w-full grow-0 self-start"
-      contentContainerClassName="gap-4"
+      // A scroller cuts off touches too: the tabs reach a little beyond themselves.
+      className="-my-8 max-w-full grow-0 self-start"
+      contentContainerClassName="gap-4 py-8"
     >
       {progressSectionsFor("coach").map((one) => (
         <QuietTab

@@ -1,6 +1,7 @@
 import { View } from "react-native";
 import type { DayMetricDescription } from "@/domain/day/day-metric-text";
 import { useI18n } from "@/i18n/provider";
+import { alsoSaid } from "@/ui/also-said";
 import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Skeleton } from "@/ui/forms/Skeleton";
 import { useIsGlassCard } from "@/ui/GlassCardProvider";
@@ -32,6 +33,7 @@ export function DayMetricTile({ icon, tone, label, value, detail, onPress }: Day
       pressScale="button"
       onPress={onPress}
       accessibilityLabel={`${label}: ${value ?? t("loading")}`}
+      accessibilityValue={alsoSaid(detail)}
       className="min-h-64 w-full grow flex-row items-center gap-10 overflow-hidden rounded-12 px-10"
       style={{ backgroundColor: isGlass ? withAlpha(ink, 0.05) : color(tone.background) }}
     >

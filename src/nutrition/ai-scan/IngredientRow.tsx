@@ -6,6 +6,7 @@ import { roundTo } from "@/domain/numbers";
 import { type AmountUnit, formatAmountLabel } from "@/domain/nutrition/food-amounts";
 import type { DraftItem } from "@/domain/nutrition/meal-breakdown";
 import { useI18n } from "@/i18n/provider";
+import { alsoSaid } from "@/ui/also-said";
 import { cn } from "@/ui/cn";
 import { EVEN_DIGITS } from "@/ui/even-digits";
 import { haptics } from "@/ui/haptics";
@@ -98,6 +99,7 @@ function Head({
       onPress={onToggleExpanded}
       accessibilityState={{ expanded: isExpanded, checked: isLogged || undefined }}
       accessibilityLabel={[scanItem.name ?? "", ...figures].join(", ")}
+      accessibilityValue={alsoSaid(!unreadable && unit !== "g" && amount)}
       accessibilityActions={[{ name: "delete", label: removeLabel }]}
       onAccessibilityAction={onRemove}
       className="min-h-56 flex-row items-center gap-12 px-16 py-8"

@@ -40,6 +40,7 @@ interface SectionTabProps {
 const SectionTab = ({ title, isShown, onPress }: SectionTabProps) => (
   <Pressable
     pressScale="button"
+    hitSlop={{ top: 4, bottom: 4 }}
     accessibilityRole="tab"
     accessibilityState={{ selected: isShown }}
     onPress={onPress}
@@ -82,7 +83,9 @@ export function FoodDiscoverSections({
           showsHorizontalScrollIndicator={false}
           keyboardShouldPersistTaps="handled"
           accessibilityRole="tablist"
-          contentContainerClassName="gap-8"
+          // A scroller cuts off touches too: the tabs reach a little beyond themselves.
+          className="-my-4"
+          contentContainerClassName="gap-8 py-4"
         >
           {sections.map(({ sectionKey }) => (
             <SectionTab

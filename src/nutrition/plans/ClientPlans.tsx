@@ -35,6 +35,7 @@ function PlanCard({ plan, shown, removal, onEdit }: PlanCardProps) {
       <View className="flex-row items-center gap-8">
         <Pressable
           pressScale="none"
+          hitSlop={{ top: 4, bottom: 4 }}
           accessibilityState={{ selected: isShown }}
           onPress={() => shown.selectPlan(plan)}
           className="min-w-0 flex-1"

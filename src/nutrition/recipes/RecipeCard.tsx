@@ -1,6 +1,7 @@
 import { View } from "react-native";
 import type { Recipe } from "@/domain/nutrition/records";
 import { useI18n } from "@/i18n/provider";
+import { alsoSaid } from "@/ui/also-said";
 import { Card } from "@/ui/Card";
 import { Chip } from "@/ui/forms/Chip";
 import { Icon } from "@/ui/Icon";
@@ -25,8 +26,15 @@ export function RecipeCard({ recipe, onPress }: { recipe: Recipe; onPress: () =>
   const { t } = useI18n();
   const { title, category, difficulty, totalTime } = recipe;
   const calories = recipeFigure(recipe.calories);
+  const time = totalTime ? `${totalTime} ${t("app.recipeSheet.min")}` : null;
+  const energy = calories === null ? null : `${calories} ${t("app.recipeSheet.kcal")}`;
   return (
-    <Card onPress={onPress} accessibilityLabel={title ?? undefined} style={TWO_IN_A_ROW}>
+    <Card
+      onPress={onPress}
+      accessibilityLabel={title ?? undefined}
+      accessibilityValue={alsoSaid(category, difficulty, time, energy)}
+      style={TWO_IN_A_ROW}
+    >
       <View className="h-64 items-center justify-center bg-m-action">
         <Icon n="ph-cooking-pot" s={28} className="text-m-muted" />
       </View>
@@ -37,10 +45,8 @@ export function RecipeCard({ recipe, onPress }: { recipe: Recipe; onPress: () =>
         </View>
         <Text className="flex-1 font-semibold text-15">{title}</Text>
         <View className="flex-row flex-wrap gap-8">
-          {totalTime ? <Fact icon="ph-clock" text={`${totalTime} ${t("app.recipeSheet.min")}`} /> : null}
-          {calories === null ? null : (
-            <Fact icon="ph-flame" text={`${calories} ${t("app.recipeSheet.kcal")}`} />
-          )}
+          {time ? <Fact icon="ph-clock" text={time} /> : null}
+          {energy ? <Fact icon="ph-flame" text={energy} /> : null}
         </View>
       </View>
     </Card>

@@ -26,6 +26,8 @@ export interface SelectProps<Value> {
   searchPlaceholder?: string;
 }
 
+const BEYOND = { top: 4, bottom: 4 };
+
 /** The chosen value as a small trigger; a press lists the choices in a menu. */
 export function Select<Value>({
   value,
@@ -49,6 +51,7 @@ export function Select<Value>({
     <>
       <Pressable
         pressScale="none"
+        hitSlop={BEYOND}
         accessibilityRole="combobox"
         accessibilityLabel={accessibilityLabel}
         accessibilityValue={{ text: shown }}

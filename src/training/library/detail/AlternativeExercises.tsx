@@ -5,6 +5,7 @@ import { bodyPartLabel } from "@/domain/training/exercise-taxonomy";
 import type { Exercise } from "@/domain/training/records";
 import { useExercises } from "@/hooks/training/exercises";
 import { useI18n } from "@/i18n/provider";
+import { alsoSaid } from "@/ui/also-said";
 import { Pressable } from "@/ui/Pressable";
 import { Text } from "@/ui/Text";
 import { ExerciseImage } from "../ExerciseImage";
@@ -22,9 +23,11 @@ function AlternativeCard({ exercise, onOpen }: AlternativeProps) {
   const { t, locale } = useI18n();
   const { bodyPart } = exercise;
   const name = exerciseName(exercise, locale);
+  const part = bodyPart ? bodyPartLabel(t, bodyPart) : "";
   return (
     <Pressable
       accessibilityLabel={name}
+      accessibilityValue={alsoSaid(part)}
       onPress={() => onOpen(exercise)}
       className="overflow-hidden rounded-card border border-border bg-surface"
       style={{ width: CARD_WIDTH }}
@@ -35,7 +38,7 @@ function AlternativeCard({ exercise, onOpen }: AlternativeProps) {
           {name}
         </Text>
         <Text variant="caption" tone="secondary" numberOfLines={1}>
-          {bodyPart ? bodyPartLabel(t, bodyPart) : ""}
+          {part}
         </Text>
       </View>
     </Pressable>

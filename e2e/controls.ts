@@ -1,0 +1,144 @@
+// What every journey sees to on its way: each control says all that it shows, and a thumb finds it.
+import type { BrowserContext } from "playwright-core";
+import ar from "../src/i18n/ar.json";
+import de from "../src/i18n/de.json";
+import en from "../src/i18n/en.json";
+
+/** A touch area is 44 high, with 2 to spare. */
+const LEAST_HEIGHT = 42;
+
+/** Controls that are lower, by the texts that name them. */
+const LOWER = [
+  // Two arrows stand one above the other in a row of "Edit today".
+  "app.dayMetrics.edit.moveUp",
+  "app.dayMetrics.edit.moveDown",
+] as const;
+
+const LOWER_NAMES = [en, de, ar]
+  .flatMap((texts) => LOWER.map((key) => texts[key].replace(/\{\w+\}/g, ".+")))
+  .join("|");
+
+declare global {
+  interface Window {
+    tellOfControl(fault: string): void;
+    /** Settles when the controls have been looked at as they stand. */
+    controlsSeen(): Promise<void>;
+  }
+}
+
+/** Runs in the page: whenever that has changed and come to rest, it looks at all controls. */
+function watchControls(leastHeight: number, lowerNames: string): void {
+  const REST = 100;
+  const ROLES = ["button", "link", "tab", "switch", "checkbox", "radio", "menuitem", "option", "combobox"];
+  // The system's own switch has the height that it has.
+  const CONTROLS = ROLES.map((role) => `[role="${role}"]:not(input)`).join();
+  const mayBeLower = new RegExp(`^(${lowerNames})$`);
+  // A journey may put other timers in their place.
+  const { setTimeout, clearTimeout } = window;
+
+  /** What can be seen in a control, but for what has a label or role of its own. */
+  const textIn = (element: Element): string => {
+    let text = "";
+    for (const node of element.childNodes) {
+      if (node instanceof Text) text += node.data;
+      else if (
+        node instanceof HTMLElement &&
+        !node.matches("[role], [aria-label]") &&
+        node.checkVisibility({ opacityProperty: true })
+      )
+        text += node.localName === "span" ? textIn(node) : ` ${textIn(node)} `;
+    }
+    return text;
+  };
+
+  /** Figures, without what separates their digits, and words of three letters or more. */
+  const wordsIn = (text: string): string[] =>
+    text
+      .toLowerCase()
+      .replace(/(?<=\p{Nd})[.,:'’٫٬\u00a0\u202f](?=\p{Nd})/gu, "")
+      .match(/\p{Nd}+|\p{L}[\p{L}\p{M}]{2,}/gu) ?? [];
+
+  const unsaidIn = (control: HTMLElement, label: string): string[] => {
+    const said = wordsIn(`${label} ${control.getAttribute("aria-valuetext") ?? ""}`);
+    // "Mon" is said with "Monday", but 5 isn't with 15.
+    const isSaid = (word: string) =>
+      said.includes(word) || (/\p{L}/u.test(word) && said.join(" ").includes(word));
+    return wordsIn(textIn(control)).filter((word) => !isSaid(word));
+  };
+
+  /** A control and the unseen piece of it that reaches beyond it, as far as nothing cuts that off. */
+  const touchHeightOf = (control: HTMLElement): number => {
+    const beyond = control.firstElementChild;
+    const height = control.offsetHeight;
+    if (height >= leastHeight || !(beyond instanceof HTMLElement) || beyond.offsetHeight <= height)
+      return height;
+    let { top, bottom } = beyond.getBoundingClientRect();
+    const own = control.getBoundingClientRect();
+    for (let around = control.parentElement; around; around = around.parentElement) {
+      const edge = around.getBoundingClientRect();
+      const isCut = getComputedStyle(around).overflowY === "hidden";
+      if (!isCut || own.top < edge.top || own.bottom > edge.bottom) continue;
+      top = Math.max(top, edge.top);
+      bottom = Math.min(bottom, edge.bottom);
+    }
+    return Math.round(bottom - top);
+  };
+
+  const told = new Set<string>();
+  const tell = (fault: string) => {
+    if (!told.has(fault)) window.tellOfControl(fault);
+    told.add(fault);
+  };
+
+  const look = () => {
+    for (const control of document.querySelectorAll<HTMLElement>(CONTROLS)) {
+      if (!control.checkVisibility()) continue;
+      const label = control.getAttribute("aria-label");
+      const unsaid = label ? unsaidIn(control, label) : [];
+      if (unsaid.length > 0) tell(`"${label}" shows, but doesn't say: ${unsaid.join(" ")}`);
+      const name = label ?? textIn(control).replace(/\s+/g, " ").trim();
+      const height = touchHeightOf(control);
+      if (height > 0 && height < leastHeight && !mayBeLower.test(name))
+        tell(`"${name}" can be touched over a height of ${height} only`);
+    }
+  };
+
+  let rest = 0;
+  let waiting: (() => void)[] = [];
+  const changed = () => {
+    clearTimeout(rest);
+    rest = setTimeout(() => {
+      rest = 0;
+      look();
+      for (const go of waiting) go();
+      waiting = [];
+    }, REST);
+  };
+  new MutationObserver(changed).observe(document, {
+    subtree: true,
+    childList: true,
+    characterData: true,
+    attributeFilter: ["aria-label", "aria-valuetext"],
+  });
+  window.controlsSeen = () =>
+    new Promise((seen) => {
+      if (!rest) return seen();
+      waiting.push(seen);
+      // Some pages never rest.
+      setTimeout(seen, 10 * REST);
+    });
+}
+
+/** Watches the controls of all pages. What it gives says at the end what was wrong with them. */
+export async function watchOver(context: BrowserContext): Promise<() => Promise<readonly string[]>> {
+  const faults = new Set<string>();
+  await context.exposeFunction("tellOfControl", (fault: string) => void faults.add(fault));
+  // The compiler wraps functions in a helper of its own, which pages don't know.
+  const terms = JSON.stringify([LEAST_HEIGHT, LOWER_NAMES]);
+  await context.addInitScript(`{ const __name = (one) => one; (${watchControls})(...${terms}); }`);
+  return async () => {
+    // A page may have gone elsewhere meanwhile.
+    await Promise.allSettled(context.pages().map((page) => page.evaluate(() => window.controlsSeen())));
+    return [...faults];
+  };
+}
