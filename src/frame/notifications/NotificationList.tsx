@@ -9,6 +9,7 @@ import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { LoadFailed } from "@/ui/LoadFailed";
+import { leaveAll } from "@/ui/leaving/ways-out";
 import { toast } from "@/ui/notices/toast";
 import { Text } from "@/ui/Text";
 import { useOpening } from "@/ui/use-opening";
@@ -57,8 +58,8 @@ export function NotificationList({
     onNavigate?.();
     if (isStaff) {
       const { screen, params } = staffNotificationTargetFor(notification);
-      openAdminScreen(screen, params);
-    } else void performNotificationAction(notificationTargetFor(notification), { router, queryClient, t });
+      leaveAll(() => openAdminScreen(screen, params));
+    } else performNotificationAction(notificationTargetFor(notification), { router, queryClient, t });
   };
   const markAll = () =>
     mark.mutate("all", {

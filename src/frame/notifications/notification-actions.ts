@@ -7,7 +7,7 @@ import { sendMessage } from "@/hooks/messages/message-sending";
 import type { Translate } from "@/i18n/translate";
 import { notice } from "@/platform/notice";
 import { billIdFromNotificationUrl, requestOpenBill } from "./bill-requests";
-import { closeOverlaysForNotificationNavigation } from "./notification-navigation";
+import { goFromNotification } from "./notification-navigation";
 import type { NotificationTarget } from "./notification-targets";
 
 interface Context {
@@ -32,20 +32,21 @@ function routeFromUrl(url: unknown): string {
 }
 
 /** Does what a tapped or answered notification asks for: reply, conversation, page, bill, in this order. */
-export async function performNotificationAction(
+export function performNotificationAction(
   { url, actionId, inputValue, conversationId, billId }: NotificationTarget,
   { router, queryClient, t, userId }: Context,
-): Promise<void> {
+): void {
   if (actionId === MESSAGE_REPLY_ACTION && conversationId && inputValue && userId) {
     // Its thread opens meanwhile. What can't be sent is back in the field there.
     sendMessage({ conversationId, content: inputValue, senderId: userId }, queryClient)
       .then(() => queryClient.invalidateQueries({ queryKey: queryKeys.messagesConversations() }))
       .catch(() => notice.error(t("app.messages.notification.replyFailed")));
   }
-  if (conversationId) requestOpenConversation(conversationId);
-  await closeOverlaysForNotificationNavigation();
-  router.push(routeFromUrl(url) as Parameters<typeof router.push>[0]);
-  requestOpenBill(billId || billIdFromNotificationUrl(url));
+  goFromNotification(() => {
+    if (conversationId) requestOpenConversation(conversationId);
+    router.push(routeFromUrl(url) as Parameters<typeof router.push>[0]);
+    requestOpenBill(billId || billIdFromNotificationUrl(url));
+  });
 }
 
 const RTL = /[\u0590-\u08FF\uFB1D-\uFDFF\uFE70-\uFEFF]/;

@@ -1,4 +1,5 @@
-// A tapped notification clears the screen before it leads to its target.
+import { leaveAll } from "@/ui/leaving/ways-out";
+
 const listeners = new Set<() => void>();
 
 export function subscribeToNotificationNavigation(listener: () => void): () => void {
@@ -6,6 +7,13 @@ export function subscribeToNotificationNavigation(listener: () => void): () => v
   return () => void listeners.delete(listener);
 }
 
-export async function closeOverlaysForNotificationNavigation(): Promise<void> {
-  for (const listener of [...listeners]) listener();
+/**
+ * A tapped notification clears the screen before it leads to its target. Where something typed would be lost, whoever
+ * tapped is asked before.
+ */
+export function goFromNotification(go: () => void): void {
+  leaveAll(() => {
+    for (const listener of [...listeners]) listener();
+    go();
+  });
 }

@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useRef } from "react";
 import { getOpenConversationId, requestOpenConversation } from "@/data/device/conversation-requests";
 import { type LatestMessages, latestOf, newlyWrittenIn } from "@/domain/messages/incoming";
 import { asArray } from "@/domain/replies";
-import { closeOverlaysForNotificationNavigation } from "@/frame/notifications/notification-navigation";
+import { goFromNotification } from "@/frame/notifications/notification-navigation";
 import { useCurrentUser } from "@/hooks/me";
 import { useConversations } from "@/hooks/messages/conversations";
 import { useI18n } from "@/i18n/provider";
@@ -15,11 +15,11 @@ import { MessageCard } from "./MessageCard";
 const POLL_MS = 15_000;
 const SHOWN_MS = 6000;
 
-async function openConversation(id: string): Promise<void> {
-  requestOpenConversation(id);
-  await closeOverlaysForNotificationNavigation();
-  router.push({ pathname: "/messages", params: { id } });
-}
+const openConversation = (id: string) =>
+  goFromNotification(() => {
+    requestOpenConversation(id);
+    router.push({ pathname: "/messages", params: { id } });
+  });
 
 /** Watches a client's conversations, and tells of a new message wherever in the app they are. */
 export function IncomingMessageBanner({ enabled }: { enabled: boolean }) {
@@ -57,7 +57,7 @@ export function IncomingMessageBanner({ enabled }: { enabled: boolean }) {
         preview={type === "text" ? content : t("app.messages.banner.attachment")}
         onOpen={() => {
           dismiss();
-          void openConversation(id);
+          openConversation(id);
         }}
         onDismiss={dismiss}
       />,

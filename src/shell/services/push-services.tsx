@@ -156,7 +156,8 @@ export function NativePushTapHandler({ userId }: { userId: string | undefined })
   useEffect(() => {
     if (!tap || !isReady || isAtEntry) return;
     waitingTaps.set(waitingTaps.get().filter((other) => other !== tap));
-    void performNotificationAction(tap.action, { router, queryClient, t, userId }).finally(tap.done);
+    performNotificationAction(tap.action, { router, queryClient, t, userId });
+    tap.done?.();
   }, [tap, userId, isReady, isAtEntry, router, queryClient, t]);
 
   return null;

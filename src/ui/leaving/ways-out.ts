@@ -1,4 +1,5 @@
 import { createContext, useContext, useEffect } from "react";
+import { watchBrowserButtons } from "@/platform/browser-back";
 import { createValueStore } from "@/platform/value-store";
 import { useInUse } from "../use-in-use";
 
@@ -16,13 +17,19 @@ export interface WaysOut {
   answer: (isLeaving: boolean) => void;
 }
 
+/** Where something would be lost, the place in which somebody has typed last at the end. */
+let guarded: readonly { waysOut: WaysOut }[] = [];
+
 export function createWaysOut(): WaysOut {
   let guards = 0;
   const asked = createValueStore<{ go: Go } | null>(null);
-  return {
+  const waysOut: WaysOut = {
     guard: () => {
+      const entry = { waysOut };
+      guarded = [...guarded, entry];
       guards++;
       return () => {
+        guarded = guarded.filter((other) => other !== entry);
         guards--;
         // Saved meanwhile, or gone by another way: there is nothing left to ask.
         if (guards === 0) asked.set(null);
@@ -40,7 +47,17 @@ export function createWaysOut(): WaysOut {
       if (isLeaving) question?.go();
     },
   };
+  return waysOut;
 }
+
+/** For a way that leads out of all places at once, as a tapped notification does: one question answers for them all. */
+export function leaveAll(go: Go): void {
+  const last = guarded.at(-1);
+  if (last) last.waysOut.leave(go);
+  else go();
+}
+
+watchBrowserButtons({ isFree: () => guarded.length === 0, leave: leaveAll });
 
 export const WaysOutContext = createContext<WaysOut | null>(null);
 

@@ -4,7 +4,7 @@ import { AccessibilityInfo, BackHandler, Modal, TextInput } from "react-native";
 import { I18nProvider } from "@/i18n/provider";
 import { isInUse } from "@/platform/in-use";
 import { sheetLayer } from "../../../test/fake-bottom-sheet";
-import { useUnsaved } from "../leaving/ways-out";
+import { leaveAll, useUnsaved } from "../leaving/ways-out";
 import { Pressable } from "../Pressable";
 import { Text } from "../Text";
 import { StaffSurface, useIsStaffSurface } from "../theme/StaffSurface";
@@ -291,6 +291,7 @@ test.each([
   ["its button", false, tapClose],
   ["the back key of a full screen", true, () => screen.UNSAFE_getAllByType(Modal)[0]?.props.onRequestClose()],
   ["the button of a full screen", true, tapClose],
+  ["a tapped notification", false, leaveAll],
 ])("whoever has typed something is asked before %s closes the sheet", (_name, isScreen, leave) => {
   const onClose = jest.fn();
   const form = (isSaving = false) => (
@@ -300,7 +301,7 @@ test.each([
     </Sheet>
   );
   const go = () => {
-    act(() => void leave());
+    act(() => void leave(onClose));
     pass(400);
   };
   const answer = (name: string) => {
