@@ -24,10 +24,13 @@ export function ProgramTitleInput({ value, onChange }: ProgramTitleInputProps) {
     // its end.
     <View tabIndex={-1} className="shrink flex-row items-center gap-6 outline-none">
       <PlainTextInput
+        // A long title takes a second line; it can't hold a break of its own.
+        multiline
+        submitBehavior="blurAndSubmit"
         accessibilityLabel={label}
         placeholder={label}
         value={value}
-        onChangeText={onChange}
+        onChangeText={(text) => onChange(text.replace(/\n/g, " "))}
         returnKeyType="done"
         className="min-w-0 shrink text-center font-bold text-18"
       />
