@@ -4,6 +4,7 @@ import type { DataStorageMode } from "@/data/device/storage-mode";
 import {
   type DataOutcome,
   useDataOutcomes,
+  usePhotosToCome,
   useRunningDataJob,
   useStorageMove,
 } from "@/hooks/storage/data-jobs";
@@ -41,6 +42,7 @@ export function DataStorageSheet({ open, onClose }: DataStorageSheetProps) {
   const { mode, isLocal, storageChoiceAvailable } = useDataStorageMode();
   const isBusy = useRunningDataJob() !== null;
   const begun = useStorageMove();
+  const photos = usePhotosToCome();
   const { opened: target, open: askToMove, close: closeQuestion } = useOpening<DataStorageMode>();
   const [status, setStatus] = useState<Status | null>(null);
   const { mutate: move } = useSwitchStorageMode();
@@ -73,7 +75,9 @@ export function DataStorageSheet({ open, onClose }: DataStorageSheetProps) {
               </Button>
             }
           >
-            {t("app.more.dataStorage.unfinished")}
+            {isBusy && photos > 0
+              ? t("app.more.dataStorage.photosToCome", { count: photos })
+              : t("app.more.dataStorage.unfinished")}
           </Alert>
         ) : null}
         <StorageSwitchDialog targetMode={target} busy={isBusy} onCancel={closeQuestion} onConfirm={confirm} />
