@@ -57,3 +57,12 @@ test("what was typed stays, the rest follows the record, and only the changes ar
   await waitFor(() => expect(fields()).toMatchObject({ title: "Stew for friends", servings: "6" }));
   expect(result.current.form.changes).toEqual({});
 });
+
+test("what is changed by the form itself goes out, but was typed by nobody", () => {
+  const stored = { title: "Stew", status: "cancelled" };
+  const { result } = renderHook(() => useRecordForm(stored, stored, { status: "scheduled" }));
+  const said = () => [result.current.changes, result.current.isChanged];
+  expect(said()).toEqual([{ status: "scheduled" }, false]);
+  act(() => result.current.change({ title: "Soup" }));
+  expect(said()).toEqual([{ title: "Soup", status: "scheduled" }, true]);
+});

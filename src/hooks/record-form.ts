@@ -46,11 +46,15 @@ export function useRecordForm<Fields extends object>(
     fieldsWhere(touched, (key, typed) => !isSame(typed, stored[key as keyof Fields]));
   const changes = record ? differing(record) : touched;
   const fields = { ...(record ?? empty), ...touched };
+  const typed = fieldsWhere(
+    differing(record ?? empty),
+    (key, value) => !isSame(value, touchedAtFirst[key as keyof Fields]),
+  );
   return {
     fields,
     change: (typed) => setTouched((before) => ({ ...before, ...typed })),
     changes,
-    isChanged: Object.keys(differing(record ?? empty)).length > 0,
+    isChanged: Object.keys(typed).length > 0,
     send: async ({ make, change }) => {
       if (!record) await make(fields);
       else if (Object.keys(changes).length > 0) await change(changes);

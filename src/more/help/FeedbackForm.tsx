@@ -13,6 +13,7 @@ import { useI18n } from "@/i18n/provider";
 import { pickImageFromLibrary } from "@/platform/photo-picker";
 import { Button } from "@/ui/Button";
 import { Chip } from "@/ui/forms/Chip";
+import { useUnsaved } from "@/ui/leaving/ways-out";
 import { toast } from "@/ui/notices/toast";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
@@ -38,6 +39,7 @@ export function FeedbackForm({ screenshot, onScreenshotChange, onDone, onSending
     onError: (error) => toast.error(failureText(error, t("feedback.sendFailed"))),
     onSettled: () => onSending?.(false),
   });
+  useUnsaved(text.trim() !== "", submit.isPending);
 
   const attach = async () => {
     try {

@@ -84,7 +84,7 @@ function CreateForm(props: CoachNutritionCreateModalProps) {
     note,
   } = props;
   const { t } = useI18n();
-  const { form, change, profileQuery } = useCalculatorForm(props);
+  const { form, change, isTyped, profileQuery } = useCalculatorForm(props);
   const [isSubmitting, setIsSubmitting] = useState(false);
   const texts = textsFor(props, t);
   const { meals, snacks } = plannedMealCounts(form.mealsPerDay, form.snacksPerDay);
@@ -135,6 +135,7 @@ function CreateForm(props: CoachNutritionCreateModalProps) {
     <AdminModal
       open={open}
       onClose={onClose}
+      isUnsaved={isTyped && !isWriting}
       title={texts.title}
       footer={
         <View className="flex-row">

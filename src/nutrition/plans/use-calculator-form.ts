@@ -63,6 +63,7 @@ export function useCalculatorForm({
     form: { ...known, ...typed },
     change: (field: keyof CalculatorForm, value: string) =>
       setTyped((before) => ({ ...before, [field]: value })),
+    isTyped: Object.keys(typed).length > 0,
     profileQuery,
   };
 }

@@ -8,6 +8,7 @@ import {
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { useBackKey } from "@/ui/back-key";
+import { useUnsaved } from "@/ui/leaving/ways-out";
 import { SupplementCatalogue } from "./SupplementCatalogue";
 import { SupplementEntryEditor } from "./SupplementEntryEditor";
 import { SupplementEntryList, type SupplementEntryListProps } from "./SupplementEntryList";
@@ -49,6 +50,7 @@ export function SupplementPlanBuilder({
 }: SupplementPlanBuilderProps) {
   const { t } = useI18n();
   const [view, setView] = useState(LIST);
+  useUnsaved(list.canSave, list.saving);
   const back = () => setView(view.name === "editor" && view.isNew ? CATALOGUE : LIST);
   // The sheet closes from the list alone, or all that was put together would go with it.
   useBackKey(open && view !== LIST, () => {

@@ -60,7 +60,7 @@ export function AppointmentEditor({
   onSaved,
 }: AppointmentEditorProps) {
   const { t } = useI18n();
-  const { fields, change, changes } = useRecordForm<AppointmentForm>(
+  const { fields, change, changes, isChanged } = useRecordForm<AppointmentForm>(
     appointment && formOf(appointment),
     newAppointment(day),
     // Whoever opens a cancelled one wants it to take place.
@@ -94,6 +94,7 @@ export function AppointmentEditor({
     <AdminModal
       open={open}
       onClose={onClose}
+      isUnsaved={isChanged && !isSaving}
       title={t(appointment ? "edit" : "adminx.newAppointment")}
       footer={
         <AdminButton

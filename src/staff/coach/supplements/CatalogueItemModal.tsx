@@ -20,7 +20,7 @@ const fieldsOf = (item: Item | null) => (item ? itemFrom(item) : NEW_ITEM);
 export function CatalogueItemModal({ open, onClose, ...source }: CatalogueItemModalProps) {
   const { t } = useI18n();
   const { record, list } = source;
-  const [item, change] = useEditedFields({ ...source, fieldsOf });
+  const { fields: item, change, isChanged } = useEditedFields({ ...source, fieldsOf });
   const telling = { tellFailure: "supplementPlan.saveFailed" } as const;
   const create = useCreateOwnSupplement(telling);
   const update = useUpdateSaSupplement(telling);
@@ -44,6 +44,7 @@ export function CatalogueItemModal({ open, onClose, ...source }: CatalogueItemMo
       open={open}
       onClose={onClose}
       locked={isPending}
+      isUnsaved={isChanged && !isPending}
       title={t(record ? "edit" : "coach.supplements.new")}
       footer={
         <AdminButton

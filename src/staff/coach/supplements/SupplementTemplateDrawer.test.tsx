@@ -25,4 +25,7 @@ test("a plan is put together from the list, which scrolls with the sheet", () =>
   expect(screen.getByText("Before bed")).toBeTruthy();
   add();
   expect(screen.getByText("Iron")).toBeTruthy();
+  const [close = screen.root] = screen.getAllByRole("button", { name: "Close" });
+  fireEvent.press(close);
+  expect(screen.getByText("Discard what you entered?")).toBeTruthy();
 });

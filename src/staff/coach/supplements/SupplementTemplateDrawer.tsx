@@ -32,7 +32,7 @@ const fieldsOf = (template: Template | null) => ({
 export function SupplementTemplateDrawer({ open, onClose, ...source }: SupplementTemplateDrawerProps) {
   const { t } = useI18n();
   const { record, list } = source;
-  const [fields, change] = useEditedFields({ ...source, fieldsOf });
+  const { fields, change, isChanged } = useEditedFields({ ...source, fieldsOf });
   const name = fields?.name.trim();
   const offer = useCoachSupplementCatalogue(open);
   const { mutate, isPending } = useSaveSupplementTemplate({
@@ -55,6 +55,7 @@ export function SupplementTemplateDrawer({ open, onClose, ...source }: Supplemen
       open={open}
       onClose={onClose}
       locked={isPending}
+      isUnsaved={isChanged && !isPending}
       size="lg"
       bottomOffset={ABOVE_KEYBOARD}
       title={t(record ? "supplementPlan.templates.edit" : "supplementPlan.templates.new")}

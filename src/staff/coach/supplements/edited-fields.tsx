@@ -21,11 +21,20 @@ export function useEditedFields<Row, Fields extends object>({
   list,
   record,
   fieldsOf,
-}: EditedFields<Row, Fields>): [Fields | null, (changed: Partial<Fields>) => void] {
-  const [fields, setFields] = useState<Fields | null>(null);
+}: EditedFields<Row, Fields>) {
+  const [form, setForm] = useState<{ first: Fields; fields: Fields } | null>(null);
   const isCurrent = list.fetchStatus === "idle" && !list.isError;
-  if (!fields && (!record || isCurrent)) setFields(fieldsOf(record));
-  return [fields, (changed) => setFields((before) => before && { ...before, ...changed })];
+  if (!form && (!record || isCurrent)) {
+    const first = fieldsOf(record);
+    setForm({ first, fields: first });
+  }
+  return {
+    fields: form?.fields,
+    change: (changed: Partial<Fields>) =>
+      setForm((before) => before && { ...before, fields: { ...before.fields, ...changed } }),
+    /** Something was typed that isn't stored. */
+    isChanged: form !== null && JSON.stringify(form.fields) !== JSON.stringify(form.first),
+  };
 }
 
 /** Stands where the fields will be. */

@@ -108,6 +108,7 @@ function OfferForm({ open, onClose, target }: OfferFormProps) {
       open={open}
       onClose={onClose}
       locked={isPending}
+      isUnsaved={Boolean(title.trim() || body.trim()) && !isPending}
       title={clientId ? t("company.offers.titleForClient", { name: clientName }) : t("company.offers.title")}
       footer={
         <View className="flex-row gap-10">

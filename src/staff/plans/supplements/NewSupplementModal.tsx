@@ -27,12 +27,14 @@ function NewSupplement({ open, onClose }: NewSupplementModalProps) {
     onSuccess: () => toast.success(t("coach.planSupplements.myCreated")),
     onError: () => toast.error(t("coach.planSupplements.myCreateError")),
   });
+  const isChanged = JSON.stringify(form) !== JSON.stringify(emptySupplementForm());
   const save = () => mutate(supplementFormToPayload(form), { onSuccess: onClose });
   return (
     <AdminModal
       open={open}
       onClose={onClose}
       locked={isPending}
+      isUnsaved={isChanged && !isPending}
       title={t("coach.planSupplements.myNew")}
       footer={
         <View className="flex-row">
