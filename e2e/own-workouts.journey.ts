@@ -4,6 +4,7 @@ import { plannedSets } from "@/domain/training/planned-sets";
 import type { StoredRoutine } from "../dev-platform/training";
 import { journey } from "./app";
 import { button } from "./on-page";
+import { programsCopied } from "./training-tab";
 import { until } from "./until";
 
 const openOwnWorkouts = (page: Page) => page.getByText("Workout Templates").first().click();
@@ -106,9 +107,7 @@ journey(
     await openAs("mia", "/more");
     await openOwnWorkouts(page);
     await page.getByText("Week on the road").waitFor();
-    const isCopied = () =>
-      page.evaluate(() => Object.keys(localStorage).some((key) => key.startsWith("korvane.programMirror.")));
-    await until(isCopied, "The workouts aren't copied");
+    await programsCopied(page);
     await page.context().setOffline(true);
     await editOf(page, 7).click();
     await page.getByLabel("Kg", { exact: true }).first().fill("33");

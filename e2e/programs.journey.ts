@@ -2,7 +2,7 @@ import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
 import type { StoredProgram, StoredRoutine } from "../dev-platform/training";
 import { journey } from "./app";
-import { finishWorkout, openPlan, workoutFilesLoaded } from "./training-tab";
+import { finishWorkout, openPlan, programsCopied, workoutFilesLoaded } from "./training-tab";
 import { until } from "./until";
 
 /** A program as someone sees and changes it. */
@@ -118,9 +118,7 @@ journey(
     await openAs("mia", "/train");
     await program.open();
     await page.getByText("5 exercises · 15 sets").waitFor();
-    const isCopied = () =>
-      page.evaluate(() => Object.keys(localStorage).some((key) => key.startsWith("korvane.programMirror.")));
-    await until(isCopied, "The plan isn't copied");
+    await programsCopied(page);
     await loaded;
     await page.context().setOffline(true);
 

@@ -1,4 +1,5 @@
 import type { Page } from "playwright-core";
+import { until } from "./until";
 
 /** Opens the plan from the Train tab, whatever today holds. */
 export const openPlan = (page: Page) =>
@@ -10,6 +11,15 @@ export const workoutFilesLoaded = (page: Page) =>
     ["TrainTabScreen", "WorkoutSessionSheet", "WorkoutRpeSheet"].map((name) =>
       page.waitForResponse((reply) => reply.url().includes(name), { timeout: 60_000 }),
     ),
+  );
+
+/** Settles when the phone has the programs too: without a connection only its copies can be trained and changed. */
+export const programsCopied = (page: Page) =>
+  until(
+    () =>
+      page.evaluate(() => Object.keys(localStorage).some((key) => key.startsWith("korvane.programMirror."))),
+    "The programs aren't copied",
+    { seconds: 60 },
   );
 
 /** Goes on to the last exercise and ends the workout there. */

@@ -2,7 +2,7 @@ import assert from "node:assert/strict";
 import type { Locator, Page } from "playwright-core";
 import { journey, type Visit } from "./app";
 import { MOVABLE_CLOCK } from "./movable-clock";
-import { finishWorkout, openPlan, workoutFilesLoaded } from "./training-tab";
+import { finishWorkout, openPlan, programsCopied, workoutFilesLoaded } from "./training-tab";
 import { until } from "./until";
 
 /** The controls of a workout under way, as someone who trains names them. */
@@ -120,9 +120,7 @@ journey(
     const loaded = workoutFilesLoaded(page);
     await openAs("mia", "/day");
     await loaded;
-    const isCopied = () =>
-      page.evaluate(() => Object.keys(localStorage).some((key) => key.startsWith("korvane.programMirror.")));
-    await until(isCopied, "The plan isn't copied");
+    await programsCopied(page);
     await page.getByRole("tab", { name: "Train", exact: true }).click();
     await page.context().setOffline(true);
     await workout.begin("Start");
@@ -196,6 +194,7 @@ journey("a day planned and trained without a connection arrives as a workout of 
   // Who has seen the library has it on the phone.
   await plan("Looked in");
   await loaded;
+  await programsCopied(page);
   await page.context().setOffline(true);
   await squat.click();
   await workout.press("Save (1)");
