@@ -51,3 +51,25 @@ test("an answer brings back what had failed or hung, but neither refusals nor wh
   ]);
   leave();
 });
+
+test("a reading that always takes long is begun anew once, and then gets its time", async () => {
+  const { client, page, answer, leave } = watched();
+  const ends: ((value: string) => void)[] = [];
+  const slow = page("year", () => new Promise((end) => ends.push(end)));
+  const startsAfterAnswers = async () => {
+    for (let count = 0; count < 3; count++) {
+      mockTime += 11_000;
+      await answer();
+    }
+    return slow.mock.calls.length;
+  };
+  expect(await startsAfterAnswers()).toBe(2);
+  ends.at(-1)?.("here");
+  await new Promise((done) => setTimeout(done, 20));
+  expect(client.getQueryData(["year"])).toBe("here");
+
+  // The next one may hang too.
+  void client.refetchQueries({ queryKey: ["year"] });
+  expect(await startsAfterAnswers()).toBe(4);
+  leave();
+});

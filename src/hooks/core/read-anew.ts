@@ -8,6 +8,9 @@ const PATIENCE_MS = 10_000;
 const begun = new WeakMap<Query, number>();
 const isRested = (query: Query) => now() - (begun.get(query) ?? 0) >= PATIENCE_MS;
 
+/** Those under way that were begun anew because they hung. On a slow line they only need their time. */
+const begunAnew = new WeakSet<Query>();
+
 const isReading = ({ state }: Query) => state.fetchStatus !== "idle";
 /** A refusal would only be repeated. */
 const hasFailed = ({ state: { status, error } }: Query) =>
@@ -23,12 +26,17 @@ export async function readAnew(client: QueryClient, { atOnce = false } = {}): Pr
       .getQueryCache()
       .findAll({ type: "active" })
       .filter((query) =>
-        isReading(query) ? isRested(query) : hasFailed(query) && (atOnce || isRested(query)),
+        isReading(query)
+          ? isRested(query) && (atOnce || !begunAnew.has(query))
+          : hasFailed(query) && (atOnce || isRested(query)),
       ),
   );
   for (const query of lost) {
-    // Whoever waits for the old reading gets the new one's answer.
-    if (isReading(query)) query.cancel({ silent: true });
+    if (isReading(query)) {
+      // Whoever waits for the old reading gets the new one's answer.
+      query.cancel({ silent: true });
+      begunAnew.add(query);
+    }
     begun.set(query, now());
   }
   await client.refetchQueries({ type: "active", predicate: (query) => lost.has(query) });
@@ -41,6 +49,8 @@ export function readAnewOnAnswers(client: QueryClient): () => void {
     const { action, query } = event;
     if (action.type === "fetch") begun.set(query, now());
     // What the app writes into the cache by itself is no answer.
-    if (action.type === "success" && !action.manual) void readAnew(client);
+    const isAnswer = action.type === "success" && !action.manual;
+    if (isAnswer || action.type === "error") begunAnew.delete(query);
+    if (isAnswer) void readAnew(client);
   });
 }
