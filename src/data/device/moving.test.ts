@@ -10,6 +10,8 @@ import { programs } from "../server/endpoints/programs";
 import { routines } from "../server/endpoints/routines";
 import { writeLocalDataOwner } from "./data-owner";
 import { exportLocalData, importLocalData } from "./export-file";
+import { photosToCome, readImportLeft, resumeImport, switchServerDataToDevice } from "./move-to-phone";
+import { switchDeviceDataToServer } from "./move-to-server";
 import { clearOutbox, listOutbox } from "./outbox";
 import { clearPendingPhotoBlobs, listPendingProgressPhotos, savePendingPhotoBlob } from "./pending-photos";
 import { listProgramDeletions, rememberProgramDeletion } from "./programs/mirror";
@@ -23,15 +25,7 @@ import {
   setLocalDataOwner,
 } from "./records";
 import { isLocalStorageMode, rememberStorageMode } from "./storage-mode";
-import {
-  isMoveOwed,
-  photosToCome,
-  readImportLeft,
-  readStorageMove,
-  resumeImport,
-  switchDeviceDataToServer,
-  switchServerDataToDevice,
-} from "./storage-move";
+import { isMoveOwed, readStorageMove } from "./storage-move";
 import { createStore, set } from "./stores";
 import { followStorageMode, hearUser } from "./user-storage-mode";
 

@@ -1,5 +1,5 @@
+import { recordsImported } from "@/data/device/move-to-phone";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
-import { recordsImported } from "@/data/device/storage-move";
 
 /**
  * A reading that goes to the device where the data live there, else to the server. Where they live is asked at every

@@ -1,8 +1,9 @@
 import { useEffect, useSyncExternalStore } from "react";
 import { isLostConnection } from "@/data/device/failure-kinds";
 import { isPhoneFull } from "@/data/device/full-phone";
+import { photosToCome } from "@/data/device/move-to-phone";
 import { PlainError } from "@/data/device/plain-error";
-import { photosToCome, readStorageMove, type StorageMove } from "@/data/device/storage-move";
+import { readStorageMove, type StorageMove } from "@/data/device/storage-move";
 import { RequestError } from "@/data/server/request-error";
 import { currentLocale } from "@/i18n/locale";
 import { type TextKey, type TextParams, translate } from "@/i18n/translate";

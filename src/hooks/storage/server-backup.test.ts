@@ -1,4 +1,5 @@
 import { createDecipheriv, pbkdf2Sync } from "node:crypto";
+import { switchDeviceDataToServer } from "@/data/device/move-to-server";
 import {
   clearPendingPhotoBlobs,
   listPendingProgressPhotos,
@@ -15,7 +16,6 @@ import {
   setLocalDataOwner,
 } from "@/data/device/records";
 import { rememberStorageMode } from "@/data/device/storage-mode";
-import { switchDeviceDataToServer } from "@/data/device/storage-move";
 import { authClient } from "@/data/server/auth-client";
 import { deviceStorage } from "@/platform/storage";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";

@@ -8,9 +8,9 @@ import {
 } from "@/data/device/export-file";
 import { jsonPieces } from "@/data/device/json-pieces";
 import { isBackupKnown, rememberBackup } from "@/data/device/known-backups";
+import { readImportLeft, resumeImport } from "@/data/device/move-to-phone";
 import { ownedJob } from "@/data/device/owned-job";
 import { PlainError } from "@/data/device/plain-error";
-import { readImportLeft, resumeImport } from "@/data/device/storage-move";
 import { backup } from "@/data/server/endpoints/backup";
 import { parsed, parsedPieces } from "@/data/server/exchange";
 import { type Reply, unwrap } from "@/domain/replies";

@@ -1,10 +1,10 @@
 import { QueryClient } from "@tanstack/react-query";
 import { act, renderHook, waitFor } from "@testing-library/react-native";
+import { switchServerDataToDevice } from "@/data/device/move-to-phone";
 import { outboxCount } from "@/data/device/outbox";
 import * as records from "@/data/device/records";
 import { clearAllCollections, setLocalDataOwner } from "@/data/device/records";
 import { isLocalStorageMode, rememberStorageMode } from "@/data/device/storage-mode";
-import { switchServerDataToDevice } from "@/data/device/storage-move";
 import { followStorageMode } from "@/data/device/user-storage-mode";
 import { authClient } from "@/data/server/auth-client";
 import { users } from "@/data/server/endpoints/users";

@@ -1,16 +1,16 @@
 import type { QueryClient } from "@tanstack/react-query";
 import type { ExportScope } from "@/data/device/export-file";
 import { isBrowserOffline } from "@/data/device/failure-kinds";
-import { announceProgramMirrorStale } from "@/data/device/programs/mirror";
-import { type DataStorageMode, isLocalStorageMode } from "@/data/device/storage-mode";
 import {
   isImportLeft,
   keepWaitingPhotosHere,
-  readStorageMove,
   resumeImport,
-  switchDeviceDataToServer,
   switchServerDataToDevice,
-} from "@/data/device/storage-move";
+} from "@/data/device/move-to-phone";
+import { switchDeviceDataToServer } from "@/data/device/move-to-server";
+import { announceProgramMirrorStale } from "@/data/device/programs/mirror";
+import { type DataStorageMode, isLocalStorageMode } from "@/data/device/storage-mode";
+import { readStorageMove } from "@/data/device/storage-move";
 import { queryKeys } from "@/data/server/query-keys";
 import type { CurrentUser } from "@/domain/records";
 import { inRecord } from "../core/in-reply";

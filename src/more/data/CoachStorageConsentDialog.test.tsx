@@ -1,9 +1,10 @@
 import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { switchServerDataToDevice } from "@/data/device/move-to-phone";
 import { clearOutbox } from "@/data/device/outbox";
 import { clearPendingPhotoBlobs } from "@/data/device/pending-photos";
 import { clearAllCollections, listRecords, putRecord, setLocalDataOwner } from "@/data/device/records";
 import { isLocalStorageMode, rememberStorageMode } from "@/data/device/storage-mode";
-import { readStorageMove, switchServerDataToDevice } from "@/data/device/storage-move";
+import { readStorageMove } from "@/data/device/storage-move";
 import { authClient } from "@/data/server/auth-client";
 import { I18nProvider } from "@/i18n/provider";
 import { setNoticePresenter } from "@/platform/notice";

@@ -1,0 +1,207 @@
+import type { DailyLog } from "@/domain/day/records";
+import { unitedDay } from "@/domain/day/united-days";
+import { serially } from "@/platform/serially";
+import { createValueStore } from "@/platform/value-store";
+import { users } from "../server/endpoints/users";
+import { NO_CONNECTION } from "../server/exchange";
+import { getLocalDataOwner } from "./data-owner";
+import {
+  type ExportedPhoto,
+  importPhoto,
+  importRecords,
+  isPhotoGone,
+  type LocalExportFile,
+} from "./export-file";
+import { isGenuineNetworkError, isRefusal } from "./failure-kinds";
+import { rememberHealthStart } from "./health-start";
+import { withOutboxLock } from "./outbox";
+import { type OwnedJob, ownedJob } from "./owned-job";
+import { listPendingProgressPhotos, setPendingPhotoLocalOnly } from "./pending-photos";
+import { clearUnsyncedProgramChanges } from "./programs/mirror";
+import { pullServerProgramsOnce } from "./programs/pull";
+import { rememberStorageMode, SERVER_MODE } from "./storage-mode";
+import { hasEnded, modeOnServer, nextStepOfMove, noteMove, readStorageMove } from "./storage-move";
+import { createStore, del, get, keys, set } from "./stores";
+import { forgetHeardUser, noteKeeper } from "./user-storage-mode";
+
+// Moves a client's data from the server to this phone. `storage-move.ts` says how far a move has got.
+
+const store = createStore("korvane-storage-move", "v1", "SELECT key AS owner FROM $table");
+
+const TRIES = 3;
+
+/** The server hands the data over in this reply alone, and gives the same again when it is asked again. */
+async function askForData(owner: string): Promise<LocalExportFile | null> {
+  for (let tries = 1; ; tries++) {
+    try {
+      const reply = await users.storageMode({ mode: "local" }, { owner });
+      return reply?.data?.payload ?? reply?.payload ?? null;
+    } catch (error) {
+      if (tries >= TRIES || !isGenuineNetworkError(error)) throw error;
+    }
+  }
+}
+
+/**
+ * Lets the server keep the data after a refused move. An earlier request may have made the switch, and its answer got
+ * lost: then the server would replace the only copy with this phone's at the next move, and the phone has none.
+ */
+async function keepOnServer(job: OwnedJob): Promise<void> {
+  if ((await modeOnServer(job)) !== SERVER_MODE) await users.storageMode({ mode: "server" }, job.options);
+}
+
+/**
+ * Moves a client's data to this device. What has arrived there although no answer came would come back with them, beside
+ * the copy that waits here: so that is settled first, and where it can't be, nothing begins.
+ */
+export function switchServerDataToDevice(settleUnanswered = async () => {}): Promise<void> {
+  const begun = readStorageMove();
+  return withOutboxLock(async () => {
+    if (hasEnded(begun, "local")) return;
+    const job = ownedJob();
+    if (!readStorageMove()?.isReceived) {
+      await settleUnanswered().catch((error) => {
+        // A server that has switched already may not let them be read any more.
+        if (!begun || !isRefusal(error)) throw error;
+      });
+      await receiveData(job);
+    }
+    rememberStorageMode("local");
+    forgetHeardUser();
+    noteKeeper(job.owner, true);
+    clearUnsyncedProgramChanges();
+    await resumeImport();
+    await pullServerProgramsOnce(job.owner);
+    noteMove(job.owner, null);
+  });
+}
+
+async function receiveData(job: OwnedJob): Promise<void> {
+  // Without a connection nothing begins.
+  if (!readStorageMove()) await modeOnServer(job);
+  noteMove(job.owner, { to: "local" });
+  let payload: LocalExportFile | null;
+  try {
+    payload = await askForData(job.owner);
+  } catch (error) {
+    if (isRefusal(error)) {
+      await keepOnServer(job);
+      noteMove(job.owner, null);
+    }
+    throw error;
+  }
+  // It may be the only copy by now, so it is kept before anything is made of it.
+  if (payload) await set(job.owner, payload, store);
+  noteMove(job.owner, { to: "local", isReceived: true });
+  job.check();
+}
+
+/** Whether a move has brought something that the device doesn't hold yet. */
+export async function isImportLeft(): Promise<boolean> {
+  const owner = getLocalDataOwner();
+  return owner !== null && (await keys(store)).includes(owner);
+}
+
+/** What a move has brought and the device doesn't hold yet. */
+export async function readImportLeft(): Promise<LocalExportFile | null> {
+  const owner = getLocalDataOwner();
+  return owner ? ((await get<LocalExportFile>(owner, store)) ?? null) : null;
+}
+
+/** What was left out of a move to the server stayed here. On a day that both sides know it joins what comes back. */
+async function withWhatStayed(job: OwnedJob, payload: LocalExportFile): Promise<LocalExportFile> {
+  const stayed = new Map(await job.entries<DailyLog>("dailyLog"));
+  const dailyLog = (payload.collections.dailyLog ?? []).map((day) => {
+    const here = stayed.get(day.logDate?.slice(0, 10) ?? "");
+    if (!here) return day;
+    const { lifestyleMetrics, mealLogs } = unitedDay(here, day as DailyLog);
+    return { ...day, lifestyleMetrics, mealLogs };
+  });
+  return { ...payload, collections: { ...payload.collections, dailyLog } };
+}
+
+/** Imports the records that a move has brought and the device doesn't hold yet. */
+const importRecordsLeft = (): Promise<void> =>
+  serially("storage-import records", async () => {
+    const job = ownedJob();
+    const payload = await get<LocalExportFile>(job.owner, store);
+    if (!payload || Object.keys(payload.collections).length === 0) return;
+    await importRecords(await withWhatStayed(job, payload));
+    await set(job.owner, { ...payload, collections: {} }, store);
+  });
+
+/** Imports what a move has brought and the device doesn't hold yet: all of it, or photos that would not come. */
+export const resumeImport = (): Promise<void> =>
+  serially("storage-import", async () => {
+    const job = ownedJob();
+    const { owner } = job;
+    await importRecordsLeft();
+    const payload = await get<LocalExportFile>(owner, store);
+    if (!payload) return;
+    const missing = await importPhotosLeft(job, payload);
+    if (missing.length === 0) await del(owner, store);
+  });
+
+const PHOTOS_AT_ONCE = 4;
+
+/** How many photos of a move are still on their way to this device. */
+export const photosToCome = createValueStore(0);
+
+/** Fetches a few photos at a time, and notes after each which ones are left; answers those that would not come. */
+async function importPhotosLeft(job: OwnedJob, payload: LocalExportFile): Promise<ExportedPhoto[]> {
+  const missing = [...(payload.photos ?? [])];
+  const waiting = [...missing];
+  const fetchNext = async (): Promise<void> => {
+    for (let photo = waiting.shift(); photo; photo = waiting.shift()) {
+      job.check();
+      if (await importPhoto(job, photo)) {
+        missing.splice(missing.indexOf(photo), 1);
+        await serially("storage-import note", () =>
+          set(job.owner, { ...payload, photos: [...missing] }, store),
+        );
+      }
+      photosToCome.set(photosToCome.get() - 1);
+    }
+  };
+  photosToCome.set(waiting.length);
+  // All of them have ended before somebody else begins anew.
+  const ends = await Promise.allSettled(Array.from({ length: PHOTOS_AT_ONCE }, fetchNext));
+  photosToCome.set(0);
+  for (const end of ends) if (end.status === "rejected") throw end.reason;
+  return missing;
+}
+
+/** Settles when the records of a move to this device stand here; its photos may follow. */
+export async function recordsImported(): Promise<void> {
+  const isOnItsWay = () => readStorageMove()?.to === "local";
+  while (isOnItsWay() && !readStorageMove()?.isReceived) await nextStepOfMove();
+  if (isOnItsWay()) await importRecordsLeft();
+}
+
+/** Forgets the signed-in account's move, with what it has brought and the device doesn't hold yet. */
+export async function forgetStorageMove(): Promise<void> {
+  const owner = getLocalDataOwner();
+  if (!owner) return;
+  noteMove(owner, null);
+  noteKeeper(owner, false);
+  rememberHealthStart(owner, null);
+  await del(owner, store);
+}
+
+/** Photos that waited for the server stay on the device when the client's data do. */
+export async function keepWaitingPhotosHere(): Promise<void> {
+  for (const { pendingPhotoId, localOnly } of await listPendingProgressPhotos())
+    if (!localOnly) await setPendingPhotoLocalOnly(pendingPhotoId, true);
+}
+
+/**
+ * The server gives up its own copy when it takes the phone's. Photos of it that never reached this phone would be lost:
+ * without those that can still be had, nothing moves.
+ */
+export async function fetchLastPhotos({ owner, check }: OwnedJob): Promise<void> {
+  await resumeImport();
+  const { photos = [] } = (await get<LocalExportFile>(owner, store)) ?? {};
+  for (const photo of photos) if (!(await isPhotoGone(photo))) throw new Error(NO_CONNECTION);
+  check();
+  await del(owner, store);
+}

@@ -1,0 +1,146 @@
+import { readMoment, toIsoDate } from "@/domain/dates";
+import { today } from "@/platform/today";
+import { users } from "../server/endpoints/users";
+import { type ExportScope, exportLocalData, type LocalExportFile, normalizeExportScope } from "./export-file";
+import { isGenuineNetworkError, isRefusal } from "./failure-kinds";
+import { rememberHealthStart } from "./health-start";
+import { forgetBackups } from "./known-backups";
+import { fetchLastPhotos } from "./move-to-phone";
+import { clearOfflineSession } from "./offline-session";
+import { enqueueOutbox, withOutboxLock } from "./outbox";
+import { type OwnedJob, ownedJob } from "./owned-job";
+import { listPendingProgressPhotos, setPendingPhotoLocalOnly } from "./pending-photos";
+import { markProgramChangesUnsynced } from "./programs/mirror";
+import { forgetPulledServerPrograms } from "./programs/pull";
+import { pushDeviceProgramsToServer, removePushedPrograms } from "./programs/upload";
+import {
+  type Collection,
+  type DeviceRecord,
+  forgetDeletions,
+  hasDeletions,
+  MIGRATABLE_COLLECTIONS,
+} from "./records";
+import { rememberStorageMode, SERVER_MODE } from "./storage-mode";
+import { hasEnded, modeOnServer, noteMove, readStorageMove } from "./storage-move";
+import { forgetHeardUser, noteKeeper } from "./user-storage-mode";
+
+// Moves a client's data from this phone to the server. `storage-move.ts` says how far a move has got.
+
+/** What leaves this device for the server. Programs stay as copies. */
+const LEAVING = [...MIGRATABLE_COLLECTIONS, "health"] as const satisfies readonly Collection[];
+
+/**
+ * Whether the server has switched, although its answer got lost: the user record tells. It proves that the records of
+ * this request have arrived only if nothing earlier can have made the switch.
+ */
+const hasSwitched = async (error: unknown, job: OwnedJob): Promise<boolean> =>
+  isGenuineNetworkError(error) && (await modeOnServer(job).catch(() => null)) === SERVER_MODE;
+
+/** Moves what the scope names to the server; answers how many photos still follow on their own. */
+export function switchDeviceDataToServer(scope?: ExportScope | null): Promise<{ photosToFollow: number }> {
+  const begun = readStorageMove();
+  return withOutboxLock(async () => {
+    if (hasEnded(begun, "server")) return { photosToFollow: 0 };
+    const job = ownedJob();
+    const isNew = begun?.to !== "server";
+    // Without a connection nothing begins.
+    const isOwed = isNew ? (await modeOnServer(job)) === SERVER_MODE : begun.isOwed;
+    await fetchLastPhotos(job);
+    if (isNew) rememberHealthStart(job.owner, normalizeExportScope(scope).health ? null : today());
+    noteMove(job.owner, { to: "server", scope, isOwed });
+    try {
+      await pushDeviceProgramsToServer();
+      await sendRecords(job, { scope, isFirstTry: isNew && !isOwed });
+    } catch (error) {
+      forgetPulledServerPrograms(job.owner);
+      if (isRefusal(error)) noteMove(job.owner, null);
+      throw error;
+    }
+    const photosToFollow = normalizeExportScope(scope).photos ? await queuePhotos() : 0;
+    if (await removePushedPrograms()) markProgramChangesUnsynced();
+    forgetPulledServerPrograms(job.owner);
+    noteMove(job.owner, null);
+    forgetHeardUser();
+    noteKeeper(job.owner, false);
+    await forgetDeletions(job.owner);
+    // Another phone may go on with the data, and this one then knows nothing of what a backup holds.
+    forgetBackups(job.owner);
+    // It says that this phone alone holds the data, and would let somebody in without the server.
+    clearOfflineSession();
+    return { photosToFollow };
+  });
+}
+
+/** Sends the records, and again those that were written meanwhile, until nothing is left to send. */
+async function sendRecords(
+  job: OwnedJob,
+  { scope, isFirstTry }: { scope?: ExportScope | null; isFirstTry: boolean },
+): Promise<void> {
+  let payload = await exportLocalData(scope, { forMove: true });
+  let isFirst = isFirstTry;
+  const isWhole = Object.values(normalizeExportScope(scope)).every(Boolean);
+  if (isWhole && !(await holdsLogs(payload)) && !(await hasDeletions(job.owner))) {
+    // It is a new phone, and the one that held them may be lost. So the server keeps what it still has, and what follows joins it.
+    await users.storageMode({ mode: "server" }, job.options);
+    isFirst = false;
+  }
+  for (; ; isFirst = false) {
+    await users.storageMode({ mode: "server", payload }, job.options).catch(async (error) => {
+      if (!isFirst || !(await hasSwitched(error, job))) throw error;
+    });
+    job.check();
+    rememberStorageMode("server");
+    await clearArrived(job, payload);
+    const rest = await exportLocalData(scope, { forMove: true });
+    if (!LEAVING.some((name) => (rest.collections[name] ?? []).length > 0)) return;
+    payload = rest;
+  }
+}
+
+const holdsLogs = async ({ collections }: LocalExportFile): Promise<boolean> =>
+  MIGRATABLE_COLLECTIONS.some((name) => (collections[name] ?? []).length > 0) ||
+  (await listPendingProgressPhotos()).length > 0;
+
+/** Deletes the records that are still as they were sent. */
+async function clearArrived(job: OwnedJob, { collections }: LocalExportFile): Promise<void> {
+  const isIn = (name: Collection) => {
+    const sent = new Set((collections[name] ?? []).map((record) => JSON.stringify(record)));
+    return (record: DeviceRecord) => sent.has(JSON.stringify(record));
+  };
+  for (const name of LEAVING) {
+    const hasArrived = isIn(name);
+    const arrived = (await job.entries(name)).filter(([, record]) => hasArrived(record));
+    await job.removeAll(
+      name,
+      arrived.map(([key]) => key),
+    );
+  }
+  // A day made here in a program of the server went along. From now on this is a copy of it.
+  const hasArrived = isIn("routine");
+  for (const [key, day] of await job.entries("routine"))
+    if (day.local && hasArrived(day)) await job.put("routine", key, { ...day, local: undefined });
+}
+
+/** Each photo waits in the outbox from now on, behind a measurement of its day. */
+async function queuePhotos(): Promise<number> {
+  const { check } = ownedJob();
+  const measurements = new Map<string, string>();
+  let count = 0;
+  for (const { pendingPhotoId, angle, createdAt, localOnly } of await listPendingProgressPhotos()) {
+    if (!localOnly) continue;
+    check();
+    // The day on which it was taken here: by the clock of the whole world an evening may belong to the next one.
+    const taken = readMoment(createdAt);
+    const date = taken ? toIsoDate(taken) : today();
+    const measurementId =
+      measurements.get(date) ?? (await enqueueOutbox({ type: "body.addMeasurement", body: { date } })).id;
+    measurements.set(date, measurementId);
+    await enqueueOutbox({
+      type: "body.uploadPhoto",
+      body: { pendingPhotoId, measurementId, angle: angle ?? "front" },
+    });
+    await setPendingPhotoLocalOnly(pendingPhotoId, false);
+    count += 1;
+  }
+  return count;
+}
