@@ -15,7 +15,7 @@ export function clearClientIntent(): void {
   try {
     sessionStorage.removeItem(KEY);
   } catch {
-    // It ends with this run anyway.
+    // The note ends with this run of the app anyway.
   }
 }
 

@@ -36,7 +36,7 @@ export function openTable(table: Table): DeviceTable {
     }
   }
 
-  /** A connection that closes under a statement would take the app with it. */
+  /** Waits for the statements under way: closing a connection beneath one would crash the app. */
   async function mend(damaged: Promise<Database>): Promise<Database> {
     await Promise.allSettled(running);
     await damaged.then((database) => database.close()).catch(() => undefined);
@@ -64,7 +64,7 @@ export function openTable(table: Table): DeviceTable {
     try {
       return await attempt(first, statement).catch((error) => {
         if (!isDamaged(error)) throw error;
-        // Another statement may have come upon it before.
+        // Another statement may have found the damage before, and be mending it.
         const isMending = connection !== undefined && connection !== first;
         return attempt(isMending && connection ? connection : connect(mend(first)), statement);
       });

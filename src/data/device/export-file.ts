@@ -73,7 +73,7 @@ export async function exportLocalData(
     collections[name] = forMove ? records.filter(({ serverId }) => !serverId) : records;
   }
   const photos = wanted.photos && !forMove ? await exportedPhotos() : [];
-  // A file that lacks what was read too late would pass for a whole one.
+  // Had somebody else signed in meanwhile, the file would lack what was read after that, and look whole.
   job.check();
   const ownerId = forMove ? undefined : job.owner;
   return { version: LOCAL_EXPORT_VERSION, exportedAt: isoNow(), ownerId, collections, photos };
@@ -83,7 +83,7 @@ async function exportedPhotos(): Promise<ExportedPhoto[]> {
   const photos: ExportedPhoto[] = [];
   for (const { pendingPhotoId, angle, createdAt, measurementId } of await listPendingProgressPhotos()) {
     const dataUrl = await getPendingPhotoUploadDataUrl(pendingPhotoId)
-      // One that can't be made smaller goes as it is.
+      // A picture that can't be made smaller goes as it is.
       .catch(() => getPendingPhotoBlob(pendingPhotoId))
       .catch(() => null);
     if (dataUrl) photos.push({ angle, createdAt, measurementId, dataUrl });
@@ -102,7 +102,7 @@ export function validateExportPayload(value: unknown): string | null {
   return "photos" in value && !Array.isArray(value.photos) ? "badPhotos" : null;
 }
 
-/** Health records bear no id: what they hold tells where they belong. */
+/** The key under which a record is stored. Health records bear no id, so theirs is made from what they hold. */
 function keyOf(collection: Collection, record: DeviceRecord, position: number): string {
   if (collection === "dailyLog") return String(record.logDate ?? "").slice(0, 10) || `row-${position}`;
   if (collection === "health" && record.date) return `day:${String(record.date).slice(0, 10)}`;

@@ -1,7 +1,7 @@
 import { isDeviceOnline } from "@/platform/device-signals";
 
-// One judgement of a failed request for all who queue, repeat or give up. The tests look alike and differ on
-// purpose, in what they look at and in which order.
+// What a failed request means, for all that queue, repeat or give up. The functions look alike and differ on purpose:
+// some look at the status first, others at the text, and only some count a server that has failed.
 
 interface Failure {
   message?: unknown;
@@ -38,7 +38,7 @@ export const isBrowserOffline = (): boolean => !isDeviceOnline();
 
 /** What a request fails with when nothing comes back, whatever the device says of its network. */
 export function isLostConnection(error: unknown): boolean {
-  // "OFFLINE" is what the app's own words for it bear.
+  // The app gives the code "OFFLINE" to its own message about a missing connection.
   if (["TIMEOUT", "OFFLINE"].includes(failureCode(error) ?? "")) return true;
   const text = textOf(error).toLowerCase();
   return failureStatus(error) === 0 && CONNECTION_TEXTS.some((part) => text.includes(part));

@@ -21,7 +21,7 @@ export const takeGuestPermissions = () => ({
   hasHealthAccess: take(HEALTH_GRANTED) === "1",
 });
 
-/** Whoever answers questions here next is somebody else. */
+/** Forgets a guest's answers and permissions: the next guest on this phone is somebody else. */
 export function forgetGuest(): void {
   clearOnboardingDraft();
   takeGuestPermissions();

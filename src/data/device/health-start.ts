@@ -3,7 +3,10 @@ import type { DayKey } from "@/platform/today";
 
 const KEY = "korvane.healthStart.";
 
-/** Who leaves their daily logs out of a move to the server shares no health data from before that day either. */
+/**
+ * Notes the day of a move to the server that left the daily logs out: the server gets no health data from before it
+ * either. Null after a move that took them along.
+ */
 export const rememberHealthStart = (owner: string, day: DayKey | null): void =>
   void writeDeviceItem(KEY + owner, day);
 

@@ -12,5 +12,5 @@ export const isBackupKnown = (owner: string, salt: string): boolean => saltsOf(o
 export const rememberBackup = (owner: string, salt: string): void =>
   void writeDeviceItem(KEY + owner, [salt, ...saltsOf(owner)].slice(0, KEPT).join(" "));
 
-/** For a phone that holds the data no longer. */
+/** Forgets them, for a phone that no longer holds the data. */
 export const forgetBackups = (owner: string): void => void writeDeviceItem(KEY + owner, null);

@@ -2,12 +2,12 @@ import { emitAppEvent } from "@/platform/events";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { getLocalDataOwner } from "./data-owner";
 
-// Whose data a damaged file may have taken. Each of them reads so once, when they are there.
+// Notes whose data a damaged file may have taken. Each of these accounts is told once, when it is signed in.
 
 export const LOSS_NOTED = "korvane:loss-noted";
 const KEY = "korvane.mayMissData.";
 
-/** Where nothing tells any more whose they were, they were most likely those of whoever is here. */
+/** Notes a loss for these accounts. Null if nothing tells any more whose data they were: then whoever is signed in. */
 export function noteLoss(owners: readonly string[] | null): void {
   for (const owner of owners ?? [getLocalDataOwner()]) if (owner) writeDeviceItem(KEY + owner, "yes");
   emitAppEvent(LOSS_NOTED);

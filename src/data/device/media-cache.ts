@@ -18,7 +18,7 @@ const DOWNLOADS_AT_ONCE = 4;
 const underWay = new Map<string, Promise<boolean>>();
 const waiting: (() => void)[] = [];
 let running = 0;
-// Counts the clearings: what was asked for before one must not fill the folder again.
+// Counts how often the folder was cleared: a download that began before must not fill it again.
 let clearings = 0;
 
 /** Whether a copy of what an address shows can be kept: only of what comes from the server or the web. */
@@ -54,7 +54,7 @@ async function inTurn<Result>(job: () => Promise<Result>): Promise<Result> {
   try {
     return await job();
   } finally {
-    // Whoever waits takes over the place.
+    // The next download in the line takes over the place.
     const next = waiting.shift();
     if (next) next();
     else running -= 1;

@@ -47,7 +47,7 @@ export interface OutboxNotes {
   tried?: boolean;
   /** In place of known ids: an equal record that is younger than this moment is this one. */
   youngerThan?: string;
-  /** Not before this moment again: the answer of the last try got lost and may still take effect. */
+  /** The next try comes no earlier: the last one had no answer, and may still arrive. */
   restUntil?: number;
 }
 
@@ -76,7 +76,7 @@ interface Stored {
   synced: Synced;
 }
 
-// Nothing else writes there, so it is read once: the sender looks into the queue several times for each entry.
+// The sender looks into the queue several times for each entry. Nothing else writes to it, so it is read only once.
 let stored: Promise<Stored> | undefined;
 
 function read(): Promise<Stored> {
@@ -96,13 +96,16 @@ function read(): Promise<Stored> {
   return stored;
 }
 
-/** What isn't JSON any more would pass for an empty queue, and nobody would hear of it. */
+/** A damaged queue is no JSON any more. It is emptied, and those whose entries it held hear of it. */
 async function giveUpSpoiled(owners: unknown): Promise<void> {
   noteLoss(Array.isArray(owners) ? owners : null);
   await setTogether([[QUEUE, []]], store);
 }
 
-/** On a new phone, what waited on the old one may have gone out over there since. */
+/**
+ * A new phone gets the queue with the old one's backup. What waited there may have gone out since, so each entry counts as
+ * tried, and is looked up first.
+ */
 async function onThisPhone(queue: OutboxEntry[]): Promise<OutboxEntry[]> {
   const phone = phoneId();
   const before = readDeviceItem(PHONE);

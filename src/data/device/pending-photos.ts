@@ -92,7 +92,7 @@ const inTurn = <Result>(job: () => Promise<Result>): Promise<Result> => serially
 const isMine = ({ ownerId }: PhotoFacts, owner = getLocalDataOwner()): boolean =>
   owner !== null && ownerId === owner;
 
-// They may be about to get their upload.
+// Photos kept in this run may be about to get their upload. Only those of an earlier run can have been forgotten.
 const ofThisRun = new Set<string>();
 
 /** Keeps a photo for the signed-in account; answers its id. */
@@ -126,7 +126,7 @@ export async function savePendingPhotoBlob(
       store,
     ),
   );
-  // It is made later where that fails now; the photo itself is safe.
+  // A preview that can't be made now is made when a list asks for it; the photo itself is safe.
   await makePreview(id, dataUrl).catch(() => undefined);
   return id;
 }

@@ -72,8 +72,8 @@ export async function removeRecord(collection: Collection, key: string): Promise
   await deleteRow(scoped(owner, collection), key);
 }
 
-// An empty device is a new one, or its owner has emptied it. The mark lies in the same database, so that it is lost with
-// the records.
+// A device without records is a new one, or its owner has deleted them all. A mark tells the two apart. It lies in the
+// same database, so that it is lost with the records.
 const marksOf = (owner: string) => `${owner}/deletions`;
 
 /** Notes that the signed-in account's owner has deleted something of what is kept here alone. */

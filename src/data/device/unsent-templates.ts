@@ -30,7 +30,7 @@ function write(owner: string, templates: UnsentTemplates): void {
   writeDeviceItem(keyOf(owner), Object.keys(templates).length > 0 ? JSON.stringify(templates) : null);
 }
 
-/** The same for a template as the server shows it and as it is sent. */
+/** A number for what a template holds. It is the same for the template as the server shows it and as it is sent. */
 function markOf({ name, description, meals }: NutritionPlan): number {
   const contents = asArray(meals).map((meal) => [
     ...[meal.name, meal.dayType, meal.mealTiming, numberOrZero(meal.targetCalories)],

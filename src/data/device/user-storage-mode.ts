@@ -57,7 +57,8 @@ export async function followStorageMode(user: CurrentUser | null | undefined): P
   const { dataStorageMode } = user;
   if (dataStorageMode === LOCAL_MODE) noteKeeper(user.id, true);
   const stays = dataStorageMode === SERVER_MODE && (await keepsRecords(user.id));
-  // Whichever phone has moved them there: another may keep them next. A full phone forgets them at a later start.
+  // The data are on the server, whichever phone has moved them there, so the marks of what was deleted here say nothing
+  // any more. A full phone can't remove them now, and does so at a later start.
   if (dataStorageMode === SERVER_MODE && !stays) await forgetDeletions(user.id).catch(() => undefined);
   return rememberStorageMode(stays ? LOCAL_MODE : dataStorageMode);
 }

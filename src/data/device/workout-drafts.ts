@@ -13,7 +13,7 @@ export interface WorkoutDraft {
   exercises: readonly DraftExercise[];
   startedAt: number;
   updatedAt: number;
-  /** What it was about to become when it was finished. */
+  /** The log that was about to be made of it when it was finished. */
   log?: LogToBe;
 }
 
@@ -142,7 +142,7 @@ export async function saveWorkoutDraft({
   return kept;
 }
 
-/** With it go those of days long past, which nobody can take up any more. */
+/** Deletes a draft, and with it those of days long past, which nobody can take up any more. */
 export async function clearWorkoutDraft({
   clientId,
   routineId,

@@ -2,7 +2,7 @@ import { type WrittenMessages, withDraft } from "@/domain/messages/written";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { createValueStore, type ValueStore } from "@/platform/value-store";
 
-// It lies on the phone from the first letter, under its account, so that no end of the app can lose it.
+// What is typed lies on the phone from the first letter, under its account, so that no end of the app can lose it.
 
 const NOTHING: WrittenMessages = { drafts: {}, sent: [] };
 

@@ -42,7 +42,8 @@ export function ticksWithout(
   const left = {
     set: set.filter(({ mealLogId }) => mealLogId !== log),
     clear,
-    // A tick that goes on to another log needs this one on its way.
+    // Where a tick moves from this log to another, that move stays. It keeps the log from being taken back unsent
+    // (`isTakenBack` in `sender.ts`), or the tick would go with it.
     moved: moved
       .filter(({ from, to }) => from !== log || to !== null)
       .map(({ from, to }) => ({ from, to: to === log ? null : to })),

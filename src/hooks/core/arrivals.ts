@@ -1,7 +1,7 @@
 import type { Waiting } from "./outbox-row";
 
-// The server takes a new record twice. So before its first try an entry notes the ids that stand in the list: an
-// equal record with another id is its own, sent by a try whose answer got lost.
+// A new record that is sent twice stands on the server twice. So before its first try an entry notes the ids in the
+// list: when no answer comes, an equal record with another id is the one that this try has made.
 
 interface Stored {
   id?: string;
@@ -41,13 +41,14 @@ export function findArrived<Item extends Stored>(
   { id, notes }: Pick<Waiting, "id" | "notes">,
   isSame: (record: Item) => boolean,
 ): Item | undefined {
-  // The one it has already comes first, or it would take that of an equal entry too.
+  // An entry that has its record already keeps it, or it would take that of an equal entry too.
   const known = list.find((record) => record.id && owners.get(record.id) === id);
   if (known || !notes?.tried) return known;
   const { knownIds, youngerThan } = notes;
   const isNew = ({ id = "", createdAt }: Item) =>
     knownIds ? !knownIds.includes(id) : Boolean(youngerThan && createdAt && createdAt > youngerThan);
-  // Of several the oldest: it may stand among the known ones of a later entry, which then has to find the others.
+  // Of two equal coffees both answers may be lost. The second may have noted the first one's record as known, so the
+  // first takes the oldest and leaves the younger one to the second.
   const [found] = list
     .filter((record) => record.id && !owners.has(record.id) && isNew(record) && isSame(record))
     .sort((a, b) => (a.createdAt ?? "").localeCompare(b.createdAt ?? ""));

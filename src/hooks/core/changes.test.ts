@@ -159,7 +159,7 @@ test("an entry is read again once, also when the write itself asks for that", as
 
 test("what a row of writes makes stale is read again after the last of them", async () => {
   const { client, layers, answer, answers, settle, stop } = openList(["rice"]);
-  await layers.duringRow(async () => {
+  await layers.duringSeries(async () => {
     void client.refetchQueries({ queryKey: KEY });
     for (const food of ["apple", "bread", "soup"]) {
       layers.keep(layers.lay(add(food)));

@@ -57,11 +57,12 @@ class ChangeLayers {
   private readonly client: QueryClient;
   private readonly entries = new WeakMap<Query, Entry>();
   private changes: Change[] = [];
-  /** To be read again as soon as no write on them is under way. */
+  /** What is to be read again as soon as no write on it is under way. */
   private readonly due = new Set<Query>();
   private clock = 0;
   private laying = false;
-  private rows = 0;
+  /** How many series of writes are under way. */
+  private series = 0;
   private catchingUp: ReturnType<typeof setTimeout> | undefined;
 
   constructor(client: QueryClient) {
@@ -100,13 +101,13 @@ class ChangeLayers {
     }
   }
 
-  /** While a row of writes ends one by one, what they make stale is read again once, after the last. */
-  async duringRow<Result>(job: () => Promise<Result>): Promise<Result> {
-    this.rows += 1;
+  /** While a series of writes ends one by one, what they make stale is read again once, after the last. */
+  async duringSeries<Result>(job: () => Promise<Result>): Promise<Result> {
+    this.series += 1;
     try {
       return await job();
     } finally {
-      this.rows -= 1;
+      this.series -= 1;
       this.catchUpSoon();
     }
   }
@@ -147,7 +148,7 @@ class ChangeLayers {
       : query.state.data;
   }
 
-  /** It holds only what was entered here: the reading hasn't come yet, or has failed. */
+  /** Whether an entry holds only what was entered here: its reading hasn't come yet, or has failed. */
   isUnread(query: Query): boolean {
     return query.state.data !== undefined && this.beneath(query) === undefined;
   }
@@ -166,7 +167,7 @@ class ChangeLayers {
     notifyManager.batch(() => {
       for (const query of this.concerned([...change.parts, ...parts])) {
         const entry = this.entryOf(query);
-        // A change alone would pass for all there is.
+        // Nothing has been read here yet: with this one change alone, the list would look complete.
         if (entry.beneath === undefined) entry.accepted.push({ parts, at: this.clock });
         else entry.beneath = applied(parts, entry.beneath, query.queryKey);
         entry.writeEnded = this.clock;
@@ -248,8 +249,8 @@ class ChangeLayers {
     for (const query of this.due) {
       const { beneath, fetchBegan, writeEnded } = this.entryOf(query);
       const isFirst = beneath === undefined;
-      // What has never been read can't wait for the end of a long row.
-      if (this.isUnderWay(query) || (this.rows > 0 && !isFirst)) continue;
+      // What has never been read can't wait for the end of a long series.
+      if (this.isUnderWay(query) || (this.series > 0 && !isFirst)) continue;
       this.due.delete(query);
       // A first reading under way is never begun anew: what it lacks is read after it.
       const isBeingRead = query.state.fetchStatus === "fetching" && (isFirst || fetchBegan > writeEnded);

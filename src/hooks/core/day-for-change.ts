@@ -26,7 +26,7 @@ const readDay = async (date: DayChange["date"], options: RequestOptions): Promis
     )(),
   );
 
-/** Null where nobody can tell: the drink is worth more than the figure beneath it. */
+/** What the health platform has counted. Where the server can't say, the drink is saved without that figure. */
 const readCounted = (date: DayChange["date"], options: RequestOptions): Promise<Reply<HealthDay>> =>
   readHealthDay(String(date).slice(0, 10), options).catch((error) => {
     if (isRefusal(error) || isServerError(error)) return null;

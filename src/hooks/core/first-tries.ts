@@ -2,7 +2,7 @@ import { countAsWaiting } from "@/data/device/outbox";
 import type { QueuedWriteResult } from "./outbox-row";
 
 // Whoever logs something hears how its first try went, but waits no longer than a second: it is safe on the device.
-// Until that try has ended, the entry is no backlog.
+// Until that try has ended, the entry isn't counted among what waits.
 
 const PATIENCE_MS = 1000;
 

@@ -7,9 +7,9 @@ import { serially } from "@/platform/serially";
 import { changesOn } from "./changes";
 import { isWhatWasSent } from "./what-was-sent";
 
-// The server takes a new record twice. So the ids in its list are noted before it goes, and when no answer comes, a
-// record that fits and wasn't there is the answer. It is so too after a 409: a browser sends again what was cut off, and
-// then the server calls its own new record taken.
+// A new record that is sent twice stands on the server twice. So the ids in its list are noted before it goes, and when
+// no answer comes, a record that fits and wasn't there is the answer. The same holds after a 409: a browser sends a
+// request that was cut off once more by itself, and the server then finds the name taken by its own new record.
 
 interface Stored {
   id?: string;
@@ -103,7 +103,7 @@ export async function makeOnce<Input, Answer>(
     const justBefore = copy && !copy.isOld && !hasLost ? Promise.resolve(copy.listed) : readNow();
     // Only the list itself tells whether an earlier try has arrived. Without it there might be two.
     const listed = await (hasLost ? justBefore : unlessLate(justBefore));
-    // That one may also arrive just now, and make the record with what was typed then.
+    // The earlier try may also arrive just now, and make the record with what was typed then.
     const former = change && tries.find((lost) => isSame(lost.input, input))?.input;
     for (const lost of [...tries]) {
       const made = madeBy(listed ?? [], lost);
@@ -119,7 +119,7 @@ export async function makeOnce<Input, Answer>(
     } catch (error) {
       const isTaken = failureStatus(error) === 409;
       if (!isTaken && !isGenuineNetworkError(error)) throw error;
-      // Whether it was taken before is nothing that an older copy could tell.
+      // An older copy can't tell whether the name was taken before this try.
       const known = (!isTaken && (listed ?? copy?.listed)) || (await unlessLate(justBefore));
       if (!known) throw error;
       const lost: LostTry = { input: former ?? input, knownIds: idsIn(known), at: now() };

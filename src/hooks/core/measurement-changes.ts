@@ -63,7 +63,7 @@ export function showMeasurement(cache: CacheEditor, measurement: Measurement, en
     const latestWeight = measurement.weight ? { latestWeight: latestWeightIn(measurements) } : {};
     return { ...progress, measurements, summary: { ...progress.summary, ...latestWeight } };
   });
-  // Of what was never read, the new figures show alone.
+  // A progress that was never read shows the new figures alone.
   cache.update(["clients", "progress", clientId], (reply = { measurements: [] }) => inProgress(reply));
 }
 
@@ -110,7 +110,7 @@ export const EMPTIED: Measurement = Object.fromEntries(
 export interface MeasurementDeletion {
   id: string;
   clientId?: string;
-  /** Where its photos go with it. */
+  /** The day to which its photos move, where a correction changes the date. */
   date?: DayKey;
   /** The one that holds the day's values from now on. On the phone, where a day has one, both may be the same. */
   joins?: string;
@@ -119,7 +119,7 @@ export interface MeasurementDeletion {
 export const isJoined = ({ id, joins }: MeasurementDeletion): boolean =>
   joins !== undefined && entryOfRecord(joins) === entryOfRecord(id);
 
-/** Its photos stay in sight. */
+/** Takes a check-in out of sight. If it has photos, these stay. */
 export const hideMeasurement = (cache: CacheEditor, deletion: MeasurementDeletion): void =>
   changeMeasurement(cache, deletion.id, (one) => {
     if (isJoined(deletion)) return [one];

@@ -11,7 +11,10 @@ import { EMPTIED, type MeasurementDeletion } from "./measurement-changes";
 // The server deletes a check-in's photos with it. So one that has some only loses its values, and what counts is what it
 // has when its turn comes: a photo may have come later, or from another phone.
 
-/** In doubt it has. What still waits is asked for first: it may arrive in between, and then the list knows it. */
+/**
+ * Whether a check-in has photos; in doubt it has. Those that still wait on the phone are asked for first: one that
+ * arrives in between stands in the server's list by then.
+ */
 async function mayHavePhotos(
   { id, clientId }: MeasurementDeletion,
   options: RequestOptions,

@@ -51,7 +51,7 @@ export async function mutateWithOutbox<Type extends SendableType>(
   return sendAndWait(entry);
 }
 
-/** The tap shows before the device has stored it, which takes a while on a busy phone. */
+/** Writes show before the device has stored them, which takes a while on a busy phone. */
 async function storeAndShow(writes: readonly NewEntry[]): Promise<OutboxEntry[]> {
   const shown: string[] = [];
   const onMade = (made: OutboxEntry) => {
@@ -103,7 +103,8 @@ async function carryOutHere<Body>(row: OutboxRow<Body>, body: Body): Promise<unk
     ownerId: requireLocalDataOwner(),
     createdAt: isoNow(),
   };
-  // A total is read, changed and written back in one step. What is named may have been stored only just before.
+  // A total is read, changed and written back in one step. A record that the body names may have been stored only just
+  // before, so its id is looked up here.
   const job = () =>
     serially("written here", async () => {
       const send = await requestOf(row, withIdsReplaced(body, recordOfEntry), {});

@@ -72,8 +72,8 @@ export function nextToSend<E extends Entry>(
 ): E | null {
   const unsent = new Set(entries.map(({ id }) => id));
   const rests = (entry: E) => isResting(entry.notes?.restUntil ?? 0, REST_MS, now);
-  // The last try of one that rests may still change the whole: a total formed meanwhile, also for an older entry,
-  // would be overwritten.
+  // An entry rests because its last try may still arrive. It would overwrite a total that is formed meanwhile, even one
+  // for an older entry.
   const held = new Set(
     entries.filter((entry) => mine(entry) && rests(entry)).flatMap((one) => total(one) ?? []),
   );

@@ -18,7 +18,10 @@ export interface OutboxRow<Body = never, Answer = unknown> {
   isReady?: (body: Body) => Promise<boolean>;
   /** What it changes ("moodScore of 2026-05-01"): behind a failed write waits only what changes the same. */
   things: (body: Body) => string[];
-  /** The total or list that it is a part of. An answer that got lost may still change it, so nothing else does. */
+  /**
+   * The total or list of which it changes a part. A try whose answer got lost may still arrive and overwrite it, so
+   * nothing else changes it meanwhile.
+   */
   total?: (body: Body) => string | null;
   /** What shows as soon as it is stored. It may be applied again to what is read later. */
   patch?: (cache: CacheEditor, body: Body, entry: Waiting) => void;
@@ -42,7 +45,7 @@ export interface OutboxRow<Body = never, Answer = unknown> {
     read: (body: Body, options: RequestOptions) => Promise<readonly { id?: string }[]>;
     same: (record: never, body: Body) => boolean;
   };
-  /** It takes back the record of its `id`: one that has not been sent yet then never is. */
+  /** It deletes the record of its `id`. One that has not been sent yet then never is. */
   deletes?: boolean;
   /**
    * What is left to do once a record that it names was taken back unsent. Where this is missing or gives null, the write
@@ -58,7 +61,7 @@ export interface OutboxRow<Body = never, Answer = unknown> {
   /** For what the device keeps beside the queue until the server has it. */
   kept?: {
     clear: (body: Body) => Promise<void>;
-    /** It was refused, or what it belongs to has gone. */
+    /** Keeps it on the device for good, once it was refused or what it belongs to has gone. */
     keepHere: (body: Body) => Promise<unknown>;
   };
 }

@@ -1,4 +1,5 @@
 import type { QueryClient } from "@tanstack/react-query";
+import type { OutboxType } from "@/data/device/outbox";
 import { removePendingPhotoBlob } from "@/data/device/pending-photos";
 import { body as bodyRoutes } from "@/data/server/endpoints/body";
 import { dailyLogs } from "@/data/server/endpoints/daily-logs";
@@ -91,7 +92,7 @@ export interface WorkoutLogUpdate {
 
 /**
  * What the queue does with each kind of write. A new kind is one row: how it is sent, what it changes, what shows at
- * once and what is read again afterwards. Its name also joins `OutboxType` in `data/device/outbox.ts`.
+ * once and what is read again afterwards. Its name also joins `OutboxType` in `src/data/device/outbox.ts`.
  */
 export const OUTBOX = {
   "dailyLogs.upsert": row<DayChange>({
@@ -336,7 +337,7 @@ export const OUTBOX = {
     refusal: "app.more.companyOffers.saveFailed",
     refresh: [],
   }),
-};
+} satisfies Record<OutboxType, object>;
 
 export type SendableType = keyof typeof OUTBOX;
 export type OutboxBody<Type extends SendableType> = Parameters<(typeof OUTBOX)[Type]["send"]>[0];

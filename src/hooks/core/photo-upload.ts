@@ -48,7 +48,10 @@ export async function uploadPhoto(photo: PhotoUpload, options: RequestOptions): 
   return bodyRoutes.uploadPhoto({ measurementId, angle, imageBase64, ...(caption && { caption }) }, options);
 }
 
-/** A photo that is gone was deleted here. Somebody else's only seems to be gone. */
+/**
+ * No picture: its owner has deleted it, and nothing is left to send. Another account's picture is there, but can't be
+ * read from here.
+ */
 function nothingToSend({ owner }: RequestOptions): DeviceReply<null> {
   if (owner !== getLocalDataOwner())
     throw new RequestError("This photo belongs to another account", { status: 401, code: "OTHER_ACCOUNT" });

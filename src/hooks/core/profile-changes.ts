@@ -31,6 +31,6 @@ export function formProfile({ change, along = [] }: ProfileChange, newest: Reply
 
 export const showProfile = (cache: CacheEditor, { change }: ProfileChange): void =>
   cache.update(["nutrition", "profile"], (reply, [, , whose]) =>
-    // A coach's clients have their profiles under the same beginning.
+    // A coach's cache holds the profiles of clients under keys with the same beginning.
     whose === "client" ? reply : inRecord((profile) => ({ ...profile, ...change }))(reply),
   );

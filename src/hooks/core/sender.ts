@@ -45,7 +45,7 @@ import { tellPhotoStays, tellRefusal } from "./refusals";
 import { requestOf } from "./request-of";
 import {
   changeShown,
-  duringRow,
+  duringSeries,
   forgetShown,
   isDoneHere,
   keepShown,
@@ -155,7 +155,7 @@ function sendAgainSoon(): void {
   }, AGAIN_MS);
 }
 
-/** Whether an entry is for this pass. What isn't holds nothing back. */
+/** Whether a pass may send an entry. One that it may not send holds back no other. */
 function isFor({ road, asked }: Pass, entry: OutboxEntry): boolean {
   const row = rowOf(entry);
   if (!row || roadOf(entry) !== road) return false;
@@ -199,11 +199,11 @@ async function runPass(pass: Pass): Promise<FlushOutcome> {
   };
 
   // If the device's store fails, everything stays where it is.
-  await duringRow(sendAll).catch(() => {
+  await duringSeries(sendAll).catch(() => {
     outcome.failed = true;
   });
   if (told) publishOutboxFlushing(false);
-  // What this pass has left behind waits for another, unless what it hangs on is on its way on the other road.
+  // What this pass hasn't sent waits for the next one, unless it hangs on an entry that is on its way on the other road.
   for (const entry of entries)
     if (roadOf(entry) === pass.road && !hangsOnFirstTry(entry)) await letWait(entry.id);
   // Whoever is told that things have arrived should find them there.
@@ -330,7 +330,7 @@ async function prepare(
   return () => send().catch(unlessMissingHere);
 }
 
-/** A record that has left this device has nothing to change any more. */
+/** The record to change has left this device, so there is nothing left to do. */
 function unlessMissingHere(error: unknown): null {
   if (/not found on this device$/.test(String((error as Error | null)?.message))) return null;
   throw error;
@@ -378,7 +378,8 @@ async function failed(
   if (isPhoto && !isRefused) photosRestUntil = now() + PHOTOS_REST_MS;
 
   const first = firstTry(entry.id);
-  // A server that can't keep photos is no reason to wait. One that has waited for a connection goes on: it was promised.
+  // The server can't keep photos: one that was just taken stays on the phone. One that has waited for a connection goes
+  // on waiting, as its notice has promised.
   if (first && isPhoto && isPhotoStorageUnavailableError(error)) {
     await removeWithAll(entry.id, error);
     return result;
@@ -448,7 +449,7 @@ async function removeWithAll(id: string, reason: unknown): Promise<number> {
     else if (first && row && reason !== null) tellRefusal(entry, row, reason);
   }
   const orphans = new Set(newLogs.filter((log) => !ids.includes(log)));
-  // What this phone has carried out by itself stays: by now the meal in whose place it was logged may be gone.
+  // A corrected meal that this phone has stored by itself stays: the one that it replaces may be deleted by now.
   if (reason !== null && orphans.size > 0 && !isLocalStorageMode()) await takeBackLogs([...orphans]);
   return ids.length;
 }

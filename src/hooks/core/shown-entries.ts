@@ -50,7 +50,7 @@ export function showEntry(entry: OutboxEntry): void {
   if (client) shown.set(entry.id, { change: changesOn(client).lay(editOf(entry)), entry });
 }
 
-/** An entry asks for something else from now on. */
+/** An entry asks for something else from now on, because a record that it named was deleted before it was sent. */
 export function changeShown(entry: OutboxEntry): void {
   const one = shown.get(entry.id);
   if (!client || !one) return;
@@ -70,7 +70,7 @@ export function showWaiting(entries: readonly OutboxEntry[]): void {
   });
 }
 
-/** It waits from now on: what is read meanwhile shows beneath it. */
+/** An entry waits from now on: what is read meanwhile shows beneath it. */
 export function setShownWaiting(id: string): void {
   const one = shown.get(id);
   if (client && one) changesOn(client).setWaiting(one.change, true);
@@ -82,7 +82,7 @@ export function noteOnShown(id: string, notes: OutboxNotes): void {
   if (one) one.entry.notes = { ...one.entry.notes, ...notes };
 }
 
-/** It has arrived: what showed is true now, with what the server's answer adds. */
+/** An entry has arrived: what showed is true now, with what the server's answer adds. */
 export function keepShown(id: string, answer: unknown): void {
   const one = shown.get(id);
   shown.delete(id);
@@ -108,6 +108,6 @@ export async function readAgainAfter<Body>(writes: readonly [OutboxRow<Body>, Bo
   if (client && patterns.length > 0) await refresh(client, patterns).catch(() => undefined);
 }
 
-/** A row of writes: what it makes stale is read again once, at its end. */
-export const duringRow = <Result>(job: () => Promise<Result>): Promise<Result> =>
-  client ? changesOn(client).duringRow(job) : job();
+/** A series of writes: what it makes stale is read again once, at its end. */
+export const duringSeries = <Result>(job: () => Promise<Result>): Promise<Result> =>
+  client ? changesOn(client).duringSeries(job) : job();

@@ -128,7 +128,7 @@ function save(client: QueryClient, id: string): Promise<void> {
       if (draftOf(id)?.error === failure) void save(client, id);
     });
   };
-  return changesOn(client).duringRow(() => inTurn(id, job));
+  return changesOn(client).duringSeries(() => inTurn(id, job));
 }
 
 /** Shows a change at once and saves it. It throws where the editor has closed meanwhile and all is stored. */
