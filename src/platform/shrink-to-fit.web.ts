@@ -9,7 +9,7 @@ const shrinking = (least: number, scale: number) => (line: unknown) => {
     line.style.fontSize = `${size}px`;
     let share = 1;
     // A unit in the line keeps its size, so that the figure has to shrink further than the first time.
-    for (let round = 0; round < 3 && line.scrollWidth > line.clientWidth; round++) {
+    for (let round = 0; round < 6 && line.scrollWidth > line.clientWidth; round++) {
       // A little less than fits: the browser rounds both widths.
       share = Math.max(least, share * (line.clientWidth / line.scrollWidth - 0.02));
       line.style.fontSize = `${size * share}px`;

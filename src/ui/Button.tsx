@@ -6,8 +6,9 @@ import { cn, ownRadius } from "./cn";
 import { Icon } from "./Icon";
 import type { IconName } from "./icon-names";
 import { Pressable, type PressableProps } from "./Pressable";
+import { useHasLargeLetters } from "./room-for-letters";
 import { Text } from "./Text";
-import { textOf } from "./text-of";
+import { isOneWord, textOf } from "./text-of";
 import type { ControlProps } from "./use-meant-taps";
 
 export type ButtonVariant = "text" | "contained" | "tonal" | "outlined" | "danger";
@@ -92,6 +93,8 @@ export function Button({
   // While busy everything stays in its place, unseen, so that the button keeps its width.
   const hidden = loading && "opacity-0";
   const label = textOf(children);
+  // A button that doesn't say what it does can't be used: a long label takes the lines that it needs.
+  const mostLines = useHasLargeLetters() && !isOneWord(label) ? undefined : 1;
 
   return (
     <Pressable
@@ -104,7 +107,7 @@ export function Button({
       accessibilityLabel={accessibilityLabel ?? (typeof children === "string" ? children : undefined)}
       accessibilityState={{ disabled: inactive, busy: loading, selected }}
       className={cn(
-        "flex-row items-center justify-center overflow-hidden py-4",
+        "max-w-full flex-row items-center justify-center overflow-hidden py-4",
         ownRadius("rounded-button", className),
         sizes.box,
         colors.background,
@@ -124,7 +127,7 @@ export function Button({
         <Text
           tone="inherit"
           variant={sizes.label}
-          numberOfLines={1}
+          numberOfLines={mostLines}
           className={cn(
             "shrink text-center",
             colors.label,

@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { View } from "react-native";
 import { Button } from "./Button";
 import { Icon } from "./Icon";
+import { useHasLargeLetters } from "./room-for-letters";
 import { Text } from "./Text";
 
 export interface ConnectionRowProps {
@@ -27,6 +28,7 @@ export function ConnectionRow({
   isDisabled,
   onAction,
 }: ConnectionRowProps) {
+  const hasLargeLetters = useHasLargeLetters();
   return (
     // Beside a long text there is no room for the button: it goes below.
     <View className="flex-row flex-wrap items-center justify-end gap-12 px-16 py-12">
@@ -36,7 +38,7 @@ export function ConnectionRow({
           <Text numberOfLines={1} className="font-semibold text-15">
             {name}
           </Text>
-          <Text tone="secondary" numberOfLines={2} className="text-13">
+          <Text tone="secondary" numberOfLines={hasLargeLetters ? undefined : 2} className="text-13">
             {statusLabel}
           </Text>
         </View>

@@ -17,20 +17,19 @@ test("with large letters a name has a second line, and a single word shrinks ins
     <>
       <Text numberOfLines={1}>Amelie Fontaine</Text>
       <Text numberOfLines={1}>€1,240</Text>
-      <Text numberOfLines={3}>A longer note</Text>
       <Text staysOneLine>Romanian deadlift</Text>
+      <Text numberOfLines={3}>A longer note</Text>
       <Text numberOfLines={1} allowFontScaling={false}>
         A F
       </Text>
     </>,
   );
-  const ways = () => ["Amelie Fontaine", "€1,240", "A longer note", "Romanian deadlift", "A F"].map(wayOf);
-  const held = [
+  const ways = () => ["Amelie Fontaine", "€1,240", "Romanian deadlift", "A longer note", "A F"].map(wayOf);
+  const same = [
     [3, false],
     [1, false],
-    [1, false],
   ];
-  expect(ways()).toEqual([[1, false], [1, false], ...held]);
+  expect(ways()).toEqual([[1, false], [1, false], [1, false], ...same]);
   act(() => setLetters(1.3));
-  expect(ways()).toEqual([[2, false], [1, true], ...held]);
+  expect(ways()).toEqual([[2, false], [1, true], [1, true], ...same]);
 });

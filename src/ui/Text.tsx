@@ -46,10 +46,17 @@ function LineWithRoom(props: ComponentProps<typeof PlatformText>) {
   return <PlatformText {...props} numberOfLines={2} />;
 }
 
+/** One line at any size: it grows only as far as there is room. */
+function HeldLine(props: ComponentProps<typeof PlatformText>) {
+  if (!useHasLargeLetters()) return <PlatformText {...props} />;
+  return <ShrinkingText {...props} minimumFontScale={1} />;
+}
+
 function lineFor({ adjustsFontSizeToFit, allowFontScaling, numberOfLines, staysOneLine }: TextProps) {
   if (adjustsFontSizeToFit) return ShrinkingText;
-  const mayGrow = numberOfLines === 1 && !staysOneLine && allowFontScaling !== false;
-  return mayGrow ? LineWithRoom : PlatformText;
+  if (allowFontScaling === false) return PlatformText;
+  if (staysOneLine) return HeldLine;
+  return numberOfLines === 1 ? LineWithRoom : PlatformText;
 }
 
 // Spaced letters would tear joined Arabic script apart.

@@ -6,6 +6,7 @@ import { haptics } from "@/ui/haptics";
 import { Pressable } from "@/ui/Pressable";
 import { SwipeActionsRow } from "@/ui/staff/grouped-list/SwipeActionsRow";
 import { Text } from "@/ui/Text";
+import { TextWithEnd } from "@/ui/TextWithEnd";
 import { FoodTick } from "./FoodTick";
 import { RowFlash } from "./RowFlash";
 
@@ -47,23 +48,29 @@ export function MealPlanFoodRow({
     <>
       <RowFlash isChecked={isChecked} />
       <FoodTick isChecked={isChecked} isSkipped={isSkipped} />
-      <View className="min-w-0 flex-1 flex-row items-center gap-6">
-        <Text
-          tone={isSkipped ? "secondary" : "primary"}
-          numberOfLines={1}
-          className="shrink font-semibold text-15"
-        >
-          {foodName}
-        </Text>
-        {isSkipped ? (
-          <Text tone="secondary" className="shrink-0 rounded-full bg-m-action px-8 py-2 text-11">
-            {t("app.day.foodSkippedLabel")}
+      <TextWithEnd
+        className="gap-10"
+        end={
+          <Text tone="secondary" className="shrink-0 text-12 tabular-nums">
+            {foodDetail}
           </Text>
-        ) : null}
-      </View>
-      <Text tone="secondary" className="shrink-0 text-12 tabular-nums">
-        {foodDetail}
-      </Text>
+        }
+      >
+        <View className="flex-row items-center gap-6">
+          <Text
+            tone={isSkipped ? "secondary" : "primary"}
+            numberOfLines={1}
+            className="shrink font-semibold text-15"
+          >
+            {foodName}
+          </Text>
+          {isSkipped ? (
+            <Text tone="secondary" className="shrink-0 rounded-full bg-m-action px-8 py-2 text-11">
+              {t("app.day.foodSkippedLabel")}
+            </Text>
+          ) : null}
+        </View>
+      </TextWithEnd>
     </>
   );
 

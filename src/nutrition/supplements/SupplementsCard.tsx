@@ -9,11 +9,13 @@ import { useI18n } from "@/i18n/provider";
 import { useToday } from "@/platform/today";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
+import { cn } from "@/ui/cn";
 import { type BurstOrigin, celebrateGoal } from "@/ui/confetti/goal-burst";
 import { Skeleton } from "@/ui/forms/Skeleton";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { toast } from "@/ui/notices/toast";
 import { Pressable } from "@/ui/Pressable";
+import { useHasLargeLetters } from "@/ui/room-for-letters";
 import { Text } from "@/ui/Text";
 import { SupplementTile, type SupplementTileItem } from "./SupplementTile";
 
@@ -43,6 +45,7 @@ export function SupplementsCard({ hasCoach = false, onSetUp }: SupplementsCardPr
   const { failures, isRetrying, retry } = useReadings({ plan: planQuery, logs: logsQuery });
   const { mutateAsync: logSupplement } = useLogSupplement();
   const [rowWidth, setRowWidth] = useState(0);
+  const hasLargeLetters = useHasLargeLetters();
 
   const items = listNamed(planQuery.data, "supplements").map((entry) => tileOf(entry, locale));
   const taken = new Set(listNamed(logsQuery.data, "supplements").map(({ supplementId }) => supplementId));
@@ -66,7 +69,7 @@ export function SupplementsCard({ hasCoach = false, onSetUp }: SupplementsCardPr
     }
   };
 
-  const columns = Math.min(MOST_COLUMNS, Math.max(1, items.length));
+  const columns = Math.min(hasLargeLetters ? 1 : MOST_COLUMNS, Math.max(1, items.length));
   const width = (rowWidth - GAP * (columns - 1)) / columns;
   const content = () => {
     // On a day that began without a connection nothing was taken yet, as far as anybody knows.
@@ -116,8 +119,13 @@ export function SupplementsCard({ hasCoach = false, onSetUp }: SupplementsCardPr
   const done = items.filter(isTaken).length;
   return (
     <Card className="gap-12 p-16">
-      <View className="flex-row items-center gap-8">
-        <Text variant="h6" accessibilityRole="header" numberOfLines={1} className="min-w-0 flex-1">
+      <View className={cn("flex-row items-center gap-8", hasLargeLetters && "flex-wrap")}>
+        <Text
+          variant="h6"
+          accessibilityRole="header"
+          numberOfLines={1}
+          className={hasLargeLetters ? "shrink grow" : "min-w-0 flex-1"}
+        >
           {t("app.day.supplementsTitle")}
         </Text>
         {items.length > 0 ? (

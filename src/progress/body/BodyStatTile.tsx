@@ -1,7 +1,9 @@
 import { View } from "react-native";
 import { numberFormatFor } from "@/domain/formatters";
 import { useI18n } from "@/i18n/provider";
+import { cn } from "@/ui/cn";
 import { EVEN_DIGITS } from "@/ui/even-digits";
+import { useHasLargeLetters } from "@/ui/room-for-letters";
 import { Text } from "@/ui/Text";
 
 interface BodyStatTileProps {
@@ -12,8 +14,15 @@ interface BodyStatTileProps {
 
 export function BodyStatTile({ label, value, unit }: BodyStatTileProps) {
   const { locale } = useI18n();
+  const hasLargeLetters = useHasLargeLetters();
   return (
-    <View className="min-w-0 flex-1 gap-2 rounded-12 bg-m-action px-8 py-10">
+    <View
+      className={cn(
+        "min-w-0 gap-2 rounded-12 bg-m-action px-8 py-10",
+        // Two rows of two, where four have no room side by side.
+        hasLargeLetters ? "grow basis-[47%]" : "flex-1",
+      )}
+    >
       <Text variant="caption" tone="secondary" numberOfLines={1}>
         {label}
       </Text>

@@ -69,7 +69,7 @@ export function ProgressBodyMap({ measurements, heightCm, clientId, canManage }:
           />
         ))}
       </View>
-      <View className="flex-row gap-6">
+      <View className="flex-row flex-wrap gap-6">
         <BodyStatTile
           label={t("progress.bodyMap.stats.weight")}
           value={weight && roundTo(weight, 1)}

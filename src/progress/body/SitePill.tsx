@@ -18,6 +18,8 @@ interface SitePillProps {
 
 const PILL = "min-h-32 flex-row items-center gap-4 rounded-full px-10";
 const TEXT = "text-13";
+/** Larger letters would lie over the next girth. */
+const MOST_GROWTH = 1.5;
 
 /** One girth beside the figure. */
 export function SitePill({ site: { field, side, top }, value, onPress }: SitePillProps) {
@@ -31,17 +33,25 @@ export function SitePill({ site: { field, side, top }, value, onPress }: SitePil
 
   const content = measured ? (
     <>
-      <Text tone="inherit" className={cn(TEXT, "text-on-brand")}>
+      <Text tone="inherit" maxFontSizeMultiplier={MOST_GROWTH} className={cn(TEXT, "text-on-brand")}>
         {label}
       </Text>
-      <Text tone="inherit" className={cn(TEXT, "font-bold text-on-brand")}>
+      <Text
+        tone="inherit"
+        maxFontSizeMultiplier={MOST_GROWTH}
+        className={cn(TEXT, "font-bold text-on-brand")}
+      >
         {measured}
       </Text>
     </>
   ) : (
     <>
       {onPress ? <Icon n="ph-plus" s={12} className="text-brand-text" /> : null}
-      <Text tone="inherit" className={cn(TEXT, onPress ? "text-brand-text" : "text-m-muted")}>
+      <Text
+        tone="inherit"
+        maxFontSizeMultiplier={MOST_GROWTH}
+        className={cn(TEXT, onPress ? "text-brand-text" : "text-m-muted")}
+      >
         {label}
       </Text>
     </>

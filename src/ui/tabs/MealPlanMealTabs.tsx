@@ -10,6 +10,7 @@ import { useReducedMotion } from "@/platform/reduced-motion";
 import { haptics } from "../haptics";
 import { Icon } from "../Icon";
 import { Pressable } from "../Pressable";
+import { useHasLargeLetters } from "../room-for-letters";
 import { SizedText } from "../SizedText";
 import { SlidingIndicator, type TabPlace } from "./SlidingIndicator";
 import { useTabInView } from "./use-tab-in-view";
@@ -29,7 +30,7 @@ export interface MealPlanMealTabsProps {
   accessibilityLabel: string;
 }
 
-/** So many have equal shares of the row. More are as wide as their labels, and the row can be scrolled. */
+/** So many have equal shares of the row. More, or large ones, are as wide as their labels, and the row can be scrolled. */
 const MOST_EQUAL = 3;
 const INSET = 4;
 const SLIDING = { duration: 220 };
@@ -77,7 +78,8 @@ export function MealPlanMealTabs({
     haptics.selection();
     onSelect(id);
   };
-  const share = tabs.length > MOST_EQUAL ? "grow px-8" : "min-w-0 flex-1";
+  const isScrolled = useHasLargeLetters() || tabs.length > MOST_EQUAL;
+  const share = isScrolled ? "grow px-8" : "min-w-0 flex-1";
   return (
     <ScrollView
       {...inView.strip}

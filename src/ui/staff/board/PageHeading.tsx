@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
 import { Text } from "../../Text";
+import { isOneWord } from "../../text-of";
 
 export interface PageHeadingProps {
   eyebrow?: string;
@@ -25,7 +26,12 @@ export function PageHeading({ eyebrow, title, description, aside, action }: Page
               </Text>
             ) : null}
             {title ? (
-              <Text accessibilityRole="header" className="font-semibold text-28" style={{ lineHeight: 34 }}>
+              <Text
+                accessibilityRole="header"
+                adjustsFontSizeToFit={isOneWord(title)}
+                className="font-semibold text-28"
+                style={{ lineHeight: 34 }}
+              >
                 {title}
               </Text>
             ) : null}
