@@ -66,18 +66,17 @@ function watchControls(leastHeight: number, lowerNames: string): void {
     return wordsIn(textIn(control)).filter((word) => !isSaid(word));
   };
 
-  /** A control and the unseen piece of it that reaches beyond it, as far as nothing cuts that off. */
+  /** A control with the unseen piece of it that reaches beyond it. A row that scrolls sideways cuts that off. */
   const touchHeightOf = (control: HTMLElement): number => {
     const beyond = control.firstElementChild;
     const height = control.offsetHeight;
     if (height >= leastHeight || !(beyond instanceof HTMLElement) || beyond.offsetHeight <= height)
       return height;
     let { top, bottom } = beyond.getBoundingClientRect();
-    const own = control.getBoundingClientRect();
     for (let around = control.parentElement; around; around = around.parentElement) {
+      const { overflowX, overflowY } = getComputedStyle(around);
+      if (overflowX === overflowY || overflowY !== "hidden") continue;
       const edge = around.getBoundingClientRect();
-      const isCut = getComputedStyle(around).overflowY === "hidden";
-      if (!isCut || own.top < edge.top || own.bottom > edge.bottom) continue;
       top = Math.max(top, edge.top);
       bottom = Math.min(bottom, edge.bottom);
     }
@@ -98,7 +97,9 @@ function watchControls(leastHeight: number, lowerNames: string): void {
       if (unsaid.length > 0) tell(`"${label}" shows, but doesn't say: ${unsaid.join(" ")}`);
       const name = label ?? textIn(control).replace(/\s+/g, " ").trim();
       const height = touchHeightOf(control);
-      if (height > 0 && height < leastHeight && !mayBeLower.test(name))
+      // A link within a text is as high as its line.
+      const isFree = mayBeLower.test(name) || getComputedStyle(control).display === "inline";
+      if (height > 0 && height < leastHeight && !isFree)
         tell(`"${name}" can be touched over a height of ${height} only`);
     }
   };

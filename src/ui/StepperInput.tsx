@@ -110,7 +110,7 @@ export function StepperInput({
     <View className={cn("shrink flex-row items-center justify-center", layout.gap, className)}>
       {stepButton(-1, "ph-minus", decreaseLabel)}
       {canTap ? (
-        <Pressable pressScale="none" onPress={onValueTap} className={area}>
+        <Pressable pressScale="none" hitSlop={{ top: 6, bottom: 6 }} onPress={onValueTap} className={area}>
           {figure}
         </Pressable>
       ) : (

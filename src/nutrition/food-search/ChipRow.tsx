@@ -8,8 +8,8 @@ export const ChipRow = ({ children }: { children: ReactNode }) => (
     showsHorizontalScrollIndicator={false}
     keyboardShouldPersistTaps="handled"
     // A scroller cuts off touches too: the chips reach a little beyond themselves.
-    className="-my-6 grow-0"
-    contentContainerClassName="items-center gap-8 py-6"
+    className="-my-8 grow-0"
+    contentContainerClassName="items-center gap-8 py-8"
   >
     {children}
   </ScrollView>
