@@ -6,9 +6,9 @@ import { cn, ownRadius } from "./cn";
 import { Icon } from "./Icon";
 import type { IconName } from "./icon-names";
 import { Pressable, type PressableProps } from "./Pressable";
-import { useHasLargeLetters } from "./room-for-letters";
+import { useMostLabelLines } from "./room-for-letters";
 import { Text } from "./Text";
-import { isOneWord, textOf } from "./text-of";
+import { textOf } from "./text-of";
 import type { ControlProps } from "./use-meant-taps";
 
 export type ButtonVariant = "text" | "contained" | "tonal" | "outlined" | "danger";
@@ -93,8 +93,7 @@ export function Button({
   // While busy everything stays in its place, unseen, so that the button keeps its width.
   const hidden = loading && "opacity-0";
   const label = textOf(children);
-  // A button that doesn't say what it does can't be used: a long label takes the lines that it needs.
-  const mostLines = useHasLargeLetters() && !isOneWord(label) ? undefined : 1;
+  const mostLines = useMostLabelLines(label);
 
   return (
     <Pressable

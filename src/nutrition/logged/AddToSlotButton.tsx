@@ -1,6 +1,7 @@
 import { cn } from "@/ui/cn";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
+import { useMostLabelLines } from "@/ui/room-for-letters";
 import { Text } from "@/ui/Text";
 
 interface AddToSlotButtonProps {
@@ -11,6 +12,7 @@ interface AddToSlotButtonProps {
 
 /** Adds food to one meal of the day. */
 export function AddToSlotButton({ label, onPress, className }: AddToSlotButtonProps) {
+  const mostLines = useMostLabelLines(label);
   return (
     <Pressable
       pressScale="button"
@@ -24,7 +26,7 @@ export function AddToSlotButton({ label, onPress, className }: AddToSlotButtonPr
       <Icon n="ph-plus" s={16} className="shrink-0 text-m-on-primary" />
       <Text
         tone="inherit"
-        numberOfLines={1}
+        numberOfLines={mostLines}
         className="min-w-0 shrink font-semibold text-15 text-m-on-primary"
       >
         {label}

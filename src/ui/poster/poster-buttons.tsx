@@ -2,6 +2,7 @@ import { cn } from "../cn";
 import { Icon } from "../Icon";
 import type { IconName } from "../icon-names";
 import { Pressable } from "../Pressable";
+import { useMostLabelLines } from "../room-for-letters";
 import { Text } from "../Text";
 import { POSTER_BRAND, POSTER_DARK_BUTTON, POSTER_INK, POSTER_LINE, POSTER_MUTED } from "./palette";
 
@@ -21,29 +22,38 @@ interface PosterButtonProps {
   onPress: () => void;
 }
 
-export const PosterButton = ({
+export function PosterButton({
   label,
   iconName,
   appearance,
   isOneOfTwo = false,
   onPress,
-}: PosterButtonProps) => (
-  <Pressable
-    pressScale="button"
-    accessibilityLabel={label}
-    onPress={onPress}
-    className={cn(
-      "min-h-48 shrink flex-row items-center justify-center gap-8 rounded-full",
-      isOneOfTwo ? "grow px-12" : "px-20",
-    )}
-    style={LOOKS[appearance]}
-  >
-    {iconName ? <Icon n={iconName} s={18} color={POSTER_INK} /> : null}
-    <Text variant="button" tone="inherit" numberOfLines={1} className="shrink" style={{ color: POSTER_INK }}>
-      {label}
-    </Text>
-  </Pressable>
-);
+}: PosterButtonProps) {
+  const mostLines = useMostLabelLines(label);
+  return (
+    <Pressable
+      pressScale="button"
+      accessibilityLabel={label}
+      onPress={onPress}
+      className={cn(
+        "min-h-48 shrink flex-row items-center justify-center gap-8 rounded-full",
+        isOneOfTwo ? "grow px-12" : "px-20",
+      )}
+      style={LOOKS[appearance]}
+    >
+      {iconName ? <Icon n={iconName} s={18} color={POSTER_INK} /> : null}
+      <Text
+        variant="button"
+        tone="inherit"
+        numberOfLines={mostLines}
+        className="shrink"
+        style={{ color: POSTER_INK }}
+      >
+        {label}
+      </Text>
+    </Pressable>
+  );
+}
 
 interface PosterRoundButtonProps {
   iconName: IconName;
