@@ -148,6 +148,7 @@ journey("without a camera a photo is chosen, and what is no picture is refused",
   await page.getByText("Please choose an image file.").waitFor();
   const picture = await page.screenshot();
   await choose("plate.png", "image/png", picture);
+  await page.locator('img[src^="data:image/png"]').waitFor();
   await button(page, "Analyze meal").waitFor();
 
   await page.context().setOffline(true);

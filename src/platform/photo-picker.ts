@@ -6,6 +6,7 @@ import {
   launchImageLibraryAsync,
   requestCameraPermissionsAsync,
 } from "expo-image-picker";
+import { Platform } from "react-native";
 import { holdUntilReturn } from "./in-use";
 
 /** A picture that the person chose or took. */
@@ -27,16 +28,19 @@ interface PickOptions {
 const optionsFor = ({ quality = 0.9 }: PickOptions): ImagePickerOptions => ({
   mediaTypes: ["images"],
   quality,
-  base64: false,
+  // A browser names the file by an address that `AppImage` doesn't show.
+  base64: Platform.OS === "web",
 });
 
 function firstOf({ canceled, assets }: ImagePickerResult): PickedImage | null {
   const picked = canceled ? null : assets?.[0];
   if (!picked) return null;
-  const { uri, width, height, fileName, mimeType } = picked;
+  const { width, height, fileName, mimeType, base64 } = picked;
   // A browser's file chooser lets anything through; what has no size is no picture.
   if (!width || !height) throw new Error("The chosen file is no picture");
-  return { uri, width, height, fileName: fileName || "photo.jpg", type: mimeType || "image/jpeg" };
+  const type = mimeType || "image/jpeg";
+  const uri = base64 ? `data:${type};base64,${base64}` : picked.uri;
+  return { uri, width, height, fileName: fileName || "photo.jpg", type };
 }
 
 /** One picture from the photo library, or null if the person chose none. It fails where the library does. */
