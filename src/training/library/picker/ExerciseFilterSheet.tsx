@@ -143,7 +143,7 @@ function FilterForm({
         <View className="flex-row items-center gap-20">
           <Pressable
             pressScale="none"
-            hitSlop={8}
+            hitSlop={12}
             disabled={!hasChosenFilters(filters)}
             onPress={() => change(EMPTY_EXERCISE_FILTERS)}
           >

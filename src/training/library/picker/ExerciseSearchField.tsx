@@ -32,6 +32,7 @@ export function ExerciseSearchField({ text, isBusy, onChange }: ExerciseSearchFi
             n="ph-x"
             s={16}
             size={28}
+            hitSlop={8}
             accessibilityLabel={t("common.close")}
             onPress={() => onChange("")}
           />
