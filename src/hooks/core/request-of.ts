@@ -1,5 +1,7 @@
+import { getLocalDataOwner } from "@/data/device/data-owner";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import type { RequestOptions } from "@/data/server/api";
+import { RequestError } from "@/data/server/request-error";
 import type { OutboxRow } from "./outbox-row";
 
 /**
@@ -11,8 +13,13 @@ export async function requestOf<Body>(
   body: Body,
   options: RequestOptions,
 ): Promise<() => Promise<unknown>> {
-  const carryOut = (request: Body) =>
-    device && isLocalStorageMode() ? device(request) : send(request, options);
+  const carryOut = async (request: Body) => {
+    if (!device || !isLocalStorageMode()) return send(request, options);
+    // The reading before it may take long. Whoever has signed in since would find it among their own records.
+    if (options.owner !== undefined && options.owner !== getLocalDataOwner())
+      throw new RequestError("This write belongs to another account", { status: 401, code: "OTHER_ACCOUNT" });
+    return device(request);
+  };
   if (!renew) return () => carryOut(body);
   const newest = await renew.read(body, options);
   const request = renew.form(body, newest as never);
