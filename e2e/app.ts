@@ -104,8 +104,7 @@ async function walkOnce(
   };
   try {
     await walk({ page, platform, open, signIn, openAs });
-    const faults = await faultsOfControls();
-    if (faults.length > 0) console.warn(`Controls in "${title}":\n${faults.join("\n")}`);
+    for (const fault of await faultsOfControls()) console.warn(`A control in "${title}": ${fault}`);
   } catch (error) {
     const folder = join(__dirname, "../out");
     mkdirSync(folder, { recursive: true });
