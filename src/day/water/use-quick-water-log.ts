@@ -3,7 +3,7 @@ import { useShellActions } from "@/frame/shell-context";
 import { useDrinks } from "@/logging/drinks/use-drinks";
 import type { DayKey } from "@/platform/today";
 
-/** Adds plain water to a day with one tap. What went wrong is said by then, so it never fails. */
+/** Adds plain water to a day with one tap. `logDrink` tells of a failure by itself, so `addWater` never throws. */
 export function useQuickWaterLog({ isoDate }: { isoDate: DayKey }) {
   const { step } = useShellActions();
   const { logDrink } = useDrinks();

@@ -11,10 +11,10 @@ import * as deviceDays from "../device/days";
 import { readHealthDay } from "../health/health-days";
 import { localAware } from "./local-aware";
 
-/** A day as it is when the turn of its change has come. */
+/** A day as it is just before a change of it is sent. */
 export interface DayForChange {
   data: DailyLog | null;
-  /** Where the first drink of a day goes on from. */
+  /** The water that the health platform has counted: the first drink of a day is added to it. */
   counted?: Pick<DayChange, "healthLiters">;
 }
 

@@ -32,8 +32,8 @@ export interface WaitingWriteOptions {
 }
 
 /**
- * The road of a write that can wait: on the device where the data live there, else through the queue. It answers with
- * the server's reply, or with the marker of a write that was saved offline; a refusal is thrown.
+ * Carries out a write that can wait: on the phone for those who keep their data there, else through the queue. It answers
+ * with the server's reply, or with the marker of a write that was saved offline; a refusal is thrown.
  *
  *     export const useLogSupplement = () =>
  *       useWrite({ write: (taken: SupplementIntake) => mutateWithOutbox("nutrition.logSupplement", taken) });
@@ -71,8 +71,8 @@ export type PartOfChange = {
 }[SendableType];
 
 /**
- * A change in several parts that only make sense together, those first that others name. They show and are stored in one
- * step: the app may be closed at any moment. A refusal of one is thrown; what hangs on it goes too.
+ * A change in several parts that only make sense together, those first that others name. They are stored in one step,
+ * since the app may be closed at any moment. If one is refused, that is thrown, and the parts that need it are dropped.
  */
 export async function mutateTogether(parts: readonly PartOfChange[]): Promise<void> {
   const entries = await storeAndShow(parts);

@@ -40,8 +40,8 @@ export const awaitedBy = ({ body, after = [] }: Entry, ids: ReadonlySet<string>)
 ];
 
 /**
- * An entry with everything that goes with it, directly or through another. One that was refused takes along all that
- * waits for it; one whose record was deleted unsent only what names it.
+ * An entry with all that leave the queue together with it, directly or through another. With a refused one leaves all
+ * that waits for it; with one whose record was deleted unsent only what names it.
  */
 export function withAllThatGo(id: string, entries: readonly Entry[], isRefused: boolean): string[] {
   const found = new Set([id]);
@@ -72,8 +72,8 @@ export function nextToSend<E extends Entry>(
 ): E | null {
   const unsent = new Set(entries.map(({ id }) => id));
   const rests = (entry: E) => isResting(entry.notes?.restUntil ?? 0, REST_MS, now);
-  // An entry rests because its last try may still arrive. It would overwrite a total that is formed meanwhile, even one
-  // for an older entry.
+  // An entry rests because its last try may still arrive, and would then overwrite a total that another entry has formed
+  // meanwhile. So all others of that total wait, older ones too.
   const held = new Set(
     entries.filter((entry) => mine(entry) && rests(entry)).flatMap((one) => total(one) ?? []),
   );

@@ -48,8 +48,8 @@ export interface OutboxRow<Body = never, Answer = unknown> {
   /** It deletes the record of its `id`. One that has not been sent yet then never is. */
   deletes?: boolean;
   /**
-   * What is left to do once a record that it names was taken back unsent. Where this is missing or gives null, the write
-   * goes with the record.
+   * What this write still has to do once a record that it names was deleted unsent. Where this is missing or gives null,
+   * the write leaves the queue with the record.
    */
   without?: (body: Body, id: string) => Body | null;
   /** Says that it was refused, after it had counted as saved. */

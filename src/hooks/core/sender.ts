@@ -155,7 +155,7 @@ function sendAgainSoon(): void {
   }, AGAIN_MS);
 }
 
-/** Whether a pass may send an entry. One that it may not send holds back no other. */
+/** Whether an entry is for this pass at all. If not, the pass skips it, and nothing waits behind it. */
 function isFor({ road, asked }: Pass, entry: OutboxEntry): boolean {
   const row = rowOf(entry);
   if (!row || roadOf(entry) !== road) return false;
@@ -203,7 +203,7 @@ async function runPass(pass: Pass): Promise<FlushOutcome> {
     outcome.failed = true;
   });
   if (told) publishOutboxFlushing(false);
-  // What this pass hasn't sent waits for the next one, unless it hangs on an entry that is on its way on the other road.
+  // What this pass hasn't sent waits for the next one, unless it needs an entry that the other road is sending just now.
   for (const entry of entries)
     if (roadOf(entry) === pass.road && !hangsOnFirstTry(entry)) await letWait(entry.id);
   // Whoever is told that things have arrived should find them there.
@@ -285,15 +285,16 @@ async function note(entry: OutboxEntry, notes: OutboxNotes): Promise<void> {
   await noteOnOutbox(entry.id, notes);
 }
 
-/** What is left to do for an entry without a record that it names; null if it goes with that. */
+/** What an entry still has to do once the record with this id is gone; null if nothing is left, so that it goes too. */
 const leftWithout = (id: string, entry: OutboxEntry): unknown =>
   namedIn(entry.body, new Set([id])).length === 0
     ? entry.body
     : (rowOf(entry)?.without?.(entry.body, id) ?? null);
 
 /**
- * Whether a record is deleted before it was ever sent. Where its deletion still hangs on something else, a correction or
- * the meal in its place, a refusal of that one would cost the record: then it goes out first, as does one with a photo.
+ * Whether a new record needn't be sent, because its deletion waits in the queue too. It is sent all the same if it has a
+ * photo, or if the deletion waits for something else, like the meal that takes its place: were that refused, the
+ * deletion would be dropped, and the record has to be there.
  */
 function isTakenBack(id: string, entries: OutboxEntry[]): boolean {
   const others = entries.filter((other) => other.id !== id);
@@ -404,7 +405,7 @@ async function failed(
   return result;
 }
 
-/** Whatever else names a record that was taken back unsent does what is left to do, before the record itself goes. */
+/** Drops a new record that was deleted unsent. Entries that name it keep what they have to do besides. */
 async function letGo(id: string): Promise<void> {
   const queue = await listOutbox();
   const changed = queue.flatMap((entry) => {
@@ -424,7 +425,7 @@ async function takeBackLogs(ids: readonly string[]): Promise<void> {
   showWaiting(await enqueueTogether(ids.map((id) => ({ type, body: { id } }))));
 }
 
-/** Takes an entry out of the queue with all that can't go on without it; who was told otherwise hears why. */
+/** Takes an entry out of the queue with all that need it. Whoever was told that it is saved hears why it isn't. */
 async function removeWithAll(id: string, reason: unknown): Promise<number> {
   const queue = await listOutbox();
   const lost = withAllThatGo(id, queue, reason !== null);

@@ -30,19 +30,20 @@ const entryOf = ({ id, liters, option, cups, loggedAt }: DrinkEntryRow): DrinkEn
 });
 
 /**
- * The one road for a day's drinks. Each change shows at once and names its own drink, never a total or a list: those
- * are formed when it is sent, so taps, failures and other phones don't get into each other's way.
+ * Every change of a day's drinks goes through here. It shows at once and names its own drink, never a total or a list:
+ * those are formed when it is sent, so that no tap overwrites another one, or what another phone has logged.
  */
 export function useDrinks() {
   const { t } = useI18n();
   const { mutateAsync } = useUpsertDailyLog();
-  // A first drink counts from there, so it has to be known by the tap; nobody is redrawn for it.
+  // The first drink of a day is added to the water that the health platform has counted. So that is read before the
+  // tap, without drawing anything again.
   useHealthDay(useToday(), { notifyOnChangeProps: [] });
 
   const write = (date: DayKey, change: DayChange) =>
     mutateAsync({ ...change, date, idempotencyKey: randomId("idem") });
 
-  /** Says how it went and offers to take it back. Fails after the message, so that a dialog can stay open. */
+  /** Says how it went and offers "Undo". After the message a failure is thrown all the same: a dialog then stays open. */
   const log = async (date: DayKey, change: DayChange, undo: DayChange, onUndo?: () => void) => {
     const takeBack = () => void write(date, undo).then(onUndo, tellFailedUndo);
     const tellFailedUndo = () =>
