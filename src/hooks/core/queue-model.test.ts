@@ -18,7 +18,9 @@ const mockRandom = (count: number) => {
 const pick = <Item>(items: readonly Item[]): Item | undefined => items[mockRandom(items.length || 1)];
 
 const DAY = "2026-05-01" as DayKey;
-const DAYS = [DAY, "2026-05-02" as DayKey];
+const DAYS = [DAY, "2026-05-02", "2026-05-03", "2026-05-04"] as DayKey[];
+/** Those on which somebody weighs themselves. */
+let days = DAYS;
 let mockServer = new SmallServer(DAY);
 const mockLine = {
   isFine: false,
@@ -76,6 +78,8 @@ jest.mock("@/data/server/api", () => {
   const [post, put, patch] = ["POST", "PUT", "PATCH"].map(sends);
   return { api: { post, put, patch, get: asks("GET"), del: asks("DELETE") } };
 });
+// Sessions are a part of the line here, and a start takes half the time without this one.
+jest.mock("@/data/server/auth-client", () => ({}));
 // The phone keeps its files, whichever run of the app writes them.
 let mockFiles: typeof import("../../../test/fake-sqlite") | undefined;
 const mockPhone = () => {
@@ -98,8 +102,11 @@ jest.mock("expo-sqlite", () => {
 // Each start would make a folder of its own.
 jest.mock("expo-file-system", () => ({ File: class {}, Paths: {} }));
 jest.mock("@/data/device/photo-download", () => ({
-  downloadAsDataUrl: mockForRun(mockRun, () =>
-    mockLine.isFine || mockRandom(4) ? "data:image/jpeg;base64,aGk=" : null,
+  // No two pictures are alike: an equal one would pass for a copy.
+  downloadAsDataUrl: mockForRun(mockRun, (address: string) =>
+    mockLine.isFine || mockRandom(4)
+      ? `data:image/jpeg;base64,${Buffer.from(address).toString("base64")}`
+      : null,
   ),
   isGone: async () => false,
 }));
@@ -297,6 +304,12 @@ function someMeal({ meals, unsure }: Entered, owner: string) {
 const someDay = ({ unsure }: Entered, owner: string): MeasurementDay | undefined =>
   pick(shownTo(owner).days.filter((day) => day.weight && !unsure.includes(dayOf(day))));
 
+async function correct({ weights }: Entered, day: MeasurementDay): Promise<void> {
+  const weight = 60 + mockRandom(9);
+  await succeeds(app.correctDay({ day, date: dayOf(day), values: { weight } }));
+  weights[dayOf(day)] = weight;
+}
+
 /** What somebody may do. Each notes what they expect to see from then on. */
 const DEEDS: Record<string, Deed> = {
   async eat({ meals }) {
@@ -332,27 +345,29 @@ const DEEDS: Record<string, Deed> = {
     replace(mine.meals, meal.entered);
   },
   async weigh({ weights, unsure }) {
-    const date = pick(DAYS.filter((day) => !unsure.includes(day)));
+    const date = pick(days.filter((day) => !unsure.includes(day)));
     if (!date) return;
     const weight = 70 + mockRandom(9);
     await succeeds(app.measurementRepository.addMeasurement({ date, weight }));
     weights[date] = weight;
   },
   async takePhoto(mine, owner) {
-    const measurementId = pick(someDay(mine, owner)?.sourceIds ?? []);
+    const day = someDay(mine, owner);
+    // Of several check-ins the oldest: a correction leaves the newest.
+    const measurementId = day?.sourceIds[0];
     if (!measurementId) return;
     const angle = pick(["front", "back"]) ?? "";
     await succeeds(app.photoRepository.uploadPhoto({ measurementId, angle, imageBase64: "aGk=" }));
     mine.photos += 1;
     // Whoever looks at a day sees what was wrong in it.
-    if (mockRandom(2)) await DEEDS.correctDay?.(mine, owner);
+    if (mockRandom(4)) await correct(mine, day);
   },
   async correctDay(mine, owner) {
     const day = someDay(mine, owner);
     if (!day) return;
-    const weight = 60 + mockRandom(9);
-    await succeeds(app.correctDay({ day, date: dayOf(day), values: { weight } }));
-    mine.weights[dayOf(day)] = weight;
+    await correct(mine, day);
+    // What was wrong may go altogether.
+    if (mockRandom(2)) await DEEDS.deleteDay?.(mine, owner);
   },
   async deleteDay(mine, owner) {
     const day = someDay(mine, owner);
@@ -421,7 +436,7 @@ const REFUSED: Record<string, Deed> = {
     const outcome = await during(app.changeMeals({ date: DAY, remove: [meal.id], skip: ["poison"] }));
     if (!(outcome instanceof Error)) mine.unsure.push(meal.entered.name);
   },
-  weighWrong: async () => during(app.measurementRepository.addMeasurement({ date: pick(DAYS), weight: 999 })),
+  weighWrong: async () => during(app.measurementRepository.addMeasurement({ date: pick(days), weight: 999 })),
   async correctWrongly(mine, owner) {
     const day = someDay(mine, owner);
     if (!day) return;
@@ -437,12 +452,21 @@ const MOVE: Record<string, Deed> = {
 };
 
 /** Everybody has habits: only a few things are done in a line, and so more often one after the other. */
-function habits(seed: number): Deed[] {
-  const days = ["weigh", "weigh", "takePhoto", "correctDay", "deleteDay"];
-  const meals = ["eat", "tickOff", "untick", "replaceMeal", "deleteMeal"];
+const HABITS = [
+  ["weigh", "weigh", "takePhoto", "correctDay", "deleteDay"],
+  ["eat", "tickOff", "untick", "replaceMeal", "deleteMeal"],
+  ["write", "sendAgain"],
+  ["weigh", "deleteDay"],
+  ["weigh", "weigh", "takePhoto"],
+  ["weigh", "weigh", "correctDay"],
+];
+
+function deedsOf(seed: number): Deed[] {
   const some = Object.keys(DEEDS).filter(() => mockRandom(2));
-  const names = [days, meals, ["write", "sendAgain"], some, ["weigh", "deleteDay"]][seed % 5] ?? [];
+  const names = HABITS[seed % (HABITS.length + 1)] ?? some;
   const others = [MOVE, {}, REFUSED][seed % 3] ?? {};
+  // A day with a photo or a refusal isn't like a new one any more, so there are others.
+  days = names.includes("takePhoto") || others === REFUSED ? DAYS : [DAY];
   return [...names.map((name) => DEEDS[name]), ...Object.values(others)].flatMap((deed) => deed ?? []);
 }
 
@@ -463,22 +487,25 @@ test.each(Array.from({ length: LINES }, (_, index) => index + 1))(
   async (seed) => {
     mockSeed = seed * 7919;
     moment = 0;
-    Object.assign(mockLine, { isFine: false, isOnline: true });
+    Object.assign(mockLine, { isFine: mockRandom(2) === 0, isOnline: true });
     mockServer = new SmallServer(DAY);
     wanted = { ann: nothing(), ben: nothing() };
     mockPhone().forgetDatabases();
     startAnew();
-    const deeds = habits(seed);
+    const deeds = deedsOf(seed);
     let owner = "ann";
     await open(owner);
     for (let step = 0; step < 60; step++) {
       const dice = mockRandom(42);
       const isMoving = app.readStorageMove() !== null;
       if (dice < 26 && !isMoving) await pick(deeds)?.(wanted[owner] ?? nothing(), owner);
-      else if (dice < 31) await jest.advanceTimersByTimeAsync(61_000);
-      else if (dice < 34) void app.flushOutbox({ force: dice === 33 });
+      else if (dice < 31) {
+        await jest.advanceTimersByTimeAsync(61_000);
+        // A bad line has its good minutes. Only what has arrived can get lost on the server.
+        mockLine.isFine = mockRandom(2) === 0;
+      } else if (dice < 34) void app.flushOutbox({ force: dice === 33 });
       else if (dice < 36) mockLine.session = null;
-      else if (dice < 38) mockLine.isOnline = !mockLine.isOnline;
+      else if (dice < 38) mockLine.isOnline = mockRandom(3) > 0;
       else {
         if (dice < 40) startAnew();
         else close();
