@@ -104,7 +104,8 @@ async function walkOnce(
   };
   try {
     await walk({ page, platform, open, signIn, openAs });
-    for (const fault of await faultsOfControls()) console.warn(`A control in "${title}": ${fault}`);
+    const faults = await faultsOfControls();
+    if (faults.length > 0) throw new Error(`Some controls can't be heard or touched:\n${faults.join("\n")}`);
   } catch (error) {
     const folder = join(__dirname, "../out");
     mkdirSync(folder, { recursive: true });

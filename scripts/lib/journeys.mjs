@@ -10,8 +10,7 @@ function noonZone() {
   return `Etc/GMT${hoursAhead < 0 ? "+" : "-"}${Math.abs(hoursAhead)}`;
 }
 
-/** What is told of a run that is quiet otherwise. */
-const TOLD = /is walked once more|A control in "/;
+const SECOND_TRY = "is walked once more";
 
 export const journeys = ({ named, quiet = true, jobs = 4, hasSecondTry = false } = {}) => ({
   name: "journeys",
@@ -36,7 +35,7 @@ export const journeys = ({ named, quiet = true, jobs = 4, hasSecondTry = false }
         },
       },
     );
-    for (const line of result.output.split("\n")) if (TOLD.test(line)) console.log(line);
+    for (const line of result.output.split("\n")) if (line.includes(SECOND_TRY)) console.log(line);
     return result;
   },
 });
