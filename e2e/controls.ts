@@ -80,7 +80,8 @@ function watchControls(leastHeight: number, lowerNames: string): void {
       top = Math.max(top, edge.top);
       bottom = Math.min(bottom, edge.bottom);
     }
-    return Math.round(bottom - top);
+    // A control that is pressed is drawn smaller.
+    return Math.round(((bottom - top) * height) / control.getBoundingClientRect().height);
   };
 
   const told = new Set<string>();
