@@ -87,7 +87,7 @@ async function emptyBuild(): Promise<string> {
   const folder = scratchFolder("empty");
   const packages = JSON.parse(readFileSync(join(ROOT, "package.json"), "utf8"));
   writeFileSync(join(folder, "package.json"), JSON.stringify({ ...packages, main: "expo-router/entry" }));
-  for (const name of ["app.json", "babel.config.js", "metro.config.js", "tsconfig.json", "assets"])
+  for (const name of ["app.json", "babel.config.js", "metro.config.js", "tsconfig.json", "assets", "plugins"])
     cpSync(join(ROOT, name), join(folder, name), { recursive: true });
   cpSync(join(ROOT, "scripts/bench/empty-app"), join(folder, "src/app"), { recursive: true });
   mkdirSync(join(folder, "src/ui"), { recursive: true });
