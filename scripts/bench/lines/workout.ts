@@ -1,4 +1,5 @@
 import type { Page } from "playwright-core";
+import { openPlan } from "../../../e2e/training-tab";
 import { fillWithCopies } from "../copies";
 import { type Line, milliseconds, type Place, settled } from "../line";
 
@@ -26,7 +27,7 @@ async function openWorkout(place: Place): Promise<Page> {
   await fillWithCopies(place, "workouts", WORKOUTS, "workoutDate");
   const page = await place.openAs("mia", "/train");
   await settled(page);
-  await page.getByRole("button", { name: "Edit plan" }).click();
+  await openPlan(page);
   await page.getByLabel("Start routine").click();
   await page.getByLabel(`Mark set ${SETS} as done`).waitFor();
   await page.getByText("3 routines").waitFor({ state: "detached" });

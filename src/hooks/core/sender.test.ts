@@ -232,7 +232,10 @@ test("a drink whose answer got lost is added once, and the Undo of it is no repe
   expect(mockDrinks.map(({ liters }) => liters)).toEqual([0.25, -0.25]);
 });
 
-test("what still waited when the data moved to this device is carried out here, in order", async () => {
+test("what still waited when the data moved to this device is carried out here, at once and in order", async () => {
+  const rice = (await mutateWithOutbox("nutrition.log", meal("rice"))) as { data: MealLog };
+  mockMood = "answer lost";
+  await mutateWithOutbox("nutrition.deleteLog", { id: String(rice.data.id) });
   mockMood = "unreachable";
   let id = "";
   const onStored = (entryId: string) => {
@@ -243,7 +246,6 @@ test("what still waited when the data moved to this device is carried out here, 
   await mutateWithOutbox("nutrition.log", meal("soup"), { onStored });
   await mutateWithOutbox("nutrition.deleteLog", { id });
   rememberStorageMode("local");
-  aMinuteLater();
   expect(await flushOutbox()).toMatchObject({ sent: 0, failed: false });
   expect(await listOutbox()).toEqual([]);
   expect((await listMeasurements()).data.map(({ weight }) => weight)).toEqual([71]);

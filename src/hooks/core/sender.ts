@@ -181,9 +181,10 @@ async function runPass(pass: Pass): Promise<FlushOutcome> {
       entries = await listOutbox();
       const mine = (one: OutboxEntry) => isFor(pass, one);
       const question = { things: thingsOf, total: totalOf, mine, now: now(), force: pass.force, done };
-      // What this phone carries out by itself waits for no connection, nor for what goes to the server.
+      // What this phone carries out by itself waits for no connection, nor for what goes to the server. It doesn't rest
+      // either: an earlier try can only reach the server now, and what was logged after it would be done before it.
       const entry =
-        nextToSend(entries.filter(isDoneHere), question) ??
+        nextToSend(entries.filter(isDoneHere), { ...question, now: Number.POSITIVE_INFINITY }) ??
         (isBrowserOffline() ? null : nextToSend(entries, question));
       const row = entry && rowOf(entry);
       if (!row) return;
