@@ -28,6 +28,8 @@ declare global {
 
 /** Runs in the page: whenever that has changed and come to rest, it looks at all controls. */
 function watchControls(leastHeight: number, lowerNames: string): void {
+  // The picture of a report is drawn from a copy of the page, in a frame where nobody presses anything.
+  if (window !== window.top) return;
   const REST = 100;
   const ROLES = ["button", "link", "tab", "switch", "checkbox", "radio", "menuitem", "option", "combobox"];
   // The system's own switch has the height that it has.
