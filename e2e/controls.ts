@@ -86,25 +86,35 @@ function watchControls(leastHeight: number, lowerNames: string): void {
     return Math.round(((bottom - top) * height) / control.getBoundingClientRect().height);
   };
 
-  const told = new Set<string>();
-  const tell = (fault: string) => {
-    if (!told.has(fault)) window.tellOfControl(fault);
-    told.add(fault);
-  };
-
-  const look = () => {
+  const faultsNow = (): string[] => {
+    const faults: string[] = [];
     for (const control of document.querySelectorAll<HTMLElement>(CONTROLS)) {
       if (!control.checkVisibility()) continue;
       const label = control.getAttribute("aria-label");
       const unsaid = label ? unsaidIn(control, label) : [];
-      if (unsaid.length > 0) tell(`"${label}" shows, but doesn't say: ${unsaid.join(" ")}`);
+      if (unsaid.length > 0) faults.push(`"${label}" shows, but doesn't say: ${unsaid.join(" ")}`);
       const name = label ?? textIn(control).replace(/\s+/g, " ").trim();
       const height = touchHeightOf(control);
       // A link within a text is as high as its line.
       const isFree = mayBeLower.test(name) || getComputedStyle(control).display === "inline";
       if (height > 0 && height < leastHeight && !isFree)
-        tell(`"${name}" can be touched over a height of ${height} only`);
+        faults.push(`"${name}" can be touched over a height of ${height} only`);
     }
+    return faults;
+  };
+
+  const told = new Set<string>();
+  let seenBefore: readonly string[] = [];
+  /** Tells of what is still wrong at a second look: a busy page may be on its way. Answers whether that one is due. */
+  const look = (): boolean => {
+    const faults = faultsNow().filter((fault) => !told.has(fault));
+    const lasting = faults.filter((fault) => seenBefore.includes(fault));
+    for (const fault of lasting) {
+      told.add(fault);
+      window.tellOfControl(fault);
+    }
+    seenBefore = faults;
+    return faults.length > lasting.length;
   };
 
   let rest = 0;
@@ -113,7 +123,7 @@ function watchControls(leastHeight: number, lowerNames: string): void {
     clearTimeout(rest);
     rest = setTimeout(() => {
       rest = 0;
-      look();
+      if (look()) return changed();
       for (const go of waiting) go();
       waiting = [];
     }, REST);
