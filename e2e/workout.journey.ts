@@ -94,6 +94,8 @@ journey("a workout is begun, left by closing the app, taken up again, finished a
   await page.getByText("3 × 10 @ 75 kg").waitFor();
   await workout.press("Done");
 
+  // On a busy machine the app goes on before the rating has arrived.
+  await until(async () => Boolean((await stored())[0]?.rating), "The rating never arrived");
   const logs = await stored();
   assert.equal(logs.length, before + 1);
   const [log] = logs;
