@@ -64,7 +64,7 @@ export async function exportedApp(kind, { env = {}, options = [], also = [], fin
   return folder;
 }
 
-/** Keeps the newest few builds: another run may still be serving one of them. */
+/** Keeps the newest builds, one for each of several runs side by side: they may still be serving theirs. */
 function forgetOldBuilds(builds, current) {
   const madeAt = (folder) =>
     existsSync(join(folder, ".made")) ? readFileSync(join(folder, ".made"), "utf8") : "9";
@@ -72,5 +72,5 @@ function forgetOldBuilds(builds, current) {
     .map((name) => join(builds, name))
     .filter((folder) => folder !== current && !folder.includes("."))
     .sort((a, b) => (madeAt(a) < madeAt(b) ? 1 : -1));
-  for (const folder of old.slice(4)) rmSync(folder, { recursive: true, force: true });
+  for (const folder of old.slice(24)) rmSync(folder, { recursive: true, force: true });
 }
