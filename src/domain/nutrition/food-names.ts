@@ -1,21 +1,8 @@
+import { asTyped } from "@/i18n/as-typed";
 import type { LocalizedText } from "../records";
 import { localizedName } from "../replies";
 
-const ARABIC_VOWELS = /[\u064B-\u0655\u0670]/g;
 const ARABIC_LETTER = /[\u0600-\u06FF]/;
-
-/** A text as people type it: without accents, vowel marks and the variants of one Arabic letter. */
-const asTyped = (text: string): string =>
-  text
-    .toLowerCase()
-    // Decomposing splits an Alef from its Hamza, which is then one of the marks that go.
-    .normalize("NFD")
-    .replace(/[\u0300-\u036F]/g, "")
-    .replace(ARABIC_VOWELS, "")
-    .replace(/[أإآ]/g, "ا")
-    .replace(/ة/g, "ه")
-    .replace(/ى/g, "ي")
-    .trim();
 
 /** The language of a food's name in which somebody searches for it; null when that can't be told. */
 export function foodNameLanguageForQuery(

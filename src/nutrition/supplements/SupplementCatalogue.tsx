@@ -2,6 +2,7 @@ import { memo, type ReactNode, useDeferredValue, useState } from "react";
 import { View } from "react-native";
 import type { Supplement } from "@/domain/nutrition/records";
 import { localizedDosage } from "@/domain/nutrition/supplement-timings";
+import { asTyped } from "@/i18n/as-typed";
 import { useI18n } from "@/i18n/provider";
 import { Skeleton } from "@/ui/forms/Skeleton";
 import { Icon } from "@/ui/Icon";
@@ -78,7 +79,7 @@ export function SupplementCatalogue({
   const { t, locale } = useI18n();
   const [text, setText] = useState("");
   // The letter shows at once, the list follows.
-  const query = useDeferredValue(text.trim().toLowerCase());
+  const query = useDeferredValue(asTyped(text));
   const found = catalogue.filter(
     (supplement) => !chosenIds.has(supplement.id ?? "") && isSupplementFound(supplement, query, locale),
   );

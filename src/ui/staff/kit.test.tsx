@@ -110,7 +110,7 @@ test("a table shows the first, the second and the last column, and says when it 
 });
 
 test("a search looks into the named fields, and a blank one leaves the list as it is", () => {
-  const items = [{ name: "Planner" }, { name: "Sam", note: "Anna" }, { name: null }];
+  const items = [{ name: "Plänner" }, { name: "Sam", note: "Anna" }, { name: null }];
   const search = (query: string) => renderHook(() => useSearch(items, ["name"], query)).result.current;
   expect(search("  ")).toBe(items);
   expect(search(" ANN")).toEqual([items[0]]);

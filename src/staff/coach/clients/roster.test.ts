@@ -6,7 +6,7 @@ const client = (id: string, fields: CoachClient = {}): CoachClient => ({ id, nam
 const CLIENTS = [
   client("Vera", { complianceRate: 70 }),
   client("omar", { complianceRate: 69.5, email: "O.Aziz@example.com" }),
-  client("Ada", { complianceRate: 40, assignmentStatus: "paused" }),
+  client("Ada", { name: "Ädä", complianceRate: 40, assignmentStatus: "paused" }),
   client("Ben", { complianceRate: null }),
   { id: "u", username: "carla", phone: "0664" },
 ];
@@ -32,9 +32,10 @@ test("a filter says how many it shows, and goes when nobody waits or has left", 
 });
 
 test.each([
-  ["", ["Ada", "Ben", "u", "omar", "Vera"]],
+  ["", ["Ben", "u", "omar", "Vera", "Ada"]],
   [" AZIZ ", ["omar"]],
   ["carl", ["u"]],
+  ["ada", ["Ada"]],
   ["0664", []],
 ])("searching for %p finds names and addresses, in the order of the names", (search, ids) => {
   expect(rosterRows(CLIENTS, { filter: "all", search }, UNREAD).map(({ id }) => id)).toEqual(ids);

@@ -1,6 +1,7 @@
 import type { Conversation } from "@/domain/messages/records";
 import { displayName, isCoached, ON_TRACK, statusOf } from "@/domain/staff/coach-client";
 import type { CoachClient } from "@/domain/staff/records";
+import { asTyped } from "@/i18n/as-typed";
 import { compareCoachTableValues } from "@/ui/staff/lists/table-sort";
 
 /** An active client who does less than was agreed. */
@@ -66,9 +67,9 @@ export function rosterRows(
   { filter, search }: View,
   unread: UnreadCounts,
 ): CoachClient[] {
-  const wanted = search.trim().toLowerCase();
+  const wanted = asTyped(search);
   const isFound = ({ name, email, username }: CoachClient) =>
-    [name, email, username].some((text) => (text ?? "").toLowerCase().includes(wanted));
+    [name, email, username].some((text) => asTyped(text).includes(wanted));
   return clients
     .filter((client) => matchesFilter(client, filter, unread) && isFound(client))
     .map((client) => ({ client, key: displayName(client).toLowerCase() }))

@@ -13,7 +13,7 @@ const CLIENTS = [
   { id: "ben", email: "ben@example.com" },
   { id: "cleo", name: "Cleo", assignmentStatus: "inactive" },
   { id: "dora", name: "Dora", assignmentStatus: "inactive" },
-  { id: "eli", name: "Eli" },
+  { id: "eli", name: "Éli" },
   { id: "finn", name: "Finn", assignmentStatus: "pending" },
 ];
 const CONVERSATIONS = [
@@ -30,13 +30,13 @@ test("each client has their own conversation; whom nobody writes to is listed on
   expect(
     foundChats(chats, "").map(({ id, name, conversation: own, hasLeft }) => [id, name, own?.id, hasLeft]),
   ).toEqual([
-    ["eli", "Eli", "eli", false],
+    ["eli", "Éli", "eli", false],
     ["ada", "Ada King", "ada now", false],
     ["cleo", "Cleo", "cleo", true],
     ["ben", "Client", undefined, false],
   ]);
   const found = (search: string) => foundChats(chats, search).map(({ id }) => id);
-  expect([found(" KING "), found("@example"), found("nobody")]).toEqual([["ada"], ["ada", "ben"], []]);
+  expect([" KING ", "eli", "@example", "nobody"].map(found)).toEqual([["ada"], ["eli"], ["ada", "ben"], []]);
 });
 
 test.each([

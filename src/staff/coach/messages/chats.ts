@@ -2,6 +2,7 @@ import { readMoment } from "@/domain/dates";
 import type { Conversation } from "@/domain/messages/records";
 import { displayName, statusOf } from "@/domain/staff/coach-client";
 import type { CoachClient } from "@/domain/staff/records";
+import { asTyped } from "@/i18n/as-typed";
 
 /** A client, and what the coach and they have written. */
 export interface Chat {
@@ -57,7 +58,7 @@ export function chatsOf(
         hasLeft: status === "inactive",
         isListed: conversation !== undefined || !["inactive", "pending"].includes(status),
         lastAt: conversation ? lastAtOf(conversation) : 0,
-        searched: `${name ?? ""} ${email ?? ""}`.toLowerCase(),
+        searched: asTyped(`${name ?? ""} ${email ?? ""}`),
       };
     })
     .sort((a, b) => Number(!a.conversation) - Number(!b.conversation) || b.lastAt - a.lastAt);
@@ -65,7 +66,7 @@ export function chatsOf(
 
 /** The chats of the list that a search finds. */
 export function foundChats(chats: readonly Chat[], search: string): readonly Chat[] {
-  const wanted = search.trim().toLowerCase();
+  const wanted = asTyped(search);
   return chats.filter(({ isListed, searched }) => isListed && searched.includes(wanted));
 }
 

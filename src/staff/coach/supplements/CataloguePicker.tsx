@@ -2,6 +2,7 @@ import { useDeferredValue, useState } from "react";
 import { View } from "react-native";
 import type { Supplement } from "@/domain/nutrition/records";
 import { localizedDosage } from "@/domain/nutrition/supplement-timings";
+import { asTyped } from "@/i18n/as-typed";
 import { factsOnOneLine } from "@/i18n/isolated";
 import { useI18n } from "@/i18n/provider";
 import { isSupplementFound, supplementName } from "@/nutrition/supplements/supplement-name";
@@ -29,7 +30,7 @@ interface CataloguePickerProps {
 export function CataloguePicker({ offer, chosenIds, onPick, onClose }: CataloguePickerProps) {
   const { t, locale } = useI18n();
   const [text, setText] = useState("");
-  const wanted = useDeferredValue(text.trim().toLowerCase());
+  const wanted = useDeferredValue(asTyped(text));
   const found = offer.catalogue
     .filter(
       (supplement) => !chosenIds.has(supplement.id ?? "") && isSupplementFound(supplement, wanted, locale),

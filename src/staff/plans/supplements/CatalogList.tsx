@@ -8,6 +8,7 @@ import {
   uniqueSupplementCategories,
 } from "@/domain/nutrition/supplements";
 import { localizedName } from "@/domain/replies";
+import { asTyped } from "@/i18n/as-typed";
 import { useI18n } from "@/i18n/provider";
 import { Chip } from "@/ui/forms/Chip";
 import { useRowsInReach } from "@/ui/scroll-end";
@@ -39,12 +40,12 @@ export function CatalogList({
 }: CatalogListProps) {
   const { t, locale } = useI18n();
   // The letter shows at once, the list follows.
-  const wanted = useDeferredValue(query.trim().toLowerCase());
+  const wanted = useDeferredValue(asTyped(query));
   const found = library.filter(
     (supplement) =>
       (category === "all" || normalizeSupplementCategory(supplement.category) === category) &&
       [localizedName(supplement.name, locale), supplement.brand, supplement.dosage].some((text) =>
-        (text ?? "").toLowerCase().includes(wanted),
+        asTyped(text).includes(wanted),
       ),
   );
   const drawn = useRowsInReach(found.length, `${category} ${wanted}`);

@@ -5,6 +5,7 @@ import { coachedByName, displayName } from "@/domain/staff/coach-client";
 import type { CoachClient } from "@/domain/staff/records";
 import { useReadings } from "@/hooks/readings";
 import { useCoachClientsOverview } from "@/hooks/staff/coach-clients";
+import { asTyped } from "@/i18n/as-typed";
 import { useI18n } from "@/i18n/provider";
 import { ALIGN_TO_START } from "@/platform/layout-direction";
 import { alsoSaid } from "@/ui/also-said";
@@ -29,9 +30,9 @@ export function ClientChoice({ value, disabled, onChange }: ClientChoiceProps) {
   const [search, setSearch] = useState("");
   const clients = useCoachClientsOverview();
   const { isFailed, isUnknown, isRetrying, retry } = useReadings({ clients });
-  const wanted = search.trim().toLowerCase();
+  const wanted = asTyped(search);
   const found = coachedByName(asArray(clients.data), locale).filter((client) =>
-    `${displayName(client)} ${client.email ?? ""}`.toLowerCase().includes(wanted),
+    asTyped(`${displayName(client)} ${client.email ?? ""}`).includes(wanted),
   );
   const drawn = found.slice(0, useRowsInReach(found.length, wanted));
 

@@ -32,7 +32,7 @@ const COLUMNS: DataTableColumn<Person>[] = [
 ];
 const PEOPLE: Person[] = [
   { id: "a", name: "Amira", city: "Vienna", clients: 0 },
-  { id: "b", name: { en: "Sam", de: "Samuel Berger" } },
+  { id: "b", name: { en: "Sam", de: "Samuel Bérger" } },
   { id: "c", name: "Jonas", city: "Graz" },
 ];
 

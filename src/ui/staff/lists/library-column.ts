@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { asTyped } from "@/i18n/as-typed";
 import type { IconName } from "../../icon-names";
 import { compareCoachTableValues, type TableSort } from "./table-sort";
 
@@ -37,11 +38,11 @@ export function visibleRows<Row>(
   rows: readonly Row[],
   { query, sort, columns, getTitle, getSearchText = getTitle }: Visible<Row>,
 ): Row[] {
-  const wanted = query.trim().toLowerCase();
+  const wanted = asTyped(query);
   const sortValue = columns.find(({ key }) => key === sort.key)?.sortValue;
   const sortValueOf = (row: Row) =>
     sort.key === "title" ? (getTitle(row) ?? "").toLowerCase() : (sortValue?.(row) ?? 0);
   return rows
-    .filter((row) => !wanted || (getSearchText(row) ?? "").toLowerCase().includes(wanted))
+    .filter((row) => !wanted || asTyped(getSearchText(row)).includes(wanted))
     .sort((a, b) => compareCoachTableValues(sortValueOf(a), sortValueOf(b), sort.descending));
 }

@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { asTyped } from "@/i18n/as-typed";
 import { compareCoachTableValues, type TableSort } from "./table-sort";
 
 export interface CellContext<Row> {
@@ -42,11 +43,7 @@ export const defaultGetRowId = (record: object, index: number): string =>
 function contains(value: unknown, wanted: string): boolean {
   if (value === null || value === undefined) return false;
   const texts = typeof value === "object" ? Object.values(value) : [value];
-  return texts.some((text) =>
-    String(text ?? "")
-      .toLowerCase()
-      .includes(wanted),
-  );
+  return texts.some((text) => asTyped(String(text ?? "")).includes(wanted));
 }
 
 /** The rows that have the text in one of the fields, whether as their column shows it or as the record keeps it. */
@@ -56,7 +53,7 @@ export function searchRows<Row>(
   fields: readonly string[],
   text: string,
 ): readonly TableRow<Row>[] {
-  const wanted = text.trim().toLowerCase();
+  const wanted = asTyped(text);
   if (!wanted) return rows;
   const searched = fields.map((field) => ({
     field: field as keyof Row,
