@@ -6,12 +6,14 @@ import { openLogSheet } from "@/frame/log-sheet-routes";
 import type { ShellActions } from "@/frame/shell-context";
 import type { useDailyLog } from "@/hooks/day/daily-logs";
 import type { LogMenuAction } from "@/logging/log-menu-actions";
+import type { Sheet } from "@/ui/sheet/Sheet";
 
 declare const shell: ShellActions;
 declare const look: Pick<LogMenuAction, "id" | "icon" | "labelKey" | "toneClassName" | "inkClassName">;
 declare const entry: (action: LogMenuAction) => void;
 declare const day: ReturnType<typeof useDailyLog>;
 declare const show: (value: unknown) => void;
+declare const sheet: typeof Sheet;
 
 openLogSheet({ k: "log.search", slot: "lunch" });
 // @ts-expect-error No step has this name.
@@ -48,3 +50,7 @@ coach.packages();
 coach.packages<Company[]>();
 // @ts-expect-error A row that names no answer.
 asArray(await coach.tasks());
+
+sheet({ open: true });
+// @ts-expect-error A full screen without a way out.
+sheet({ screen: true, open: true });

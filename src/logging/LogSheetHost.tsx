@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { closeLogSheet, type LogSheetRoute, useLogSheetStore } from "@/frame/log-sheet-routes";
+import { PartBoundary } from "@/ui/PartBoundary";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { LogSheetStackHead } from "./sheet/LogSheetStackHead";
 import { SheetStepTransition } from "./sheet/SheetStepTransition";
@@ -31,13 +32,16 @@ export function LogSheetHost(props: LogSheetProps) {
     // On its way out it takes no more taps: they would move the steps that have come in its place.
     <View className={fills ? "flex-1" : ""} pointerEvents={shown === stack ? "auto" : "none"}>
       <LogSheetStackHead stack={shown} isOpen={isOpen} canLogFood={props.canLogFood ?? true} />
-      <SheetStepTransition
-        key={shown.at(-1)?.opening}
-        slideDistance={slideDistance}
-        className={fills ? "flex-1" : ""}
-      >
-        <StepBody stack={shown} {...props} />
-      </SheetStepTransition>
+      {/* A step that can't be drawn leaves the ways to the others. */}
+      <PartBoundary subject={shown}>
+        <SheetStepTransition
+          key={shown.at(-1)?.opening}
+          slideDistance={slideDistance}
+          className={fills ? "flex-1" : ""}
+        >
+          <StepBody stack={shown} {...props} />
+        </SheetStepTransition>
+      </PartBoundary>
     </View>
   );
 

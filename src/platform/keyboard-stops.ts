@@ -1,2 +1,9 @@
+import { Keyboard } from "react-native";
+
 /** What only shows something is no stop for the keyboard. A phone goes by what can be touched. */
 export const keepFromKeyboard = (_element: unknown): void => undefined;
+
+/** Ends the typing in what takes no changes for now. Touches are kept out by `pointerEvents`. */
+export function keepKeysOut(_element: unknown, isLocked: boolean): void {
+  if (isLocked) Keyboard.dismiss();
+}

@@ -10,20 +10,29 @@ export interface LoadFailedProps {
   onRetry: () => void;
   /** Another try is under way. */
   retrying?: boolean;
+  /** The way out, where nothing else leads there. */
+  onClose?: () => void;
   className?: string;
 }
 
 /** Stands where something should be that could not be read. */
-export function LoadFailed({ text, onRetry, retrying = false, className }: LoadFailedProps) {
+export function LoadFailed({ text, onRetry, retrying = false, onClose, className }: LoadFailedProps) {
   const { t } = useI18n();
   return (
     <View role="alert" className={cn("items-center gap-12 py-24", className)}>
       <Text variant="body-sm" tone="secondary" className="text-center">
         {text}
       </Text>
-      <Button variant="outlined" size="small" disabled={retrying} onPress={onRetry}>
-        {t("offline.retry")}
-      </Button>
+      <View className="flex-row flex-wrap justify-center gap-12">
+        {onClose ? (
+          <Button variant="text" color="inherit" size="small" onPress={onClose}>
+            {t("common.close")}
+          </Button>
+        ) : null}
+        <Button variant="outlined" size="small" disabled={retrying} onPress={onRetry}>
+          {t("offline.retry")}
+        </Button>
+      </View>
     </View>
   );
 }

@@ -43,11 +43,17 @@ export class PartBoundary extends Component<PartBoundaryProps, State> {
   }
 }
 
-export function FailedPart({ onRetry }: { onRetry: () => void }) {
+interface FailedPartProps {
+  onRetry: () => void;
+  /** For a part that has taken its own way out along. */
+  onClose?: () => void;
+}
+
+export function FailedPart({ onRetry, onClose }: FailedPartProps) {
   const { t } = useI18n();
   return (
     <View className="grow justify-center p-24">
-      <LoadFailed text={t("app.library.error")} onRetry={onRetry} />
+      <LoadFailed text={t("app.library.error")} onRetry={onRetry} onClose={onClose} />
     </View>
   );
 }

@@ -3,7 +3,7 @@ import { ExercisePicker, type ExercisePickerProps } from "./picker/ExercisePicke
 
 /** The page on which exercises of the library are found and chosen. Each opening starts afresh. */
 export const ExercisePickerPage = (props: ExercisePickerProps) => (
-  <Sheet screen open={props.open}>
+  <Sheet screen open={props.open} onClose={props.onCancel}>
     <ExercisePicker {...props} />
   </Sheet>
 );

@@ -3,6 +3,7 @@ import { formatDuration } from "@/domain/training/workout-format";
 import { useRestTimer } from "@/hooks/training/rest-timer";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
+import { useBackKey } from "@/ui/back-key";
 import { IconButton } from "@/ui/IconButton";
 import { FULL_HEAD, useHeadSides } from "@/ui/notices/head-sides";
 import { Text } from "@/ui/Text";
@@ -12,6 +13,7 @@ const WITH_TITLE = { start: 56, end: 0 };
 
 interface SessionHeaderProps {
   title: string;
+  /** Someone goes back, by the button or by the phone's key. */
   onBack: () => void;
   disabled: boolean;
 }
@@ -19,6 +21,10 @@ interface SessionHeaderProps {
 /** The way out, and the workout's name or the rest that is running. */
 export function SessionHeader({ title, onBack, disabled }: SessionHeaderProps) {
   const { t } = useI18n();
+  useBackKey(true, () => {
+    if (!disabled) onBack();
+    return true;
+  });
   return (
     <View className="min-h-56 flex-row items-center gap-8 pb-8">
       <IconButton

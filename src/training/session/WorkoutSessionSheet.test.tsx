@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import type { ReactNode } from "react";
-import { TextInput } from "react-native";
+import { Modal, TextInput } from "react-native";
 import { listOutbox } from "@/data/device/outbox";
 import { listRecords } from "@/data/device/records";
 import { rememberStorageMode } from "@/data/device/storage-mode";
@@ -131,6 +131,15 @@ test("the last set of an exercise leads on, but takes nobody back who has gone f
   // The step of the last set is the earlier one of the two timers.
   await act(() => new Promise((end) => setTimeout(end, 500)));
   expect(screen.getByText("3 / 3")).toBeTruthy();
+});
+
+test("whoever goes back is asked before the workout is left", async () => {
+  await begin();
+  act(() => screen.UNSAFE_getAllByType(Modal)[0]?.props.onRequestClose());
+  screen.getByText("Leave the workout?");
+  expect(onClose).not.toHaveBeenCalled();
+  press("Yes, leave");
+  expect(onClose).toHaveBeenCalledTimes(1);
 });
 
 test("without a done set it ends without a log, and says why if something was typed", async () => {

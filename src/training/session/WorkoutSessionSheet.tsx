@@ -42,10 +42,11 @@ function SessionPage({ open, routine, onClose, onFinished }: SessionPageProps) {
   const [isLeaving, setIsLeaving] = useState(false);
   useScreenWakeLock(open);
   const title = localizedName(routine.name, locale) || t("app.workout.defaultName");
-  const askToLeave = () => setIsLeaving(true);
+  // Not on its way out: the question would stay behind.
+  const askToLeave = () => setIsLeaving(open);
 
   return (
-    <Sheet screen open={open} locked={isSaving} onClose={askToLeave}>
+    <Sheet screen open={open} locked={isSaving} onClose={onClose}>
       <SessionHeader title={title} disabled={isSaving} onBack={askToLeave} />
       {begun && userId ? (
         <RunningSession

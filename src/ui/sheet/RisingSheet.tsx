@@ -9,6 +9,7 @@ import { type ReactNode, useState, useSyncExternalStore } from "react";
 import { View } from "react-native";
 import { ReduceMotion, useReducedMotion } from "react-native-reanimated";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { keepKeysOut } from "@/platform/keyboard-stops";
 import { SheetContainer } from "@/platform/sheet-container";
 import { cn } from "../cn";
 import { GlassCardProvider } from "../GlassCardProvider";
@@ -33,7 +34,10 @@ import { usePresence } from "./use-presence";
 export interface RisingSheetProps extends SheetHeightProps {
   open: boolean;
   onClose?: () => void;
-  /** Its work isn't done: neither a drag nor a tap beside it nor the back key closes it. */
+  /**
+   * Its work isn't done: neither a drag nor a tap beside it nor the back key closes it. Nor does it take changes,
+   * which would come too late for that work and be lost.
+   */
   locked?: boolean;
   scrollable?: boolean;
   contentClassName?: string;
@@ -104,13 +108,15 @@ export function RisingSheet({
 
   const live = useLiveContent(<PartBoundary>{children}</PartBoundary>);
   // On its way down it hears no more taps: an impatient one would save twice.
-  const pointerEvents = open ? "auto" : "none";
+  const pointerEvents = open && !locked ? "auto" : "none";
+  const holdKeys = (element: View | null) => keepKeysOut(element, locked);
   const padding = {
     paddingHorizontal: SIDE,
     paddingBottom: BELOW_CONTENT + (hasFooter ? footerHeight : insets.bottom),
   };
   const still = (
     <View
+      ref={holdKeys}
       pointerEvents={pointerEvents}
       collapsable={false}
       aria-hidden={isCovered}
@@ -123,7 +129,13 @@ export function RisingSheet({
   const content = scrollable ? (
     <SheetScroll className={fills ? "flex-1" : ""}>
       {/* A sheet rises to the height of what it scrolls. The browser doesn't tell when that one's own padding grows. */}
-      <View pointerEvents={pointerEvents} collapsable={false} aria-hidden={isCovered} style={padding}>
+      <View
+        ref={holdKeys}
+        pointerEvents={pointerEvents}
+        collapsable={false}
+        aria-hidden={isCovered}
+        style={padding}
+      >
         {live}
       </View>
     </SheetScroll>
@@ -168,7 +180,14 @@ export function RisingSheet({
                 {content}
               </StaffSurfaceBoundary>
               <FooterSlotContext
-                value={{ store: footerStore, isStaff, pointerEvents, isCovered, onHeight: setFooterHeight }}
+                value={{
+                  store: footerStore,
+                  isStaff,
+                  pointerEvents,
+                  holdKeys,
+                  isCovered,
+                  onHeight: setFooterHeight,
+                }}
               >
                 {hasFooter ? <BottomSheetFooterContainer footerComponent={SheetFooterSlot} /> : null}
               </FooterSlotContext>

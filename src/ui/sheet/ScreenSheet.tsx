@@ -1,17 +1,19 @@
 import { type ReactNode, useContext, useEffect, useState } from "react";
 import { View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { useBackKey } from "../back-key";
 import { DiscardQuestion } from "../leaving/DiscardQuestion";
 import { createWaysOut, WaysOutContext } from "../leaving/ways-out";
 import { NativePage } from "../NativePage";
-import { PartBoundary } from "../PartBoundary";
+import { FailedPart, PartBoundary } from "../PartBoundary";
 import { PageOpeningContext } from "../page-opening";
 import { useHeadings } from "./first-heading";
 import type { SheetPlace } from "./SheetContext";
 
 export interface ScreenSheetProps {
   open: boolean;
-  onClose?: () => void;
+  /** Leads out, also of a page that can't be drawn. A page that asks something first does so by `useBackKey`. */
+  onClose: () => void;
   locked?: boolean;
   children?: ReactNode;
 }
@@ -25,6 +27,20 @@ function ReadFromStart({ start }: { start: () => void }) {
     if (!isOpening) start();
   }, [isOpening, start]);
   return null;
+}
+
+interface UndrawnPageProps {
+  onRetry: () => void;
+  onClose: () => void;
+}
+
+/** Whatever the page would have asked or waited for has gone with it: it holds nobody. */
+function UndrawnPage({ onRetry, onClose }: UndrawnPageProps) {
+  useBackKey(true, () => {
+    onClose();
+    return true;
+  });
+  return <FailedPart onRetry={onRetry} onClose={onClose} />;
 }
 
 const STAYS_FOR = 350;
@@ -52,7 +68,7 @@ export function ScreenSheet({ open, onClose, locked, children }: ScreenSheetProp
     <NativePage
       open={useLingering(open)}
       animation="slide"
-      onBack={open && !locked ? () => waysOut.leave(() => onClose?.()) : undefined}
+      onBack={open && !locked ? () => waysOut.leave(onClose) : undefined}
       place={{ ...PLACE, noteHeading }}
     >
       <ReadFromStart start={readFromFirst} />
@@ -63,7 +79,9 @@ export function ScreenSheet({ open, onClose, locked, children }: ScreenSheetProp
         style={{ paddingTop: insets.top + 12, paddingBottom: insets.bottom + 12 }}
       >
         <WaysOutContext value={waysOut}>
-          <PartBoundary>{children}</PartBoundary>
+          <PartBoundary failed={(tryAgain) => <UndrawnPage onRetry={tryAgain} onClose={onClose} />}>
+            {children}
+          </PartBoundary>
         </WaysOutContext>
       </View>
       <DiscardQuestion waysOut={waysOut} />

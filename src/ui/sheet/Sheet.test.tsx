@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { type ReactElement, type ReactNode, useState } from "react";
-import { AccessibilityInfo, BackHandler, Modal, TextInput } from "react-native";
+import { AccessibilityInfo, BackHandler, Keyboard, Modal, TextInput } from "react-native";
 import { I18nProvider } from "@/i18n/provider";
 import { isInUse } from "@/platform/in-use";
 import { sheetLayer } from "../../../test/fake-bottom-sheet";
@@ -9,7 +9,8 @@ import { Pressable } from "../Pressable";
 import { Text } from "../Text";
 import { StaffSurface, useIsStaffSurface } from "../theme/StaffSurface";
 import { ThemeProvider } from "../theme/ThemeProvider";
-import { Sheet, type SheetProps } from "./Sheet";
+import type { RisingSheetProps } from "./RisingSheet";
+import { Sheet } from "./Sheet";
 import { useSheetContext } from "./SheetContext";
 import { SheetFooter } from "./SheetFooter";
 import { SheetHead } from "./SheetHead";
@@ -59,8 +60,12 @@ function Place({ name }: { name: string }) {
   return <Text>{[name, insideSheet, useIsStaffSurface()].join(" ")}</Text>;
 }
 
-const sheet = (props: Partial<SheetProps>, text = "Content") => (
-  <Sheet open {...props}>
+const stay = () => undefined;
+const sheet = (
+  { onClose = stay, ...props }: Partial<RisingSheetProps> & { screen?: boolean },
+  text = "Content",
+) => (
+  <Sheet open onClose={onClose} {...props}>
     <Text>{text}</Text>
   </Sheet>
 );
@@ -166,10 +171,36 @@ test("a locked sheet stays until its work is done, also when it was on its way o
   expect(screen.queryByText("Content")).toBeNull();
 });
 
+test("a locked sheet takes no changes, and all of them once its work is done", () => {
+  const endTyping = jest.spyOn(Keyboard, "dismiss").mockReturnValue();
+  const change = jest.fn();
+  const form = (locked: boolean) => (
+    <Sheet open locked={locked}>
+      <Text onPress={change}>More</Text>
+      <SheetFooter>
+        <Text onPress={change}>Save</Text>
+      </SheetFooter>
+    </Sheet>
+  );
+  const tapBoth = () => {
+    fireEvent.press(screen.getByText("More"));
+    fireEvent.press(screen.getByText("Save"));
+  };
+  show(form(false));
+  expect(endTyping).not.toHaveBeenCalled();
+  screen.rerender(form(true));
+  tapBoth();
+  expect(change).not.toHaveBeenCalled();
+  expect(endTyping).toHaveBeenCalled();
+  screen.rerender(form(false));
+  tapBoth();
+  expect(change).toHaveBeenCalledTimes(2);
+});
+
 test.each([false, true])("takes no second tap once it closes (whole screen: %s)", (isScreen) => {
   const save = jest.fn();
   const form = (open: boolean) => (
-    <Sheet open={open} screen={isScreen}>
+    <Sheet open={open} screen={isScreen} onClose={stay}>
       <Text onPress={save}>Save</Text>
       <SheetFooter>
         <Text onPress={save}>Save and close</Text>
@@ -325,4 +356,27 @@ test.each([
   go();
   expect(screen.queryByText("Discard what you entered?")).toBeNull();
   expect(onClose).toHaveBeenCalledTimes(2);
+});
+
+function Broken(): ReactNode {
+  throw new Error("A record without a name");
+}
+
+test.each(["the button", "the back key"])("%s leads out of a full screen that can't be drawn", (way) => {
+  jest.spyOn(console, "error").mockImplementation(() => undefined);
+  const onClose = jest.fn();
+  const page = (locked: boolean) => (
+    <Sheet screen open locked={locked} onClose={onClose}>
+      <Form isSaving={false} />
+      {locked ? <Broken /> : null}
+    </Sheet>
+  );
+  show(page(false));
+  fireEvent.changeText(screen.getByLabelText("Note"), "With rice");
+  // What it would have asked or waited for has gone with it.
+  screen.rerender(page(true));
+  screen.getByText("Try again");
+  if (way === "the button") tapClose();
+  else act(() => screen.UNSAFE_getByType(Modal).props.onRequestClose());
+  expect(onClose).toHaveBeenCalledTimes(1);
 });

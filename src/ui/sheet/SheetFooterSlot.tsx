@@ -1,5 +1,5 @@
 import { BottomSheetFooter, type BottomSheetFooterProps } from "@gorhom/bottom-sheet";
-import { createContext, useContext, useSyncExternalStore } from "react";
+import { createContext, type RefCallback, useContext, useSyncExternalStore } from "react";
 import { View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import type { FooterStore } from "./SheetContext";
@@ -9,18 +9,20 @@ export interface FooterSlot {
   store: FooterStore;
   isStaff: boolean;
   pointerEvents: "auto" | "none";
+  holdKeys: RefCallback<View>;
   isCovered: boolean;
   onHeight: (height: number) => void;
 }
 
 export const FooterSlotContext = createContext<FooterSlot | null>(null);
 
-function Footer({ store, isStaff, pointerEvents, isCovered, onHeight }: FooterSlot) {
+function Footer({ store, isStaff, pointerEvents, holdKeys, isCovered, onHeight }: FooterSlot) {
   const footer = useSyncExternalStore(store.subscribe, store.getFooter);
   const insets = useSafeAreaInsets();
   return (
     <StaffSurfaceBoundary isStaff={isStaff} fills={false}>
       <View
+        ref={holdKeys}
         pointerEvents={pointerEvents}
         collapsable={false}
         aria-hidden={isCovered}
