@@ -1,9 +1,10 @@
-import { cpSync, mkdirSync, readFileSync, symlinkSync, writeFileSync } from "node:fs";
+import { cpSync, mkdirSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { chromium } from "playwright-core";
 import { DEMO_PASSWORD } from "../../dev-platform/demo/accounts";
 import { type RunningPlatform, startPlatform } from "../../dev-platform/server";
-import { bin, ROOT, run, scratchFolder, toolEnv } from "../lib/run.mjs";
+import { copyOfApp } from "../lib/app-copy.mjs";
+import { bin, ROOT, run, toolEnv } from "../lib/run.mjs";
 import type { Build, Line, Place } from "./line";
 import { scanningView, scanRequest } from "./lines/ai-scan";
 import { backupLines } from "./lines/backup";
@@ -84,11 +85,9 @@ const LINES: Line[] = [
 
 /** An app of one screen, built by the same tools. */
 async function emptyBuild(): Promise<string> {
-  const folder = scratchFolder("empty");
+  const folder = copyOfApp("empty", { without: ["src"] });
   const packages = JSON.parse(readFileSync(join(ROOT, "package.json"), "utf8"));
   writeFileSync(join(folder, "package.json"), JSON.stringify({ ...packages, main: "expo-router/entry" }));
-  for (const name of ["app.json", "babel.config.js", "metro.config.js", "tsconfig.json", "assets", "plugins"])
-    cpSync(join(ROOT, name), join(folder, name), { recursive: true });
   cpSync(join(ROOT, "scripts/bench/empty-app"), join(folder, "src/app"), { recursive: true });
   mkdirSync(join(folder, "src/ui"), { recursive: true });
   cpSync(join(ROOT, "src/ui/global.css"), join(folder, "src/ui/global.css"));
@@ -96,7 +95,6 @@ async function emptyBuild(): Promise<string> {
     recursive: true,
     filter: (path) => !/\.tsx?$/.test(path),
   });
-  symlinkSync(join(ROOT, "node_modules"), join(folder, "node_modules"));
   const build = join(folder, "web");
   const result = await run(bin("expo"), ["export", "--platform", "web", "--output-dir", build], {
     cwd: folder,

@@ -2,19 +2,8 @@
 import { createHash } from "node:crypto";
 import { existsSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from "node:fs";
 import { join, relative } from "node:path";
+import { APP_FILES } from "./app-copy.mjs";
 import { bin, Plain, ROOT, requireSpace, run, toolEnv } from "./run.mjs";
-
-const SOURCES = [
-  "src",
-  "assets",
-  "modules",
-  "app.json",
-  "metro.config.js",
-  "babel.config.js",
-  "tsconfig.json",
-  "package.json",
-  "package-lock.json",
-];
 
 export function* filesBelow(path) {
   const entries = readdirSync(path, { withFileTypes: true }).sort((a, b) => (a.name < b.name ? -1 : 1));
@@ -43,7 +32,7 @@ export function fingerprint(names, others) {
  */
 export async function exportedApp(kind, { env = {}, options = [], also = [], finish }) {
   const builds = join(ROOT, "dist", kind);
-  const folder = join(builds, fingerprint([...SOURCES, ...also], [env, options, finish.toString()]));
+  const folder = join(builds, fingerprint([...APP_FILES, ...also], [env, options, finish.toString()]));
   if (existsSync(join(folder, ".made"))) return folder;
 
   requireSpace(300);

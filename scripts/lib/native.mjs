@@ -1,18 +1,11 @@
 // The Android side, as far as a machine without an Android SDK gets: the bundle and the native project.
-import {
-  cpSync,
-  existsSync,
-  readdirSync,
-  readFileSync,
-  renameSync,
-  symlinkSync,
-  writeFileSync,
-} from "node:fs";
+import { readdirSync, readFileSync, renameSync, writeFileSync } from "node:fs";
 import { createRequire } from "node:module";
 import { join } from "node:path";
 import { readNativeSide } from "../../test/phone/native-side.mjs";
+import { copyOfApp } from "./app-copy.mjs";
 import { exportedApp } from "./exported-app.mjs";
-import { bin, ROOT, run, scratchFolder, toolEnv } from "./run.mjs";
+import { bin, ROOT, run, toolEnv } from "./run.mjs";
 
 /** Hermes reads what Metro has written; the phone in test/phone/ runs it, and has what the native side offers. */
 async function finishBundle(folder) {
@@ -42,19 +35,6 @@ export const androidExport = {
   run: async () => ({ code: 0, output: await androidBundle() }),
 };
 
-const NEEDED = [
-  "app.json",
-  "package.json",
-  "package-lock.json",
-  "babel.config.js",
-  "metro.config.js",
-  "tsconfig.json",
-  "assets",
-  "modules",
-  "plugins",
-  "src",
-];
-
 const MADE_UP_FIREBASE = {
   project_info: { project_number: "1", project_id: "korvane" },
   client: [
@@ -78,6 +58,10 @@ const RIGHTS = `
 
 const POLICY = "app.korvane.start.PrivacyPolicyActivity";
 
+const NOTHING = ["root", "file", "database", "sharedpref", "external"].map(
+  (domain) => `<exclude domain="${domain}" path="."/>`,
+);
+
 /** What else has to stand in the generated files. Some of it comes from packages, and a new version may leave it out. */
 const WRITTEN = [
   [
@@ -85,7 +69,7 @@ const WRITTEN = [
     'android:supportsRtl="true"',
     'android:fullBackupContent="@xml/backup_rules"',
     'android:dataExtractionRules="@xml/data_extraction_rules"',
-    'android:configChanges="keyboard|keyboardHidden|orientation|screenSize|screenLayout|uiMode|smallestScreenSize|assetsPaths|fontScale|locale|layoutDirection"',
+    'android:configChanges="keyboard|keyboardHidden|orientation|screenSize|screenLayout|uiMode|smallestScreenSize|assetsPaths|fontScale|fontWeightAdjustment|locale|layoutDirection"',
     'android:name="expo.modules.notifications.default_notification_icon" android:resource="@drawable/notification_icon"',
     'android:name="com.google.firebase.messaging.default_notification_icon" android:resource="@drawable/notification_icon"',
     'android:name="com.google.firebase.messaging.default_notification_channel_id" android:value="default"',
@@ -97,8 +81,9 @@ const WRITTEN = [
       (right) => `android:name="android.permission.${right}" tools:node="remove"`,
     ),
   ],
+  ["app/src/main/res/xml/backup_rules.xml", ...NOTHING],
   [
-    "app/src/main/res/xml/backup_rules.xml",
+    "app/src/main/res/xml-v28/backup_rules.xml",
     '<include domain="file" path="SQLite/" requireFlags="deviceToDeviceTransfer"/>',
     '<include domain="sharedpref" path="." requireFlags="deviceToDeviceTransfer"/>',
     '<exclude domain="sharedpref" path="SecureStore"/>',
@@ -107,14 +92,23 @@ const WRITTEN = [
     "app/src/main/res/xml/data_extraction_rules.xml",
     '<include domain="file" path="SQLite/"/>',
     '<exclude domain="sharedpref" path="SecureStore"/>',
-    ...["root", "file", "database", "sharedpref", "external"].map(
-      (domain) => `<exclude domain="${domain}" path="."/>`,
-    ),
+    ...NOTHING,
   ],
+  ["app/src/main/res/values/styles.xml", '<item name="android:useBoundsForWidth">false</item>'],
   ["app/src/main/res/values/strings.xml", '"privacy_policy_address" translatable="false">https://'],
   ["gradle.properties", "org.gradle.jvmargs=-Xmx4096m -XX:MaxMetaspaceSize=1536m"],
   ["app/build.gradle", "com.google.gms.google-services", "signingConfigs.release", "KORVANE_VERSION_CODE"],
 ];
+
+/** Android 8 gives up at a rule for backups with a third attribute, and then takes everything to the cloud. */
+function rulesTooNewIn(project) {
+  const rules = "app/src/main/res/xml";
+  return readdirSync(join(project, rules)).flatMap((file) =>
+    (
+      readFileSync(join(project, rules, file), "utf8").match(/<(?:in|ex)clude( [\w:]+="[^"]*"){3,}\/>/g) ?? []
+    ).map((rule) => `${rules}/${file} has a rule that Android 8 doesn't know: ${rule}`),
+  );
+}
 
 function mistakesIn(project) {
   const read = (file) => readFileSync(join(project, file), "utf8");
@@ -133,6 +127,7 @@ function mistakesIn(project) {
       const text = read(file);
       return texts.filter((part) => !text.includes(part)).map((part) => `${file} lacks ${part}`);
     }),
+    ...rulesTooNewIn(project),
   ];
 }
 
@@ -152,10 +147,7 @@ async function mistakesInLinks(folder) {
 export const nativeProject = {
   name: "native project",
   run: async () => {
-    const folder = scratchFolder("native");
-    for (const name of NEEDED)
-      if (existsSync(join(ROOT, name))) cpSync(join(ROOT, name), join(folder, name), { recursive: true });
-    symlinkSync(join(ROOT, "node_modules"), join(folder, "node_modules"));
+    const folder = copyOfApp("native");
     writeFileSync(join(folder, "google-services.json"), JSON.stringify(MADE_UP_FIREBASE));
     const result = await run(bin("expo"), ["prebuild", "--platform", "android", "--no-install"], {
       cwd: folder,

@@ -1,26 +1,16 @@
-import { cpSync, readFileSync, symlinkSync, writeFileSync } from "node:fs";
+import { readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Browser } from "playwright-core";
 import { startPlatform } from "../../../dev-platform/server";
-import { bin, ROOT, run, scratchFolder, toolEnv } from "../../lib/run.mjs";
+import { copyOfApp } from "../../lib/app-copy.mjs";
+import { bin, run, toolEnv } from "../../lib/run.mjs";
 import type { Line } from "../line";
 
 const KEPT = /^(lang|mobile\.(openWeb|useWebConsoleBody)|app\.shell)/;
 
 /** The same app with a few texts in each language. */
 async function buildWithFewTexts(): Promise<string> {
-  const folder = scratchFolder("few-texts");
-  for (const name of [
-    "app.json",
-    "package.json",
-    "babel.config.js",
-    "metro.config.js",
-    "tsconfig.json",
-    "assets",
-    "src",
-  ])
-    cpSync(join(ROOT, name), join(folder, name), { recursive: true });
-  symlinkSync(join(ROOT, "node_modules"), join(folder, "node_modules"));
+  const folder = copyOfApp("few-texts");
   for (const language of ["en", "de", "ar"]) {
     const file = join(folder, `src/i18n/${language}.json`);
     const texts = Object.entries(JSON.parse(readFileSync(file, "utf8")));
