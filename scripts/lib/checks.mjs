@@ -32,17 +32,18 @@ export const generated = {
 export const unit = ({ zone, only = [], workers = "50%", hasSecondTry = false } = {}) => ({
   name: zone ? `unit tests in ${zone}` : "unit tests",
   run: async () => {
-    const jest = (...more) =>
-      run(bin("jest"), ["--silent", "--forceExit", `--maxWorkers=${workers}`, ...more, ...only], {
+    const jest = (...which) =>
+      run(bin("jest"), ["--silent", "--forceExit", `--maxWorkers=${workers}`, ...which], {
         quiet: true,
         env: { ...process.env, ...(zone ? { TZ: zone } : {}) },
       });
-    const first = await jest();
-    const failed = new Set(first.output.match(/● .+/g));
-    if (first.code === 0 || !hasSecondTry || failed.size === 0) return first;
-    console.log(`Run once more:\n${[...failed].join("\n")}`);
-    const second = await jest("--onlyFailures");
-    // Without its notes of the first run jest would find nothing to do, and call that a success.
-    return /^Tests:/m.test(second.output) ? second : first;
+    const first = await jest(...only);
+    // A file that can't be loaded has failed too, though none of its tests has.
+    const failed = [
+      ...new Set([...first.output.matchAll(/^FAIL .*?(\S+\.test\.\w+)/gm)].map(([, file]) => file)),
+    ];
+    if (first.code === 0 || !hasSecondTry || failed.length === 0) return first;
+    console.log(`Run once more:\n${[...new Set(first.output.match(/● .+/g))].join("\n")}`);
+    return jest("--runTestsByPath", ...failed);
   },
 });
