@@ -8,6 +8,7 @@ import {
 } from "react";
 import { TextInput } from "react-native";
 import { withUniwind } from "uniwind";
+import { useEvenLetters } from "@/platform/even-letters";
 import { useSelectOnFocus } from "@/platform/select-on-focus";
 import { SheetTextInput } from "@/platform/sheet-text-input";
 import { PageOpeningContext } from "./page-opening";
@@ -30,5 +31,6 @@ export function FieldInput({ autoFocus = false, selectTextOnFocus, ref, ...props
 
   const isSelecting = useSelectOnFocus(input, selectTextOnFocus);
   const Input = insideSheet ? InSheet : TextInput;
-  return <Input {...props} ref={input} autoFocus={autoFocus && !isEarly} selectTextOnFocus={isSelecting} />;
+  const evenly = useEvenLetters(props);
+  return <Input {...evenly} ref={input} autoFocus={autoFocus && !isEarly} selectTextOnFocus={isSelecting} />;
 }

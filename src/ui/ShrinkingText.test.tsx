@@ -1,68 +1,103 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
-import { Dimensions, StyleSheet } from "react-native";
+import { Dimensions } from "react-native";
+import { drawnLetters } from "../../test/android-letters";
 import { Num } from "./Num";
 import { StatTile } from "./staff/stats/StatTile";
+import { Text } from "./Text";
 import { textOf } from "./text-of";
 
-const LETTER = 10;
+const usual = Dimensions.get("window");
+const setWindow = (window: Partial<typeof usual>) =>
+  act(() => Dimensions.set({ window: { ...usual, ...window } }));
+afterEach(() => setWindow({}));
+
+/** As a share of its size. */
+const LETTER = 0.5;
 
 const told: Record<string, string> = {};
 
 /** Android tells a line's measures only when they have changed (`ParagraphEventEmitter.cpp`). */
-function tell(event: "textLayout" | "layout", nativeEvent: object): boolean {
+function tell(line: RegExp, event: "textLayout" | "layout", nativeEvent: object): boolean {
   const news = JSON.stringify(nativeEvent);
   if (told[event] === news) return false;
   told[event] = news;
-  fireEvent(screen.getByText(/\d/), event, { nativeEvent });
+  fireEvent(screen.getByText(line), event, { nativeEvent });
   return true;
 }
 
-/** Lays the line out as Android does: uncut, it has as many lines as it takes (`TextLayoutManager.kt`). */
-function layOut(room: number): [size: number | undefined, end: string] {
-  const { children, style, ellipsizeMode } = screen.getByText(/\d/).props;
-  const { fontSize = 0 } = StyleSheet.flatten(style);
-  const { fontScale } = Dimensions.get("window");
-  const width = (textOf(children) ?? "").length * LETTER * (fontSize / 20) * fontScale;
-  const count = ellipsizeMode === "tail" ? 1 : Math.ceil(width / room);
-  const lines = Array.from({ length: count }, (_, index) => ({
-    width: Math.min(room, width - index * room),
-  }));
+/**
+ * Lays the line out as Android does. Its box is as wide as its letters, in whole pixels, if there is room for that. But
+ * its lines are counted in one that may be a pixel narrower (`measureLines` in `TextLayoutManager.kt`).
+ */
+function layOut(room: number, line = /./): { size: number; end: string; isWhole: boolean } {
+  const { props } = screen.getByText(line);
+  const { scale } = Dimensions.get("window");
+  const { size } = drawnLetters(props);
+  const letters = (textOf(props.children) ?? "").length * LETTER * Math.ceil(size * scale);
+  const box = Math.min(Math.floor(room * scale), Math.ceil(letters));
+  const isWhole = letters <= box;
+  const pieces =
+    props.ellipsizeMode === "tail"
+      ? [Math.min(letters, box)]
+      : Array.from({ length: Math.ceil(letters / (box - 1)) }, (_, index) =>
+          Math.min(box - 1, letters - index * (box - 1)),
+        );
   const hasNews = [
-    tell("textLayout", { lines }),
-    tell("layout", { layout: { width: Math.min(room, width) } }),
+    tell(line, "textLayout", { lines: pieces.map((width) => ({ width: width / scale })) }),
+    tell(line, "layout", { layout: { width: box / scale } }),
   ];
-  return hasNews.includes(true) ? layOut(room) : [fontSize, ellipsizeMode];
+  return hasNews.includes(true) ? layOut(room, line) : { size, end: props.ellipsizeMode, isWhole };
 }
 
-test("a figure shrinks until it fits, stops where it could no longer be read, and is cut there", () => {
-  const figure = (value: string) => (
-    <Num size="md" numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.7}>
-      {value}
-    </Num>
-  );
-  render(figure("12345678"));
-  expect(layOut(100)).toEqual([20, "clip"]);
+const figure = (value: string) => (
+  <Num size="md" numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.7}>
+    {value}
+  </Num>
+);
 
-  screen.rerender(figure("123456789012"));
-  const [shrunk] = layOut(100);
-  expect(shrunk).toBeLessThan(100 / 6);
-  expect(shrunk).toBeGreaterThan(16);
+describe.each([2.625, 2.75, 3])("with %d pixels to a point", (scale) => {
+  beforeEach(() => setWindow({ scale }));
 
-  screen.rerender(figure("12345678901234567890"));
-  expect(layOut(100)).toEqual([14, "tail"]);
+  test("what fits keeps its size, and what is half a pixel too wide shrinks, or it would lose its end", () => {
+    for (const title of ["7", "1,240", "Training", "Romanian deadlift"]) {
+      render(
+        <Text numberOfLines={1} adjustsFontSizeToFit className="text-22">
+          {title}
+        </Text>,
+      );
+      const needed = title.length * LETTER * Math.ceil(22 * scale);
+      expect(layOut(300)).toEqual({ size: 22, end: "clip", isWhole: true });
+      expect(layOut(Math.ceil(needed) / scale + 0.001)).toMatchObject({ size: 22, isWhole: true });
+      const { size, isWhole } = layOut((needed - 0.5) / scale + 0.001);
+      expect([size < 22, isWhole]).toEqual([true, true]);
+      screen.unmount();
+    }
+  });
 
-  expect(layOut(300)).toEqual([20, "clip"]);
+  test("a figure shrinks until it fits, stops where it could no longer be read, and is cut there", () => {
+    render(figure("12345678"));
+    expect(layOut(100)).toEqual({ size: 20, end: "clip", isWhole: true });
 
-  // Letters twice as large end where the usual ones do.
-  const usual = Dimensions.get("window");
-  act(() => Dimensions.set({ window: { ...usual, fontScale: 2 } }));
-  expect(layOut(100)).toEqual([7, "tail"]);
-  act(() => Dimensions.set({ window: usual }));
+    screen.rerender(figure("123456789012"));
+    const { size, isWhole } = layOut(100);
+    expect(isWhole).toBe(true);
+    expect(size).toBeLessThan(100 / 6);
+    expect(size).toBeGreaterThan(15.5);
+
+    screen.rerender(figure("12345678901234567890"));
+    expect(layOut(100)).toEqual({ size: 14, end: "tail", isWhole: false });
+
+    expect(layOut(300)).toEqual({ size: 20, end: "clip", isWhole: true });
+
+    // Letters twice as large end where the usual ones do.
+    setWindow({ scale, fontScale: 2 });
+    expect(layOut(100)).toEqual({ size: 14, end: "tail", isWhole: false });
+  });
 });
 
 test("a tile's figure keeps its end", () => {
   render(<StatTile label="Time" value="1:05:40" />);
-  const [size, end] = layOut(65);
+  const { size, end, isWhole } = layOut(65, /:/);
   expect(size).toBeLessThan(20);
-  expect(end).toBe("clip");
+  expect([end, isWhole]).toEqual(["clip", true]);
 });

@@ -1,5 +1,6 @@
 import type { ComponentProps } from "react";
-import { Text as PlatformText, StyleSheet } from "react-native";
+import { StyleSheet } from "react-native";
+import { PlatformText } from "@/platform/even-letters";
 import { useShrinkToFit } from "@/platform/shrink-to-fit";
 import { textOf } from "./text-of";
 

@@ -1,6 +1,6 @@
 import { type ComponentProps, use } from "react";
-import { Text as PlatformText } from "react-native";
 import { useActiveLocale } from "@/i18n/provider";
+import { PlatformText } from "@/platform/even-letters";
 import { startedRightToLeft, TEXT_DIRECTION } from "@/platform/layout-direction";
 import { cn } from "./cn";
 import { useHasLargeLetters } from "./room-for-letters";

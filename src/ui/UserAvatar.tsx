@@ -1,6 +1,7 @@
 import { Image } from "expo-image";
 import { useEffect, useState } from "react";
-import { Text as PlatformText, View } from "react-native";
+import { View } from "react-native";
+import { PlatformText } from "@/platform/even-letters";
 import { onAppEvent } from "@/platform/events";
 import { cn } from "./cn";
 import { mediaCache } from "./images/media-cache";

@@ -1,5 +1,6 @@
 import { memo } from "react";
-import { Text as PlatformText, type TextStyle } from "react-native";
+import type { TextStyle } from "react-native";
+import { PlatformText } from "@/platform/even-letters";
 import { Pressable } from "@/ui/Pressable";
 import { useRoomForLetters } from "@/ui/room-for-letters";
 import { fontFamilyFor } from "@/ui/theme/type-scale";

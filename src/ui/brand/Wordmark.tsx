@@ -1,21 +1,21 @@
 import type { ComponentProps } from "react";
-import { Text } from "react-native";
+import { PlatformText } from "@/platform/even-letters";
 import { cn } from "../cn";
 import { type WordmarkSize, wordmarkStyleFor } from "../theme/type-scale";
 
-export interface WordmarkProps extends Omit<ComponentProps<typeof Text>, "children"> {
+export interface WordmarkProps extends Omit<ComponentProps<typeof PlatformText>, "children"> {
   size?: WordmarkSize;
 }
 
 export function Wordmark({ size, className, style, ...rest }: WordmarkProps) {
   return (
-    <Text
+    <PlatformText
       accessibilityRole="text"
       {...rest}
       className={cn("text-ink", className)}
       style={[style, wordmarkStyleFor(size), { writingDirection: "ltr" }]}
     >
       KORVANE
-    </Text>
+    </PlatformText>
   );
 }

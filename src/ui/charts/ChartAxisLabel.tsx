@@ -1,5 +1,5 @@
-import { Text as PlatformText } from "react-native";
 import { useActiveLocale } from "@/i18n/provider";
+import { PlatformText } from "@/platform/even-letters";
 import { startedRightToLeft } from "@/platform/layout-direction";
 import { containsArabicScript, numberStyleFor, textStyleFor } from "../theme/type-scale";
 

@@ -1,6 +1,7 @@
 import type { ComponentProps } from "react";
-import { Text as PlatformText, type StyleProp, type TextStyle } from "react-native";
+import type { StyleProp, TextStyle } from "react-native";
 import { useActiveLocale } from "@/i18n/provider";
+import { PlatformText } from "@/platform/even-letters";
 import { TEXT_DIRECTION } from "@/platform/layout-direction";
 import { ARABIC_FONT_BY_WEIGHT, WORDMARK_FONT_BY_WEIGHT } from "../theme/fonts";
 

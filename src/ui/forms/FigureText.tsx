@@ -1,5 +1,5 @@
 import type { ComponentProps } from "react";
-import { Text as PlatformText } from "react-native";
+import { PlatformText } from "@/platform/even-letters";
 import { ALIGN_TO_START, startedRightToLeft } from "@/platform/layout-direction";
 import { FIGURE_FONT } from "./display-fonts";
 

@@ -1,4 +1,4 @@
-import { Text as PlatformText } from "react-native";
+import { PlatformText } from "@/platform/even-letters";
 import { type NoticeKind, notice } from "@/platform/notice";
 import { Button } from "../Button";
 import { toast } from "../notices/toast";

@@ -1,10 +1,19 @@
+import { act, render, screen } from "@testing-library/react-native";
+import { Fragment } from "react";
+import { Dimensions, StyleSheet, type TextStyle } from "react-native";
 import { dictionaryOf } from "@/i18n/dictionaries";
+import { PlatformText } from "@/platform/even-letters";
+import { drawnLetters } from "../../../test/android-letters";
 import { readFontLetters } from "../../../test/font-letters";
+import { FieldInput } from "../FieldInput";
+import { Num } from "../Num";
+import { Text } from "../Text";
 import {
   arabicLineHeight,
   containsArabicScript,
   fontFamilyFor,
   formatWithUnit,
+  inputTextStyleFor,
   leftToRightMarkFor,
   numberStyleFor,
   rightToLeftMarkFor,
@@ -51,31 +60,102 @@ function leastLineHeight(letters: string, face: string): number {
 const lettersOf = (language: "en" | "de" | "ar") =>
   [...new Set(Object.values(dictionaryOf(language)).flat().join(""))].join("");
 
-test("no line height cuts a letter", () => {
-  const latin = lettersOf("en") + lettersOf("de");
+const usual = Dimensions.get("window");
+const setLetters = (fontScale: number) => act(() => Dimensions.set({ window: { ...usual, fontScale } }));
+afterEach(() => setLetters(1));
+
+/** Texts and fields of every size, with all that may stand in them. */
+function drawEverySize(): { name: string; letters: string }[] {
+  // Without the name of the Arabic language, which would draw all of it in the Arabic face.
+  const latin = [...lettersOf("en"), ...lettersOf("de")]
+    .filter((letter) => !containsArabicScript(letter))
+    .join("");
   const arabic = lettersOf("ar");
-  const roles = (language: "en" | "ar", letters: string) =>
-    Object.keys(TEXT_STYLES[language]).map((role) => {
-      const style = textStyleFor({ language, role: role as keyof typeof TEXT_STYLES.ar });
-      return { role, letters, ...style };
-    });
-  const figures = Object.entries(TEXT_STYLES.num).map(([role, { size, lineHeight }]) => {
-    const { fontFamily } = numberStyleFor({ size: role as keyof typeof TEXT_STYLES.num });
-    return { role, letters: "0123456789,.%+−–:", fontFamily, fontSize: size, lineHeight };
-  });
-  const poster = { fontFamily: "NotoKufiArabic-ExtraBold", fontSize: 36, lineHeight: arabicLineHeight(36) };
-  const all = [
-    ...roles("en", latin),
-    ...roles("ar", arabic),
-    ...figures,
-    { role: "poster", letters: arabic, ...poster },
+  const variants = Object.keys(TEXT_STYLES.en) as (keyof typeof TEXT_STYLES.en)[];
+  const sizes = Object.keys(TEXT_STYLES.num) as (keyof typeof TEXT_STYLES.num)[];
+  const drawn = [
+    ...variants.flatMap((variant) =>
+      [latin, arabic].map((letters) => ({
+        name: `${variant} ${letters === latin ? "en" : "ar"}`,
+        letters,
+        draw: (testID: string) => (
+          <Text testID={testID} variant={variant}>
+            {letters}
+          </Text>
+        ),
+      })),
+    ),
+    ...sizes.map((size) => ({
+      name: `figure ${size}`,
+      letters: "0123456789,.%+−–:",
+      draw: (testID: string) => <Num testID={testID} size={size} />,
+    })),
+    ...(["en", "ar"] as const).flatMap((language) =>
+      ["text-14", "text-16", "font-bold text-22"].map((className) => ({
+        name: `field ${className} ${language}`,
+        letters: language === "ar" ? arabic : latin,
+        draw: (testID: string) => (
+          <FieldInput testID={testID} style={inputTextStyleFor(language, className)} />
+        ),
+      })),
+    ),
+    {
+      name: "poster",
+      letters: arabic,
+      draw: (testID: string) => (
+        <PlatformText
+          testID={testID}
+          style={{
+            fontFamily: "NotoKufiArabic-ExtraBold",
+            fontSize: 36,
+            lineHeight: arabicLineHeight(36),
+          }}
+        />
+      ),
+    },
   ];
-  // A quarter of a point stands out of a line nowhere that anybody could see.
-  const cut = all.filter(
-    ({ letters, fontFamily, fontSize, lineHeight }) =>
-      lineHeight + 0.5 < fontSize * leastLineHeight(letters, fontFamily),
+  render(
+    <>
+      {drawn.map(({ name, draw }) => (
+        <Fragment key={name}>{draw(name)}</Fragment>
+      ))}
+    </>,
   );
-  expect(cut.map(({ role, fontFamily, lineHeight }) => `${role} ${fontFamily} ${lineHeight}`)).toEqual([]);
+  return drawn;
+}
+
+test.each([1, 1.3])("no line height cuts a letter, with letters at %d", (fontScale) => {
+  setLetters(fontScale);
+  const cut = drawEverySize().flatMap(({ name, letters }) => {
+    const { props } = screen.getByTestId(name);
+    const { size, lineHeight } = drawnLetters(props);
+    const { fontFamily = "" } = StyleSheet.flatten<TextStyle>(props.style);
+    // A quarter of a point stands out of a line nowhere that anybody could see.
+    return lineHeight + 0.5 < size * leastLineHeight(letters, fontFamily)
+      ? [`${name}: ${fontFamily} ${size}/${lineHeight}`]
+      : [];
+  });
+  expect(cut).toEqual([]);
+});
+
+test("large letters grow evenly, as far as their text allows", () => {
+  setLetters(1.3);
+  const style = { fontSize: 20, lineHeight: 30, letterSpacing: 2 };
+  render(
+    <>
+      <PlatformText testID="all" style={style} />
+      <PlatformText testID="some" style={style} maxFontSizeMultiplier={1.2} />
+      <PlatformText testID="none" style={style} allowFontScaling={false} />
+      <FieldInput testID="field" style={style} />
+    </>,
+  );
+  const drawn = ["all", "some", "none", "field"].map((name) => drawnLetters(screen.getByTestId(name).props));
+  expect(drawn).toEqual([
+    { size: 26, lineHeight: 39, letterSpacing: 2.6 },
+    { size: 24, lineHeight: 36, letterSpacing: 2.4 },
+    { size: 20, lineHeight: 30, letterSpacing: 2 },
+    { size: 26, lineHeight: 39, letterSpacing: 2.6 },
+  ]);
 });
 
 test("a weight becomes a face", () => {
