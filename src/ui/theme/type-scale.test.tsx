@@ -1,6 +1,6 @@
 import { act, render, screen } from "@testing-library/react-native";
 import { Fragment } from "react";
-import { Dimensions, StyleSheet, type TextStyle } from "react-native";
+import { Dimensions, StyleSheet, type TextStyle, View } from "react-native";
 import { dictionaryOf } from "@/i18n/dictionaries";
 import { PlatformText } from "@/platform/even-letters";
 import { drawnLetters } from "../../../test/android-letters";
@@ -115,11 +115,11 @@ function drawEverySize(): { name: string; letters: string }[] {
     },
   ];
   render(
-    <>
+    <View>
       {drawn.map(({ name, draw }) => (
         <Fragment key={name}>{draw(name)}</Fragment>
       ))}
-    </>,
+    </View>,
   );
   return drawn;
 }
