@@ -6,7 +6,8 @@ import { asArray } from "@/domain/replies";
 import { useRead } from "./core/read";
 import type { ReadOptions } from "./core/read-options";
 import { REFRESH } from "./core/refresh";
-import { useWrite, type WriteOptions } from "./core/write";
+import type { WriteOptions } from "./core/write";
+import { useStaffWrite } from "./staff/staff-write";
 
 interface SessionParams {
   clientId?: string;
@@ -66,10 +67,10 @@ async function bookOnce(session: NewSession): Promise<unknown> {
 }
 
 export const useBookSession = (options?: WriteOptions<NewSession>) =>
-  useWrite({ write: bookOnce, settled: REFRESH.sessions }, options);
+  useStaffWrite({ write: bookOnce, settled: REFRESH.sessions }, options);
 
 export const useRescheduleSession = (options?: WriteOptions<SessionChange>) =>
-  useWrite(
+  useStaffWrite(
     {
       write: ({ id, ...fields }: SessionChange) => sessions.reschedule(id, fields),
       // The client may know of it already, though the answer got lost.
@@ -87,7 +88,7 @@ interface SessionEdit {
 
 /** Changes an appointment that may not be as it was when it was read: its client may have cancelled. */
 export const useEditSession = (options?: WriteOptions<SessionEdit>) =>
-  useWrite(
+  useStaffWrite(
     {
       write: async ({ id, coachId, change }: SessionEdit) => {
         const latest = (await readCalendar(coachId)).find((one) => one.id === id);
@@ -101,4 +102,4 @@ export const useEditSession = (options?: WriteOptions<SessionEdit>) =>
   );
 
 export const useCompleteSession = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => sessions.complete(id), settled: REFRESH.sessions }, options);
+  useStaffWrite({ write: (id: string) => sessions.complete(id), settled: REFRESH.sessions }, options);

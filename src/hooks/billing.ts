@@ -22,6 +22,7 @@ import { useRead } from "./core/read";
 import type { ReadOptions } from "./core/read-options";
 import { byId, type WithId } from "./core/with-id";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "./core/write";
+import { useStaffWrite } from "./staff/staff-write";
 
 // The coach's home tells who has yet to pay.
 const BILLS = [queryKeys.billingBillsAll, queryKeys.coachBusinessSummary];
@@ -69,7 +70,7 @@ const listFor = (scope: { clientId: string } | undefined) => ({
 });
 
 export const useCreateBill = (options?: WriteOptions<BillBody>) =>
-  useWrite(
+  useStaffWrite(
     {
       write: (bill: BillBody) => billing.createBill(bill),
       // The client would get a second bill.
@@ -83,7 +84,7 @@ export const useCreateBill = (options?: WriteOptions<BillBody>) =>
   );
 
 export const useImportBills = (options?: WriteOptions<{ csv: string }>) =>
-  useWrite(
+  useStaffWrite(
     {
       write: (bills: { csv: string }) => billing.importBills(bills),
       recognise: {
@@ -115,7 +116,7 @@ interface BillChange {
 
 /** Changes a bill. It goes as a whole, so all that nobody has touched is read just before: it may be paid by now. */
 export const useUpdateBill = (options?: WriteOptions<BillChange>) =>
-  useWrite(
+  useStaffWrite(
     {
       write: ({ id, changes, ...place }: BillChange) =>
         alone(id, async () => {
@@ -128,7 +129,7 @@ export const useUpdateBill = (options?: WriteOptions<BillChange>) =>
   );
 
 export const useDeleteBill = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => billing.deleteBill(id), settled: BILLS }, options);
+  useStaffWrite({ write: (id: string) => billing.deleteBill(id), settled: BILLS }, options);
 
 interface Payment {
   id: string;
@@ -146,7 +147,7 @@ async function billAfter({ id, mode }: Payment): Promise<Bill | null> {
  * have done it, and after a failure, as whoever is told of one would pay by hand.
  */
 export const usePayBill = (options?: WriteOptions<Payment>) =>
-  useWrite(
+  useStaffWrite(
     {
       write: (payment: Payment) =>
         alone(payment.id, async () => {
@@ -160,7 +161,6 @@ export const usePayBill = (options?: WriteOptions<Payment>) =>
           return (await billAfter(payment)) ?? payNow();
         }),
       settled: BILLS_AND_REVENUE,
-      waits: true,
     },
     options,
   );
@@ -194,7 +194,7 @@ export const useReportBillPaid = (options?: WriteOptions<string>) =>
   );
 
 export const useSaveCoachBankDetails = (options?: WriteOptions<BankDetails>) =>
-  useWrite(
+  useStaffWrite(
     {
       write: (details: BankDetails) => billing.saveBankDetails(details),
       // Clients pay to what is stored, whether or not the answer has come.

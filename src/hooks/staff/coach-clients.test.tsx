@@ -3,7 +3,13 @@ import { api } from "@/data/server/api";
 import { queryKeys } from "@/data/server/query-keys";
 import { RequestError } from "@/data/server/request-error";
 import { withCache } from "../../../test/with-cache";
-import { useRemoveCoachClient, useSetClientPermissions } from "./coach-clients";
+import {
+  useRemoveCoachClient,
+  useSetClientPermissions,
+  useUpdateCoachClientAssignment,
+} from "./coach-clients";
+
+afterEach(() => jest.restoreAllMocks());
 
 test("a client whose removal was only not confirmed leaves the roster at the next try", async () => {
   jest.spyOn(api, "del").mockRejectedValue(new RequestError("Not found", { status: 404 }));
@@ -12,6 +18,19 @@ test("a client whose removal was only not confirmed leaves the roster at the nex
   const { result } = renderHook(() => useRemoveCoachClient(), { wrapper });
   await act(async () => void (await result.current.mutateAsync({ coachId: "sara", clientId: "mia" })));
   expect(client.getQueryState(queryKeys.coachClientsOverview)?.isInvalidated).toBe(true);
+});
+
+test.each([
+  ["paused", true],
+  ["pending", false],
+  ["inactive", false],
+])("what was read of a client who is now %s: still there is %s", async (status, isKept) => {
+  jest.spyOn(api, "put").mockResolvedValue({});
+  const { client, wrapper } = withCache();
+  client.setQueryData(queryKeys.clientProgress("mia"), {});
+  const { result } = renderHook(() => useUpdateCoachClientAssignment(), { wrapper });
+  await act(async () => void (await result.current.mutateAsync({ clientId: "mia", status })));
+  expect(client.getQueryData(queryKeys.clientProgress("mia")) !== undefined).toBe(isKept);
 });
 
 test("a changed permission joins what the server has by now; a refused one goes back alone", async () => {

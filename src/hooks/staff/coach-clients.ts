@@ -4,6 +4,7 @@ import { coach } from "@/data/server/endpoints/coach";
 import { queryKeys } from "@/data/server/query-keys";
 import { statsPayload } from "@/domain/replies";
 import { type ClientPermissions, DEFAULT_CLIENT_PERMISSIONS } from "@/domain/staff/client-permissions";
+import { endsCoaching } from "@/domain/staff/coach-client";
 import type { CoachClient } from "@/domain/staff/records";
 import { serially } from "@/platform/serially";
 import { inList, inRecord } from "../core/in-reply";
@@ -13,6 +14,7 @@ import { CLIENT_DAYS } from "../core/refresh";
 import { byId, type WithId } from "../core/with-id";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
 import { changeNewClient, sameAddress } from "./listed";
+import { useStaffWrite } from "./staff-write";
 
 type Id = string | null | undefined;
 
@@ -107,7 +109,7 @@ interface NewClient {
 }
 
 export const useCreateCoachClient = <Client extends NewClient>(options?: WriteOptions<Client>) =>
-  useWrite(
+  useStaffWrite(
     {
       write: (client: Client) => clients.create(client),
       // Otherwise the next try says that the address is taken.
@@ -117,13 +119,12 @@ export const useCreateCoachClient = <Client extends NewClient>(options?: WriteOp
         change: changeNewClient,
       },
       refresh: ROSTER,
-      waits: true,
     },
     options,
   );
 
 export const useUpdateCoachClient = (options?: WriteOptions<WithId>) =>
-  useWrite(
+  useStaffWrite(
     {
       write: byId(clients.update),
       refresh: ({ id }) => [queryKeys.coachClientsOverview, ...(id ? [queryKeys.clientProgress(id)] : [])],
@@ -143,7 +144,7 @@ export const useUpdateCoachClientAssignment = (
         ),
       write: ({ clientId, ...fields }) => coach.updateClientAssignment(clientId, fields),
       done: (client, _answer, { clientId, status }) => {
-        if (status === "inactive") forgetClient(client, clientId);
+        if (endsCoaching(status)) forgetClient(client, clientId);
       },
       // Whoever has asked to be coached is accepted here too.
       refresh: ({ clientId }) => [...ROSTER, queryKeys.coachMatches, ...clientPages(clientId)],
@@ -152,7 +153,7 @@ export const useUpdateCoachClientAssignment = (
   );
 
 export const useDeleteCoachClient = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => clients.remove(id), refresh: ROSTER }, options);
+  useStaffWrite({ write: (id: string) => clients.remove(id), refresh: ROSTER }, options);
 
 export const useRemoveCoachClient = (
   options?: WriteOptions<{ coachId: string; clientId: string; plans?: "keep" | "remove" }>,
@@ -222,7 +223,7 @@ export const useCoachTasks = (options?: ReadOptions) =>
   useRead(queryKeys.coachTasks, () => coach.tasks(), options);
 
 export const useCreateCoachTask = (options?: WriteOptions<object>) =>
-  useWrite({ write: (task: object) => coach.createTask(task), refresh: TASKS, waits: true }, options);
+  useStaffWrite({ write: (task: object) => coach.createTask(task), refresh: TASKS }, options);
 
 export const useUpdateCoachTask = (options?: WriteOptions<TaskChange>) =>
   useOptimisticWrite(
@@ -240,4 +241,4 @@ export const useUpdateCoachTask = (options?: WriteOptions<TaskChange>) =>
   );
 
 export const useDeleteCoachTask = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => coach.deleteTask(id), refresh: TASKS, waits: true }, options);
+  useStaffWrite({ write: (id: string) => coach.deleteTask(id), refresh: TASKS }, options);

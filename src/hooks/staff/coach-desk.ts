@@ -1,12 +1,15 @@
 import { coach } from "@/data/server/endpoints/coach";
 import { queryKeys } from "@/data/server/query-keys";
 import { numberOrZero } from "@/domain/numbers";
+import { asArray } from "@/domain/replies";
 import type { CoachPackage } from "@/domain/staff/records";
+import { serially } from "@/platform/serially";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { REFRESH } from "../core/refresh";
 import { byId, type WithId } from "../core/with-id";
-import { useWrite, type WriteOptions } from "../core/write";
+import type { WriteOptions } from "../core/write";
+import { useStaffWrite } from "./staff-write";
 
 const PACKAGES = [queryKeys.coachPackages, queryKeys.coachRevenueOverview];
 
@@ -25,7 +28,7 @@ export const useCoachMatches = (options?: ReadOptions) =>
 
 /** Takes a client on, or declines. Whoever is taken on can be written to and booked at once. */
 export const useUpdateCoachMatch = (options?: WriteOptions<WithId>) =>
-  useWrite(
+  useStaffWrite(
     {
       write: byId(coach.updateMatch),
       settled: [queryKeys.coachMatches, queryKeys.messagesConversations(), ...REFRESH.roster],
@@ -36,10 +39,18 @@ export const useUpdateCoachMatch = (options?: WriteOptions<WithId>) =>
 export const useCoachPackages = (options?: ReadOptions) =>
   useRead(queryKeys.coachPackages, () => coach.packages(), options);
 
-type PackageFields = Required<Pick<CoachPackage, "name" | "sessions" | "price">> & Partial<CoachPackage>;
+type PackageFields = Required<Omit<CoachPackage, "id">>;
+
+const fieldsOf = ({ name, sessions, price, description, isPopular }: CoachPackage): PackageFields => ({
+  name: name ?? "",
+  sessions: numberOrZero(sessions),
+  price: numberOrZero(price),
+  description: description ?? "",
+  isPopular: Boolean(isPopular),
+});
 
 export const useCreateCoachPackage = (options?: WriteOptions<PackageFields>) =>
-  useWrite(
+  useStaffWrite(
     {
       write: (fields: PackageFields) => coach.createPackage(fields),
       recognise: {
@@ -54,11 +65,27 @@ export const useCreateCoachPackage = (options?: WriteOptions<PackageFields>) =>
     options,
   );
 
-export const useUpdateCoachPackage = (options?: WriteOptions<WithId>) =>
-  useWrite({ write: byId(coach.updatePackage), settled: PACKAGES }, options);
+interface PackageChange {
+  id: string;
+  changes: Partial<PackageFields>;
+}
+
+/** Changes a package. It goes as a whole, so all that nobody has touched is read just before. */
+export const useUpdateCoachPackage = (options?: WriteOptions<PackageChange>) =>
+  useStaffWrite(
+    {
+      write: ({ id, changes }: PackageChange) =>
+        serially(`package ${id}`, async () => {
+          const stored = asArray(await coach.packages()).find((one) => one.id === id);
+          return coach.updatePackage(id, { ...(stored && fieldsOf(stored)), ...changes });
+        }),
+      settled: PACKAGES,
+    },
+    options,
+  );
 
 export const useDeleteCoachPackage = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => coach.deletePackage(id), settled: PACKAGES }, options);
+  useStaffWrite({ write: (id: string) => coach.deletePackage(id), settled: PACKAGES }, options);
 
 export const useCoachRevenueOverview = (options?: ReadOptions) =>
   useRead(queryKeys.coachRevenueOverview, () => coach.revenueOverview(), options);
@@ -68,7 +95,7 @@ export const useCoachPendingNutritionLogs = (options?: ReadOptions) =>
   useRead(queryKeys.coachPendingNutrition, () => coach.pendingNutritionLogs(), options);
 
 export const useReviewNutritionLog = (options?: WriteOptions<{ id: string; action: string }>) =>
-  useWrite(
+  useStaffWrite(
     {
       write: ({ id, action }) => coach.reviewNutritionLog(id, { action }),
       refresh: [queryKeys.coachPendingNutrition, queryKeys.coachDashboardActivity],

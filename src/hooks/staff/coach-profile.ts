@@ -9,6 +9,7 @@ import type { CoachAvailabilityDay } from "@/domain/staff/records";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { useWrite, type WriteOptions } from "../core/write";
+import { useStaffWrite } from "./staff-write";
 
 type Id = string | null | undefined;
 
@@ -24,11 +25,10 @@ interface WorkingWeek {
 }
 
 export const useSetCoachAvailability = (options?: WriteOptions<WorkingWeek>) =>
-  useWrite(
+  useStaffWrite(
     {
       write: (week: WorkingWeek) => coach.setAvailability(week),
       settled: [queryKeys.coachAvailability],
-      waits: true,
     },
     options,
   );
@@ -43,7 +43,7 @@ interface ProfileChange {
 
 /** Saves both halves of a coach's profile: what belongs to the account, and what the directory shows besides. */
 export const useUpdateCoachProfile = (options?: WriteOptions<ProfileChange>) =>
-  useWrite(
+  useStaffWrite(
     {
       write: async ({ account, profile }: ProfileChange) => {
         // Each is finished whatever becomes of the other, so that nothing changes after the answer.
@@ -59,13 +59,13 @@ export const useUpdateCoachProfile = (options?: WriteOptions<ProfileChange>) =>
   );
 
 export const useRemoveCoachGalleryPhoto = (options?: WriteOptions<string>) =>
-  useWrite(
+  useStaffWrite(
     { write: (address: string) => coaches.removeGalleryPhoto(address), settled: PUBLIC_PROFILE },
     options,
   );
 
 export const useRemoveCoachCertificatePhoto = (options?: WriteOptions<string>) =>
-  useWrite(
+  useStaffWrite(
     { write: (name: string) => coaches.removeCertificatePhoto(name), settled: PUBLIC_PROFILE },
     options,
   );
@@ -111,7 +111,7 @@ const asImage = async (picked: ImageSource): Promise<string> => {
 };
 
 export const useAddCoachGalleryPhoto = (options?: WriteOptions<ImageSource>) =>
-  useWrite(
+  useStaffWrite(
     {
       write: async (picked: ImageSource) => coaches.addGalleryPhoto({ imageBase64: await asImage(picked) }),
       settled: PUBLIC_PROFILE,
@@ -120,7 +120,7 @@ export const useAddCoachGalleryPhoto = (options?: WriteOptions<ImageSource>) =>
   );
 
 export const useAddCoachCertificatePhoto = (options?: WriteOptions<{ name: string; file: ImageSource }>) =>
-  useWrite(
+  useStaffWrite(
     {
       write: async ({ name, file }) =>
         coaches.addCertificatePhoto({ name, imageBase64: await asImage(file) }),

@@ -9,6 +9,7 @@ import type { ReadOptions } from "../core/read-options";
 import { byId, type WithId } from "../core/with-id";
 import { useWrite, type WriteOptions } from "../core/write";
 import { useReadings } from "../readings";
+import { useStaffWrite } from "./staff-write";
 
 // How the platform recognises foods: the superadmin's settings and queues.
 
@@ -41,7 +42,7 @@ export function useRecognitionReading(reading: UseQueryResult) {
 
 /** Takes what was changed. The server takes only all settings at once, so the others are read anew before. */
 export const useUpdateSaAiContextConfig = (options?: WriteOptions<AiContextConfig>) =>
-  useWrite(
+  useStaffWrite(
     {
       write: (changes: AiContextConfig) =>
         serially("settings of food recognition", async () => {
@@ -64,7 +65,7 @@ export const useEnrichPendingFoodItem = (options?: WriteOptions<string>) =>
   );
 
 export const useReviewPendingFoodItem = (options?: WriteOptions<WithId>) =>
-  useWrite(
+  useStaffWrite(
     {
       write: byId(superadmin.reviewPendingFoodItem),
       settled: [PENDING, FLAGGED],
@@ -74,7 +75,7 @@ export const useReviewPendingFoodItem = (options?: WriteOptions<WithId>) =>
   );
 
 export const useUpdateFlaggedFood = (options?: WriteOptions<{ id: string; action: "keep" | "delete" }>) =>
-  useWrite(
+  useStaffWrite(
     {
       write: ({ id, action }) => superadmin.updateFlaggedFood(id, { action }),
       settled: [PENDING, FLAGGED],

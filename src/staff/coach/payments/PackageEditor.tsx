@@ -54,7 +54,10 @@ export function PackageEditor({ open, onClose, edited }: PackageEditorProps) {
     return form.send({
       make: () => create.mutateAsync(body),
       change: (changes) =>
-        update.mutateAsync({ id: edited?.id ?? "", ...fieldsWhere(body, (field) => field in changes) }),
+        update.mutateAsync({
+          id: edited?.id ?? "",
+          changes: fieldsWhere(body, (field) => field in changes),
+        }),
     });
   };
 
