@@ -2,6 +2,7 @@ import assert from "node:assert/strict";
 import { readFile } from "node:fs/promises";
 import type { Page } from "playwright-core";
 import type { Bill } from "../dev-platform/resources/bills";
+import type { SessionPackage } from "../dev-platform/resources/coach-money";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey, type Visit } from "./app";
 import { loseAnswer } from "./lost-answer";
@@ -35,6 +36,9 @@ journey("a bill is sent once, paid once and refunded once, whatever gets lost", 
   await page.getByLabel("Amount").fill("1,500");
   assert.ok(await save.isDisabled());
   await page.getByLabel("Amount").fill("149,5");
+  await page.getByLabel("Client email").fill("jonas@");
+  await page.getByText("Please enter a valid email address.").waitFor();
+  assert.ok(await save.isDisabled());
   await page.getByLabel("Client email").fill("jonas@example.com");
   await loseAnswer(page, "/bills");
   await save.click();
@@ -52,8 +56,15 @@ journey("a bill is sent once, paid once and refunded once, whatever gets lost", 
   await choose(page, "Four sessions in May", "Mark paid");
   await page.getByText("Paid", { exact: true }).nth(1).waitFor();
 
+  const refund = async (answer: string) => {
+    await choose(page, "Four sessions in May", "Refund to client");
+    await page.getByText(/Jonas Keller.+ gets .+€149.50.+ back for .+Four sessions in May/).waitFor();
+    await button(page, answer).click();
+  };
+  await refund("Cancel");
+  await button(page, "Cancel").waitFor({ state: "detached" });
   await loseAnswer(page, `/bills/${id}`);
-  await choose(page, "Four sessions in May", "Refund to client");
+  await refund("Refund");
   await page.getByText("Refund sent to the paying client").waitFor();
   await page.getByText("Refunded", { exact: true }).waitFor();
   await page.getByText("Four sessions in May", { exact: true }).click({ delay: 600 });
@@ -125,6 +136,18 @@ journey("what can't be read is neither zero nor empty, and nothing can be saved 
   await iban.fill("de89 3704 0044 0532 0130 00");
   await button(page, "Save").click();
   await page.getByText("DE89 3704 0044 0532 0130 00").waitFor();
+});
+
+journey("a package keeps all that nobody has touched", async ({ page, platform, openAs }) => {
+  const firstPackage = async () => (await platform.control.records("coachPackages"))[0] as SessionPackage;
+  const before = await firstPackage();
+  await openAs("sara", "/coach/payments");
+  await page.getByText(before.name, { exact: true }).click();
+  await page.getByLabel("Price").fill("333,5");
+  await button(page, "Save").click();
+  await button(page, "Save").waitFor({ state: "detached" });
+  await page.getByText("€333.50").waitFor();
+  assert.deepEqual(await firstPackage(), { ...before, price: 333.5 });
 });
 
 journey("a late answer leaves the form alone that was opened since", async (visit) => {

@@ -81,6 +81,13 @@ export function billDay(date: string | null | undefined): string | null {
 export const addresseeOf = ({ client, clientEmail }: Pick<Bill, "client" | "clientEmail">): string =>
   client?.email || clientEmail || "";
 
+/** Whom a bill is for, by name where there is one. */
+export const billedTo = (bill: Pick<Bill, "client" | "clientEmail">): string =>
+  bill.client?.name || addresseeOf(bill);
+
+/** Whether a mail could go there. Nobody would get a bill for "jonas@". */
+export const canBeAddress = (text: string): boolean => /^[^\s@]+@[^\s@]+\.[^\s@.]+$/.test(text.trim());
+
 /** What changes the money of a bill, and the status that it leads to. */
 export const PAID_BY = { mark_paid: "paid", refund: "refunded" } as const satisfies Record<
   string,

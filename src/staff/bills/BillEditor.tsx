@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import { typedOrZero } from "@/domain/numbers";
-import { type Bill, billBody } from "@/domain/staff/issued-bills";
+import { type Bill, billBody, canBeAddress } from "@/domain/staff/issued-bills";
 import { useCreateBill, useUpdateBill } from "@/hooks/billing";
 import { useRecordForm } from "@/hooks/record-form";
 import { useI18n } from "@/i18n/provider";
@@ -37,7 +37,8 @@ export function BillEditor({ open, onClose, bill, clientId, currency }: BillEdit
   // What stands in the bill is an amount already.
   const isAmount =
     changes.amount === undefined || typedOrZero(changes.amount, currencyDecimals(billedIn)) !== null;
-  const canSave = fields.title.trim() !== "" && isAmount;
+  const isAddress = !changes.clientEmail?.trim() || canBeAddress(changes.clientEmail);
+  const canSave = fields.title.trim() !== "" && isAmount && isAddress;
 
   const save = () => {
     if (!canSave || isSaving) return;
@@ -109,6 +110,7 @@ export function BillEditor({ open, onClose, bill, clientId, currency }: BillEdit
             isLeftToRight
             value={fields.clientEmail}
             onChangeText={(clientEmail) => change({ clientEmail })}
+            error={!isAddress && t("app.auth.errors.invalidEmail")}
           />
         </Field>
       )}

@@ -1,5 +1,5 @@
 import { canUseWebCheckout } from "@/domain/platform-rules";
-import { addresseeOf, type Bill, takesPayment } from "@/domain/staff/issued-bills";
+import { type Bill, billedTo, takesPayment } from "@/domain/staff/issued-bills";
 import { useCheckoutBill, usePaymentsLive } from "@/hooks/billing";
 import { factsOnOneLine } from "@/i18n/isolated";
 import { useI18n } from "@/i18n/provider";
@@ -11,13 +11,14 @@ import { useBillPayments } from "./use-bill-payments";
 
 interface BillActions {
   onEdit: (bill: Bill) => void;
+  onRefund: (bill: Bill) => void;
   onDelete: (bill: Bill) => void;
 }
 
 /** What can be done about a bill. While money is on its way, none of the steps that move it is offered. */
-function useBillActions({ onEdit, onDelete }: BillActions) {
+function useBillActions({ onEdit, onRefund, onDelete }: BillActions) {
   const { t } = useI18n();
-  const { pay, isBusy } = useBillPayments();
+  const { markPaid, isBusy } = useBillPayments();
   const { mutate: checkout } = useCheckoutBill({
     tellFailure: "billing.stripeNotConfigured",
     onSuccess: openInAppBrowser,
@@ -32,7 +33,7 @@ function useBillActions({ onEdit, onDelete }: BillActions) {
         label: t("billing.bills.markPaid"),
         icon: "ph-check-circle",
         hidden: !takes("mark_paid"),
-        onClick: () => pay(bill, "mark_paid"),
+        onClick: () => markPaid(bill),
       },
       {
         key: "checkout",
@@ -46,15 +47,13 @@ function useBillActions({ onEdit, onDelete }: BillActions) {
         label: t("billing.bills.refund"),
         icon: "ph-arrow-u-up-left",
         hidden: !takes("refund"),
-        onClick: () => pay(bill, "refund"),
+        onClick: () => onRefund(bill),
       },
       { key: "edit", label: t("edit"), icon: "ph-pencil-simple", onClick: () => onEdit(bill) },
       { key: "delete", label: t("delete"), icon: "ph-trash", tone: "red", onClick: () => onDelete(bill) },
     ];
   };
 }
-
-const nameOf = (bill: Bill) => bill.client?.name || addresseeOf(bill);
 
 interface BillTableProps extends BillActions {
   bills: readonly Bill[];
@@ -77,11 +76,10 @@ export function BillTable({
   onRetry,
   ofOneClient,
   readOnly,
-  onEdit,
-  onDelete,
+  ...actions
 }: BillTableProps) {
   const { t, locale } = useI18n();
-  const actionsOf = useBillActions({ onEdit, onDelete });
+  const actionsOf = useBillActions(actions);
   return (
     <CoachLibraryTable
       icon="ph-receipt"
@@ -92,13 +90,13 @@ export function BillTable({
       emptyMessage={t("billing.bills.empty")}
       searchPlaceholder={t("common.searchPlaceholder")}
       getTitle={({ title, number }) => title || number || ""}
-      getSubtitle={(bill) => factsOnOneLine([bill.number, !ofOneClient && nameOf(bill)])}
+      getSubtitle={(bill) => factsOnOneLine([bill.number, !ofOneClient && billedTo(bill)])}
       getSearchText={(bill) =>
-        [bill.title, bill.number, nameOf(bill), bill.status].map((part) => part ?? "").join(" ")
+        [bill.title, bill.number, billedTo(bill), bill.status].map((part) => part ?? "").join(" ")
       }
       columns={billColumns({ t, locale, currency })}
       getActions={readOnly ? undefined : actionsOf}
-      onOpen={readOnly ? undefined : onEdit}
+      onOpen={readOnly ? undefined : actions.onEdit}
     />
   );
 }

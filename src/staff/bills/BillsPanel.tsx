@@ -17,6 +17,7 @@ import { useOpening } from "@/ui/use-opening";
 import { BillEditor } from "./BillEditor";
 import { BillTable } from "./BillTable";
 import { ImportBillsModal } from "./ImportBillsModal";
+import { RefundQuestion } from "./RefundQuestion";
 
 export interface BillsPanelProps {
   /** Shows the bills of one client; new ones are for them. */
@@ -39,6 +40,7 @@ export function BillsPanel({ clientId, readOnly = false }: BillsPanelProps) {
   const { shown: edited, opening } = useOpened(editing);
   const edit = useSteadyCallback((bill: Bill | null) => openEditor({ bill }));
   const { isOpen: isImporting, open: importBills, close: closeImport } = useOpening();
+  const { opened: refunding, open: askToRefund, close: closeRefund } = useOpening<Bill>();
   const { opened: deleting, open: askToDelete, close: closeQuestion } = useOpening<Bill>();
   const { shown: deleted } = useOpened(deleting);
   const remove = useDeleteBill({ tellFailure: true });
@@ -116,6 +118,7 @@ export function BillsPanel({ clientId, readOnly = false }: BillsPanelProps) {
         ofOneClient={Boolean(clientId)}
         readOnly={readOnly}
         onEdit={edit}
+        onRefund={askToRefund}
         onDelete={askToDelete}
       />
       {summary.currency && !readOnly ? (
@@ -133,6 +136,7 @@ export function BillsPanel({ clientId, readOnly = false }: BillsPanelProps) {
         />
       ) : null}
       <ImportBillsModal open={isImporting} onClose={closeImport} />
+      <RefundQuestion bill={refunding} currency={currency} onClose={closeRefund} />
       <DeleteConfirmModal
         open={deleting !== null}
         onClose={closeQuestion}

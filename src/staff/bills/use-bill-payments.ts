@@ -1,23 +1,16 @@
 import { useState } from "react";
-import type { Bill, PaymentMode } from "@/domain/staff/issued-bills";
+import type { Bill } from "@/domain/staff/issued-bills";
 import { usePayBill } from "@/hooks/billing";
-import { useI18n } from "@/i18n/provider";
-import { toast } from "@/ui/notices/toast";
 
-/** Marks bills as paid and refunds them, one step at a time for each bill. */
+/** Marks bills as paid, one step at a time for each. */
 export function useBillPayments() {
-  const { t } = useI18n();
   const [busyIds, setBusyIds] = useState<readonly string[]>([]);
-  // These stay the same, and with them the list; what a write says of itself changes with each rendering.
-  const { mutateAsync: markPaid } = usePayBill({ tellFailure: true });
-  const { mutateAsync: refund } = usePayBill({
-    tellFailure: "billing.bills.refundError",
-    onSuccess: () => toast.success(t("billing.bills.refundSuccess")),
-  });
-  const pay = ({ id }: Bill, mode: PaymentMode) => {
+  // This stays the same, and with it the list; what a write says of itself changes with each rendering.
+  const { mutateAsync: pay } = usePayBill({ tellFailure: true });
+  const markPaid = ({ id }: Bill) => {
     setBusyIds((before) => [...before, id]);
     const done = () => setBusyIds((before) => before.filter((other) => other !== id));
-    (mode === "refund" ? refund : markPaid)({ id, mode }).then(done, done);
+    pay({ id, mode: "mark_paid" }).then(done, done);
   };
-  return { pay, isBusy: ({ id }: Bill) => busyIds.includes(id) };
+  return { markPaid, isBusy: ({ id }: Bill) => busyIds.includes(id) };
 }

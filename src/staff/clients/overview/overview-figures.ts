@@ -1,8 +1,8 @@
 import { buildWeeklyWorkoutSeries, buildWeightSeries } from "@/domain/day/progress-series";
 import { numberFormatFor } from "@/domain/formatters";
-import type { ClientProgress } from "@/domain/health/progress";
+import { type ClientProgress, progressView } from "@/domain/health/progress";
 import { enteredNumber, numberOrZero } from "@/domain/numbers";
-import { asArray, progressMeasurements, type Reply, statsPayload } from "@/domain/replies";
+import { asArray, type Reply, statsPayload } from "@/domain/replies";
 import { resolveComplianceRate } from "@/domain/staff/client-texts";
 import type { CoachClient } from "@/domain/staff/records";
 
@@ -20,7 +20,8 @@ export function overviewFigures(
   const total = numberOrZero(workoutsTotal);
   const count = numberOrZero(summary?.workoutCount);
   const latest = enteredNumber(summary?.latestWeight ?? null);
-  const weights = buildWeightSeries(progressMeasurements(reply), language).values;
+  // One entry a day: a second one has corrected the first.
+  const weights = buildWeightSeries(progressView(reply).measurements, language).values;
   const weeks = buildWeeklyWorkoutSeries(workoutLogs).values;
   return {
     compliance: resolveComplianceRate(summary, client, hasProgress),

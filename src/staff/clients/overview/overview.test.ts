@@ -29,6 +29,16 @@ test("only what shows a development is drawn, and only what was finished is list
   expect(latestWorkouts.map(({ id }) => id)).toEqual(["1", "3", "4", "5", "6"]);
 });
 
+test("a weight that was corrected on its day leaves no spike", () => {
+  const weighed = (date: string, weight: number, createdAt: string) => ({ date, weight, createdAt });
+  const measurements = [
+    weighed("2026-01-03", 82.4, "2026-01-03T09:00:00Z"),
+    weighed("2026-01-03", 825, "2026-01-03T08:00:00Z"),
+    weighed("2026-01-02", 82.6, "2026-01-02T08:00:00Z"),
+  ];
+  expect(overviewFigures(CLIENT, { measurements }, "en").weights).toEqual([82.6, 82.4]);
+});
+
 test.each([
   ["from zero", [0, 2], true, "M0 30C50 30 50 6 100 6"],
   ["from the lowest value", [80, 82, 81], false, "M0 30C25 30 25 6 50 6C75 6 75 18 100 18"],

@@ -16,10 +16,10 @@ import { Field, Label } from "@/ui/staff/Field";
 import { TextField } from "@/ui/TextField";
 import { useOpened } from "@/ui/use-opened";
 import {
-  isUnreadable,
   MEASUREMENT_FIELDS,
   NOTHING_MEASURED,
   placeholderOf,
+  problemWith,
   typedMeasurements,
 } from "./measurement-form";
 import { PhotoStep } from "./PhotoStep";
@@ -48,6 +48,9 @@ function LogSteps({ clientId, open, onClose }: CoachProgressLogDialogProps) {
       toast.error(t(isRefused(error) ? "progress.toast.forbidden" : "progress.toast.failed")),
   });
 
+  const isTyped = Object.values(texts).some((text) => text.trim() !== "");
+  const isWrong = MEASUREMENT_FIELDS.some((field) => problemWith(field, texts[field], t) !== null);
+
   const save = () => {
     const figures = typedMeasurements(texts);
     if (!figures) toast.error(t("progress.toast.enterMeasurement"));
@@ -75,7 +78,7 @@ function LogSteps({ clientId, open, onClose }: CoachProgressLogDialogProps) {
       <AdminButton
         variant="primary"
         endIcon={<Icon n="ph-arrow-right" s={20} mirrorInRtl />}
-        disabled={add.isPending || Object.values(texts).some(isUnreadable)}
+        disabled={add.isPending || isWrong}
         onPress={save}
       >
         {t(add.isPending ? "common.saving" : "progress.logWizard.nextPhotos")}
@@ -87,6 +90,7 @@ function LogSteps({ clientId, open, onClose }: CoachProgressLogDialogProps) {
     <AdminModal
       open={open}
       onClose={onClose}
+      isUnsaved={isTyped && !measured && !add.isPending}
       title={t(measured ? "progress.logWizard.photosTitle" : "progress.metrics.logTitle")}
       footer={footer}
     >
@@ -118,7 +122,7 @@ function LogSteps({ clientId, open, onClose }: CoachProgressLogDialogProps) {
                 placeholder={t(placeholderOf(field))}
                 value={texts[field]}
                 onChangeText={(text) => setTexts((before) => ({ ...before, [field]: text }))}
-                error={isUnreadable(texts[field]) && t("coach.settings.notANumber")}
+                error={problemWith(field, texts[field], t) ?? false}
                 editable={!add.isPending}
                 className="w-[48.5%]"
               />

@@ -1,5 +1,6 @@
 import { typedMeasure } from "@/domain/numbers";
-import type { TextKey } from "@/i18n/translate";
+import { type BodyValue, isInBounds, PROFILE_BOUNDS } from "@/domain/nutrition/body-data";
+import type { TextKey, Translate } from "@/i18n/translate";
 
 export const MEASUREMENT_FIELDS = [
   "weight",
@@ -31,7 +32,21 @@ export const placeholderOf = (field: MeasurementField): TextKey =>
     ? `progress.metrics.${field}Placeholder`
     : "progress.metrics.measurementPlaceholder";
 
-export const isUnreadable = (text: string): boolean => typedMeasure(text) === undefined;
+/** A missed comma makes 825 kg of 82.5. */
+const BOUNDED: { readonly [Field in MeasurementField]?: BodyValue } = {
+  weight: "weightKg",
+  bodyFat: "bodyFatPercent",
+};
+
+/** Why a typed text is no such figure of a person; null when it is one, or empty. */
+export function problemWith(field: MeasurementField, text: string, t: Translate): string | null {
+  const figure = typedMeasure(text);
+  const bounded = BOUNDED[field];
+  if (figure === undefined) return t("coach.settings.notANumber");
+  if (figure === null || !bounded || isInBounds(bounded, figure)) return null;
+  const { min, max } = PROFILE_BOUNDS[bounded];
+  return t("adminx.clientForm.outOfRange", { min, max });
+}
 
 /** The typed figures, null for those left out; null as a whole when nothing was typed. */
 export function typedMeasurements(texts: MeasurementTexts): Record<MeasurementField, number | null> | null {

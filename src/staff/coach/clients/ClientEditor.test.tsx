@@ -69,16 +69,19 @@ test("a refusal is read in the form it belongs to, and closes none", async () =>
   expect(screen.queryByText("Too late for the form")).toBeNull();
 });
 
-test("a coaching ends only after a yes, and a no leads back to what was typed", async () => {
+test.each([
+  ["Inactive", "inactive", "You will stop coaching Mia. They stay in your list as inactive"],
+  ["Pending", "pending", "You will stop coaching Mia. They stay in your list as pending"],
+])("a coaching ends as %s only after a yes, and a no leads back to what was typed", async (label, sent, says) => {
   const put = jest.spyOn(api, "put").mockClear().mockResolvedValue({});
   const { onClose } = edit();
   fireEvent.changeText(screen.getByLabelText("Full name"), "Mia Berger");
   const status = () => screen.getByRole("combobox", { name: "Status" });
   fireEvent.press(status());
-  fireEvent.press(await screen.findByText("Inactive"));
-  await waitFor(() => expect(status()).toHaveAccessibilityValue({ text: "Inactive" }));
+  fireEvent.press(await screen.findByText(label));
+  await waitFor(() => expect(status()).toHaveAccessibilityValue({ text: label }));
   save();
-  await screen.findByRole("button", { name: "Stop coaching" });
+  await screen.findByText(says, { exact: false });
   const [no = screen.root] = screen.getAllByRole("button", { name: "Cancel" });
   fireEvent.press(no);
   expect(screen.getByLabelText("Full name")).toHaveDisplayValue("Mia Berger");
@@ -88,8 +91,5 @@ test("a coaching ends only after a yes, and a no leads back to what was typed", 
   save();
   fireEvent.press(await screen.findByRole("button", { name: "Stop coaching" }));
   await waitFor(() => expect(onClose).toHaveBeenCalled());
-  expect(put.mock.calls.at(-1)?.slice(0, 2)).toEqual([
-    "/coach/clients/mia/assignment",
-    { status: "inactive" },
-  ]);
+  expect(put.mock.calls.at(-1)?.slice(0, 2)).toEqual(["/coach/clients/mia/assignment", { status: sent }]);
 });
