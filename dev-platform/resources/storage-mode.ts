@@ -75,6 +75,16 @@ export function registerStorageMode({ api, store }: Platform): void {
     dayTable(store).put({ ...day, mealLogs });
   }
 
+  /** Nobody takes over what is somebody else's. */
+  function refuseOthers(userId: string, { workoutLog, measurement }: DeviceRecords): void {
+    const stored = [
+      ...workoutLog.map(({ id }) => workoutTable(store).get(id)),
+      ...measurement.map(({ id }) => measurementTable(store).get(id)),
+    ];
+    if (stored.some((record) => record && record.clientId !== userId))
+      refuse(403, "This record belongs to another account", "FORBIDDEN");
+  }
+
   /** What the phone holds goes in by id or day, so that nothing doubles when it is sent twice. */
   function storeAll(userId: string, records: DeviceRecords): void {
     const time = new Date().toISOString();
@@ -155,6 +165,7 @@ export function registerStorageMode({ api, store }: Platform): void {
       refuse(409, "The data of a coached client stay on the server", "STORAGE_CHOICE_UNAVAILABLE");
     }
     if (body.mode === "server" && body.payload) {
+      refuseOthers(userId, body.payload.collections as DeviceRecords);
       // Later requests bring what was logged while the first was on its way.
       if (person?.dataStorageMode === "local") forgetCopies(userId);
       storeAll(userId, body.payload.collections as DeviceRecords);

@@ -1,5 +1,6 @@
+import { noteBeginningHere } from "@/data/device/data-origin";
 import { compressImageToDataUrl, type ImageSource } from "@/data/device/image-compression";
-import { rememberStorageMode } from "@/data/device/storage-mode";
+import { LOCAL_MODE, rememberStorageMode } from "@/data/device/storage-mode";
 import { onboarding } from "@/data/server/endpoints/onboarding";
 import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
@@ -46,7 +47,11 @@ interface AnsweredStep {
 export const useSaveOnboardingStep = (options?: WriteOptions<AnsweredStep>) =>
   useWrite(
     {
-      write: (answered: AnsweredStep) => onboarding.saveStep(answered),
+      write: async (answered: AnsweredStep) => {
+        // Before it goes: the answer may get lost.
+        if (answered.answers.dataStorageMode === LOCAL_MODE) await noteBeginningHere();
+        return onboarding.saveStep(answered);
+      },
       // Before anything is read again: the tabs may open on it, and would upload what is to stay on this device.
       done: (_client, _answer, { answers }) => void rememberStorageMode(answers.dataStorageMode),
       refresh: [queryKeys.onboarding, queryKeys.me, queryKeys.nutritionProfile],

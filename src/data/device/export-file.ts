@@ -1,10 +1,14 @@
+import { isEnteredAlike } from "@/domain/entered";
 import { readableRecord } from "@/domain/record-kinds";
 import { isObject } from "@/domain/values";
 import { translateOutsideReact } from "@/i18n/locale";
 import { isoNow } from "@/platform/clock";
 import { API_ORIGIN } from "@/platform/server-origin";
 import { shareTextFile } from "@/platform/share-file";
+import { noteOrigin, readOrigin } from "./data-origin";
+import { madeOwn } from "./foreign-backup";
 import { jsonPieces } from "./json-pieces";
+import { syncedServerIds } from "./outbox";
 import { type OwnedJob, ownedJob } from "./owned-job";
 import {
   clearPendingPhotoBlobs,
@@ -110,12 +114,14 @@ function keyOf(collection: Collection, record: DeviceRecord, position: number): 
   return record.id ?? `row-${position}`;
 }
 
+type Entry = [key: string, DeviceRecord];
+
 /** The records of a file as they are stored, by their keys. */
-const entriesOf = ({ collections }: LocalExportFile, name: Collection): [string, DeviceRecord][] =>
+const entriesOf = ({ collections }: LocalExportFile, name: Collection): Entry[] =>
   (collections[name] ?? []).flatMap((record, position) => {
     if (!isObject(record)) return [];
     const readable = readableRecord(name, record);
-    return [[keyOf(name, readable, position), readable] as [string, DeviceRecord]];
+    return [[keyOf(name, readable, position), readable] as Entry];
   });
 
 /** Days and weights made on a phone name nobody, and programs perhaps the coach who has made them. */
@@ -137,21 +143,25 @@ export interface Replacement {
   isForeign: boolean;
 }
 
+/** A backup as it goes in. That of another account becomes this one's own. */
+const asOwn = (file: LocalExportFile, { owner }: OwnedJob): LocalExportFile =>
+  isOfAnother(file, owner) ? madeOwn(file, owner) : file;
+
 /**
  * What an import would do to the records that are here. Health data and mere copies don't count: they can be read again.
  */
 export async function whatImportReplaces(payload: unknown): Promise<Replacement> {
   const file = checked(payload);
   const job = ownedJob();
+  const own = asOwn(file, job);
   let count = 0;
   for (const name of COLLECTIONS) {
-    const brought = new Map(name === "health" ? [] : entriesOf(file, name));
-    for (const [key, record] of brought.size > 0 ? await job.entries(name) : []) {
-      const isSame = JSON.stringify(brought.get(key)) === JSON.stringify(readableRecord(name, record));
-      if (brought.has(key) && !isSame && !isMereCopy(record)) count += 1;
-    }
+    const brought = new Map(name === "health" ? [] : entriesOf(own, name));
+    for (const [key, record] of brought.size > 0 ? await job.entries(name) : [])
+      if (brought.has(key) && !isEnteredAlike(name, brought.get(key), record) && !isMereCopy(record))
+        count += 1;
   }
-  return { count, isForeign: isOfAnother(file, job.owner) };
+  return { count, isForeign: own !== file };
 }
 
 const checked = (file: unknown): LocalExportFile => {
@@ -164,17 +174,33 @@ const checked = (file: unknown): LocalExportFile => {
 };
 
 /** Adds a file's records to what the device holds; answers how many of each kind there were. */
-export async function importRecords(payload: unknown): Promise<ImportCounts> {
+export async function importRecords(
+  payload: unknown,
+  newIn = async (_name: Collection, entries: Entry[]) => entries,
+): Promise<ImportCounts> {
   const file = checked(payload);
   const job = ownedJob();
   const counts = Object.fromEntries([...COLLECTIONS, "photos"].map((name) => [name, 0])) as ImportCounts;
   for (const name of COLLECTIONS) {
     const entries = entriesOf(file, name);
-    await job.putAll(name, entries);
+    await job.putAll(name, await newIn(name, entries));
     counts[name] = entries.length;
   }
   return counts;
 }
+
+/**
+ * Of a backup only what isn't here. A record that holds the same stays, with what syncing has noted on it; and programs
+ * made here may have been on the server since, and have come back under its ids.
+ */
+const missingHere = (job: OwnedJob) => async (name: Collection, entries: Entry[]) => {
+  const here = new Map(await job.entries(name));
+  const serverIds = await syncedServerIds();
+  return entries.filter(([key, record]) => {
+    if (here.has(serverIds.get(key) ?? "")) return false;
+    return !here.has(key) || !isEnteredAlike(name, record, here.get(key));
+  });
+};
 
 const isValidTime = (text: unknown): text is string =>
   typeof text === "string" && !Number.isNaN(Date.parse(text));
@@ -209,9 +235,12 @@ export async function importPhoto(
 
 /** Imports a backup: records, then photos. A damaged file changes nothing. */
 export async function importLocalData(file: unknown): Promise<ImportCounts> {
-  const { photos = [] } = checked(file);
   const job = ownedJob();
-  const counts = await importRecords(file);
+  const own = asOwn(checked(file), job);
+  const { photos = [] } = own;
+  const counts = await importRecords(own, missingHere(job));
+  // It may be older than what was lost, and holds nothing that came after it.
+  if ((await readOrigin(job.owner)) === "elsewhere") await noteOrigin(job.owner, "partial");
   for (const photo of photos) if (isObject(photo) && (await importPhoto(job, photo))) counts.photos += 1;
   return counts;
 }

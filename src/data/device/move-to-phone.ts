@@ -4,6 +4,7 @@ import { serially } from "@/platform/serially";
 import { createValueStore } from "@/platform/value-store";
 import { users } from "../server/endpoints/users";
 import { NO_CONNECTION } from "../server/exchange";
+import { noteKeeper, noteOrigin } from "./data-origin";
 import { getLocalDataOwner } from "./data-owner";
 import {
   type ExportedPhoto,
@@ -22,7 +23,7 @@ import { pullServerProgramsOnce } from "./programs/pull";
 import { rememberStorageMode, SERVER_MODE } from "./storage-mode";
 import { hasEnded, modeOnServer, nextStepOfMove, noteMove, readStorageMove } from "./storage-move";
 import { createStore, del, get, keys, set } from "./stores";
-import { forgetHeardUser, noteKeeper } from "./user-storage-mode";
+import { forgetHeardUser } from "./user-storage-mode";
 
 // Moves a client's data from the server to this phone. `storage-move.ts` says how far a move has got.
 
@@ -66,6 +67,7 @@ export function switchServerDataToDevice(settleUnanswered = async () => {}): Pro
       });
       await receiveData(job);
     }
+    await noteOrigin(job.owner, "whole");
     rememberStorageMode("local");
     forgetHeardUser();
     noteKeeper(job.owner, true);

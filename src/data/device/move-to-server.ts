@@ -1,6 +1,7 @@
 import { readMoment, toIsoDate } from "@/domain/dates";
 import { today } from "@/platform/today";
 import { users } from "../server/endpoints/users";
+import { noteKeeper, noteOrigin, readOrigin } from "./data-origin";
 import { type ExportScope, exportLocalData, type LocalExportFile, normalizeExportScope } from "./export-file";
 import { isGenuineNetworkError, isRefusal } from "./failure-kinds";
 import { rememberHealthStart } from "./health-start";
@@ -13,16 +14,10 @@ import { listPendingProgressPhotos, setPendingPhotoLocalOnly } from "./pending-p
 import { markProgramChangesUnsynced } from "./programs/mirror";
 import { forgetPulledServerPrograms } from "./programs/pull";
 import { pushDeviceProgramsToServer, removePushedPrograms } from "./programs/upload";
-import {
-  type Collection,
-  type DeviceRecord,
-  forgetDeletions,
-  hasDeletions,
-  MIGRATABLE_COLLECTIONS,
-} from "./records";
+import { type Collection, type DeviceRecord, MIGRATABLE_COLLECTIONS } from "./records";
 import { rememberStorageMode, SERVER_MODE } from "./storage-mode";
 import { hasEnded, modeOnServer, noteMove, readStorageMove } from "./storage-move";
-import { forgetHeardUser, noteKeeper } from "./user-storage-mode";
+import { forgetHeardUser } from "./user-storage-mode";
 
 // Moves a client's data from this phone to the server. `storage-move.ts` says how far a move has got.
 
@@ -62,7 +57,6 @@ export function switchDeviceDataToServer(scope?: ExportScope | null): Promise<{ 
     noteMove(job.owner, null);
     forgetHeardUser();
     noteKeeper(job.owner, false);
-    await forgetDeletions(job.owner);
     // Another phone may go on with the data, and this one then knows nothing of what a backup holds.
     forgetBackups(job.owner);
     // It says that this phone alone holds the data, and would let somebody in without the server.
@@ -79,8 +73,9 @@ async function sendRecords(
   let payload = await exportLocalData(scope, { forMove: true });
   let isFirst = isFirstTry;
   const isWhole = Object.values(normalizeExportScope(scope)).every(Boolean);
-  if (isWhole && !(await holdsLogs(payload)) && !(await hasDeletions(job.owner))) {
-    // It is a new phone, and the one that held them may be lost. So the server keeps what it still has, and what follows joins it.
+  if (isWhole && (await readOrigin(job.owner)) !== "whole") {
+    // The phone that has all of them may be lost. So the server keeps what it still has, and what follows joins it. Not
+    // where something is left out for a coach, who would read it there.
     await users.storageMode({ mode: "server" }, job.options);
     isFirst = false;
   }
@@ -90,16 +85,14 @@ async function sendRecords(
     });
     job.check();
     rememberStorageMode("server");
+    // Should this break off now, another phone may go on with them before it is resumed.
+    await noteOrigin(job.owner, "elsewhere");
     await clearArrived(job, payload);
     const rest = await exportLocalData(scope, { forMove: true });
     if (!LEAVING.some((name) => (rest.collections[name] ?? []).length > 0)) return;
     payload = rest;
   }
 }
-
-const holdsLogs = async ({ collections }: LocalExportFile): Promise<boolean> =>
-  MIGRATABLE_COLLECTIONS.some((name) => (collections[name] ?? []).length > 0) ||
-  (await listPendingProgressPhotos()).length > 0;
 
 /** Deletes the records that are still as they were sent. */
 async function clearArrived(job: OwnedJob, { collections }: LocalExportFile): Promise<void> {

@@ -8,8 +8,10 @@ import { authClient } from "../server/auth-client";
 import { dailyLogs } from "../server/endpoints/daily-logs";
 import { programs } from "../server/endpoints/programs";
 import { routines } from "../server/endpoints/routines";
+import { type DataOrigin, noteKeeper, noteOrigin, readOrigin } from "./data-origin";
 import { writeLocalDataOwner } from "./data-owner";
-import { exportLocalData, importLocalData } from "./export-file";
+import { exportLocalData, importLocalData, whatImportReplaces } from "./export-file";
+import { noteLoss } from "./lost-data";
 import { photosToCome, readImportLeft, resumeImport, switchServerDataToDevice } from "./move-to-phone";
 import { switchDeviceDataToServer } from "./move-to-server";
 import { clearOutbox, listOutbox } from "./outbox";
@@ -17,11 +19,14 @@ import { clearPendingPhotoBlobs, listPendingProgressPhotos, savePendingPhotoBlob
 import { listProgramDeletions, rememberProgramDeletion } from "./programs/mirror";
 import { pushOfflineProgramChanges, refreshProgramMirror } from "./programs/sync";
 import {
+  COLLECTIONS,
   clearAllCollections,
   getRecord,
-  hasDeletions,
+  listEntries,
   listRecords,
+  MIGRATABLE_COLLECTIONS,
   putRecord,
+  removeRecords,
   setLocalDataOwner,
 } from "./records";
 import { isLocalStorageMode, rememberStorageMode } from "./storage-mode";
@@ -520,29 +525,82 @@ test("what stayed here joins what comes back, on a day that both sides know", as
 
 test("a phone whose owner has emptied it moves as empty", async () => {
   await switchServerDataToDevice();
-  await clearAllCollections();
+  for (const name of MIGRATABLE_COLLECTIONS)
+    await removeRecords(
+      name,
+      (await listEntries(name)).map(([key]) => key),
+    );
   await clearPendingPhotoBlobs();
-  const { data: last } = await device.addMeasurement({ date: "2020-01-02", weight: 60 });
-  await device.deleteMeasurement({ id: last.id ?? "" });
   await switchDeviceDataToServer();
-  const measurements = (await platform.control.records("measurements")) as { clientId?: string }[];
-  expect(measurements.filter(({ clientId }) => clientId === owner)).toEqual([]);
-  // The next phone that keeps the data may be lost as well.
-  await switchServerDataToDevice();
-  expect(await hasDeletions(owner)).toBe(false);
+  for (const table of ["measurements", "workouts"])
+    expect((await platform.control.records(table)).filter((row) => Object(row).clientId === owner)).toEqual(
+      [],
+    );
 });
 
-test("a new phone doesn't make the server give up what it still has", async () => {
-  const days = async () => (await platform.control.records("days")).length;
-  const before = await days();
-  await switchServerDataToDevice();
-  // The phone is lost; the client signs in on a new one.
+const ownDays = async () =>
+  (await platform.control.records("days")).filter((day) => Object(day).userId === owner).length;
+
+/** The phone that had the data is lost, and the client signs in on another. */
+async function onNewPhone(): Promise<void> {
   await clearAllCollections();
   await clearPendingPhotoBlobs();
-  await putRecord("health", "day:2020-01-02", { date: "2020-01-02", steps: 900 });
-  await switchDeviceDataToServer();
-  expect(await listRecords("health")).toEqual([]);
-  expect([await days(), isLocalStorageMode()]).toEqual([before, false]);
+  noteKeeper(owner, false);
+  await followStorageMode({ id: owner, role: "client", dataStorageMode: "local" });
+}
+const drink = () =>
+  putRecord("dailyLog", "2020-01-02", {
+    logDate: "2020-01-02T00:00:00.000Z",
+    lifestyleMetrics: { waterLiters: 0.25 },
+  });
+
+const PHONES: [name: string, origin: DataOrigin, fill: () => Promise<unknown>][] = [
+  ["a new phone", "elsewhere", async () => undefined],
+  [
+    "a phone with a backup",
+    "partial",
+    () => importLocalData({ version: 1, collections: { measurement: [{ id: "m" }] } }),
+  ],
+  ["a phone that an older version has filled", "partial", clearAllCollections],
+  [
+    "a phone of which a damaged file has taken something",
+    "partial",
+    async () => {
+      await noteOrigin(owner, "whole");
+      noteLoss([owner]);
+    },
+  ],
+  [
+    "an old phone, found again when the server has had the data since",
+    "elsewhere",
+    async () => {
+      await noteOrigin(owner, "whole");
+      const user = { id: owner, role: "client", dataStorageMode: "server" } as const;
+      await followStorageMode(unwrap(await hearUser(async () => user)));
+      await followStorageMode({ ...user, dataStorageMode: "local" });
+    },
+  ],
+];
+test.each(PHONES)("what %s holds joins what the server still has", async (_name, origin, fill) => {
+  const before = await ownDays();
+  await switchServerDataToDevice();
+  await onNewPhone();
+  await fill();
+  await drink();
+  expect(await readOrigin(owner)).toBe(origin);
+  await throughBreaks(() => switchDeviceDataToServer(), { answersLost: true });
+  expect([await ownDays(), await listRecords("dailyLog"), isLocalStorageMode()]).toEqual([
+    before + 1,
+    [],
+    false,
+  ]);
+});
+
+test("what is left out for a coach isn't on the server either, whatever the phone holds", async () => {
+  await switchServerDataToDevice();
+  await onNewPhone();
+  await switchDeviceDataToServer({ dailyLog: false });
+  expect(await ownDays()).toBe(0);
 });
 
 test("what another phone has moved to the server proves nothing about this phone's records", async () => {
@@ -597,6 +655,41 @@ test("a workout made here stays here until the server has its exercises", async 
   await platform.control.fault({ method: "PUT", path: "/routines/:id/exercises", ...refusal });
   await expect(switchDeviceDataToServer()).rejects.toThrow("Exercise not found");
   expect(await getRecord("routine", workout.id)).toMatchObject({ exercises });
+});
+
+test("a backup from before a time on the server goes in without a question, and adds nothing", async () => {
+  await switchServerDataToDevice();
+  const date = "2020-01-02";
+  await device.upsertDailyLog({
+    date,
+    waterLiters: 0.5,
+    drinkLog: { id: "water", liters: 0.5 },
+    moodScore: 4,
+  });
+  await device.logNutrition({ type: "MEAL_COMPLETED", payload: { date, mealName: "Soup", calories: 200 } });
+  await device.addMeasurement({ date: `${date}T08:00:00.000Z`, weight: "60.50" });
+  const { data: program } = await device.createProgram({ title: "Cellar" });
+  const { data: day } = await device.addRoutineToProgram(program.id, { name: "Cellar day" });
+  const { data: workout } = await device.createWorkoutLog({
+    date: `${date}T10:00:00.000Z`,
+    routineId: day.id,
+    exercises: [{ exerciseId: "squat", setData: [{ reps: 8, weight: 40 }] }],
+  });
+  await device.completeWorkoutLog(workout.id ?? "", { duration: 30 });
+  const file = JSON.parse(JSON.stringify(await exportLocalData({ photos: false })));
+  const counts = async () =>
+    Promise.all(COLLECTIONS.map(async (name) => [name, (await listRecords(name)).length]));
+  const before = await counts();
+
+  await switchDeviceDataToServer();
+  await switchServerDataToDevice();
+  expect(await whatImportReplaces(file)).toEqual({ count: 0, isForeign: false });
+  await importLocalData(file);
+  expect(await counts()).toEqual(before);
+
+  await device.updateMeasurement({ id: (await listRecords<Named>("measurement"))[0]?.id ?? "", weight: 70 });
+  await device.upsertDailyLog({ date, moodScore: 5 });
+  expect(await whatImportReplaces(file)).toMatchObject({ count: 2 });
 });
 
 test("a backup fills an empty phone; a damaged one changes nothing and says why", async () => {

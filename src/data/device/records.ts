@@ -64,28 +64,20 @@ export async function removeRecords(collection: Collection, keys: readonly strin
   if (owner) await deleteThese(scoped(owner, collection), keys);
 }
 
-/** Deletes a record because its owner wants so. What the app itself clears goes with `removeRecords`. */
 export async function removeRecord(collection: Collection, key: string): Promise<void> {
   const owner = getLocalDataOwner();
-  if (!owner) return;
-  if ((MIGRATABLE_COLLECTIONS as readonly Collection[]).includes(collection)) await noteDeletion();
-  await deleteRow(scoped(owner, collection), key);
+  if (owner) await deleteRow(scoped(owner, collection), key);
 }
 
-// A device without records is a new one, or its owner has deleted them all. A mark tells the two apart. It lies in the
-// same database, so that it is lost with the records.
-const marksOf = (owner: string) => `${owner}/deletions`;
+// A device without records is a new one, or its owner has deleted them all. A mark says how the records came here. It
+// lies in the same database, so that it is lost with them.
+const marksOf = (owner: string) => `${owner}/origin`;
 
-/** Notes that the signed-in account's owner has deleted something of what is kept here alone. */
-export async function noteDeletion(): Promise<void> {
-  const owner = getLocalDataOwner();
-  if (owner) await writeRow(marksOf(owner), "made", true);
-}
+/** For `data-origin.ts`, which knows what it means; null where nothing is noted. */
+export const readOriginMark = (owner: string): Promise<unknown> => readRow(marksOf(owner), "mark");
 
-export const hasDeletions = async (owner: string): Promise<boolean> =>
-  (await readRow(marksOf(owner), "made")) !== null;
-
-export const forgetDeletions = (owner: string): Promise<void> => deleteRows(marksOf(owner));
+export const writeOriginMark = (owner: string, mark: string): Promise<void> =>
+  writeRow(marksOf(owner), "mark", mark);
 
 export async function listEntries<Item = DeviceRecord>(collection: Collection): Promise<[string, Item][]> {
   const owner = getLocalDataOwner();
@@ -110,7 +102,7 @@ export async function clearCollectionsOf(
 
 export async function clearAllCollections(): Promise<void> {
   const owner = getLocalDataOwner();
-  await Promise.all([...COLLECTIONS.map(clearCollection), owner && forgetDeletions(owner)]);
+  await Promise.all([...COLLECTIONS.map(clearCollection), owner && deleteRows(marksOf(owner))]);
 }
 
 /** Says whose records the device hands out from now on; answers whether that changed. */

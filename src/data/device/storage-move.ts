@@ -2,11 +2,12 @@ import type { CurrentUser } from "@/domain/records";
 import { unwrap } from "@/domain/replies";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { users } from "../server/endpoints/users";
+import { isKeeper } from "./data-origin";
 import { getLocalDataOwner } from "./data-owner";
 import type { ExportScope } from "./export-file";
 import type { OwnedJob } from "./owned-job";
 import { type DataStorageMode, isLocalStorageMode, SERVER_MODE } from "./storage-mode";
-import { heardUser, isKeeper } from "./user-storage-mode";
+import { heardUser } from "./user-storage-mode";
 
 // How far a move of a client's data has got. The app may be closed and the connection break at any step, so nothing is
 // deleted before it has demonstrably arrived. The ways themselves are in `move-to-server.ts` and `move-to-phone.ts`.

@@ -1,20 +1,11 @@
 import type { CurrentUser } from "@/domain/records";
 import { type Reply, unwrap } from "@/domain/replies";
-import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { createValueStore, type ValueStore } from "@/platform/value-store";
+import { beKeeper, isKeeper, noteOrigin, readOrigin } from "./data-origin";
 import { getLocalDataOwner } from "./data-owner";
 import { listPendingProgressPhotos } from "./pending-photos";
-import { forgetDeletions, listEntries, MIGRATABLE_COLLECTIONS } from "./records";
-import { LOCAL_MODE, rememberStorageMode, SERVER_MODE } from "./storage-mode";
-
-const KEEPER = "korvane.keepsDataOf.";
-
-/** Notes whether an account's data live on this phone, whatever other phones of theirs do with the account. */
-export const noteKeeper = (owner: string, keeps: boolean): void =>
-  void writeDeviceItem(KEEPER + owner, keeps ? "1" : null);
-
-export const isKeeper = (owner: string | null | undefined): boolean =>
-  Boolean(owner) && readDeviceItem(KEEPER + owner) !== null;
+import { listEntries, MIGRATABLE_COLLECTIONS } from "./records";
+import { isLocalStorageMode, LOCAL_MODE, rememberStorageMode, SERVER_MODE } from "./storage-mode";
 
 // A user record that was saved, or asked for before the last move ended, may be older than that move.
 const heard = createValueStore<CurrentUser | null>(null);
@@ -54,11 +45,20 @@ async function keepsRecords(owner: string): Promise<boolean> {
 export async function followStorageMode(user: CurrentUser | null | undefined): Promise<boolean> {
   if (!user?.id || String(user.id) !== getLocalDataOwner()) return false;
   if (user.role !== "client") return rememberStorageMode(SERVER_MODE);
-  const { dataStorageMode } = user;
-  if (dataStorageMode === LOCAL_MODE) noteKeeper(user.id, true);
-  const stays = dataStorageMode === SERVER_MODE && (await keepsRecords(user.id));
-  // The data are on the server, whichever phone has moved them there, so the marks of what was deleted here say nothing
-  // any more. A full phone can't remove them now, and does so at a later start.
-  if (dataStorageMode === SERVER_MODE && !stays) await forgetDeletions(user.id).catch(() => undefined);
-  return rememberStorageMode(stays ? LOCAL_MODE : dataStorageMode);
+  const { id, dataStorageMode } = user;
+  // A full phone can't note it now, and does so at a later start.
+  await noteWhereDataAre(id, dataStorageMode).catch(() => undefined);
+  const stays = dataStorageMode === SERVER_MODE && (await keepsRecords(id));
+  const hasChanged = rememberStorageMode(stays ? LOCAL_MODE : dataStorageMode);
+  // For the screens that say where the data are.
+  if (isLocalStorageMode()) await readOrigin(id);
+  return hasChanged;
+}
+
+async function noteWhereDataAre(id: string, mode: CurrentUser["dataStorageMode"]): Promise<void> {
+  if (mode === LOCAL_MODE) return beKeeper(id);
+  const now = heard.get();
+  const isOnServer = mode === SERVER_MODE && now?.id === id && now.dataStorageMode === SERVER_MODE;
+  // Whichever phone has moved them there: newer ones may go on from there to another.
+  if (isOnServer && isKeeper(id)) await noteOrigin(id, "elsewhere");
 }

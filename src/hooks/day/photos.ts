@@ -10,7 +10,6 @@ import {
   savePendingPhotoBlob,
   setPendingPhotoLocalOnly,
 } from "@/data/device/pending-photos";
-import { noteDeletion } from "@/data/device/records";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { body } from "@/data/server/endpoints/body";
 import { queryKeys } from "@/data/server/query-keys";
@@ -103,7 +102,6 @@ async function uploadPhoto(photo: NewPhoto): Promise<unknown> {
 
 /** Deletes a photo of this device. One that may have been sent already is deleted on the server too. */
 async function deleteDevicePhoto(pendingPhotoId: string): Promise<void> {
-  if (isLocalStorageMode()) await noteDeletion();
   const upload = (await listOutbox()).find(
     ({ type, body: sent }) =>
       type === "body.uploadPhoto" && (sent as { pendingPhotoId?: string }).pendingPhotoId === pendingPhotoId,

@@ -68,6 +68,8 @@ async function uploadProgram(job: OwnedJob, program: DeviceProgram): Promise<str
   const serverId = program.local ? await createdProgram(job, program) : program.id;
   const answer = isNew ? null : await arrival(program, programs.update(serverId, content, job.options));
   await agreed(job, "program", program, { content, answer });
+  // A backup still has it under the old one.
+  if (program.local) await rememberSyncedServerId(program.id, serverId);
   return serverId;
 }
 

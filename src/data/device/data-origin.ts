@@ -1,0 +1,63 @@
+import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
+import { createValueStore, type ValueStore } from "@/platform/value-store";
+import { getLocalDataOwner } from "./data-owner";
+import { forgetLoss, hasLost } from "./lost-data";
+import { readOriginMark, writeOriginMark } from "./records";
+
+// How a client's data came to this phone. Only a phone that has all there is may replace the server's copy with them;
+// what any other sends joins it.
+
+/**
+ * - "whole": a move brought them, or they began here. What is missing, their owner has deleted.
+ * - "partial": they came from a backup, a damaged file has cost something, or nobody has noted where they came from.
+ * - "elsewhere": they didn't come. The phone is new, was cleared, or is a second one.
+ */
+export type DataOrigin = "whole" | "partial" | "elsewhere";
+
+const KEEPER = "korvane.keepsDataOf.";
+
+/** Notes whether an account's data live on this phone, whatever other phones of theirs do with the account. */
+export const noteKeeper = (owner: string, keeps: boolean): void =>
+  void writeDeviceItem(KEEPER + owner, keeps ? "1" : null);
+
+export const isKeeper = (owner: string | null | undefined): boolean =>
+  Boolean(owner) && readDeviceItem(KEEPER + owner) !== null;
+
+const known = createValueStore<{ owner: string; origin: DataOrigin } | null>(null);
+
+/** What was read or noted last, for screens. */
+export const knownOrigin: Pick<
+  ValueStore<{ owner: string; origin: DataOrigin } | null>,
+  "get" | "useValue"
+> = known;
+
+function tell(owner: string, origin: DataOrigin): DataOrigin {
+  const before = known.get();
+  if (before?.owner !== owner || before.origin !== origin) known.set({ owner, origin });
+  return origin;
+}
+
+export async function readOrigin(owner: string): Promise<DataOrigin> {
+  const mark = (await readOriginMark(owner)) as DataOrigin | null;
+  // Older versions noted only that something is kept here.
+  const origin = mark ?? (isKeeper(owner) ? "partial" : "elsewhere");
+  return tell(owner, origin === "whole" && hasLost(owner) ? "partial" : origin);
+}
+
+export async function noteOrigin(owner: string, origin: DataOrigin): Promise<void> {
+  if ((await readOriginMark(owner)) !== origin) await writeOriginMark(owner, origin);
+  if (origin === "whole") forgetLoss(owner);
+  tell(owner, origin);
+}
+
+/** The signed-in client's data begin on this phone. A full one can't note it, and what it logs later only joins. */
+export async function noteBeginningHere(): Promise<void> {
+  const owner = getLocalDataOwner();
+  if (owner) await noteOrigin(owner, "whole").catch(() => undefined);
+}
+
+/** The server says that the data live on a phone. One that knows nothing of them isn't it. */
+export async function beKeeper(owner: string): Promise<void> {
+  if (!isKeeper(owner) && (await readOriginMark(owner)) === null) await noteOrigin(owner, "elsewhere");
+  noteKeeper(owner, true);
+}

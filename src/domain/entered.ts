@@ -1,0 +1,182 @@
+import { readMoment, storedDay } from "./dates";
+import { mergeDailyLogNotes, readDailyLogNotesObject } from "./day/day-notes";
+import type {
+  ActivityEntry,
+  DailyLog,
+  DailyLogNotes,
+  DrinkEntry,
+  LifestyleMetrics,
+  Measurement,
+} from "./day/records";
+import { numberOrZero } from "./numbers";
+import type { LoggedFood, MealLog } from "./nutrition/records";
+import type {
+  LoggedSet,
+  Program,
+  Routine,
+  RoutineExercise,
+  SetRow,
+  WorkoutLog,
+  WorkoutLogExercise,
+} from "./training/records";
+import { isGiven, isObject } from "./values";
+
+// What a person has entered in a record. Server and phone add times and ids to it, repeat the food or the exercise that it
+// names, and order the fields in their own way: none of that makes it another record.
+
+/** Gives a value in one way of writing; undefined where nothing was entered. */
+type Read = (value: unknown) => unknown;
+type Fields<Item> = { [Field in keyof Item]?: Read };
+
+const plain: Read = (value) => {
+  if (!isGiven(value)) return undefined;
+  // 70.5 may come back as "70.50".
+  return typeof value === "string" && /^-?\d+(\.\d+)?$/.test(value) ? Number(value) : value;
+};
+
+/** Of what has no table of its own all counts, but for the order of the fields. */
+const whole: Read = (value) => {
+  if (Array.isArray(value)) return value.map(whole);
+  if (!isObject(value)) return plain(value);
+  return Object.keys(value)
+    .sort()
+    .map((field) => [field, whole(value[field])]);
+};
+
+const fields =
+  <Item>(table: Fields<Item>): Read =>
+  (value) => {
+    if (!isObject(value)) return undefined;
+    const found = Object.entries<Read | undefined>(table).flatMap(([field, read]) => {
+      const entered = read?.(value[field]);
+      return entered === undefined ? [] : [[field, entered]];
+    });
+    return found.length > 0 ? found : undefined;
+  };
+
+const list =
+  (read: Read): Read =>
+  (value) =>
+    Array.isArray(value) && value.length > 0 ? value.map(read) : undefined;
+
+/** A list whose order says nothing. */
+const heap =
+  (read: Read): Read =>
+  (value) =>
+    (list(read)(value) as unknown[] | undefined)?.map((item) => JSON.stringify(item)).sort();
+
+const dayNotes = fields<DailyLogNotes>({
+  textNote: plain,
+  workoutDone: whole,
+  mealsFollowed: whole,
+  drinksCount: whole,
+  coffeeCups: plain,
+  feelTags: heap(plain),
+  feelNote: plain,
+  mindfulMinutes: plain,
+  cycle: whole,
+  activities: heap(
+    fields<ActivityEntry>({ id: plain, nameKey: plain, durationMin: plain, kcal: plain, loggedAt: plain }),
+  ),
+  drinks: heap(fields<DrinkEntry>({ id: plain, liters: plain, loggedAt: plain, option: plain, cups: plain })),
+});
+
+const macros = { calories: plain, protein: plain, carbs: plain, fat: plain };
+
+const dailyLog = fields<DailyLog>({
+  lifestyleMetrics: fields<LifestyleMetrics>({
+    energyLevel: plain,
+    sleepHours: plain,
+    moodScore: plain,
+    waterLiters: plain,
+    steps: plain,
+    stressLevel: plain,
+    notes: (text) => dayNotes(readDailyLogNotesObject(mergeDailyLogNotes(text))),
+  }),
+  mealLogs: heap(
+    fields<MealLog>({
+      mealTiming: plain,
+      notes: plain,
+      foods: heap(
+        fields<LoggedFood>({ ...macros, foodId: plain, quantity: plain, unit: plain, notes: plain }),
+      ),
+    }),
+  ),
+});
+
+const loggedSets = list(
+  fields<LoggedSet>({ reps: plain, weight: plain, weightKg: plain, rpe: plain, completed: plain }),
+);
+
+const doneWorkout = fields<WorkoutLog>({
+  name: whole,
+  workoutDate: (date) => readMoment(date)?.getTime(),
+  isCompleted: plain,
+  duration: plain,
+  rating: plain,
+  notes: plain,
+  exercises: list(
+    fields<WorkoutLogExercise>({ exerciseId: plain, sets: whole, setData: loggedSets, setRows: loggedSets }),
+  ),
+});
+
+/** A phone notes when and whether it was done in fields of its own. */
+const workoutLog: Read = (log) =>
+  isObject(log) &&
+  doneWorkout({
+    ...log,
+    workoutDate: log.workoutDate ?? log.date,
+    isCompleted: log.isCompleted === true || log.status === "completed",
+  });
+
+const measurement = fields<Measurement>({
+  date: storedDay,
+  weight: plain,
+  weightKg: plain,
+  height: plain,
+  bodyFat: plain,
+  neck: plain,
+  shoulders: plain,
+  chest: plain,
+  arms: plain,
+  waist: plain,
+  hips: plain,
+  thighs: plain,
+  calves: plain,
+  notes: plain,
+});
+
+const inOrder: Read = (rows) =>
+  Array.isArray(rows) ? [...rows].sort((a, b) => numberOrZero(a?.order) - numberOrZero(b?.order)) : rows;
+
+const exerciseRows = list(
+  fields<RoutineExercise>({
+    exerciseId: plain,
+    sets: plain,
+    reps: whole,
+    duration: plain,
+    restSeconds: plain,
+    notes: whole,
+    dayOfWeek: plain,
+    supersetGroupId: plain,
+    setRows: list(fields<SetRow>({ weight: plain, reps: plain, rir: plain })),
+  }),
+);
+
+const routine = fields<Routine>({
+  name: whole,
+  description: plain,
+  coverImage: plain,
+  durationWeeks: plain,
+  daysPerWeek: plain,
+  sessionNames: whole,
+  exercises: (rows) => exerciseRows(inOrder(rows)),
+});
+
+const program = fields<Program>({ title: whole, description: plain, coverImage: plain, visibility: plain });
+
+const ENTERED = { dailyLog, workoutLog, measurement, program, routine, health: whole };
+
+/** Whether two records hold the same entries. */
+export const isEnteredAlike = (collection: keyof typeof ENTERED, one: unknown, other: unknown): boolean =>
+  JSON.stringify(ENTERED[collection](one)) === JSON.stringify(ENTERED[collection](other));
