@@ -59,7 +59,8 @@ const Indicator = withUniwind(ActivityIndicator, {
   color: { fromClassName: "className", styleProperty: "color" },
 });
 
-function Spinner({ className }: { className: string }) {
+/** Lies in the middle of a button that is busy. Its colour is that of the label. */
+export function Spinner({ className }: { className: string }) {
   return (
     <View pointerEvents="none" className="absolute inset-0 items-center justify-center">
       <Indicator size="small" className={className} />

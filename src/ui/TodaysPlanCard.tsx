@@ -1,5 +1,7 @@
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
+import { Spinner } from "./Button";
+import { cn } from "./cn";
 import { Icon } from "./Icon";
 import { Pressable } from "./Pressable";
 import { SessionThumbnail } from "./SessionThumbnail";
@@ -14,6 +16,8 @@ export interface TodaysPlanCardProps {
   isToday?: boolean;
   /** It was begun and not finished. */
   isBegun?: boolean;
+  /** It was pressed, and the workout is on its way. */
+  isStarting?: boolean;
   onPress: () => void;
 }
 
@@ -25,6 +29,7 @@ export function TodaysPlanCard({
   icon,
   isToday = true,
   isBegun = false,
+  isStarting = false,
   onPress,
 }: TodaysPlanCardProps) {
   const { t } = useI18n();
@@ -34,8 +39,10 @@ export function TodaysPlanCard({
         {t(isToday ? "app.day.todaysSession" : "app.day.nextSession")}
       </Text>
       <Pressable
+        disabled={isStarting}
+        accessibilityState={{ disabled: isStarting, busy: isStarting }}
         onPress={onPress}
-        className="min-h-72 flex-row items-center gap-12 rounded-card border border-border bg-surface p-12"
+        className="min-h-72 flex-row items-center gap-12 rounded-card border border-border bg-surface p-12 opacity-100"
       >
         <SessionThumbnail photo={photo} icon={icon} size={48} />
         <View className="min-w-0 flex-1 gap-2">
@@ -49,10 +56,14 @@ export function TodaysPlanCard({
           ) : null}
         </View>
         <View className="min-h-32 flex-row items-center gap-4 rounded-full bg-brand px-12">
-          <Icon n="ph-play" s={16} className="text-on-brand" />
-          <Text tone="inherit" className="font-semibold text-13 text-on-brand">
+          <Icon n="ph-play" s={16} className={cn("text-on-brand", isStarting && "opacity-0")} />
+          <Text
+            tone="inherit"
+            className={cn("font-semibold text-13 text-on-brand", isStarting && "opacity-0")}
+          >
             {t(isBegun ? "app.library.routine.status.continue" : "common.start")}
           </Text>
+          {isStarting ? <Spinner className="text-on-brand" /> : null}
         </View>
       </Pressable>
     </View>

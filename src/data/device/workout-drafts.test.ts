@@ -28,7 +28,9 @@ test("each day of a weekly workout keeps its own draft, and finishing one leaves
   ]);
   expect(await listDraftRoutineIds({ dateIso: friday })).toEqual(["weekly"]);
   const [longAgo, theDayBefore] = ["2026-04-29", "2026-04-30"];
+  clockAt(1, 9);
   for (const dateIso of [longAgo, theDayBefore]) await save("row", { ...place, dateIso });
+  clockAt(1, 11);
   await clearWorkoutDraft({ ...place, dayOfWeek: 0 });
   expect([await keyOn(0), await keyOn()]).toEqual([undefined, "squat"]);
   // Nobody can go on with what was begun days ago.

@@ -98,7 +98,7 @@ async function placeFilter(routineId: string | null | undefined) {
   return ({ routineIds }: Pick<KeptPlace, "routineIds">) => routineIds.some((one) => ids.includes(one));
 }
 
-/** The workouts under way on a day, those begun that day first and of these the latest. */
+/** The workouts under way on a day, the one changed last first. */
 async function draftsOf({ clientId, dateIso }: Place): Promise<(FoundDraft & KeptPlace)[]> {
   const days = [dateIso, dayBefore(dateIso)];
   const places = (await placesOf(clientId)).filter((place) => days.includes(place.dateIso));
@@ -113,9 +113,7 @@ async function draftsOf({ clientId, dateIso }: Place): Promise<(FoundDraft & Kep
     return isUnderWay ? { ...draft, ...place } : [];
   });
   const isOver = await Promise.all(found.map(isLogged));
-  return found
-    .filter((_, at) => !isOver[at])
-    .sort((a, b) => b.dateIso.localeCompare(a.dateIso) || b.updatedAt - a.updatedAt);
+  return found.filter((_, at) => !isOver[at]).sort((a, b) => b.updatedAt - a.updatedAt);
 }
 
 /** The draft of a routine's day; the latest of the routine, if no day of it is named. */
@@ -163,7 +161,7 @@ export async function clearWorkoutDraftsOf(clientId: string): Promise<void> {
   if (clientId) await delTogether(await keysFrom(of(clientId)), store);
 }
 
-/** The routines of which someone has a workout under way that day; "none" stands for one without a routine. */
+/** The routines of which someone has a workout under way that day, the one changed last first; "none" stands for one without a routine. */
 export const listDraftRoutineIds = async (place: Place): Promise<string[]> => [
   ...new Set((await draftsOf(place)).flatMap(({ routineIds }) => routineIds)),
 ];

@@ -127,16 +127,17 @@ test.each<[RoutineExercise, string]>([
 });
 
 test.each([
-  ["the weekday's own", 4, 0, [4, true]],
-  ["the one last chosen", 2, 0, [0, false]],
-  ["the next of the week", 2, null, [4, false]],
-  ["the first of next week", 5, 3, [0, false]],
-])("what there is to train: %s", (_, weekday, chosen, expected) => {
+  ["the one that was begun", 4, { begun: 0 }, [0, false]],
+  ["the weekday's own", 4, { begun: 3, chosen: 0 }, [4, true]],
+  ["the one last chosen", 2, { chosen: 0 }, [0, false]],
+  ["the next of the week", 2, {}, [4, false]],
+  ["the first of next week", 5, { chosen: 3 }, [0, false]],
+])("what there is to train: %s", (_, weekday, others, expected) => {
   const exercises = [
     { id: "a", dayOfWeek: 0 },
     { id: "b", dayOfWeek: 4 },
   ];
-  const session = sessionOn({ id: "week", exercises }, weekday, chosen);
+  const session = sessionOn({ id: "week", exercises }, weekday, others);
   expect([session?.dayOfWeek, session?.isOfThatDay]).toEqual(expected);
-  expect(sessionOn({ id: "empty", exercises: [] }, weekday, chosen)).toBeNull();
+  expect(sessionOn({ id: "empty", exercises: [] }, weekday, others)).toBeNull();
 });

@@ -99,16 +99,24 @@ export interface PlannedSession extends TrainingDay {
   isOfThatDay: boolean;
 }
 
-/** The session of a weekday; where there is none the one last chosen, else the next of the week. */
+interface OtherDays {
+  /** Its workout is under way. */
+  begun?: number | null;
+  /** It was looked at last. */
+  chosen?: number | null;
+}
+
+/** The session that was begun, else the one of a weekday; where there is none the one last chosen, else the next of the week. */
 export function sessionOn(
   routine: Routine | null | undefined,
   weekday: number,
-  chosen?: number | null,
+  { begun, chosen }: OtherDays = {},
 ): PlannedSession | null {
   const days = trainingDaysFromRoutine(routine);
   const on = (day: number | null | undefined) => days.find(({ dayOfWeek }) => dayOfWeek === day);
   const own = on(weekday);
-  const session = own ?? on(chosen) ?? days.find(({ dayOfWeek }) => dayOfWeek > weekday) ?? days[0];
+  const session =
+    on(begun) ?? own ?? on(chosen) ?? days.find(({ dayOfWeek }) => dayOfWeek > weekday) ?? days[0];
   return session ? { ...session, isOfThatDay: session === own } : null;
 }
 

@@ -64,9 +64,13 @@ export function routineStatuses({
   );
 }
 
-/** The day to go on with, else the next one. */
-export function pickFocusRoutineId(statuses: DayStatuses): string | null {
+/** The day to go on with, else the next one. Of several in progress it is the one that `inProgressRoutineIds` names first. */
+export function pickFocusRoutineId(
+  statuses: DayStatuses,
+  inProgressRoutineIds: readonly string[] = [],
+): string | null {
   const idOf = (wanted: ProgramDayStatus["status"]) =>
     [...statuses].find(([, { status }]) => status === wanted)?.[0];
-  return idOf("inProgress") ?? idOf("next") ?? null;
+  const latest = inProgressRoutineIds.find((id) => statuses.get(id)?.status === "inProgress");
+  return latest ?? idOf("inProgress") ?? idOf("next") ?? null;
 }

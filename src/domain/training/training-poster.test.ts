@@ -61,10 +61,11 @@ test("a weekly workout stands on its days, and the others are for rest", () => {
   expect(poster({})).toEqual({ kind: "noPlan" });
 });
 
-test("on a free day a workout that was begun ahead of its time goes on", () => {
-  const dayFor = (today: number, begunDay: number | null) =>
-    weeklyDayToTrain({ activeRoutine: weekly, activeDay: dayOf(2) }, today, begunDay)?.dayOfWeek;
-  expect([dayFor(TUESDAY, 4), dayFor(TUESDAY, null), dayFor(WEDNESDAY, 4)]).toEqual([4, 2, 2]);
+test("a workout that was begun goes on, whichever is planned", () => {
+  const dayFor = (begunDay: number | null) =>
+    weeklyDayToTrain({ activeRoutine: weekly, activeDay: dayOf(2) }, begunDay)?.dayOfWeek;
+  // The plan may have lost that day since.
+  expect([dayFor(4), dayFor(null), dayFor(6)]).toEqual([4, 2, 2]);
   const begun = { activeRoutine: weekly, activeDay: dayOf(4), todayIndex: TUESDAY, isInProgress: true };
   expect(poster(begun)).toMatchObject({ kind: "workout", dayIndex: 4, isInProgress: true });
 });

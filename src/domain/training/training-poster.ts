@@ -100,14 +100,13 @@ export const focusRoutineIdOf = (
   hasOwnProgram: boolean,
 ): string | null => rotationId || (hasOwnProgram && recordsIn(programDays)[0]?.id) || null;
 
-/** The day of the weekly workout: today's own, else one that was begun ahead of its time, else the one that is up. */
+/** The day of the weekly workout: the one that was begun, whichever is planned, else the one that is up. */
 export function weeklyDayToTrain(
   { activeRoutine, activeDay }: Pick<PosterInput, "activeRoutine" | "activeDay">,
-  todayIndex: number,
-  begunDay: number | null,
+  begunDay: number | null | undefined,
 ): TrainingDay | null {
   const begun = planWeekDays(activeRoutine).find(({ dayOfWeek }) => dayOfWeek === begunDay);
-  return (activeDay?.dayOfWeek !== todayIndex && begun) || activeDay || null;
+  return begun ?? activeDay ?? null;
 }
 
 /** The routine that the poster offers. */

@@ -18,6 +18,7 @@ import { IconButton } from "@/ui/IconButton";
 import type { MenuItem } from "@/ui/menu/menu-item";
 import { Scrim } from "@/ui/Scrim";
 import { SHADOWS } from "@/ui/shadows";
+import { useLayer } from "@/ui/sheet/SheetHost";
 import { useInUse } from "@/ui/use-in-use";
 import { DropRow } from "./DropRow";
 import { CARD_MARGIN, dropGeometry } from "./drop-geometry";
@@ -47,6 +48,7 @@ export function HeaderDropSheet(props: HeaderDropSheetProps) {
   const [isMounted, setIsMounted] = useState(open);
   if (open && !isMounted) setIsMounted(true);
   useInUse(open);
+  useLayer(open, true);
   return isMounted ? <DropLayer {...props} onGone={() => setIsMounted(false)} /> : null;
 }
 

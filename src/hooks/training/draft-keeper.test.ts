@@ -18,7 +18,7 @@ afterEach(() => jest.useRealTimers());
 const pass = (ms: number) => jest.advanceTimersByTimeAsync(ms);
 
 test("a draft is stored once its changes pause, and at once when someone leaves", async () => {
-  const keeper = createDraftKeeper({ save, clear });
+  const keeper = createDraftKeeper("", { save, clear });
   keeper.change("6");
   await pass(300);
   keeper.change("60");
@@ -33,8 +33,18 @@ test("a draft is stored once its changes pause, and at once when someone leaves"
   expect([stored, save.mock.calls.length]).toEqual(["62", 2]);
 });
 
+test("whoever changes nothing leaves nothing behind, unless it becomes something else", async () => {
+  const keeper = createDraftKeeper<string, string>("60", { save, clear });
+  keeper.change("60");
+  await keeper.flush();
+  await pass(1000);
+  expect(stored).toBeNull();
+  await keeper.handOver("log");
+  expect(save.mock.calls).toEqual([["60", "log"]]);
+});
+
 test("what was on its way when it was finished doesn't bring the draft back; a refusal does", async () => {
-  const keeper = createDraftKeeper({ save, clear });
+  const keeper = createDraftKeeper("", { save, clear });
   keeper.change("60");
   void keeper.flush();
   keeper.change("62");
@@ -47,7 +57,7 @@ test("what was on its way when it was finished doesn't bring the draft back; a r
 });
 
 test("a draft that couldn't be stored is tried again", async () => {
-  const keeper = createDraftKeeper({ save, clear });
+  const keeper = createDraftKeeper("", { save, clear });
   save.mockRejectedValueOnce(new Error("full"));
   keeper.change("60");
   await pass(400);

@@ -6,11 +6,11 @@ interface Store<Draft, Heir> {
 }
 
 /**
- * Keeps what someone is working on. A change is stored once they pause; `flush` doesn't wait for that. Once it is
- * finished nothing is stored any more, whatever was on its way.
+ * Keeps what someone is working on, from their first change to what they `began` with. A change is stored once they
+ * pause; `flush` doesn't wait for that. Once it is finished nothing is stored any more, whatever was on its way.
  */
-export function createDraftKeeper<Draft, Heir = never>({ save, clear }: Store<Draft, Heir>) {
-  let latest: Draft | null = null;
+export function createDraftKeeper<Draft, Heir = never>(began: Draft, { save, clear }: Store<Draft, Heir>) {
+  let latest = began;
   let heir: Heir | undefined;
   let isStored = true;
   let isFinished = false;
@@ -24,7 +24,7 @@ export function createDraftKeeper<Draft, Heir = never>({ save, clear }: Store<Dr
   const flush = () => {
     clearTimeout(timer);
     return inTurn(async () => {
-      if (isStored || isFinished || latest === null) return;
+      if (isStored || isFinished) return;
       isStored = true;
       await save(latest, heir).catch(() => {
         // The next change, or leaving, tries again.
@@ -34,6 +34,7 @@ export function createDraftKeeper<Draft, Heir = never>({ save, clear }: Store<Dr
   };
   return {
     change(draft: Draft): void {
+      if (draft === latest) return;
       latest = draft;
       isStored = false;
       clearTimeout(timer);

@@ -1,11 +1,11 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
-import { clearWorkoutDraft, saveWorkoutDraft } from "@/data/device/workout-drafts";
+import { clearWorkoutDraft, clearWorkoutDraftsOf, saveWorkoutDraft } from "@/data/device/workout-drafts";
 import { queryKeys } from "@/data/server/query-keys";
 import type { DraftExercise } from "@/domain/training/session";
 import { today } from "@/platform/today";
 import { withQueue } from "../../../test/with-queue";
 import { useHasWorkoutDraft, useProgramDayStatuses } from "./program-day-statuses";
-import { useWorkoutDraftWrites } from "./workout-draft";
+import { workoutDraftWrites } from "./workout-draft";
 import { trainingRepository, useCreateWorkoutLog } from "./workout-logs";
 
 const phone = withQueue();
@@ -20,7 +20,6 @@ function opened() {
       isLegsBegun: useHasWorkoutDraft("legs"),
       isOtherDayBegun: useHasWorkoutDraft("legs", 3),
       log: useCreateWorkoutLog(),
-      drafts: useWorkoutDraftWrites(),
     }),
     phone,
   );
@@ -45,14 +44,29 @@ test("a workout logged without a connection moves the next day on; one that was 
 
   const place = { clientId: phone.owner, routineId: "legs", dateIso: today() };
   const refresh = jest.spyOn(phone.client, "invalidateQueries");
-  await act(() => result.current.drafts.save({ ...place, draft }));
-  await act(() => result.current.drafts.save({ ...place, draft }));
+  const legs = workoutDraftWrites(phone.client);
+  await act(() => legs.save({ ...place, draft }));
+  await act(() => legs.save({ ...place, draft }));
   expect(refresh).toHaveBeenCalledTimes(1);
   await waitFor(() => expect(statuses()).toEqual(["push idle", "pull lastDone", "legs inProgress"]));
   await waitFor(() => expect(result.current.isLegsBegun).toBe(true));
   expect(result.current).toMatchObject({ focusRoutineId: "legs", isOtherDayBegun: false });
-  await act(() => result.current.drafts.clear(place));
+  await act(() => legs.clear(place));
   await waitFor(() => expect(result.current.isLegsBegun).toBe(false));
+});
+
+test("of several workouts under way the one changed last is up", async () => {
+  jest.spyOn(trainingRepository, "listWorkoutLogs").mockResolvedValue([]);
+  const { result } = opened();
+  const change = (routineId: string) =>
+    act(() =>
+      workoutDraftWrites(phone.client).save({ clientId: phone.owner, routineId, dateIso: today(), draft }),
+    );
+  for (const routineId of ["push", "legs", "push", "pull"]) {
+    await change(routineId);
+    await waitFor(() => expect(result.current.focusRoutineId).toBe(routineId));
+  }
+  await clearWorkoutDraftsOf(phone.owner);
 });
 
 test("while the workouts done are unknown, only a day that was begun has a status", async () => {

@@ -60,7 +60,7 @@ export function useProgramDayStatuses(
   const statuses = clientId === null ? NO_STATUSES : known;
   return {
     statuses,
-    focusRoutineId: pickFocusRoutineId(statuses),
+    focusRoutineId: pickFocusRoutineId(statuses, begun.data),
     logs,
     isLoading: done.isLoading || begun.isLoading,
   };
@@ -78,8 +78,8 @@ export function useHasWorkoutDraft(routineId: string | null | undefined, dayOfWe
   return draft.data === true;
 }
 
-/** The day of a weekly workout that was begun today, whichever is planned; null when none was. */
-export function useWorkoutDayBegun(routineId: string | null | undefined): number | null {
+/** The day of a weekly workout that was begun today, whichever is planned; null when none was. Undefined: not known yet. */
+export function useWorkoutDayBegun(routineId: string | null | undefined): number | null | undefined {
   const { userId } = useClientUserScope();
   const dateIso = useToday();
   const day = useRead(
@@ -87,5 +87,5 @@ export function useWorkoutDayBegun(routineId: string | null | undefined): number
     async () => (await loadWorkoutDraft({ clientId: userId, routineId, dateIso }))?.dayOfWeek ?? null,
     { ...FROM_DEVICE, needs: [userId, routineId] },
   );
-  return day.data ?? null;
+  return day.isLoading ? undefined : (day.data ?? null);
 }

@@ -1,3 +1,4 @@
+import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useState } from "react";
 import { type LogToBe, loadWorkoutDraft } from "@/data/device/workout-drafts";
 import { numberOrZero } from "@/domain/numbers";
@@ -13,7 +14,7 @@ import { now } from "@/platform/clock";
 import { type DayKey, today } from "@/platform/today";
 import { subscribeToVisibility } from "@/platform/visibility";
 import { createDraftKeeper, type DraftKeeper } from "./draft-keeper";
-import { useWorkoutDraftWrites } from "./workout-draft";
+import { workoutDraftWrites } from "./workout-draft";
 
 /** A workout as it begins or goes on. Its day stays the same, also when midnight passes. */
 export interface BegunSession {
@@ -42,7 +43,7 @@ export async function beginSession(whose: Whose): Promise<BegunSession> {
   const draft = await loadWorkoutDraft({ ...placeOf(whose), dateIso }).catch(() => null);
   if (!draft) return { exercises: buildSessionExercises(routine), startedAt, dateIso };
   const exercises = refreshSessionExerciseDetails(sessionExercisesFromDraft(draft.exercises), routine);
-  // Who has only looked in so far begins now.
+  // Who has done none of it yet begins now.
   const isUnderWay = sessionTotals(exercises).loggedSets > 0;
   return {
     exercises,
@@ -51,15 +52,19 @@ export async function beginSession(whose: Whose): Promise<BegunSession> {
   };
 }
 
-/** Keeps a workout under way on the device, also when it is left or the app goes out of sight. */
+/**
+ * Keeps a workout under way on the device, also when it is left or the app goes out of sight. Who changes nothing in it
+ * leaves nothing behind, and gets it anew the next time.
+ */
 export function useKeptSession(
   whose: Whose,
-  { dateIso, startedAt }: Omit<BegunSession, "exercises">,
+  { exercises: begun, dateIso, startedAt }: BegunSession,
 ): SessionKeeper {
-  const drafts = useWorkoutDraftWrites();
+  const client = useQueryClient();
   const [keeper] = useState(() => {
+    const drafts = workoutDraftWrites(client);
     const place = { ...placeOf(whose), dateIso };
-    return createDraftKeeper<readonly SessionExercise[], LogToBe>({
+    return createDraftKeeper<readonly SessionExercise[], LogToBe>(begun, {
       save: (exercises, log) =>
         drafts.save({
           ...place,

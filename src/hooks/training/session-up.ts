@@ -21,7 +21,7 @@ interface SessionUp {
 /** The program's day that is up, else the session of the weekly workout. */
 function usePlannedSession(preferredIso?: string): SessionUp | null {
   const { t, locale } = useI18n();
-  const { activeRoutine, session } = useWorkoutPlansSelection({ preferredIso, previewCount: null });
+  const { activeRoutine, begunDay, session } = useWorkoutPlansSelection({ preferredIso, previewCount: null });
   const { focusRoutine, listedDay, isLoading } = useProgramDayUp(activeRoutine);
   if (isLoading) return null;
   const programDay = focusRoutine ?? listedDay;
@@ -33,7 +33,7 @@ function usePlannedSession(preferredIso?: string): SessionUp | null {
       dayIndex: null,
       isOfThatDay: false,
     };
-  if (!activeRoutine || !session) return null;
+  if (!activeRoutine || !session || begunDay === undefined) return null;
   const { dayOfWeek, exercises, isOfThatDay } = session;
   const name = trainingDayDisplayName(dayOfWeek, activeRoutine.sessionNames, t);
   return { name, exercises, routine: activeRoutine, dayIndex: dayOfWeek, isOfThatDay };

@@ -2,8 +2,10 @@ import { act, renderHook } from "@testing-library/react-native";
 import type { ReactNode } from "react";
 import { forgetItemsOf, writeLocalDataOwner } from "@/data/device/data-owner";
 import { writeActiveTrainingDay } from "@/data/device/training-choices";
+import { saveWorkoutDraft } from "@/data/device/workout-drafts";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Routine } from "@/domain/training/records";
+import type { DraftExercise } from "@/domain/training/session";
 import { I18nProvider } from "@/i18n/provider";
 import { withCache } from "../../../test/with-cache";
 import { useTodaysPlan } from "./todays-plan";
@@ -68,22 +70,34 @@ test("a day chosen by hand holds for its weekday, and is remembered", () => {
   expect(another.current.activeDay?.dayOfWeek).toBe(3);
 });
 
-test("today's card shows the planned session, else the next or the chosen one, and nothing without any", () => {
+test("today's card shows what was begun, else the planned session, the chosen or the next one", async () => {
   jest.useFakeTimers({ now: new Date(`${WEDNESDAY}T12:00:00`) });
-  const { wrapper } = signedIn([plan("own", [0, 3, 3, 3, 3], { sessionNames: ["Push", "", "", "Legs"] })]);
-  expect(renderHook(useTodaysPlan, { wrapper }).result.current).toMatchObject({
+  const { wrapper } = signedIn([plan("own", [0, 3, 3, 3, 3, 5], { sessionNames: ["Push", "", "", "Legs"] })]);
+  const card = async (within = wrapper) => {
+    const { result, unmount } = renderHook(useTodaysPlan, { wrapper: within });
+    await act(() => jest.advanceTimersByTimeAsync(100));
+    unmount();
+    return result.current;
+  };
+  expect(await card()).toMatchObject({
     title: "Legs",
     subline: "Chest · ~32 min",
     icon: "/exercises/filter/chip_chest.svg",
     dayIndex: 3,
     isToday: false,
+    isBegun: false,
   });
   writeActiveTrainingDay("own", 0);
-  expect(renderHook(useTodaysPlan, { wrapper }).result.current).toMatchObject({
-    title: "Push",
-    subline: "Chest · ~20 min",
+  expect(await card()).toMatchObject({ title: "Push", subline: "Chest · ~20 min" });
+  const begun = { exercises: [{ key: "squat" } as DraftExercise], startedAt: 1 };
+  await saveWorkoutDraft({
+    clientId: "ann",
+    routineId: "own",
+    dateIso: WEDNESDAY,
+    dayOfWeek: 5,
+    draft: begun,
   });
-  const empty = signedIn([plan("own", [])]);
-  expect(renderHook(useTodaysPlan, { wrapper: empty.wrapper }).result.current).toBeNull();
+  expect(await card()).toMatchObject({ dayIndex: 5, isBegun: true });
+  expect(await card(signedIn([plan("own", [])]).wrapper)).toBeNull();
   jest.useRealTimers();
 });

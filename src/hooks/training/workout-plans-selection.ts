@@ -17,6 +17,7 @@ import { useI18n } from "@/i18n/provider";
 import { useToday } from "@/platform/today";
 import { useBrowserValue } from "../browser-value";
 import { useClientUserScope } from "../core/user-scope";
+import { useWorkoutDayBegun } from "./program-day-statuses";
 import { useRoutines } from "./routines";
 
 interface Wishes {
@@ -60,6 +61,8 @@ export function useWorkoutPlansSelection({
     setChoice(choice);
   }
 
+  const isForToday = !preferredIso || preferredIso === today;
+  const begunDay = useWorkoutDayBegun(isForToday ? routineId : null);
   const wishes = { remembered: { [routineId ?? ""]: choice?.remembered }, lockToPreferredDay };
   const activeDayOfWeek = choice?.byHand ?? resolveActiveDay(activeRoutine, preferredDay, wishes);
   const days = planWeekDays(activeRoutine);
@@ -78,8 +81,10 @@ export function useWorkoutPlansSelection({
     planSlide,
     activeRoutine,
     activeDay: days.find(({ dayOfWeek }) => dayOfWeek === activeDayOfWeek) ?? days[0] ?? null,
+    /** The day whose workout is under way, where today is looked at; undefined until that is known. */
+    begunDay,
     /** What there is to train on that date, or after it. */
-    session: sessionOn(activeRoutine, preferredDay, choice?.remembered),
+    session: sessionOn(activeRoutine, preferredDay, { begun: begunDay, chosen: choice?.remembered }),
     hasPlans: activeRoutine !== null,
     handleActiveDayChange: (id: string, day: number) => {
       writeActiveTrainingDay(id, day);

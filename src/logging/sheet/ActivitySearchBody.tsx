@@ -21,9 +21,9 @@ const AT_FIRST = 6;
 
 function TodaysPlan({ onStart }: { onStart: OnStartWorkout }) {
   const plan = useTodaysPlan();
-  const { start } = useRoutineStart((routine) => onStart(routine, plan?.dayIndex ?? null));
+  const { start, startingId } = useRoutineStart((routine) => onStart(routine, plan?.dayIndex ?? null));
   if (!plan) return null;
-  return <TodaysPlanCard {...plan} onPress={() => start(plan.routine)} />;
+  return <TodaysPlanCard {...plan} isStarting={startingId !== null} onPress={() => start(plan.routine)} />;
 }
 
 function RecentActivities({ onPick }: { onPick: OnPick }) {

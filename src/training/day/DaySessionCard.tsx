@@ -39,7 +39,7 @@ export function DaySessionCard({
   const { t } = useI18n();
   const { goTab } = useShellActions();
   const session = useSessionUp(selectedIso);
-  const start = useStartFromTab("/day", session?.dayIndex ?? null);
+  const { start, isStarting } = useStartFromTab("/day", session?.dayIndex ?? null);
   const foot = footer && <View className="p-16">{footer}</View>;
   if (!session) return foot && <Card>{foot}</Card>;
 
@@ -91,7 +91,13 @@ export function DaySessionCard({
             {t("app.fitness.switchProgram")}
           </Button>
         ) : null}
-        <Button variant="contained" startIcon="ph-play" className={BUTTON} onPress={() => start(routine)}>
+        <Button
+          variant="contained"
+          startIcon="ph-play"
+          loading={isStarting}
+          className={BUTTON}
+          onPress={() => start(routine)}
+        >
           {t(isBegun ? "app.library.routine.status.continue" : "app.fitness.startShort")}
         </Button>
       </View>

@@ -31,7 +31,7 @@ import { secondsSince } from "./use-seconds-since";
 import { useSessionSets } from "./use-session-sets";
 import { WorkoutCompleteCelebration } from "./WorkoutCompleteCelebration";
 
-interface RunningSessionProps {
+export interface RunningSessionProps {
   /** False while the page that it stands on closes. */
   open: boolean;
   clientId: string;

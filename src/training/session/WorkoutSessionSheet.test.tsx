@@ -157,6 +157,21 @@ test("without a done set it ends without a log, and says why if something was ty
   await waitFor(async () => expect((await draft())?.exercises[0]?.setRows?.[1]?.reps).toBe("12"));
 });
 
+test("whoever only looks gets the workout as the coach has it the next time", async () => {
+  const first = await begin();
+  first.unmount();
+  const changed = { ...LEGS, exercises: [{ ...row("squat", 2), weightKg: 70 }] };
+  const second = await begin(changed);
+  expect(screen.getByLabelText("Set 1 weight in kg").props.value).toBe("70");
+  press("Finish workout");
+  expect([onClose.mock.calls.length, told.mock.calls]).toEqual([1, []]);
+  check(1);
+  second.unmount();
+  await waitFor(async () => expect(await draft()).not.toBeNull());
+  await begin();
+  expect(screen.getByLabelText("Set 1 weight in kg").props.value).toBe("70");
+});
+
 test("“Finish workout” leads to the figure that can't be read", async () => {
   const focus = jest.spyOn(TextInput.prototype as TextInput, "focus");
   await begin({ ...LEGS, exercises: [row("squat", 2), row("lunge", 1)] });

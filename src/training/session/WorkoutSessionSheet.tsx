@@ -10,7 +10,7 @@ import { Sheet } from "@/ui/sheet/Sheet";
 import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
 import type { WorkoutSessionOutcome } from "./outcome";
-import { RunningSession } from "./RunningSession";
+import { RunningSession, type RunningSessionProps } from "./RunningSession";
 import { SessionFooter } from "./SessionFooter";
 import { SessionHeader } from "./SessionHeader";
 import { useScreenWakeLock } from "./use-screen-wake-lock";
@@ -37,7 +37,6 @@ type SessionPageProps = WorkoutSessionSheetProps & { routine: SessionRoutine };
 function SessionPage({ open, routine, onClose, onFinished }: SessionPageProps) {
   const { t, locale } = useI18n();
   const { userId } = useClientUserScope();
-  const begun = useBegunSession(userId, routine);
   const [isSaving, setIsSaving] = useState(false);
   const [isLeaving, setIsLeaving] = useState(false);
   useScreenWakeLock(open);
@@ -48,13 +47,12 @@ function SessionPage({ open, routine, onClose, onFinished }: SessionPageProps) {
   return (
     <Sheet screen open={open} locked={isSaving} onClose={onClose}>
       <SessionHeader title={title} disabled={isSaving} onBack={askToLeave} />
-      {begun && userId ? (
-        <RunningSession
+      {userId ? (
+        <Session
           open={open}
           clientId={userId}
           routine={routine}
           title={title}
-          begun={begun}
           onSaving={setIsSaving}
           onLeave={onClose}
           onFinished={onFinished}
@@ -78,11 +76,16 @@ function SessionPage({ open, routine, onClose, onFinished }: SessionPageProps) {
   );
 }
 
+/** Where it couldn't be drawn, another try goes on from what was kept. */
+function Session(props: Omit<RunningSessionProps, "begun">) {
+  const begun = useBegunSession(props.clientId, props.routine);
+  return begun ? <RunningSession {...props} begun={begun} /> : <LoadingSession onLeave={props.onLeave} />;
+}
+
 /** The workout as it was left, or as it is planned; null until that is known. */
-function useBegunSession(clientId: string | null, routine: SessionRoutine): BegunSession | null {
+function useBegunSession(clientId: string, routine: SessionRoutine): BegunSession | null {
   const [begun, setBegun] = useState<BegunSession | null>(null);
   useEffect(() => {
-    if (!clientId) return;
     let isWanted = true;
     void beginSession({ clientId, routine }).then((session) => {
       if (isWanted) setBegun(session);

@@ -23,6 +23,8 @@ interface PosterActions {
 interface NextWorkoutPosterProps extends PosterActions {
   poster: TrainingPosterState;
   hasCoach: boolean;
+  /** The workout is on its way. */
+  isStarting?: boolean;
   /** It goes on in a card below. */
   hasFlatBottom?: boolean;
 }
@@ -120,13 +122,19 @@ function WorkoutFigures({ poster }: { poster: Extract<TrainingPosterState, { kin
   return <PosterMetaRow items={items} />;
 }
 
-function PosterButtons({ poster, hasCoach, ...on }: Omit<NextWorkoutPosterProps, "hasFlatBottom">) {
+function PosterButtons({
+  poster,
+  hasCoach,
+  isStarting,
+  ...on
+}: Omit<NextWorkoutPosterProps, "hasFlatBottom">) {
   const { t } = useI18n();
   const goOn = (
     <PosterButton
       appearance="brand"
       isOneOfTwo={poster.kind === "done"}
       iconName="ph-play"
+      loading={isStarting}
       label={t("app.library.routine.status.continue")}
       onPress={on.onStartWorkout}
     />
@@ -141,6 +149,7 @@ function PosterButtons({ poster, hasCoach, ...on }: Omit<NextWorkoutPosterProps,
             <PosterButton
               appearance="brand"
               iconName="ph-play"
+              loading={isStarting}
               label={t("app.train.letsGetMoving")}
               onPress={on.onStartWorkout}
             />

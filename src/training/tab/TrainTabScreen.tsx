@@ -112,7 +112,7 @@ function usePosterActions(
   const { hasCoach } = useShellFacts();
   const { patch, goTab } = useShellActions();
   const { routine = null, dayIndex = null } = "routine" in poster ? poster : {};
-  const start = useStartFromTab("/train", dayIndex);
+  const { start, isStarting } = useStartFromTab("/train", dayIndex);
   const openPlan = (trainingPlanProgramId: string | null, trainingPlanStart: "quick" | null) =>
     patch({ sheet: "trainingPlan", trainingPlanProgramId, trainingPlanStart, fabOpen: false });
   // A weekly workout that belongs to no program stands among the other workouts.
@@ -120,6 +120,7 @@ function usePosterActions(
     routine && !programId ? patch({ sheet: "workoutTemplates", fabOpen: false }) : openPlan(programId, null);
   return {
     hasCoach,
+    isStarting,
     onStartWorkout: () => {
       const next = routine ?? listedDay;
       if (next) start(next);

@@ -13,7 +13,7 @@ import {
   weekBowlStates,
 } from "@/domain/training/training-week";
 import { isRead, useReadings } from "@/hooks/readings";
-import { useHasWorkoutDraft, useWorkoutDayBegun } from "@/hooks/training/program-day-statuses";
+import { useHasWorkoutDraft } from "@/hooks/training/program-day-statuses";
 import { useProgramDayUp } from "@/hooks/training/program-day-up";
 import { KEPT_WORKOUTS } from "@/hooks/training/recent-workouts";
 import { useWorkoutLogs } from "@/hooks/training/workout-logs";
@@ -39,7 +39,7 @@ export function useTrainingOverview() {
     lockToPreferredDay: true,
   });
   const { activeRoutine } = weekly;
-  const activeDay = weeklyDayToTrain(weekly, todayIndex, useWorkoutDayBegun(activeRoutine?.id));
+  const activeDay = weeklyDayToTrain(weekly, weekly.begunDay);
   const program = useProgramDayUp(activeRoutine);
   const { programsQuery, programId, programDays, hasOwnProgram, focusRoutineId, focusRoutine } = program;
   const routine = posterRoutine({ focusRoutine, activeRoutine });
@@ -55,7 +55,7 @@ export function useTrainingOverview() {
     workoutLogs,
     programId,
     /** Until then the poster would offer a day that isn't up. */
-    isDayLoading: program.isLoading,
+    isDayLoading: program.isLoading || weekly.begunDay === undefined,
     weekBowls: weekBowlStates({
       logsByIso,
       plannedWeekdayIndexes: plannedWeekdayIndexes(activeRoutine, hasOwnProgram),

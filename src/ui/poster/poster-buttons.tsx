@@ -1,3 +1,5 @@
+import { View } from "react-native";
+import { CircularProgress } from "../CircularProgress";
 import { cn } from "../cn";
 import { Icon } from "../Icon";
 import type { IconName } from "../icon-names";
@@ -19,6 +21,8 @@ interface PosterButtonProps {
   appearance: keyof typeof LOOKS;
   /** Two of them fill the row: side by side there is no room to spare on a narrow phone. */
   isOneOfTwo?: boolean;
+  /** What it begins is on its way. */
+  loading?: boolean;
   onPress: () => void;
 }
 
@@ -27,6 +31,7 @@ export function PosterButton({
   iconName,
   appearance,
   isOneOfTwo = false,
+  loading = false,
   onPress,
 }: PosterButtonProps) {
   const mostLines = useMostLabelLines(label);
@@ -34,23 +39,32 @@ export function PosterButton({
     <Pressable
       pressScale="button"
       accessibilityLabel={label}
+      accessibilityState={{ disabled: loading, busy: loading }}
+      disabled={loading}
       onPress={onPress}
       className={cn(
-        "min-h-48 shrink flex-row items-center justify-center gap-8 rounded-full",
+        "min-h-48 shrink flex-row items-center justify-center gap-8 rounded-full opacity-100",
         isOneOfTwo ? "grow px-12" : "px-20",
       )}
       style={LOOKS[appearance]}
     >
-      {iconName ? <Icon n={iconName} s={18} color={POSTER_INK} /> : null}
+      {iconName ? (
+        <Icon n={iconName} s={18} color={POSTER_INK} className={loading ? "opacity-0" : ""} />
+      ) : null}
       <Text
         variant="button"
         tone="inherit"
         numberOfLines={mostLines}
-        className="shrink"
+        className={cn("shrink", loading && "opacity-0")}
         style={{ color: POSTER_INK }}
       >
         {label}
       </Text>
+      {loading ? (
+        <View pointerEvents="none" className="absolute inset-0 items-center justify-center">
+          <CircularProgress color={POSTER_INK} />
+        </View>
+      ) : null}
     </Pressable>
   );
 }

@@ -48,6 +48,12 @@ export function SheetHost({ children }: { children: ReactNode }) {
   );
 }
 
+/** Tells at any moment whether a sheet, a dialog or a page lies over this one. */
+export function useIsCovered(): () => boolean {
+  const layers = useContext(LayersContext);
+  return () => layers.get().length > 0;
+}
+
 /** Tells the host of something that is open over its content. True while a newer sheet lies over that. */
 export function useLayer(open: boolean, isWindow = false): boolean {
   const layers = useContext(LayersContext);
