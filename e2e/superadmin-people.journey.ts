@@ -59,7 +59,7 @@ journey("a new phone number takes back nothing that the coach changes meanwhile"
 });
 
 journey(
-  "a superadmin can't shut everybody out, and is told what the list leaves out",
+  "a superadmin finds whoever there is, and can't shut everybody out",
   async ({ page, platform, openAs }) => {
     for (let index = 0; index < 210; index += 1)
       await platform.control.addUser({
@@ -74,9 +74,17 @@ journey(
     assert.equal(await page.getByText("No records").count(), 0);
     await platform.control.clearFaults();
     await button(page, "Try again").click();
-    await page.getByText(/This list shows and searches 200 of/).waitFor();
+    const search = page.getByPlaceholder("Search by name or email…");
+    await page.getByText("Couldn't load this list.").waitFor({ state: "detached" });
 
-    await page.getByPlaceholder("Search by name or email…").fill("alex");
+    // The last of them all is no longer on the first page.
+    await platform.control.fault({ path: "/superadmin/users", delay: 1000 });
+    await search.fill("member209@");
+    await page.getByText("Loading", { exact: true }).waitFor();
+    assert.equal(await page.getByText("No results for your search.").count(), 0);
+    await button(page, /Member 209/).waitFor();
+
+    await search.fill("alex");
     await button(page, /Alex Morgan/).click();
     assert.ok(await page.getByRole("combobox", { name: "Role" }).isDisabled());
     await button(page, "Cancel").click();

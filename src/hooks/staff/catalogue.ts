@@ -11,6 +11,8 @@ import type { ReadOptions } from "../core/read-options";
 import { isWhatWasSent } from "../core/what-was-sent";
 import { byId, type WithId } from "../core/with-id";
 import { useWrite, type WriteOptions } from "../core/write";
+import { type LongListOptions, useLongList } from "./long-list";
+import { useStaffWrite } from "./staff-write";
 
 // The shared foods, recipes, supplements and exercises, as those who look after them read and change them.
 
@@ -33,7 +35,7 @@ export const useSaFood = (id?: string | null, options?: ReadOptions) =>
 
 /** One whose answer got lost is found by its name, and isn't made again. */
 export const useCreateSaFood = (options?: WriteOptions<SaFoodPayload>) =>
-  useWrite(
+  useStaffWrite(
     {
       write: (food: SaFoodPayload) => library.createFood(food),
       recognise: {
@@ -49,16 +51,16 @@ export const useCreateSaFood = (options?: WriteOptions<SaFoodPayload>) =>
   );
 
 export const useUpdateSaFood = (options?: WriteOptions<WithId>) =>
-  useWrite({ write: byId(library.updateFood), refresh: [FOODS] }, options);
+  useStaffWrite({ write: byId(library.updateFood), refresh: [FOODS] }, options);
 
 export const useDeleteSaFood = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => library.deleteFood(id), refresh: [FOODS, FIGURES] }, options);
+  useStaffWrite({ write: (id: string) => library.deleteFood(id), refresh: [FOODS, FIGURES] }, options);
 
 export const useSetSaFoodStatus = (options?: WriteOptions<WithId>) =>
-  useWrite({ write: byId(library.approveFood), refresh: [FOODS, FIGURES] }, options);
+  useStaffWrite({ write: byId(library.approveFood), refresh: [FOODS, FIGURES] }, options);
 
 export const useFlagFoodForReview = (options?: WriteOptions<{ id: string; flagReason: string }>) =>
-  useWrite(
+  useStaffWrite(
     {
       write: ({ id, flagReason }) => library.flagFoodForReview(id, { flagReason }),
       refresh: [FOODS, ["superadmin", "ai-context", "flagged-foods"]],
@@ -75,8 +77,18 @@ export const useEnrichFood = (options?: WriteOptions<{ id: string }>) =>
     options,
   );
 
-export const useSaRecipes = (params?: object, options?: ReadOptions) =>
-  useRead(queryKeys.recipes(params), () => library.recipes(params), options);
+/** All of them, or only those that wait for review. */
+export const useSaRecipes = (isPendingOnly: boolean, options?: LongListOptions) =>
+  useLongList<Recipe>(
+    {
+      queryKey: [...RECIPES, isPendingOnly ? "pending" : "all"],
+      read: async (params) => {
+        const reply = await library.recipes({ ...params, ...(isPendingOnly && { pending: "1" }) });
+        return { data: listNamed(reply, "recipes"), total: unwrap(reply)?.total };
+      },
+    },
+    options,
+  );
 
 /** With everything that belongs to its ingredients and steps; a list may hold less. */
 export const useSaRecipe = (id?: string | null, options?: ReadOptions) =>
@@ -88,7 +100,7 @@ export const useSaRecipe = (id?: string | null, options?: ReadOptions) =>
 
 /** One whose answer got lost is found by its title, and isn't made again. */
 export const useCreateSaRecipe = (options?: WriteOptions<Recipe>) =>
-  useWrite(
+  useStaffWrite(
     {
       write: (recipe: Recipe) => library.createRecipe(recipe),
       recognise: {
@@ -108,14 +120,14 @@ export const useCreateSaRecipe = (options?: WriteOptions<Recipe>) =>
   );
 
 export const useUpdateSaRecipe = (options?: WriteOptions<WithId>) =>
-  useWrite({ write: byId(library.updateRecipe), refresh: [RECIPES] }, options);
+  useStaffWrite({ write: byId(library.updateRecipe), refresh: [RECIPES] }, options);
 
 export const useDeleteSaRecipe = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => library.deleteRecipe(id), refresh: [RECIPES, FIGURES] }, options);
+  useStaffWrite({ write: (id: string) => library.deleteRecipe(id), refresh: [RECIPES, FIGURES] }, options);
 
 /** The status goes alone, whatever else the recipe holds. */
 export const useSetSaRecipeStatus = (options?: WriteOptions<{ id: string; status: string }>) =>
-  useWrite(
+  useStaffWrite(
     { write: ({ id, status }) => library.approveRecipe(id, { status }), refresh: [RECIPES, FIGURES] },
     options,
   );
@@ -147,7 +159,7 @@ export const useAllSaSupplements = (params?: object, options?: ReadOptions) =>
   useRead(queryKeys.supplements({ ...params, allPages: true }), () => allSupplements(params), options);
 
 export const useCreateSaSupplement = (options?: WriteOptions<object>) =>
-  useWrite(
+  useStaffWrite(
     {
       write: (supplement: object) => library.createSupplement(supplement),
       recognise: {
@@ -167,7 +179,7 @@ const OWN_SUPPLEMENTS = { scope: "mine", take: 100 };
 
 /** For coaches, who make their own beside the catalogue. One whose answer got lost isn't made again. */
 export const useCreateOwnSupplement = (options?: WriteOptions<Supplement>) =>
-  useWrite(
+  useStaffWrite(
     {
       write: (supplement: Supplement) => library.createSupplement(supplement),
       recognise: {
@@ -184,14 +196,14 @@ export const useCreateOwnSupplement = (options?: WriteOptions<Supplement>) =>
   );
 
 export const useUpdateSaSupplement = (options?: WriteOptions<WithId>) =>
-  useWrite({ write: byId(library.updateSupplement), settled: [SUPPLEMENTS] }, options);
+  useStaffWrite({ write: byId(library.updateSupplement), settled: [SUPPLEMENTS] }, options);
 
 export const useDeleteSaSupplement = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => library.deleteSupplement(id), refresh: [SUPPLEMENTS] }, options);
+  useStaffWrite({ write: (id: string) => library.deleteSupplement(id), refresh: [SUPPLEMENTS] }, options);
 
 /** One whose answer got lost is found by its name, for the library is long. */
 export const useCreateSaExercise = (options?: WriteOptions<{ name: { en: string } }>) =>
-  useWrite(
+  useStaffWrite(
     {
       write: (exercise: { name: { en: string } }) => library.createExercise(exercise),
       recognise: {
@@ -207,7 +219,10 @@ export const useCreateSaExercise = (options?: WriteOptions<{ name: { en: string 
   );
 
 export const useUpdateSaExercise = (options?: WriteOptions<WithId>) =>
-  useWrite({ write: byId(library.updateExercise), refresh: [EXERCISES] }, options);
+  useStaffWrite({ write: byId(library.updateExercise), refresh: [EXERCISES] }, options);
 
 export const useDeleteSaExercise = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => library.deleteExercise(id), refresh: [EXERCISES, FIGURES] }, options);
+  useStaffWrite(
+    { write: (id: string) => library.deleteExercise(id), refresh: [EXERCISES, FIGURES] },
+    options,
+  );

@@ -5,7 +5,7 @@ import { invites } from "@/data/server/endpoints/invites";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Reply } from "@/domain/replies";
 import { statsPayload } from "@/domain/replies";
-import type { Company } from "@/domain/staff/records";
+import type { Company, CompanyClient, CompanyCoach } from "@/domain/staff/records";
 import { isoNow } from "@/platform/clock";
 import { appendFile, type PickedFile } from "@/platform/form-file";
 import { inRecord } from "../core/in-reply";
@@ -13,7 +13,9 @@ import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { byId, type WithId } from "../core/with-id";
 import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
-import { changeNewClient, type ListParams, sameAddress, wholeList } from "./listed";
+import { changeNewClient, type LongList, sameAddress, wholeList } from "./listed";
+import { type LongListOptions, useLongList } from "./long-list";
+import { useStaffWrite } from "./staff-write";
 
 type Id = string | null | undefined;
 
@@ -41,25 +43,19 @@ export const useCompanyCoachInvites = (options?: ReadOptions) =>
 export const useClubInvite = (slug: Id, options?: ReadOptions) =>
   useRead(queryKeys.clubInvite(slug), () => invites.getClub(slug ?? ""), { needs: [slug], ...options });
 
-export const useCompanyCoaches = (params: ListParams, options?: ReadOptions) =>
-  useRead(queryKeys.companyCoaches(params), () => companies.coaches(params), options);
-
-export const useCompanyClients = (companyId: Id, params: ListParams, options?: ReadOptions) =>
-  useRead(queryKeys.companyClients(companyId, params), () => companies.clients(companyId ?? "", params), {
-    needs: [companyId],
-    ...options,
-  });
-
-const wholeClientList = (companyId: Id) => ({
-  queryKey: [...queryKeys.companyClientsAll, "whole"],
-  read: () => wholeList((params) => companies.clients(companyId ?? "", params)),
+const allCoaches: LongList<CompanyCoach> = {
+  queryKey: queryKeys.companyCoachesAll,
+  read: (params) => companies.coaches(params),
+};
+const allClients = (companyId: Id): LongList<CompanyClient> => ({
+  queryKey: [...queryKeys.companyClientsAll, companyId],
+  read: (params) => companies.clients(companyId ?? "", params),
 });
 
-/** All clients, however many, for when one is sought whom the list above doesn't hold. */
-export const useWholeCompanyClients = (companyId: Id, options?: ReadOptions) => {
-  const { queryKey, read } = wholeClientList(companyId);
-  return useRead(queryKey, read, { needs: [companyId], ...options });
-};
+export const useCompanyCoaches = (options?: LongListOptions) => useLongList(allCoaches, options);
+
+export const useCompanyClients = (companyId: Id, options?: LongListOptions) =>
+  useLongList(allClients(companyId), { needs: [companyId], ...options });
 
 /** Whom an offer reaches: one client, or all who have left. */
 export const useCompanyOffers = (params?: { clientId: string }, options?: ReadOptions) =>
@@ -130,33 +126,28 @@ interface NewAccount {
 }
 
 export const useCreateCompanyCoach = <Coach extends NewAccount>(options?: WriteOptions<Coach>) =>
-  useWrite(
+  useStaffWrite(
     {
       write: (coach: Coach) => companies.createCoach(coach),
       recognise: {
-        list: () => ({
-          queryKey: [...queryKeys.companyCoachesAll, "whole"],
-          read: () => wholeList((params) => companies.coaches(params)),
-        }),
+        list: () => wholeList(allCoaches),
         same: sameAddress,
         change: (id, changes) => companies.updateCoach(id, changes),
       },
       refresh: COACHES,
-      waits: true,
     },
     options,
   );
 
 export const useUpdateCompanyCoach = (options?: WriteOptions<WithId>) =>
-  useWrite({ write: byId(companies.updateCoach), refresh: COACHES }, options);
+  useStaffWrite({ write: byId(companies.updateCoach), refresh: COACHES }, options);
 
 export const useDeleteCompanyCoach = (options?: WriteOptions<string>) =>
-  useWrite(
+  useStaffWrite(
     {
       write: (id: string) => companies.removeCoach(id),
       // Their clients go with them.
       settled: [...COACHES, queryKeys.companyClientsAll],
-      waits: true,
     },
     options,
   );
@@ -169,35 +160,32 @@ export const useCreateCompanyClient = <Client extends NewAccount>(
   companyId: Id,
   options?: WriteOptions<Client>,
 ) =>
-  useWrite(
+  useStaffWrite(
     {
       write: (client: Client) => clients.create(client),
       recognise: {
-        list: () => wholeClientList(companyId),
+        list: () => wholeList(allClients(companyId)),
         same: sameAddress,
         change: changeNewClient,
       },
       refresh: CLIENTS,
-      waits: true,
     },
     options,
   );
 
 export const useUpdateCompanyClient = (options?: WriteOptions<WithId>) =>
-  useWrite({ write: byId(clients.update), settled: CLIENTS }, options);
+  useStaffWrite({ write: byId(clients.update), settled: CLIENTS }, options);
 
 export const useDeleteCompanyClient = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => clients.remove(id), refresh: CLIENTS }, options);
+  useStaffWrite({ write: (id: string) => clients.remove(id), refresh: CLIENTS }, options);
 
 export const useRemoveCompanyClient = (
   options?: WriteOptions<{ clientId: string; plans: "keep" | "remove" }>,
 ) =>
-  useWrite(
+  useStaffWrite(
     {
       write: ({ clientId, plans }) => companies.removeClient(clientId, { plans }),
       settled: CLIENTS,
-      // Until then the list shows them as a client.
-      waits: true,
     },
     options,
   );
@@ -211,13 +199,10 @@ interface CompanyOffer {
 
 /** Sends an offer. When its answer gets lost, the audience tells: whoever has got it can't be reached again. */
 export const useSendCompanyOffer = (options?: WriteOptions<CompanyOffer, Reply<{ sent?: number | null }>>) =>
-  useWrite(
-    { write: (offer) => companies.sendOffer(offer), settled: [["company", "offers"]], waits: true },
-    options,
-  );
+  useStaffWrite({ write: (offer) => companies.sendOffer(offer), settled: [["company", "offers"]] }, options);
 
 export const useReassignCompanyClient = (options?: WriteOptions<{ clientId: string; coachId: string }>) =>
-  useWrite(
+  useStaffWrite(
     { write: ({ clientId, coachId }) => coach.reassignClient(clientId, { coachId }), settled: CLIENTS },
     options,
   );

@@ -1,19 +1,28 @@
+import type { QueryKey } from "@tanstack/react-query";
 import { clients } from "@/data/server/endpoints/clients";
 import type { Listed } from "@/domain/records";
-import { asArray } from "@/domain/replies";
 
-export interface ListParams {
+interface ListParams {
   limit: number;
 }
 
-/** What is made may stand anywhere in its list, so the first page alone doesn't tell whether it is there. */
-export async function wholeList<Row>(
-  read: (params: ListParams) => Promise<Listed<Row>>,
-): Promise<Listed<Row>> {
-  const first = await read({ limit: 200 });
-  const { total } = first;
-  return total && total > asArray(first).length ? read({ limit: total }) : first;
+/** A list of the server's that may be long. All that is read of it has a key that begins with this one. */
+export interface LongList<Row> {
+  queryKey: QueryKey;
+  read: (params: ListParams) => Promise<Listed<Row>>;
 }
+
+export const FIRST_PAGE: ListParams = { limit: 200 };
+
+/** All of a list. `known` is how many there were when somebody looked last. */
+export const wholeList = <Row>({ queryKey, read }: LongList<Row>, known = FIRST_PAGE.limit) => ({
+  queryKey: [...queryKey, "whole"],
+  read: async () => {
+    const list = await read({ limit: known });
+    const { total } = list;
+    return total && total > known ? read({ limit: total }) : list;
+  },
+});
 
 interface Account {
   email?: string | null;

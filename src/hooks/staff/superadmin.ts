@@ -1,12 +1,14 @@
 import { feedback } from "@/data/server/endpoints/feedback";
 import { superadmin } from "@/data/server/endpoints/superadmin";
 import { queryKeys } from "@/data/server/query-keys";
-import type { Company, DirectoryCompany } from "@/domain/staff/records";
+import type { Company, DirectoryCoach, DirectoryCompany, DirectoryUser } from "@/domain/staff/records";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { byId, type WithId } from "../core/with-id";
-import { useWrite, type WriteOptions } from "../core/write";
-import { type ListParams, sameAddress, wholeList } from "./listed";
+import type { WriteOptions } from "../core/write";
+import { type LongList, sameAddress, wholeList } from "./listed";
+import { type LongListOptions, useLongList } from "./long-list";
+import { useStaffWrite } from "./staff-write";
 
 const EACH_MINUTE = { refetchInterval: 60_000 };
 const ERRORS = [["superadmin", "errors"]];
@@ -27,10 +29,10 @@ export const useSaErrors = (params: { source?: string; includeResolved?: true },
   });
 
 export const useResolveSaError = (options?: WriteOptions<{ id: string; resolved: boolean }>) =>
-  useWrite({ write: (report) => superadmin.resolveError(report), refresh: ERRORS }, options);
+  useStaffWrite({ write: (report) => superadmin.resolveError(report), refresh: ERRORS }, options);
 
 export const useClearResolvedSaErrors = (options?: WriteOptions<void>) =>
-  useWrite({ write: () => superadmin.clearResolvedErrors(), refresh: ERRORS }, options);
+  useStaffWrite({ write: () => superadmin.clearResolvedErrors(), refresh: ERRORS }, options);
 
 export const useSaFeedback = (params: { kind?: string; role?: string }, options?: ReadOptions) =>
   useRead(queryKeys.saFeedback(params), () => feedback.list(params), {
@@ -39,26 +41,31 @@ export const useSaFeedback = (params: { kind?: string; role?: string }, options?
   });
 
 export const useResolveFeedback = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => feedback.resolve(id), refresh: [["superadmin", "feedback"]] }, options);
+  useStaffWrite(
+    { write: (id: string) => feedback.resolve(id), refresh: [["superadmin", "feedback"]] },
+    options,
+  );
 
-export const useSaUsers = (params: ListParams, options?: ReadOptions) =>
-  useRead(queryKeys.saUsers(params), () => superadmin.users(params), options);
+const allUsers: LongList<DirectoryUser> = { queryKey: USERS, read: (params) => superadmin.users(params) };
+const allCoaches: LongList<DirectoryCoach> = {
+  queryKey: COACHES,
+  read: (params) => superadmin.coaches(params),
+};
+const allCompanies: LongList<DirectoryCompany> = {
+  queryKey: COMPANIES,
+  read: (params) => superadmin.companies(params),
+};
 
-export const useSaCompanies = (params: ListParams, options?: ReadOptions) =>
-  useRead(queryKeys.saCompanies(params), () => superadmin.companies(params), options);
-
-export const useSaCoaches = (params: ListParams, options?: ReadOptions) =>
-  useRead(queryKeys.saCoaches(params), () => superadmin.coaches(params), options);
+export const useSaUsers = (options?: LongListOptions) => useLongList(allUsers, options);
+export const useSaCoaches = (options?: LongListOptions) => useLongList(allCoaches, options);
+export const useSaCompanies = (options?: LongListOptions) => useLongList(allCompanies, options);
 
 export const useCreateSaUser = (options?: WriteOptions<{ email: string }>) =>
-  useWrite(
+  useStaffWrite(
     {
       write: (user: { email: string }) => superadmin.createUser(user),
       recognise: {
-        list: () => ({
-          queryKey: [...USERS, "whole"],
-          read: () => wholeList((params) => superadmin.users(params)),
-        }),
+        list: () => wholeList(allUsers),
         same: sameAddress,
       },
       refresh: [USERS, COACHES, FIGURES],
@@ -67,10 +74,10 @@ export const useCreateSaUser = (options?: WriteOptions<{ email: string }>) =>
   );
 
 export const useUpdateSaUser = (options?: WriteOptions<WithId>) =>
-  useWrite({ write: byId(superadmin.updateUser), refresh: [USERS, COACHES, COMPANIES] }, options);
+  useStaffWrite({ write: byId(superadmin.updateUser), refresh: [USERS, COACHES, COMPANIES] }, options);
 
 export const useDeleteSaUser = (options?: WriteOptions<string>) =>
-  useWrite(
+  useStaffWrite(
     { write: (id: string) => superadmin.deleteUser(id), refresh: [USERS, COACHES, COMPANIES, FIGURES] },
     options,
   );
@@ -78,14 +85,11 @@ export const useDeleteSaUser = (options?: WriteOptions<string>) =>
 const COMPANY_FIELDS = ["name", "email", "phone", "address", "logoUrl"] as const;
 
 export const useCreateSaCompany = (options?: WriteOptions<Company>) =>
-  useWrite(
+  useStaffWrite(
     {
       write: (company: Company) => superadmin.createCompany(company),
       recognise: {
-        list: () => ({
-          queryKey: [...COMPANIES, "whole"],
-          read: () => wholeList((params) => superadmin.companies(params)),
-        }),
+        list: () => wholeList(allCompanies),
         same: (stored: DirectoryCompany, sent: Company) =>
           COMPANY_FIELDS.every((field) => (stored[field] || null) === (sent[field] || null)),
       },
@@ -95,10 +99,10 @@ export const useCreateSaCompany = (options?: WriteOptions<Company>) =>
   );
 
 export const useUpdateSaCompany = (options?: WriteOptions<WithId>) =>
-  useWrite({ write: byId(superadmin.updateCompany), refresh: [COMPANIES] }, options);
+  useStaffWrite({ write: byId(superadmin.updateCompany), refresh: [COMPANIES] }, options);
 
 export const useDeleteSaCompany = (options?: WriteOptions<{ id: string; confirmName: string }>) =>
-  useWrite(
+  useStaffWrite(
     {
       write: ({ id, confirmName }) => superadmin.deleteCompany(id, { confirmName }),
       refresh: [COMPANIES, USERS, COACHES, FIGURES],

@@ -1,28 +1,20 @@
-import { asArray, unwrap } from "@/domain/replies";
+import { unwrap } from "@/domain/replies";
 import { isRead, useReadings } from "@/hooks/readings";
-import { useCompanyBilling, useCompanyClients, useWholeCompanyClients } from "@/hooks/staff/company";
+import { useCompanyBilling, useCompanyClients } from "@/hooks/staff/company";
 
-/**
- * The owner's company and its clients, with those who have left it. The list holds the first of them; when it lacks the
- * one who is sought, all are read.
- */
+/** The owner's company and its clients, with those who have left it; also the one who is sought, wherever they stand. */
 export function useOwnClients(soughtId?: string | null) {
   const billing = useCompanyBilling();
   const company = unwrap(billing.data);
-  const first = useCompanyClients(company?.id, { limit: 200 });
-  const listed = asArray(first.data);
-  const hasMore = (first.data?.total ?? 0) > listed.length;
-  const isBeyond = Boolean(soughtId) && hasMore && !listed.some(({ id }) => id === soughtId);
-  const whole = useWholeCompanyClients(company?.id, { enabled: isBeyond });
-  const list = isBeyond ? whole : first;
+  const { list, rows: clients, rest } = useCompanyClients(company?.id, { soughtId });
   const reading = useReadings({ billing, list });
   // Without its id nobody can ask for the clients.
   const isNameless = isRead(billing) && !company?.id;
   return {
     company,
-    clients: asArray(list.data),
-    /** How many there are; more than these, if not all have been loaded. */
-    total: list.data?.total,
+    clients,
+    /** How many there are, and those who haven't been loaded. */
+    rest,
     /** The list could be read once; this try has failed. */
     error: list.error,
     isUnknown: reading.isUnknown,

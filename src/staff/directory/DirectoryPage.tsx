@@ -6,7 +6,7 @@ import type { Translate } from "@/i18n/translate";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminIconButton } from "@/ui/staff/AdminIconButton";
 import { DataTable, type DataTableProps } from "@/ui/staff/lists/DataTable";
-import { SearchedCount } from "@/ui/staff/lists/SearchedCount";
+import type { ListRest } from "@/ui/staff/lists/RestOfList";
 import type { DataTableColumn } from "@/ui/staff/lists/table-column";
 import { PageHeader } from "@/ui/staff/PageHeader";
 import { type EditorProps, type RecordSheetProps, useDirectory } from "./use-directory";
@@ -22,6 +22,10 @@ export interface DirectoryPageProps<Row extends { id?: string }> extends TablePr
   rows: readonly Row[];
   /** How many there are, if the server says so. */
   total: number | null | undefined;
+  /** Those beyond the first, where the list reads them by itself. */
+  rest?: ListRest;
+  /** Reads the list again; without it that is the reading itself. */
+  refresh?: () => Promise<unknown>;
   /** The line above the list. */
   countLine: (count: number) => string;
   newLabel: string;
@@ -80,6 +84,8 @@ export function DirectoryPage<Row extends { id?: string }>({
   list,
   rows,
   total,
+  rest,
+  refresh = () => list.refetch(),
   countLine,
   newLabel,
   editor: Editor,
@@ -111,8 +117,6 @@ export function DirectoryPage<Row extends { id?: string }>({
         }
       />
       {children}
-      {/* What the server searches is searched as a whole. */}
-      {search.onSearchChange ? null : <SearchedCount loaded={rows.length} total={total} />}
       <DataTable
         {...search}
         columns={[...columns, actions]}
@@ -121,7 +125,9 @@ export function DirectoryPage<Row extends { id?: string }>({
         loadingMessage={t("loading")}
         loadError={isFailed ? t("dataTable.loadFailed") : null}
         onRetry={() => void retry()}
-        onRefresh={() => list.refetch()}
+        onRefresh={refresh}
+        // What the server searches is searched as a whole.
+        rest={search.onSearchChange ? undefined : (rest ?? { loaded: rows.length, total })}
         emptyMessage={emptyMessage ?? t("adminx.noRecords")}
       />
       {editor ? <Editor key={`editor ${editor.key}`} {...editor.props} /> : null}

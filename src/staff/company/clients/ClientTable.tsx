@@ -8,7 +8,6 @@ import type { Translate } from "@/i18n/translate";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { Badge } from "@/ui/staff/Badge";
 import { DataTable, type DataTableProps } from "@/ui/staff/lists/DataTable";
-import { SearchedCount } from "@/ui/staff/lists/SearchedCount";
 import type { DataTableColumn } from "@/ui/staff/lists/table-column";
 import { PageHeader } from "@/ui/staff/PageHeader";
 import { Text } from "@/ui/Text";
@@ -50,14 +49,12 @@ const columnsIn = (
 /** All clients of the company, and the ways to get more. */
 export function ClientTable({ own, search, onOpen, onAdd, onEdit, onOffer }: ClientTableProps) {
   const { t } = useI18n();
-  const { company, clients, total, error, isUnknown, isFailed, retry } = own;
+  const { company, clients, rest, error, isUnknown, isFailed, retry } = own;
   const [isInviting, setIsInviting] = useState(false);
   const { opened: removing, open: remove, close: closeRemoval } = useOpening<CompanyClient>();
   const { shown: removed, opening } = useOpened(removing);
   const isFormer = (client: CompanyClient) => isFormerCompanyClient(client, company?.id);
-  const subtitle = isUnknown
-    ? t("loading")
-    : t("company.clientList.subtitle", { count: total ?? clients.length });
+  const subtitle = isUnknown ? t("loading") : t("company.clientList.subtitle", { count: rest.total });
 
   return (
     <>
@@ -87,7 +84,6 @@ export function ClientTable({ own, search, onOpen, onAdd, onEdit, onOffer }: Cli
       <Text tone="secondary" className="text-13">
         {t("company.clientList.inviteLineHint")}
       </Text>
-      <SearchedCount loaded={clients.length} total={total} />
       <DataTable
         columns={columnsIn(t, isFormer)}
         data={clients}
@@ -98,6 +94,7 @@ export function ClientTable({ own, search, onOpen, onAdd, onEdit, onOffer }: Cli
         loadingMessage={t("loading")}
         loadError={isFailed ? t("company.clientList.loadError") : null}
         onRetry={retry}
+        rest={rest}
         emptyMessage={t("company.clientList.empty")}
         onRowPress={onOpen}
         getRowSwipeActions={(client) =>

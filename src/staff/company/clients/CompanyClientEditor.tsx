@@ -1,5 +1,4 @@
 import { useState } from "react";
-import { asArray } from "@/domain/replies";
 import {
   buildNewClientBody,
   type ClientForm,
@@ -63,14 +62,14 @@ export function CompanyClientEditor({
   );
   /** The coach to whom a first try has given the client. */
   const [movedTo, setMovedTo] = useState<string | null>(null);
-  const list = useCompanyCoaches({ limit: 200 });
+  const { list, rows } = useCompanyCoaches({ isWhole: true });
   const reading = useReadings({ list });
   const create = useCreateCompanyClient(companyId);
   const update = useUpdateCompanyClient();
   const reassign = useReassignCompanyClient();
 
   const originalCoachId = movedTo ?? (client ? coachIdOf(client) : "");
-  const coaches = withPresent(asArray(list.data), client && coachOf(client));
+  const coaches = withPresent(rows, client && coachOf(client));
 
   // The form is long: at its top nobody would see what went wrong.
   const fail = (error: unknown) => toast.error(failureText(error, t("company.clientList.saveError")));

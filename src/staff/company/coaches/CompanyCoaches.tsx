@@ -1,22 +1,21 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { asArray, unwrap } from "@/domain/replies";
+import { unwrap } from "@/domain/replies";
 import { specializationDisplayLabel } from "@/domain/staff/coach-specialization";
 import { coachIdOf, isFormerCompanyClient } from "@/domain/staff/company-client";
 import type { CompanyCoach } from "@/domain/staff/records";
 import { useReadings } from "@/hooks/readings";
 import {
   useCompanyBilling,
+  useCompanyClients,
   useCompanyCoaches,
   useDeleteCompanyCoach,
-  useWholeCompanyClients,
 } from "@/hooks/staff/company";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { DeleteConfirmModal } from "@/ui/staff/DeleteConfirmModal";
 import { DataTable } from "@/ui/staff/lists/DataTable";
-import { SearchedCount } from "@/ui/staff/lists/SearchedCount";
 import type { DataTableColumn } from "@/ui/staff/lists/table-column";
 import { PageHeader } from "@/ui/staff/PageHeader";
 import { Text } from "@/ui/Text";
@@ -40,9 +39,9 @@ const SEARCHED = ["name", "email", "specialization", "phone"];
 function useLeavingClients(coachId: string | undefined): string[] {
   const { t } = useI18n();
   const companyId = unwrap(useCompanyBilling().data)?.id;
-  const { data } = useWholeCompanyClients(companyId);
-  if (!data) return [t("company.coachList.removeEffectAnyClients")];
-  const count = asArray(data).filter(
+  const { list, rows, rest } = useCompanyClients(companyId, { isWhole: true });
+  if (!list.data || rest.isMissing) return [t("company.coachList.removeEffectAnyClients")];
+  const count = rows.filter(
     (client) => coachIdOf(client) === coachId && !isFormerCompanyClient(client, companyId),
   ).length;
   return count > 0 ? [t("company.coachList.removeEffectClients", { count })] : [];
@@ -72,15 +71,11 @@ function CoachRemoval({ open, onClose, record: { id, name } }: RecordSheetProps<
 /** The coaches of the company, and the ways to get more. */
 export function CompanyCoaches() {
   const { t } = useI18n();
-  const list = useCompanyCoaches({ limit: 200 });
+  const { list, rows: coaches, total, rest } = useCompanyCoaches();
   const { isUnknown, isFailed, retry } = useReadings({ list });
   const [isInviting, setIsInviting] = useState(false);
-  const coaches = asArray(list.data);
-  const total = list.data?.total;
   const { add, edit, askToDelete, editor, question } = useDirectory(coaches);
-  const subtitle = isUnknown
-    ? t("loading")
-    : t("company.coachList.subtitle", { count: total ?? coaches.length });
+  const subtitle = isUnknown ? t("loading") : t("company.coachList.subtitle", { count: total });
   return (
     <>
       <PageHeader
@@ -104,7 +99,6 @@ export function CompanyCoaches() {
       <Text tone="secondary" className="text-13">
         {t("company.coachList.inviteLineHint")}
       </Text>
-      <SearchedCount loaded={coaches.length} total={total} />
       <DataTable
         columns={columnsIn(t)}
         data={coaches}
@@ -114,6 +108,7 @@ export function CompanyCoaches() {
         loadingMessage={t("loading")}
         loadError={isFailed ? t("findCoach.loadFailed") : null}
         onRetry={() => void retry()}
+        rest={rest}
         emptyMessage={t("adminx.noRecords")}
         onRowPress={edit}
         getRowSwipeActions={(coach) => [

@@ -5,7 +5,6 @@ import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { Badge } from "@/ui/staff/Badge";
 import { DataTable } from "@/ui/staff/lists/DataTable";
-import { SearchedCount } from "@/ui/staff/lists/SearchedCount";
 import type { DataTableColumn } from "@/ui/staff/lists/table-column";
 import { Text } from "@/ui/Text";
 import { useOpened } from "@/ui/use-opened";
@@ -52,7 +51,7 @@ const columnsIn = (t: Translate, notifiedId: string | null): DataTableColumn<Com
 /** The members of the company, each of whom can be told something. Whoever has left is none any more. */
 export function CompanyClientSubscriptionsSection() {
   const { t } = useI18n();
-  const { company, clients, total, error, isUnknown, isFailed, retry } = useOwnClients();
+  const { company, clients, rest, error, isUnknown, isFailed, retry } = useOwnClients();
   const { opened: notified, open: notify, close: closeNotice } = useOpening<CompanyClient>();
   const { shown, opening } = useOpened(notified);
   const [sentId, tellSent] = useForAMoment<string>(SENT_SHOWN_MS);
@@ -61,7 +60,6 @@ export function CompanyClientSubscriptionsSection() {
       <Text tone="secondary" className="text-14">
         {t("company.settings.clientSubscriptions.billingLaterNote")}
       </Text>
-      <SearchedCount loaded={clients.length} total={total} />
       <DataTable
         columns={columnsIn(t, sentId)}
         data={clients.filter((client) => !isFormerCompanyClient(client, company?.id))}
@@ -71,6 +69,7 @@ export function CompanyClientSubscriptionsSection() {
         loadingMessage={t("loading")}
         loadError={isFailed ? t("company.clientList.loadError") : null}
         onRetry={retry}
+        rest={rest}
         emptyMessage={t("company.settings.clientSubscriptions.empty")}
         onRowPress={notify}
       />

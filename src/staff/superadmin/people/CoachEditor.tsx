@@ -1,4 +1,3 @@
-import { asArray } from "@/domain/replies";
 import type { DirectoryCoach } from "@/domain/staff/records";
 import { useRecordForm } from "@/hooks/record-form";
 import { useSaCompanies } from "@/hooks/staff/superadmin";
@@ -26,10 +25,10 @@ const formOf = (coach: DirectoryCoach) => ({
   password: "",
 });
 
-/** Those to choose from. The coach's own is among them, however long the list is. */
+/** Those to choose from. The coach's own is among them, also before they have been read. */
 function useCompanyChoice(own: DirectoryCoach["company"]) {
   const { t } = useI18n();
-  const companies = asArray(useSaCompanies({ limit: 200 }).data);
+  const { rows: companies } = useSaCompanies({ isWhole: true });
   const isListed = !own || companies.some(({ id }) => id === own.id);
   return [
     { value: "", label: t("sa.coachList.noCompany") },

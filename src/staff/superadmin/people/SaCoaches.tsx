@@ -1,5 +1,4 @@
 import { View } from "react-native";
-import { asArray } from "@/domain/replies";
 import type { DirectoryCoach } from "@/domain/staff/records";
 import { useDeleteSaUser, useSaCoaches } from "@/hooks/staff/superadmin";
 import { useI18n } from "@/i18n/provider";
@@ -73,12 +72,10 @@ function CoachDeletion({ record, ...sheet }: RecordSheetProps<DirectoryCoach>) {
 /** Everybody who coaches. */
 export function SaCoaches() {
   const { t } = useI18n();
-  const list = useSaCoaches({ limit: 200 });
+  const list = useSaCoaches();
   return (
     <DirectoryPage
-      list={list}
-      rows={asArray(list.data)}
-      total={list.data?.total}
+      {...list}
       countLine={(count) => t("sa.coachList.subtitle", { count })}
       newLabel={t("sa.coachList.newCoach")}
       columns={columnsIn(t)}

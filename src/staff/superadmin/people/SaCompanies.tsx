@@ -1,4 +1,3 @@
-import { asArray } from "@/domain/replies";
 import type { DirectoryCompany } from "@/domain/staff/records";
 import { useDeleteSaCompany, useSaCompanies } from "@/hooks/staff/superadmin";
 import { useI18n } from "@/i18n/provider";
@@ -44,12 +43,10 @@ function CompanyDeletion({ record: company, ...sheet }: RecordSheetProps<Directo
 /** Every company on the platform. */
 export function SaCompanies() {
   const { t } = useI18n();
-  const list = useSaCompanies({ limit: 200 });
+  const list = useSaCompanies();
   return (
     <DirectoryPage
-      list={list}
-      rows={asArray(list.data)}
-      total={list.data?.total}
+      {...list}
       countLine={(n) => t("adminx.companiesN", { n })}
       newLabel={t("adminx.newCompany")}
       columns={columnsIn(t)}

@@ -1,4 +1,3 @@
-import { asArray } from "@/domain/replies";
 import { roleVariant, translatedOr } from "@/domain/staff/console-texts";
 import type { DirectoryUser } from "@/domain/staff/records";
 import { useDeleteSaUser, useSaUsers } from "@/hooks/staff/superadmin";
@@ -48,13 +47,11 @@ function UserDeletion({ record: { id, name }, ...sheet }: RecordSheetProps<Direc
 /** Everybody who has an account. */
 export function SaUsers() {
   const { t, locale } = useI18n();
-  const list = useSaUsers({ limit: 200 });
+  const list = useSaUsers();
   const me = useAdminAccount().user?.id;
   return (
     <DirectoryPage
-      list={list}
-      rows={asArray(list.data)}
-      total={list.data?.total}
+      {...list}
       countLine={(count) => t("users.allAcrossRoles", { count })}
       newLabel={t("users.newUser")}
       columns={columnsIn(t, locale)}

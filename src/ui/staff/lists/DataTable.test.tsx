@@ -1,7 +1,8 @@
-import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import { Fragment, type ReactNode } from "react";
-import { View } from "react-native";
+import { FlatList, ScrollView, View } from "react-native";
 import { I18nProvider } from "@/i18n/provider";
+import { useScrollEnd } from "../../scroll-end";
 import { Text } from "../../Text";
 import { ThemeProvider } from "../../theme/ThemeProvider";
 import { AdminIconButton } from "../AdminIconButton";
@@ -36,16 +37,17 @@ const PEOPLE: Person[] = [
   { id: "c", name: "Jonas", city: "Graz" },
 ];
 
+const within =
+  (mode: AdminScrollMode) =>
+  ({ children }: { children: ReactNode }) => (
+    <I18nProvider>
+      <ThemeProvider>
+        <AdminScrollModeContext value={mode}>{children}</AdminScrollModeContext>
+      </ThemeProvider>
+    </I18nProvider>
+  );
 const show = (props: Partial<DataTableProps<Person>>, mode: AdminScrollMode = "shell") =>
-  render(<DataTable columns={COLUMNS} data={PEOPLE} {...props} />, {
-    wrapper: ({ children }: { children: ReactNode }) => (
-      <I18nProvider>
-        <ThemeProvider>
-          <AdminScrollModeContext value={mode}>{children}</AdminScrollModeContext>
-        </ThemeProvider>
-      </I18nProvider>
-    ),
-  });
+  render(<DataTable columns={COLUMNS} data={PEOPLE} {...props} />, { wrapper: within(mode) });
 const search = (text: string) => fireEvent.changeText(screen.getByPlaceholderText("Search…"), text);
 
 test.each<[string, Partial<Person>, (string | undefined)[]]>([
@@ -128,6 +130,52 @@ test("a page shows a hundred rows, the next on a tap, and starts over with anoth
   expect(screen.getByText("200 / 245")).toBeTruthy();
   search("person");
   expect(await screen.findByText("100 / 245")).toBeTruthy();
+});
+
+test("whoever comes to the end of a list that fills the page has the rest read, and sees it there", () => {
+  const all = Array.from({ length: 130 }, (_, index) => ({ id: `${index}`, name: `Person ${index}` }));
+  const read = jest.fn();
+  const rest = { loaded: 100, total: 130, read };
+  show({ data: all.slice(0, 100), rest }, "list");
+  expect(read).not.toHaveBeenCalled();
+  const list = () => screen.UNSAFE_getByType(FlatList).props;
+  act(() => list().onEndReached());
+  expect(read).toHaveBeenCalledTimes(1);
+  screen.rerender(
+    <DataTable columns={COLUMNS} data={all} rest={{ loaded: 130, total: 130 }} filterKeys={["name"]} />,
+  );
+  expect(list().data).toHaveLength(130);
+});
+
+const ScrolledPage = ({ children }: { children: ReactNode }) => (
+  <ScrollView testID="page" {...useScrollEnd({ children })} />
+);
+
+test("within a page the rest is read when the last row that is drawn comes near", async () => {
+  const data = Array.from({ length: 30 }, (_, index) => ({ id: `${index}`, name: `Person ${index}` }));
+  const read = jest.fn();
+  render(
+    <ScrolledPage>
+      <DataTable columns={COLUMNS} data={data} rest={{ loaded: 30, total: 40, read }} />
+    </ScrolledPage>,
+    { wrapper: within("shell") },
+  );
+  const scroll = (y: number) =>
+    fireEvent.scroll(screen.getByTestId("page"), {
+      nativeEvent: {
+        contentOffset: { x: 0, y },
+        layoutMeasurement: { width: 400, height: 800 },
+        contentSize: { width: 400, height: 3000 },
+      },
+    });
+  scroll(2100);
+  // The others of those that are loaded are still being drawn.
+  expect(read).not.toHaveBeenCalled();
+  await screen.findByText("Person 29");
+  scroll(100);
+  expect(read).not.toHaveBeenCalled();
+  scroll(2100);
+  expect(read).toHaveBeenCalled();
 });
 
 test("deletes the ticked rows that the search shows, and asks again where that failed", async () => {

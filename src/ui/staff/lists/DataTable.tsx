@@ -6,6 +6,7 @@ import { AdminEmptyState } from "../AdminEmptyState";
 import { CoachTableSearchField } from "./CoachTableSearchField";
 import type { DataTableRowProps } from "./DataTableRow";
 import { RowsOfPage, type RowsProps, ScrollingRows } from "./DataTableRows";
+import { type ListRest, RestToCome, SearchedCount } from "./RestOfList";
 import { SelectionBar } from "./SelectionBar";
 import { useAdminScrollMode } from "./scroll-mode";
 import type { TableRow } from "./table-column";
@@ -19,6 +20,8 @@ export interface DataTableProps<Row extends object>
   /** What could not be read. It shows where there are no rows. */
   loadError?: string | null;
   onRetry?: () => void;
+  /** Where the rows are only the first of many. */
+  rest?: ListRest;
   emptyMessage?: string;
   emptyAction?: { label: string; onPress: () => void };
   searchPlaceholder?: string;
@@ -37,6 +40,7 @@ export function DataTable<Row extends object>(props: DataTableProps<Row>) {
     data,
     loading = false,
     loadError,
+    rest,
     onRowPress,
     getRowSwipeActions,
     isRowSelectable,
@@ -74,6 +78,8 @@ export function DataTable<Row extends object>(props: DataTableProps<Row>) {
     if (data.length === 0 && loadError) {
       return <LoadFailed text={loadError} onRetry={() => props.onRetry?.()} />;
     }
+    // Until all have been searched, nobody can say that there is none.
+    if (rest?.isFailed || rest?.isComing) return <RestToCome rest={rest} />;
     if (table.searchText.trim()) {
       return <AdminEmptyState icon="ph-magnifying-glass" title={t("dataTable.noMatches")} />;
     }
@@ -91,14 +97,19 @@ export function DataTable<Row extends object>(props: DataTableProps<Row>) {
     await props.onBulkDelete?.(selected.map(({ record }) => record));
     table.clearSelection();
   };
+  const search = (text: string) => {
+    if (text.trim()) rest?.read?.();
+    table.changeSearch(text);
+  };
   const parts: RowsProps<Row> = {
     rows: offered,
     header: (
       <>
+        {rest ? <SearchedCount rest={rest} /> : null}
         {table.hasSearch ? (
           <CoachTableSearchField
             value={table.searchText}
-            onChange={table.changeSearch}
+            onChange={search}
             placeholder={props.searchPlaceholder ?? t("common.searchPlaceholder")}
           />
         ) : null}
@@ -114,6 +125,8 @@ export function DataTable<Row extends object>(props: DataTableProps<Row>) {
         {t("dataTable.rowsSelected", { selected: selected.length, total: found.length })}
       </Text>
     ) : null,
+    rest: rest?.isMissing && offered.length > 0 ? <RestToCome rest={rest} /> : null,
+    readRest: loading ? undefined : rest?.read,
     hasMore: !loading && found.length > offered.length,
     showMore: table.showMore,
   };

@@ -1,6 +1,7 @@
 import { createContext, type ReactNode, useContext, useState } from "react";
 import { FlatList, View } from "react-native";
 import { AboveKeyboard } from "../../AboveKeyboard";
+import { useNearScrollEnd } from "../../scroll-end";
 import { useTouchesOnceSeen } from "../../use-touches-once-seen";
 import { AdminButton } from "../AdminButton";
 import { GroupedListGroup } from "../grouped-list/GroupedListGroup";
@@ -17,6 +18,10 @@ export interface RowsProps<Row> {
   face: ReactNode;
   /** How many of them are ticked. */
   footer: ReactNode;
+  /** Stands where further rows are on their way. */
+  rest: ReactNode;
+  /** Has them sent on their way. */
+  readRest?: () => void;
   rowProps: (row: TableRow<Row>) => DataTableRowProps<Row>;
   hasMore: boolean;
   showMore: () => void;
@@ -32,11 +37,16 @@ export function RowsOfPage<Row>({
   header,
   face,
   footer,
+  rest,
+  readRest,
   rowProps,
   hasMore,
   showMore,
 }: RowsProps<Row> & { total: number; search: string }) {
   const drawn = useDrawnRows(rows, search);
+  useNearScrollEnd(() => {
+    if (drawn.length === rows.length) readRest?.();
+  });
   const touches = useTouchesOnceSeen(placeOf(rows));
   const shownOfAll = `${rows.length} / ${total}`;
   return (
@@ -61,6 +71,7 @@ export function RowsOfPage<Row>({
           ) : null}
         </View>
       ) : null}
+      {rest}
     </View>
   );
 }
@@ -90,6 +101,8 @@ export function ScrollingRows<Row>({
   header,
   face,
   footer,
+  rest,
+  readRest,
   rowProps,
   hasMore,
   showMore,
@@ -100,6 +113,11 @@ export function ScrollingRows<Row>({
     setRefreshing(true);
     const end = () => setRefreshing(false);
     onRefresh?.().then(end, end);
+  };
+  const readOn = () => {
+    readRest?.();
+    // They show as soon as they are there, for the end is reached only once.
+    showMore();
   };
   const touches = useTouchesOnceSeen(placeOf(rows));
   return (
@@ -114,7 +132,7 @@ export function ScrollingRows<Row>({
           initialNumToRender={20}
           windowSize={7}
           removeClippedSubviews
-          onEndReached={hasMore ? showMore : undefined}
+          onEndReached={hasMore ? showMore : readRest && readOn}
           onEndReachedThreshold={0.5}
           keyboardDismissMode="on-drag"
           keyboardShouldPersistTaps="handled"
@@ -122,7 +140,12 @@ export function ScrollingRows<Row>({
           onRefresh={onRefresh && (refreshing ? () => undefined : refresh)}
           ListHeaderComponent={<View className="gap-12 pb-12">{header}</View>}
           ListEmptyComponent={<View>{face}</View>}
-          ListFooterComponent={<View className="pt-12 pb-40">{footer}</View>}
+          ListFooterComponent={
+            <View className="gap-12 pt-12 pb-40">
+              {footer}
+              {rest}
+            </View>
+          }
           className="flex-1"
         />
       </AboveKeyboard>

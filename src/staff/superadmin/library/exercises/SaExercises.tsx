@@ -7,7 +7,6 @@ import { useDeleteSaExercise } from "@/hooks/staff/catalogue";
 import { useInfiniteExercises } from "@/hooks/training/exercises";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
-import { LoadFailed } from "@/ui/LoadFailed";
 import type { DataTableColumn } from "@/ui/staff/lists/table-column";
 import { DirectoryPage } from "../../../directory/DirectoryPage";
 import { RecordDeletion } from "../../../directory/RecordDeletion";
@@ -73,14 +72,26 @@ function useWholeLibrary() {
 export function SaExercises() {
   const { t, locale } = useI18n();
   const library = useWholeLibrary();
+  const { hasNextPage, isFetchNextPageError } = library;
   const pages = library.data?.pages ?? [];
+  const total = pages.at(-1)?.total;
+  const exercises = pages.flatMap((page) =>
+    asArray(page).map((one) => ({ ...one, displayName: localized(one.name, locale) || "—" })),
+  );
   return (
     <DirectoryPage
       list={library}
-      rows={pages.flatMap((page) =>
-        asArray(page).map((one) => ({ ...one, displayName: localized(one.name, locale) || "—" })),
-      )}
-      total={pages.at(-1)?.total}
+      rows={exercises}
+      total={total}
+      rest={{
+        loaded: exercises.length,
+        total,
+        isMissing: hasNextPage,
+        isComing: hasNextPage,
+        isFailed: isFetchNextPageError,
+        isRetrying: library.isFetching,
+        retry: () => void library.fetchNextPage(),
+      }}
       countLine={(n) => t("adminx.totalItems", { n })}
       newLabel={t("adminx.newExercise")}
       columns={columnsIn(t)}
@@ -89,15 +100,6 @@ export function SaExercises() {
       searchPlaceholder={t("common.searchPlaceholder")}
       editor={ExerciseEditor}
       deletion={ExerciseDeletion}
-    >
-      {library.isFetchNextPageError ? (
-        <LoadFailed
-          text={t("dataTable.loadFailed")}
-          onRetry={() => void library.fetchNextPage()}
-          retrying={library.isFetching}
-          className="py-8"
-        />
-      ) : null}
-    </DirectoryPage>
+    />
   );
 }

@@ -1,5 +1,4 @@
 import type { Recipe } from "@/domain/nutrition/records";
-import { listNamed, unwrap } from "@/domain/replies";
 import { translatedOr } from "@/domain/staff/console-texts";
 import { useDeleteSaRecipe, useSaRecipes, useSetSaRecipeStatus } from "@/hooks/staff/catalogue";
 import { useI18n } from "@/i18n/provider";
@@ -12,7 +11,7 @@ import { useAdminRouteParams } from "../../../frame/route-params";
 import { statusBadge } from "../../cells";
 import { StatusActions } from "../../StatusActions";
 import { SaLibraryQueueSwitch } from "../SaLibraryQueueSwitch";
-import { useRejection } from "../use-rejection";
+import { useReview } from "../use-review";
 import { RecipeEditor } from "./RecipeEditor";
 
 const columnsIn = (t: Translate): DataTableColumn<Recipe>[] => [
@@ -55,14 +54,11 @@ function RecipeDeletion({ record: { id, title }, ...sheet }: RecordSheetProps<Re
 export function SaRecipes() {
   const { t } = useI18n();
   const isPendingOnly = useAdminRouteParams().pending === "1";
-  const list = useSaRecipes({ limit: 200, ...(isPendingOnly && { pending: "1" }) });
-  const decide = useSetSaRecipeStatus({ tellFailure: true });
-  const reject = useRejection(decide.mutateAsync);
+  const list = useSaRecipes(isPendingOnly);
+  const { isBusy, approve, reject } = useReview(useSetSaRecipeStatus({ tellFailure: true }).mutateAsync);
   return (
     <DirectoryPage
-      list={list}
-      rows={listNamed(list.data, "recipes")}
-      total={unwrap(list.data)?.total}
+      {...list}
       countLine={(n) => t(isPendingOnly ? "adminx.pendingReview" : "adminx.totalItems", { n })}
       newLabel={t("recipes.addRecipe")}
       columns={columnsIn(t)}
@@ -75,7 +71,8 @@ export function SaRecipes() {
         recipe.status === "pending" ? (
           <StatusActions
             status={recipe.status}
-            onApprove={() => recipe.id && decide.mutate({ id: recipe.id, status: "approved" })}
+            isBusy={isBusy(recipe.id ?? "")}
+            onApprove={() => recipe.id && approve(recipe.id)}
             onReject={() => recipe.id && reject(recipe.id)}
             t={t}
           />

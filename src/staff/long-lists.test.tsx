@@ -1,0 +1,116 @@
+import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import type { ComponentType, ReactNode } from "react";
+import { api } from "@/data/server/api";
+import { InApp } from "../../test/InApp";
+import { withCache } from "../../test/with-cache";
+import { CompanyClients } from "./company/clients/CompanyClients";
+import { CompanyCoaches } from "./company/coaches/CompanyCoaches";
+import { CompanyClientSubscriptionsSection } from "./company/settings/CompanyClientSubscriptionsSection";
+import { AdminHeaderProvider } from "./frame/AdminHeaderProvider";
+import { SaRecipes } from "./superadmin/library/recipes/SaRecipes";
+import { SaCoaches } from "./superadmin/people/SaCoaches";
+import { SaCompanies } from "./superadmin/people/SaCompanies";
+import { SaUsers } from "./superadmin/people/SaUsers";
+
+jest.mock("expo-router", () => ({
+  ...jest.requireActual("expo-router"),
+  useIsFocused: () => true,
+  useLocalSearchParams: () => ({}),
+}));
+jest.mock("@/data/server/auth-client", () => ({ isNobodySignedIn: async () => false }));
+afterEach(() => jest.restoreAllMocks());
+
+const NO_MATCH = "No results for your search.";
+const TOTAL = 203;
+
+const listed = Array.from({ length: TOTAL }, (_, index) => ({
+  id: `${index}`,
+  name: `No. ${index}`,
+  title: `No. ${index}`,
+  calories: 100,
+}));
+
+/** Hands out as many as it is asked for. What is asked for beyond the first page waits for `beyond`. */
+function serve(beyond: (limit: number) => Promise<number>) {
+  const limits: number[] = [];
+  jest.spyOn(api, "get").mockImplementation(async (path) => {
+    const limit = Number(/limit=(\d+)/.exec(path)?.[1]);
+    if (path.endsWith("/company/billing")) return { id: "gym" } as never;
+    if (!limit) return new Promise<never>(() => undefined);
+    limits.push(limit);
+    const rows = listed.slice(0, limit > 200 ? await beyond(limit) : limit);
+    return (
+      path.startsWith("/recipes") ? { data: { recipes: rows, total: TOTAL } } : { data: rows, total: TOTAL }
+    ) as never;
+  });
+  return limits;
+}
+
+function open(Screen: ComponentType) {
+  const { wrapper: Cache } = withCache();
+  render(<Screen />, {
+    wrapper: ({ children }: { children: ReactNode }) => (
+      <Cache>
+        <InApp>
+          <AdminHeaderProvider>{children}</AdminHeaderProvider>
+        </InApp>
+      </Cache>
+    ),
+  });
+  return screen.findByText("No. 0");
+}
+
+const search = (text: string) => fireEvent.changeText(screen.getByPlaceholderText(/^Search/), text);
+
+test.each<[string, ComponentType]>([
+  ["accounts", SaUsers],
+  ["coaches", SaCoaches],
+  ["companies", SaCompanies],
+  ["recipes", SaRecipes],
+  ["a company's clients", CompanyClients],
+  ["a company's coaches", CompanyCoaches],
+  ["a company's members", CompanyClientSubscriptionsSection],
+])("whoever stands beyond the first page is found, among %s too", async (_name, Screen) => {
+  let answer: (count: number) => void = () => undefined;
+  const limits = serve(() => new Promise((resolve) => (answer = resolve)));
+  await open(Screen);
+  expect(limits).toEqual([200]);
+
+  search("no. 202");
+  // What is there already is searched meanwhile.
+  expect(await screen.findByText("Loading")).toBeTruthy();
+  expect(screen.queryByText(NO_MATCH)).toBeNull();
+  search("no. 19");
+  expect(await screen.findByText("No. 199")).toBeTruthy();
+  search("no. 202");
+  await waitFor(() => expect(limits).toEqual([200, TOTAL]));
+  answer(TOTAL);
+  expect(await screen.findByText("No. 202")).toBeTruthy();
+  search("nobody");
+  expect(await screen.findByText(NO_MATCH)).toBeTruthy();
+});
+
+test("a rest that can't be read is asked for again, and nobody is said to be missing before", async () => {
+  let isDown = true;
+  serve(async (limit) => {
+    if (isDown) throw new Error("Refused");
+    return limit;
+  });
+  await open(SaUsers);
+  search("no. 202");
+  const again = await screen.findByRole("button", { name: "Try again" });
+  expect(screen.queryByText(NO_MATCH)).toBeNull();
+  isDown = false;
+  fireEvent.press(again);
+  expect(await screen.findByText("No. 202")).toBeTruthy();
+});
+
+test("a server that hands out no more leaves the list as it is, which says how much it searches", async () => {
+  serve(async () => 200);
+  await open(SaUsers);
+  const partly = `This list shows and searches 200 of ${TOTAL}.`;
+  expect(screen.queryByText(partly)).toBeNull();
+  search("no. 202");
+  expect(await screen.findByText(NO_MATCH)).toBeTruthy();
+  expect(screen.getByText(partly)).toBeTruthy();
+});
