@@ -266,6 +266,8 @@ export interface RoutineMetaPayload {
 
 export interface RoutineExercisePayload {
   exerciseId: string;
+  /** What was picked. The server knows it, the phone has to be told. */
+  exercise?: Exercise;
   sets: number;
   reps: { min: number; max: number } | string | null;
   restSeconds?: number | null;
@@ -312,6 +314,7 @@ function exercisePayload(row: TrainingFormExercise, order: number): RoutineExerc
   const text = row.notes.trim();
   return {
     exerciseId: row.exerciseId,
+    ...(row.exercise && { exercise: row.exercise }),
     sets: 1 + more.length,
     reps: typeof firstReps === "number" ? { min: firstReps, max: firstReps } : firstReps,
     ...(row.restSeconds.trim() && { restSeconds: numberOrNull(row.restSeconds) }),

@@ -82,6 +82,19 @@ test("without a connection the copy is edited, and says what it lacks", async ()
   expect(listProgramDeletions()).toEqual([{ kind: "routine", id: day?.id }]);
 });
 
+test("a list of exercises takes along what was picked, to the device alone", async () => {
+  const rows = [{ exerciseId: "dip", exercise: { id: "dip", name: "Dip", bodyPart: "chest" } }];
+  const [routine] = asArray(await repository.listRoutines());
+  await repository.replaceRoutineExercises(routine?.id ?? "", { exercises: rows }).catch(() => null);
+  const [request] = await platform.control.requests({ path: "/routines/:id/exercises" });
+  expect(request?.body).toEqual({ exercises: [{ exerciseId: "dip" }] });
+
+  rememberStorageMode("local");
+  const own = unwrap(await repository.saveRoutine(null, { name: "Push" }));
+  const saved = unwrap(await repository.replaceRoutineExercises(own?.id ?? "", { exercises: rows }));
+  expect(saved?.exercises).toMatchObject(rows);
+});
+
 test("an older server gets the new places row by row, and only those that differ", async () => {
   const [program] = asArray(await repository.listPrograms());
   const id = unwrap(await repository.getProgram(program?.id ?? ""))?.routines?.[0]?.id ?? "";

@@ -160,10 +160,11 @@ export const programRepository = {
       () => routines.addExercises(routineId, body),
       (device) => device.addExercisesToRoutine(routineId, { ...body, exercises }),
     ),
-  replaceRoutineExercises: (routineId: string, body: { exercises: RoutineExercise[] }) =>
+  replaceRoutineExercises: (routineId: string, { exercises }: { exercises: RoutineExercise[] }) =>
     write(
-      () => routines.replaceExercises(routineId, body),
-      (device) => device.replaceRoutineExercises(routineId, body),
+      () =>
+        routines.replaceExercises(routineId, { exercises: exercises.map(({ exercise: _, ...row }) => row) }),
+      (device) => device.replaceRoutineExercises(routineId, { exercises }),
     ),
   updateRoutineExercise: (rowId: string, { exercise, ...body }: RowChanges) =>
     write<unknown>(

@@ -69,7 +69,12 @@ test("a program's day is read anew, and saved with nothing that nobody planned, 
   expect(onSaved).toHaveBeenCalledTimes(1);
   expect(saveDetails.mock.lastCall?.[1]).toEqual({ name: "Legs" });
   const [row] = saveRows.mock.lastCall?.[1].exercises ?? [];
-  expect(row).toMatchObject({ exerciseId: "squat", dayOfWeek: 1, notes: { targetWeightKg: 62.5 } });
+  expect(row).toMatchObject({
+    exerciseId: "squat",
+    exercise: { name: "Squat" },
+    dayOfWeek: 1,
+    notes: { targetWeightKg: 62.5 },
+  });
   expect(row).not.toHaveProperty("restSeconds");
 });
 
