@@ -26,14 +26,17 @@ export function closeDatabases(): void {
 
 function connectionTo(name: string): Database {
   if (folder) {
-    const connection = new BetterSqlite(join(folder, name));
+    const connection = open(join(folder, name));
     connections.add(connection);
     return connection;
   }
-  const file = files.get(name) ?? new BetterSqlite(":memory:");
+  const file = files.get(name) ?? open(":memory:");
   files.set(name, file);
   return file;
 }
+
+/** "Unsafe" is to write while a list is being read, which a phone allows. */
+const open = (path: string): Database => new BetterSqlite(path).unsafeMode();
 
 type Values = unknown[];
 
@@ -60,26 +63,35 @@ const ask = (database: Database, sql: string, values: Values = []) =>
     return [];
   });
 
+/** As on the phone a list takes two calls, one for its first row and one for the rest. Writes may come in between. */
+async function readInTwoCalls(database: Database, sql: string, values: Values = []): Promise<unknown[]> {
+  const rows = native("NativeStatement.runAsync", () => database.prepare(sql).iterate(...values));
+  const first = native("NativeStatement.runAsync", () => rows.next());
+  if (first.done) return [];
+  await Promise.resolve();
+  return [first.value, ...native("NativeStatement.getAllAsync", () => [...rows])];
+}
+
 const close = (database: Database) => {
   if (connections.delete(database)) database.close();
 };
 
-export function openDatabaseSync(name: string) {
-  const database = connectionTo(name);
-  return {
-    execSync: (sql: string) => void native("NativeDatabase.execSync", () => database.exec(sql)),
-    runSync: (sql: string, values?: Values) => void ask(database, sql, values),
-    getAllSync: (sql: string, values?: Values) => ask(database, sql, values),
-    closeSync: () => close(database),
-  };
-}
+const callsOn = (database: Database) => ({
+  execSync: (sql: string) => void native("NativeDatabase.execSync", () => database.exec(sql)),
+  runSync: (sql: string, values?: Values) => void ask(database, sql, values),
+  getAllSync: (sql: string, values?: Values) => ask(database, sql, values),
+  closeSync: () => close(database),
+});
+
+export const openDatabaseSync = (name: string) => callsOn(connectionTo(name));
 
 export async function openDatabaseAsync(name: string) {
-  const { execSync, runSync, getAllSync, closeSync } = openDatabaseSync(name);
+  const database = connectionTo(name);
+  const { execSync, runSync, closeSync } = callsOn(database);
   return {
     execAsync: async (sql: string) => execSync(sql),
     runAsync: async (sql: string, values?: Values) => runSync(sql, values),
-    getAllAsync: async (sql: string, values?: Values) => getAllSync(sql, values),
+    getAllAsync: (sql: string, values?: Values) => readInTwoCalls(database, sql, values),
     closeAsync: async () => closeSync(),
   };
 }

@@ -1,11 +1,9 @@
-import { openDatabaseAsync, type SQLiteBindValue } from "expo-sqlite";
+import { openDatabaseAsync } from "expo-sqlite";
 import { finishMending } from "./mend-table";
+import { type Statements, statementsOn } from "./statements";
 
 /** The few things that the app asks of a database of its own. */
-export interface Database {
-  exec(sql: string): Promise<void>;
-  run(sql: string, values?: SQLiteBindValue[]): Promise<void>;
-  all<Row>(sql: string, values?: SQLiteBindValue[]): Promise<Row[]>;
+export interface Database extends Statements {
   close(): Promise<void>;
 }
 
@@ -15,10 +13,5 @@ export async function openDatabase(fileName: string): Promise<Database> {
   const database = await openDatabaseAsync(fileName, { useNewConnection: true });
   // What is deleted is overwritten, and can't be read from the file any more.
   await database.execAsync("PRAGMA secure_delete = ON");
-  return {
-    exec: (sql) => database.execAsync(sql),
-    run: async (sql, values = []) => void (await database.runAsync(sql, values)),
-    all: (sql, values = []) => database.getAllAsync(sql, values),
-    close: () => database.closeAsync(),
-  };
+  return { ...statementsOn(database), close: () => database.closeAsync() };
 }

@@ -1,5 +1,6 @@
 import { openDatabaseAsync } from "expo-sqlite";
 import type { Database } from "./database";
+import { statementsOn } from "./statements";
 
 const FILE = "korvane.db";
 
@@ -19,13 +20,8 @@ async function open(): Promise<Database> {
   // The browser takes its time over each page that is written, whatever its size: with the usual small ones a saved
   // reading of a megabyte held up the writes behind it for seconds. It holds for a new file only.
   await database.execAsync("PRAGMA page_size = 32768");
-  return {
-    exec: (sql) => database.execAsync(sql),
-    run: async (sql, values = []) => void (await database.runAsync(sql, values)),
-    all: (sql, values = []) => database.getAllAsync(sql, values),
-    // The other tables of the file are still in use.
-    close: async () => undefined,
-  };
+  // Closing leaves it open: the other tables of the file are still in use.
+  return { ...statementsOn(database), close: async () => undefined };
 }
 
 const FOLDER = "expo-sqlite";

@@ -78,7 +78,8 @@ export function sqliteClasses({ SharedObject }, phone) {
     }
     initSync() {
       mkdirSync(folder, { recursive: true });
-      this.database ??= new Database(join(folder, basename(this.databasePath)));
+      // "Unsafe" is to write while a list is being read, which a phone allows.
+      this.database ??= new Database(join(folder, basename(this.databasePath))).unsafeMode();
     }
     closeSync() {
       this.database.close();
@@ -105,25 +106,31 @@ export function sqliteClasses({ SharedObject }, phone) {
       ];
       const listed = () => names.sort((one, other) => one - other).map((name) => values[name]);
       const bound = isList ? listed() : names.length ? named() : [];
+      this.resetSync();
       if (!this.prepared.reader) {
         const { lastInsertRowid, changes } = this.prepared.run(...bound);
-        this.rows = [];
         return { lastInsertRowId: Number(lastInsertRowid), changes, firstRowValues: [] };
       }
-      this.rows = this.prepared.raw(true).all(...bound);
-      return { lastInsertRowId: 0, changes: 0, firstRowValues: this.rows.shift() ?? [] };
+      // The first row comes by itself. The cursor stays open for the rest, and writes may come in between.
+      this.cursor = this.prepared.raw(true).iterate(...bound);
+      return { lastInsertRowId: 0, changes: 0, firstRowValues: this.stepSync() ?? [] };
     }
     stepSync() {
-      return this.rows.shift() ?? null;
+      return this.cursor?.next().value ?? null;
     }
     getAllSync() {
-      return this.rows.splice(0);
+      return [...(this.cursor ?? [])];
     }
     getColumnNamesSync() {
       return this.prepared.reader ? this.prepared.columns().map(({ name }) => name) : [];
     }
-    resetSync() {}
-    finalizeSync() {}
+    resetSync() {
+      this.cursor?.return();
+      this.cursor = undefined;
+    }
+    finalizeSync() {
+      this.resetSync();
+    }
   }
 
   for (const { prototype } of [NativeDatabase, NativeStatement])

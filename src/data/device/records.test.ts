@@ -31,6 +31,17 @@ test("each account finds only its own records, and none without an account", asy
   expect(await listRecords("measurement")).toEqual([record]);
 });
 
+test("a record that is replaced while its collection is read is there once", async () => {
+  await setLocalDataOwner("ann");
+  for (const id of ["1", "2", "3"]) await putRecord("measurement", id, { id, weight: 70 });
+  const [records] = await Promise.all([
+    listRecords("measurement"),
+    putRecord("measurement", "1", { id: "1", weight: 71 }),
+  ]);
+  expect(records.map(({ id }) => id)).toEqual(["1", "2", "3"]);
+  expect(await getRecord("measurement", "1")).toEqual({ id: "1", weight: 71 });
+});
+
 test("records saved without an owner go to whom they belong", async () => {
   await unowned("mine", { id: "mine", clientId: "ben" });
   await unowned("anyone's", { id: "anyone's" });

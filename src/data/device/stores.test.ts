@@ -1,4 +1,4 @@
-import { clear, createStore, del, entries, get, getMany, keys, set, update } from "./stores";
+import { clear, createStore, del, entries, get, getMany, keys, set, update, values } from "./stores";
 
 const store = createStore("korvane-test", "v1");
 beforeEach(() => clear(store));
@@ -21,6 +21,22 @@ test("updates of one key that overlap lose nothing", async () => {
   const add = (item: number) => update<number[]>("list", (list = []) => [...list, item], store);
   await Promise.all([add(1), add(2), add(3)]);
   expect(await get("list", store)).toEqual([1, 2, 3]);
+});
+
+test("what is replaced or deleted while a list is read is neither doubled nor missing in it", async () => {
+  const names = ["Monday", "Tuesday", "Wednesday"];
+  const sorted = (all: unknown[]) => all.sort();
+  for (const name of names) await set(name, name, store);
+  const reading = values(store);
+  const writing = set("Monday", "Rest", store);
+  // Both go on at once on a phone, and the later one must not get in before.
+  const after = Promise.all([values(store), keys(store), del("Tuesday", store), values(store)]);
+  await writing;
+  expect(sorted(await reading)).toEqual(names);
+  const [replaced, all, , left] = await after;
+  expect(sorted(replaced)).toEqual(["Rest", "Tuesday", "Wednesday"]);
+  expect(sorted(all)).toEqual(names);
+  expect(sorted(left)).toEqual(["Rest", "Wednesday"]);
 });
 
 test("names that differ only in replaced characters are one store", () => {

@@ -88,7 +88,7 @@ export const useReplaceRoutineExercises = (
     {
       write: ({ routineId, exercises }) =>
         programRepository.replaceRoutineExercises(routineId, { exercises }),
-      refresh: [queryKeys.routinesAll, ...PLANS_OVERVIEW],
+      refresh: TRAINING,
     },
     options,
   );
