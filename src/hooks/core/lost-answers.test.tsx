@@ -74,8 +74,11 @@ const refusal = (status: number) => () => Promise.reject(Object.assign(new Error
 /** An office's bills, on a server whose answers can be replaced. */
 function office() {
   const { client } = withCache();
-  const bills: { id: string; title: string }[] = [];
-  const write = (title: string) => bills[bills.push({ id: `${bills.length}`, title }) - 1];
+  const bills: { id: string; title: string; createdAt: string }[] = [];
+  const write = (title: string, minutesAgo = 0) => {
+    const createdAt = new Date(Date.now() - 60_000 * minutesAgo).toISOString();
+    return bills[bills.push({ id: `${bills.length}`, title, createdAt }) - 1];
+  };
   const server = {
     list: async (): Promise<unknown> => [...bills],
     post: async (title: string): Promise<unknown> => write(title),
@@ -107,26 +110,48 @@ test("what arrived is not made again after something else was", async () => {
   expect(bills.map(({ title }) => title)).toEqual(["May", "June"]);
 });
 
-test.each([
+describe.each([
   ["can't be read", refusal(500)],
   ["doesn't come", () => new Promise(() => undefined)],
-])("a list that %s keeps nobody from saving, and passes nobody else's record off as new", async (_, list) => {
-  jest.useFakeTimers();
-  const { server, works, bill, write } = office();
-  write("May");
-  server.list = list;
-  const saved = bill("May");
-  await jest.advanceTimersByTimeAsync(1000);
-  expect(await saved).toEqual({ id: "1", title: "May" });
-
-  server.post = () => {
-    server.list = works.list;
-    return noAnswer();
+])("a list that %s", (_, list) => {
+  beforeEach(() => jest.useFakeTimers());
+  afterEach(() => jest.useRealTimers());
+  /** Somebody waits a second at most for a list. */
+  const waitFor = async <Value,>(saving: Promise<Value>) => {
+    const outcome = saving.catch((error: Error) => error.message);
+    await jest.advanceTimersByTimeAsync(1000);
+    return outcome;
   };
-  const lost = expect(bill("May")).rejects.toThrow("Network request failed");
-  await jest.advanceTimersByTimeAsync(2000);
-  await lost;
-  jest.useRealTimers();
+
+  test("keeps nobody from saving, and no older record passes for the new one", async () => {
+    const { server, works, bill, write, bills } = office();
+    write("May", 2);
+    server.list = list;
+    expect(await waitFor(bill("May"))).toBe(bills[1]);
+
+    write("June", 2);
+    server.post = () => {
+      server.list = works.list;
+      return noAnswer();
+    };
+    expect(await waitFor(bill("June"))).toBe("Network request failed");
+  });
+
+  test("is read before the next try, so that the record is made once", async () => {
+    const { server, works, bill, write, bills } = office();
+    write("May", 2);
+    server.list = list;
+    server.post = (title) => {
+      write(title);
+      server.list = noAnswer;
+      return noAnswer();
+    };
+    expect(await waitFor(bill("May"))).toBe("Network request failed");
+    expect(await waitFor(bill("May"))).toBe("Network request failed");
+    Object.assign(server, works);
+    expect(await waitFor(bill("May"))).toBe(bills[1]);
+    expect(bills).toHaveLength(2);
+  });
 });
 
 test("what the server calls taken is one's own if it wasn't there before", async () => {
@@ -144,11 +169,12 @@ test("what the server calls taken is one's own if it wasn't there before", async
   // An older copy lacks what others have made since.
   client.setQueryData(["bills"], [], { updatedAt: 1 });
   server.list = refusal(500);
+  write("April", 2);
   server.post = () => {
     server.list = works.list;
     return refusal(409)();
   };
-  await expect(bill("May")).rejects.toThrow("409");
+  await expect(bill("April")).rejects.toThrow("409");
 
   server.post = (title) => {
     server.list = refusal(500);
@@ -156,8 +182,8 @@ test("what the server calls taken is one's own if it wasn't there before", async
   };
   await expect(bill("June")).rejects.toThrow("500");
   Object.assign(server, works);
-  expect(await bill("June")).toBe(bills[1]);
-  expect(bills).toHaveLength(2);
+  expect(await bill("June")).toBe(bills[2]);
+  expect(bills).toHaveLength(3);
 });
 
 test("a new client signs in with the password that was typed last", async () => {

@@ -1,18 +1,21 @@
 import { hashKey, type QueryClient, type QueryKey } from "@tanstack/react-query";
 import { failureStatus, isGenuineNetworkError } from "@/data/device/failure-kinds";
 import { within } from "@/data/server/exchange";
+import { readMoment } from "@/domain/dates";
 import { asArray } from "@/domain/replies";
 import { now } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { changesOn } from "./changes";
 import { isWhatWasSent } from "./what-was-sent";
 
-// A new record that is sent twice stands on the server twice. So the ids in its list are noted before it goes, and when
-// no answer comes, a record that fits and wasn't there is the answer. The same holds after a 409: a browser sends a
-// request that was cut off once more by itself, and the server then finds the name taken by its own new record.
+// A new record that is sent twice stands on the server twice. So when no answer comes, its list is read, at the latest
+// before the next try, and a record that fits and wasn't there before is the answer. The same holds after a 409: a
+// browser sends a request that was cut off once more by itself, and the server then finds the name taken by its own new
+// record.
 
 interface Stored {
   id?: string;
+  createdAt?: unknown;
 }
 
 /** For new records: how to find one whose answer got lost. */
@@ -32,9 +35,20 @@ export interface Recognise<Input> {
 
 interface LostTry {
   input: unknown;
-  knownIds: ReadonlySet<string>;
+  /** What the list held before. Where nobody knew, the server's date of a record tells whether it is older. */
+  knownIds?: ReadonlySet<string>;
+  /** When it went out. */
   at: number;
 }
+
+/** So far the clocks of phone and server may differ. */
+const CLOCKS_MS = 60_000;
+
+const wasThere = ({ id = "", createdAt }: Stored, { knownIds, at }: LostTry): boolean => {
+  if (knownIds) return knownIds.has(id);
+  const made = readMoment(createdAt)?.getTime();
+  return made !== undefined && made < at - CLOCKS_MS;
+};
 
 /** As it was read so long ago, a list still tells what was there before. */
 const FRESH_MS = 60_000;
@@ -78,7 +92,7 @@ export async function makeOnce<Input, Answer>(
   const recordsOf = records as (reply: unknown) => readonly Stored[];
   const isSame = same as (record: unknown, sent: unknown) => boolean;
   const madeBy = (found: readonly Stored[], lost: LostTry) =>
-    found.find((record) => record.id && !lost.knownIds.has(record.id) && isSame(record, lost.input));
+    found.find((record) => record.id && !wasThere(record, lost) && isSame(record, lost.input));
 
   const readNow = async () => recordsOf(await read());
   const copyAtHand = () => {
@@ -112,6 +126,7 @@ export async function makeOnce<Input, Answer>(
       if (!made) without(tries, lost);
     }
 
+    const at = now();
     try {
       const answer = await send();
       await client.invalidateQueries({ queryKey, exact: true, refetchType: "none" });
@@ -120,9 +135,8 @@ export async function makeOnce<Input, Answer>(
       const isTaken = failureStatus(error) === 409;
       if (!isTaken && !isGenuineNetworkError(error)) throw error;
       // An older copy can't tell whether the name was taken before this try.
-      const known = (!isTaken && (listed ?? copy?.listed)) || (await unlessLate(justBefore));
-      if (!known) throw error;
-      const lost: LostTry = { input: former ?? input, knownIds: idsIn(known), at: now() };
+      const known = listed ?? (isTaken ? undefined : copy?.listed);
+      const lost: LostTry = { input: former ?? input, knownIds: known && idsIn(known), at };
       tries.push(lost);
       const after = await readNow().catch((failure) => {
         throw isTaken ? failure : error;

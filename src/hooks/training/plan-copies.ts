@@ -17,6 +17,7 @@ export interface PlanGiven {
 export interface PlanCopy {
   id: string;
   programId?: string;
+  createdAt?: string;
 }
 
 /** As many workouts of one client as are looked at. */
@@ -46,10 +47,10 @@ async function readCopies(given: PlanGiven): Promise<PlanCopy[]> {
   if (given.kind === "routine")
     return routines
       .filter(({ programId, ...day }) => !programId && isCopy([day]))
-      .flatMap(({ id }) => (id ? [{ id }] : []));
+      .flatMap(({ id, createdAt }) => (id ? [{ id, createdAt }] : []));
   return [...groupedBy(routines, ({ programId }) => programId ?? "")]
     .filter(([programId, days]) => programId && isCopy(days))
-    .map(([programId]) => ({ id: programId, programId }));
+    .map(([programId, [day]]) => ({ id: programId, programId, createdAt: day?.createdAt }));
 }
 
 /** The copies of a plan that a client has. */
