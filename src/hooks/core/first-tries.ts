@@ -17,7 +17,13 @@ export interface FirstTry {
 
 const firstTries = new Map<string, FirstTry>();
 
-const savedOffline = (id: string): QueuedWriteResult => ({ offline: true, queued: true, outboxEntryId: id });
+/** What a write answers whose entry is stored, and hasn't arrived. */
+export const savedHere = (id: string): QueuedWriteResult => ({
+  offline: true,
+  queued: true,
+  outboxEntryId: id,
+  ...(firstTries.has(id) && { underWay: true }),
+});
 
 /** The answer of the first try, or that of a queued write. */
 export const outcomeOf = (id: string): Promise<unknown> =>
@@ -25,7 +31,7 @@ export const outcomeOf = (id: string): Promise<unknown> =>
     const patience = setTimeout(() => {
       const first = firstTries.get(id);
       if (first) first.countsAsSaved = true;
-      settle(savedOffline(id));
+      settle(savedHere(id));
     }, PATIENCE_MS);
     firstTries.set(id, { settle, refuse, countsAsSaved: false, patience });
   });
@@ -48,5 +54,5 @@ export function endFirstTry(id: string): FirstTry | undefined {
 export async function countAmongWaiting(id: string): Promise<void> {
   const first = endFirstTry(id);
   await countAsWaiting(id).catch(() => undefined);
-  first?.settle(savedOffline(id));
+  first?.settle(savedHere(id));
 }

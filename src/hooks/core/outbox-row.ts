@@ -1,5 +1,4 @@
 import type { QueryClient } from "@tanstack/react-query";
-import { isBrowserOffline } from "@/data/device/failure-kinds";
 import type { OutboxEntry } from "@/data/device/outbox";
 import type { RequestOptions } from "@/data/server/api";
 import type { TextKey } from "@/i18n/translate";
@@ -77,10 +76,12 @@ export interface QueuedWriteResult {
   offline: true;
   queued: true;
   outboxEntryId: string;
+  /** Its first try goes on, so nobody knows yet whether it has to wait. */
+  underWay?: true;
 }
 
 export const isQueued = (answer: unknown): answer is QueuedWriteResult =>
   typeof answer === "object" && answer !== null && "offline" in answer && answer.offline === true;
 
-/** Whether whoever made a write should hear that it waits for a connection. */
-export const isSavedOffline = (answer: unknown): boolean => isQueued(answer) && isBrowserOffline();
+/** Whether whoever made a write should hear that it waits: for a connection, or for a server that is down. */
+export const isSavedOffline = (answer: unknown): boolean => isQueued(answer) && !answer.underWay;

@@ -37,6 +37,7 @@ export interface NewPhoto {
 export interface KeptPhoto {
   offline: true;
   queued: boolean;
+  underWay?: true;
   pendingPhotoId: string;
   localOnly?: true;
   storageUnavailable?: true;
@@ -83,7 +84,7 @@ async function uploadPhoto(photo: NewPhoto): Promise<unknown> {
       clientId,
       caption,
     });
-    return isQueued(answer) ? ({ offline: true, queued: true, pendingPhotoId } satisfies KeptPhoto) : answer;
+    return isQueued(answer) ? ({ ...answer, pendingPhotoId } satisfies KeptPhoto) : answer;
   } catch (error) {
     if (!isPhotoStorageUnavailableError(error)) {
       await removePendingPhotoBlob(pendingPhotoId).catch(() => undefined);

@@ -1,7 +1,11 @@
+import { listOutbox, syncedServerIdFor } from "@/data/device/outbox";
 import type { AdherenceRecord } from "@/domain/nutrition/records";
 import { randomId } from "@/platform/random";
 import type { DayKey } from "@/platform/today";
-import { mutateTogether, type PartOfChange } from "../core/mutate-with-outbox";
+import { recordOfEntry } from "../core/arrivals";
+import { savedHere } from "../core/first-tries";
+import { mutateTogether, mutateWithOutbox, type PartOfChange } from "../core/mutate-with-outbox";
+import { isQueued } from "../core/outbox-row";
 import { useWrite, type WriteOptions } from "../core/write";
 import type { NutritionLogRequest } from "../device/days";
 
@@ -27,6 +31,11 @@ export interface MealChange {
   reopen?: readonly string[];
 }
 
+const mealRequest = (date: DayKey, payload: MealPayload): NutritionLogRequest => ({
+  type: "MEAL_COMPLETED",
+  payload: { ...payload, date: `${date}T12:00:00.000Z` },
+});
+
 /** The writes of a change, and the ids that the new meals have in them. */
 export function partsOfMealChange({ date, add = [], remove = [], skip = [], reopen = [] }: MealChange) {
   const meals = add.map((meal) => ({ ...meal, id: randomId("outbox") }));
@@ -46,7 +55,7 @@ export function partsOfMealChange({ date, add = [], remove = [], skip = [], reop
     ...meals.map(({ id, payload }) => ({
       id,
       type: "nutrition.log" as const,
-      body: { type: "MEAL_COMPLETED", payload: { ...payload, date: `${date}T12:00:00.000Z` } },
+      body: mealRequest(date, payload),
     })),
     {
       id: ticks,
@@ -81,3 +90,42 @@ export const useRemoveMeal = (options?: WriteOptions<{ date: DayKey; id: string 
     { write: ({ date, id }: { date: DayKey; id: string }) => changeMeals({ date, remove: [id] }) },
     options,
   );
+
+interface EatenFood {
+  date: DayKey;
+  payload: MealPayload;
+  /** The planned food that it ticks off. */
+  ticks?: string | null;
+}
+
+/**
+ * Logs one food, stored in one step with its tick. It answers like any new meal. What was eaten stays eaten when only the
+ * tick is refused.
+ */
+export async function logEatenFood({ date, payload, ticks }: EatenFood): Promise<unknown> {
+  const request = mealRequest(date, payload);
+  if (!ticks) return mutateWithOutbox("nutrition.log", request);
+  const id = randomId("outbox");
+  const set = [{ planMealFoodId: ticks, status: "accepted" as const, mealLogId: id }];
+  try {
+    await mutateTogether([
+      { id, type: "nutrition.log", body: request },
+      { type: "nutrition.setAdherence", body: { date, set }, after: [id] },
+    ]);
+  } catch (error) {
+    if (!recordOfEntry(id)) throw error;
+  }
+  const record = recordOfEntry(id);
+  return record ? { id: record } : savedHere(id);
+}
+
+export const useLogEatenFood = (options?: WriteOptions<EatenFood>) =>
+  useWrite({ write: logEatenFood }, options);
+
+/** Whether a meal that counted as saved was refused since. Whoever logged it has been told. */
+export async function wasRefusedSince(answer: unknown): Promise<boolean> {
+  if (!isQueued(answer)) return false;
+  const { outboxEntryId: id } = answer;
+  const isWaiting = (await listOutbox()).some((entry) => entry.id === id);
+  return !isWaiting && (await syncedServerIdFor(id)) === null;
+}
