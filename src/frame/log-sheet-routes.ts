@@ -29,7 +29,11 @@ interface StepParameters {
   };
   "log.recents": FoodParameters;
   "log.quick": FoodParameters;
-  "log.create": FoodParameters & { initialName?: string };
+  "log.create": FoodParameters & {
+    initialName?: string;
+    /** The code on the package, which a scan has read: it finds the food from then on. */
+    barcode?: string;
+  };
   library: object;
   storage: object;
 }

@@ -131,7 +131,9 @@ export const STEPS: { readonly [Name in LogSheetStep]: Step<Name> } = {
     title: "app.createFood.title",
     container: "page",
     logsFood: true,
-    body: (route) => <FoodLogCreateBody {...foodProps(route)} initialName={route.initialName} />,
+    body: (route) => (
+      <FoodLogCreateBody {...foodProps(route)} initialName={route.initialName} barcode={route.barcode} />
+    ),
   },
   library: { title: "app.sheet.srTitle", container: "sheet", logsFood: false, body: () => null },
   storage: {

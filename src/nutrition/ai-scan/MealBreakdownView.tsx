@@ -83,7 +83,7 @@ export function MealBreakdownView({
       mealSlot: slot.chosen,
       mealTiming: slot.chosen?.mealKey ?? fallbackMealTiming,
       items: draft.itemsForLogging(),
-      totals,
+      totals: draft.totalsForLogging(),
     });
   };
   const pick = (food: Food) => {

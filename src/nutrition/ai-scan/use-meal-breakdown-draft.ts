@@ -64,7 +64,9 @@ export function useMealBreakdownDraft({ result, locale, loggedIds = [] }: Breakd
     isLogged,
     /** An amount that can't be read: nobody knows yet how much of it was eaten. */
     hasUnreadable: eatenItems.some((item) => item.value === null && !isLogged(item)),
-    totals: sumNutrition(loggableItems),
+    /** Of the whole meal, also of what is logged by now. */
+    totals: sumNutrition(eatenItems.filter(isLoggable)),
+    totalsForLogging: () => sumNutrition(loggableItems),
     itemsForLogging: (): FoodScanItem[] => loggableItems.map(itemForLogging),
   };
 }

@@ -52,18 +52,16 @@ export function FoodFinder({
   const [isScanning, setIsScanning] = useState(false);
   const { opened: recipe, open: editRecipe, close: closeRecipe } = useOpening<Recipe>();
 
-  const addFood = useSteadyCallback(async (food: Food) => {
-    const serving = servingInGrams(food);
-    const isBegun = await logFood({
+  const addFood = useSteadyCallback((food: Food) =>
+    logFood({
       food,
-      ...serving,
+      ...servingInGrams(food),
       mealTiming: defaultSlot,
       rememberPick: foodSearch.rememberPick,
       allowUndo: true,
-    });
-    if (isBegun) celebrate(serving.macros);
-    return isBegun;
-  });
+      celebrate,
+    }),
+  );
   const openFood = useSteadyCallback((food: Food) => onSelectFood(food, foodSearch.query));
   const addRecipe = (added: Recipe) =>
     logQuickMacros({
@@ -127,9 +125,9 @@ export function FoodFinder({
           if (source === "openfoodfacts") toast.success(t("mobile.barcodeScanner.addedFromDatabase"));
           onSelectFood(food);
         }}
-        onAddManually={() => {
+        onAddManually={(barcode) => {
           setIsScanning(false);
-          push({ k: "log.create", initialName: "" });
+          push({ k: "log.create", barcode });
         }}
       />
     </>

@@ -13,6 +13,8 @@ import { useFoodLogFlow } from "./use-food-log-flow";
 
 export interface FoodLogCreateBodyProps extends FoodStepProps {
   initialName?: string;
+  /** Its code, if one was read. */
+  barcode?: string;
 }
 
 /** Adds a food to the library and one serving of it to the day. */
@@ -22,14 +24,17 @@ export const FoodLogCreateBody = (step: FoodLogCreateBodyProps) => (
   </FoodStepGate>
 );
 
-function FoodToCreate({ slot, initialName, onDone }: FoodLogCreateBodyProps) {
+function FoodToCreate({ slot, initialName, barcode, onDone }: FoodLogCreateBodyProps) {
   const { t, locale } = useI18n();
   const { defaultSlot, logFood, logNutrition } = useFoodLogFlow({ slot });
   const create = useCreateFood();
 
   const saveAndLog = async (values: CreateFoodFormValues) => {
     try {
-      const food = await create.mutateAsync(createFoodPayload(values, locale));
+      const food = await create.mutateAsync({
+        ...createFoodPayload(values, locale),
+        ...(barcode && { barcode }),
+      });
       if (!food?.id) throw new Error();
       if (await logFood({ food, ...servingAsEntered(food), mealTiming: defaultSlot })) onDone();
     } catch (error) {

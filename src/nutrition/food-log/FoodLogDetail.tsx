@@ -33,10 +33,9 @@ export function FoodLogDetail({ food, slot, onSlotChange, onDone }: FoodLogDetai
       mealTiming: defaultSlot,
       rememberPick: rememberPickedFood,
       logDateIso: day,
+      celebrate,
     });
-    if (!isBegun) return;
-    celebrate(result.macros, day);
-    onDone();
+    if (isBegun) onDone();
   };
   return (
     <SheetScroll

@@ -5,6 +5,7 @@ import { roundTo } from "@/domain/numbers";
 import { multiplyMacros } from "@/domain/nutrition/food-amounts";
 import { nutritionPerHundredGrams } from "@/domain/nutrition/food-log";
 import type { Food, FoodScanItem } from "@/domain/nutrition/records";
+import type { MealPayload } from "@/hooks/nutrition/eaten-meals";
 
 /** Nobody who logs a meal waits any longer for one of its foods to join the library. */
 const LONGEST_WAIT_MS = 5000;
@@ -13,8 +14,6 @@ const LONGEST_WAIT_MS = 5000;
 export interface ScannedFoodProgress {
   /** Its id in the library; null where nobody has answered when it was to join that. */
   foodId?: string | null;
-  /** The planned food that it ticks off. */
-  ticks?: string | null;
   /** What its log was answered with: it is a meal by now. */
   answer?: unknown;
   failure?: unknown;
@@ -24,10 +23,9 @@ interface ScannedFoodLog {
   /** The food's id, if an earlier try has put it into the library. */
   madeId?: string | null;
   mealTiming: string;
-  /** Puts a food into the library. Without it, an unknown one is logged by its own name and values. */
-  createFood: ((food: Food) => Promise<Food | null>) | null;
+  createFood: (food: Food) => Promise<Food | null>;
   findPlanned: (foodId: string) => string | null;
-  log: (payload: object) => Promise<unknown>;
+  log: (payload: MealPayload, ticks: string | null) => Promise<unknown>;
 }
 
 const scannedFood = ({ nutrition, quantityGrams }: FoodScanItem) => ({
@@ -36,6 +34,7 @@ const scannedFood = ({ nutrition, quantityGrams }: FoodScanItem) => ({
   servingUnit: "g",
 });
 
+/** Puts a food into the library. Where nobody answers, it is logged by its own name and values. */
 async function newFoodId(
   item: FoodScanItem,
   createFood: (food: Food) => Promise<Food | null>,
@@ -69,26 +68,30 @@ async function rememberScanned(item: FoodScanItem, id: string): Promise<void> {
   );
 }
 
-/** Makes a meal of one food of an analysed meal, and answers how far it came. */
+/**
+ * Makes a meal of one food of an analysed meal, and answers how far it came. One that the library has is on its way to
+ * the device before this returns: nothing comes before that, since the app may be closed at once.
+ */
 export async function logScannedFood(
   item: FoodScanItem,
   { madeId, mealTiming, createFood, findPlanned, log }: ScannedFoodLog,
 ): Promise<ScannedFoodProgress> {
   let foodId = item.matchedFood?.id ?? madeId;
   try {
-    if (!foodId && createFood) foodId = await newFoodId(item, createFood);
-    if (foodId) await rememberScanned(item, foodId).catch(() => undefined);
+    if (!foodId) foodId = await newFoodId(item, createFood);
     const ticks = foodId ? findPlanned(foodId) : null;
-    const answer = await log({
+    const payload = {
       ...(foodId && { foodId }),
-      mealName: item.name,
+      mealName: item.name ?? undefined,
       ...multiplyMacros(item.nutrition, 1),
       weight: item.quantityGrams,
       unit: "g",
       mealTiming,
       ...(ticks && { planMealFoodId: ticks }),
-    });
-    return { foodId, ticks, answer };
+    };
+    const logging = log(payload, ticks);
+    if (foodId) void rememberScanned(item, foodId).catch(() => undefined);
+    return { foodId, answer: await logging };
   } catch (failure) {
     return { foodId, failure };
   }

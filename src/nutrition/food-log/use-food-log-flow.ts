@@ -27,6 +27,8 @@ export interface FoodToLog {
   logDateIso?: DayKey;
   /** For a list that stays open: the notice offers to take the food back. */
   allowUndo?: boolean;
+  /** Celebrates what the food completes. What it answers stands in the notice. */
+  celebrate?: (added: Macros, day: DayKey) => string | undefined;
 }
 
 export interface MacrosToLog extends Macros {
@@ -64,6 +66,7 @@ export function useFoodLogFlow(options: MealSlotsOptions = {}) {
     rememberPick = rememberRecentFood,
     logDateIso = today(),
     allowUndo = false,
+    celebrate,
   }: FoodToLog): Promise<boolean> => {
     if (!mayLog()) return false;
     rememberPick(food).catch(() => undefined);
@@ -78,6 +81,7 @@ export function useFoodLogFlow(options: MealSlotsOptions = {}) {
     if (ago > 0) summary.push(logDayLabel(fromIsoDate(logDateIso), ago, t, locale));
     void tellOutcome(log(logDateIso, payload), {
       summary: summary.join(" · "),
+      goals: celebrate?.(macros, logDateIso),
       addedTo: allowUndo ? planMealSlotLabel(slot, t) : undefined,
     });
     return true;
@@ -100,7 +104,7 @@ export function useFoodLogFlow(options: MealSlotsOptions = {}) {
     return true;
   };
 
-  const scan = useLogScanItems({ plan, ...slots, mayLog, log });
+  const scan = useLogScanItems({ plan, ...slots, mayLog });
 
   return { canLogExtraFood, ...slots, logFood, logQuickMacros, ...scan, logNutrition };
 }

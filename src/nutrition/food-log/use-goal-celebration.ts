@@ -1,21 +1,21 @@
 import type { Macros } from "@/domain/nutrition/records";
 import { useMacroGoalWatch } from "@/hooks/nutrition/macro-goal-watch";
 import { useI18n } from "@/i18n/provider";
+import { listed } from "@/i18n/translate";
 import type { DayKey } from "@/platform/today";
 import { celebrateGoal } from "@/ui/confetti/goal-burst";
 import { haptics } from "@/ui/haptics";
-import { toast } from "@/ui/notices/toast";
 
-/** Celebrates the goals that a food reaches. Call it right after the logging has begun. */
+/** Celebrates the goals that a food reaches, and answers what its notice says of them. */
 export function useGoalCelebration() {
   const { t } = useI18n();
   const { crossedGoals } = useMacroGoalWatch();
-  return (added: Macros, day?: DayKey) => {
+  return (added: Macros, day: DayKey): string | undefined => {
     const macros = crossedGoals(added, day);
-    if (macros.length === 0) return;
+    if (macros.length === 0) return undefined;
     haptics.success();
     celebrateGoal();
-    for (const macro of macros)
-      toast.success(t("mobile.addFood.goalComplete", { macro: t(`coach.nutrition.${macro}`) }));
+    const names = macros.map((macro) => t(`coach.nutrition.${macro}`));
+    return t("mobile.addFood.goalComplete", { macro: listed(names, t) });
   };
 }

@@ -14,6 +14,8 @@ interface MealNotice {
   name?: string;
   /** The meal that a food was added to while the list stays open: it can be taken back. */
   addedTo?: string;
+  /** The goals that it completes: they stand in place of where it went. */
+  goals?: string;
 }
 
 /** Says how the writing of a meal went. The step that began it may be gone by then. */
@@ -27,7 +29,7 @@ export function useMealNotices() {
       () => toast.error(t("app.day.plannedFoodTakeError")),
     );
 
-  return async (writing: Promise<unknown>, { summary, name, addedTo }: MealNotice): Promise<void> => {
+  return async (writing: Promise<unknown>, { summary, name, addedTo, goals }: MealNotice): Promise<void> => {
     try {
       const answer = await writing;
       if (isSavedOffline(answer)) {
@@ -35,12 +37,12 @@ export function useMealNotices() {
       } else if (addedTo) {
         const id = idOfNew(answer);
         const action = id && { label: t("mobile.addFood.undo"), onClick: undo(id) };
-        toast.success(t("mobile.addFood.addedTo", { meal: addedTo }), {
+        toast.success(goals ?? t("mobile.addFood.addedTo", { meal: addedTo }), {
           description: summary,
           ...(action && { duration: UNDO_MS, action }),
         });
       } else {
-        toast.success(t("app.searchSheet.loggedToast"), { description: summary });
+        toast.success(goals ?? t("app.searchSheet.loggedToast"), { description: summary });
       }
     } catch {
       void haptics.error();

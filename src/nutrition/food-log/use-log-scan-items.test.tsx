@@ -1,0 +1,255 @@
+import { act, renderHook } from "@testing-library/react-native";
+import type { ReactNode } from "react";
+import * as foodCache from "@/data/device/food-cache";
+import { listOutbox } from "@/data/device/outbox";
+import { library } from "@/data/server/endpoints/library";
+import { queryKeys } from "@/data/server/query-keys";
+import type { AdherenceRecord, Food, FoodScanItem, NutritionPlan } from "@/domain/nutrition/records";
+import { localizedName } from "@/domain/replies";
+import { I18nProvider } from "@/i18n/provider";
+import { today } from "@/platform/today";
+import { toast } from "@/ui/notices/toast";
+import { withQueue } from "../../../test/with-queue";
+import { useFoodLogFlow } from "./use-food-log-flow";
+import type { ScanToLog } from "./use-log-scan-items";
+
+// A server that takes its time, and refuses what it is told to.
+let mockDelay = 0;
+let mockRefused: string[] = [];
+let mockLogged: Record<string, unknown>[] = [];
+let mockTicks: AdherenceRecord[] = [];
+
+const mockAnswer = <Value,>(what: unknown, work: () => Value): Promise<Value> =>
+  new Promise((done, fail) =>
+    setTimeout(() => {
+      if (mockRefused.includes(String(what))) fail(Object.assign(new Error(`No ${what}`), { status: 400 }));
+      else done(work());
+    }, mockDelay),
+  );
+
+jest.mock("@/data/server/endpoints/nutrition", () => ({
+  nutrition: {
+    log: ({ payload }: { payload: Record<string, unknown> }) =>
+      mockAnswer(payload.mealName, () => {
+        mockLogged = [...mockLogged, payload];
+        return { data: { id: `log of ${payload.mealName}` } };
+      }),
+    adherence: () => mockAnswer("reading", () => ({ data: { records: mockTicks } })),
+    setAdherence: ({ records }: { records: AdherenceRecord[] }) =>
+      mockAnswer("ticks", () => {
+        mockTicks = records;
+      }),
+  },
+}));
+jest.mock("@/data/server/endpoints/daily-logs", () => ({
+  dailyLogs: { get: () => mockAnswer("reading", () => ({ data: { mealLogs: [] } })) },
+}));
+
+const phone = withQueue("mia");
+const success = jest.spyOn(toast, "success").mockReturnValue("");
+const error = jest.spyOn(toast, "error").mockReturnValue("");
+const createFood = jest.spyOn(library, "createFood");
+const remember = jest.spyOn(foodCache, "rememberRecentFood");
+const known = jest.spyOn(foodCache, "getFoodsByIds");
+jest.spyOn(library, "foods").mockResolvedValue({ foods: [] });
+
+const food = (name: string, id?: string): FoodScanItem => ({
+  localId: name,
+  name,
+  category: "meals",
+  quantityGrams: 200,
+  nutrition: { calories: 260, protein: 6, carbs: 56, fat: 0.6 },
+  ...(id && { matchedFood: { id } }),
+});
+const RICE = food("Rice", "food-rice");
+const SOUP = food("Soup", "food-soup");
+const STEW = food("Stew");
+const PIE = food("Pie");
+
+const PLAN: NutritionPlan = {
+  id: "plan",
+  status: "active",
+  clientId: "mia",
+  coachId: "sara",
+  meals: [
+    { id: "noon", mealTiming: "lunch", foods: [{ id: "p-rice", foodId: "food-rice" }] },
+    { id: "first", mealTiming: "snack", foods: [{ id: "p-soup", foodId: "food-soup" }] },
+    { id: "second", mealTiming: "snack2", foods: [{ id: "p-more-soup", foodId: "food-soup" }] },
+  ],
+};
+
+beforeEach(() => {
+  jest.useFakeTimers({ doNotFake: ["nextTick", "setImmediate", "queueMicrotask"] });
+  jest.clearAllMocks();
+  [mockDelay, mockRefused, mockLogged, mockTicks] = [0, [], [], []];
+  createFood.mockImplementation((made: Food) =>
+    mockAnswer("library", () => ({ data: { id: `new ${localizedName(made.name)}` } })),
+  );
+  remember.mockResolvedValue([]);
+  known.mockResolvedValue([]);
+});
+afterEach(() => {
+  jest.clearAllTimers();
+  jest.useRealTimers();
+});
+
+/** The phone's own store works beside the clock, so it gets its turn between two steps. */
+async function pass(ms: number): Promise<void> {
+  const STEP = 50;
+  for (let passed = 0; passed < ms; passed += STEP) {
+    await jest.advanceTimersByTimeAsync(STEP);
+    for (let turn = 0; turn < 5; turn++) await new Promise(setImmediate);
+  }
+}
+
+function flow() {
+  const { client, wrapper: Cache } = phone;
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <Cache>
+      <I18nProvider>{children}</I18nProvider>
+    </Cache>
+  );
+  client.setDefaultOptions({ queries: { retry: false, staleTime: Number.POSITIVE_INFINITY } });
+  client.setQueryData(queryKeys.me, { data: { id: "mia" } });
+  client.setQueryData(queryKeys.myPermissions, { hasCoach: true, permissions: { canLogExtraFood: true } });
+  client.setQueryData(queryKeys.plansActive({ clientId: "mia" }), [PLAN]);
+  const { result } = renderHook(() => useFoodLogFlow(), { wrapper });
+  return {
+    loggedIds: () => result.current.loggedIds,
+    /** What the sheet hears of a tap, within so many milliseconds; else null. */
+    log: async (scan: ScanToLog, within: number): Promise<boolean | null> => {
+      let answer: boolean | null = null;
+      await act(async () => {
+        void result.current.logScanItems(scan).then((isLogged) => {
+          answer = isLogged;
+        });
+        await pass(within);
+      });
+      return answer;
+    },
+  };
+}
+
+const wait = (ms: number) => act(() => pass(ms));
+const names = () => mockLogged.map(({ mealName }) => mealName);
+const lunch = (...items: FoodScanItem[]): ScanToLog => ({ mealTiming: "lunch", items });
+
+test("known foods stand on the phone at the tap, the planned one with its tick, and nobody waits long", async () => {
+  mockDelay = 2000;
+  const { log, loggedIds } = flow();
+  expect(await log(lunch(SOUP, RICE), 50)).toBeNull();
+  const stored = await listOutbox();
+  expect(stored.map(({ type }) => type)).toEqual([
+    "nutrition.log",
+    "nutrition.log",
+    "nutrition.setAdherence",
+  ]);
+  expect(stored[2]?.body).toMatchObject({
+    date: today(),
+    set: [{ planMealFoodId: "p-rice", status: "accepted", mealLogId: stored[1]?.id }],
+  });
+  await wait(1000);
+  expect(success).toHaveBeenCalledWith("Logged", { description: "2 foods added" });
+  expect(loggedIds()).toEqual(["Soup", "Rice"]);
+  await wait(15_000);
+  expect(mockLogged.map(({ foodId, weight, planMealFoodId }) => [foodId, weight, planMealFoodId])).toEqual([
+    ["food-soup", 200, undefined],
+    ["food-rice", 200, "p-rice"],
+  ]);
+  expect(mockTicks).toEqual([{ planMealFoodId: "p-rice", status: "accepted", mealLogId: "log of Rice" }]);
+});
+
+test("unknown foods join the library at once; a meal waits for one answer", async () => {
+  mockDelay = 2000;
+  const { log } = flow();
+  expect(await log(lunch(STEW, RICE, PIE), 3100)).toBe(true);
+  expect(createFood).toHaveBeenCalledWith({
+    name: { en: "Stew" },
+    category: "meals",
+    calories: 130,
+    protein: 3,
+    carbs: 28,
+    fat: 0.3,
+    servingSize: 100,
+    servingUnit: "g",
+  });
+  await wait(15_000);
+  expect(mockLogged.map(({ mealName, foodId }) => [mealName, foodId])).toEqual([
+    ["Rice", "food-rice"],
+    ["Stew", "new Stew"],
+    ["Pie", "new Pie"],
+  ]);
+});
+
+test("where nobody answers for them, they are logged by their own names", async () => {
+  createFood.mockImplementation(
+    () => new Promise((_, fail) => setTimeout(() => fail(new TypeError("Network request failed")), 20_000)),
+  );
+  const { log } = flow();
+  expect(await log(lunch(STEW, PIE), 5200)).toBe(true);
+  expect(mockLogged).toMatchObject([
+    { mealName: "Stew", calories: 260, weight: 200, unit: "g" },
+    { mealName: "Pie" },
+  ]);
+  expect(mockLogged[0]).not.toHaveProperty("foodId");
+  await wait(20_000);
+});
+
+describe("only what was refused stays for a second tap", () => {
+  test.each([
+    ["by the day", "Rice", "No Rice", ["Stew", "Soup"]],
+    ["by the day, though new to the library", "Stew", "No Stew", ["Rice", "Soup"]],
+    ["by the library", "library", "No library", ["Rice", "Soup"]],
+  ])("%s, and nothing is there twice", async (_, refused, message, others) => {
+    mockRefused = [refused];
+    const { log, loggedIds } = flow();
+    const items = [STEW, RICE, SOUP];
+    expect(await log(lunch(...items), 500)).toBe(false);
+    expect(error.mock.calls).toEqual([[message]]);
+    expect([loggedIds().sort(), names().sort()]).toEqual([[...others].sort(), [...others].sort()]);
+    mockRefused = [];
+    const corrected = items.map((item) => ({ ...item, quantityGrams: 90 }));
+    expect(await log({ mealTiming: "dinner", items: corrected }, 500)).toBe(true);
+    expect(names().sort()).toEqual(["Rice", "Soup", "Stew"]);
+    expect(mockLogged.at(-1)).toMatchObject({ weight: 90, mealTiming: "dinner" });
+    expect(success).toHaveBeenCalledWith("Logged", { description: "1 food added" });
+    expect(createFood).toHaveBeenCalledTimes(refused === "library" ? 2 : 1);
+  });
+
+  test("also when the refusal comes after it had counted as saved, while another food is waited for", async () => {
+    mockDelay = 1000;
+    mockRefused = ["Rice"];
+    createFood.mockReturnValue(new Promise((done) => setTimeout(() => done({ id: "stew" }), 4000)));
+    const { log, loggedIds } = flow();
+    expect(await log(lunch(RICE, STEW), 5500)).toBe(false);
+    expect(loggedIds()).toEqual(["Stew"]);
+    // The queue has told it.
+    expect(error.mock.calls.map(([text]) => text)).toEqual(["Couldn't log this food."]);
+    expect(success).not.toHaveBeenCalled();
+    await wait(10_000);
+  });
+});
+
+test("without a connection a meal is saved offline; two quick taps are one", async () => {
+  phone.setOnline(false);
+  createFood.mockRejectedValue(new TypeError("Network request failed"));
+  const { log } = flow();
+  const taps = [log(lunch(STEW, RICE), 500), log(lunch(STEW, RICE), 500)];
+  expect(await Promise.all(taps)).toEqual([true, true]);
+  expect((await listOutbox()).filter(({ type }) => type === "nutrition.log")).toHaveLength(2);
+  const notice = { description: "2 foods added" };
+  expect(success).toHaveBeenCalledWith("Saved offline — will sync when you reconnect", notice);
+});
+
+test("the chosen snack is fulfilled, stays eaten though its tick is refused, and keeps what the phone knows of it", async () => {
+  const better = { id: "food-soup", brandName: "Palm Garden", servingSize: 180 } as foodCache.CachedFood;
+  known.mockResolvedValue([better]);
+  mockRefused = ["ticks"];
+  const { log } = flow();
+  expect(await log({ mealTiming: "snack2", items: [SOUP], insightMessage: "Well done" }, 500)).toBe(true);
+  expect(mockLogged).toMatchObject([{ planMealFoodId: "p-more-soup", mealTiming: "snack2" }]);
+  expect(await listOutbox()).toEqual([]);
+  expect(remember).toHaveBeenCalledWith(better);
+  const notice = { description: "1 food added\nWell done", duration: 6000 };
+  expect(success).toHaveBeenCalledWith("Logged", notice);
+});
