@@ -1,4 +1,4 @@
-import { act, render, screen } from "@testing-library/react-native";
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { AccessibilityInfo } from "react-native";
 import { notice } from "@/platform/notice";
 import { NATIVE_THEMED } from "../theme/palettes";
@@ -75,6 +75,18 @@ test("of several notices the newest shows, then the one before for what is left 
   expect(screen.queryByText("Figs")).toBeNull();
   tellRemoved();
   expect(screen.getByText("Removed")).toBeTruthy();
+});
+
+test("a touch sends away all that lie there, except failures", () => {
+  render(<AppToaster />, { wrapper: ThemeProvider });
+  show(() => toast.success("Figs"));
+  show(() => toast.error("Dates weren't logged"));
+  for (const food of ["Mango", "Tofu"]) show(() => toast.success(food));
+  act(() => jest.advanceTimersByTime(1000));
+  fireEvent.press(screen.getByText("Tofu"));
+  expect(screen.getAllByTestId("notice")).toHaveLength(1);
+  fireEvent.press(screen.getByText("Dates weren't logged"));
+  expect(screen.queryByTestId("notice")).toBeNull();
 });
 
 test("a notice with an action stays as long as the phone's setting asks, another as long as ever", async () => {

@@ -52,6 +52,14 @@ type Id = string | number;
 /** Notices with something to press, also those that lie beneath others. */
 const offering = new Set<Id>();
 
+/** All that lie there, the newest last. */
+const lying = new Map<Id, NoticeKind>();
+
+/** A touch sends a notice away with all that lie beneath, so that what they cover is free. A failure is to be read. */
+function sendAway(touched: Id): void {
+  for (const [id, kind] of [...lying]) if (id === touched || kind !== "error") presenter.dismiss(id);
+}
+
 const show =
   (kind: NoticeKind) =>
   (message: string, options: ToastOptions = {}): Id | undefined => {
@@ -99,8 +107,10 @@ const show =
       borderColor: palette.separator,
       borderRadius: CARD_RADIUS,
     };
+    lying.set(id, kind);
     const forget = () => {
       offering.delete(id);
+      lying.delete(id);
       if (!isDone) onGone?.();
     };
     return presenter.custom(
@@ -114,7 +124,7 @@ const show =
         style={[box, style]}
         messageStyle={styles?.title}
         descriptionStyle={styles?.description}
-        onDismiss={() => void presenter.dismiss(id)}
+        onDismiss={() => sendAway(id)}
       />,
       {
         ...rest,
