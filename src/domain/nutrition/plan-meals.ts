@@ -12,9 +12,19 @@ import {
   type ScaledMacros,
   scaleFoodMacros,
 } from "./food-amounts";
+import { loggedFoodAmount, mealLogFoodMacros } from "./macros";
 import { isSnackSlot, MEAL_SLOT_KEYS, type MealSlotKey, resolveMealSlotKey } from "./meal-slots";
 import { WEEK_DAY_TYPES } from "./plan-week";
-import type { AdherenceDay, AdherenceRecord, PlanMeal, PlanMealFood, WeekDayType } from "./records";
+import type {
+  AdherenceDay,
+  AdherenceRecord,
+  Food,
+  LoggedFood,
+  Macros,
+  PlanMeal,
+  PlanMealFood,
+  WeekDayType,
+} from "./records";
 
 type Maybe<T> = T | null | undefined;
 
@@ -62,17 +72,32 @@ export function planFoodMacros(planned: Maybe<PlanMealFood>): ScaledMacros {
   return scaleFoodMacros(planned?.food, quantity, unit);
 }
 
-export function formatPlanFoodAmount(planned: Maybe<PlanMealFood>, t: Translate): string {
-  const { quantity, unit } = resolvePlanFoodAmount(planned);
+function amountLine({ quantity, unit }: FoodAmount, food: Maybe<Food>, t: Translate): string {
   if (quantity === 0) return "";
-  const word = unit === "pcs" ? pieceLabelKey(planned?.food) : unit;
+  const word = unit === "pcs" ? pieceLabelKey(food) : unit;
   return formatAmountLabel(roundAmountForUnit(quantity, unit), unit, t(`coach.nutrition.units.${word}`));
 }
 
-export function formatPlanFoodDetail(planned: Maybe<PlanMealFood>, t: Translate): string {
-  const energy = `${roundTo(planFoodMacros(planned).calories)} ${t("foodSearch.kcal")}`;
-  const amount = formatPlanFoodAmount(planned, t);
+export const formatPlanFoodAmount = (planned: Maybe<PlanMealFood>, t: Translate): string =>
+  amountLine(resolvePlanFoodAmount(planned), planned?.food, t);
+
+function detailLine(amount: string, { calories }: Macros, t: Translate): string {
+  const energy = `${roundTo(calories)} ${t("foodSearch.kcal")}`;
   return amount ? `${amount} · ${energy}` : energy;
+}
+
+export const formatPlanFoodDetail = (planned: Maybe<PlanMealFood>, t: Translate): string =>
+  detailLine(formatPlanFoodAmount(planned, t), planFoodMacros(planned), t);
+
+/** What was eaten of a planned food, read as the day's totals read it. */
+export function formatEatenFoodDetail(
+  planned: Maybe<PlanMealFood>,
+  logged: LoggedFood,
+  t: Translate,
+): string {
+  // Until the server has answered, the log knows of its food only the name.
+  const food = { ...planned?.food, ...logged.food };
+  return detailLine(amountLine(loggedFoodAmount(logged), food, t), mealLogFoodMacros(logged), t);
 }
 
 export const adherenceRecordsFromRow = (row: Reply<AdherenceDay>): AdherenceRecord[] =>

@@ -1,12 +1,14 @@
 import Animated, { FadeIn, LayoutAnimationConfig, LinearTransition } from "react-native-reanimated";
-import { formatPlanFoodDetail } from "@/domain/nutrition/plan-meals";
+import { formatEatenFoodDetail, formatPlanFoodDetail } from "@/domain/nutrition/plan-meals";
 import type { PlannedFoodStatus, PlannedMealEntry } from "@/domain/nutrition/planned-meals";
-import type { SoloSlotFood } from "@/domain/nutrition/solo-slots";
+import type { MealLog } from "@/domain/nutrition/records";
+import { foodsOfMealLog, type SoloSlotFood } from "@/domain/nutrition/solo-slots";
 import { later, OpenedLater } from "@/frame/later";
 import { useI18n } from "@/i18n/provider";
 import type { DayKey } from "@/platform/today";
 import { Text } from "@/ui/Text";
 import { useOpening } from "@/ui/use-opening";
+import type { FoodToCorrect } from "../logged/LoggedFoodEditSheet";
 import { useFoodRemoval } from "../logged/use-food-removal";
 import { plannedFoodName } from "../meal-requests";
 import { MealPlanExtraFoodRow } from "./MealPlanExtraFoodRow";
@@ -20,18 +22,43 @@ const COMING = FadeIn.duration(160);
 interface MealBodyProps {
   entry: PlannedMealEntry;
   extras: readonly SoloSlotFood[];
+  mealLogs: readonly MealLog[];
   isoDate: DayKey;
   isInteractive: boolean;
+  /** Whether the client may log in other amounts than planned. */
+  canLogExtraFood: boolean;
   /** Marks what was eaten beside a coach's plan. */
   fromCoach: boolean;
   onSetStatus: (food: PlannedFoodStatus, next: PlannedFoodStatus["status"]) => void;
 }
 
 /** The foods of one meal: those of the plan to tick off, and what was eaten beside it. */
-export function MealBody({ entry, extras, isoDate, isInteractive, fromCoach, onSetStatus }: MealBodyProps) {
+export function MealBody({
+  entry,
+  extras,
+  mealLogs,
+  isoDate,
+  isInteractive,
+  canLogExtraFood,
+  fromCoach,
+  onSetStatus,
+}: MealBodyProps) {
   const { t, locale } = useI18n();
   const removal = useFoodRemoval({ isoDate });
-  const { opened: edited, open: edit, close: closeEditor } = useOpening<SoloSlotFood>();
+  const { opened: edited, open: edit, close: closeEditor } = useOpening<FoodToCorrect>();
+
+  /** What a ticked food was eaten as, where its log is known. */
+  const eatenAs = ({ status, mealLogId, logFood }: PlannedFoodStatus): FoodToCorrect | undefined => {
+    const log = status === "accepted" && logFood && mealLogs.find(({ id }) => id === mealLogId);
+    if (!log) return undefined;
+    const foods = foodsOfMealLog(log, locale, t);
+    const ticks = foods.flatMap(({ id, logFood: eaten }) => {
+      const planned = entry.foodStatuses.find((other) => other.logFood === eaten)?.foodRow.id;
+      return planned ? [[id, planned] as const] : [];
+    });
+    const food = foods.find((one) => one.logFood === logFood);
+    return food && { ...food, ticks: new Map(ticks) };
+  };
   return (
     <>
       {/* What stands there when the card or another meal appears doesn't come in row by row. */}
@@ -40,16 +67,22 @@ export function MealBody({ entry, extras, isoDate, isInteractive, fromCoach, onS
           <Animated.View key={entry.id} entering={COMING}>
             <LayoutAnimationConfig skipEntering>
               {entry.foodStatuses.map((food, index) => {
-                const { foodRow, status } = food;
+                const { foodRow, status, logFood } = food;
+                const eaten = isInteractive && canLogExtraFood ? eatenAs(food) : undefined;
                 return (
                   <MealPlanFoodRow
                     key={foodRow.id || foodRow.localId || index}
                     foodName={plannedFoodName(foodRow, locale, t)}
-                    foodDetail={formatPlanFoodDetail(foodRow, t)}
+                    foodDetail={
+                      status === "accepted" && logFood
+                        ? formatEatenFoodDetail(foodRow, logFood, t)
+                        : formatPlanFoodDetail(foodRow, t)
+                    }
                     status={status}
                     isInteractive={isInteractive}
                     onToggleEaten={() => onSetStatus(food, status === "accepted" ? "pending" : "accepted")}
                     onToggleSkipped={() => onSetStatus(food, status === "skipped" ? "pending" : "skipped")}
+                    onEdit={eaten && (() => edit(eaten))}
                   />
                 );
               })}

@@ -145,8 +145,10 @@ export function MealPlanCard({
       <MealBody
         entry={shown}
         extras={extraLoggedFoodsForEntry(shown, { entries, mealLogs }, locale, t)}
+        mealLogs={mealLogs}
         isoDate={isoDate}
         isInteractive={isToday && isReady}
+        canLogExtraFood={canLogExtraFood}
         fromCoach={fromCoach}
         onSetStatus={(food, next) => void setFoodStatus(shown, food, next)}
       />

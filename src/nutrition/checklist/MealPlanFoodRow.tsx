@@ -18,6 +18,8 @@ interface MealPlanFoodRowProps {
   isInteractive: boolean;
   onToggleEaten: () => void;
   onToggleSkipped: () => void;
+  /** Changes how much was eaten, where that can be changed. */
+  onEdit?: () => void;
 }
 
 // A thumb needs all of it: what slides aside lets no touch reach beyond the row.
@@ -31,6 +33,7 @@ export function MealPlanFoodRow({
   isInteractive,
   onToggleEaten,
   onToggleSkipped,
+  onEdit,
 }: MealPlanFoodRowProps) {
   const { t } = useI18n();
   const isChecked = status === "accepted";
@@ -93,6 +96,7 @@ export function MealPlanFoodRow({
     <SwipeActionsRow
       isCompact
       swipeActions={[
+        ...(onEdit ? [{ label: t("edit"), icon: "ph-pencil-simple", onPress: onEdit } as const] : []),
         {
           label: skipLabel,
           icon: isSkipped ? "ph-arrow-u-up-left" : "ph-prohibit",

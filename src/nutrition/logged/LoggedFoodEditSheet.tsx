@@ -12,9 +12,14 @@ import { FoodDetailBody, type FoodDetailResult } from "../food-detail/FoodDetail
 import { loggedFoodPayload } from "../meal-requests";
 import { useFoodRemoval } from "./use-food-removal";
 
+export interface FoodToCorrect extends SoloSlotFood {
+  /** The planned foods that its log ticks off, each by the id of the food that does. They stay ticked. */
+  ticks?: ReadonlyMap<string, string>;
+}
+
 interface LoggedFoodEditSheetProps {
   /** The food that is edited; without one the sheet is closed. */
-  food: SoloSlotFood | null;
+  food: FoodToCorrect | null;
   isoDate: DayKey;
   onClose: () => void;
 }
@@ -39,10 +44,14 @@ export function LoggedFoodEditSheet({ food, isoDate, onClose }: LoggedFoodEditSh
         add: [
           {
             payload: loggedFoodPayload(shown, { ...macros, weight: quantity, unit }),
+            ticks: shown.ticks?.get(shown.id),
             // Of several foods nobody can say which one a tick meant.
             inPlaceOf: others.length === 0 ? id : undefined,
           },
-          ...others.map((other) => ({ payload: loggedFoodPayload(other) })),
+          ...others.map((other) => ({
+            payload: loggedFoodPayload(other),
+            ticks: shown.ticks?.get(other.id),
+          })),
         ],
         remove: [id],
       });
