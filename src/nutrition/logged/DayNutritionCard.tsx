@@ -68,11 +68,26 @@ export function DayNutritionCard({
   const { canLogExtraFood } = useCanLogExtraFood();
   const canAdd = isToday && canLogExtraFood;
   const [picked, setPicked] = useState<SoloSlotKey | null>(null);
-  const [isOpen, setIsOpen] = useState(false);
+  // The sheet is about one meal from its opening to its end, whatever the card would show by then.
+  const [sheet, setSheet] = useState<{ slotKey: SoloSlotKey | null; isOpen: boolean }>({
+    slotKey: null,
+    isOpen: false,
+  });
 
-  const slots = orderMealSlots(groupLogsIntoSoloSlots(mealLogs, locale, t, { withUnsent: true }), prefs);
-  const shown = shownSlot(slots, { picked, mealLogs, time: new Date(now()) });
+  const all = groupLogsIntoSoloSlots(mealLogs, locale, t, { withUnsent: true });
+  const slots = orderMealSlots(all, prefs);
+  const shown = shownSlot(slots, {
+    picked: sheet.isOpen ? sheet.slotKey : picked,
+    mealLogs,
+    time: new Date(now()),
+  });
   if (!shown) return null;
+  // An emptied meal may have left the tabs.
+  const inSheet = all.find(({ slotKey }) => slotKey === sheet.slotKey) ?? shown;
+  const closeSheet = () => {
+    if (inSheet.foods.length === 0) setPicked(inSheet.slotKey);
+    setSheet({ ...sheet, isOpen: false });
+  };
   const labelOf = (slot: typeof shown) => mealSlotLabel(slot.slotKey, prefs, t, planMealSlotLabel);
   const label = labelOf(shown);
 
@@ -91,7 +106,7 @@ export function DayNutritionCard({
         <Pressable
           pressScale="none"
           hitSlop={{ top: 2, bottom: 2 }}
-          onPress={() => setIsOpen(true)}
+          onPress={() => setSheet({ slotKey: shown.slotKey, isOpen: true })}
           className="-outline-offset-2"
         >
           {shown.foods.map((food, index) => (
@@ -116,15 +131,15 @@ export function DayNutritionCard({
       ) : null}
       <OpenedLater
         part={detailSheet}
-        isOpen={isOpen}
+        isOpen={sheet.isOpen}
         props={{
-          open: isOpen,
-          onClose: () => setIsOpen(false),
+          open: sheet.isOpen,
+          onClose: closeSheet,
           isoDate,
-          slotKey: shown.slotKey,
-          label,
-          foods: shown.foods,
-          totals: shown.totals,
+          slotKey: inSheet.slotKey,
+          label: labelOf(inSheet),
+          foods: inSheet.foods,
+          totals: inSheet.totals,
           canAdd,
         }}
       />
