@@ -94,13 +94,13 @@ export function registerFoods({ api, store }: Platform): void {
     return c.json(wrapped({ sections }));
   });
 
-  const withBarcode = (code: string) => foods.find(({ barcode }) => barcode === code);
+  const withBarcode = (code: string, me: string) => visibleTo(me).find(({ barcode }) => barcode === code);
 
   // A product of the open database becomes one of the library's foods as soon as somebody looks it up.
   api.get("/foods/barcode/:code", (c) => {
-    signedIn(c);
+    const me = signedIn(c);
     const barcode = c.req.param("code");
-    const known = withBarcode(barcode);
+    const known = withBarcode(barcode, me);
     if (known) return c.json(wrapped({ food: known, source: "catalogue" }));
     const product = products.get(barcode);
     if (!product) return refuse(404, "No product has this barcode", "BARCODE_NOT_FOUND");
@@ -118,12 +118,12 @@ export function registerFoods({ api, store }: Platform): void {
   });
 
   api.get("/foods/openfoodfacts", (c) => {
-    signedIn(c);
+    const me = signedIn(c);
     const { q } = queryOf(c, z.object({ q: text }));
     const results = searched(products.all(), q).map(({ id: barcode, ...product }) => ({
       ...product,
       barcode,
-      foodId: withBarcode(barcode)?.id,
+      foodId: withBarcode(barcode, me)?.id,
     }));
     return c.json(wrapped({ results }));
   });
