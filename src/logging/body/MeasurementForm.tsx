@@ -8,6 +8,7 @@ import { now } from "@/platform/clock";
 import { today } from "@/platform/today";
 import { Button } from "@/ui/Button";
 import { DateTimeField } from "@/ui/forms/DateTimeField";
+import { useUnsaved } from "@/ui/leaving/ways-out";
 import { toast } from "@/ui/notices/toast";
 import { TextField } from "@/ui/TextField";
 import { DialogActions } from "../DialogActions";
@@ -36,6 +37,11 @@ export function MeasurementForm({ onClose }: { onClose: () => void }) {
         : toast.success(t("app.dialog.measure.saved")),
     onError: () => toast.error(t("app.dialog.measure.saveError")),
   });
+
+  useUnsaved(
+    Object.values(texts).some((text) => text.trim() !== ""),
+    add.isPending,
+  );
 
   const save = () => {
     setIsChecked(true);

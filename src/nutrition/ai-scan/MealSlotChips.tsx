@@ -20,7 +20,7 @@ export const MealSlotChips = ({ mealSlots, chosen, disabled, onChoose }: MealSlo
       <Chip
         key={slot.id ?? slot.mealKey}
         label={slot.label}
-        color={slot === chosen ? "primary" : "default"}
+        isTinted={slot === chosen}
         onPress={() => onChoose(slot)}
       />
     ))}

@@ -5,6 +5,7 @@ import { typedAmount } from "@/domain/nutrition/typed-amount";
 import { useI18n } from "@/i18n/provider";
 import { LogSheetPrimaryButton } from "@/logging/sheet/LogSheetPrimaryButton";
 import { Button } from "@/ui/Button";
+import { useUnsaved } from "@/ui/leaving/ways-out";
 import { SheetScroll } from "@/ui/sheet/SheetScroll";
 import { Text } from "@/ui/Text";
 import { TextField, type TextFieldProps } from "@/ui/TextField";
@@ -32,6 +33,7 @@ function useMacroForm() {
     fromMacros,
     areCaloriesTyped: typedCalories !== null,
     areCaloriesWrong: calories === null,
+    isEmpty: [...Object.values(texts), typedCalories ?? ""].every((text) => text.trim() === ""),
     /** Null until it can be logged. */
     entered: areMacrosRead && calories ? { protein, carbs, fat, calories } : null,
   };
@@ -49,6 +51,7 @@ function QuickMacros({ slot, onDone }: FoodStepProps) {
   const { defaultSlot, logQuickMacros, logNutrition } = useFoodLogFlow({ slot });
   const form = useMacroForm();
   const { entered } = form;
+  useUnsaved(!form.isEmpty, logNutrition.isPending);
 
   const log = async () => {
     if (entered && (await logQuickMacros({ ...entered, mealTiming: defaultSlot }))) onDone();

@@ -83,7 +83,7 @@ function TargetForm({ profile, onSaved }: { profile: NutritionProfile; onSaved: 
               <Chip
                 key={offset}
                 label={presetLabel(offset, calculation.tdee)}
-                color={value === target ? "primary" : "default"}
+                isTinted={value === target}
                 onPress={() => setTyped(String(value))}
               />
             );
