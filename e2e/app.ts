@@ -43,13 +43,16 @@ const PHONE: BrowserContextOptions = {
 
 const MINUTE = 60_000;
 
+/** How many times slower than this machine the browser is to be, as on a busy one. */
+const SLOWNESS = Number(process.env.KORVANE_SLOWNESS ?? 1);
+
 /**
  * A walk through the running app, as a person would use it. A failed one leaves a picture in `out/`. Before a change
  * lands it gets a second try, for machines that are too busy with something else, and says so.
  */
 export function journey(title: string, walk: (visit: Visit) => Promise<void>, options: Options = {}): void {
   const hasSecondTry = process.env.KORVANE_SECOND_TRY === "1";
-  test(title, { timeout: (hasSecondTry ? 4 : 2) * MINUTE }, async () => {
+  test(title, { timeout: (hasSecondTry ? 4 : 2) * SLOWNESS * MINUTE }, async () => {
     try {
       await walkOnce(title, walk, options);
     } catch (error) {
@@ -77,7 +80,11 @@ async function walkOnce(
   const context = await browser.newContext({ ...PHONE, ...options.browser });
   const faultsOfControls = await watchOver(context);
   const page = await context.newPage();
-  page.setDefaultTimeout(15_000);
+  page.setDefaultTimeout(15_000 * SLOWNESS);
+  if (SLOWNESS > 1) {
+    const processor = await context.newCDPSession(page);
+    await processor.send("Emulation.setCPUThrottlingRate", { rate: SLOWNESS });
+  }
   if (options.language) {
     const { language } = options;
     await context.addInitScript((code) => {

@@ -21,7 +21,7 @@ const LOWER_NAMES = [en, de, ar]
 declare global {
   interface Window {
     tellOfControl(fault: string): void;
-    /** Settles when the controls have been looked at as they stand. */
+    /** Settles when the page has come to rest and its controls were looked at twice, however long that takes. */
     controlsSeen(): Promise<void>;
   }
 }
@@ -31,12 +31,14 @@ function watchControls(leastHeight: number, lowerNames: string): void {
   // The picture of a report is drawn from a copy of the page, in a frame where nobody presses anything.
   if (window !== window.top) return;
   const REST = 100;
+  // A page on which something always moves is looked at all the same.
+  const NO_REST = 5000;
   const ROLES = ["button", "link", "tab", "switch", "checkbox", "radio", "menuitem", "option", "combobox"];
   // The system's own switch has the height that it has.
   const CONTROLS = ROLES.map((role) => `[role="${role}"]:not(input)`).join();
   const mayBeLower = new RegExp(`^(${lowerNames})$`);
   // A journey may put other timers in their place.
-  const { setTimeout, clearTimeout } = window;
+  const { setTimeout, clearTimeout, setInterval } = window;
 
   /** What can be seen in a control, but for what has a label or role of its own. */
   const textIn = (element: Element): string => {
@@ -118,15 +120,17 @@ function watchControls(leastHeight: number, lowerNames: string): void {
   };
 
   let rest = 0;
-  let waiting: (() => void)[] = [];
+  let looksLeft = 0;
+  let seen: (() => void) | undefined;
+  const lookAgain = () => {
+    rest = 0;
+    looksLeft--;
+    if (look() || looksLeft > 0) changed();
+    else seen?.();
+  };
   const changed = () => {
     clearTimeout(rest);
-    rest = setTimeout(() => {
-      rest = 0;
-      if (look()) return changed();
-      for (const go of waiting) go();
-      waiting = [];
-    }, REST);
+    rest = setTimeout(lookAgain, REST);
   };
   new MutationObserver(changed).observe(document, {
     subtree: true,
@@ -135,11 +139,14 @@ function watchControls(leastHeight: number, lowerNames: string): void {
     attributeFilter: ["aria-label", "aria-valuetext"],
   });
   window.controlsSeen = () =>
-    new Promise((seen) => {
-      if (!rest) return seen();
-      waiting.push(seen);
-      // Some pages never rest.
-      setTimeout(seen, 10 * REST);
+    new Promise((done) => {
+      seen = done;
+      looksLeft = 2;
+      changed();
+      setInterval(() => {
+        clearTimeout(rest);
+        lookAgain();
+      }, NO_REST);
     });
 }
 

@@ -12,7 +12,7 @@ function noonZone() {
 
 const SECOND_TRY = "is walked once more";
 
-export const journeys = ({ named, quiet = true, jobs = 4, hasSecondTry = false } = {}) => ({
+export const journeys = ({ named, slowness, quiet = true, jobs = 4, hasSecondTry = false } = {}) => ({
   name: "journeys",
   run: async () => {
     const chromium = await requireChromium();
@@ -32,6 +32,7 @@ export const journeys = ({ named, quiet = true, jobs = 4, hasSecondTry = false }
           KORVANE_WEB: web,
           KORVANE_CHROMIUM: chromium,
           KORVANE_SECOND_TRY: hasSecondTry ? "1" : "",
+          KORVANE_SLOWNESS: slowness ?? "1",
         },
       },
     );
