@@ -3,6 +3,7 @@ import type { Locator, Page } from "playwright-core";
 import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey } from "./app";
+import { until } from "./until";
 
 const client = (page: Page, name: string): Locator => page.getByRole("button", { name, exact: true });
 
@@ -29,6 +30,49 @@ journey("a coach finds one of the clients by a few letters, and writes to them",
   await search.fill("karim@");
   await page.getByRole("button", { name: "Message" }).click();
   await page.waitForURL(/\/coach\/messages\?.*client=client-karim/);
+});
+
+journey("whoever comes back from a client goes on where they were", async ({ page, platform, openAs }) => {
+  for (let index = 100; index < 160; index++)
+    await platform.control.addUser({
+      name: `Member ${index}`,
+      email: `member${index}@example.com`,
+      password: DEMO_PASSWORD,
+      person: { coachId: "user-sara", onboardingCompleted: true },
+    });
+  await openAs("sara", "/coach/clients");
+  const back = page.getByRole("button", { name: /back/i }).first();
+  const topOf = async (name: string) => (await client(page, name).boundingBox())?.y;
+  await client(page, "Member 105").scrollIntoViewIfNeeded();
+  const top = await topOf("Member 105");
+  for (let visits = 0; visits < 2; visits++) {
+    await client(page, "Member 105").click();
+    await page.getByText("Client settings").waitFor();
+    await back.click();
+    await until(async () => (await topOf("Member 105")) === top, "The list stands elsewhere");
+  }
+
+  // With the last of them gone it is too short for the place where it was left.
+  await client(page, "Member 159").waitFor();
+  await page.mouse.move(200, 500);
+  await page.mouse.wheel(0, 20_000);
+  await client(page, "Member 159").click();
+  await page.getByText("Client settings").click();
+  await page.getByText("Leave my client").click();
+  await page.getByRole("button", { name: "Stop coaching" }).click();
+  await client(page, "Member 158").waitFor();
+  await page.mouse.wheel(0, -20_000);
+  const search = page.getByPlaceholder("Search name or email");
+  await until(async () => ((await search.boundingBox())?.y ?? -1) > 0, "The list doesn't go up");
+  await search.pressSequentially("member 1");
+  await page.getByText("60 of 72 clients").waitFor();
+  assert.ok(((await search.boundingBox())?.y ?? -1) > 0, "The list has gone off under the typing");
+
+  await client(page, "Member 101").click();
+  await page.getByText("Client settings").waitFor();
+  await back.click();
+  await page.getByText("60 of 72 clients").waitFor();
+  assert.equal(await search.inputValue(), "member 1");
 });
 
 journey("a coach adds a client once, who signs in with that password", async ({ page, platform, openAs }) => {

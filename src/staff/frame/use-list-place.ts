@@ -1,8 +1,7 @@
 import { type RefObject, useLayoutEffect, useRef } from "react";
 import type { ScrollViewProps } from "react-native";
 import type { KeyboardAwareScrollViewRef } from "react-native-keyboard-controller";
-
-type ListPlace = Pick<ScrollViewProps, "onScroll" | "onContentSizeChange" | "onScrollBeginDrag">;
+import { whenHandled } from "@/platform/when-handled";
 
 /**
  * Whoever opens something out of a long list begins at the top of its page, and finds the list again where they left it.
@@ -11,9 +10,12 @@ type ListPlace = Pick<ScrollViewProps, "onScroll" | "onContentSizeChange" | "onS
 export function useListPlace(
   scroller: RefObject<KeyboardAwareScrollViewRef | null>,
   opened: string,
-): ListPlace {
+): ScrollViewProps {
   const left = useRef(0);
-  /** On the way back there: a list draws its rows piece by piece, as its end comes near. */
+  /**
+   * On the way back there: a list draws its rows piece by piece. One that is shorter now never gets there, so whatever
+   * somebody does in it ends the way.
+   */
   const wanted = useRef<number | null>(null);
   const goOn = () => {
     if (wanted.current !== null) scroller.current?.scrollTo({ y: wanted.current, animated: false });
@@ -23,10 +25,10 @@ export function useListPlace(
     scroller.current?.scrollTo({ y: wanted.current ?? 0, animated: false });
   }, [opened, scroller]);
   return {
-    onContentSizeChange: goOn,
-    onScrollBeginDrag: () => {
+    ...whenHandled(() => {
       wanted.current = null;
-    },
+    }),
+    onContentSizeChange: goOn,
     onScroll: ({ nativeEvent: { contentOffset } }) => {
       if (opened || contentOffset.y < (wanted.current ?? 0) - 1) return;
       wanted.current = null;

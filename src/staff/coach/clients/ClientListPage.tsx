@@ -12,11 +12,11 @@ import { PageHeading } from "@/ui/staff/board/PageHeading";
 import { PillAction } from "@/ui/staff/board/PillAction";
 import { Text } from "@/ui/Text";
 import { CoachInviteModal } from "../../clients/CoachInviteModal";
-import { CoachClientRoster } from "./CoachClientRoster";
+import { CoachClientRoster, type CoachClientRosterProps } from "./CoachClientRoster";
 import { CoachRosterSummary } from "./CoachRosterSummary";
 import { unreadByClient } from "./roster";
 
-interface ClientListPageProps {
+interface ClientListPageProps extends Pick<CoachClientRosterProps, "view"> {
   onAdd: () => void;
   onView: (client: CoachClient) => void;
 }
@@ -24,7 +24,7 @@ interface ClientListPageProps {
 const message = ({ id }: CoachClient) => openAdminScreen("messages", { client: id });
 
 /** All clients of a coach, and the ways to get more. */
-export function ClientListPage({ onAdd, onView }: ClientListPageProps) {
+export function ClientListPage({ view, onAdd, onView }: ClientListPageProps) {
   const { t } = useI18n();
   const overview = useCoachClientsOverview();
   const conversations = useConversations();
@@ -67,6 +67,7 @@ export function ClientListPage({ onAdd, onView }: ClientListPageProps) {
             clients={clients}
             loading={loading}
             unreadByClient={unread}
+            view={view}
             actions={{ onView, onMessage: message }}
           />
           {overview.isError ? (

@@ -1,4 +1,4 @@
-import { useDeferredValue, useState } from "react";
+import { type Dispatch, type SetStateAction, useDeferredValue } from "react";
 import { View } from "react-native";
 import type { CoachClient } from "@/domain/staff/records";
 import { useI18n } from "@/i18n/provider";
@@ -11,13 +11,23 @@ import { FilterChips } from "@/ui/staff/lists/FilterChips";
 import { useDrawnRows } from "@/ui/staff/lists/use-drawn-rows";
 import { Text } from "@/ui/Text";
 import { ClientRow, type RosterActions } from "./ClientRow";
-import { canBeWrittenTo, offeredFilters, type RosterFilter, rosterRows, type UnreadCounts } from "./roster";
+import {
+  canBeWrittenTo,
+  filterOf,
+  offeredFilters,
+  type RosterFilter,
+  type RosterView,
+  rosterRows,
+  type UnreadCounts,
+} from "./roster";
 
-interface CoachClientRosterProps {
+export interface CoachClientRosterProps {
   clients: readonly CoachClient[];
   loading: boolean;
   /** Null as long as nobody knows. */
   unreadByClient: UnreadCounts | null;
+  /** It outlives the list, which makes room for an open client. */
+  view: readonly [RosterView, Dispatch<SetStateAction<RosterView>>];
   actions: RosterActions;
 }
 
@@ -40,15 +50,19 @@ function RosterChips({ clients, loading, unreadByClient, filter, onChange }: Ros
 }
 
 /** The coach's clients, to search and to filter. */
-export function CoachClientRoster({ clients, loading, unreadByClient, actions }: CoachClientRosterProps) {
+export function CoachClientRoster({
+  clients,
+  loading,
+  unreadByClient,
+  view: [view, setView],
+  actions,
+}: CoachClientRosterProps) {
   const { t } = useI18n();
-  const [search, setSearch] = useState("");
-  const [filter, setFilter] = useState<RosterFilter>("active");
   const unread = unreadByClient ?? NONE;
   // The letter shows at once, the list follows.
-  const searched = useDeferredValue(search);
-  const rows = rosterRows(clients, { filter, search: searched }, unread);
-  const drawn = useDrawnRows(rows, `${filter} ${searched}`);
+  const shown = useDeferredValue(view);
+  const rows = rosterRows(clients, shown, unread);
+  const drawn = useDrawnRows(rows, `${filterOf(shown)} ${shown.search}`);
 
   const list = () => {
     if (loading) return <AdminSkeleton height={120} />;
@@ -77,16 +91,16 @@ export function CoachClientRoster({ clients, loading, unreadByClient, actions }:
   return (
     <View className="gap-12">
       <CoachTableSearchField
-        value={search}
-        onChange={setSearch}
+        value={view.search}
+        onChange={(search) => setView((last) => ({ ...last, search }))}
         placeholder={t("coach.roster.searchPlaceholder")}
       />
       <RosterChips
         clients={clients}
         loading={loading}
         unreadByClient={unreadByClient}
-        filter={filter}
-        onChange={setFilter}
+        filter={filterOf(view)}
+        onChange={(chosen) => setView((last) => ({ ...last, chosen }))}
       />
       <Text className="text-13 text-m-muted">
         {t(

@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { asArray } from "@/domain/replies";
 import { useLoadedAhead } from "@/frame/later";
 import { useReadings } from "@/hooks/readings";
@@ -8,6 +9,7 @@ import { CLIENT_PAGES, ClientOfRoute, showClient } from "../../clients/ClientOfR
 import { useAdminRouteParams } from "../../frame/route-params";
 import { ClientEditor } from "./ClientEditor";
 import { ClientListPage } from "./ClientListPage";
+import { FIRST_VIEW } from "./roster";
 
 /** The coach's clients: all of them, or the one whom the address names. */
 export function CoachClients() {
@@ -19,6 +21,8 @@ export function CoachClients() {
   /** Whose form is open; no id adds a client. */
   const { opened: editing, open: openEditor, close: closeEditor } = useOpening<{ id: string | null }>();
   const { shown: edited, opening } = useOpened(editing);
+  // Whoever comes back from a client goes on in what they had found.
+  const view = useState(FIRST_VIEW);
 
   useLoadedAhead(CLIENT_PAGES);
 
@@ -31,7 +35,11 @@ export function CoachClients() {
           onEdit={() => openEditor({ id: shownId })}
         />
       ) : (
-        <ClientListPage onAdd={() => openEditor({ id: null })} onView={({ id }) => showClient(id)} />
+        <ClientListPage
+          view={view}
+          onAdd={() => openEditor({ id: null })}
+          onView={({ id }) => showClient(id)}
+        />
       )}
       {edited ? (
         <ClientEditor

@@ -38,7 +38,16 @@ test.each([
   ["ada", ["Ada"]],
   ["0664", []],
 ])("searching for %p finds names and addresses, in the order of the names", (search, ids) => {
-  expect(rosterRows(CLIENTS, { filter: "all", search }, UNREAD).map(({ id }) => id)).toEqual(ids);
+  expect(rosterRows(CLIENTS, { chosen: "all", search }, UNREAD).map(({ id }) => id)).toEqual(ids);
+});
+
+test.each([
+  ["", null, ["Ben", "u", "Vera"]],
+  ["a", null, ["u", "omar", "Vera", "Ada"]],
+  ["a", "active", ["u", "Vera"]],
+  [" ", "paused", ["Ada"]],
+] as const)("%p finds anybody, unless a filter was tapped (%p)", (search, chosen, ids) => {
+  expect(rosterRows(CLIENTS, { chosen, search }, UNREAD).map(({ id }) => id)).toEqual(ids);
 });
 
 test("who has left isn't written to, but read what they wrote", () => {

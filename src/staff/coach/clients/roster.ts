@@ -56,18 +56,27 @@ export const offeredFilters = (clients: readonly CoachClient[], unread: UnreadCo
     count: clients.filter((client) => matchesFilter(client, value, unread)).length,
   })).filter(({ value, count }) => count > 0 || !WITH_SOMEBODY.includes(value));
 
-interface View {
-  filter: RosterFilter;
+/** What a coach looks at of the list. */
+export interface RosterView {
   search: string;
+  /** The filter that was tapped. */
+  chosen: RosterFilter | null;
 }
 
-/** The clients of a filter whom a search finds, by name. */
+export const FIRST_VIEW: RosterView = { search: "", chosen: null };
+
+/** Whoever types a name means anybody; whoever has chosen a filter searches within it. */
+export const filterOf = ({ search, chosen }: RosterView): RosterFilter =>
+  chosen ?? (search.trim() ? "all" : "active");
+
+/** The clients whom the search finds, by name. */
 export function rosterRows(
   clients: readonly CoachClient[],
-  { filter, search }: View,
+  view: RosterView,
   unread: UnreadCounts,
 ): CoachClient[] {
-  const wanted = asTyped(search);
+  const filter = filterOf(view);
+  const wanted = asTyped(view.search);
   const isFound = ({ name, email, username }: CoachClient) =>
     [name, email, username].some((text) => asTyped(text).includes(wanted));
   return clients
