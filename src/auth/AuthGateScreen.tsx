@@ -29,8 +29,7 @@ export function AuthGateScreen() {
   if (entry.face === "not-served") return <WebWorkspaceScreen onSignOut={gate.signOut} />;
   if (newcomer && gate.isAsking) return <OnboardingFlow me={newcomer} onCompleted={gate.finishQuestions} />;
   if (newcomer) return <WelcomeScreen user={newcomer} onDone={() => goHome(newcomer)} />;
-  if (entry.face === "offline")
-    return <OfflineStartScreen onRetry={entry.askAgain} retrying={entry.isAsking} />;
+  if (entry.face === "offline") return <OfflineStartScreen onRetry={entry.askAgain} />;
   if (entry.face !== "stage") return <SplashView />;
 
   switch (stage) {

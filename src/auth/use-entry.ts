@@ -21,7 +21,7 @@ const NOBODY: CurrentUser = {};
 export function useEntry(stage: AuthStage) {
   const client = useQueryClient();
   const isArriving = arrival.useValue();
-  const { data, error, isPending, isFetched, isFetching, refetch } = useMe(IDENTITY_QUERY_OPTIONS);
+  const { data, error, isPending, isFetched, refetch } = useMe(IDENTITY_QUERY_OPTIONS);
   const user = unwrap(data) ?? NOBODY;
   const isUnreachable = isIdentityUnreachable(error);
   const isRefused = Boolean(error) && !isUnreachable;
@@ -60,5 +60,5 @@ export function useEntry(stage: AuthStage) {
     if (face === "home") leave();
   }, [face]);
 
-  return { face, isArriving, isAsking: isFetching, askAgain: () => void refetch() };
+  return { face, isArriving, askAgain: () => refetch() };
 }

@@ -90,7 +90,7 @@ export function useDay(isoDate: DayKey) {
     setIsRefreshing(true);
     if (!preferences?.isKnown) void preferencesQuery.refetch();
     const shown = [logQuery, profileQuery, plansQuery, healthQuery, week];
-    await Promise.all(shown.map((reading) => reading.refetch()));
+    await Promise.all(shown.map((reading) => reading.refetch({ cancelRefetch: false })));
     setIsRefreshing(false);
   };
 
@@ -120,7 +120,7 @@ export function useDay(isoDate: DayKey) {
     refresh,
     /** Null until they were read: what is only guessed must not be saved. */
     preferences: preferences?.isKnown ? preferences : null,
-    arePreferencesComing: preferencesQuery.isFetching,
-    readPreferences: () => void preferencesQuery.refetch(),
+    arePreferencesComing: !preferencesQuery.isError,
+    readPreferences: () => preferencesQuery.refetch(),
   };
 }

@@ -1,7 +1,7 @@
 import { type UseQueryResult, useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import { isGenuineNetworkError } from "@/data/device/failure-kinds";
-import { readAnew } from "./core/read-anew";
+import { readFailedAgain } from "./core/failed-readings";
 
 /** The server has answered, but not with the record. When nobody answers, a day may go on: it starts empty. */
 export const isRefused = (failure: Error | undefined): boolean =>
@@ -21,29 +21,28 @@ export const isRead = ({ data, dataUpdatedAt }: Pick<Reading, "data" | "dataUpda
  */
 export function useReadings<Name extends string>(readings: Readonly<Record<Name, Reading>>) {
   const client = useQueryClient();
+  // Only for whoever has pressed "Try again": it blinks for no try that goes out by itself.
+  const [isRetrying, setIsRetrying] = useState(false);
   const names = Object.keys(readings) as Name[];
   const unread = names.filter((name) => !isRead(readings[name]));
   const failing = unread.filter((name) => readings[name].isError);
-  const now = Object.fromEntries(failing.map((name) => [name, readings[name].error]));
-  // A new try forgets the failure at once; what it left on screen stays until the answer is there.
-  const [retried, setRetried] = useState<typeof now | null>(null);
+  const failures = Object.fromEntries(failing.map((name) => [name, readings[name].error]));
   const retry = async () => {
-    setRetried(now);
+    setIsRetrying(true);
     await Promise.all([
-      readAnew(client, { atOnce: true }),
-      ...failing.map((name) => readings[name].refetch()),
+      readFailedAgain(client),
+      ...failing.map((name) => readings[name].refetch({ cancelRefetch: false })),
     ]);
-    setRetried(null);
+    setIsRetrying(false);
   };
-  const failures = (retried ?? now) as Partial<Record<Name, Error>>;
   return {
     /** By the names of the readings. */
-    failures,
-    isFailed: Object.keys(failures).length > 0,
+    failures: failures as Partial<Record<Name, Error>>,
+    isFailed: failing.length > 0,
     unread,
     /** Figures would be invented. */
     isUnknown: unread.length > 0,
-    isRetrying: retried !== null,
+    isRetrying,
     retry,
   };
 }

@@ -178,6 +178,29 @@ test("whoever reads the user on screen sees the next one, and no change of the f
   unmount();
 });
 
+test("whoever signs out leaves empty pages, which ask for nothing until somebody else has come", async () => {
+  await signIn("mia");
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <QueryClientProvider client={client}>{children}</QueryClientProvider>
+  );
+  const readPlans = jest.fn(async () => "plans");
+  const { result, unmount } = renderHook(
+    () => {
+      useQuery({ queryKey: queryKeys.me, queryFn: fetchMe });
+      return useQuery({ queryKey: ["plans"], queryFn: readPlans }).data;
+    },
+    { wrapper },
+  );
+  await waitFor(() => expect(result.current).toBe("plans"));
+  await act(() => endSession(client));
+  await waitFor(() => expect(client.getQueryState(queryKeys.me)?.status).toBe("error"));
+  expect([result.current, readPlans.mock.calls.length]).toEqual([undefined, 1]);
+  await act(() => signIn("sara"));
+  await waitFor(() => expect(result.current).toBe("plans"));
+  expect(readPlans).toHaveBeenCalledTimes(2);
+  unmount();
+});
+
 test("a phone that finds another user than the last one is wiped, but for who is here now", async () => {
   await signIn("mia");
   client.setQueryData(["plans"], "mia's");

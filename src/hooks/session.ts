@@ -1,4 +1,4 @@
-import type { Query, QueryClient } from "@tanstack/react-query";
+import { notifyManager, type Query, type QueryClient } from "@tanstack/react-query";
 import { clearClientIntent } from "@/data/device/client-intent";
 import { getLocalDataOwner, writeLocalDataOwner } from "@/data/device/data-owner";
 import { forgetGuest } from "@/data/device/guest-permissions";
@@ -51,16 +51,26 @@ const cachedUser = (client: QueryClient): CurrentUser | null =>
 const inTurn = <Result>(job: () => Promise<Result>): Promise<Result> => serially("session", job);
 
 /**
- * Forgets what the server said. Entries on screen are reset and read again: removed, they would go on showing the
- * former user, and never see the next.
+ * Forgets what the server said. Entries on screen are only emptied: removed, they would go on showing the former user,
+ * and never see the next. What they hold is nobody's now, so only who is signed in is asked for.
  */
 function forgetServerData(client: QueryClient, but?: Query): void {
-  const isRead = (query: Query) => query.getObserversCount() > 0;
+  const isShown = (query: Query) => query.getObserversCount() > 0;
   changesOn(client).forget();
   client.getMutationCache().clear();
-  client.removeQueries({ predicate: (query) => query !== but && !isRead(query) });
-  void client.resetQueries({ predicate: (query) => query !== but && isRead(query) });
+  client.removeQueries({ predicate: (query) => query !== but && !isShown(query) });
+  notifyManager.batch(() => {
+    for (const query of client.getQueryCache().getAll()) if (query !== but) query.reset();
+  });
+  if (!but) void client.refetchQueries({ queryKey: queryKeys.me, exact: true, type: "active" });
 }
+
+/** What stands empty on screen since somebody has left is read for whoever has come. */
+const readForNewcomer = (client: QueryClient): Promise<void> =>
+  client.refetchQueries({
+    type: "active",
+    predicate: ({ state }) => state.status === "pending" && state.fetchStatus === "idle",
+  });
 
 /** Every step runs, whatever became of the others; whoever waits for them goes on. */
 async function inAnyCase(steps: Promise<unknown>[]): Promise<void> {
@@ -163,6 +173,7 @@ export const ensureSessionUserCache = (
     await claimUnownedPendingPhotos(userId);
     await showWaitingEntries();
     publishOutboxCount(await outboxCount());
+    void readForNewcomer(client);
     return ownerChanged;
   });
 

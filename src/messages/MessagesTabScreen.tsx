@@ -11,12 +11,12 @@ import { useI18n } from "@/i18n/provider";
 import { useIsAppVisible } from "@/platform/visibility";
 import { AboveKeyboard } from "@/ui/AboveKeyboard";
 import { useBackKey } from "@/ui/back-key";
+import { LoadFailed } from "@/ui/LoadFailed";
 import { Text } from "@/ui/Text";
 import { useOpening } from "@/ui/use-opening";
 import { useTouchesOnceSeen } from "@/ui/use-touches-once-seen";
 import { type ConversationAction, ConversationActions } from "./ConversationActions";
 import { ChatThread } from "./chat/ChatThread";
-import { TryAgain } from "./chat/TryAgain";
 import { threadDisplayName } from "./chat/thread-name";
 import { MessagesHeader } from "./MessagesHeader";
 import { NoCoachThread } from "./NoCoachThread";
@@ -68,8 +68,8 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
   // The coach is known before their conversation is.
   const name = (!open && me.coach?.name) || threadDisplayName(open, t);
   const isUnread = list.data === undefined;
-  const failure = (isUnread ? list.errorUpdatedAt > 0 : list.isError) ? (
-    <TryAgain refetch={list.refetch} />
+  const failure = list.isError ? (
+    <LoadFailed text={t("app.messages.loadError")} onRetry={() => list.refetch({ cancelRefetch: false })} />
   ) : null;
   const placeholder = () => {
     if (isUnread) return failure ?? <Loading />;

@@ -1,7 +1,7 @@
 import { focusManager, MutationCache, onlineManager, QueryClient } from "@tanstack/react-query";
 import { PersistQueryClientProvider } from "@tanstack/react-query-persist-client";
 import { type ReactNode, useState } from "react";
-import { readAnewOnAnswers } from "@/hooks/core/read-anew";
+import { isFinal, keepFailures, pauseBeforeNextTry } from "@/hooks/core/failed-readings";
 import { connectOutbox } from "@/hooks/core/sender";
 import { failureToTell } from "@/hooks/core/write";
 import { persistOptionsFor } from "@/hooks/saved-queries";
@@ -15,7 +15,7 @@ focusManager.setFocused(currentVisibilityState() === "visible");
 subscribeToVisibility((visibility) => focusManager.setFocused(visibility === "visible"));
 
 export function createAppQueryClient(): QueryClient {
-  return new QueryClient({
+  const client = new QueryClient({
     mutationCache: new MutationCache({
       onError: (error, _input, _prepared, { meta }) => {
         const text = failureToTell(error, meta);
@@ -30,18 +30,20 @@ export function createAppQueryClient(): QueryClient {
         refetchOnWindowFocus: true,
         refetchOnReconnect: true,
         refetchOnMount: true,
+        refetchInterval: pauseBeforeNextTry,
         // A retry would wait for the connection, and a first reading for ever with it: offline it fails at once.
-        retry: (failures) => failures < 1 && onlineManager.isOnline(),
+        retry: (failures, error) => failures < 1 && !isFinal(error) && onlineManager.isOnline(),
         networkMode: "offlineFirst",
       },
     },
   });
+  keepFailures(client);
+  return client;
 }
 
 function createCache() {
   const client = createAppQueryClient();
   connectOutbox(client);
-  readAnewOnAnswers(client);
   return { client, persistOptions: persistOptionsFor(client) };
 }
 

@@ -30,7 +30,7 @@ export function AthleteGate({ children }: { children: (signOut: () => Promise<vo
   const signOut = useSignOut();
   const insets = useSafeAreaInsets();
 
-  const { data, error, isError: isFailed, isPending, isFetching, isFetched, isFetchedAfterMount } = meQuery;
+  const { data, error, isError: isFailed, isPending, isFetched, isFetchedAfterMount } = meQuery;
   const user = unwrap(data) ?? NOBODY_KNOWN;
   const isUnreachable = isFailed && isIdentityUnreachable(error);
   const isOffline = isUnreachable || isSynthesizedIdentity(user);
@@ -47,10 +47,10 @@ export function AthleteGate({ children }: { children: (signOut: () => Promise<vo
   useOnlineDuties(user, isReady && !isOffline && !isFailed && isFetchedAfterMount, meQuery.dataUpdatedAt);
   useOfflineNotice(isSynthesizedIdentity(user));
 
-  const readAgain = () => void meQuery.refetch();
+  const readAgain = () => meQuery.refetch();
   const mustMoveToServer = user.mustMoveToServer || isMoveOwed;
   const face = gateFace({ user: { ...user, mustMoveToServer }, isPending, isUnreachable, isFailed });
-  if (face === "offline") return <OfflineStartScreen onRetry={readAgain} retrying={isFetching} />;
+  if (face === "offline") return <OfflineStartScreen onRetry={readAgain} />;
   if (face === "splash" || !isReady || !user.id) return <SplashView />;
   if (face === "onboarding") return <OnboardingFlow me={user} onCompleted={readAgain} />;
   if (face === "move-data")

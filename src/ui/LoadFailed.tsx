@@ -3,12 +3,13 @@ import { useI18n } from "@/i18n/provider";
 import { Button } from "./Button";
 import { cn } from "./cn";
 import { Text } from "./Text";
+import { useRetry } from "./use-retry";
 
 export interface LoadFailedProps {
   /** What could not be read, in a sentence. */
   text: string;
-  onRetry: () => void;
-  /** Another try is under way. */
+  onRetry: () => unknown;
+  /** A try that was asked for elsewhere is under way. */
   retrying?: boolean;
   /** The way out, where nothing else leads there. */
   onClose?: () => void;
@@ -18,6 +19,7 @@ export interface LoadFailedProps {
 /** Stands where something should be that could not be read. */
 export function LoadFailed({ text, onRetry, retrying = false, onClose, className }: LoadFailedProps) {
   const { t } = useI18n();
+  const { isRetrying, retry } = useRetry(onRetry);
   return (
     <View role="alert" className={cn("items-center gap-12 py-24", className)}>
       <Text variant="body-sm" tone="secondary" className="text-center">
@@ -29,7 +31,7 @@ export function LoadFailed({ text, onRetry, retrying = false, onClose, className
             {t("common.close")}
           </Button>
         ) : null}
-        <Button variant="outlined" size="small" disabled={retrying} onPress={onRetry}>
+        <Button variant="outlined" size="small" disabled={retrying || isRetrying} onPress={retry}>
           {t("offline.retry")}
         </Button>
       </View>

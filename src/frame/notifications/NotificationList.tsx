@@ -74,8 +74,7 @@ export function NotificationList({
         {inbox.isError ? (
           <LoadFailed
             text={t("notifications.inbox.loadFailed")}
-            onRetry={() => void inbox.refetch()}
-            retrying={inbox.isFetching}
+            onRetry={() => inbox.refetch({ cancelRefetch: false })}
           />
         ) : (
           <Text variant="body-sm" tone="secondary">

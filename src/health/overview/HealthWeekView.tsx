@@ -64,13 +64,7 @@ function Sections({ overview }: { overview: Overview }) {
 export function HealthWeekView({ week, today, connection }: HealthWeekViewProps) {
   const overview = useOverview(week, today);
   if (week.isFailed)
-    return (
-      <LoadFailed
-        text={overview.t("mobile.health.loadFailed")}
-        onRetry={() => void week.refetch()}
-        retrying={week.isRefetching}
-      />
-    );
+    return <LoadFailed text={overview.t("mobile.health.loadFailed")} onRetry={week.refetch} />;
   if (!week.isComplete) return <CircularProgress size="large" className="py-48" />;
   return (
     <View className="gap-22">

@@ -20,7 +20,6 @@ const EMPTY: Omit<HealthWeek, "refetch"> = {
   isConnected: false,
   isLoading: false,
   isComplete: true,
-  isRefetching: false,
   isFailed: false,
 };
 

@@ -1,12 +1,19 @@
 import { type QueryKey, type UseQueryResult, useQuery } from "@tanstack/react-query";
 import { isGiven } from "@/domain/values";
-import type { ReadSettings } from "./read-options";
+import { pauseWithin } from "./failed-readings";
+import type { ReadOptions, ReadSettings } from "./read-options";
 import { type ScopeField, scopeClientIdParams, scopeUserIdParams, useClientUserScope } from "./user-scope";
 
 interface Needs {
   /** The reading waits until all of these are given. */
   needs?: readonly unknown[];
 }
+
+/** Of a reading that is repeated, a failure is made good sooner than the next turn would come. */
+const paced = <Settings extends Pick<ReadOptions, "refetchInterval">>({
+  refetchInterval: every,
+  ...settings
+}: Settings) => (every === undefined ? settings : { ...settings, refetchInterval: pauseWithin(every) });
 
 const allGiven = (needs: readonly unknown[] = []) => needs.every(isGiven);
 
@@ -25,7 +32,7 @@ export function useRead<Answer>(
     queryKey,
     queryFn: read,
     enabled: enabled ?? allGiven(needs),
-    ...options,
+    ...paced(options),
   });
 }
 
@@ -59,7 +66,7 @@ export function useOwnRead<Answer, Params extends object = object>(
   const isReady = enabled !== false && userReady && allGiven(needs);
   const scoped = (field === "clientId" ? scopeClientIdParams : scopeUserIdParams)(params, userId);
   return useQuery<Answer, Error, Answer, QueryKey>({
-    ...options,
+    ...paced(options),
     queryKey: keyOf(scoped),
     queryFn: () => read((keyOnly ? (params ?? {}) : (scoped ?? {})) as Params),
     enabled: isReady && typeof enabled === "function" ? enabled : isReady,

@@ -47,7 +47,7 @@ const stored = (): KnownPreferences => {
 const fromReply = (reply: Reply<Partial<DayMetricPreferences>>): DayMetricPreferences =>
   normalizeDayMetricPreferences(unwrap(reply));
 
-/** The choice, from the server or this device; a server that can't be reached is no failure. */
+/** The choice, from the server or this device: with a copy here, a server that can't be reached is no failure. */
 export async function loadPreferences({ signal }: { signal?: AbortSignal } = {}): Promise<KnownPreferences> {
   if (isLocalStorageMode()) return stored();
   try {
@@ -55,16 +55,17 @@ export async function loadPreferences({ signal }: { signal?: AbortSignal } = {})
     if (signal?.aborted) return stored();
     writeStoredPreferences(preferences);
     return { ...preferences, isKnown: true };
-  } catch {
-    return stored();
+  } catch (error) {
+    const copy = stored();
+    if (copy.isKnown) return copy;
+    throw error;
   }
 }
 
 export const useDayMetricPreferences = (options?: ReadOptions) =>
   useRead(queryKeys.dayMetricPreferences(), loadPreferences, {
     placeholderData: stored,
-    // A guess is asked about again at the next chance.
-    staleTime: ({ state }) => (state.data?.isKnown ? 300_000 : 0),
+    staleTime: 300_000,
     ...options,
   });
 

@@ -38,7 +38,6 @@ test("the last known week stays when the server is gone, and the same object whi
     await platform.control.fault({ path: "/*", status: 503 });
     await result.current.refetch();
   });
-  await waitFor(() => expect(result.current.isRefetching).toBe(false));
   expect(result.current).toMatchObject({ isFailed: false, days: week.days });
   rerender({ day: today });
   const before = result.current;

@@ -39,7 +39,6 @@ export interface HealthWeek {
   isLoading: boolean;
   /** Everything has been read once. Before that, "no workouts" may only mean that they aren't here yet. */
   isComplete: boolean;
-  isRefetching: boolean;
   /** Something could not be read and isn't known from before either: what the week shows of it means nothing. */
   isFailed: boolean;
   refetch: () => Promise<void>;
@@ -97,8 +96,7 @@ export function useHealthWeek(isoDate: DayKey): HealthWeek {
     isConnected: connected !== undefined,
     isLoading: history.isLoading || Boolean(health[0]?.isLoading),
     isComplete,
-    isRefetching: history.isRefetching,
     isFailed,
-    refetch: () => client.refetchQueries({ type: "active", predicate: isDue }),
+    refetch: () => client.refetchQueries({ type: "active", predicate: isDue }, { cancelRefetch: false }),
   };
 }

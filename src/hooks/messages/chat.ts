@@ -116,7 +116,7 @@ export function useChat({ conversation, me, isInView, pollMs = POLL_MS, askAnew 
   return {
     thread,
     /** Another try, when the thread couldn't be read. */
-    readAgain: async () => void (await (isGone && askAnew ? askAnew() : refetch())),
+    readAgain: () => (isGone && askAnew ? askAnew() : refetch({ cancelRefetch: false })),
     messages: withSent(threadMessagesFromCache(thread.data), underWay, me),
     send: (content: string) => {
       if (id && reader && content.trim()) sendMessage({ conversationId: id, reader, content, senderId: me });

@@ -21,12 +21,7 @@ export function LogCycleDialog({ onClose }: { onClose: () => void }) {
     <View className="gap-16">
       <BodyDialogHead icon="ph-drop-cycle" title={t("app.dialog.cycle.title")} />
       {form.hasFailed ? (
-        <LoadFailed
-          text={t("app.logSheet.feel.loadFailed")}
-          onRetry={form.readAgain}
-          retrying={form.isReadingAgain}
-          className="py-0"
-        />
+        <LoadFailed text={t("app.logSheet.feel.loadFailed")} onRetry={form.readAgain} className="py-0" />
       ) : null}
       <View className="min-h-44 flex-row items-center justify-between gap-12">
         <Text className="flex-1 text-16">{periodToday}</Text>

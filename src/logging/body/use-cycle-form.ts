@@ -35,7 +35,6 @@ export function useCycleForm() {
     canSave: wasRead || (hasFailed && touched.period !== undefined),
     isReading: !wasRead && !hasFailed,
     hasFailed,
-    isReadingAgain: day.isFetching,
-    readAgain: () => void day.refetch(),
+    readAgain: () => day.refetch({ cancelRefetch: false }),
   };
 }

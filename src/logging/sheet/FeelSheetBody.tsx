@@ -64,12 +64,7 @@ export function FeelSheetBody({ hasCoach = false, onSaved, onTellCoach }: FeelSh
         {t(hasCoach ? "app.logSheet.feel.coachSubtitle" : "app.moodSheet.intro")}
       </Text>
       {form.hasFailed ? (
-        <LoadFailed
-          text={t("app.logSheet.feel.loadFailed")}
-          onRetry={form.readAgain}
-          retrying={form.isReadingAgain}
-          className="py-0"
-        />
+        <LoadFailed text={t("app.logSheet.feel.loadFailed")} onRetry={form.readAgain} className="py-0" />
       ) : null}
       <MoodRow chosen={mood} disabled={isSaving} onChoose={form.chooseMood} />
       <View className="flex-row flex-wrap gap-8">

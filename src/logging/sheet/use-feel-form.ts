@@ -57,8 +57,7 @@ export function useFeelForm() {
     update,
     isReading: !wasRead && !hasFailed,
     hasFailed,
-    isReadingAgain: day.isFetching,
-    readAgain: () => void day.refetch(),
+    readAgain: () => day.refetch({ cancelRefetch: false }),
     chooseMood: (next: MoodId) => setTouched({ ...touched, mood: next }),
     toggleTag: (tag: string) =>
       setTouched({ ...touched, tags: [...touched.tags, { tag, isChosen: !tags.includes(tag) }] }),

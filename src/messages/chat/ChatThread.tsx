@@ -5,10 +5,10 @@ import { useChat, useDraft } from "@/hooks/messages/chat";
 import { useI18n } from "@/i18n/provider";
 import { Icon } from "@/ui/Icon";
 import type { IconName } from "@/ui/icon-names";
+import { LoadFailed } from "@/ui/LoadFailed";
 import { Text } from "@/ui/Text";
 import { MessageComposer, type MessageComposerProps } from "./MessageComposer";
 import { MessageThread } from "./MessageThread";
-import { TryAgain } from "./TryAgain";
 import { useChatFeedback } from "./use-chat-feedback";
 
 type Composer = Pick<MessageComposerProps, "placeholder" | "bottomInset">;
@@ -64,9 +64,10 @@ export function ChatThread({
   });
 
   const isUnread = thread.data === undefined;
-  // A new try forgets the error, and this must not blink with each.
-  const isFailed = isUnread ? thread.errorUpdatedAt > 0 : thread.isError;
-  const failure = isFailed && !isComing ? <TryAgain refetch={readAgain} /> : null;
+  const failure =
+    thread.isError && !isComing ? (
+      <LoadFailed text={t("app.messages.loadError")} onRetry={readAgain} />
+    ) : null;
 
   const content = () => {
     if (!conversation) return children;

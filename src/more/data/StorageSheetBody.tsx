@@ -40,11 +40,7 @@ function useBreakdown() {
       .finally(() => setIsReading(false));
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each opening
   useEffect(() => void read(), []);
-  const readAgain = () => {
-    setIsReading(true);
-    return read();
-  };
-  return { breakdown, isReading, readAgain };
+  return { breakdown, isReading, readAgain: read };
 }
 
 type Question = BucketId | "all";

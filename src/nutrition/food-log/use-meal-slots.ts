@@ -38,6 +38,6 @@ export function useMealSlots({ enabled = true, slot }: MealSlotsOptions = {}) {
     defaultSlot,
     mealSlots,
     slotOptions: planned.length > 0 ? planned : USUAL_SLOTS,
-    plansLoading: enabled && !plan && (plans.isPending || plans.isRefetching),
+    plansLoading: enabled && !plan && (plans.isPending || (plans.isRefetching && !plans.isError)),
   };
 }

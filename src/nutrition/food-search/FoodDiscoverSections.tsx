@@ -108,11 +108,7 @@ export function FoodDiscoverSections({
         </ListGroup>
       ) : null}
       {discover.isError && !discover.data ? (
-        <LoadFailed
-          text={t("foodSearch.failed")}
-          onRetry={() => void discover.refetch()}
-          retrying={discover.isFetching}
-        />
+        <LoadFailed text={t("foodSearch.failed")} onRetry={() => discover.refetch()} />
       ) : null}
     </View>
   );

@@ -19,11 +19,9 @@ export function HistoryTab({ sources, topCount, onMoreTopFoods, ...row }: Histor
   const { t } = useI18n();
   const { palette } = useAppTheme();
   const { history, popular, topFoods } = sources;
-  const { isPending, isError, isFetching, refetch, data } = popular.query;
+  const { isPending, isError, refetch, data } = popular.query;
   const failure =
-    isError && !data ? (
-      <LoadFailed text={t("foodSearch.listFailed")} onRetry={() => void refetch()} retrying={isFetching} />
-    ) : null;
+    isError && !data ? <LoadFailed text={t("foodSearch.listFailed")} onRetry={() => refetch()} /> : null;
 
   if (history.length + popular.foods.length + topFoods.length === 0) {
     if (isPending) return <ActivityIndicator color={palette.primary} className="py-24" />;

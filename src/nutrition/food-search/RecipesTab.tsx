@@ -44,13 +44,7 @@ export function RecipesTab({ recipes, ...actions }: RecipeActions & Pick<AddFood
   const list = () => {
     if (query.isPending) return <ActivityIndicator color={palette.primary} className="py-24" />;
     if (query.isError && !query.data)
-      return (
-        <LoadFailed
-          text={t("recipes.loadFailed")}
-          onRetry={() => void query.refetch()}
-          retrying={query.isFetching}
-        />
-      );
+      return <LoadFailed text={t("recipes.loadFailed")} onRetry={() => query.refetch()} />;
     if (items.length === 0) return <EmptyLine>{t("mobile.addFood.empty.recipes")}</EmptyLine>;
     return (
       <ListGroup dividerInset={60}>

@@ -90,7 +90,7 @@ function CreateForm(props: CoachNutritionCreateModalProps) {
   const { meals, snacks } = plannedMealCounts(form.mealsPerDay, form.snacksPerDay);
   const isWriting = pending || isSubmitting;
   // Without the profile the meals would get no targets.
-  const isReading = profileQuery.isFetching;
+  const isReading = profileQuery.isFetching && !profileQuery.isError;
 
   const submit = async () => {
     setIsSubmitting(true);
@@ -118,8 +118,7 @@ function CreateForm(props: CoachNutritionCreateModalProps) {
       return (
         <LoadFailed
           text={t(isSelf ? "app.soloPlan.loadError" : "coach.nutrition.profileLoadError")}
-          onRetry={() => void profileQuery.refetch()}
-          retrying={isReading}
+          onRetry={() => profileQuery.refetch()}
           className="py-8"
         />
       );

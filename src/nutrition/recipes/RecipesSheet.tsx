@@ -27,11 +27,11 @@ function RecipeList({
 }) {
   const { t } = useI18n();
   const q = text.trim();
-  const { data, isError, isFetching, refetch } = useRecipes(q ? { q, limit: FOUND } : { limit: AT_FIRST }, {
+  const { data, isError, refetch } = useRecipes(q ? { q, limit: FOUND } : { limit: AT_FIRST }, {
     enabled: open,
   });
   if (data === undefined && isError)
-    return <LoadFailed text={t("recipes.loadFailed")} onRetry={() => void refetch()} retrying={isFetching} />;
+    return <LoadFailed text={t("recipes.loadFailed")} onRetry={() => refetch()} />;
   if (data === undefined) return <Text tone="secondary">{t("app.recipeSheet.loading")}</Text>;
   const recipes = listNamed(data, "recipes");
   if (recipes.length === 0) return <Text tone="secondary">{t("app.recipeSheet.empty")}</Text>;

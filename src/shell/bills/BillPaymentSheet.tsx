@@ -52,11 +52,7 @@ export function BillPaymentSheet({ billId, open, onClose }: BillPaymentSheetProp
         {bill ? <BillDetails bill={bill} /> : null}
         {!bill && details.isPending ? <CircularProgress size="large" className="py-24" /> : null}
         {!bill && !details.isPending ? (
-          <LoadFailed
-            text={t("mobile.billPayment.loadError")}
-            onRetry={() => void details.refetch()}
-            retrying={details.isFetching}
-          />
+          <LoadFailed text={t("mobile.billPayment.loadError")} onRetry={() => details.refetch()} />
         ) : null}
       </View>
       <SheetFooter>

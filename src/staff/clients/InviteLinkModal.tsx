@@ -23,7 +23,7 @@ export function InviteLinkModal({ open, onClose, invites, labels }: InviteLinkMo
       inviteLink={inviteLink || absoluteApiUrl(invitePath) || ""}
       showLoading={isColdPending(invites)}
       isError={invites.isError}
-      onRetry={() => void invites.refetch()}
+      onRetry={() => invites.refetch({ cancelRefetch: false })}
       labels={labels}
     />
   );

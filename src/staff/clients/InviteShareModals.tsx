@@ -31,7 +31,7 @@ interface InviteShareModalsProps {
   inviteLink: string;
   showLoading: boolean;
   isError: boolean;
-  onRetry: () => void;
+  onRetry: () => unknown;
   labels: InviteShareLabels;
 }
 

@@ -90,7 +90,6 @@ function WorkoutEditor({ open, onClose, routineId, onSaved }: NewWorkoutSheetPro
   };
 
   const isLoaded = !routineId || routine !== null;
-  const isFailed = reading.isError && !reading.isFetching;
   return (
     <>
       <Sheet open={open} onClose={onClose} locked={busy} tall scrollable={false}>
@@ -125,8 +124,11 @@ function WorkoutEditor({ open, onClose, routineId, onSaved }: NewWorkoutSheetPro
             finishDisabled={busy || !plan.canSave}
             onFinish={save}
           />
-        ) : isFailed ? (
-          <LoadFailed text={t("app.library.error")} onRetry={() => void reading.refetch()} />
+        ) : reading.isError ? (
+          <LoadFailed
+            text={t("app.library.error")}
+            onRetry={() => reading.refetch({ cancelRefetch: false })}
+          />
         ) : (
           <Text tone="secondary">{t("loading")}</Text>
         )}

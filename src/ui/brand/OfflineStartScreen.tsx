@@ -3,17 +3,13 @@ import { useI18n } from "@/i18n/provider";
 import { Button } from "../Button";
 import { Icon } from "../Icon";
 import { Text } from "../Text";
+import { useRetry } from "../use-retry";
 import { BrandMark } from "./BrandMark";
 
-interface OfflineStartScreenProps {
-  onRetry: () => void;
-  /** A retry is running. */
-  retrying?: boolean;
-}
-
 /** What somebody sees who starts the app while the server can't be reached. */
-export function OfflineStartScreen({ onRetry, retrying = false }: OfflineStartScreenProps) {
+export function OfflineStartScreen({ onRetry }: { onRetry: () => unknown }) {
   const { t } = useI18n();
+  const { isRetrying, retry } = useRetry(onRetry);
   return (
     <View aria-live="polite" className="flex-1 items-center justify-center bg-m-bg p-24">
       <View className="w-full max-w-320 items-center gap-16">
@@ -32,7 +28,7 @@ export function OfflineStartScreen({ onRetry, retrying = false }: OfflineStartSc
         <Text tone="secondary" className="text-14 text-center">
           {t("offline.description")}
         </Text>
-        <Button variant="contained" disabled={retrying} onPress={onRetry} className="mt-8 rounded-10">
+        <Button variant="contained" disabled={isRetrying} onPress={retry} className="mt-8 rounded-10">
           {t("offline.retry")}
         </Button>
       </View>

@@ -45,9 +45,6 @@ export default function BrandBench() {
       <Case name="offline start" className="h-480">
         <OfflineStartScreen onRetry={calls("onRetry")} />
       </Case>
-      <Case name="offline start, retrying" className="h-480">
-        <OfflineStartScreen onRetry={calls("onRetry")} retrying />
-      </Case>
     </>
   );
 }

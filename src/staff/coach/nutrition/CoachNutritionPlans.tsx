@@ -140,7 +140,7 @@ function TemplateLibrary({ search, onOpen }: TemplateLibraryProps) {
         rows={rows}
         loading={isColdListPending(list, rows)}
         loadError={list.isError ? failureText(list.error, t("coach.nutrition.loadError")) : null}
-        onRetry={() => void list.refetch()}
+        onRetry={() => list.refetch()}
         emptyMessage={t("mobile.coachMobile.emptyMeals")}
         search={search}
         searchPlaceholder={t("coach.nutrition.searchPlaceholder")}

@@ -59,20 +59,18 @@ export function CoachNutritionTemplateDetail({
     onPress: () => form && assign(true),
   });
 
-  const isReading = list.isFetching;
   const unread =
     !template.canEdit && list.isError ? (
       <LoadFailed
         text={failureText(list.error, t("coach.nutrition.loadError"))}
-        onRetry={() => void list.refetch()}
-        retrying={isReading}
+        onRetry={() => list.refetch({ cancelRefetch: false })}
       />
     ) : null;
   if (!form)
     return (
       unread ?? (
         <Text tone="secondary">
-          {t(isReading || !list.data ? "loading" : "coach.nutrition.templateNotFound")}
+          {t(list.isFetching || !list.data ? "loading" : "coach.nutrition.templateNotFound")}
         </Text>
       )
     );

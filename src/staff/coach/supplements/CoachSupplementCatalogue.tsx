@@ -37,7 +37,7 @@ export function CoachSupplementCatalogue() {
         rows={rows}
         loading={isColdListPending(list, rows)}
         loadError={list.isError ? failureText(list.error, t("coach.planSupplements.loadError")) : null}
-        onRetry={() => void list.refetch()}
+        onRetry={() => list.refetch()}
         emptyMessage={t("mobile.coachMobile.emptySupplements")}
         searchPlaceholder={t("coach.supplements.searchPlaceholder")}
         getTitle={nameOf}

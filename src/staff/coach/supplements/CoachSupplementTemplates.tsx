@@ -41,7 +41,7 @@ export function CoachSupplementTemplates() {
         rows={rows}
         loading={isColdListPending(list, rows)}
         loadError={list.isError ? failureText(list.error, t("supplementPlan.templates.loadError")) : null}
-        onRetry={() => void list.refetch()}
+        onRetry={() => list.refetch()}
         emptyMessage={t("mobile.coachMobile.emptySupplementTemplates")}
         searchPlaceholder={t("supplementPlan.templates.searchPlaceholder")}
         getTitle={({ name }) => name ?? ""}

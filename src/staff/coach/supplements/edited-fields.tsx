@@ -41,11 +41,7 @@ export function useEditedFields<Row, Fields extends object>({
 export function FieldsToCome({ list, loadError }: { list: List; loadError: string }) {
   const { t } = useI18n();
   return list.isError ? (
-    <LoadFailed
-      text={loadError}
-      onRetry={() => void list.refetch()}
-      retrying={list.fetchStatus === "fetching"}
-    />
+    <LoadFailed text={loadError} onRetry={() => list.refetch({ cancelRefetch: false })} />
   ) : (
     <Text tone="secondary">{t("loading")}</Text>
   );

@@ -22,8 +22,7 @@ export function NotifiedChat({ conversation }: { conversation: string }) {
   return (
     <LoadFailed
       text={t("company.clientDetail.messagesOpenError")}
-      onRetry={() => void list.refetch()}
-      retrying={list.isFetching}
+      onRetry={() => list.refetch({ cancelRefetch: false })}
     />
   );
 }

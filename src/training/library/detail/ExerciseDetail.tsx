@@ -125,11 +125,7 @@ export function ExerciseDetail({ opened, onClose, onAdd, addLabel }: ExerciseDet
               onOpenAlternative={(alternative) => walk([...alternatives, alternative])}
             />
           ) : detail.isHistoryFailed ? (
-            <LoadFailed
-              text={t("mobile.exerciseDetail.loadFailed")}
-              onRetry={detail.retryHistory}
-              retrying={detail.isHistoryRetried}
-            />
+            <LoadFailed text={t("mobile.exerciseDetail.loadFailed")} onRetry={detail.retryHistory} />
           ) : detail.isHistoryPending ? (
             <CircularProgress size="large" className="py-40" />
           ) : (

@@ -27,8 +27,7 @@ export function useExerciseDetail(given: Exercise) {
     sessions: historySessions(asArray(history.data), locale),
     isHistoryPending: history.isPending,
     isHistoryFailed: history.isError && history.data === undefined,
-    isHistoryRetried: history.isFetching,
-    retryHistory: () => void history.refetch(),
+    retryHistory: () => history.refetch(),
     isFavorite,
     isFavoriteBusy: toggle.isPending,
     toggleFavorite: () => {

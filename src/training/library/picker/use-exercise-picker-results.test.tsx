@@ -87,7 +87,7 @@ test("a page that failed is asked for again only by the person", async () => {
   act(() => result.current.wantMore());
   expect(pages).toHaveBeenCalledTimes(2);
   pages.mockImplementation(async () => ({ data: [], total: 900 }));
-  act(() => result.current.retry());
+  act(() => void result.current.retry());
   await waitFor(() => expect(result.current.failed).toBe(false));
   expect(pages).toHaveBeenCalledTimes(3);
 });

@@ -108,9 +108,6 @@ export function useExercisePickerResults({
     wantMore: nextPage.wantMore,
     failed: active.failed,
     // The blocks above the library may have failed along with it.
-    retry: () => {
-      if (library.failed) library.retry();
-      sources.retry();
-    },
+    retry: () => Promise.all([library.failed && library.retry(), sources.retry()]),
   };
 }

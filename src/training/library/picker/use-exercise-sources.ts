@@ -34,9 +34,9 @@ export function useExerciseSources({ enabled, text, filters, language }: SourceQ
     exercises: exercisesOfSources({ favorites, recent, filters, text, language }),
     isLoading: chosen.some(({ isPending }) => isPending),
     failed: chosen.some(({ isLoadingError }) => isLoadingError),
-    retry: () => {
-      for (const reading of [favoriteReading, recentReading])
-        if (reading.isLoadingError) void reading.refetch();
-    },
+    retry: () =>
+      Promise.all(
+        [favoriteReading, recentReading].map((reading) => reading.isLoadingError && reading.refetch()),
+      ),
   };
 }

@@ -29,18 +29,19 @@ export function useLibraryPages({ enabled, text, filters }: LibraryQuestion) {
   );
   const active = isSearching ? search : library;
   const { data, isFetching, isFetchingNextPage, fetchNextPage, refetch } = active;
-  const failed = !isFetching && (active.isFetchNextPageError || active.isLoadingError);
+  // Also while another try is under way: what it says stays until the answer is there.
+  const failed = active.isFetchNextPageError || active.isLoadingError;
 
   return {
     exercises: exercisesFromPages(data?.pages).filter((exercise) => isHomeSuitable(exercise, filters)),
     pageCount: data?.pages.length ?? 0,
     total: isSearching ? undefined : data?.pages[0]?.total,
-    isLoading: isFetching && !isFetchingNextPage,
-    isLoadingMore: isFetchingNextPage,
+    isLoading: isFetching && !isFetchingNextPage && !failed,
+    isLoadingMore: isFetchingNextPage && !failed,
     /** Another page can be asked for now. One that failed has to be asked for by the person. */
     canLoadMore: enabled && active.hasNextPage && !isFetching && !active.isPlaceholderData && !failed,
     loadMore: fetchNextPage,
     failed,
-    retry: () => void (data ? fetchNextPage() : refetch()),
+    retry: () => (data ? fetchNextPage() : refetch()),
   };
 }

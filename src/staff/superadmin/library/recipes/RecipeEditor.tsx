@@ -21,8 +21,7 @@ function useWholeRecipe(id: string | undefined, isOpen: boolean) {
   return {
     recipe: isFresh ? unwrap(reading.data) : null,
     isFailed: !isFresh && reading.isError,
-    isRetrying: reading.isFetching,
-    retry: reading.refetch,
+    retry: () => reading.refetch({ cancelRefetch: false }),
   };
 }
 
@@ -30,7 +29,7 @@ function useWholeRecipe(id: string | undefined, isOpen: boolean) {
 export function RecipeEditor({ record: listed, ...sheet }: EditorProps<Recipe>) {
   const { t, locale } = useI18n();
   const id = listed?.id;
-  const { recipe, isFailed, isRetrying, retry } = useWholeRecipe(id, sheet.open);
+  const { recipe, isFailed, retry } = useWholeRecipe(id, sheet.open);
   const stored = recipe && recipeToForm(recipe, locale);
   const form = useRecordForm(stored, recipeToForm({}, locale));
   const { fields, change } = form;
@@ -47,7 +46,7 @@ export function RecipeEditor({ record: listed, ...sheet }: EditorProps<Recipe>) 
         update.mutateAsync({ id: id ?? "", ...changedRecipe(fields, changes, recipe ?? {}, locale) }),
     });
   const waiting = isFailed ? (
-    <LoadFailed text={t("recipes.recipeLoadFailed")} onRetry={() => void retry()} retrying={isRetrying} />
+    <LoadFailed text={t("recipes.recipeLoadFailed")} onRetry={retry} />
   ) : (
     <CircularProgress className="self-center" />
   );
