@@ -87,7 +87,7 @@ journey("a workout is begun, left by closing the app, taken up again, finished a
   await page.getByText("How was the workout?").waitFor();
   await page.getByRole("radio", { name: "7" }).click();
   await page.getByText("Very hard").waitFor();
-  await page.getByLabel("Note for your coach (optional)").fill("  Knee felt fine ");
+  await page.getByLabel("Note (optional)").fill("  Knee felt fine ");
   await workout.press("Save and end workout");
   await page.getByText("Session complete").waitFor();
   await page.getByText("Difficulty rated 7/10").waitFor();
@@ -136,7 +136,7 @@ journey(
     await finishWorkout(page);
     await page.getByText("Workout saved offline — will sync when you reconnect").waitFor();
     await page.getByRole("radio", { name: "9" }).click();
-    await page.getByLabel("Note for your coach (optional)").fill("In the cellar");
+    await page.getByLabel("Note (optional)").fill("In the cellar");
     await workout.press("Save and end workout");
     await page.getByText("Saved offline", { exact: true }).waitFor();
     await page.getByText("PR", { exact: true }).waitFor();

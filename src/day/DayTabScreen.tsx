@@ -88,7 +88,7 @@ export function DayTabScreen() {
     );
   };
   const meals = mealsToday();
-  const look = useLook(!day.isUnknown || day.isFailed);
+  const look = useLook(!day.isUnknown || day.isFailed, day.isRefreshing);
   const failure = day.isFailed ? (
     <LoadFailed text={t("app.day.loadFailed")} onRetry={day.retry} retrying={day.isRetrying} />
   ) : null;

@@ -8,6 +8,7 @@ import { useI18n } from "@/i18n/provider";
 import { recordCompletedWorkoutForReview } from "./review-prompt";
 import {
   AppearanceSheet,
+  DataStorageSheet,
   DialogHost,
   FindCoachesSheet,
   LanguageSheet,
@@ -111,6 +112,7 @@ export function AppSheets() {
         outboxEntryId={S.workoutOutboxEntryId}
         offline={S.workoutOffline}
         stats={S.workoutStats}
+        hasCoach={hasCoach}
         onClose={() => leaveSheet({ sheet: "workoutSummary", workoutRating: null })}
         onSaved={({ rating, stats, offline }) =>
           leaveSheet({
@@ -140,6 +142,7 @@ export function AppSheets() {
       <ProfileSheet {...on("profile")} />
       <AppearanceSheet {...on("appearance")} />
       <FindCoachesSheet {...on("findCoaches")} onRequested={closeSheet} />
+      <DataStorageSheet {...on("dataStorage")} />
       <LearnSheet {...on("learn")} />
 
       <SuggestSheet {...on("suggest")} hasCoach={hasCoach} />

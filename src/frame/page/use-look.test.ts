@@ -12,10 +12,17 @@ jest.mock("expo-router", () => ({
 beforeEach(() => void jest.useFakeTimers());
 afterEach(() => void jest.useRealTimers());
 
+interface Page {
+  isThere: boolean;
+  isRefreshing?: boolean;
+  keys: string[];
+  chosen?: string;
+}
+
 test("what comes while a page is read waits for the next look, unless it was just chosen", () => {
   const { result, rerender } = renderHook(
-    ({ isThere, keys, chosen }: { isThere: boolean; keys: string[]; chosen?: string }) =>
-      useArrived(keys, useLook(isThere), chosen),
+    ({ isThere, isRefreshing, keys, chosen }: Page) =>
+      useArrived(keys, useLook(isThere, isRefreshing), chosen),
     { initialProps: { isThere: false, keys: [] as string[] } },
   );
   const wait = () => act(() => jest.advanceTimersByTime(1100));
@@ -35,4 +42,15 @@ test("what comes while a page is read waits for the next look, unless it was jus
   wait();
   rerender({ isThere: true, keys: ["distance", "hrv"], chosen: "hrv" });
   expect(result.current).toEqual(["distance", "hrv"]);
+
+  // A page that is pulled down shows what that brings, however long it takes.
+  const pulled = { isThere: true, isRefreshing: true, keys: ["distance", "hrv"] };
+  rerender(pulled);
+  wait();
+  rerender({ ...pulled, keys: ["floors", "distance"] });
+  expect(result.current).toEqual(["floors", "distance"]);
+  rerender({ isThere: true, keys: ["floors", "distance"] });
+  wait();
+  rerender({ isThere: true, keys: ["floors", "distance", "weight"] });
+  expect(result.current).toEqual(["floors", "distance"]);
 });

@@ -11,18 +11,24 @@ export interface PageLook {
   isBeginning: boolean;
 }
 
-/** Tells when a page is looked at anew, and when it is being read. `isThere` says that what it is about is shown. */
-export function useLook(isThere: boolean): PageLook {
+/**
+ * Tells when a page is looked at anew, and when it is being read. `isThere` says that what it is about is shown. Whoever
+ * pulls it down looks anew too, until the answers are there.
+ */
+export function useLook(isThere: boolean, isRefreshing = false): PageLook {
   const [look, setLook] = useState(0);
   const [lookRead, setLookRead] = useState(-1);
   const begin = useCallback(() => setLook((number) => number + 1), []);
   useFocusEffect(begin);
   useEffect(() => subscribeToVisibility((visibility) => visibility === "visible" && begin()), [begin]);
   useEffect(() => {
-    if (!isThere) return;
+    if (isRefreshing) begin();
+  }, [isRefreshing, begin]);
+  useEffect(() => {
+    if (!isThere || isRefreshing) return;
     const timer = setTimeout(() => setLookRead(look), BEGINNING_MS);
     return () => clearTimeout(timer);
-  }, [look, isThere]);
+  }, [look, isThere, isRefreshing]);
   return { isBeginning: look !== lookRead };
 }
 

@@ -27,6 +27,8 @@ export function useProgramDayUp(activeRoutine: Routine | null) {
 
   return {
     programsQuery,
+    /** Waits for ever where there is no program. */
+    programQuery,
     programId,
     programDays,
     hasOwnProgram,

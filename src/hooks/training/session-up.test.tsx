@@ -45,7 +45,7 @@ test("whoever trains a program in turn is offered the day after the last one, wh
   const offered: (string | undefined)[] = [];
   const { result } = renderHook(
     () => {
-      const session = useSessionUp();
+      const { session } = useSessionUp();
       offered.push(session?.name);
       return session;
     },
@@ -68,7 +68,7 @@ test("a program's day that can't be read is the next one all the same, without e
   const done = { id: "1", routineId: "push", workoutDate: "2026-05-01T10:00" };
   jest.spyOn(trainingRepository, "listWorkoutLogs").mockResolvedValue([done]);
   const { result } = renderHook(
-    () => [useSessionUp(), useTodaysPlan(), useTrainingOverview().poster] as const,
+    () => [useSessionUp().session, useTodaysPlan(), useTrainingOverview().poster] as const,
     { wrapper },
   );
   await waitFor(() => expect(result.current[0]?.name).toBe("pull"));

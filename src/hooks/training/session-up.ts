@@ -3,6 +3,7 @@ import type { Routine, RoutineExercise } from "@/domain/training/records";
 import { trainingDayDisplayName } from "@/domain/training/training-form";
 import { useI18n } from "@/i18n/provider";
 import { tField } from "@/i18n/translate";
+import { useReadings } from "../readings";
 import { useHasWorkoutDraft } from "./program-day-statuses";
 import { useProgramDayUp } from "./program-day-up";
 import { useWorkoutPlansSelection } from "./workout-plans-selection";
@@ -18,30 +19,53 @@ interface SessionUp {
   isOfThatDay: boolean;
 }
 
-/** The program's day that is up, else the session of the weekly workout. */
-function usePlannedSession(preferredIso?: string): SessionUp | null {
+/** The program's day that is up, else the session of the weekly workout; null while there is none. */
+function usePlannedSession(preferredIso?: string) {
   const { t, locale } = useI18n();
-  const { activeRoutine, begunDay, session } = useWorkoutPlansSelection({ preferredIso, previewCount: null });
-  const { focusRoutine, listedDay, isLoading } = useProgramDayUp(activeRoutine);
-  if (isLoading) return null;
-  const programDay = focusRoutine ?? listedDay;
-  if (programDay)
-    return {
-      name: tField(programDay.name, locale),
-      exercises: recordsIn(programDay.exercises),
-      routine: programDay,
-      dayIndex: null,
-      isOfThatDay: false,
-    };
-  if (!activeRoutine || !session || begunDay === undefined) return null;
-  const { dayOfWeek, exercises, isOfThatDay } = session;
-  const name = trainingDayDisplayName(dayOfWeek, activeRoutine.sessionNames, t);
-  return { name, exercises, routine: activeRoutine, dayIndex: dayOfWeek, isOfThatDay };
+  const { activeRoutine, begunDay, routinesQuery, ...week } = useWorkoutPlansSelection({
+    preferredIso,
+    previewCount: null,
+  });
+  const program = useProgramDayUp(activeRoutine);
+  const { programsQuery, programQuery, programId } = program;
+  const readings = useReadings({
+    programs: programsQuery,
+    // Without a program there is none to read.
+    program: programId ? programQuery : programsQuery,
+    routines: routinesQuery,
+  });
+
+  const planned = (): SessionUp | null => {
+    if (program.isLoading) return null;
+    const day = program.focusRoutine ?? program.listedDay;
+    if (day)
+      return {
+        name: tField(day.name, locale),
+        exercises: recordsIn(day.exercises),
+        routine: day,
+        dayIndex: null,
+        isOfThatDay: false,
+      };
+    if (!activeRoutine || !week.session || begunDay === undefined) return null;
+    const { dayOfWeek, exercises, isOfThatDay } = week.session;
+    const name = trainingDayDisplayName(dayOfWeek, activeRoutine.sessionNames, t);
+    return { name, exercises, routine: activeRoutine, dayIndex: dayOfWeek, isOfThatDay };
+  };
+  const session = planned();
+  const isUnread = program.isLoading || begunDay === undefined || readings.isUnknown;
+  return {
+    session,
+    /** There may be one. Ends also when that can't be read: then `isFailed`. */
+    isComing: !session && isUnread && !readings.isFailed,
+    isFailed: !session && readings.isFailed,
+    isRetrying: readings.isRetrying,
+    retry: readings.retry,
+  };
 }
 
 /** What there is to train on a day, or next, and whether it was begun today. */
-export function useSessionUp(preferredIso?: string): (SessionUp & { isBegun: boolean }) | null {
-  const session = usePlannedSession(preferredIso);
+export function useSessionUp(preferredIso?: string) {
+  const { session, ...reading } = usePlannedSession(preferredIso);
   const isBegun = useHasWorkoutDraft(session?.routine.id, session?.dayIndex);
-  return session && { ...session, isBegun };
+  return { session: session && { ...session, isBegun }, ...reading };
 }

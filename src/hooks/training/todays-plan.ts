@@ -23,7 +23,7 @@ export interface TodaysPlan {
 /** The session planned for today, else the next one; null when there is none, or today's is done. */
 export function useTodaysPlan(): TodaysPlan | null {
   const { t } = useI18n();
-  const session = useSessionUp();
+  const { session } = useSessionUp();
   const { logs } = useRecentWorkouts(KEPT_WORKOUTS);
   const isDone = logsByIsoDate(logs).has(useToday());
   if (!session || (session.isOfThatDay && isDone)) return null;

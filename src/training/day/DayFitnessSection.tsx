@@ -1,8 +1,6 @@
-import { View } from "react-native";
 import { logsByIsoDate } from "@/domain/training/training-week";
 import { KEPT_WORKOUTS, useRecentWorkouts } from "@/hooks/training/recent-workouts";
 import { useI18n } from "@/i18n/provider";
-import { Card } from "@/ui/Card";
 import { CoachLockChip } from "./CoachLockChip";
 import { DaySessionCard, type DaySessionCardProps } from "./DaySessionCard";
 import { DoneSessionCard } from "./DoneSessionCard";
@@ -34,15 +32,8 @@ export function DayFitnessSection({
 }: DayFitnessSectionProps) {
   const { t } = useI18n();
   const { logs, isComing } = useRecentWorkouts(KEPT_WORKOUTS);
-  // Until then a finished workout would be offered again.
-  if (isComing)
-    return (
-      footer && (
-        <Card>
-          <View className="p-16">{footer}</View>
-        </Card>
-      )
-    );
+  // Until then a finished workout would be offered again, and what stands below would be pushed down.
+  if (isComing) return null;
   const action = headerAction ?? (fromCoach ? <CoachLockChip label={t("app.day.fromCoach")} /> : null);
   const [done] = logsByIsoDate(logs).get(selectedIso) ?? [];
   if (done) return <DoneSessionCard log={done} headerAction={action} footer={footer} />;

@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useState } from "react";
 import { View } from "react-native";
 import { muscleGroupsLine, sessionMinutes, sessionMuscleGroups } from "@/domain/training/session-muscles";
 import { sessionPicture } from "@/domain/training/session-picture";
@@ -9,7 +9,9 @@ import type { DayKey } from "@/platform/today";
 import { alsoSaid } from "@/ui/also-said";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
+import { Skeleton } from "@/ui/forms/Skeleton";
 import { Icon } from "@/ui/Icon";
+import { LoadFailed } from "@/ui/LoadFailed";
 import { Pressable } from "@/ui/Pressable";
 import { SessionThumbnail } from "@/ui/SessionThumbnail";
 import { Text } from "@/ui/Text";
@@ -25,25 +27,55 @@ export interface DaySessionCardProps {
   footer?: ReactNode;
 }
 
+/** The session's head and buttons, in letters of the usual size. */
+const PLACE = 156;
+
+/** The session of a day, or the next one. Until it is known which, there is nothing: what comes by itself moves nothing. */
+export function DaySessionCard({ selectedIso, footer = null, ...props }: DaySessionCardProps) {
+  const { t } = useI18n();
+  const { session, isComing, isFailed, isRetrying, retry } = useSessionUp(selectedIso);
+  const [isSettled, setIsSettled] = useState(false);
+  if (!isComing && !isSettled) setIsSettled(true);
+  if (isComing && !isSettled) return null;
+
+  const above = () => {
+    if (session) return <Session session={session} {...props} />;
+    if (!isComing && !isFailed) return null;
+    return (
+      <View className="justify-center px-16" style={{ minHeight: PLACE }}>
+        {isFailed ? (
+          <LoadFailed text={t("app.day.loadFailed")} onRetry={retry} retrying={isRetrying} />
+        ) : (
+          <Skeleton height={PLACE - 32} />
+        )}
+      </View>
+    );
+  };
+  const head = above();
+  if (!head && !footer) return null;
+  return (
+    <Card>
+      {head}
+      {head && footer ? <View className="mx-16 h-px bg-border" /> : null}
+      {footer ? <View className="p-16">{footer}</View> : null}
+    </Card>
+  );
+}
+
 /** They share the row by what they have to say; where that is too much for a narrow phone, each has its own. */
 const BUTTON = "grow rounded-full px-10";
+/** Keeps the line's room until the exercises are known. */
+const STILL_READ = "\u00a0";
 
-/** The session of a day, or the next one. */
-export function DaySessionCard({
-  selectedIso,
-  fromCoach = false,
-  headerAction,
-  onSwitchProgram,
-  footer = null,
-}: DaySessionCardProps) {
+interface SessionProps extends Omit<DaySessionCardProps, "selectedIso" | "footer"> {
+  session: NonNullable<ReturnType<typeof useSessionUp>["session"]>;
+}
+
+function Session({ session, fromCoach = false, headerAction, onSwitchProgram }: SessionProps) {
   const { t } = useI18n();
   const { goTab } = useShellActions();
-  const session = useSessionUp(selectedIso);
-  const { start, isStarting } = useStartFromTab("/day", session?.dayIndex ?? null);
-  const foot = footer && <View className="p-16">{footer}</View>;
-  if (!session) return foot && <Card>{foot}</Card>;
-
-  const { name, exercises, routine, isOfThatDay, isBegun } = session;
+  const { name, exercises, routine, dayIndex, isOfThatDay, isBegun } = session;
+  const { start, isStarting } = useStartFromTab("/day", dayIndex);
   const minutes = sessionMinutes(null, exercises.length);
   const caption = t(isOfThatDay ? "app.day.todaysSession" : "app.day.nextSession");
   const subline = [
@@ -51,7 +83,7 @@ export function DaySessionCard({
     minutes && t("app.day.aboutMinutes", { minutes }),
   ];
   return (
-    <Card>
+    <>
       <Pressable
         accessibilityLabel={t("app.day.openTraining")}
         accessibilityValue={alsoSaid(
@@ -74,7 +106,7 @@ export function DaySessionCard({
             {name}
           </Text>
           <Text tone="secondary" numberOfLines={1} className="text-13">
-            {subline.filter(Boolean).join(" · ")}
+            {subline.filter(Boolean).join(" · ") || STILL_READ}
           </Text>
         </View>
         <Icon glyph="ChevronRightOutlined" s={20} mirrorInRtl className="text-m-muted" />
@@ -101,8 +133,6 @@ export function DaySessionCard({
           {t(isBegun ? "app.library.routine.status.continue" : "app.fitness.startShort")}
         </Button>
       </View>
-      {foot ? <View className="mx-16 h-px bg-border" /> : null}
-      {foot}
-    </Card>
+    </>
   );
 }

@@ -7,7 +7,7 @@ import { SheetHost } from "@/ui/sheet/SheetHost";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
 import { sheetLayer } from "../../../test/fake-bottom-sheet";
 import { withQueue } from "../../../test/with-queue";
-import { WorkoutRpeSheet } from "./WorkoutRpeSheet";
+import { WorkoutRpeSheet, type WorkoutRpeSheetProps } from "./WorkoutRpeSheet";
 
 const phone = withQueue();
 const told = { error: jest.spyOn(toast, "error"), success: jest.spyOn(toast, "success") };
@@ -30,11 +30,11 @@ const wrapper = ({ children }: { children: ReactNode }) => (
     </ThemeProvider>
   </I18nProvider>
 );
-const sheet = (props: { logId?: string; outboxEntryId?: string; offline?: boolean }) => (
+const sheet = (props: Partial<WorkoutRpeSheetProps>) => (
   <WorkoutRpeSheet open onClose={jest.fn()} onSaved={onSaved} {...props} />
 );
 const save = () => fireEvent.press(screen.getByText("Save and end workout"));
-const note = () => screen.getByLabelText("Note for your coach (optional)");
+const note = () => screen.getByLabelText("Note (optional)");
 
 test("a refused rating keeps level and note for another try; the level is there for the next workout", async () => {
   const view = render(sheet({ logId: "w1" }), { wrapper });
@@ -56,6 +56,11 @@ test("a refused rating keeps level and note for another try; the level is there 
   fireEvent.changeText(note(), "   ");
   save();
   await waitFor(() => expect(update).toHaveBeenLastCalledWith("w2", { rating: 8 }));
+});
+
+test("only who has a coach is asked for a note to the coach", () => {
+  render(sheet({ hasCoach: true }), { wrapper });
+  screen.getByLabelText("Note for your coach (optional)");
 });
 
 test.each([

@@ -26,6 +26,8 @@ export interface WorkoutRpeSheetProps {
   outboxEntryId?: string | null;
   offline?: boolean;
   stats?: WorkoutSummaryStats | null;
+  /** The coach reads the note. */
+  hasCoach?: boolean;
   onSaved: (rating: WorkoutRating) => void;
 }
 
@@ -39,6 +41,7 @@ export function WorkoutRpeSheet({
   outboxEntryId = null,
   offline = false,
   stats = null,
+  hasCoach = false,
   onSaved,
 }: WorkoutRpeSheetProps) {
   const { t } = useI18n();
@@ -83,7 +86,7 @@ export function WorkoutRpeSheet({
         </View>
         <TextField
           className="self-stretch"
-          label={t("app.workout.rpe.noteLabel")}
+          label={t(hasCoach ? "app.workout.rpe.noteLabel" : "app.workout.rpe.ownNoteLabel")}
           placeholder={t("app.workout.rpe.notePlaceholder")}
           value={note}
           onChangeText={setNote}

@@ -18,7 +18,6 @@ import { useBackKey } from "@/ui/back-key";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { feedback } from "@/ui/feedback";
 import { ExerciseDetailSheet } from "../ExerciseDetailSheet";
-import { PinnedFoot } from "../PinnedFoot";
 import { ActiveFilters } from "./ActiveFilters";
 import { ExerciseFilterSheet } from "./ExerciseFilterSheet";
 import { ExerciseResults } from "./ExerciseResults";
@@ -190,16 +189,17 @@ export function ExercisePicker({
             onPreview={setPreview}
             onToggleFavorite={changeFavorite}
           />
-          {count > 0 ? (
-            <PinnedFoot>
+          {/* Its room is there from the beginning: over a row it would take the tap that was meant for that one. */}
+          <View className="min-h-68 pt-8">
+            {count > 0 ? (
               <SelectionTray
                 exercises={selected}
                 label={trayLabel}
                 busy={busy}
                 onPress={() => onSave([...selected])}
               />
-            </PinnedFoot>
-          ) : null}
+            ) : null}
+          </View>
         </AboveKeyboard>
       </View>
       <ExerciseFilterSheet

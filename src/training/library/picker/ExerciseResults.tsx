@@ -15,7 +15,6 @@ import { GRID_COLUMN_GAP, pairHeightOf } from "./layout";
 import type { useExercisePickerResults } from "./use-exercise-picker-results";
 import { NEAR_THE_END } from "./use-next-page";
 
-const TRAY_CLEARANCE = 84;
 const END_CLEARANCE = 24;
 
 interface ExerciseResultsProps extends Pick<ExerciseChoiceProps, "isSingle" | "onToggle" | "onPreview"> {
@@ -121,7 +120,7 @@ export function ExerciseResults({
       contentContainerStyle={{ pointerEvents: touches }}
       ListEmptyComponent={nothing}
       ListFooterComponent={
-        <View style={{ paddingBottom: selectedIds.size > 0 ? TRAY_CLEARANCE : END_CLEARANCE }}>
+        <View style={{ paddingBottom: END_CLEARANCE }}>
           {results.isLoadingMore ? <CircularProgress className="py-12" /> : null}
           {items.length > 0 ? failure : null}
         </View>
