@@ -68,7 +68,7 @@ journey("a coach books, moves and cancels an appointment, and the client hears o
   await save.click();
   await page.getByText("That time is already booked. Pick another time.").waitFor();
   await page.getByText("05:30 AM").waitFor();
-  assert.equal(await page.getByRole("combobox", { name: "Client" }).textContent(), "Jonas Keller");
+  await page.getByRole("combobox", { name: "Client" }).getByText("Jonas Keller").waitFor();
 
   // The platform books it, but its answer gets lost.
   await platform.control.fault({ method: "POST", path: "/sessions", drop: "answer" });

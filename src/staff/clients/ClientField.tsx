@@ -35,6 +35,7 @@ export function ClientField({ value, disabled, onChange }: ClientFieldProps) {
           ...coachedByName(asArray(clients.data), locale).map((client) => ({
             value: client.id ?? "",
             label: displayName(client),
+            detail: client.email,
           })),
         ]}
         onChange={onChange}

@@ -1,5 +1,7 @@
 import { type ReactNode, useState } from "react";
+import { isolated } from "@/i18n/isolated";
 import { ALIGN_TO_START } from "@/platform/layout-direction";
+import { alsoSaid } from "../also-said";
 import { cn } from "../cn";
 import { useLabelName } from "../field-label";
 import { Icon } from "../Icon";
@@ -46,7 +48,8 @@ export function Select<Value>({
   const [open, setOpen] = useState(false);
   const fieldLabel = useLabelName();
   const accessibilityLabel = ownLabel ?? fieldLabel;
-  const shown = renderValue ? renderValue(value) : options.find((option) => option.value === value)?.label;
+  const chosen = options.find((option) => option.value === value);
+  const shown = renderValue ? renderValue(value) : chosen?.label;
   return (
     <>
       <Pressable
@@ -54,7 +57,7 @@ export function Select<Value>({
         hitSlop={BEYOND}
         accessibilityRole="combobox"
         accessibilityLabel={accessibilityLabel}
-        accessibilityValue={{ text: shown }}
+        accessibilityValue={alsoSaid(shown, chosen?.detail)}
         accessibilityState={{ expanded: open, disabled }}
         disabled={disabled}
         onPress={() => setOpen(true)}
@@ -66,6 +69,9 @@ export function Select<Value>({
           style={{ textAlign: ALIGN_TO_START }}
         >
           {shown}
+          {chosen?.detail ? (
+            <Text className="text-13 text-m-muted">{`  ${isolated(chosen.detail)}`}</Text>
+          ) : null}
         </Text>
         {showCaret ? <Icon n="ph-caret-down" s={12} className="text-m-muted" /> : null}
         {trailing}

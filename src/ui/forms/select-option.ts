@@ -4,5 +4,7 @@ import type { IconName } from "../icon-names";
 export interface SelectOption<Value = unknown> {
   value: Value;
   label: string;
+  /** Tells it from another of the same name. */
+  detail?: string | null;
   icon?: IconName;
 }

@@ -80,3 +80,13 @@ test("a few letters find a row of a long menu", () => {
   pass(1000);
   expect(ran).toEqual(["Zoë Adler"]);
 });
+
+test("two of one name are told apart by what stands below it, which is searched too", () => {
+  const called = (detail: string) => ({ ...item("Mia Berger"), value: detail, detail });
+  const items = [called("mia@example.com"), called("berger@example.com")];
+  render(<OwnMenu items={items} searchPlaceholder="Search" />, { wrapper: InApp });
+  expect(screen.getAllByText("Mia Berger")).toHaveLength(2);
+  fireEvent.changeText(screen.getByLabelText("Search"), "berger@");
+  expect(screen.getByText("berger@example.com")).toBeTruthy();
+  expect(screen.queryByText("mia@example.com")).toBeNull();
+});

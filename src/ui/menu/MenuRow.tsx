@@ -18,7 +18,7 @@ export interface MenuRowProps {
 }
 
 export function MenuRow({ item, selected, isFound, height, onPress }: MenuRowProps) {
-  const { label, icon, disabled, destructive, badge } = item;
+  const { label, detail, icon, disabled, destructive, badge } = item;
   const row = useRef<View>(null);
   useEffect(() => {
     if (isFound) row.current?.focus();
@@ -37,13 +37,20 @@ export function MenuRow({ item, selected, isFound, height, onPress }: MenuRowPro
       {icon ? (
         <Icon n={icon} s={20} className={cn("me-14", destructive ? "text-m-error" : "text-m-muted")} />
       ) : null}
-      <Text
-        numberOfLines={height === undefined ? undefined : 2}
-        className={cn("flex-1 text-16", destructive && "text-m-error")}
-        style={{ textAlign: ALIGN_TO_START }}
-      >
-        {label}
-      </Text>
+      <View className="min-w-0 flex-1">
+        <Text
+          numberOfLines={height === undefined ? undefined : detail ? 1 : 2}
+          className={cn("text-16", destructive && "text-m-error")}
+          style={{ textAlign: ALIGN_TO_START }}
+        >
+          {label}
+        </Text>
+        {detail ? (
+          <Text numberOfLines={1} className="text-13 text-m-muted" style={{ textAlign: ALIGN_TO_START }}>
+            {detail}
+          </Text>
+        ) : null}
+      </View>
       {badge ? (
         <View className="ms-8 min-w-22 items-center rounded-full bg-m-primary px-7 py-2">
           <Text className="font-bold text-12 text-m-on-primary">{badge}</Text>

@@ -10,7 +10,7 @@ import { MenuRows, type MenuRowsProps } from "./MenuRows";
 export function SearchedRows({ items, placeholder, ...rows }: MenuRowsProps & { placeholder: string }) {
   const { t } = useI18n();
   const [search, setSearch] = useState("");
-  const found = useSearch(items, ["label"], search);
+  const found = useSearch(items, ["label", "detail"], search);
   return (
     <>
       <View className="px-20 py-8">
