@@ -8,7 +8,6 @@ import { useI18n } from "@/i18n/provider";
 import { recordCompletedWorkoutForReview } from "./review-prompt";
 import {
   AppearanceSheet,
-  DataStorageSheet,
   DialogHost,
   FindCoachesSheet,
   LanguageSheet,
@@ -142,7 +141,6 @@ export function AppSheets() {
       <ProfileSheet {...on("profile")} />
       <AppearanceSheet {...on("appearance")} />
       <FindCoachesSheet {...on("findCoaches")} onRequested={closeSheet} />
-      <DataStorageSheet {...on("dataStorage")} />
       <LearnSheet {...on("learn")} />
 
       <SuggestSheet {...on("suggest")} hasCoach={hasCoach} />
