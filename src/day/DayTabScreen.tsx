@@ -21,6 +21,7 @@ import { LoadFailed } from "@/ui/LoadFailed";
 import { useOpening } from "@/ui/use-opening";
 import { CoachingEndedBanner } from "./coach/CoachingEndedBanner";
 import { DayAppointmentCard } from "./coach/DayAppointmentCard";
+import { DataElsewhereBanner } from "./DataElsewhereBanner";
 import { DayMetricsEditSheet } from "./edit/DayMetricsEditSheet";
 import { DayHealthExtraCards } from "./metrics/DayHealthExtraCards";
 import type { MetricActions } from "./metrics/DayHealthList";
@@ -102,6 +103,7 @@ export function DayTabScreen() {
           ) : (
             <CoachingEndedBanner key="ended" />
           )}
+          <DataElsewhereBanner key="elsewhere" />
           <BoardSection key="summary" className="mb-12">
             <DaySummaryCard
               onEditMetrics={() => editMetrics(true)}

@@ -5,8 +5,9 @@ import { isLocalStorageMode } from "@/data/device/storage-mode";
 import type { CurrentUser } from "@/domain/records";
 import { useOnlineStatus } from "@/hooks/online-status";
 import { ensureSessionUserCache } from "@/hooks/session";
+import { CLIENT_DATA } from "@/hooks/storage/client-data";
 import { useRunningDataJob, useStorageMove } from "@/hooks/storage/data-jobs";
-import { CLIENT_DATA, resumeStorageMove } from "@/hooks/storage/storage-switch";
+import { resumeStorageMove } from "@/hooks/storage/storage-switch";
 import { createValueStore } from "@/platform/value-store";
 
 const claimed = createValueStore<string | null>(null);

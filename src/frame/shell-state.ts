@@ -40,6 +40,7 @@ export type ShellSheetKey =
   | "suggest"
   | "recipes"
   | "findCoaches"
+  | "dataStorage"
   | "learn";
 
 export type ShellDialogKey =

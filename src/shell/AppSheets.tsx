@@ -8,6 +8,7 @@ import { useI18n } from "@/i18n/provider";
 import { recordCompletedWorkoutForReview } from "./review-prompt";
 import {
   AppearanceSheet,
+  DataStorageSheet,
   DialogHost,
   FindCoachesSheet,
   LanguageSheet,
@@ -141,6 +142,7 @@ export function AppSheets() {
       <ProfileSheet {...on("profile")} />
       <AppearanceSheet {...on("appearance")} />
       <FindCoachesSheet {...on("findCoaches")} onRequested={closeSheet} />
+      <DataStorageSheet {...on("dataStorage")} />
       <LearnSheet {...on("learn")} />
 
       <SuggestSheet {...on("suggest")} hasCoach={hasCoach} />

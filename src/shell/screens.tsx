@@ -107,6 +107,9 @@ export const LanguageSheet = sheetLater(
 export const AppearanceSheet = sheetLater(
   async () => (await import("@/more/choices/AppearanceSheet")).AppearanceSheet,
 );
+export const DataStorageSheet = sheetLater(
+  async () => (await import("@/more/data/DataStorageSheet")).DataStorageSheet,
+);
 export const FindCoachesSheet = sheetLater(
   async () => (await import("@/messages/find-coach/FindCoachScreen")).FindCoachScreen,
 );

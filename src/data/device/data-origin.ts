@@ -15,6 +15,7 @@ import { readOriginMark, writeOriginMark } from "./records";
 export type DataOrigin = "whole" | "partial" | "elsewhere";
 
 const KEEPER = "korvane.keepsDataOf.";
+const SEEN = "korvane.dataElsewhereSeen.";
 
 /** Notes whether an account's data live on this phone, whatever other phones of theirs do with the account. */
 export const noteKeeper = (owner: string, keeps: boolean): void =>
@@ -45,10 +46,17 @@ export async function readOrigin(owner: string): Promise<DataOrigin> {
 }
 
 export async function noteOrigin(owner: string, origin: DataOrigin): Promise<void> {
-  if ((await readOriginMark(owner)) !== origin) await writeOriginMark(owner, origin);
+  if ((await readOriginMark(owner)) !== origin) {
+    await writeOriginMark(owner, origin);
+    writeDeviceItem(SEEN + owner, null);
+  }
   if (origin === "whole") forgetLoss(owner);
   tell(owner, origin);
 }
+
+/** Whether somebody has read that their data are elsewhere, and closed it. It is told anew when they go again. */
+export const hasSeenElsewhere = (owner: string): boolean => readDeviceItem(SEEN + owner) !== null;
+export const noteSeenElsewhere = (owner: string): void => void writeDeviceItem(SEEN + owner, "1");
 
 /** The signed-in client's data begin on this phone. A full one can't note it, and what it logs later only joins. */
 export async function noteBeginningHere(): Promise<void> {

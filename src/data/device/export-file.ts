@@ -96,7 +96,7 @@ async function exportedPhotos(): Promise<ExportedPhoto[]> {
 }
 
 /** Why a file can't be imported; null when it can. */
-export function validateExportPayload(value: unknown): string | null {
+export function validateExportPayload(value: unknown) {
   if (!isObject(value)) return "notAnObject";
   if (value.version !== LOCAL_EXPORT_VERSION) return "unsupportedVersion";
   const { collections } = value;
@@ -167,7 +167,7 @@ export async function whatImportReplaces(payload: unknown): Promise<Replacement>
 const checked = (file: unknown): LocalExportFile => {
   const code = validateExportPayload(file);
   if (code)
-    throw Object.assign(new PlainError(translateOutsideReact("app.more.dataStorage.invalidFile", { code })), {
+    throw Object.assign(new PlainError(translateOutsideReact(`app.more.dataStorage.invalidFile.${code}`)), {
       code,
     });
   return file as LocalExportFile;

@@ -16,7 +16,12 @@ import { photosToCome, readImportLeft, resumeImport, switchServerDataToDevice } 
 import { switchDeviceDataToServer } from "./move-to-server";
 import { clearOutbox, listOutbox } from "./outbox";
 import { clearPendingPhotoBlobs, listPendingProgressPhotos, savePendingPhotoBlob } from "./pending-photos";
-import { listProgramDeletions, rememberProgramDeletion } from "./programs/mirror";
+import {
+  clearUnsyncedProgramChanges,
+  listProgramDeletions,
+  markProgramChangesUnsynced,
+  rememberProgramDeletion,
+} from "./programs/mirror";
 import { pushOfflineProgramChanges, refreshProgramMirror } from "./programs/sync";
 import {
   COLLECTIONS,
@@ -254,6 +259,33 @@ test.each([
     expect(await pushOfflineProgramChanges()).toEqual({ synced: 0, conflicts: 0 });
   },
 );
+
+test("a copy whose times a slow clock has spoiled, but not its content, gives way to the coach's version", async () => {
+  const { id, day } = await newProgram("Legs");
+  await refreshProgramMirror();
+  const copies = async () => Promise.all([getRecord<Named>("program", id), getRecord<Named>("routine", day)]);
+  const spoil = async (updatedAt: string) => {
+    const [program, routine] = await copies();
+    await putRecord("program", id, { ...program, updatedAt });
+    await putRecord("routine", day, { ...routine, updatedAt });
+  };
+  await spoil("2098-01-01T00:00:00.000Z");
+  await programs.update(id, { title: "The coach's" });
+  await routines.update(day, { name: "The coach's" });
+  // While something else is unsent, a day may have changed its place.
+  markProgramChangesUnsynced();
+  await refreshProgramMirror();
+  expect(await copies()).toMatchObject([{ title: "Legs" }, { name: "Legs day" }]);
+  expect(await pushOfflineProgramChanges()).toMatchObject({ conflicts: 0 });
+  expect(await unwrapped(programs.get(id))).toMatchObject({
+    title: "The coach's",
+    routines: [{ name: "The coach's" }],
+  });
+  clearUnsyncedProgramChanges();
+  await spoil("2099-01-01T00:00:00.000Z");
+  await refreshProgramMirror();
+  expect(await copies()).toMatchObject([{ title: "The coach's" }, { name: "The coach's" }]);
+});
 
 const serverDays = async () => (await unwrapped(routines.list({ limit: 200 }))).map(({ name }) => name);
 

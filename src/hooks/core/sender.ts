@@ -27,6 +27,7 @@ import { isPhotoStorageUnavailableError } from "@/data/device/pending-photos";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { readStorageMove } from "@/data/device/storage-move";
 import { now } from "@/platform/clock";
+import { haveDataLeftServer } from "../storage/client-data";
 import { findArrived, forgetArrival, noteArrival, recordOfEntry } from "./arrivals";
 import { countAmongWaiting, endFirstTry, firstTry, firstTryIds, isFirstTry, outcomeOf } from "./first-tries";
 import {
@@ -174,6 +175,7 @@ async function runPass(pass: Pass): Promise<FlushOutcome> {
   const done = new Set<string>();
   let entries: OutboxEntry[] = [];
   let told = false;
+  let isPlaceKnown = false;
 
   const sendAll = async () => {
     await recallArrivals();
@@ -188,6 +190,10 @@ async function runPass(pass: Pass): Promise<FlushOutcome> {
         (isBrowserOffline() ? null : nextToSend(entries, question));
       const row = entry && rowOf(entry);
       if (!row) return;
+      if (!isPlaceKnown && !isDoneHere(entry)) {
+        isPlaceKnown = true;
+        if (await haveDataLeftServer()) continue;
+      }
       if (!told && !isFirstTry(entry.id)) {
         told = true;
         publishOutboxFlushing(true);

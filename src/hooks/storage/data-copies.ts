@@ -3,6 +3,7 @@ import { downloadExport, type ImportCounts } from "@/data/device/export-file";
 import type { TextKey } from "@/i18n/translate";
 import { refresh } from "../core/refresh";
 import { useWrite } from "../core/write";
+import { CLIENT_DATA } from "./client-data";
 import { type DataJob, runDataJob, tellOutcome, textOf, wordsFor } from "./data-jobs";
 import {
   backUpToServer,
@@ -11,7 +12,6 @@ import {
   type MayReplace,
   restoreFromServer,
 } from "./server-backup";
-import { CLIENT_DATA } from "./storage-switch";
 
 /** Says how a copy has ended; nothing when the client has changed their mind. */
 async function asJob(job: DataJob, work: () => Promise<string | null>, otherwise: TextKey): Promise<void> {

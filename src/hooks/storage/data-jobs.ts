@@ -1,12 +1,14 @@
-import { useEffect, useSyncExternalStore } from "react";
+import { useEffect, useState, useSyncExternalStore } from "react";
 import { isLostConnection } from "@/data/device/failure-kinds";
 import { isPhoneFull } from "@/data/device/full-phone";
 import { photosToCome } from "@/data/device/move-to-phone";
+import { listOutbox } from "@/data/device/outbox";
 import { PlainError } from "@/data/device/plain-error";
 import { readStorageMove, type StorageMove } from "@/data/device/storage-move";
 import { RequestError } from "@/data/server/request-error";
 import { currentLocale } from "@/i18n/locale";
 import { type TextKey, type TextParams, translate } from "@/i18n/translate";
+import { onAppEvent } from "@/platform/events";
 import { holdInUse } from "@/platform/in-use";
 import { keepAwake } from "@/platform/keep-awake";
 import { notice } from "@/platform/notice";
@@ -92,6 +94,22 @@ export const useAfterDataJobs = <Value extends string | boolean>(read: () => Val
 
 /** How many photos a move still has to bring to this device. */
 export const usePhotosToCome = (): number => photosToCome.useValue();
+
+/** How many photos still have to be uploaded, for a screen that awaits the last one; null until that is known. */
+export function usePhotosToFollow(isAwaited: boolean): number | null {
+  const [count, setCount] = useState<number | null>(null);
+  useEffect(() => {
+    if (!isAwaited) return setCount(null);
+    const read = () =>
+      void listOutbox().then(
+        (queue) => setCount(queue.filter(({ type }) => type === "body.uploadPhoto").length),
+        () => undefined,
+      );
+    read();
+    return onAppEvent("korvane:outbox-count", read);
+  }, [isAwaited]);
+  return count;
+}
 
 /** The move that was begun and hasn't ended, be it under way or broken off. */
 export const useStorageMove = (): StorageMove | null =>

@@ -1,9 +1,10 @@
+import { knownOrigin } from "@/data/device/data-origin";
 import { type DataStorageMode, LOCAL_MODE, SERVER_MODE } from "@/data/device/storage-mode";
 import { isKeptHere, isMoveOwed } from "@/data/device/storage-move";
 import { heardUser } from "@/data/device/user-storage-mode";
 import type { CurrentUser } from "@/domain/records";
 import { useCurrentUser } from "../me";
-import { useAfterDataJobs, useStorageMove } from "./data-jobs";
+import { useAfterDataJobs, useRunningDataJob, useStorageMove } from "./data-jobs";
 
 /** Whether this phone keeps records of an account that is on the server, and nobody has been asked about them yet. */
 export function useIsMoveOwed(user: CurrentUser | null): boolean {
@@ -34,4 +35,13 @@ export function useDataStorageMode(): StorageModeView {
     storageChoiceAvailable: Boolean(me?.storageChoiceAvailable),
     hasCoach: Boolean(me?.hasCoach),
   };
+}
+
+/** Whether the signed-in client's data are on a device, and it isn't this one. */
+export function useIsDataElsewhere(): boolean {
+  const me = useCurrentUser();
+  const { isLocal } = useDataStorageMode();
+  const known = knownOrigin.useValue();
+  const isMoving = [useStorageMove() !== null, useRunningDataJob() === "move"].includes(true);
+  return isLocal && !isMoving && known?.origin === "elsewhere" && known.owner === me?.id;
 }

@@ -1,22 +1,28 @@
 import { QueryClient } from "@tanstack/react-query";
 import { act, renderHook, waitFor } from "@testing-library/react-native";
+import type { LocalExportFile } from "@/data/device/export-file";
 import { switchServerDataToDevice } from "@/data/device/move-to-phone";
+import { switchDeviceDataToServer } from "@/data/device/move-to-server";
 import { outboxCount } from "@/data/device/outbox";
 import * as records from "@/data/device/records";
 import { clearAllCollections, setLocalDataOwner } from "@/data/device/records";
 import { isLocalStorageMode, rememberStorageMode } from "@/data/device/storage-mode";
-import { followStorageMode } from "@/data/device/user-storage-mode";
+import { isMoveOwed } from "@/data/device/storage-move";
+import { followStorageMode, hearUser } from "@/data/device/user-storage-mode";
 import { authClient } from "@/data/server/auth-client";
 import { users } from "@/data/server/endpoints/users";
+import { queryKeys } from "@/data/server/query-keys";
 import { toIsoDate } from "@/domain/dates";
-import { unwrap } from "@/domain/replies";
+import type { CurrentUser } from "@/domain/records";
+import { type Reply, unwrap } from "@/domain/replies";
+import * as signals from "@/platform/device-signals";
 import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
 import { withCache } from "../../../test/with-cache";
 import { mutateWithOutbox } from "../core/mutate-with-outbox";
-import { hideWaitingEntries } from "../core/sender";
+import { connectOutbox, flushOutbox, hideWaitingEntries } from "../core/sender";
 import { useDailyLog } from "../day/daily-logs";
-import { getDailyLog, listMeasurements } from "../device/days";
+import { getDailyLog, listMeasurements, listWorkoutLogs } from "../device/days";
 import { resumeStorageMove } from "./storage-switch";
 
 const platform = runningPlatform();
@@ -75,4 +81,30 @@ test("signed in again after the move has been broken off, a client sees the days
   await act(() => resumeStorageMove(client));
   const meals = () => unwrap(result.current.data)?.mealLogs;
   await waitFor(() => expect(meals()).toHaveLength(1));
+});
+
+test("what waits on a second device stays on it once another has taken the data over, and joins them later", async () => {
+  const { client } = withCache();
+  connectOutbox(client);
+  client.setQueryData(queryKeys.me, await users.me());
+  const online = jest.spyOn(signals, "isDeviceOnline").mockReturnValue(false);
+  await mutateWithOutbox("workoutLogs.create", { name: "Cellar", workoutDate: "2020-01-02T10:00:00.000Z" });
+  const cellars = async () =>
+    (await platform.control.records("workouts")).filter((log) => Object(log).name === "Cellar").length;
+  const all = async () => (await platform.control.records("workouts")).length;
+  const before = await all();
+  // The phone takes them over, and the tablet comes back.
+  const taken = unwrap(await users.storageMode({ mode: "local" }));
+  online.mockReturnValue(true);
+  await flushOutbox();
+  expect([await outboxCount(), await cellars(), isLocalStorageMode()]).toEqual([0, 0, true]);
+  expect(unwrap(await listWorkoutLogs())).toMatchObject([{ name: "Cellar" }]);
+  expect(unwrap(client.getQueryData<Reply<CurrentUser>>(queryKeys.me))?.dataStorageMode).toBe("local");
+
+  await users.storageMode({ mode: "server", payload: taken?.payload as LocalExportFile });
+  const me = unwrap(await hearUser(() => users.me()));
+  await followStorageMode(me);
+  expect(me && isMoveOwed(me)).toBe(true);
+  await switchDeviceDataToServer();
+  expect([await cellars(), await all()]).toEqual([1, before + 1]);
 });

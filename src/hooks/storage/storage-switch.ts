@@ -16,6 +16,7 @@ import type { CurrentUser } from "@/domain/records";
 import { inRecord } from "../core/in-reply";
 import { flushOutbox, settleUnanswered } from "../core/sender";
 import { useWrite, type WriteOptions } from "../core/write";
+import { CLIENT_DATA } from "./client-data";
 import { runDataJob, tellOutcome, textOf, wordsFor } from "./data-jobs";
 
 interface Move {
@@ -30,21 +31,6 @@ export interface StorageSwitchResult {
   /** How many photos follow on their own. */
   photosToFollow: number;
 }
-
-/** All that is read from the device or from the server, depending on where the data live. */
-export const CLIENT_DATA = [
-  ["daily-logs"],
-  ["body"],
-  ["pending-photos"],
-  ["workout-logs"],
-  ["nutrition"],
-  ["programs"],
-  ["routines"],
-  ["clients", "progress"],
-  ["platform", "musculature"],
-  ["integrations", "health"],
-  ["dashboard"],
-] as const;
 
 /** Writes that still waited for the server are carried out where the data live now. */
 async function carryOutHere(): Promise<void> {

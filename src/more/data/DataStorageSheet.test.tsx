@@ -1,10 +1,13 @@
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { noteKeeper } from "@/data/device/data-origin";
+import { enqueueOutbox, removeOutbox } from "@/data/device/outbox";
 import { clearAllCollections, listRecords, putRecord } from "@/data/device/records";
 import { rememberStorageMode } from "@/data/device/storage-mode";
+import { followStorageMode } from "@/data/device/user-storage-mode";
 import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
 import type { CurrentUser } from "@/domain/records";
-import { runDataJob } from "@/hooks/storage/data-jobs";
+import { runDataJob, tellOutcome } from "@/hooks/storage/data-jobs";
 import { I18nProvider } from "@/i18n/provider";
 import { isInUse } from "@/platform/in-use";
 import { setNoticePresenter } from "@/platform/notice";
@@ -64,7 +67,7 @@ test.each([
 });
 
 test("other entries are replaced only when asked; who keeps them, or picks no file, reads nothing", async () => {
-  await putRecord("dailyLog", DAY, { logDate: DAY, updatedAt: "2026-05-03T00:00:00.000Z" });
+  await putRecord("dailyLog", DAY, { logDate: DAY, lifestyleMetrics: { moodScore: 4 } });
   const picked = jest
     .spyOn(picker, "pickTextFile")
     .mockResolvedValue({ read: async () => JSON.stringify(file) });
@@ -75,7 +78,7 @@ test("other entries are replaced only when asked; who keeps them, or picks no fi
   press("Cancel");
   await waitFor(() => expect(isDisabled("button", /^Import$/)).toBe(false));
   expect([await listRecords("dailyLog"), screen.queryByText(/^Restored/)]).toEqual([
-    [expect.objectContaining({ updatedAt: expect.anything() })],
+    [expect.objectContaining({ lifestyleMetrics: expect.anything() })],
     null,
   ]);
   picked.mockResolvedValue(null);
@@ -84,7 +87,7 @@ test("other entries are replaced only when asked; who keeps them, or picks no fi
 });
 
 test("whoever leaves before a job has asked reads that it isn't done", async () => {
-  await putRecord("dailyLog", DAY, { logDate: DAY, updatedAt: "2026-05-03T00:00:00.000Z" });
+  await putRecord("dailyLog", DAY, { logDate: DAY, lifestyleMetrics: { moodScore: 4 } });
   const error = jest.fn();
   setNoticePresenter({ error });
   let read: (text: string) => void = () => undefined;
@@ -98,7 +101,9 @@ test("whoever leaves before a job has asked reads that it isn't done", async () 
   screen.unmount();
   read(JSON.stringify(file));
   await waitFor(() => expect(error.mock.lastCall?.[0]).toMatch(/^Nothing was saved or restored yet/));
-  expect(await listRecords("dailyLog")).toEqual([expect.objectContaining({ updatedAt: expect.anything() })]);
+  expect(await listRecords("dailyLog")).toEqual([
+    expect.objectContaining({ lifestyleMetrics: expect.anything() }),
+  ]);
 });
 
 test("the backup file bears the day of its export", async () => {
@@ -126,6 +131,26 @@ test("while one job runs no other can be begun, and the app isn't restarted", as
   end();
   await act(() => job);
   expect(isDisabled("radio", /^Cloud/)).toBe(false);
+});
+
+test("that photos are being uploaded stands there until the last one has been", async () => {
+  const { id } = await enqueueOutbox({ type: "body.uploadPhoto", body: {} });
+  show();
+  const text = "1 photo is still being uploaded.";
+  await act(async () => tellOutcome({ job: "move", severity: "success", text: "Moved", detail: text }));
+  screen.getByText(text);
+  await act(async () => void (await removeOutbox(id)));
+  await waitFor(() => expect(screen.queryByText(text)).toBeNull());
+});
+
+test("on a phone without the data, the sheet says where they are until a backup is restored", async () => {
+  noteKeeper(phone.owner, false);
+  await followStorageMode({ id: phone.owner, role: "client", dataStorageMode: "local" });
+  show();
+  await screen.findByText(/^Your data is on another device/);
+  jest.spyOn(picker, "pickTextFile").mockResolvedValue({ read: async () => JSON.stringify(file) });
+  press("Import");
+  await screen.findByText(/^Your data lives on this device only/);
 });
 
 test("with a coach the data stay on the server", () => {

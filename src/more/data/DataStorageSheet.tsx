@@ -5,6 +5,7 @@ import {
   type DataOutcome,
   useDataOutcomes,
   usePhotosToCome,
+  usePhotosToFollow,
   useRunningDataJob,
   useStorageMove,
 } from "@/hooks/storage/data-jobs";
@@ -28,12 +29,15 @@ interface DataStorageSheetProps {
 
 const PLACES: readonly DataStorageMode[] = ["server", "local"];
 
-type Status = Pick<DataOutcome, "severity" | "text">;
+interface Status extends Pick<DataOutcome, "severity" | "text"> {
+  /** It is true until the last photo has been uploaded. */
+  isOfPhotos?: true;
+}
 
 /** What stays to be read after a job. How a move has ended says a notice; that one isn't finished shows by itself. */
 function statusAfter({ job, severity, text, detail }: DataOutcome): Status | null {
   if (job !== "move" || severity === "error") return { severity, text };
-  return detail ? { severity, text: detail } : null;
+  return detail ? { severity, text: detail, isOfPhotos: true } : null;
 }
 
 /** Where a client's data live, how they move, and how to keep a copy of what is on the phone alone. */
@@ -44,7 +48,8 @@ export function DataStorageSheet({ open, onClose }: DataStorageSheetProps) {
   const begun = useStorageMove();
   const photos = usePhotosToCome();
   const { opened: target, open: askToMove, close: closeQuestion } = useOpening<DataStorageMode>();
-  const [status, setStatus] = useState<Status | null>(null);
+  const [last, setStatus] = useState<Status | null>(null);
+  const status = usePhotosToFollow(last?.isOfPhotos === true) === 0 ? null : last;
   const { mutate: move } = useSwitchStorageMode();
   const { mutate: goOn } = useResumeStorageMove();
 

@@ -8,6 +8,7 @@ import {
 } from "@/hooks/storage/data-copies";
 import { type DataJob, useRunningDataJob, useStorageMove } from "@/hooks/storage/data-jobs";
 import type { MayReplace } from "@/hooks/storage/server-backup";
+import { useIsDataElsewhere } from "@/hooks/storage/storage-mode";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import { pickTextFile } from "@/platform/text-file-picker";
@@ -55,6 +56,7 @@ export function DeviceCopies({ isOpen, onBegin }: DeviceCopiesProps) {
   const { t } = useI18n();
   const running = useRunningDataJob();
   const isMoving = useStorageMove() !== null;
+  const isElsewhere = useIsDataElsewhere();
   const [purpose, setPurpose] = useState<Purpose | null>(null);
   const { question, ask: mayReplace, answer } = useQuestion<Question>(isOpen);
   const { mutate: writeFile } = useExportData();
@@ -91,7 +93,9 @@ export function DeviceCopies({ isOpen, onBegin }: DeviceCopiesProps) {
 
   return (
     <View className="gap-12">
-      <Alert severity="warning">{t("app.more.dataStorage.backupWarning")}</Alert>
+      <Alert severity="warning">
+        {t(isElsewhere ? "app.more.dataStorage.elsewhere" : "app.more.dataStorage.backupWarning")}
+      </Alert>
       <View className="flex-row flex-wrap gap-8">
         {button("export", t("app.more.dataStorage.export"), "ph-download-simple", () => {
           onBegin();

@@ -5,7 +5,6 @@ import { syncConsentFromServer, useConsent } from "@/hooks/consent";
 import { useStoragePressure } from "@/hooks/storage/offline-storage";
 import { useDataStorageMode } from "@/hooks/storage/storage-mode";
 import { useI18n } from "@/i18n/provider";
-import { DataStorageSheet } from "../data/DataStorageSheet";
 import { FeedbackSheet } from "../help/FeedbackSheet";
 import { MoreRow } from "../MoreRow";
 import { MoreSection } from "../MoreSection";
@@ -16,6 +15,7 @@ import { useTabSheet } from "../use-tab-sheet";
 interface MoreSettingsRowsProps {
   onOpenConnectedApps: () => void;
   onOpenOfflineData: () => void;
+  onOpenDataStorage: () => void;
   onOpenPrivacy: () => void;
   onOpenLearn: () => void;
   /** For clients without a coach. */
@@ -37,6 +37,7 @@ function PressureDot() {
 export function MoreSettingsRows({
   onOpenConnectedApps,
   onOpenOfflineData,
+  onOpenDataStorage,
   onOpenPrivacy,
   onOpenLearn,
   onFindCoach,
@@ -47,7 +48,7 @@ export function MoreSettingsRows({
   const { isLocal, storageChoiceAvailable } = useDataStorageMode();
   // Whoever keeps their data here has to reach the copies, also while the server can't say whether there is a choice.
   const hasDataStorage = storageChoiceAvailable || isLocal;
-  const { sheet, show, close } = useTabSheet<"cookies" | "help" | "storage">();
+  const { sheet, show, close } = useTabSheet<"cookies" | "help">();
   useEffect(() => void syncConsentFromServer(), []);
 
   const total = OPTIONAL_CATEGORY_IDS.length;
@@ -72,7 +73,7 @@ export function MoreSettingsRows({
             icon="ph-database"
             title={t("app.more.dataStorage.title")}
             value={t(isLocal ? "app.more.groups.onDevice" : "app.more.groups.onServer")}
-            onPress={() => show("storage")}
+            onPress={onOpenDataStorage}
             divider={false}
           />
         ) : null}
@@ -97,7 +98,6 @@ export function MoreSettingsRows({
           divider={false}
         />
       </MoreSection>
-      <DataStorageSheet open={sheet === "storage"} onClose={close} />
       <CookiePreferencesSheet open={sheet === "cookies"} onClose={close} />
       <FeedbackSheet open={sheet === "help"} onClose={close} title={t("app.more.help")} />
     </>

@@ -32,6 +32,7 @@ export function SettingsView({ coachPlace, onOpenBills, onLeaveCoach }: Settings
         <MoreSettingsRows
           onOpenConnectedApps={() => set("dialog", "connectedApps")}
           onOpenOfflineData={() => openLogSheet({ k: "storage" })}
+          onOpenDataStorage={() => set("sheet", "dataStorage")}
           onOpenPrivacy={() => openPrivacyPolicy(locale)}
           onOpenLearn={() => set("sheet", "learn")}
           onFindCoach={hasCoach ? undefined : () => set("sheet", "findCoaches")}

@@ -7,7 +7,7 @@ import { programs } from "../../server/endpoints/programs";
 import { routines } from "../../server/endpoints/routines";
 import { rememberSyncedServerId } from "../outbox";
 import { type OwnedJob, ownedJob } from "../owned-job";
-import type { ProgramDeletion } from "./mirror";
+import { hasUnsyncedProgramChanges, type ProgramDeletion } from "./mirror";
 import {
   asCopied,
   type Content,
@@ -53,6 +53,22 @@ function changedElsewhere(server: DeviceRoutine, { knownVersion, pulled, sent }:
   return !Object.entries(contentOf(server)).every(isKnown);
 }
 
+/** All of a program that a push writes over. */
+const detailsOf = ({ title, description, coverImage }: DeviceProgram) => ({ title, description, coverImage });
+
+/**
+ * Nothing was edited in a copy that still holds what the server had, whatever its times say: older versions took the
+ * clock of a slow phone for the server's.
+ */
+const isAsPulled = (kind: Kind, record: Synced): boolean => {
+  const { pulled } = record;
+  const content =
+    kind === "program" ? detailsOf(record as DeviceProgram) : contentOf(record as DeviceRoutine);
+  return (
+    pulled !== undefined && Object.entries(content).every(([field, value]) => isSame(value, pulled[field]))
+  );
+};
+
 /** Changes the notes on a record, whatever was edited in it meanwhile. */
 const note = (job: OwnedJob, kind: Kind, id: string, notes: object): Promise<void> =>
   serially(`${kind} ${id}`, async () => {
@@ -84,12 +100,15 @@ export async function refreshProgramMirror(): Promise<void> {
   const job = ownedJob();
   const pulledAt = isoNow();
   const seen: Record<Kind, Set<string>> = { program: new Set(), routine: new Set() };
+  // A day that has only changed its place holds the same, too.
+  const isEdited = (kind: Kind, held: Synced) =>
+    hasDeviceEdits(held) && (hasUnsyncedProgramChanges() || !isAsPulled(kind, held));
 
   const store = (kind: Kind, record: Synced) =>
     serially(`${kind} ${record.id}`, async () => {
       seen[kind].add(record.id);
       const held = await job.get<Synced>(kind, record.id);
-      if (!held || !hasDeviceEdits(held)) await job.put(kind, record.id, asCopied(record, pulledAt));
+      if (!held || !isEdited(kind, held)) await job.put(kind, record.id, asCopied(record, pulledAt));
     });
   const storeRoutine = async (id: string, programId?: string) => {
     const routine = await existing(routines.get(id, job.options));
@@ -108,15 +127,14 @@ export async function refreshProgramMirror(): Promise<void> {
     const program = await existing(programs.get(listed.id, job.options));
     if (!program) continue;
     const { routines: days, _count: _, ...kept } = program;
-    const pulled = { title: kept.title, description: kept.description, coverImage: kept.coverImage };
-    await store("program", { ...kept, pulled });
+    await store("program", { ...kept, pulled: detailsOf(kept) });
     for (const day of days ?? []) if (day.id) await storeRoutine(day.id, program.id);
   }
   for (const { id } of await listRoutines(job.options)) if (!seen.routine.has(id)) await storeRoutine(id);
 
   for (const kind of ["program", "routine"] as const)
     for (const record of await job.list<Synced>(kind))
-      if (!record.local && !seen[kind].has(record.id) && !hasDeviceEdits(record))
+      if (!record.local && !seen[kind].has(record.id) && !isEdited(kind, record))
         await job.remove(kind, record.id);
 }
 
@@ -193,10 +211,10 @@ async function pushProgram(job: OwnedJob, program: DeviceProgram): Promise<boole
     return false;
   }
   const theirs: Content = { ...server };
-  const { title, description, coverImage, pulled } = program;
+  const { pulled } = program;
   const isOurs = ([field, value]: [string, unknown]) =>
     !pulled || !isSame(value, pulled[field]) || isSame(theirs[field], pulled[field]);
-  const content = Object.fromEntries(Object.entries({ title, description, coverImage }).filter(isOurs));
+  const content = Object.fromEntries(Object.entries(detailsOf(program)).filter(isOurs));
   const answer = await programs.update(program.id, content, job.options);
   await agreed(job, "program", program, { content, answer });
   return true;
@@ -281,6 +299,15 @@ async function pushNewRoutine(
   return { id };
 }
 
+/** A day that was taken out of its program here leaves it there, too. */
+async function leaveFormerProgram(
+  job: OwnedJob,
+  { id, programId, pulledProgramId }: DeviceRoutine,
+): Promise<void> {
+  if (pulledProgramId && pulledProgramId !== programId)
+    await unlessMissing(programs.detachRoutine(pulledProgramId, id, job.options));
+}
+
 async function pushRoutine(
   job: OwnedJob,
   routine: DeviceRoutine,
@@ -296,6 +323,12 @@ async function pushRoutine(
   const content = contentOf(routine);
   const { exercises, ...details } = content;
 
+  if (!routine.conflictCopyId && isAsPulled("routine", routine)) {
+    await leaveFormerProgram(job, routine);
+    await agreed(job, "routine", routine, { answer: server });
+    return { id: routine.id };
+  }
+
   // Until the next refresh the device shows its own version, so later edits of it belong to the copy, too.
   if (routine.conflictCopyId || changedElsewhere(server, routine)) {
     // Both versions stay: the server's as it is, this one as a copy beside it.
@@ -310,8 +343,7 @@ async function pushRoutine(
   }
 
   await note(job, "routine", routine.id, { knownVersion: server.updatedAt, sent: content });
-  if (routine.pulledProgramId && routine.pulledProgramId !== routine.programId)
-    await unlessMissing(programs.detachRoutine(routine.pulledProgramId, routine.id, job.options));
+  await leaveFormerProgram(job, routine);
   await routines.update(routine.id, details, job.options);
   const answer = await routines.replaceExercises(routine.id, { exercises }, job.options);
   await agreed(job, "routine", routine, { content, answer });
