@@ -16,6 +16,7 @@ import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetFooter } from "@/ui/sheet/SheetFooter";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Text } from "@/ui/Text";
+import { useOpened } from "@/ui/use-opened";
 import { MetricRow } from "./MetricRow";
 import { isMovable, type MetricChange, moved, withMetric } from "./metric-draft";
 
@@ -25,7 +26,7 @@ interface DayMetricsEditSheetProps {
   /** Null until they have been read. */
   preferences: DayMetricPreferences | null;
   isReading: boolean;
-  onReadAgain: () => void;
+  onReadAgain: () => unknown;
   hasCoach?: boolean;
   gender?: string | null;
   /** Always shown, at their places. */
@@ -33,8 +34,16 @@ interface DayMetricsEditSheetProps {
 }
 
 /** Which metrics the day shows, in which order, and which of them the coach may see. */
-export function DayMetricsEditSheet({
-  open,
+export function DayMetricsEditSheet({ open, ...form }: DayMetricsEditSheetProps) {
+  const { opening } = useOpened(open);
+  return (
+    <Sheet open={open} onClose={form.onClose} tall>
+      <MetricsForm key={opening} {...form} />
+    </Sheet>
+  );
+}
+
+function MetricsForm({
   onClose,
   preferences,
   isReading,
@@ -42,40 +51,37 @@ export function DayMetricsEditSheet({
   hasCoach = false,
   gender = null,
   pinnedMetricIds: pinned = [],
-}: DayMetricsEditSheetProps) {
+}: Omit<DayMetricsEditSheetProps, "open">) {
   const { t } = useI18n();
-  const { mutateAsync, isPending } = useSaveDayMetricPreferences();
+  const { mutate, isPending } = useSaveDayMetricPreferences({
+    onSuccess: () => toast.success(t("app.dayMetrics.edit.saved")),
+    onError: (error) => toast.error(failureText(error, t("app.dayMetrics.edit.saveError"))),
+  });
   // Null until something is changed: so what arrives meanwhile shows, but never replaces a choice.
   const [draft, setDraft] = useState<DayMetricPreferences | null>(null);
   const shown = draft ?? preferences;
   if (!shown)
     return (
-      <Sheet open={open} onClose={onClose} tall>
+      <>
         <SheetHead title={t("app.dayMetrics.edit.title")} onClose={onClose} />
         {isReading ? (
           <Skeleton height={320} />
         ) : (
           <LoadFailed text={t("app.dayMetrics.edit.loadError")} onRetry={onReadAgain} />
         )}
-      </Sheet>
+      </>
     );
 
   const change = (next: MetricChange) => {
     // A change made while the others are being saved would be lost.
     if (!isPending) setDraft((before) => next(before ?? shown));
   };
-  const save = async () => {
-    try {
-      await mutateAsync(shown);
-      setDraft(null);
-      toast.success(t("app.dayMetrics.edit.saved"));
-      onClose();
-    } catch (error) {
+  const save = () =>
+    mutate(shown, {
+      onSuccess: onClose,
       // What holds now is what the phone has kept of it: nothing that the server hasn't confirmed to the coach.
-      setDraft(null);
-      toast.error(failureText(error, t("app.dayMetrics.edit.saveError")));
-    }
-  };
+      onSettled: () => setDraft(null),
+    });
 
   const listed = shown.order.filter((id) => isDayMetricAllowedForGender(id, gender));
   const movable = listed.filter((id) => !pinned.includes(id));
@@ -102,8 +108,12 @@ export function DayMetricsEditSheet({
     ));
 
   return (
-    <Sheet open={open} onClose={onClose} tall>
-      <SheetHead title={t("app.dayMetrics.edit.title")} onClose={onClose} />
+    <>
+      <SheetHead
+        title={t("app.dayMetrics.edit.title")}
+        onClose={onClose}
+        isUnsaved={draft !== null && !isPending}
+      />
       <Text tone="secondary" className="pb-12 text-14">
         {t(hasCoach ? "app.dayMetrics.edit.introCoach" : "app.dayMetrics.edit.intro")}
       </Text>
@@ -118,6 +128,6 @@ export function DayMetricsEditSheet({
           {t(isPending ? "loading" : "app.dialog.common.save")}
         </Button>
       </SheetFooter>
-    </Sheet>
+    </>
   );
 }

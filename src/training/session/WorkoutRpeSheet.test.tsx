@@ -58,6 +58,22 @@ test("a refused rating keeps level and note for another try; the level is there 
   await waitFor(() => expect(update).toHaveBeenLastCalledWith("w2", { rating: 8 }));
 });
 
+test("leaving with a note typed asks first, and what is discarded isn't there for the next workout", async () => {
+  const onClose = jest.fn();
+  const view = render(sheet({ logId: "w1", onClose }), { wrapper });
+  fireEvent.press(screen.getByLabelText("8"));
+  fireEvent.changeText(note(), "My knee hurts");
+  fireEvent.press(screen.getByTestId("sheet backdrop"));
+  expect(onClose).not.toHaveBeenCalled();
+  fireEvent.press(await screen.findByRole("button", { name: "Discard" }));
+  await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
+
+  view.rerender(sheet({ open: false, onClose }));
+  view.rerender(sheet({ logId: "w2", onClose }));
+  await waitFor(() => expect(note().props.value).toBe(""));
+  expect(screen.getByLabelText("8")).toBeChecked();
+});
+
 test("only who has a coach is asked for a note to the coach", () => {
   render(sheet({ hasCoach: true }), { wrapper });
   screen.getByLabelText("Note for your coach (optional)");

@@ -7,12 +7,14 @@ import { useUpdateWorkoutLog } from "@/hooks/training/workout-logs";
 import { useI18n } from "@/i18n/provider";
 import { textKeyFrom } from "@/i18n/translate";
 import { Button } from "@/ui/Button";
+import { useUnsaved } from "@/ui/leaving/ways-out";
 import { Num } from "@/ui/Num";
 import { toast } from "@/ui/notices/toast";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetFooter } from "@/ui/sheet/SheetFooter";
 import { Text } from "@/ui/Text";
 import { TextField } from "@/ui/TextField";
+import { useOpened } from "@/ui/use-opened";
 import { EffortScale, effortColor } from "./EffortScale";
 import type { WorkoutRating } from "./outcome";
 import { WorkoutMuscleMap } from "./summary/WorkoutMuscleMap";
@@ -33,21 +35,38 @@ export interface WorkoutRpeSheetProps {
 
 const LONGEST_NOTE = 500;
 
-/** Asks how hard a workout was. The level chosen last is there for the next one, and so is a note that wasn't sent. */
-export function WorkoutRpeSheet({
-  open,
-  onClose,
+/** Asks how hard a workout was. The level chosen last is there for the next one. */
+export function WorkoutRpeSheet({ open, onClose, ...workout }: WorkoutRpeSheetProps) {
+  const { opening } = useOpened(open);
+  const [rating, setRating] = useState(5);
+  const update = useUpdateWorkoutLog();
+  return (
+    <Sheet tall open={open} locked={update.isPending} onClose={onClose}>
+      <RatingForm key={opening} {...workout} rating={rating} onRate={setRating} update={update} />
+    </Sheet>
+  );
+}
+
+interface RatingFormProps extends Omit<WorkoutRpeSheetProps, "open" | "onClose"> {
+  rating: number;
+  onRate: (rating: number) => void;
+  update: ReturnType<typeof useUpdateWorkoutLog>;
+}
+
+function RatingForm({
+  rating,
+  onRate,
+  update: { mutateAsync, isPending },
   logId = null,
   outboxEntryId = null,
   offline = false,
   stats = null,
   hasCoach = false,
   onSaved,
-}: WorkoutRpeSheetProps) {
+}: RatingFormProps) {
   const { t } = useI18n();
-  const [rating, setRating] = useState(5);
   const [note, setNote] = useState("");
-  const { mutateAsync, isPending } = useUpdateWorkoutLog();
+  useUnsaved(note.trim() !== "", isPending);
 
   const save = async () => {
     const notes = note.trim().slice(0, LONGEST_NOTE);
@@ -66,7 +85,7 @@ export function WorkoutRpeSheet({
   };
 
   return (
-    <Sheet tall open={open} locked={isPending} onClose={onClose}>
+    <>
       <View className="items-center gap-16 pb-12">
         <Text variant="h5" accessibilityRole="header" className="text-center">
           {t("app.workout.rpe.title")}
@@ -75,7 +94,7 @@ export function WorkoutRpeSheet({
         <Num size="xl" className={effortColor(rating).text}>
           {rating}
         </Num>
-        <EffortScale rating={rating} onChange={setRating} label={t("app.workout.rpe.title")} />
+        <EffortScale rating={rating} onChange={onRate} label={t("app.workout.rpe.title")} />
         <View className="items-center gap-4">
           <Text variant="h6" className="text-center">
             {t(textKeyFrom(`app.workout.rpe.levels.${rating}.title`))}
@@ -107,6 +126,6 @@ export function WorkoutRpeSheet({
           {t(isPending ? "app.workout.saving" : "app.workout.rpe.saveEnd")}
         </Button>
       </SheetFooter>
-    </Sheet>
+    </>
   );
 }
