@@ -5,7 +5,7 @@ import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../test/running-platform";
 import { withCache } from "../../test/with-cache";
 import { useRecipes, useUpdateRecipe } from "./nutrition/library";
-import { useRecordForm } from "./record-form";
+import { usePageForm, useRecordForm } from "./record-form";
 
 const platform = runningPlatform();
 const EMPTY = { title: "", description: "", servings: "" };
@@ -65,4 +65,24 @@ test("what is changed by the form itself goes out, but was typed by nobody", () 
   expect(said()).toEqual([{ status: "scheduled" }, false]);
   act(() => result.current.change({ title: "Soup" }));
   expect(said()).toEqual([{ title: "Soup", status: "scheduled" }, true]);
+});
+
+test("what a save had carried is back in its form, if it failed after the page was left", async () => {
+  const stored = { title: "Stew", description: "Slow", servings: "2" };
+  const open = (page: string) => renderHook(() => usePageForm(page, stored, EMPTY)).result;
+  const left = renderHook(() => usePageForm("recipe", stored, EMPTY));
+  act(() => left.result.current.change({ description: "Slow and good" }));
+  const { failed } = left.result.current;
+  left.unmount();
+  failed();
+  expect(open("another").current.isChanged).toBe(false);
+  const again = open("recipe");
+  expect(again.current).toMatchObject({ fields: { description: "Slow and good" }, isChanged: true });
+
+  // Nobody is asked twice: here it is in the form, and if it is discarded there it stays away.
+  expect(open("recipe").current.isChanged).toBe(false);
+  // Somebody has come back before the answer, and typed it anew.
+  act(() => again.current.change({ description: "Better" }));
+  act(failed);
+  expect(again.current.fields.description).toBe("Better");
 });

@@ -1,5 +1,7 @@
-import { useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
+import { getLocalDataOwner } from "@/data/device/data-owner";
 import { fieldsWhere } from "@/domain/fields-where";
+import { createValueStore } from "@/platform/value-store";
 
 interface Ways<Fields> {
   make: (fields: Fields) => Promise<unknown>;
@@ -67,4 +69,36 @@ export function useRecordForm<Fields extends object>(
         ),
       ),
   };
+}
+
+/** What failed saves had carried, by account and page, until the app is closed. */
+const carriedInVain = createValueStore<Readonly<Record<string, object | undefined>>>({});
+
+/**
+ * The same on a page that can be left while it saves. If that fails, what was typed is in the form again, at the latest
+ * when its page is opened next:
+ *
+ *     const form = usePageForm("profile", stored, EMPTY);
+ *     const save = useUpdateCoachProfile({ onError: form.failed });
+ */
+export function usePageForm<Fields extends object>(
+  page: string,
+  record: Fields | null | undefined,
+  empty: Fields,
+): RecordForm<Fields> & { failed: () => void } {
+  const [place] = useState(() => `${getLocalDataOwner()} ${page}`);
+  const form = useRecordForm(record, empty);
+  const keep = (typed?: Partial<Fields>) => carriedInVain.set({ ...carriedInVain.get(), [place]: typed });
+
+  const carried = carriedInVain.useValue()[place] as Partial<Fields> | undefined;
+  const takeBack = useEffectEvent((typed: Partial<Fields>) => {
+    // What has been typed here since is newer.
+    form.change(fieldsWhere(typed, (field) => !(field in form.changes)));
+    keep(undefined);
+  });
+  useEffect(() => {
+    if (carried) takeBack(carried);
+  }, [carried]);
+
+  return { ...form, failed: () => keep(form.changes) };
 }

@@ -3,7 +3,7 @@ import { unwrap } from "@/domain/replies";
 import { failureText } from "@/hooks/failure-text";
 import { useMe } from "@/hooks/me";
 import { useReadings } from "@/hooks/readings";
-import { useRecordForm } from "@/hooks/record-form";
+import { usePageForm } from "@/hooks/record-form";
 import { useCoachProfile, useUpdateCoachProfile } from "@/hooks/staff/coach-profile";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
@@ -26,7 +26,8 @@ export function ProfileCards({ onDone }: SettingsPageProps) {
   const { isFailed, isRetrying, retry } = useReadings({ me, ownProfile });
   const user = unwrap(me.data);
   const stored = unwrap(ownProfile.data);
-  const { fields, change, changes, isChanged, saved } = useRecordForm(
+  const { fields, change, changes, isChanged, saved, failed } = usePageForm(
+    "profile",
     user && stored && draftOf(user, stored),
     EMPTY_DRAFT,
   );
@@ -40,7 +41,10 @@ export function ProfileCards({ onDone }: SettingsPageProps) {
 
   const update = useUpdateCoachProfile({
     onSuccess: () => void toast.success(t("coach.settings.saved")),
-    onError: (error) => void toast.error(failureText(error, t("coach.settings.saveFailed"))),
+    onError: (error) => {
+      failed();
+      toast.error(failureText(error, t("coach.settings.saveFailed")));
+    },
   });
   useUnsaved(isChanged, update.isPending);
 

@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { useRecordForm } from "@/hooks/record-form";
+import { usePageForm } from "@/hooks/record-form";
 import { useUpdateCompanyProfile, useUploadCompanyLogo } from "@/hooks/staff/company";
 import { useI18n } from "@/i18n/provider";
 import { useUnsaved } from "@/ui/leaving/ways-out";
@@ -21,10 +21,14 @@ interface CompanyEditFormProps {
 /** Changes the company's record. An uploaded logo belongs to it with everything else: once it is saved. */
 export function CompanyEditForm({ company, onCancel, onSaved }: CompanyEditFormProps) {
   const { t } = useI18n();
-  const { fields, change, changes, isChanged } = useRecordForm(companyForm(company), companyForm({}));
+  const { fields, change, changes, isChanged, failed } = usePageForm(
+    "company",
+    companyForm(company),
+    companyForm({}),
+  );
   const pick = usePickPhoto();
   const upload = useUploadCompanyLogo();
-  const update = useUpdateCompanyProfile({ tellFailure: true });
+  const update = useUpdateCompanyProfile({ tellFailure: true, onError: failed });
   useUnsaved(isChanged, update.isPending);
 
   const pickLogo = () =>

@@ -3,7 +3,7 @@ import { useCallback } from "react";
 import { View } from "react-native";
 import { fieldsWhere } from "@/domain/fields-where";
 import type { Company } from "@/domain/staff/records";
-import { useRecordForm } from "@/hooks/record-form";
+import { usePageForm } from "@/hooks/record-form";
 import { useUpdateCompanyProfile } from "@/hooks/staff/company";
 import { useI18n } from "@/i18n/provider";
 import { useUnsaved } from "@/ui/leaving/ways-out";
@@ -60,13 +60,17 @@ const SOFT = "1f";
 
 function BrandColors({ company }: { company: StoredCompany }) {
   const { t } = useI18n();
-  const { fields, change, changes, isChanged, saved } = useRecordForm(colorsOf(company), DEFAULTS);
+  const { fields, change, changes, isChanged, saved, failed } = usePageForm(
+    "colors",
+    colorsOf(company),
+    DEFAULTS,
+  );
   const shown = colorsOf(fields);
   const primary = shown.accentColor.toLowerCase();
   const isDark = useIsDark();
   useTriedOn(primary);
   const [hasSaved, tellSaved] = useForAMoment<true>();
-  const { mutate, isPending } = useUpdateCompanyProfile({ tellFailure: true });
+  const { mutate, isPending } = useUpdateCompanyProfile({ tellFailure: true, onError: failed });
   useUnsaved(isChanged, isPending);
 
   const save = () => {

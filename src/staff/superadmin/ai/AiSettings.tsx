@@ -8,7 +8,7 @@ import {
   unreadableSettings,
 } from "@/domain/staff/ai-context";
 import { failureText } from "@/hooks/failure-text";
-import { useRecordForm } from "@/hooks/record-form";
+import { usePageForm } from "@/hooks/record-form";
 import {
   useRecognitionReading,
   useSaAiContextConfig,
@@ -103,12 +103,15 @@ export function AiSettings({ children }: { children: ReactNode }) {
   const reading = useSaAiContextConfig();
   const { isUnknown, isFailed, isRetrying, retry } = useRecognitionReading(reading);
   const config = unwrap(reading.data ?? null);
-  const form = useRecordForm(config && draftFromConfig(config), draftFromConfig({}));
+  const form = usePageForm("ai", config && draftFromConfig(config), draftFromConfig({}));
   const unreadable = unreadableSettings(form.changes);
   const tellSaved = () => void toast.success(t("adminx.saved"));
   const { mutate, isPending } = useUpdateSaAiContextConfig({
     onSuccess: tellSaved,
-    onError: (error) => toast.error(failureText(error, t("adminx.saveFailed"))),
+    onError: (error) => {
+      form.failed();
+      toast.error(failureText(error, t("adminx.saveFailed")));
+    },
   });
   useUnsaved(form.isChanged, isPending);
 

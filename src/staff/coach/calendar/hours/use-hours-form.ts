@@ -1,6 +1,6 @@
 import { asArray } from "@/domain/replies";
 import { useReadings } from "@/hooks/readings";
-import { useRecordForm } from "@/hooks/record-form";
+import { usePageForm } from "@/hooks/record-form";
 import { useCoachAvailability, useSetCoachAvailability } from "@/hooks/staff/coach-profile";
 import {
   CLOSED,
@@ -18,10 +18,15 @@ export function useHoursForm(onSaved?: () => void) {
   const readings = useReadings({ availability });
   const rows = asArray(availability.data);
   const stored = readings.isUnknown ? null : groupsFromSchedule(rowsToSchedule(rows));
-  const weekday = useRecordForm(stored?.weekday, CLOSED);
-  const weekend = useRecordForm(stored?.weekend, CLOSED);
+  const weekday = usePageForm("hours on weekdays", stored?.weekday, CLOSED);
+  const weekend = usePageForm("hours at the weekend", stored?.weekend, CLOSED);
   const groups = { weekday: weekday.fields, weekend: weekend.fields };
-  const update = useSetCoachAvailability({ tellFailure: "coach.settings.saveFailed" });
+  const update = useSetCoachAvailability({
+    tellFailure: "coach.settings.saveFailed",
+    onError: () => {
+      for (const form of [weekday, weekend]) form.failed();
+    },
+  });
 
   const save = () =>
     update.mutate(
