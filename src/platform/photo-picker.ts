@@ -1,5 +1,4 @@
 import {
-  getPendingResultAsync,
   type ImagePickerOptions,
   type ImagePickerResult,
   launchCameraAsync,
@@ -7,6 +6,7 @@ import {
   requestCameraPermissionsAsync,
 } from "expo-image-picker";
 import { Platform } from "react-native";
+import { listFiles } from "./file-cache";
 import { holdUntilReturn } from "./in-use";
 
 /** A picture that the person chose or took. */
@@ -62,8 +62,17 @@ export async function takePhotoWithCamera(
   return firstOf(await launchCameraAsync(optionsFor(options)));
 }
 
-/** The picture that was on its way when Android ended the app behind the camera. It is given once. */
-export async function photoFromBeforeStart(): Promise<PickedImage | null> {
-  const answer = await getPendingResultAsync();
-  return answer && "canceled" in answer ? firstOf(answer) : null;
+/** In the cache. */
+const PICKED = "ImagePicker";
+
+/**
+ * The newest picture that a camera has left here since a moment, if Android has ended the app behind it: its answer comes
+ * before anything of the app runs again, and is lost. Where nobody took a picture, the file for it is empty.
+ */
+export function photoLeftSince(moment: number): Pick<PickedImage, "uri"> | null {
+  const timeOf = ({ lastModified }: { lastModified: number | null }) => lastModified ?? 0;
+  const [newest] = listFiles(PICKED)
+    .filter((file) => file.size > 0 && timeOf(file) > moment)
+    .sort((one, other) => timeOf(other) - timeOf(one));
+  return newest ? { uri: newest.uri } : null;
 }

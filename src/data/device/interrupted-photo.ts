@@ -1,4 +1,5 @@
-import { type PickedImage, photoFromBeforeStart } from "@/platform/photo-picker";
+import { now } from "@/platform/clock";
+import { type PickedImage, photoLeftSince } from "@/platform/photo-picker";
 import { serially } from "@/platform/serially";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 
@@ -6,11 +7,15 @@ import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 
 const KEY = "korvane.photoBeingTaken";
 
+type LeftPhoto = Pick<PickedImage, "uri">;
+
 interface BeingTaken {
   /** The person's id. */
   by: string;
-  /** What the phone has given since. */
-  photo?: PickedImage;
+  /** When the camera was asked for. */
+  at: number;
+  /** What it has left since. */
+  photo?: LeftPhoto;
 }
 
 const write = (taken: BeingTaken | null): void => void writeDeviceItem(KEY, taken && JSON.stringify(taken));
@@ -25,7 +30,7 @@ function read(): BeingTaken | null {
 
 /** Takes a photo of which the next start still knows whose it is. */
 export async function takeFor<Photo>(userId: string, take: () => Promise<Photo>): Promise<Photo> {
-  write({ by: userId });
+  write({ by: userId, at: now() });
   try {
     return await take();
   } finally {
@@ -38,12 +43,13 @@ export const keepInterruptedPhoto = (): Promise<void> =>
   serially("interrupted-photo", async () => {
     const taken = read();
     if (!taken || taken.photo) return;
-    const photo = await photoFromBeforeStart();
-    if (photo) write({ ...taken, photo });
+    const photo = photoLeftSince(taken.at);
+    // Without one nobody waits any longer: it would be the next picture that is taken for something else.
+    write(photo && { ...taken, photo });
   });
 
 /** The photo that this person had just taken when the app ended. It is given once. */
-export async function interruptedPhotoOf(userId: string): Promise<PickedImage | null> {
+export async function interruptedPhotoOf(userId: string): Promise<LeftPhoto | null> {
   await keepInterruptedPhoto();
   const taken = read();
   if (taken?.by !== userId) return null;

@@ -11,7 +11,7 @@ export function useNewPhoto(userId: string | undefined) {
   const [photo, setPhoto] = useState("");
   const [isPreparing, setIsPreparing] = useState(false);
 
-  const acceptPickedImage = async (picked: PickedImage | null) => {
+  const acceptPickedImage = async (picked: Pick<PickedImage, "uri"> | null) => {
     if (!picked) return;
     setIsPreparing(true);
     const small = await compressImageToDataUrl(picked);
