@@ -89,7 +89,6 @@ export const queryKeys = {
   libraryRecipesAll: ["library", "recipes"],
   librarySupplementsAll: ["library", "supplements"],
 
-  measurements: (params?: Params) => ["body", "measurements", params ?? null],
   bodyAll: ["body"],
   pendingProgressPhotos: ["pending-photos"],
 

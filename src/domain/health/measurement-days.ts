@@ -1,6 +1,7 @@
 import type { DayKey } from "@/platform/today";
 import { readMoment, storedDay, writtenDate } from "../dates";
 import type { Measurement } from "../day/records";
+import { enteredNumber } from "../numbers";
 import { asArray } from "../replies";
 import { recordsIn } from "../training/lists";
 import { isGiven } from "../values";
@@ -93,3 +94,13 @@ export function mergeMeasurementsByDay(
 /** The other records of the day: whoever saves the entry to its own record removes them. */
 export const extraSourceIdsOf = ({ id, sourceIds }: MeasurementDay): string[] =>
   sourceIds.filter((source) => source && source !== id);
+
+/** Of days that stand newest first. */
+export const newestWeighing = (days: readonly MeasurementDay[]): MeasurementDay | undefined =>
+  days.find(({ date, weight }) => date && enteredNumber(weight) !== null);
+
+/** The weight that counts once a day is deleted; null if it stays as it is, or if none is left. */
+export function weightWithout(day: MeasurementDay, days: readonly MeasurementDay[]): number | null {
+  if (newestWeighing(days)?.id !== day.id) return null;
+  return enteredNumber(newestWeighing(days.filter(({ id }) => id !== day.id))?.weight);
+}

@@ -4,7 +4,7 @@ import { savePendingPhotoBlob } from "@/data/device/pending-photos";
 import { listRecords, putRecord } from "@/data/device/records";
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import type { Measurement } from "@/domain/day/records";
-import { type MeasurementDay, mergeMeasurementsByDay } from "@/domain/health/measurement-days";
+import { type MeasurementDay, mergeMeasurementsByDay, weightWithout } from "@/domain/health/measurement-days";
 import type { NutritionProfile } from "@/domain/nutrition/records";
 import { withQueue } from "../../../test/with-queue";
 import { flushOutbox } from "../core/sender";
@@ -158,6 +158,18 @@ test("without a connection a deleted day is gone at once, and the weight before 
   phone.setOnline(true);
   await act(() => flushOutbox());
   expect([mockServer.measurements, await outboxCount()]).toEqual([[BEFORE], 0]);
+});
+
+test("after the newest weighing is deleted, the profile has the one before it", async () => {
+  const { day, result } = dayWith(MORNING, EVENING);
+  const before = mergeMeasurementsByDay([BEFORE]);
+  const profileWeight = weightWithout(day, [day, ...before]);
+  await act(() => result.current.remove.mutateAsync({ ...day, profileWeight }));
+  expect(mockServer.measurements).toEqual([BEFORE]);
+  expect(mockServer.profile).toEqual({ goal: "muscleGain", weightKg: 83 });
+  expect(before.map((one) => [weightWithout(one, [day, ...before]), weightWithout(one, before)])).toEqual([
+    [null, null],
+  ]);
 });
 
 test("a correction that is refused later costs none of the day's check-ins", async () => {

@@ -48,11 +48,19 @@ const weighing = (weightKg: number): PartOfChange => ({
 
 const takingOut = (body: MeasurementDeletion): PartOfChange => ({ type: "body.deleteMeasurement", body });
 
-export const deleteDay = ({ sourceIds }: MeasurementDay): Promise<void> =>
-  mutateTogether(sourceIds.map((id) => takingOut({ id })));
+export interface DayDeletion extends Pick<MeasurementDay, "sourceIds"> {
+  /** The newest weighing goes: the profile takes over the one before it. */
+  profileWeight?: number | null;
+}
+
+export function deleteDay({ sourceIds, profileWeight }: DayDeletion): Promise<void> {
+  const deletions = sourceIds.map((id) => ({ ...takingOut({ id }), id: randomId("outbox") }));
+  const after = deletions.map(({ id }) => id);
+  return mutateTogether([...deletions, ...(profileWeight ? [{ ...weighing(profileWeight), after }] : [])]);
+}
 
 export const useCorrectMeasurementDay = (options?: WriteOptions<DayCorrection, void>) =>
   useWrite({ write: correctDay }, options);
 
-export const useDeleteMeasurementDay = (options?: WriteOptions<MeasurementDay, void>) =>
+export const useDeleteMeasurementDay = (options?: WriteOptions<DayDeletion, void>) =>
   useWrite({ write: deleteDay }, options);

@@ -1,11 +1,8 @@
 import { body } from "@/data/server/endpoints/body";
-import { queryKeys } from "@/data/server/query-keys";
 import type { Measurement } from "@/domain/day/records";
 import { localAware } from "../core/local-aware";
 import type { MeasurementUpdate } from "../core/measurement-changes";
 import { mutateWithOutbox } from "../core/mutate-with-outbox";
-import { useOwnRead } from "../core/read";
-import type { ReadOptions } from "../core/read-options";
 import { useWrite, type WriteOptions } from "../core/write";
 import * as deviceDays from "../device/days";
 
@@ -27,12 +24,6 @@ export const measurementRepository = {
   updateMeasurement: (measurement: MeasurementUpdate) =>
     mutateWithOutbox("body.updateMeasurement", measurement),
 };
-
-export const useMeasurements = (params?: ListParams, options?: ReadOptions) =>
-  useOwnRead(queryKeys.measurements, measurementRepository.listMeasurements, params, {
-    field: "clientId",
-    ...options,
-  });
 
 export const useAddMeasurement = (options?: WriteOptions<Measurement>) =>
   useWrite(

@@ -8,9 +8,8 @@ import {
   type PhotoAngle,
   photoAngleLabelKey,
 } from "@/domain/day/photo-angles";
-import type { Measurement } from "@/domain/day/records";
 import { dateFormatFor } from "@/domain/formatters";
-import { measurementDayKey } from "@/domain/health/measurement-days";
+import { type MeasurementDay, measurementDayKey } from "@/domain/health/measurement-days";
 import { takePhoto } from "@/frame/take-photo";
 import { useWholePhoto } from "@/hooks/day/device-pictures";
 import { latestPhotoOf, photosOnDeviceOf, progressPhotoItems } from "@/hooks/day/photo-items";
@@ -28,11 +27,13 @@ import { PhotoPreview } from "./PhotoPreview";
 import { useNewPhoto } from "./use-new-photo";
 
 interface PhotoFormProps {
-  /** Newest first, at least one. */
-  measurements: readonly Measurement[];
+  /** One a day, newest first, at least one. */
+  measurements: readonly MeasurementDay[];
   onClose: () => void;
 }
 
+/** More days would only be scrolled past. */
+const OFFERED = 30;
 const DAY = { weekday: "short", day: "numeric", month: "short", year: "numeric" } as const;
 
 export function PhotoForm({ measurements, onClose }: PhotoFormProps) {
@@ -66,7 +67,7 @@ export function PhotoForm({ measurements, onClose }: PhotoFormProps) {
       <SelectField
         label={t("app.dialog.photo.measurement")}
         value={measurementId}
-        options={measurements.map(({ id = "", date }) => {
+        options={measurements.slice(0, OFFERED).map(({ id = "", date }) => {
           const day = measurementDayKey(date);
           return { value: id, label: day ? dates.format(fromIsoDate(day)) : id };
         })}

@@ -1,9 +1,7 @@
 import { View } from "react-native";
-import type { Measurement } from "@/domain/day/records";
-import type { Reply } from "@/domain/replies";
-import { asArray, unwrap } from "@/domain/replies";
-import { useMeasurements } from "@/hooks/day/measurements";
-import { isColdPending } from "@/hooks/readings";
+import { useProgressScreenData } from "@/hooks/day/progress-data";
+import { useCurrentUser } from "@/hooks/me";
+import { useReadings } from "@/hooks/readings";
 import { useI18n } from "@/i18n/provider";
 import { CircularProgress } from "@/ui/CircularProgress";
 import { LoadFailed } from "@/ui/LoadFailed";
@@ -19,19 +17,13 @@ interface ProgressPhotoDialogProps {
 
 function Content({ onClose, onLogMeasurement = onClose }: ProgressPhotoDialogProps) {
   const { t } = useI18n();
-  const list = useMeasurements({ take: 30 });
-  const measurements = asArray(unwrap<Reply<Measurement[]>>(list.data));
+  // The check-ins that Day and Body show: they are there without a connection too.
+  const { measurements, progressQuery } = useProgressScreenData(useCurrentUser()?.id, { ownData: true });
+  const { isFailed, isUnknown, retry } = useReadings({ progressQuery });
 
   if (measurements.length > 0) return <PhotoForm measurements={measurements} onClose={onClose} />;
-  if (isColdPending(list) && !list.isError) return <CircularProgress size="large" className="py-40" />;
-  if (list.isError)
-    return (
-      <LoadFailed
-        text={t("app.dialog.photo.loadFailed")}
-        onRetry={() => void list.refetch()}
-        retrying={list.isFetching}
-      />
-    );
+  if (isFailed) return <LoadFailed text={t("app.dialog.photo.loadFailed")} onRetry={retry} />;
+  if (isUnknown) return <CircularProgress size="large" className="py-40" />;
   return <NoMeasurementYet onClose={onClose} onLogMeasurement={onLogMeasurement} />;
 }
 

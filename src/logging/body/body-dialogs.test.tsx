@@ -1,12 +1,12 @@
 import { QueryClientProvider } from "@tanstack/react-query";
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import type { ReactElement } from "react";
-import { interruptedPhotoOf, takeFor } from "@/data/device/interrupted-photo";
+import { interruptedPhotoOf, keepInterruptedPhoto, takeFor } from "@/data/device/interrupted-photo";
+import { clients } from "@/data/server/endpoints/clients";
 import { queryKeys } from "@/data/server/query-keys";
 import type { DailyLogNotes, Measurement } from "@/domain/day/records";
 import * as sending from "@/hooks/core/mutate-with-outbox";
 import { dailyLogRepository } from "@/hooks/day/daily-logs";
-import { measurementRepository } from "@/hooks/day/measurements";
 import { photoRepository } from "@/hooks/day/photos";
 import { I18nProvider } from "@/i18n/provider";
 import * as picker from "@/platform/photo-picker";
@@ -14,7 +14,7 @@ import { today } from "@/platform/today";
 import { createAppQueryClient } from "@/shell/AppQueryProvider";
 import { toast } from "@/ui/notices/toast";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
-import { takenMeanwhile } from "../../../test/fake-image-picker";
+import { camera } from "../../../test/fake-image-picker";
 import { LogBodyFatDialog } from "./LogBodyFatDialog";
 import { LogCycleDialog } from "./LogCycleDialog";
 import { LogMindfulDialog } from "./LogMindfulDialog";
@@ -30,12 +30,20 @@ const success = jest.spyOn(toast, "success").mockReturnValue("");
 const error = jest.spyOn(toast, "error").mockReturnValue("");
 const send = jest.mocked(sending.mutateWithOutbox);
 const upsertDay = jest.spyOn(dailyLogRepository, "upsertDailyLog");
-const readMeasurements = jest.spyOn(measurementRepository, "listMeasurements");
+const readProgress = jest.spyOn(clients, "progress");
 const upload = jest.spyOn(photoRepository, "uploadPhoto");
 const pick = jest.spyOn(picker, "pickImageFromLibrary");
 const onClose = jest.fn();
 
-function show(dialog: ReactElement, known: { weight?: unknown; bodyFat?: unknown; profile?: object } = {}) {
+interface Known {
+  weight?: unknown;
+  bodyFat?: unknown;
+  profile?: object;
+  /** Null where no check-in was ever read. */
+  checkIns?: Measurement[] | null;
+}
+
+function show(dialog: ReactElement, known: Known = {}) {
   const client = createAppQueryClient();
   client.setDefaultOptions({ queries: { retry: false, staleTime: Number.POSITIVE_INFINITY } });
   client.setQueryData(queryKeys.me, { data: { id: "mia" } });
@@ -45,6 +53,9 @@ function show(dialog: ReactElement, known: { weight?: unknown; bodyFat?: unknown
       data: { summary: { latestWeight: weight }, measurements: [{ date: "2026-01-02", bodyFat }] },
     });
   progressOf(known.weight, known.bodyFat);
+  if (known.checkIns !== undefined) client.removeQueries({ queryKey: queryKeys.clientProgress("mia") });
+  if (known.checkIns)
+    client.setQueryData(queryKeys.clientProgress("mia"), { data: { measurements: known.checkIns } });
   render(
     <QueryClientProvider client={client}>
       <I18nProvider>
@@ -121,10 +132,10 @@ describe("weight", () => {
     await waitFor(() => expect(error).toHaveBeenCalledWith("Couldn't save weight"));
     expect(onClose).not.toHaveBeenCalled();
     step("decrement");
-    send.mockResolvedValueOnce({ data: {} }).mockResolvedValueOnce({ offline: true });
+    send.mockResolvedValueOnce({ data: {} }).mockResolvedValueOnce({ offline: true, underWay: true });
     press("Save");
     await waitFor(() => expect(onClose).toHaveBeenCalled());
-    // On the phone it is safe, and there is a connection: whether it has been sent is nobody's concern.
+    // On the phone it is safe, and it is on its way: whether it has arrived is nobody's concern.
     expect(success.mock.calls).toEqual([["Weight logged"]]);
     expect(send.mock.calls.map(([type, body]) => [type, body])).toEqual([
       ["body.addMeasurement", { date: today(), weight: 70 }],
@@ -195,37 +206,61 @@ describe("cycle", () => {
 
 describe("photo", () => {
   const measurements: Measurement[] = [
-    { id: "new", date: "2026-05-02", photos: [{ angle: "front" }] },
+    { id: "of the same morning", date: "2026-05-02", createdAt: "2026-05-02T06:00:00Z" },
+    { id: "new", date: "2026-05-02", createdAt: "2026-05-02T18:00:00Z", photos: [{ angle: "front" }] },
     { id: "old", date: "2026-04-02", photos: [{ angle: "front", url: "https://x/front.jpg" }] },
   ];
   const image = { uri: "abc", width: 3, height: 4, fileName: "a.jpg", type: "image/jpeg" };
 
   test("a list that can't be read is not “none yet”, and without any it leads to the first one", async () => {
-    readMeasurements
+    readProgress
       .mockRejectedValueOnce(new Error("down"))
-      .mockResolvedValueOnce({ data: { data: [] } } as never);
+      .mockResolvedValueOnce({ data: { measurements: [] } } as never);
     const onLogMeasurement = jest.fn();
-    show(<ProgressPhotoDialog onClose={onClose} onLogMeasurement={onLogMeasurement} />);
+    show(<ProgressPhotoDialog onClose={onClose} onLogMeasurement={onLogMeasurement} />, { checkIns: null });
     await screen.findByText("Couldn't load your measurements.");
     press("Try again");
     fireEvent.press(await screen.findByText("Log measurement"));
     expect(onLogMeasurement).toHaveBeenCalled();
   });
 
-  test("one that was taken while Android ended the app is there for who took it, and for nobody else", async () => {
-    // The app ends in the middle of this, so it never comes back.
-    void takeFor("mia", () => new Promise(() => undefined));
-    takenMeanwhile({ canceled: false, assets: [{ ...image, type: "image" }] });
-    expect(await interruptedPhotoOf("sara")).toBeNull();
-    readMeasurements.mockResolvedValueOnce({ data: measurements });
-    show(<ProgressPhotoDialog onClose={onClose} />);
-    await screen.findByText("New photo");
-    expect(await interruptedPhotoOf("mia")).toBeNull();
+  describe("when Android ends the app behind the camera", () => {
+    let time = Date.now();
+    /** Each picture some seconds after the last. */
+    const take = (picture: string, endsApp = false) => {
+      time += 5000;
+      Object.assign(camera, { picture, endsApp });
+      return picker.takePhotoWithCamera();
+    };
+    const takeAndEnd = async (picture: string) => {
+      void takeFor("mia", () => take(picture, true));
+      await new Promise(process.nextTick);
+    };
+    beforeEach(() => void jest.spyOn(Date, "now").mockImplementation(() => time));
+    afterEach(() => void jest.mocked(Date.now).mockRestore());
+
+    test("the photo is there for who took it, once, and for nobody else", async () => {
+      await take("an avatar");
+      await takeAndEnd("front view");
+      await keepInterruptedPhoto();
+      expect(await interruptedPhotoOf("sara")).toBeNull();
+      show(<ProgressPhotoDialog onClose={onClose} />, { checkIns: measurements });
+      await screen.findByText("New photo");
+      expect(await interruptedPhotoOf("mia")).toBeNull();
+    });
+
+    test("and nobody took one, the next avatar doesn't pass for it", async () => {
+      await takeAndEnd("");
+      await keepInterruptedPhoto();
+      await take("an avatar");
+      expect(await interruptedPhotoOf("mia")).toBeNull();
+    });
   });
 
   test("stands beside the last one of its angle; a failing picker and upload leave it there", async () => {
-    readMeasurements.mockResolvedValueOnce({ data: measurements });
-    show(<ProgressPhotoDialog onClose={onClose} />);
+    // Without a connection only those are there that the phone has read before.
+    readProgress.mockRejectedValue(new TypeError("Network request failed"));
+    show(<ProgressPhotoDialog onClose={onClose} />, { checkIns: measurements });
     await screen.findByText("Previous photo");
     press("Save");
     pick.mockResolvedValueOnce(image);

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { View } from "react-native";
 import { storedDay } from "@/domain/dates";
 import { BODY_MAP_SITES } from "@/domain/day/body-map-sites";
-import type { MeasurementDay } from "@/domain/health/measurement-days";
+import { type MeasurementDay, newestWeighing } from "@/domain/health/measurement-days";
 import { enteredNumber, typedMeasure } from "@/domain/numbers";
 import { fieldText } from "@/domain/nutrition/calculator-form";
 import { useCorrectMeasurementDay } from "@/hooks/day/measurement-days";
@@ -29,9 +29,6 @@ type Texts = Record<Field, string>;
 
 const textsOf = (day: MeasurementDay) =>
   Object.fromEntries(FIELDS.map((field) => [field, fieldText(day[field])])) as Texts;
-
-const newestWeighing = (measurements: readonly MeasurementDay[]) =>
-  measurements.find(({ date, weight }) => date && enteredNumber(weight) !== null);
 
 function EditForm({
   open,

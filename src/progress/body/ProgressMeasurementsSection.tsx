@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import type { MeasurementDay } from "@/domain/health/measurement-days";
+import { type MeasurementDay, weightWithout } from "@/domain/health/measurement-days";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
@@ -39,7 +39,7 @@ export function ProgressMeasurementsSection({
   const closeHistory = () => setIsHistoryOpen(false);
   const remove = () => {
     setDoomed(null);
-    if (doomed) deletion.mutate(doomed.row);
+    if (doomed) deletion.mutate({ ...doomed.row, profileWeight: weightWithout(doomed.row, measurements) });
   };
   const list = {
     canManage,

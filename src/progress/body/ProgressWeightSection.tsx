@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import { writtenDate } from "@/domain/dates";
-import type { MeasurementDay } from "@/domain/health/measurement-days";
+import { type MeasurementDay, weightWithout } from "@/domain/health/measurement-days";
 import { enteredNumber } from "@/domain/numbers";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
@@ -81,7 +81,11 @@ export function ProgressWeightSection({ variant = "client", ...props }: Progress
             confirmLabel={t("delete")}
             busy={deletion.isPending}
             onCancel={leave}
-            onConfirm={() => doomed && deletion.mutate(doomed.day, { onSettled: leave })}
+            onConfirm={() => {
+              if (!doomed) return;
+              const profileWeight = weightWithout(doomed.day, measurements);
+              deletion.mutate({ ...doomed.day, profileWeight }, { onSettled: leave });
+            }}
           />
           <ProgressMeasurementEditDialog
             entry={edited}
