@@ -4,6 +4,8 @@ import { AdminIconButton } from "@/ui/staff/AdminIconButton";
 
 interface StatusActionsProps {
   status: string | null | undefined;
+  /** It is being decided on. */
+  isBusy: boolean;
   onApprove: () => void;
   onReject: () => void;
   t: Translate;
@@ -13,7 +15,7 @@ interface StatusActionsProps {
  * Decides on what waits for review. In the column "actions" of a table it stands in the row, for it is a component of
  * its own: bare icon buttons would lie behind it.
  */
-export function StatusActions({ status, onApprove, onReject, t }: StatusActionsProps) {
+export function StatusActions({ status, isBusy, onApprove, onReject, t }: StatusActionsProps) {
   if (status !== "pending") return null;
   return (
     // So far apart that no touch beside one of them counts for the other.
@@ -24,6 +26,7 @@ export function StatusActions({ status, onApprove, onReject, t }: StatusActionsP
         variant="ghost"
         size={32}
         active
+        disabled={isBusy}
         onPress={onApprove}
       />
       <AdminIconButton
@@ -32,6 +35,7 @@ export function StatusActions({ status, onApprove, onReject, t }: StatusActionsP
         variant="ghost"
         size={32}
         tone="danger"
+        disabled={isBusy}
         onPress={onReject}
       />
     </View>

@@ -75,7 +75,7 @@ export function CoachCalendar() {
   const { appointments, byDay } = useMemo(() => sorted(calendar.data), [calendar.data]);
   const hours = unread.includes("availability") ? null : slotsByDay(asArray(availability.data));
 
-  const { confirm, markCompleted, cancel, isCancelling, busyIds } = useAppointmentActions(coachId);
+  const { confirm, markCompleted, cancel, isCancelling, isBusy } = useAppointmentActions(coachId);
   const { opened: cancelledId, open: askToCancel, close: closeQuestion } = useOpening<string>();
   const { isOpen: isEditingHours, open: showHours, close: closeHours } = useOpening();
   const { opened: editing, open: openEditor, close: closeEditor } = useOpening<Editing>();
@@ -149,7 +149,7 @@ export function CoachCalendar() {
         onComplete={markCompleted}
         onConfirm={confirm}
         renderedAt={renderedAt}
-        busyIds={busyIds}
+        isBusy={isBusy}
       />
       <DeleteConfirmModal
         open={cancelledId !== null}

@@ -1,4 +1,6 @@
+import type { Appointment } from "@/domain/records";
 import { useCompleteSession, useEditSession, useRescheduleSession } from "@/hooks/appointments";
+import { useBusyIds } from "@/hooks/busy-ids";
 import { offlineOr } from "@/hooks/failure-text";
 import { useI18n } from "@/i18n/provider";
 import type { TextKey } from "@/i18n/translate";
@@ -10,29 +12,26 @@ export function useAppointmentActions(coachId = "") {
   const edit = useEditSession();
   const reschedule = useRescheduleSession();
   const complete = useCompleteSession();
+  const { isBusy, during } = useBusyIds();
   const tell = (otherwise: TextKey) => (error: Error) => void toast.error(offlineOr(error, t(otherwise)));
 
   return {
-    confirm: (id: string) =>
-      void edit
-        // A client who has cancelled meanwhile stays so.
-        .mutateAsync({
-          id,
-          coachId,
-          change: ({ status }) => (status === "pending" ? { status: "scheduled" } : null),
-        })
-        .catch(tell("coach.calendar.saveError")),
+    confirm: (id: string) => {
+      // A client who has cancelled meanwhile stays so.
+      const change = ({ status }: Appointment) => (status === "pending" ? { status: "scheduled" } : null);
+      void during(id, edit.mutateAsync({ id, coachId, change })).catch(tell("coach.calendar.saveError"));
+    },
     markCompleted: (id: string) =>
-      void complete
-        .mutateAsync(id)
-        .then(() => toast.success(t("coach.calendar.completed")), tell("coach.calendar.completeError")),
+      void during(id, complete.mutateAsync(id)).then(
+        () => toast.success(t("coach.calendar.completed")),
+        tell("coach.calendar.completeError"),
+      ),
     cancel: (id: string, done: () => void) =>
-      void reschedule.mutateAsync({ id, status: "cancelled" }).then(done, tell("coach.calendar.cancelError")),
+      void during(id, reschedule.mutateAsync({ id, status: "cancelled" })).then(
+        done,
+        tell("coach.calendar.cancelError"),
+      ),
     isCancelling: reschedule.isPending,
-    busyIds: [
-      edit.isPending ? edit.variables.id : "",
-      reschedule.isPending ? reschedule.variables.id : "",
-      complete.isPending ? complete.variables : "",
-    ],
+    isBusy,
   };
 }

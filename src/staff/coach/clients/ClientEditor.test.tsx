@@ -72,24 +72,27 @@ test("a refusal is read in the form it belongs to, and closes none", async () =>
 test.each([
   ["Inactive", "inactive", "You will stop coaching Mia. They stay in your list as inactive"],
   ["Pending", "pending", "You will stop coaching Mia. They stay in your list as pending"],
-])("a coaching ends as %s only after a yes, and a no leads back to what was typed", async (label, sent, says) => {
-  const put = jest.spyOn(api, "put").mockClear().mockResolvedValue({});
-  const { onClose } = edit();
-  fireEvent.changeText(screen.getByLabelText("Full name"), "Mia Berger");
-  const status = () => screen.getByRole("combobox", { name: "Status" });
-  fireEvent.press(status());
-  fireEvent.press(await screen.findByText(label));
-  await waitFor(() => expect(status()).toHaveAccessibilityValue({ text: label }));
-  save();
-  await screen.findByText(says, { exact: false });
-  const [no = screen.root] = screen.getAllByRole("button", { name: "Cancel" });
-  fireEvent.press(no);
-  expect(screen.getByLabelText("Full name")).toHaveDisplayValue("Mia Berger");
-  expect(put).not.toHaveBeenCalled();
-  expect(onClose).not.toHaveBeenCalled();
+])(
+  "a coaching ends as %s only after a yes, and a no leads back to what was typed",
+  async (label, sent, says) => {
+    const put = jest.spyOn(api, "put").mockClear().mockResolvedValue({});
+    const { onClose } = edit();
+    fireEvent.changeText(screen.getByLabelText("Full name"), "Mia Berger");
+    const status = () => screen.getByRole("combobox", { name: "Status" });
+    fireEvent.press(status());
+    fireEvent.press(await screen.findByText(label));
+    await waitFor(() => expect(status()).toHaveAccessibilityValue({ text: label }));
+    save();
+    await screen.findByText(says, { exact: false });
+    const [no = screen.root] = screen.getAllByRole("button", { name: "Cancel" });
+    fireEvent.press(no);
+    expect(screen.getByLabelText("Full name")).toHaveDisplayValue("Mia Berger");
+    expect(put).not.toHaveBeenCalled();
+    expect(onClose).not.toHaveBeenCalled();
 
-  save();
-  fireEvent.press(await screen.findByRole("button", { name: "Stop coaching" }));
-  await waitFor(() => expect(onClose).toHaveBeenCalled());
-  expect(put.mock.calls.at(-1)?.slice(0, 2)).toEqual(["/coach/clients/mia/assignment", { status: sent }]);
-});
+    save();
+    fireEvent.press(await screen.findByRole("button", { name: "Stop coaching" }));
+    await waitFor(() => expect(onClose).toHaveBeenCalled());
+    expect(put.mock.calls.at(-1)?.slice(0, 2)).toEqual(["/coach/clients/mia/assignment", { status: sent }]);
+  },
+);

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { pickedFrom } from "@/domain/picked";
+import { useBusyIds } from "@/hooks/busy-ids";
 import { failureText } from "@/hooks/failure-text";
 import { useAddCoachCertificatePhoto, useRemoveCoachCertificatePhoto } from "@/hooks/staff/coach-profile";
 import { useI18n } from "@/i18n/provider";
@@ -28,9 +29,12 @@ export function CoachCertificatePhotos({ selectedNames, savedNames, images }: Co
   const [viewed, setViewed] = useState<string | null>(null);
   const pick = usePickPhoto();
   const add = useAddCoachCertificatePhoto();
-  const remove = useRemoveCoachCertificatePhoto({
-    onError: (error) => void toast.error(failureText(error, t("common.error"))),
-  });
+  const remove = useRemoveCoachCertificatePhoto();
+  const { isBusy, during } = useBusyIds();
+  const removeNow = (name: string) =>
+    void during(name, remove.mutateAsync(name)).catch((error) =>
+      toast.error(failureText(error, t("common.error"))),
+    );
   if (selectedNames.length === 0) return null;
 
   const endOf = (name: string) => {
@@ -44,8 +48,8 @@ export function CoachCertificatePhotos({ selectedNames, savedNames, images }: Co
           <IconButton
             n="ph-trash"
             accessibilityLabel={t("coachProfile.removePhoto")}
-            disabled={remove.isPending && remove.variables === name}
-            onPress={() => remove.mutate(name)}
+            disabled={isBusy(name)}
+            onPress={() => removeNow(name)}
           />
         </>
       );
@@ -57,16 +61,15 @@ export function CoachCertificatePhotos({ selectedNames, savedNames, images }: Co
         </Text>
       );
     }
-    const isAdding = add.isPending && add.variables.name === name;
     return (
       <Button
         variant="tonal"
         size="small"
         startIcon="ph-camera"
-        disabled={isAdding}
-        onPress={() => pick((file) => add.mutateAsync({ name, file }))}
+        disabled={isBusy(name)}
+        onPress={() => pick((file) => during(name, add.mutateAsync({ name, file })))}
       >
-        {t(isAdding ? "loading" : "coachProfile.addPhoto")}
+        {t(isBusy(name) ? "loading" : "coachProfile.addPhoto")}
       </Button>
     );
   };

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { useBusyIds } from "@/hooks/busy-ids";
 import { failureText } from "@/hooks/failure-text";
 import { useAddCoachGalleryPhoto, useRemoveCoachGalleryPhoto } from "@/hooks/staff/coach-profile";
 import { useI18n } from "@/i18n/provider";
@@ -84,9 +85,12 @@ export function CoachPhotosSection({ name, avatarUrl, gallery }: CoachPhotosSect
   const { t } = useI18n();
   const [side, setSide] = useState(0);
   const [asked, setAsked] = useState<string | null>(null);
-  const remove = useRemoveCoachGalleryPhoto({
-    onError: (error) => void toast.error(failureText(error, t("common.error"))),
-  });
+  const { isBusy, during } = useBusyIds();
+  const remove = useRemoveCoachGalleryPhoto();
+  const removeNow = (photo: string) =>
+    void during(photo, remove.mutateAsync(photo)).catch((error) =>
+      toast.error(failureText(error, t("common.error"))),
+    );
   return (
     <SettingsCard>
       <AvatarPicker name={name} imageUrl={avatarUrl} size={96} />
@@ -106,7 +110,7 @@ export function CoachPhotosSection({ name, avatarUrl, gallery }: CoachPhotosSect
                 key={photo}
                 pressScale="button"
                 accessibilityLabel={t("coachProfile.removePhoto")}
-                disabled={remove.isPending && remove.variables === photo}
+                disabled={isBusy(photo)}
                 onPress={() => setAsked(photo)}
               >
                 <AppImage src={photo} width={side} className="rounded-12" />
@@ -115,7 +119,7 @@ export function CoachPhotosSection({ name, avatarUrl, gallery }: CoachPhotosSect
           : null}
         {side > 0 && gallery.length < MOST_PHOTOS ? <AddTile side={side} /> : null}
       </View>
-      <RemovePhotoSheet photo={asked} onClose={() => setAsked(null)} onRemove={remove.mutate} />
+      <RemovePhotoSheet photo={asked} onClose={() => setAsked(null)} onRemove={removeNow} />
     </SettingsCard>
   );
 }

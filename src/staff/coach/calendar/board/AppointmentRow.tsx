@@ -36,8 +36,8 @@ export interface AppointmentActions {
   onConfirm: (id: string) => void;
   /** When the calendar was last looked at: what had begun by then can be completed. */
   renderedAt: number;
-  /** Of these something is being changed. */
-  busyIds: readonly string[];
+  /** Something of it is being changed. */
+  isBusy: (id: string) => boolean;
 }
 
 interface AppointmentRowProps extends AppointmentActions {
@@ -52,7 +52,7 @@ export function AppointmentRow({ appointment, isLast, ...actions }: AppointmentR
   const [isMenuOpen, setIsMenuOpen] = useState(false);
   const { id, time, client, type, duration, status } = appointment;
   const tone = toneOf(appointment, isDark);
-  const isBusy = actions.busyIds.includes(id);
+  const isBusy = actions.isBusy(id);
   const details = `${sessionTypeLabel(t, type)} · ${duration}${t("adminx.minShort")}`;
   const openMenu = () => setIsMenuOpen(true);
 

@@ -19,7 +19,7 @@ import { useAdminRouteParams } from "../../../frame/route-params";
 import { categoryText, reviewBadge, statusBadge } from "../../cells";
 import { StatusActions } from "../../StatusActions";
 import { SaLibraryQueueSwitch } from "../SaLibraryQueueSwitch";
-import { useRejection } from "../use-rejection";
+import { useReview } from "../use-review";
 import { FlagDialog } from "./FlagDialog";
 import { FoodApproval, FoodEditor } from "./FoodEditor";
 
@@ -90,7 +90,7 @@ export function SaFoods() {
     ...food,
     displayName: localized(parseLocalizedName(food.name), locale) || "—",
   }));
-  const reject = useRejection(useSetSaFoodStatus({ tellFailure: true }).mutateAsync);
+  const { isBusy, reject } = useReview(useSetSaFoodStatus({ tellFailure: true }).mutateAsync);
   const { opened: approving, open: approve, close: closeApproval } = useOpening<Food>();
   const { opened: flagging, open: askForReview, close: closeFlag } = useOpening<Food>();
   const approval = useOpened(approving);
@@ -115,6 +115,7 @@ export function SaFoods() {
             {food.status === "pending" ? (
               <StatusActions
                 status={food.status}
+                isBusy={isBusy(food.id ?? "")}
                 onApprove={() => approve(food)}
                 onReject={() => food.id && reject(food.id)}
                 t={t}

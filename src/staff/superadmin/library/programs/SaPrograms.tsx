@@ -4,6 +4,7 @@ import { asArray, localizedName } from "@/domain/replies";
 import { contentStatusVariant, translatedOr } from "@/domain/staff/console-texts";
 import { isPendingReview, isPubliclyVisible } from "@/domain/training/program-sharing";
 import type { Program } from "@/domain/training/records";
+import { useBusyIds } from "@/hooks/busy-ids";
 import { failureText } from "@/hooks/failure-text";
 import { useReadings } from "@/hooks/readings";
 import { usePrograms, useUpdateProgram } from "@/hooks/training/programs";
@@ -19,11 +20,12 @@ import { PageHeader } from "@/ui/staff/PageHeader";
 
 type Decision = "published" | "rejected";
 
-const columnsIn = (
-  t: Translate,
-  locale: string,
-  decide: (program: Program, status: Decision) => void,
-): DataTableColumn<Program>[] => [
+interface Review {
+  decide: (id: string, status: Decision) => void;
+  isBusy: (id: string) => boolean;
+}
+
+const columnsIn = (t: Translate, locale: string, { decide, isBusy }: Review): DataTableColumn<Program>[] => [
   {
     id: "title",
     header: t("adminx.name"),
@@ -56,7 +58,8 @@ const columnsIn = (
             variant="ghost"
             size={32}
             active
-            onPress={() => decide(row, "published")}
+            disabled={isBusy(row.id ?? "")}
+            onPress={() => decide(row.id ?? "", "published")}
           />
         ) : null}
         {isPendingReview(row) || isPubliclyVisible(row) ? (
@@ -66,7 +69,8 @@ const columnsIn = (
             variant="ghost"
             size={32}
             tone="danger"
-            onPress={() => decide(row, "rejected")}
+            disabled={isBusy(row.id ?? "")}
+            onPress={() => decide(row.id ?? "", "rejected")}
           />
         ) : null}
       </>
@@ -81,12 +85,17 @@ export function SaPrograms() {
   const list = usePrograms({ ...(isQueue && { review: "pending" }), limit: 100 });
   const { isUnknown, isFailed, retry } = useReadings({ list });
   const programs = asArray(list.data);
-  const { mutate } = useUpdateProgram({
+  const { isBusy, during } = useBusyIds();
+  const update = useUpdateProgram({
     onSuccess: (_, { body }) =>
       toast.success(t(body.status === "published" ? "sa.programs.approved" : "sa.programs.rejected")),
     onError: (error) => toast.error(failureText(error, t("adminx.saveFailed"))),
   });
-  const decide = ({ id }: Program, status: Decision) => id && mutate({ id, body: { status } });
+  const decide = async (id: string, status: Decision) => {
+    await update.mutateAsync({ id, body: { status } });
+    // Until then the row offers what has been decided.
+    await list.refetch({ cancelRefetch: false });
+  };
   const count = isUnknown ? undefined : t("adminx.totalItems", { n: programs.length });
   return (
     <>
@@ -103,7 +112,10 @@ export function SaPrograms() {
         }
       />
       <DataTable
-        columns={columnsIn(t, locale, decide)}
+        columns={columnsIn(t, locale, {
+          isBusy,
+          decide: (id, status) => void during(id, decide(id, status)).catch(() => undefined),
+        })}
         data={programs}
         filterKeys={["title", "status"]}
         searchPlaceholder={t("common.searchPlaceholder")}
