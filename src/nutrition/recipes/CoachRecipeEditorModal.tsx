@@ -54,6 +54,7 @@ function RecipeEditor({ open, recipe, onClose }: CoachRecipeEditorModalProps) {
       <AdminModal
         open={open}
         onClose={onClose}
+        isSaving={form.isSaving}
         isUnsaved={form.isChanged && !form.isSaving}
         title={t(recipe?.id ? "recipes.editRecipe" : "recipes.addRecipe")}
         footer={

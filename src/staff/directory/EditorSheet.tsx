@@ -33,6 +33,7 @@ export function EditorSheet({
   return (
     <Sheet
       {...sheet}
+      isSaving={isSaving}
       isUnsaved={isChanged && !isSaving}
       footer={
         <View className="flex-row gap-10">

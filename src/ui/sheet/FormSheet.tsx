@@ -14,7 +14,7 @@ export interface FormSheetProps {
   primaryLabel: string;
   onPrimary: () => void;
   primaryDisabled?: boolean;
-  /** The primary action runs: neither button can be pressed. */
+  /** The primary action runs: until it ends, nothing can be changed. */
   primaryLoading?: boolean;
   secondaryLabel?: string;
   /** In place of `onClose`. */
@@ -36,8 +36,8 @@ export function FormSheet({
 }: FormSheetProps) {
   const { t } = useI18n();
   return (
-    <Sheet open={Boolean(open)} onClose={onClose}>
-      <SheetHead title={title} onClose={onClose} />
+    <Sheet open={Boolean(open)} onClose={onClose} locked={primaryLoading}>
+      <SheetHead title={title} onClose={onClose} disabled={primaryLoading} />
       {children}
       <View className="gap-8 pt-16">
         <Button

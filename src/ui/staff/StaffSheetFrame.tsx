@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
+import { keepKeysOut } from "@/platform/keyboard-stops";
 import { IconButton } from "../IconButton";
 import { useLeave, useUnsaved } from "../leaving/ways-out";
 import { SheetScroll } from "../sheet/SheetScroll";
@@ -14,6 +15,8 @@ export interface StaffSheetFrameProps {
   onClose?: () => void;
   /** Its work isn't done: the close button rests too. */
   locked?: boolean;
+  /** What was typed is on its way. The sheet may be left, but takes no changes: they would come too late. */
+  isSaving?: boolean;
   /** Something typed would be lost with the sheet: whoever leaves it is asked first. */
   isUnsaved?: boolean;
   footer?: ReactNode;
@@ -59,19 +62,28 @@ export function StaffSheetFrame({
   bodyFill = false,
   bottomOffset,
   isUnsaved = false,
+  isSaving = false,
   children,
   ...head
 }: StaffSheetFrameProps) {
   useUnsaved(isUnsaved);
+  const body = {
+    ref: (element: View | null) => keepKeysOut(element, isSaving),
+    pointerEvents: isSaving ? "none" : "auto",
+  } as const;
   return (
     <>
       <SheetTitle {...head} />
       <Divider />
       {bodyFill ? (
-        <View className="min-h-0 flex-1 gap-12 py-14">{children}</View>
-      ) : (
-        <SheetScroll className="flex-1" contentContainerClassName="gap-12 py-14" bottomOffset={bottomOffset}>
+        <View {...body} className="min-h-0 flex-1 gap-12 py-14">
           {children}
+        </View>
+      ) : (
+        <SheetScroll className="flex-1" contentContainerClassName="py-14" bottomOffset={bottomOffset}>
+          <View {...body} className="gap-12">
+            {children}
+          </View>
         </SheetScroll>
       )}
       {footer ? (

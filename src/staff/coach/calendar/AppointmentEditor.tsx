@@ -94,6 +94,7 @@ export function AppointmentEditor({
     <AdminModal
       open={open}
       onClose={onClose}
+      isSaving={isSaving}
       isUnsaved={isChanged && !isSaving}
       title={t(appointment ? "edit" : "adminx.newAppointment")}
       footer={

@@ -53,6 +53,7 @@ export function BankDetailsEditor({ open, onClose, details }: BankDetailsEditorP
     <AdminDrawer
       open={open}
       onClose={onClose}
+      isSaving={isPending}
       isUnsaved={isChanged && !isPending}
       title={t("mobile.bankDetails.title")}
       footer={

@@ -65,6 +65,7 @@ export function PackageEditor({ open, onClose, edited }: PackageEditorProps) {
     <AdminDrawer
       open={open}
       onClose={onClose}
+      isSaving={isSaving}
       isUnsaved={form.isChanged && !isSaving}
       title={t(edited ? "coach.payments.editPackage" : "coach.payments.newPackage")}
       footer={

@@ -57,6 +57,7 @@ function HoursModal({ open, onClose }: HoursModalProps) {
     <AdminModal
       open={open}
       onClose={onClose}
+      isSaving={form.isSaving}
       isUnsaved={form.isChanged && !form.isSaving}
       title={t("coach.availability.title")}
       footer={<SaveButton form={form} size="full" />}
