@@ -14,6 +14,7 @@ import { CoachRoundActions } from "@/ui/staff/CoachRoundActions";
 import { Panel } from "@/ui/staff/Panel";
 import { Text } from "@/ui/Text";
 import { CoachNutritionDaySummary } from "./CoachNutritionDaySummary";
+import { FollowedPlanNote } from "./FollowedPlanNote";
 import { PlanDayEditor } from "./PlanDayEditor";
 import type { PlansLayoutProps } from "./plans-layout";
 
@@ -109,6 +110,8 @@ export function ClientPlans({ clientId, plans, shown, removal, onCreate, onAssig
             {t("coach.clientDetail.createNutrition")}
           </AdminButton>
         </ButtonRow>
+        {/* The frame below marks the plan that is open. */}
+        {plans.length > 1 ? <FollowedPlanNote clientId={clientId} /> : null}
         {plans.map((one) => (
           <PlanCard
             key={one.id}
