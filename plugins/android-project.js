@@ -1,9 +1,10 @@
 // What the generated Android project needs beyond what the packages' own plugins write into it.
 const { existsSync, mkdirSync, writeFileSync } = require("node:fs");
-const { join } = require("node:path");
+const { dirname, join } = require("node:path");
 const {
-  AndroidConfig: { Manifest, Strings },
+  AndroidConfig: { Manifest, Strings, Styles },
   withAndroidManifest,
+  withAndroidStyles,
   withAppBuildGradle,
   withDangerousMod,
   withGradleProperties,
@@ -31,8 +32,10 @@ const withManifest = (config) =>
   withAndroidManifest(config, (manifest) => {
     const application = Manifest.getMainApplicationOrThrow(manifest.modResults);
     const { $: page } = Manifest.getMainActivityOrThrow(manifest.modResults);
-    // Android would make the page anew, and what is open or typed there would be gone.
-    if (!page["android:configChanges"].includes("fontScale")) page["android:configChanges"] += "|fontScale";
+    // Android would make the page anew, and what is open or typed there would be gone. The second is "Bold text".
+    for (const change of ["fontScale", "fontWeightAdjustment"])
+      if (!page["android:configChanges"].split("|").includes(change))
+        page["android:configChanges"] += `|${change}`;
 
     application.$["android:fullBackupContent"] = "@xml/backup_rules";
     application.$["android:dataExtractionRules"] = "@xml/data_extraction_rules";
@@ -60,6 +63,21 @@ const withManifest = (config) =>
     return manifest;
   });
 
+/**
+ * React Native measures how far letters advance. From Android 15 on a text breaks its lines by how far the ink reaches,
+ * and where a box is as wide as its text, the last letter would stand on a line that nobody sees.
+ */
+const withLinesAsMeasured = (config) =>
+  withAndroidStyles(config, (styles) => {
+    styles.modResults = Styles.assignStylesValue(styles.modResults, {
+      add: true,
+      parent: Styles.getAppThemeGroup(),
+      name: "android:useBoundsForWidth",
+      value: "false",
+    });
+    return styles;
+  });
+
 const withPrivacyPolicy = (config) =>
   withStringsXml(config, (strings) => {
     const server = (process.env.EXPO_PUBLIC_API_ORIGIN || "https://app.korvane.example").replace(/\/$/, "");
@@ -83,15 +101,21 @@ const rule = ([kind, domain, path], others = "") => `<${kind} domain="${domain}"
 const onlyToPhones = (entry) =>
   rule(entry, entry[0] === "include" ? ' requireFlags="deviceToDeviceTransfer"' : "");
 
+const NOTHING = EVERYWHERE.map((domain) => rule(["exclude", domain, "."]));
+
+/** Without rules a cloud would take everything. */
 const BACKUP_RULES = {
   // Up to Android 11 one list serves the cloud and a new phone.
-  backup_rules: `<full-backup-content>
+  "xml-v28/backup_rules": `<full-backup-content>
   ${MOVES.map(onlyToPhones).join("\n  ")}
 </full-backup-content>`,
-  // A cloud without rules would take everything.
-  data_extraction_rules: `<data-extraction-rules>
+  // Android 8 can't tell the two apart: it gives up at `requireFlags`, and the next time goes by no rules at all.
+  "xml/backup_rules": `<full-backup-content>
+  ${NOTHING.join("\n  ")}
+</full-backup-content>`,
+  "xml/data_extraction_rules": `<data-extraction-rules>
   <cloud-backup>
-    ${EVERYWHERE.map((domain) => rule(["exclude", domain, "."])).join("\n    ")}
+    ${NOTHING.join("\n    ")}
   </cloud-backup>
   <device-transfer>
     ${MOVES.map((entry) => rule(entry)).join("\n    ")}
@@ -103,10 +127,12 @@ const withBackupRules = (config) =>
   withDangerousMod(config, [
     "android",
     (project) => {
-      const folder = join(project.modRequest.platformProjectRoot, "app/src/main/res/xml");
-      mkdirSync(folder, { recursive: true });
-      for (const [name, rules] of Object.entries(BACKUP_RULES))
-        writeFileSync(join(folder, `${name}.xml`), `<?xml version="1.0" encoding="utf-8"?>\n${rules}\n`);
+      const resources = join(project.modRequest.platformProjectRoot, "app/src/main/res");
+      for (const [name, rules] of Object.entries(BACKUP_RULES)) {
+        const file = join(resources, `${name}.xml`);
+        mkdirSync(dirname(file), { recursive: true });
+        writeFileSync(file, `<?xml version="1.0" encoding="utf-8"?>\n${rules}\n`);
+      }
       return project;
     },
   ]);
@@ -151,7 +177,12 @@ const withSigning = (config) =>
   });
 
 module.exports = (config) =>
-  [withFirebase, withManifest, withPrivacyPolicy, withBackupRules, withMemory, withSigning].reduce(
-    (changed, plugin) => plugin(changed),
-    config,
-  );
+  [
+    withFirebase,
+    withManifest,
+    withLinesAsMeasured,
+    withPrivacyPolicy,
+    withBackupRules,
+    withMemory,
+    withSigning,
+  ].reduce((changed, plugin) => plugin(changed), config);

@@ -43,7 +43,8 @@ main(async () => {
     throw new Plain("No Android SDK was found. Install one and name its folder in ANDROID_HOME.");
   await makeProject();
   // Gradle takes the last build's script again as long as no source has changed: with the old texts, colours and server.
-  rmSync(join(PROJECT, "app/build/generated/assets/react"), { recursive: true, force: true });
+  // React Native's plugin names a folder in here for it, and Android's own plugin another.
+  rmSync(join(PROJECT, "app/build/generated/assets"), { recursive: true, force: true });
 
   const options = process.argv.slice(2);
   const { code } = options.includes("--bundle")
