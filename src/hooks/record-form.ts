@@ -76,7 +76,7 @@ const carriedInVain = createValueStore<Readonly<Record<string, object | undefine
 
 /**
  * The same on a page that can be left while it saves. If that fails, what was typed is in the form again, at the latest
- * when its page is opened next:
+ * when it is opened next:
  *
  *     const form = usePageForm("profile", stored, EMPTY);
  *     const save = useUpdateCoachProfile({ onError: form.failed });
@@ -85,6 +85,8 @@ export function usePageForm<Fields extends object>(
   page: string,
   record: Fields | null | undefined,
   empty: Fields,
+  /** Of a sheet, whose form may stand on while it is closed: then the next opening takes it over. */
+  isOpen = true,
 ): RecordForm<Fields> & { failed: () => void } {
   const [place] = useState(() => `${getLocalDataOwner()} ${page}`);
   const form = useRecordForm(record, empty);
@@ -97,8 +99,8 @@ export function usePageForm<Fields extends object>(
     keep(undefined);
   });
   useEffect(() => {
-    if (carried) takeBack(carried);
-  }, [carried]);
+    if (carried && isOpen) takeBack(carried);
+  }, [carried, isOpen]);
 
   return { ...form, failed: () => keep(form.changes) };
 }

@@ -11,13 +11,17 @@ export function readSavedLocale(): LanguageCode | null {
   return isLanguageCode(saved) ? saved : null;
 }
 
-/** The saved language, else the device's own, else English. */
-export function currentLocale(): LanguageCode {
-  const saved = readSavedLocale();
-  if (saved) return saved;
+let ofDevice: LanguageCode | undefined;
+
+/** Somebody may change it while the app runs. What is on screen keeps the old one, so all else does too. */
+function deviceLocale(): LanguageCode {
   const [device] = preferredLanguages();
-  return isLanguageCode(device) ? device : "en";
+  ofDevice ??= isLanguageCode(device) ? device : "en";
+  return ofDevice;
 }
+
+/** The saved language, else the device's own as it was at the start, else English. */
+export const currentLocale = (): LanguageCode => readSavedLocale() ?? deviceLocale();
 
 /** For code outside screens. It knows no singular. */
 export function translateOutsideReact(key: TextKey, params?: TextParams): string {

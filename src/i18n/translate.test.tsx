@@ -1,11 +1,12 @@
 import { act, renderHook } from "@testing-library/react-native";
 import { getLocales } from "expo-localization";
 import { deviceStorage } from "@/platform/storage";
-import { currentLocale, translateOutsideReact } from "./locale";
+import { translateOutsideReact } from "./locale";
 import { I18nProvider, useI18n } from "./provider";
 import { type LanguageCode, type TextKey, textList, tField, translate } from "./translate";
 
 jest.mock("expo-localization", () => ({ getLocales: jest.fn(() => [{ languageCode: "fr" }]) }));
+
 const devicePrefers = (languageCode: string | null) =>
   jest.mocked(getLocales).mockReturnValue([{ languageCode }] as never);
 
@@ -13,6 +14,15 @@ beforeEach(() => {
   deviceStorage.removeItem("korvane.locale");
   devicePrefers("fr");
 });
+
+/** Each start of the app asks the device anew. */
+function startedApp(): typeof import("./locale") {
+  let app = {} as typeof import("./locale");
+  jest.isolateModules(() => {
+    app = require("./locale");
+  });
+  return app;
+}
 
 test.each([
   [null, "fr", "en"],
@@ -23,7 +33,15 @@ test.each([
 ])("with %s saved on a device in %s the app speaks %s", (saved, device, expected) => {
   if (saved) deviceStorage.setItem("korvane.locale", saved);
   devicePrefers(device);
-  expect(currentLocale()).toBe(expected);
+  expect(startedApp().currentLocale()).toBe(expected);
+});
+
+test("a device whose language is changed meanwhile speaks one language until the next start", () => {
+  devicePrefers("de");
+  const app = startedApp();
+  expect(app.currentLocale()).toBe("de");
+  devicePrefers("ar");
+  expect(app.currentLocale()).toBe("de");
 });
 
 test("unknown keys and placeholders stay visible, groups and the list keep their form", () => {

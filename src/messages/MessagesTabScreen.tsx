@@ -86,7 +86,7 @@ function Messages({ me, myId }: { me: CurrentUser; myId: string }) {
           onBack={canGoToList ? close : () => goTab("day")}
           onActions={() => open && openOverlay({ action: "menu", conversation: open })}
         />
-        <OfflineBanner className="top-16" />
+        <OfflineBanner isBrief className="top-16" />
         {isList ? (
           <ScrollView
             className="flex-1"

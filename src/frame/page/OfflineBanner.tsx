@@ -12,7 +12,7 @@ const COLORS = {
 } as const;
 
 interface OfflineBannerProps {
-  /** Where nothing waits to be sent: it only says that the connection is missing. */
+  /** Where nothing is sent later by itself: it only says that the connection is missing. */
   isBrief?: boolean;
   className?: string;
 }

@@ -1,8 +1,7 @@
 import type { Ref } from "react";
 import { type TextInput, View } from "react-native";
-import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useI18n } from "@/i18n/provider";
-import { useKeyboardHeight } from "@/platform/keyboard";
+import { useEdgeRoom } from "@/ui/edge-room";
 import { LEAVES_FOCUS, submittedByReturn } from "@/platform/submit-key";
 import { cn } from "@/ui/cn";
 import { IconButton } from "@/ui/IconButton";
@@ -38,8 +37,7 @@ export function MessageComposer({
   bottomInset = true,
 }: MessageComposerProps) {
   const { t, locale } = useI18n();
-  // The keyboard covers the phone's edge, so above it there is nothing to keep clear of.
-  const edge = Math.max(0, useSafeAreaInsets().bottom - useKeyboardHeight());
+  const edge = useEdgeRoom();
   // With a long name in it, the placeholder would make the field high until the first letter.
   const oneLine = (inputTextStyleFor(locale).lineHeight ?? HIGHEST) + LINE_PADDING;
   const canSend = draft.trim() !== "" && !disabled && canSubmit;

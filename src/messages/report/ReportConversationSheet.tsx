@@ -1,8 +1,8 @@
-import { useState } from "react";
 import { View } from "react-native";
 import { useClosesWithPage } from "@/frame/page/use-closes-with-page";
 import { failureText } from "@/hooks/failure-text";
 import { captureContext, useSubmitFeedback } from "@/hooks/feedback";
+import { usePageForm } from "@/hooks/record-form";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { Chip } from "@/ui/forms/Chip";
@@ -23,6 +23,7 @@ interface ReportConversationSheetProps {
 }
 
 const DETAILS_MAX = 1000;
+const NOTHING: { reason: ReportReason | null; details: string } = { reason: null, details: "" };
 
 /** Tells the platform's team of a conversation. */
 export function ReportConversationSheet(props: ReportConversationSheetProps) {
@@ -38,13 +39,16 @@ function ReportForm({
   isCompanyThread,
 }: ReportConversationSheetProps) {
   const { t } = useI18n();
-  const [reason, setReason] = useState<ReportReason | null>(null);
-  const [details, setDetails] = useState("");
+  const { fields, change, failed } = usePageForm(`report ${conversationId}`, null, NOTHING, open);
+  const { reason, details } = fields;
   const { mutate: submit, isPending } = useSubmitFeedback({
     onSuccess: () => void toast.success(t("app.messages.report.sent")),
-    onError: (error) => void toast.error(failureText(error, t("app.messages.report.failed"))),
+    onError: (error) => {
+      failed();
+      toast.error(failureText(error, t("app.messages.report.failed")));
+    },
   });
-  useClosesWithPage({ open, stays: isPending, onClose });
+  useClosesWithPage({ open, onClose });
 
   const canSend = reason !== null && Boolean(conversationId) && !isPending;
   const submitReport = () => {
@@ -55,12 +59,8 @@ function ReportForm({
   };
   const placeholder = t("app.messages.report.detailsPlaceholder");
   return (
-    <Sheet open={open} onClose={onClose} locked={isPending}>
-      <SheetHead
-        title={t("app.messages.report.title", { name: reportedName })}
-        onClose={onClose}
-        disabled={isPending}
-      />
+    <Sheet open={open} onClose={onClose}>
+      <SheetHead title={t("app.messages.report.title", { name: reportedName })} onClose={onClose} />
       <View className="gap-16">
         <Text tone="secondary">{t("app.messages.report.hint")}</Text>
         <View className="flex-row flex-wrap gap-8">
@@ -70,13 +70,14 @@ function ReportForm({
               label={t(`app.messages.report.reasons.${each}`)}
               color={reason === each ? "primary" : "default"}
               selected={reason === each}
-              onPress={() => setReason(each)}
+              onPress={() => change({ reason: each })}
             />
           ))}
         </View>
         <TextField
           value={details}
-          onChangeText={setDetails}
+          onChangeText={(typed) => change({ details: typed })}
+          disabled={isPending}
           multiline
           minRows={3}
           maxLength={DETAILS_MAX}
@@ -94,7 +95,7 @@ function ReportForm({
           >
             {t(isPending ? "loading" : "app.messages.report.submit")}
           </Button>
-          <Button color="inherit" fullWidth disabled={isPending} onPress={onClose}>
+          <Button color="inherit" fullWidth onPress={onClose}>
             {t("cancel")}
           </Button>
         </View>

@@ -53,7 +53,7 @@ const type = (text: string) =>
   fireEvent.changeText(screen.getByPlaceholderText(/^What did you expect/), text);
 const send = () => fireEvent.press(screen.getByRole("button", { name: "Send report" }));
 
-test("a refused report keeps kind, text and picture; what has no value isn't sent", async () => {
+test("a refused report keeps kind, text and picture, also when it was left; what has no value isn't sent", async () => {
   rememberRoutePath("/day");
   show();
   type("   ");
@@ -75,10 +75,12 @@ test("a refused report keeps kind, text and picture; what has no value isn't sen
   );
   send();
   await waitFor(() => screen.getByRole("button", { name: "Loading" }));
-  // Closed now, it would forget what may have to be sent again.
+  // Nobody waits for the answer. What may have to be sent again is there when the form is opened next.
   fireEvent.press(screen.getByRole("button", { name: "Close" }));
+  await waitFor(() => expect(screen.queryByText("Idea")).toBeNull());
   refuse(new Error("API POST /feedback failed (500)"));
   await waitFor(() => expect(error).toHaveBeenLastCalledWith("Could not send the report."));
+  reopen();
   submit.mockResolvedValueOnce({});
   await waitFor(() => screen.getByRole("button", { name: "Send report" }));
   rememberRoutePath("/more");

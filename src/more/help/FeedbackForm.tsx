@@ -9,6 +9,7 @@ import {
   type FeedbackKind,
   useSubmitFeedback,
 } from "@/hooks/feedback";
+import { usePageForm } from "@/hooks/record-form";
 import { useI18n } from "@/i18n/provider";
 import { pickImageFromLibrary } from "@/platform/photo-picker";
 import { Button } from "@/ui/Button";
@@ -20,24 +21,33 @@ import { TextField } from "@/ui/TextField";
 import { ScreenshotPreview } from "./ScreenshotPreview";
 
 export interface FeedbackFormProps {
-  /** A data address, or empty. Whoever shows the form keeps it, and drops it at the end. */
+  /** A picture of the screen, taken before the form covers it: a data address. */
+  taken?: string;
+  onDone: () => void;
+  /** Whoever closes it while a report goes out finds all of it again, should that fail. */
+  isOpen: boolean;
+}
+
+interface Draft {
+  kind: FeedbackKind;
+  text: string;
+  /** Empty without one. */
   screenshot: string;
-  onScreenshotChange: (screenshot: string) => void;
-  onDone?: () => void;
-  /** A report goes out, or its answer is there. */
-  onSending?: (isSending: boolean) => void;
 }
 
 /** Tells the people behind the app what is broken or missing. */
-export function FeedbackForm({ screenshot, onScreenshotChange, onDone, onSending }: FeedbackFormProps) {
+export function FeedbackForm({ taken = "", onDone, isOpen }: FeedbackFormProps) {
   const { t } = useI18n();
-  const [kind, setKind] = useState<FeedbackKind>("bug");
-  const [text, setText] = useState("");
+  const nothing: Draft = { kind: "bug", text: "", screenshot: taken };
+  const { fields, change, failed } = usePageForm("feedback", null, nothing, isOpen);
+  const { kind, text, screenshot } = fields;
   const [isPreparing, setIsPreparing] = useState(false);
   const submit = useSubmitFeedback({
     onSuccess: () => toast.success(t("feedback.sent")),
-    onError: (error) => toast.error(failureText(error, t("feedback.sendFailed"))),
-    onSettled: () => onSending?.(false),
+    onError: (error) => {
+      failed();
+      toast.error(failureText(error, t("feedback.sendFailed")));
+    },
   });
   useUnsaved(text.trim() !== "", submit.isPending);
 
@@ -46,7 +56,7 @@ export function FeedbackForm({ screenshot, onScreenshotChange, onDone, onSending
       const picked = await pickImageFromLibrary();
       if (!picked) return;
       setIsPreparing(true);
-      onScreenshotChange(await compressImageToDataUrl(picked));
+      change({ screenshot: await compressImageToDataUrl(picked) });
     } catch {
       toast.error(t("feedback.attachFailed"));
     } finally {
@@ -56,7 +66,8 @@ export function FeedbackForm({ screenshot, onScreenshotChange, onDone, onSending
 
   const message = text.trim().slice(0, FEEDBACK_MESSAGE_MAX);
   const send = () => {
-    onSending?.(true);
+    // The picture belongs to these words, also when they come back.
+    change({ screenshot });
     submit.mutate(
       { message, kind, ...(screenshot && { screenshotBase64: screenshot }), ...captureContext() },
       { onSuccess: onDone },
@@ -75,7 +86,7 @@ export function FeedbackForm({ screenshot, onScreenshotChange, onDone, onSending
             label={t(`feedback.kind.${one}`)}
             color={one === kind ? "primary" : "default"}
             selected={one === kind}
-            onPress={() => setKind(one)}
+            onPress={() => change({ kind: one })}
           />
         ))}
       </View>
@@ -83,7 +94,8 @@ export function FeedbackForm({ screenshot, onScreenshotChange, onDone, onSending
         label={t("feedback.messageLabel")}
         placeholder={t("feedback.messagePlaceholder")}
         value={text}
-        onChangeText={setText}
+        onChangeText={(typed) => change({ text: typed })}
+        disabled={submit.isPending}
         multiline
         minRows={5}
         maxLength={FEEDBACK_MESSAGE_MAX}
@@ -93,7 +105,7 @@ export function FeedbackForm({ screenshot, onScreenshotChange, onDone, onSending
           {t("feedback.screenshotLabel")}
         </Text>
         {screenshot ? (
-          <ScreenshotPreview screenshot={screenshot} onRemove={() => onScreenshotChange("")} />
+          <ScreenshotPreview screenshot={screenshot} onRemove={() => change({ screenshot: "" })} />
         ) : (
           <Text tone="secondary" className="text-14">
             {t("feedback.noScreenshot")}

@@ -1,4 +1,3 @@
-import { useState } from "react";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { useOpened } from "@/ui/use-opened";
@@ -12,30 +11,13 @@ interface FeedbackSheetProps {
   screenshot?: string;
 }
 
-interface FormProps extends Pick<FeedbackSheetProps, "screenshot" | "onClose"> {
-  onSending: (isSending: boolean) => void;
-}
-
-function Form({ screenshot = "", onClose, onSending }: FormProps) {
-  const [picture, setPicture] = useState(screenshot);
-  return (
-    <FeedbackForm
-      screenshot={picture}
-      onScreenshotChange={setPicture}
-      onDone={onClose}
-      onSending={onSending}
-    />
-  );
-}
-
-/** The feedback form in a sheet. Its picture goes whenever the sheet closes, so it stays until a report is answered. */
+/** The feedback form in a sheet, which can be closed while a report goes out. */
 export function FeedbackSheet({ open, onClose, title, screenshot }: FeedbackSheetProps) {
   const { opening } = useOpened(open);
-  const [isSending, setIsSending] = useState(false);
   return (
-    <Sheet open={open} onClose={onClose} tall locked={isSending}>
-      <SheetHead title={title} onClose={onClose} disabled={isSending} />
-      <Form key={opening} screenshot={screenshot} onClose={onClose} onSending={setIsSending} />
+    <Sheet open={open} onClose={onClose} tall>
+      <SheetHead title={title} onClose={onClose} />
+      <FeedbackForm key={opening} taken={screenshot} onDone={onClose} isOpen={open} />
     </Sheet>
   );
 }

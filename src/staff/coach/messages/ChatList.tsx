@@ -71,7 +71,7 @@ export function ChatList({ chats, reading, loadError, search, onSearch, onOpen }
   };
   return (
     <View className="flex-1 gap-12 px-16">
-      <OfflineBanner className="-top-4 -mb-12" />
+      <OfflineBanner isBrief className="-top-4 -mb-12" />
       <CoachTableSearchField
         value={search}
         onChange={onSearch}

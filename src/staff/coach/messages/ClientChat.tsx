@@ -70,7 +70,7 @@ export function ClientChat({ chat, me, isCheckIn, onGreeted, onClose }: ClientCh
           onBack={onClose}
           onClear={conversation ? () => setIsClearing(true) : undefined}
         />
-        <OfflineBanner className="top-16" />
+        <OfflineBanner isBrief className="top-16" />
         <ChatThread
           conversation={conversation}
           reader={personAsReader(id)}
