@@ -16,11 +16,13 @@ import { healthPlatformCopy } from "./health-texts";
 // Background syncs refresh whatever lies under the first two words.
 const STATE = ["integrations", "health", "connection"];
 
-interface ConnectionState {
-  /** Null while nobody could say. */
-  isConnected: boolean | null;
-  lastSyncAt: string | null;
-  isStoreReady: boolean;
+// The person may come back from installing the store or from its settings.
+const ALWAYS = { refetchOnMount: "always", refetchOnWindowFocus: "always" } as const;
+
+async function readStatus(): Promise<{ isConnected: boolean | null; lastSyncAt: string | null }> {
+  const { connected, lastSyncAt, isGuess } = await readAppleHealthStatus();
+  if (isGuess) throw new Error("Nobody could say whether health data are connected");
+  return { isConnected: connected, lastSyncAt };
 }
 
 const copy = healthPlatformCopy();
@@ -68,23 +70,15 @@ export function useHealthConnection(): HealthConnectionView {
   const { t } = useI18n();
   const [isConnecting, setIsConnecting] = useState(false);
 
-  const { data, isFetching, refetch } = useRead<ConnectionState>(
-    STATE,
-    async () => {
-      const [status, isStoreReady] = await Promise.all([readAppleHealthStatus(), isHealthConnectReady()]);
-      const { isConnected = null, lastSyncAt = null } = client.getQueryData<ConnectionState>(STATE) ?? {};
-      return status.isGuess
-        ? { isConnected, lastSyncAt, isStoreReady }
-        : { isConnected: status.connected, lastSyncAt: status.lastSyncAt, isStoreReady };
-    },
-    // The person may come back from installing the store or from its settings.
-    { refetchOnMount: "always", refetchOnWindowFocus: "always" },
-  );
+  const store = useRead([...STATE, "store"], isHealthConnectReady, ALWAYS);
+  const status = useRead(STATE, readStatus, ALWAYS);
+  const readAgain = () => Promise.all([store.refetch(), status.refetch()]);
 
-  const isInstallNeeded = data ? !data.isStoreReady : false;
-  const isConnected = data?.isConnected === true && data.isStoreReady;
-  const isChecking = data === undefined || (data.isConnected === null && isFetching);
-  const isUnknown = data?.isConnected === null && !isChecking;
+  const known = status.data?.isConnected ?? null;
+  const isInstallNeeded = store.data === false;
+  const isConnected = known === true && store.data === true;
+  const isChecking = store.data === undefined || (known === null && !status.isError);
+  const isUnknown = known === null && !isChecking;
 
   const tell = (outcome: HealthSyncOutcome) => {
     if (isSuccess(outcome)) {
@@ -100,7 +94,7 @@ export function useHealthConnection(): HealthConnectionView {
     setIsConnecting(true);
     const outcome = await connectHealthByButton();
     tell(outcome);
-    await refetch();
+    await readAgain();
     setIsConnecting(false);
     // Every screen shows some of these values.
     if (isSuccess(outcome)) await client.invalidateQueries();
@@ -113,8 +107,8 @@ export function useHealthConnection(): HealthConnectionView {
     isUnknown,
     isInstallNeeded,
     isConnecting,
-    lastSyncAt: data?.lastSyncAt ?? null,
+    lastSyncAt: status.data?.lastSyncAt ?? null,
     connect,
-    check: () => void refetch(),
+    check: () => void readAgain(),
   };
 }
