@@ -14,8 +14,8 @@ for (const event of ["keyboardWillShow", "keyboardDidShow", "keyboardWillHide", 
 /**
  * How much of the window the keyboard covers, from its lower edge, with the system's buttons; 0 while it is closed.
  * Whatever makes room for the keyboard goes by this and never by a field's focus, which Android leaves where it is when
- * the back key closes the keyboard. What keeps clear of the phone's edge needs
- * `Math.max(0, insets.bottom - useKeyboardHeight())`. The browser makes the room itself; there it is always 0.
+ * the back key closes the keyboard. What keeps clear of the phone's edge goes by `useEdgeRoom` (`ui/edge-room.ts`). The
+ * browser makes the room itself; there it is always 0.
  */
 export const useKeyboardHeight = height.useValue;
 

@@ -1,9 +1,9 @@
 import type { Ref } from "react";
 import { type TextInput, View } from "react-native";
 import { useI18n } from "@/i18n/provider";
-import { useEdgeRoom } from "@/ui/edge-room";
 import { LEAVES_FOCUS, submittedByReturn } from "@/platform/submit-key";
 import { cn } from "@/ui/cn";
+import { useEdgeRoom } from "@/ui/edge-room";
 import { IconButton } from "@/ui/IconButton";
 import { TextField } from "@/ui/TextField";
 import { inputTextStyleFor } from "@/ui/theme/type-scale";

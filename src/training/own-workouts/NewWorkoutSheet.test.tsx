@@ -4,6 +4,7 @@ import { queryKeys } from "@/data/server/query-keys";
 import type { Routine } from "@/domain/training/records";
 import { programRepository } from "@/hooks/training/program-repository";
 import { toast } from "@/ui/notices/toast";
+import { cursorAboveKeyboard } from "../../../test/cursor-in-sheet";
 import { InApp } from "../../../test/InApp";
 import { withCache } from "../../../test/with-cache";
 import { NewWorkoutSheet } from "./NewWorkoutSheet";
@@ -83,4 +84,11 @@ test("an old copy is not shown where the workout can't be read", async () => {
   open();
   await screen.findByText("Try again");
   expect(screen.queryByRole("button", { name: "Save" })).toBeNull();
+});
+
+test("what one types stays clear of the buttons below the exercises", async () => {
+  read.mockResolvedValue(DAY);
+  open();
+  await screen.findByRole("button", { name: "Save" });
+  expect(cursorAboveKeyboard(125)).toBe(149);
 });

@@ -5,13 +5,14 @@ import {
   BottomSheetView,
   useBottomSheetSpringConfigs,
 } from "@gorhom/bottom-sheet";
-import { type ReactNode, useState, useSyncExternalStore } from "react";
+import { type ReactNode, useRef, useState, useSyncExternalStore } from "react";
 import { View } from "react-native";
 import { ReduceMotion, useReducedMotion } from "react-native-reanimated";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { keepKeysOut } from "@/platform/keyboard-stops";
 import { SheetContainer } from "@/platform/sheet-container";
 import { cn } from "../cn";
+import { useEdgeRoom } from "../edge-room";
 import { GlassCardProvider } from "../GlassCardProvider";
 import { DiscardQuestion } from "../leaving/DiscardQuestion";
 import { createWaysOut, WaysOutContext } from "../leaving/ways-out";
@@ -28,6 +29,7 @@ import { FooterSlotContext, SheetFooterSlot } from "./SheetFooterSlot";
 import { useLayer } from "./SheetHost";
 import { SheetScroll } from "./SheetScroll";
 import { StaffSurfaceBoundary } from "./StaffSurfaceBoundary";
+import { BELOW_CONTENT, SheetFootContext } from "./sheet-foot";
 import { type SheetHeightProps, snapHeightOf } from "./sheet-height";
 import { usePresence } from "./use-presence";
 
@@ -64,7 +66,6 @@ const UP_OR_DOWN = {
 } satisfies Partial<BottomSheetModalProps>;
 
 const SIDE = 16;
-const BELOW_CONTENT = 12;
 
 /** A sheet that rises from the bottom edge. */
 export function RisingSheet({
@@ -89,7 +90,8 @@ export function RisingSheet({
 
   const [footerStore] = useState(createFooterStore);
   const hasFooter = useSyncExternalStore(footerStore.subscribe, footerStore.hasFooter);
-  const [footerHeight, setFooterHeight] = useState(0);
+  const [heightOfFooter, setHeightOfFooter] = useState(0);
+  const footerHeight = hasFooter ? heightOfFooter : 0;
 
   // Once it has risen, the sheet layer goes on measuring with the room that it had then.
   const roomAbove = heights.full ? 8 : 24;
@@ -98,6 +100,9 @@ export function RisingSheet({
 
   const snapHeight = snapHeightOf(heights);
   const fills = snapHeight !== undefined;
+  // The keyboard covers the phone's edge. A sheet as high as its content would move for that, also on its way down.
+  const room = useEdgeRoom();
+  const edge = fills && !heights.fit && !isCovered ? room : insets.bottom;
   const place: SheetPlace = {
     insideSheet: true,
     insideScreen: false,
@@ -110,13 +115,15 @@ export function RisingSheet({
   // On its way down it hears no more taps: an impatient one would save twice.
   const pointerEvents = open && !locked ? "auto" : "none";
   const holdKeys = (element: View | null) => keepKeysOut(element, locked);
-  const padding = {
-    paddingHorizontal: SIDE,
-    paddingBottom: BELOW_CONTENT + (hasFooter ? footerHeight : insets.bottom),
-  };
+  const paddingBottom = BELOW_CONTENT + footerHeight + edge;
+  const padding = { paddingHorizontal: SIDE, paddingBottom };
+  const stillContent = useRef<View>(null);
   const still = (
     <View
-      ref={holdKeys}
+      ref={(element) => {
+        stillContent.current = element;
+        holdKeys(element);
+      }}
       pointerEvents={pointerEvents}
       collapsable={false}
       aria-hidden={isCovered}
@@ -176,9 +183,11 @@ export function RisingSheet({
         <WaysOutContext value={waysOut}>
           <SheetContext value={place}>
             <GlassCardProvider enabled={false}>
-              <StaffSurfaceBoundary isStaff={isStaff} fills={fills}>
-                {content}
-              </StaffSurfaceBoundary>
+              <SheetFootContext value={{ footerHeight, paddingBottom, content: stillContent }}>
+                <StaffSurfaceBoundary isStaff={isStaff} fills={fills}>
+                  {content}
+                </StaffSurfaceBoundary>
+              </SheetFootContext>
               <FooterSlotContext
                 value={{
                   store: footerStore,
@@ -186,7 +195,8 @@ export function RisingSheet({
                   pointerEvents,
                   holdKeys,
                   isCovered,
-                  onHeight: setFooterHeight,
+                  edge,
+                  onHeight: setHeightOfFooter,
                 }}
               >
                 {hasFooter ? <BottomSheetFooterContainer footerComponent={SheetFooterSlot} /> : null}

@@ -1,11 +1,15 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { type ReactElement, type ReactNode, useState } from "react";
 import { AccessibilityInfo, BackHandler, Keyboard, Modal, TextInput } from "react-native";
+import { SafeAreaProvider } from "react-native-safe-area-context";
 import { I18nProvider } from "@/i18n/provider";
 import { isInUse } from "@/platform/in-use";
+import { cursorAboveKeyboard } from "../../../test/cursor-in-sheet";
 import { sheetLayer } from "../../../test/fake-bottom-sheet";
+import { closeKeyboard, openKeyboard } from "../../../test/fake-keyboard";
 import { leaveAll, useUnsaved } from "../leaving/ways-out";
 import { Pressable } from "../Pressable";
+import { AdminDrawer } from "../staff/AdminDrawer";
 import { Text } from "../Text";
 import { StaffSurface, useIsStaffSurface } from "../theme/StaffSurface";
 import { ThemeProvider } from "../theme/ThemeProvider";
@@ -15,6 +19,7 @@ import { useSheetContext } from "./SheetContext";
 import { SheetFooter } from "./SheetFooter";
 import { SheetHead } from "./SheetHead";
 import { SheetHost } from "./SheetHost";
+import { SheetScroll } from "./SheetScroll";
 
 jest.useFakeTimers();
 
@@ -216,6 +221,48 @@ test.each([false, true])("takes no second tap once it closes (whole screen: %s)"
   screen.rerender(form(false));
   tapBoth();
   expect(save).toHaveBeenCalledTimes(2);
+});
+
+test("what one types stays clear of the footer on the keyboard, which leaves the phone's edge to the keyboard", () => {
+  const metrics = {
+    frame: { x: 0, y: 0, width: 360, height: 640 },
+    insets: { top: 24, right: 0, bottom: 48, left: 0 },
+  };
+  const form = (bottomOffset?: number) => (
+    <SafeAreaProvider initialMetrics={metrics}>
+      <App>
+        <Sheet open tall scrollable={false}>
+          <SheetScroll bottomOffset={bottomOffset} />
+          <SheetFooter>
+            <Text>Save</Text>
+          </SheetFooter>
+        </Sheet>
+      </App>
+    </SafeAreaProvider>
+  );
+  const layOutFooter = (height: number) =>
+    fireEvent(screen.getByText("Save"), "layout", { nativeEvent: { layout: { height } } });
+  render(form());
+  layOutFooter(173);
+  expect(cursorAboveKeyboard(12 + 173)).toBe(149);
+  act(() => openKeyboard());
+  layOutFooter(125);
+  expect(cursorAboveKeyboard(12 + 125)).toBe(149);
+  // Buttons of the form's own stand above the footer.
+  expect(cursorAboveKeyboard(60 + 12 + 125)).toBe(60 + 12 + 149);
+  act(closeKeyboard);
+  screen.rerender(form(180));
+  layOutFooter(173);
+  expect(cursorAboveKeyboard(12 + 173)).toBe(180);
+});
+
+test("a staff form keeps the cursor clear of its buttons", () => {
+  show(
+    <AdminDrawer open footer={<Text>Save</Text>}>
+      <TextInput />
+    </AdminDrawer>,
+  );
+  expect(cursorAboveKeyboard(125)).toBe(149);
 });
 
 test("a footer that leaves takes only itself along", () => {

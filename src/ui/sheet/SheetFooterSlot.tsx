@@ -1,7 +1,6 @@
 import { BottomSheetFooter, type BottomSheetFooterProps } from "@gorhom/bottom-sheet";
 import { createContext, type RefCallback, useContext, useSyncExternalStore } from "react";
 import { View } from "react-native";
-import { useSafeAreaInsets } from "react-native-safe-area-context";
 import type { FooterStore } from "./SheetContext";
 import { StaffSurfaceBoundary } from "./StaffSurfaceBoundary";
 
@@ -11,14 +10,16 @@ export interface FooterSlot {
   pointerEvents: "auto" | "none";
   holdKeys: RefCallback<View>;
   isCovered: boolean;
+  /** The room that keeps it from the phone's edge. */
+  edge: number;
+  /** Hears its height without that room. */
   onHeight: (height: number) => void;
 }
 
 export const FooterSlotContext = createContext<FooterSlot | null>(null);
 
-function Footer({ store, isStaff, pointerEvents, holdKeys, isCovered, onHeight }: FooterSlot) {
+function Footer({ store, isStaff, pointerEvents, holdKeys, isCovered, edge, onHeight }: FooterSlot) {
   const footer = useSyncExternalStore(store.subscribe, store.getFooter);
-  const insets = useSafeAreaInsets();
   return (
     <StaffSurfaceBoundary isStaff={isStaff} fills={false}>
       <View
@@ -27,8 +28,8 @@ function Footer({ store, isStaff, pointerEvents, holdKeys, isCovered, onHeight }
         collapsable={false}
         aria-hidden={isCovered}
         className="border-border border-t bg-surface px-16 pt-10"
-        style={{ paddingBottom: insets.bottom + 10 }}
-        onLayout={({ nativeEvent }) => onHeight(Math.round(nativeEvent.layout.height))}
+        style={{ paddingBottom: edge + 10 }}
+        onLayout={({ nativeEvent }) => onHeight(Math.round(nativeEvent.layout.height - edge))}
       >
         {footer}
       </View>

@@ -7,17 +7,29 @@ import {
   SheetKeyboardAwareScrollView,
   SheetScrollView,
 } from "./scrollers";
+import { useBottomOffset } from "./sheet-foot";
 
 export interface SheetScrollProps extends ScrollViewProps {
-  /** How far above the keyboard a focused field is kept, where the scroller does that. */
+  /**
+   * How far above the keyboard a focused field is kept at the least, where the scroller does that. It also stays clear of
+   * what stands on the keyboard.
+   */
   bottomOffset?: number;
 }
 
 /** A body that scrolls, in a sheet of either kind or on a page. */
-export function SheetScroll({ bottomOffset = KEYBOARD_OFFSET, ...rest }: SheetScrollProps) {
+export function SheetScroll({ bottomOffset: wanted = KEYBOARD_OFFSET, onLayout, ...rest }: SheetScrollProps) {
   const { insideSheet, insideScreen, scrollsFieldsAboveKeyboard } = useSheetContext();
-  // A tap on a control reaches it also while the keyboard is open.
-  const props = useScrollEnd({ keyboardShouldPersistTaps: "handled", ...rest });
+  const { bottomOffset, findButtons } = useBottomOffset(wanted);
+  const props = useScrollEnd({
+    // A tap on a control reaches it also while the keyboard is open.
+    keyboardShouldPersistTaps: "handled",
+    ...rest,
+    onLayout: (event) => {
+      findButtons(event);
+      onLayout?.(event);
+    },
+  });
   if (insideSheet && scrollsFieldsAboveKeyboard) {
     return <SheetKeyboardAwareScrollView bottomOffset={bottomOffset} {...props} />;
   }
