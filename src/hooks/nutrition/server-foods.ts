@@ -67,7 +67,7 @@ export function useServerFoods({
     isLoading: Boolean(asked?.isLoading) || (isSearch && search.isPlaceholderData),
     isLoadingMore,
     hasMore,
-    /** After a failure nothing asks again by itself. */
+    /** Whoever scrolls doesn't ask again for a page that has failed. */
     failed,
     retry: () => void (asked?.isFetchNextPageError ? asked.fetchNextPage() : asked?.refetch()),
     loadMore: () => {
