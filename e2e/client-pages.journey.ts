@@ -96,6 +96,9 @@ journey("a coach logs a client's measurements and photos, also without a connect
   assert.ok(await next.isDisabled());
   await page.getByLabel("Weight (kg)").fill("");
   await page.getByLabel("Waist").last().fill("80,5");
+  // A touch beside the dialog.
+  await page.mouse.click(200, 4);
+  await button(page, "Keep editing").click();
   await platform.control.fault({ method: "POST", path: "/measurements", status: 403, times: 1 });
   await next.click();
   await page.getByText("You can't log progress for this client right now.").waitFor();
@@ -124,15 +127,19 @@ journey("a coach logs a client's measurements and photos, also without a connect
 });
 
 journey("a coaching ends, and the client keeps the plans", async (visit) => {
-  const { page, openAs } = visit;
+  const { page, platform, openAs } = visit;
   const [sara, jonas] = [await visitorAs(visit, "sara"), await visitorAs(visit, "jonas")];
   await openAs("sara", pageOf("user-jonas", "settings"));
   // A slip in the menu doesn't end it.
-  await button(page, "Change status").click();
-  await page.getByText("Inactive").click();
-  await button(page, "Stop coaching").waitFor();
-  await button(page, "Cancel").click();
-  await button(page, "Stop coaching").waitFor({ state: "detached" });
+  for (const status of ["Inactive", "Pending"]) {
+    await button(page, "Change status").click();
+    await page.getByRole("menuitem", { name: status }).click();
+    await button(page, "Stop coaching").waitFor();
+    await button(page, "Cancel").click();
+    await button(page, "Stop coaching").waitFor({ state: "detached" });
+  }
+  const ends = { method: "PUT", path: "/coach/clients/:id/assignment" };
+  assert.deepEqual(await platform.control.requests(ends), []);
   await button(page, "Leave my client").click();
   assert.ok(await page.getByRole("radio", { name: "Let them keep my plans" }).isChecked());
   await button(page, "Stop coaching").click();

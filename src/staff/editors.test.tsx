@@ -6,7 +6,6 @@ import { api } from "@/data/server/api";
 import { InApp } from "../../test/InApp";
 import { withCache } from "../../test/with-cache";
 import { ClientEditor } from "./coach/clients/ClientEditor";
-import { PackageEditor } from "./coach/payments/PackageEditor";
 import { ProfileCards } from "./coach/profile/ProfileCards";
 import { CompanyClientEditor } from "./company/clients/CompanyClientEditor";
 import { CoachEditor as CompanyCoachEditor } from "./company/coaches/CoachEditor";
@@ -76,12 +75,6 @@ const EDITORS: Record<string, [editor: ReactElement, label: string, typed: strin
     "Phone",
     "222",
     { phone: "222" },
-  ],
-  "coach/payments/PackageEditor.tsx": [
-    <PackageEditor key="" {...sheet} edited={STORED} />,
-    "Package",
-    "New",
-    { name: "New" },
   ],
   "coach/profile/ProfileCards.tsx": [
     <ProfileCards key="" onDone={nothing} />,
@@ -157,6 +150,7 @@ const WHOLE = [
   "coach/calendar/AppointmentEditor.tsx",
   "coach/calendar/hours/use-hours-form.ts",
   "coach/payments/BankDetailsEditor.tsx",
+  "coach/payments/PackageEditor.tsx",
   "superadmin/ai/AiSettings.tsx",
 ];
 
