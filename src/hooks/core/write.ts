@@ -87,10 +87,10 @@ function useSending<Input, Answer>(
  * Sends a change at once, whatever the network says; without a connection it fails with a message. A change that may
  * wait for a connection goes through `mutateWithOutbox` (`day/measurements.ts` shows both ends of it).
  *
- *     export const useRescheduleSession = (options?: WriteOptions) =>
+ *     export const useReportBillPaid = (options?: WriteOptions<string>) =>
  *       useWrite({
- *         write: ({ id, ...fields }: SessionChange) => sessions.reschedule(id, fields),
- *         refresh: REFRESH.sessions,
+ *         write: (id: string) => billing.reportBillPaid(id),
+ *         refresh: (id) => [queryKeys.myBills, queryKeys.billPaymentDetails(id)],
  *       }, options);
  */
 export const useWrite = <Input = void, Answer = unknown>(
