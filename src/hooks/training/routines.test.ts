@@ -1,10 +1,12 @@
 import { act, renderHook } from "@testing-library/react-native";
 import { setLocalDataOwner } from "@/data/device/records";
 import { rememberStorageMode } from "@/data/device/storage-mode";
-import { asArray, unwrap } from "@/domain/replies";
+import { queryKeys } from "@/data/server/query-keys";
+import { asArray, type Reply, unwrap } from "@/domain/replies";
+import type { Routine } from "@/domain/training/records";
 import { withCache } from "../../../test/with-cache";
 import { programRepository } from "./program-repository";
-import { useDeleteRoutine, useSaveRoutine } from "./routines";
+import { useDeleteRoutine, useReplaceRoutineExercises, useSaveRoutine } from "./routines";
 
 test("a workout that is kept on the phone can be renamed and deleted", async () => {
   await setLocalDataOwner("ann");
@@ -18,4 +20,19 @@ test("a workout that is kept on the phone can be renamed and deleted", async () 
   expect(await names()).toEqual(["Arms"]);
   await act(async () => void (await result.current.remove.mutateAsync(id)));
   expect(await names()).toEqual([]);
+});
+
+test("who starts a workout on a slow line, just after changing it, has it as changed", async () => {
+  await setLocalDataOwner("ann");
+  rememberStorageMode("local");
+  const routine = unwrap(await programRepository.saveRoutine(null, { name: "Legs" }));
+  const id = routine?.id ?? "";
+  const { client, wrapper } = withCache();
+  client.setQueryData(queryKeys.routine(id), { data: routine });
+  const { result } = renderHook(() => useReplaceRoutineExercises(), { wrapper });
+  const exercises = [{ exerciseId: "squat" }];
+  await act(async () => void (await result.current.mutateAsync({ routineId: id, exercises })));
+  expect(unwrap(client.getQueryData<Reply<Routine>>(queryKeys.routine(id)))?.exercises).toMatchObject(
+    exercises,
+  );
 });

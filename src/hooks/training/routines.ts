@@ -88,6 +88,11 @@ export const useReplaceRoutineExercises = (
     {
       write: ({ routineId, exercises }) =>
         programRepository.replaceRoutineExercises(routineId, { exercises }),
+      // On a slow line a workout begins with the copy at hand, which must not be the one before.
+      done: (client, saved, { routineId }) =>
+        changesOn(client).write((cache) =>
+          cache.update<Reply<Routine>>(queryKeys.routine(routineId), (copy) => copy && saved),
+        ),
       refresh: TRAINING,
     },
     options,
