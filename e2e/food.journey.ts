@@ -104,6 +104,32 @@ journey("several foods added in a row count at once, and one taken back leaves t
   await until(async () => caloriesOf(await dayOf(visit)) === before + 107 + 90, "The day without the tofu");
 });
 
+journey(
+  "a food that completes the protein goal is taken back from the notice that says so",
+  async (visit) => {
+    const { page, platform } = visit;
+    await visit.openAs("mia", "/day");
+    const before = await dayOf(visit);
+    const { origin } = platform;
+    const targetProteinG = Math.ceil(sumMealLogsMacros(before.mealLogs).protein) + 1;
+    await page.request.post(`${origin}/api/nutrition-profile`, {
+      headers: { origin },
+      data: { targetProteinG },
+    });
+    await page.reload();
+    await page.getByLabel(/^Nutrition: Calories /).waitFor();
+    await openSearch(visit);
+    await add(page, "Tofu").click();
+    const told = page.getByTestId("notice").filter({ hasText: /Protein goal complete!\s*Tofu/ });
+    await told.getByRole("button", { name: "Undo" }).click();
+    await page.getByText("Removed", { exact: true }).waitFor();
+    await until(
+      async () => caloriesOf(await dayOf(visit)) === caloriesOf(before),
+      "The day without the tofu",
+    );
+  },
+);
+
 journey("without a connection the history is searched and logged from, each meal once", async (visit) => {
   const { page } = visit;
   await openSearchAs(visit, "mia");

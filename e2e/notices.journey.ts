@@ -92,6 +92,29 @@ journey(
 );
 
 journey(
+  "after three foods in a row one touch frees the meal's name",
+  async (visit) => {
+    const { page } = visit;
+    await noticesStay(page);
+    await visit.openAs("mia", "/day");
+    await press(page, "Log");
+    await page.getByText("Log food", { exact: true }).click();
+    for (const food of ["Banana", "Mango", "Cucumber"]) {
+      await page
+        .getByRole("button", { name: `Add ${food},` })
+        .first()
+        .click();
+      await notice(page, new RegExp(`^Added to .*${food}`)).waitFor();
+    }
+    await notice(page, "Cucumber").getByText("Cucumber").click();
+    await notice(page, "").waitFor({ state: "detached" });
+    await page.getByRole("combobox", { name: "Log to meal" }).click();
+    await page.getByText("Dinner", { exact: true }).last().click();
+  },
+  { browser: NARROW },
+);
+
+journey(
   "nothing that can be pressed lies beneath a notice",
   async (visit) => {
     const { page } = visit;

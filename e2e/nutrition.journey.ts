@@ -4,6 +4,7 @@ import type { AdherenceDay, MealLog } from "@/domain/nutrition/records";
 import { localizedName } from "@/domain/replies";
 import { journey, type Visit } from "./app";
 import { MOVABLE_CLOCK } from "./movable-clock";
+import { button, press } from "./on-page";
 import { until } from "./until";
 
 const food = (page: Page, name: string) => page.getByRole("checkbox", { name: new RegExp(`^${name}, `) });
@@ -120,6 +121,36 @@ journey("an amount corrected, the app closed at once: the food is there once", a
     "The removed food is still there",
   );
 });
+
+for (const [name, when] of [
+  ["mia", "after breakfast"],
+  ["yusuf", "in Ramadan mode"],
+] as const)
+  journey(`${when}, lunch stays open as lunch when all in it is deleted`, async ({ page, openAs }) => {
+    await openAs(name, "/day");
+    if (name === "mia") {
+      await goTo(page, "Lunch");
+      await press(page, "Add to Lunch");
+      await page.getByRole("button", { name: /^Add Banana,/ }).click();
+      await page.getByText("Added to Lunch").waitFor();
+      await press(page, "Close");
+      await button(page, "Scan barcode").waitFor({ state: "detached" });
+    }
+    await page.getByRole("button", { name: name === "mia" ? /^Banana/ : /^Lentil soup/ }).click();
+    const isLunch = () => page.getByRole("heading", { name: "Lunch", exact: true }).waitFor();
+    await isLunch();
+    await button(page, "Delete").first().click();
+    await press(page, "Delete");
+    await page.getByText("Nothing logged yet.").last().waitFor();
+    await isLunch();
+    await press(page, "Add food");
+    await page.getByRole("combobox", { name: "Log to meal" }).getByText("Lunch").waitFor();
+    await press(page, "Close");
+    await press(page, "Close");
+    await button(page, "Add food").waitFor({ state: "detached" });
+    // In Ramadan mode there is no such meal to stay with.
+    if (name === "mia") await button(page, "Add to Lunch").waitFor();
+  });
 
 journey(
   "with the server down at the first opening the tab promises no plan, and recovers by one tap",

@@ -50,6 +50,18 @@ journey(
     await page.getByText("No product found for this barcode").waitFor();
     await page.getByRole("button", { name: "Add by hand" }).click();
     await page.getByLabel("Serving size").waitFor();
+
+    // From then on the code finds it, for nobody else.
+    await page.getByLabel("Name", { exact: true }).fill("Date syrup");
+    await page.getByLabel("Calories", { exact: true }).fill("290");
+    await page.getByText(/^Save and add to /).click();
+    await page.getByText("Date syrup · 290 kcal").waitFor();
+    await openScanner(page);
+    await page.getByRole("heading", { name: "Date syrup" }).waitFor();
+    await page.context().clearCookies();
+    await openAs("noah", "/day");
+    await openScanner(page);
+    await page.getByText("No product found for this barcode").waitFor();
   },
   { film: barcodeFilm(UNKNOWN) },
 );

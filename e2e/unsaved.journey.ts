@@ -65,3 +65,17 @@ journey(
     await name.waitFor({ state: "detached" });
   },
 );
+
+journey("a client is asked before typed macros and girths are lost", async ({ page, openAs }) => {
+  await openAs("mia", "/day");
+  await button(page, "Log").click();
+  await page.getByRole("menuitem", { name: "Log food", exact: true }).click();
+  await button(page, "Quick add").first().click();
+  await field(page, "Protein").fill("30");
+  await button(page, "Back").last().click();
+  await answer(page, "Keep editing");
+  assert.equal(await field(page, "Protein").inputValue(), "30");
+  await button(page, "Log food").last().click();
+  await page.getByText("Logged", { exact: true }).waitFor();
+  assert.equal(await button(page, "Keep editing").count(), 0);
+});
