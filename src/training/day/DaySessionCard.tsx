@@ -40,7 +40,8 @@ export function DaySessionCard({ selectedIso, footer = null, ...props }: DaySess
 
   const above = () => {
     if (session) return <Session session={session} {...props} />;
-    if (!isComing && !isFailed) return null;
+    // Its place is kept for what stands below.
+    if (!footer || !(isComing || isFailed)) return null;
     return (
       <View className="justify-center px-16" style={{ minHeight: PLACE }}>
         {isFailed ? (
