@@ -4,6 +4,7 @@ import { Keyboard } from "react-native";
 export const keepFromKeyboard = (_element: unknown): void => undefined;
 
 /** Ends the typing in what takes no changes for now. Touches are kept out by `pointerEvents`. */
-export function keepKeysOut(_element: unknown, isLocked: boolean): void {
-  if (isLocked) Keyboard.dismiss();
+export function keepKeysOut(element: unknown, isLocked: boolean): void {
+  // One that goes has no say any more: by then somebody may be typing elsewhere.
+  if (element && isLocked) Keyboard.dismiss();
 }
