@@ -127,3 +127,17 @@ journey("a link to a client says who it is only once that is known", async ({ pa
   await page.getByRole("heading", { name: "Ruben Haas" }).first().waitFor();
   await page.getByText("Inactive").waitFor();
 });
+
+journey("a client who has another coach by now can't be looked at", async ({ page, platform, openAs }) => {
+  await openAs("sara", "/coach/clients?client=user-jonas");
+  await page.getByText("Client settings").waitFor();
+  const daniel = createVisitor(platform);
+  await daniel.signIn("daniel");
+  await daniel.post("/coach/clients/user-jonas/reassign", { coachId: "coach-elena" });
+  await page.reload();
+  await page.getByText("This person isn't among your clients.").waitFor();
+  assert.equal(await page.getByText("Client settings").count(), 0);
+  await page.getByRole("button", { name: "Back to clients" }).click();
+  await client(page, "Amelie Fontaine").waitFor();
+  assert.equal(await client(page, "Jonas Keller").count(), 0);
+});

@@ -1,9 +1,14 @@
+import type { UseQueryResult } from "@tanstack/react-query";
+import { useEffect, useEffectEvent, useState } from "react";
 import type { ClientPage } from "@/domain/staff/client-access";
 import { CLIENT_DETAIL_TABS } from "@/domain/staff/client-texts";
+import type { CoachClient } from "@/domain/staff/records";
 import { later, UsedLater } from "@/frame/later";
 import type { useReadings } from "@/hooks/readings";
 import { useI18n } from "@/i18n/provider";
+import { now } from "@/platform/clock";
 import { LoadFailed } from "@/ui/LoadFailed";
+import { AdminEmptyState } from "@/ui/staff/AdminEmptyState";
 import { AdminScreenFallback } from "@/ui/staff/AdminScreenFallback";
 import { setAdminRouteParams, useAdminRouteParams } from "../frame/route-params";
 import { useAdminSubpage } from "../frame/screen-header";
@@ -23,36 +28,67 @@ const showAll = () => showClient(undefined);
 /** How the reading of the list of clients stands. */
 type ListReading = Pick<ReturnType<typeof useReadings>, "isUnknown" | "isFailed" | "isRetrying"> & {
   retry: () => unknown;
+  list: Pick<UseQueryResult, "dataUpdatedAt" | "isError" | "refetch">;
 };
 
-function AwaitedClient({ isFailed, isRetrying, retry }: ListReading) {
+/** Somebody whom the list doesn't hold. What was read before the page was opened may lack who is new. */
+function AwaitedClient({
+  isUnknown,
+  isFailed,
+  isRetrying,
+  retry,
+  list,
+  openedAt,
+}: ListReading & { openedAt: number }) {
   const { t } = useI18n();
   useAdminSubpage({ title: t("chat.clientFallback"), onBack: showAll });
-  return isFailed ? (
-    <LoadFailed text={t("coach.clientHub.loadFailed")} onRetry={() => void retry()} retrying={isRetrying} />
-  ) : (
-    <AdminScreenFallback />
+  const isOld = !isUnknown && list.dataUpdatedAt < openedAt;
+  const readAgain = useEffectEvent(() => void list.refetch({ cancelRefetch: false }));
+  useEffect(() => {
+    if (isOld) readAgain();
+  }, [isOld]);
+
+  if (isFailed || (isOld && list.isError))
+    return (
+      <LoadFailed text={t("coach.clientHub.loadFailed")} onRetry={() => void retry()} retrying={isRetrying} />
+    );
+  if (isUnknown || isOld) return <AdminScreenFallback />;
+  return (
+    <AdminEmptyState
+      icon="ph-users-three"
+      title={t("coach.clientHub.notYours")}
+      body={t("coach.clientHub.notYoursBody")}
+      actionLabel={t("adminx.backToClients")}
+      onAction={showAll}
+    />
   );
 }
 
-interface ClientOfRouteProps extends Omit<CoachClientDetailProps, "tab" | "onTabChange" | "onBack"> {
-  list: ListReading;
+interface ClientOfRouteProps
+  extends Omit<CoachClientDetailProps, "client" | "tab" | "onTabChange" | "onBack"> {
+  reading: ListReading;
+  id: string;
+  /** None, if the list doesn't hold them. */
+  client: CoachClient | undefined;
 }
 
 /**
  * The client whom the address names, on the page that it names. Only the list says whether somebody has left, and then
  * nearly nothing can be seen or changed. So a client's pages wait for it.
  */
-export function ClientOfRoute({ list, ...props }: ClientOfRouteProps) {
+export const ClientOfRoute = (props: ClientOfRouteProps) => <OpenedClient key={props.id} {...props} />;
+
+function OpenedClient({ reading, id, client, ...props }: ClientOfRouteProps) {
   const { tab } = useAdminRouteParams();
-  const { id } = props.client;
-  if (list.isUnknown || list.isFailed) return <AwaitedClient {...list} />;
+  const [openedAt] = useState(now);
+  if (!client || reading.isUnknown || reading.isFailed)
+    return <AwaitedClient {...reading} openedAt={openedAt} />;
   return (
     <UsedLater
-      key={id}
       part={detail}
       props={{
         ...props,
+        client,
         tab: CLIENT_DETAIL_TABS.find((known) => known === tab) ?? "home",
         onTabChange: (next) => showClient(id, next),
         onBack: showAll,

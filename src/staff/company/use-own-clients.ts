@@ -15,6 +15,8 @@ export function useOwnClients(soughtId?: string | null) {
     clients,
     /** How many there are, and those who haven't been loaded. */
     rest,
+    /** The reading that tells whether the one who is sought is among them. */
+    list,
     /** The list could be read once; this try has failed. */
     error: list.error,
     isUnknown: reading.isUnknown,

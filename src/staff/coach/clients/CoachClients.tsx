@@ -14,9 +14,9 @@ import { FIRST_VIEW } from "./roster";
 /** The coach's clients: all of them, or the one whom the address names. */
 export function CoachClients() {
   const { client: shownId } = useAdminRouteParams();
-  const overview = useCoachClientsOverview();
-  const list = useReadings({ overview });
-  const clients = asArray(overview.data);
+  const list = useCoachClientsOverview();
+  const reading = useReadings({ list });
+  const clients = asArray(list.data);
   const clientOf = (id: string | null | undefined) => clients.find((client) => client.id === id);
   /** Whose form is open; no id adds a client. */
   const { opened: editing, open: openEditor, close: closeEditor } = useOpening<{ id: string | null }>();
@@ -30,8 +30,9 @@ export function CoachClients() {
     <>
       {shownId ? (
         <ClientOfRoute
-          list={list}
-          client={clientOf(shownId) ?? { id: shownId }}
+          reading={{ ...reading, list }}
+          id={shownId}
+          client={clientOf(shownId)}
           onEdit={() => openEditor({ id: shownId })}
         />
       ) : (

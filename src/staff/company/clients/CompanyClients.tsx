@@ -43,21 +43,22 @@ export function CompanyClients() {
           onOffer={() => offer({ clientName: "" })}
         />
       );
-    const client = clientOf(shownId) ?? { id: shownId };
+    const client = clientOf(shownId);
     return (
       <ClientOfRoute
-        list={own}
+        reading={own}
+        id={shownId}
         client={client}
         viewer="company"
-        isFormer={isFormerCompanyClient(client, company?.id)}
+        isFormer={client && isFormerCompanyClient(client, company?.id)}
         onEdit={() => edit({ id: shownId })}
-        renderMessages={() => <CompanyClientMessages client={client} companyName={company?.name} />}
+        renderMessages={() => client && <CompanyClientMessages client={client} companyName={company?.name} />}
         formerAction={
           <AdminButton
             variant="primary"
             size="sm"
             startIcon="ph-megaphone"
-            onPress={() => offer({ clientId: shownId, clientName: client.name ?? "" })}
+            onPress={() => offer({ clientId: shownId, clientName: client?.name ?? "" })}
           >
             {t("company.offers.sendOne")}
           </AdminButton>

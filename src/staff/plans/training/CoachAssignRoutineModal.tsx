@@ -114,7 +114,7 @@ function Assignment({
               routine: isolated(planName),
               client: isolated(clientName),
             })
-          : t("coach.assignRoutine.subtitle", { name: isolated(planName) })}
+          : planName}
       </Text>
       <Field>
         <Label>{t("coach.assignRoutine.programNameFor", { name: clientName || "…" })}</Label>

@@ -1,0 +1,71 @@
+import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
+import { router } from "expo-router";
+import type { ReactNode } from "react";
+import { api } from "@/data/server/api";
+import { queryKeys } from "@/data/server/query-keys";
+import { InApp } from "../../../test/InApp";
+import { withCache } from "../../../test/with-cache";
+import { CoachClients } from "../coach/clients/CoachClients";
+import { AdminHeaderProvider } from "../frame/AdminHeaderProvider";
+
+jest.mock("expo-router", () => ({
+  ...jest.requireActual("expo-router"),
+  useIsFocused: () => true,
+  useLocalSearchParams: () => ({ client: "mia" }),
+}));
+jest.mock("@/data/server/auth-client", () => ({ isNobodySignedIn: async () => false }));
+jest.mock("./CoachClientDetail", () => {
+  const { Text } = jest.requireActual("react-native");
+  return { CoachClientDetail: () => <Text>The page of Mia</Text> };
+});
+afterEach(() => jest.restoreAllMocks());
+
+const NOT_HERS = "This person isn't among your clients.";
+
+/** Opens Mia's page over an older copy of the list, which lacks her. Each reading of it is answered by hand. */
+function open() {
+  const answers: ((answer: object[] | Error) => void)[] = [];
+  jest.spyOn(api, "get").mockImplementation(
+    (path) =>
+      new Promise<never>((resolve, reject) => {
+        if (path === "/coach/clients-overview")
+          answers.push((answer) => (answer instanceof Error ? reject(answer) : resolve(answer as never)));
+      }),
+  );
+  const { client, wrapper: Cache } = withCache();
+  client.setQueryData(queryKeys.coachClientsOverview, { data: [] }, { updatedAt: Date.now() - 60_000 });
+  render(<CoachClients />, {
+    wrapper: ({ children }: { children: ReactNode }) => (
+      <Cache>
+        <InApp>
+          <AdminHeaderProvider>{children}</AdminHeaderProvider>
+        </InApp>
+      </Cache>
+    ),
+  });
+  return async (answer: object[] | Error) => {
+    await waitFor(() => expect(answers).not.toHaveLength(0));
+    answers.pop()?.(answer);
+  };
+}
+
+test("whoever is too new for the copy of the list is waited for", async () => {
+  const answer = open();
+  expect(screen.queryByText(NOT_HERS)).toBeNull();
+  await answer([{ id: "mia", name: "Mia" }]);
+  expect(await screen.findByText("The page of Mia")).toBeTruthy();
+});
+
+test("whoever has another coach by now is nobody to be looked at, and the list is a tap away", async () => {
+  const setParams = jest.spyOn(router, "setParams").mockReturnValue();
+  const answer = open();
+  await answer(new Error("Refused"));
+  const again = await screen.findByRole("button", { name: "Try again" });
+  expect(screen.queryByText(NOT_HERS)).toBeNull();
+  fireEvent.press(again);
+  await answer([{ id: "ben", name: "Ben" }]);
+  expect(await screen.findByText(NOT_HERS)).toBeTruthy();
+  expect(screen.queryByText("The page of Mia")).toBeNull();
+  fireEvent.press(screen.getByRole("button", { name: "Back to clients" }));
+  expect(setParams).toHaveBeenCalledWith(expect.objectContaining({ client: undefined }));
+});
