@@ -4,7 +4,7 @@ import { plannedSets } from "@/domain/training/planned-sets";
 import type { StoredRoutine } from "../dev-platform/training";
 import { journey } from "./app";
 import { button } from "./on-page";
-import { programsCopied } from "./training-tab";
+import { finishWorkout, programsCopied } from "./training-tab";
 import { until } from "./until";
 
 const openOwnWorkouts = (page: Page) => page.getByText("Workout Templates").first().click();
@@ -121,5 +121,47 @@ journey(
       return plannedSets(rows[0] ?? {})[0]?.weightKg;
     };
     await until(async () => (await stored()) === 33, "The change doesn't arrive");
+  },
+);
+
+journey(
+  "with the data on the phone, an added exercise is known in the workout, in its log and to the recovery",
+  async ({ page, openAs, open }) => {
+    // Each record passes through the device's store, which a busy machine can keep waiting.
+    page.setDefaultTimeout(40_000);
+    await openAs("mia", "/more?view=settings");
+    await button(page, /^Data storage/).click();
+    await page.getByRole("radio", { name: /This device only/ }).click();
+    await button(page, "Download and switch").click();
+    await page.getByText("Your data is on this device now.").first().waitFor();
+
+    await open("/more");
+    await openOwnWorkouts(page);
+    await editOf(page, 7).click();
+    await button(page, "Add exercise").click();
+    await button(page, "Search exercises").click();
+    await page.getByPlaceholder("Search exercises").fill("lying neck flexion");
+    await page.getByRole("checkbox", { name: /^Weighted lying neck flexion/ }).click();
+    await button(page, "Add 1 exercise").click();
+    await button(page, "Save").click();
+    await page.getByText("Workout saved").waitFor();
+
+    await open("/more");
+    await openOwnWorkouts(page);
+    await page.getByText("Week on the road").click();
+    const next = button(page, "Next exercise");
+    await next.waitFor();
+    while (await next.isVisible()) await next.click();
+    await page.getByText("Weighted lying neck flexion").last().waitFor();
+    await page.getByLabel("Mark set 1 as done").click();
+    await finishWorkout(page);
+    await button(page, "Save and end workout").click();
+    await page.getByText("Weighted lying neck flexion").last().waitFor();
+    await button(page, "Done").click();
+    await open("/train");
+    await page
+      .getByLabel(/Neck: Recovering/)
+      .first()
+      .waitFor();
   },
 );
