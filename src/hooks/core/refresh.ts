@@ -1,4 +1,4 @@
-import type { QueryClient } from "@tanstack/react-query";
+import type { Query, QueryClient } from "@tanstack/react-query";
 import { changesOn } from "./changes";
 import { ANY, type KeyPattern, keyMatches } from "./key-match";
 
@@ -37,4 +37,22 @@ export async function refresh(client: QueryClient, patterns: readonly KeyPattern
       { cancelRefetch: !areUnread },
     );
   await Promise.all([invalidate(false), invalidate(true)]);
+}
+
+/** Settles when all of it in view has been read. What has failed is tried once more, but nobody waits for that. */
+export function untilRead(client: QueryClient, patterns: readonly KeyPattern[]): Promise<void> {
+  const cache = client.getQueryCache();
+  const isAwaited = ({ queryKey, state }: Query) =>
+    state.fetchStatus === "fetching" &&
+    state.fetchFailureCount === 0 &&
+    patterns.some((pattern) => keyMatches(queryKey, pattern));
+  const isRead = () => !cache.findAll({ type: "active", predicate: isAwaited }).length;
+  return new Promise((resolve) => {
+    if (isRead()) return resolve();
+    const stop = cache.subscribe(() => {
+      if (!isRead()) return;
+      stop();
+      resolve();
+    });
+  });
 }

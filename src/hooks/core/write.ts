@@ -7,7 +7,7 @@ import { type CacheEditor, changesOn } from "./changes";
 import type { KeyPattern } from "./key-match";
 import { makeOnce, type Recognise } from "./lost-answers";
 import { isQueued } from "./outbox-row";
-import { refresh } from "./refresh";
+import { refresh, untilRead } from "./refresh";
 
 interface Write<Input, Answer> {
   write: (input: Input, client: QueryClient) => Promise<Answer>;
@@ -15,7 +15,7 @@ interface Write<Input, Answer> {
   refresh?: readonly KeyPattern[] | ((input: Input, answer: Answer) => readonly KeyPattern[]);
   /** Read again after a failure too. */
   settled?: readonly KeyPattern[];
-  /** The write ends only when what is read again has arrived. */
+  /** The write ends only when what is read again has arrived, or couldn't be read. */
   waits?: boolean;
   /** For new records: finds the one whose answer got lost, so that it is made once. It is the answer then. */
   recognise?: Recognise<Input>;
@@ -69,8 +69,9 @@ function useSending<Input, Answer>(
         await done?.(client, answer, input);
         const patterns = typeof after === "function" ? after(input, answer) : after;
         // Nothing has changed yet where a write waits in the queue.
-        const reading = refresh(client, [...(settled ?? []), ...((!isQueued(answer) && patterns) || [])]);
-        if (waits) await reading;
+        const stale = [...(settled ?? []), ...((!isQueued(answer) && patterns) || [])];
+        void refresh(client, stale);
+        if (waits) await untilRead(client, stale);
         return answer;
       } catch (error) {
         if (settled) void refresh(client, settled);

@@ -11,6 +11,9 @@ test("what is stored stands in its list when the write ends; a list that can't b
     () => ({
       list: useQuery({
         queryKey: ["bills"],
+        // Nobody waits for a second try.
+        retry: 1,
+        retryDelay: 1000,
         queryFn: () => {
           const read = stored;
           return new Promise<string[]>((resolve, reject) => {
@@ -38,6 +41,6 @@ test("what is stored stands in its list when the write ends; a list that can't b
     await waitFor(() => expect(result.current.list.isFetching && result.current.save.isPending).toBe(true));
     await read();
     await waitFor(() => expect(result.current.save.isSuccess).toBe(true));
-    expect(result.current.list.data).toEqual(shown);
+    expect(result.current.list).toMatchObject({ data: shown, isFetching: title === "July" });
   }
 });
