@@ -60,6 +60,27 @@ journey("whatever is wrong is said, and what was typed stays", async ({ page, pl
   await page.waitForURL("**/day");
 });
 
+journey("who signs out leaves at once, and nothing of theirs is asked for again", async (visit) => {
+  const { page, platform, openAs } = visit;
+  await openAs("mia", "/day");
+  await page.getByRole("button", { name: "Add 250 ml of water" }).waitFor();
+  await page
+    .getByRole("button", { name: /^Profile & settings/ })
+    .last()
+    .click();
+  await page.getByRole("menuitem", { name: "Profile & settings" }).click();
+  await page.waitForLoadState("networkidle");
+  await page.getByText("Log out", { exact: true }).click();
+  await page.getByTestId("sign-in").waitFor();
+  await page.waitForTimeout(1000);
+  const paths = (await platform.control.requests()).map(({ path }) => path);
+  const after = paths.slice(paths.lastIndexOf("/auth/sign-out"));
+  assert.deepEqual(
+    after.filter((path) => !path.startsWith("/auth/")),
+    [],
+  );
+});
+
 journey(
   "somebody known is at home at once, also while the server is down",
   async ({ page, platform, open, signIn }) => {

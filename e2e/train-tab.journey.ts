@@ -29,6 +29,23 @@ journey("the Train tab promises nothing before it knows, and comes with one tap"
   await start.waitFor();
 });
 
+journey("a page that can't be read says so without blinking, and fills by itself", async (visit) => {
+  const { page, platform, openAs } = visit;
+  for (const path of ["/programs", "/routines", "/workout-logs"])
+    await platform.control.fault({ method: "GET", path, status: 503 });
+  await openAs("mia", "/train");
+  const retry = page.getByRole("button", { name: "Try again", disabled: false }).first();
+  await retry.waitFor();
+  // Within this time it is asked for again.
+  const hasBlinked = await retry.waitFor({ state: "detached", timeout: 14_000 }).then(
+    () => true,
+    () => false,
+  );
+  assert.equal(hasBlinked, false);
+  await platform.control.clearFaults();
+  await page.getByRole("button", { name: "Start workout" }).waitFor();
+});
+
 journey("who never opened the Train tab before can train without the server", async (visit) => {
   const { page, platform, openAs } = visit;
   await openAs("mia", "/day");
