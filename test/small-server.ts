@@ -1,4 +1,5 @@
-import type { Measurement, ProgressPhoto } from "@/domain/day/records";
+import { withDayUpdate } from "@/domain/day/day-notes";
+import type { LifestyleMetrics, Measurement, ProgressPhoto } from "@/domain/day/records";
 import type { AdherenceRecord, MealLog } from "@/domain/nutrition/records";
 import type { WorkoutLog } from "@/domain/training/records";
 
@@ -13,7 +14,7 @@ export const refusal = (status: number, message = `API POST /x failed (${status}
 
 interface Payload {
   collections: {
-    dailyLog?: { mealLogs?: MealLog[] }[];
+    dailyLog?: { mealLogs?: MealLog[]; lifestyleMetrics?: LifestyleMetrics | null }[];
     workoutLog?: WorkoutLog[];
     measurement?: Measurement[];
   };
@@ -25,9 +26,15 @@ export class SmallServer {
   meals: (MealLog & Kept)[] = [];
   workouts: (WorkoutLog & Kept)[] = [];
   measurements: (Measurement & Kept)[] = [];
-  photos: (ProgressPhoto & Kept & { measurementId: string })[] = [];
+  photos: (ProgressPhoto & Kept & { measurementId: string; picture: string })[] = [];
   messages: { id: string; owner: string; senderId: string; content: string; createdAt: string }[] = [];
   ticks: Record<string, AdherenceRecord[]> = {};
+  /** What was entered of the day besides the meals. */
+  days: Record<string, LifestyleMetrics> = {};
+  /** It takes everything by now, also what it has refused. */
+  takesAll = false;
+  /** The water that the health platform has counted for everybody. */
+  countedLiters = 0;
   /** Those whose data are on their phone. */
   readonly onPhones = new Set<string>();
 
@@ -40,7 +47,8 @@ export class SmallServer {
     const id = name ?? searchParams.get("id") ?? (body.id as string | undefined);
     if (resource === "users") return this.user(owner, method, body);
     if (resource === "messages") return this.thread(owner, method, body);
-    if (resource === "daily-logs") return { data: { mealLogs: this.of(owner, this.meals) } };
+    if (resource === "daily-logs") return this.dayOf(owner, method, body);
+    if (resource === "integrations") return { data: { waterLiters: this.countedLiters || null } };
     if (resource === "meal-plan-adherence") return this.tick(owner, method, body);
     const table = {
       "nutrition-logs": this.meals,
@@ -53,7 +61,7 @@ export class SmallServer {
     const at = table.findIndex((one) => one.id === id);
     if (id && at < 0) throw refusal(404, "Not found");
     if (method === "DELETE") return this.remove(table, at);
-    if (body.weight === 999) throw refusal(400, "Not this");
+    if (body.weight === 999 && !this.takesAll) throw refusal(400, "Not this");
     if (id) return { data: Object.assign(table[at] ?? {}, body) };
     return { data: this.add(owner, resource, table, body) };
   }
@@ -80,9 +88,10 @@ export class SmallServer {
     if (resource === "photos" && !this.measurements.some((one) => one.id === body.measurementId))
       throw refusal(404, "Measurement not found");
     const meal = { notes: mealName, mealTiming, foods: [{ foodId, quantity: weight, unit, calories }] };
-    const { imageBase64: _, ...fields } = body as Record<string, unknown>;
+    const { imageBase64: picture, ...fields } = body as Record<string, unknown>;
     const made = {
       ...(mealName ? meal : fields),
+      ...(picture !== undefined && { picture }),
       id: this.newId(),
       owner,
       createdAt: this.nextMoment(),
@@ -98,6 +107,11 @@ export class SmallServer {
   }
 
   private newId = () => `s${++this.nextId}`;
+
+  private dayOf(owner: string, method: string, body: Body) {
+    if (method !== "GET") this.days[owner] = withDayUpdate(this.days[owner], body);
+    return { data: { mealLogs: this.of(owner, this.meals), lifestyleMetrics: this.days[owner] ?? null } };
+  }
 
   private tick(owner: string, method: string, { records }: Body) {
     const sent = (records ?? []) as AdherenceRecord[];
@@ -127,13 +141,15 @@ export class SmallServer {
   /** What moves to a phone. A copy stays here. */
   private give(owner: string) {
     const mealLogs = this.of(owner, this.meals);
+    const lifestyleMetrics = this.days[owner] ?? null;
+    const isEmpty = mealLogs.length === 0 && !lifestyleMetrics;
     const collections = {
-      dailyLog: mealLogs.length > 0 ? [{ logDate: `${this.day}T00:00:00.000Z`, mealLogs }] : [],
+      dailyLog: isEmpty ? [] : [{ logDate: `${this.day}T00:00:00.000Z`, mealLogs, lifestyleMetrics }],
       workoutLog: this.of(owner, this.workouts),
       measurement: this.of(owner, this.measurements),
     };
-    const photos = this.photosOf(owner).map(({ id, angle, measurementId }) => ({
-      url: `/media/${id}`,
+    const photos = this.photosOf(owner).map(({ id, picture, angle, measurementId }) => ({
+      url: `/media/${id}/${encodeURIComponent(picture)}`,
       angle,
       measurementId,
     }));
@@ -147,7 +163,10 @@ export class SmallServer {
     if (this.onPhones.has(owner)) {
       for (const name of ["meals", "workouts", "measurements", "photos"] as const)
         this[name] = others(this[name] as Kept[]) as never;
+      delete this.days[owner];
     }
+    for (const { lifestyleMetrics } of collections.dailyLog ?? [])
+      if (lifestyleMetrics) this.days[owner] = lifestyleMetrics;
     const join = (list: Kept[], sent: readonly { id?: string }[] = []) => {
       for (const record of sent) {
         const known = list.find(({ id }) => id === record.id);

@@ -47,6 +47,8 @@ export interface OutboxNotes {
   tried?: boolean;
   /** In place of known ids: an equal record that is younger than this moment is this one. */
   youngerThan?: string;
+  /** The last correction that it took over after a refusal. */
+  correctedBy?: string;
   /** The next try comes no earlier: the last one had no answer, and may still arrive. */
   restUntil?: number;
 }

@@ -236,7 +236,8 @@ export async function listPendingProgressPhotos(): Promise<ListedPhoto[]> {
         pendingPhotoId: id,
         angle: facts.angle || upload?.body.angle || null,
         createdAt: facts.createdAt || upload?.createdAt || null,
-        measurementId: facts.measurementId || upload?.body.measurementId || null,
+        // The upload knows better: a newer check-in may have taken the place of the one that it was taken for.
+        measurementId: upload?.body.measurementId || facts.measurementId || null,
         clientId: facts.clientId || upload?.body.clientId || null,
         local: true,
         localOnly: facts.localOnly || !upload,

@@ -17,6 +17,10 @@ export interface AdherenceChange extends WithNewLogs {
   moved?: { from: string; to: string | null }[];
 }
 
+/** Whether it ticks anything off, or leaves it out. Else it only takes ticks away or moves them. */
+export const setsTicks = (change: AdherenceChange): boolean =>
+  change.records !== undefined || (change.set ?? []).length > 0;
+
 export const dayOfTicks = ({ date }: AdherenceChange): string => String(date ?? "").slice(0, 10);
 
 /** A day's list after the change. */

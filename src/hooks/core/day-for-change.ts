@@ -1,4 +1,4 @@
-import { isRefusal, isServerError } from "@/data/device/failure-kinds";
+import { isRefusal } from "@/data/device/failure-kinds";
 import type { RequestOptions } from "@/data/server/api";
 import { dailyLogs } from "@/data/server/endpoints/daily-logs";
 import type { DayChange } from "@/domain/day/drink-changes";
@@ -26,10 +26,13 @@ const readDay = async (date: DayChange["date"], options: RequestOptions): Promis
     )(),
   );
 
-/** What the health platform has counted. Where the server can't say, the drink is saved without that figure. */
+/**
+ * What the health platform has counted: nothing, where the server refuses to say. After any other failure the drink
+ * waits, or its total would wipe that figure out.
+ */
 const readCounted = (date: DayChange["date"], options: RequestOptions): Promise<Reply<HealthDay>> =>
   readHealthDay(String(date).slice(0, 10), options).catch((error) => {
-    if (isRefusal(error) || isServerError(error)) return null;
+    if (isRefusal(error)) return null;
     throw error;
   });
 

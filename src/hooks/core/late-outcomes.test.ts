@@ -7,7 +7,7 @@ import { setNoticePresenter } from "@/platform/notice";
 import { withQueue } from "../../../test/with-queue";
 import { getDailyLog } from "../device/days";
 import { mutateWithOutbox } from "./mutate-with-outbox";
-import { isQueued } from "./outbox-row";
+import { isQueued, isSavedOffline } from "./outbox-row";
 import { flushOutbox, showWaitingEntries } from "./sender";
 
 // A server that takes its time: the test says when it answers, and what.
@@ -59,8 +59,15 @@ test("a glass shows before anything was read, counts as saved after a second, an
   const next = mutateWithOutbox("dailyLogs.upsert", { date: DAY, moodScore: 4 });
   expect(litersShown()).toBe(0.25);
   await passes(1100);
-  // The one behind it waits no longer either.
-  expect([isQueued(await logging), isQueued(await next), await outboxCount()]).toEqual([true, true, 0]);
+  // The one behind it waits no longer either. Neither is said to wait for a connection: both are on their way.
+  const answers = [await logging, await next];
+  expect([...answers.map(isQueued), ...answers.map(isSavedOffline), await outboxCount()]).toEqual([
+    true,
+    true,
+    false,
+    false,
+    0,
+  ]);
   await answer({ data: {} });
   await answer({ data: {} });
   expect([await listOutbox(), told.mock.calls, litersShown()]).toEqual([[], [], 0.25]);

@@ -98,6 +98,17 @@ function changeMeasurement(
 
 export type MeasurementUpdate = Measurement & { id: string };
 
+/** A measurement with what a correction gives it; what that has emptied is gone. */
+export const withCorrection = (
+  measurement: Measurement,
+  { id: _, ...fields }: MeasurementUpdate,
+): Measurement =>
+  Object.fromEntries(
+    Object.entries({ ...measurement, ...fields }).filter(
+      ([, value]) => value !== null && value !== undefined,
+    ),
+  );
+
 export const showMeasurementUpdate = (cache: CacheEditor, fields: MeasurementUpdate): void =>
   changeMeasurement(cache, fields.id, (one) => [{ ...one, ...fields, id: one.id }]);
 

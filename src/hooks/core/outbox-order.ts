@@ -58,9 +58,11 @@ interface Question<E> {
   total: (entry: E) => string | null;
   /** Whether this sender takes the entry at all. */
   mine: (entry: E) => boolean;
+  /** Whether it has to wait for a later pass. */
+  pauses: (entry: E) => boolean;
+  /** Whether it was refused too often, and waits for somebody to ask for it. Then it holds up nothing newer. */
+  isLeft: (entry: E) => boolean;
   now: number;
-  /** "Sync now" also tries what was refused too often. */
-  force: boolean;
   /** Tried in this pass already. */
   done: ReadonlySet<string>;
 }
@@ -68,7 +70,7 @@ interface Question<E> {
 /** The oldest entry that may go now: nothing older changes the same thing, and what it waits for has arrived. */
 export function nextToSend<E extends Entry>(
   entries: readonly E[],
-  { things, total, mine, now, force, done }: Question<E>,
+  { things, total, mine, pauses, isLeft, now, done }: Question<E>,
 ): E | null {
   const unsent = new Set(entries.map(({ id }) => id));
   const rests = (entry: E) => isResting(entry.notes?.restUntil ?? 0, REST_MS, now);
@@ -79,10 +81,11 @@ export function nextToSend<E extends Entry>(
   );
   for (const entry of entries) {
     if (!mine(entry)) continue;
+    if (isLeft(entry) && !rests(entry)) continue;
     const waits =
       rests(entry) ||
+      pauses(entry) ||
       done.has(entry.id) ||
-      (!force && (entry.attempts ?? 0) >= TRIES) ||
       [...things(entry), total(entry) ?? ""].some((thing) => held.has(thing)) ||
       awaitedBy(entry, unsent).length > 0;
     if (!waits) return entry;

@@ -51,6 +51,8 @@ export interface OutboxRow<Body = never, Answer = unknown> {
    * the write leaves the queue with the record.
    */
   without?: (body: Body, id: string) => Body | null;
+  /** What a new record becomes by it, should that have been refused: the correction waits for it, and is what's right. */
+  corrects?: (record: never, body: Body) => object;
   /** Says that it was refused, after it had counted as saved. */
   refusal: TextKey | ((body: Body) => TextKey);
   /** Too much work to be taken back: refused after it had counted as saved, it stays in the queue. */

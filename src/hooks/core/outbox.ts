@@ -1,4 +1,5 @@
 import type { QueryClient } from "@tanstack/react-query";
+import { isRefusal } from "@/data/device/failure-kinds";
 import type { OutboxType } from "@/data/device/outbox";
 import { removePendingPhotoBlob } from "@/data/device/pending-photos";
 import { body as bodyRoutes } from "@/data/server/endpoints/body";
@@ -18,6 +19,7 @@ import {
   dayOfTicks,
   listOfTicks,
   patchAdherenceCache,
+  setsTicks,
   thingsOfTicks,
   ticksWithout,
   withTicks,
@@ -41,6 +43,7 @@ import {
   showMeasurement,
   showMeasurementUpdate,
   valuesOfMeasurement,
+  withCorrection,
 } from "./measurement-changes";
 import { decideOnPhotos, removeMeasurement } from "./measurement-deletion";
 import type { OutboxRow, WithNewLogs } from "./outbox-row";
@@ -67,6 +70,12 @@ const row = <Body, Answer = unknown>(fields: OutboxRow<Body, Answer>): OutboxRow
 
 /** A record that was made here has two names, its entry's id and the server's. What concerns it has to have one. */
 const thing = (kind: string, id: string): string => `${kind} ${entryOfRecord(id)}`;
+
+/** A record that is changed, and which of its fields. */
+const thingsIn = (kind: string, id: string, fields: object): string[] => {
+  const record = thing(kind, id);
+  return [record, ...Object.keys(fields).map((field) => `${field} of ${record}`)];
+};
 
 /** The records of all cached lists that match, as the server gave them; undefined if none was ever read. */
 function cachedRecords(
@@ -187,7 +196,11 @@ export const OUTBOX = {
     refresh: [["nutrition", "adherence"]],
     renew: {
       read: (change, options) =>
-        nutrition.adherence({ date: dayOfTicks(change), userId: options.owner }, options),
+        nutrition.adherence({ date: dayOfTicks(change), userId: options.owner }, options).catch((error) => {
+          // Where the server has no ticks to give, none has to go.
+          if (setsTicks(change) || !isRefusal(error)) throw error;
+          return null;
+        }),
       form: (change, newest: Reply<AdherenceDay>) => {
         const before = unwrap(newest)?.records ?? [];
         const records = withTicks(before, change);
@@ -239,7 +252,7 @@ export const OUTBOX = {
   "workoutLogs.update": row<WorkoutLogUpdate>({
     send: ({ id, body }, options) => workoutLogs.update(id, body, options),
     device: ({ id, body }) => deviceDays.updateWorkoutLog(id, body),
-    things: ({ id }) => [thing("workout", id)],
+    things: ({ id, body }) => thingsIn("workout", id, body),
     patch: (cache, { id, body }) => showWorkoutUpdate(cache, id, body),
     refusal: "app.workout.rpe.saveError",
     refresh: REFRESH.workouts,
@@ -274,7 +287,8 @@ export const OUTBOX = {
   "body.updateMeasurement": row<MeasurementUpdate>({
     send: bodyRoutes.updateMeasurement,
     device: deviceDays.updateMeasurement,
-    things: ({ id }) => [thing("measurement", id)],
+    things: ({ id, ...fields }) => thingsIn("measurement", id, fields),
+    corrects: withCorrection,
     patch: showMeasurementUpdate,
     refusal: refusalOfMeasurement,
     refresh: REFRESH.body,
@@ -296,7 +310,12 @@ export const OUTBOX = {
   "body.uploadPhoto": row<PhotoUpload>({
     send: uploadPhoto,
     device: keepPhotoHere,
-    things: ({ pendingPhotoId }) => [`photo ${pendingPhotoId}`],
+    // The server's photos tell only their angle. So one goes after the other, or the next could pass for the one before
+    // whose answer got lost.
+    things: ({ pendingPhotoId, measurementId, angle }) => [
+      `photo ${pendingPhotoId}`,
+      `${angle} of ${thing("measurement", measurementId)}`,
+    ],
     refusal: "app.dialog.photo.uploadFailed",
     refresh: [["pending-photos"], ["body"], ["clients", "progress"]],
     createdId: idIn,

@@ -1,7 +1,8 @@
 import type { QueryClient } from "@tanstack/react-query";
-import type { Measurement } from "@/domain/day/records";
+import { drinksTotalLiters } from "@/domain/day/drinks";
+import type { DailyLog, Measurement } from "@/domain/day/records";
 import { type MeasurementDay, mergeMeasurementsByDay } from "@/domain/health/measurement-days";
-import type { AdherenceRecord, MealLog } from "@/domain/nutrition/records";
+import type { AdherenceRecord } from "@/domain/nutrition/records";
 import type { WorkoutLog } from "@/domain/training/records";
 import type { DayKey } from "@/platform/today";
 import { refusal as mockRefusal, SmallServer } from "../../../test/small-server";
@@ -24,6 +25,8 @@ let days = DAYS;
 let mockServer = new SmallServer(DAY);
 const mockLine = {
   isFine: false,
+  /** On a fine line, too, a single reading may fail. */
+  hasHiccups: true,
   isOnline: true,
   /** Whose session the phone holds; null once it has ended. */
   session: "ann" as string | null,
@@ -54,7 +57,9 @@ async function mockRequest(method: string, path: string, body?: never, options: 
   if (!session || (options.owner ?? session) !== session) throw mockRefusal(401);
   const server = mockServer;
   const work = () => server.answer(session, method, path, body);
-  const fate = isFine ? 99 : mockRandom(14);
+  if (method === "GET" && mockLine.hasHiccups && mockRandom(9) === 0) throw mockRefusal(502);
+  // Photos take long, so they get lost more often.
+  const fate = isFine ? 99 : mockRandom(path === "/photos" ? 7 : 14);
   if (fate === 0) throw new TypeError("Network request failed");
   if (fate === 1) throw mockRefusal(502);
   if (fate === 2) throw mockRefusal(429);
@@ -102,17 +107,16 @@ jest.mock("expo-sqlite", () => {
 // Each start would make a folder of its own.
 jest.mock("expo-file-system", () => ({ File: class {}, Paths: {} }));
 jest.mock("@/data/device/photo-download", () => ({
-  // No two pictures are alike: an equal one would pass for a copy.
-  downloadAsDataUrl: mockForRun(mockRun, (address: string) =>
-    mockLine.isFine || mockRandom(4)
-      ? `data:image/jpeg;base64,${Buffer.from(address).toString("base64")}`
-      : null,
-  ),
+  // No two files are alike, also where two show the same: an equal one would pass for a copy.
+  downloadAsDataUrl: mockForRun(mockRun, (address: string) => {
+    const [id, picture = ""] = address.split("/").slice(-2);
+    return mockLine.isFine || mockRandom(4) ? `${decodeURIComponent(picture)} ${id}` : null;
+  }),
   isGone: async () => false,
 }));
 jest.mock("@/data/device/image-compression", () => ({
   PROGRESS_PHOTO_MAX_BYTES: 1000,
-  compressImageToDataUrl: async (data: string) => `data:image/jpeg;base64,${data}`,
+  compressImageToDataUrl: async (data: string) => data,
 }));
 
 const load = () => ({
@@ -143,12 +147,21 @@ interface Entered {
   meals: { name: string; ticks?: string }[];
   weights: Record<string, number>;
   workouts: Record<string, number>;
-  photos: number;
+  photos: string[];
+  liters: number;
   texts: string[];
   /** The server will refuse a change of these after it had counted as saved; until then they look changed. */
   unsure: string[];
 }
-const nothing = (): Entered => ({ meals: [], weights: {}, workouts: {}, photos: 0, texts: [], unsure: [] });
+const nothing = (): Entered => ({
+  meals: [],
+  weights: {},
+  workouts: {},
+  photos: [],
+  liters: 0,
+  texts: [],
+  unsure: [],
+});
 let wanted: Record<string, Entered> = {};
 
 const listsOf = (owner: string) => ({
@@ -185,10 +198,14 @@ function shownTo(owner: string) {
   const { day, weights, workouts, ticks } = listsOf(owner);
   const data = <Value>({ queryKey }: { queryKey: unknown[] }) =>
     client.getQueryData<{ data: Value }>(queryKey)?.data;
+  const all = data<Measurement[]>(weights) ?? [];
   const isFine = ({ weight }: Measurement) => weight !== 999;
+  const { mealLogs = [], lifestyleMetrics } = data<DailyLog>(day) ?? {};
   return {
-    meals: (data<{ mealLogs: MealLog[] }>(day)?.mealLogs ?? []).filter(({ notes }) => notes !== "poison"),
-    days: mergeMeasurementsByDay((data<Measurement[]>(weights) ?? []).filter(isFine)),
+    meals: (mealLogs ?? []).filter(({ notes }) => notes !== "poison"),
+    liters: drinksTotalLiters(lifestyleMetrics?.notes),
+    days: mergeMeasurementsByDay(all.filter(isFine)),
+    mistyped: mergeMeasurementsByDay(all).filter((day) => !isFine(day)),
     workouts: data<WorkoutLog[]>(workouts) ?? [],
     ticks: data<{ records: AdherenceRecord[] }>(ticks)?.records ?? [],
   };
@@ -197,7 +214,7 @@ function shownTo(owner: string) {
 const dayOf = ({ date }: MeasurementDay) => String(date).slice(0, 10) as DayKey;
 
 function contentOf(owner: string) {
-  const { meals, days, workouts, ticks } = shownTo(owner);
+  const { meals, days, workouts, ticks, liters } = shownTo(owner);
   const { unsure } = wanted[owner] ?? nothing();
   const isSure = (name: string) => !unsure.includes(name);
   return {
@@ -215,10 +232,11 @@ function contentOf(owner: string) {
     workouts: Object.fromEntries(
       workouts.map((log) => [log.workoutDate, Number((log as { rpe?: number }).rpe ?? 0)]),
     ),
+    liters,
   };
 }
 function expected(owner: string): ReturnType<typeof contentOf> {
-  const { meals, weights, workouts, unsure } = wanted[owner] ?? nothing();
+  const { meals, weights, workouts, liters, unsure } = wanted[owner] ?? nothing();
   return {
     meals: meals
       .map(({ name }) => name)
@@ -227,6 +245,7 @@ function expected(owner: string): ReturnType<typeof contentOf> {
     ticks: meals.flatMap(({ ticks }) => ticks ?? []).sort(),
     weights: Object.fromEntries(Object.entries(weights).filter(([day]) => !unsure.includes(day))),
     workouts,
+    liters,
   };
 }
 
@@ -357,8 +376,11 @@ const DEEDS: Record<string, Deed> = {
     const measurementId = day?.sourceIds[0];
     if (!measurementId) return;
     const angle = pick(["front", "back"]) ?? "";
-    await succeeds(app.photoRepository.uploadPhoto({ measurementId, angle, imageBase64: "aGk=" }));
-    mine.photos += 1;
+    // The first may have been blurred.
+    for (const imageBase64 of [`photo${++moment}`, `photo${++moment}`].slice(mockRandom(2))) {
+      await succeeds(app.photoRepository.uploadPhoto({ measurementId, angle, imageBase64 }));
+      mine.photos.push(imageBase64);
+    }
     // Whoever looks at a day sees what was wrong in it.
     if (mockRandom(4)) await correct(mine, day);
   },
@@ -374,6 +396,13 @@ const DEEDS: Record<string, Deed> = {
     if (!day) return;
     await succeeds(app.deleteDay(day));
     delete mine.weights[dayOf(day)];
+  },
+  async drink(mine) {
+    const loggedAt = new Date(Date.parse(`${DAY}T08:00:00Z`) + 1000 * ++moment).toISOString();
+    const liters = 0.25 * (1 + mockRandom(3));
+    const drinkLog = { id: "water", liters, loggedAt };
+    await succeeds(app.dailyLogRepository.upsertDailyLog({ date: DAY, drinkLog }));
+    mine.liters += liters;
   },
   async train({ workouts }) {
     const workoutDate = new Date(Date.parse(`${DAY}T08:00:00Z`) + 1000 * ++moment).toISOString();
@@ -437,6 +466,19 @@ const REFUSED: Record<string, Deed> = {
     if (!(outcome instanceof Error)) mine.unsure.push(meal.entered.name);
   },
   weighWrong: async () => during(app.measurementRepository.addMeasurement({ date: pick(days), weight: 999 })),
+  async correctMistyped(mine, owner) {
+    const day = pick(shownTo(owner).mistyped.filter((one) => !mine.unsure.includes(dayOf(one))));
+    if (day) await correct(mine, day);
+  },
+  /** Mistyped, and typed again. */
+  async weighAnew({ weights, unsure }) {
+    const date = pick(days.filter((day) => !unsure.includes(day)));
+    if (!date) return;
+    const weight = 70 + mockRandom(9);
+    await during(app.measurementRepository.addMeasurement({ date, weight: 999 }));
+    await succeeds(app.measurementRepository.addMeasurement({ date, weight }));
+    weights[date] = weight;
+  },
   async correctWrongly(mine, owner) {
     const day = someDay(mine, owner);
     if (!day) return;
@@ -459,6 +501,7 @@ const HABITS = [
   ["weigh", "deleteDay"],
   ["weigh", "weigh", "takePhoto"],
   ["weigh", "weigh", "correctDay"],
+  ["drink", "drink", "eat"],
 ];
 
 function deedsOf(seed: number): Deed[] {
@@ -487,8 +530,10 @@ test.each(Array.from({ length: LINES }, (_, index) => index + 1))(
   async (seed) => {
     mockSeed = seed * 7919;
     moment = 0;
-    Object.assign(mockLine, { isFine: mockRandom(2) === 0, isOnline: true });
+    Object.assign(mockLine, { isFine: mockRandom(2) === 0, hasHiccups: true, isOnline: true });
     mockServer = new SmallServer(DAY);
+    // The phone has counted nothing, wherever the data are.
+    mockServer.countedLiters = seed % 3 === 0 ? 0 : 0.8;
     wanted = { ann: nothing(), ben: nothing() };
     mockPhone().forgetDatabases();
     startAnew();
@@ -519,26 +564,38 @@ test.each(Array.from({ length: LINES }, (_, index) => index + 1))(
       expect([step, contentOf(owner)]).toEqual([step, expected(owner)]);
     }
 
-    Object.assign(mockLine, { isFine: true, isOnline: true });
+    Object.assign(mockLine, { isFine: true, hasHiccups: false, isOnline: true });
     close();
     for (owner of ["ann", "ben"]) {
       await open(owner);
       const mine = wanted[owner] ?? nothing();
       if (app.isLocalStorageMode() || app.readStorageMove())
         expect(await during(app.switchStorageMode("server", client), 1_000_000)).not.toBeInstanceOf(Error);
-      for (let pass = 0; pass < 12; pass++) {
-        await jest.advanceTimersByTimeAsync(61_000);
-        await sendAgain(owner);
-        await during(app.flushOutbox({ force: true }), 100_000);
-        await during(app.flushOutbox({ force: true, road: "photos" }), 100_000);
-      }
+      const sendAll = async (options: { force?: boolean }) => {
+        for (let pass = 0; pass < 12; pass++) {
+          await jest.advanceTimersByTimeAsync(61_000);
+          await sendAgain(owner);
+          await during(app.flushOutbox(options), 100_000);
+          await during(app.flushOutbox({ ...options, road: "photos" }), 100_000);
+        }
+      };
+      // By itself everything goes but what was refused, and what can't be done without that.
+      await sendAll({});
+      const left = await app.listOutbox();
+      const needsOther = (one: object) =>
+        left.some(({ id }) => JSON.stringify({ ...one, id: "" }).includes(id));
+      expect(left.filter((one) => !one.attempts && !needsOther(one))).toEqual([]);
+      await sendAll({ force: true });
       expect([await app.listOutbox(), await app.outboxCount()]).toEqual([[], 0]);
       mine.unsure = [];
       await read(owner);
       expect(contentOf(owner)).toEqual(expected(owner));
-      const photos = mockServer.photosOf(owner);
-      const here = await app.listPendingProgressPhotos();
-      expect(photos.length + here.length).toBe(mine.photos);
+      const pictures = mockServer.photosOf(owner).map(({ picture }) => picture);
+      for (const { pendingPhotoId } of await app.listPendingProgressPhotos())
+        pictures.push((await app.getPendingPhotoBlob(pendingPhotoId)) ?? "lost");
+      expect(pictures.map((picture) => picture.match(/photo\d+/)?.[0]).sort()).toEqual(mine.photos.sort());
+      const counted = mine.liters > 0 ? mockServer.countedLiters : 0;
+      expect(mockServer.days[owner]?.waterLiters ?? 0).toBeCloseTo(counted + mine.liters);
       const thread = mockServer.messages.filter((message) => message.owner === owner);
       const said = thread.flatMap(({ content }) => content.match(/text \d+\./g) ?? []);
       expect(said.sort()).toEqual([...mine.texts].sort());

@@ -5,7 +5,7 @@ import { rememberStorageMode } from "@/data/device/storage-mode";
 import type { MealLog } from "@/domain/nutrition/records";
 import { getDailyLog, listMeasurements } from "../device/days";
 import { mutateWithOutbox } from "./mutate-with-outbox";
-import { isQueued } from "./outbox-row";
+import { isSavedOffline } from "./outbox-row";
 import { connectOutbox, flushOutbox, hideWaitingEntries, showWaitingEntries } from "./sender";
 
 // A server in memory whose answers can get lost, before or after it has done what was asked.
@@ -140,11 +140,11 @@ test("a refusal is thrown and leaves nothing behind", async () => {
 });
 
 test.each<Mood>(["unreachable", "answer lost", "broken", "signed out"])(
-  "when the server is %s, the meal is saved, shows, and arrives once",
+  "when the server is %s, the meal is saved and said to wait, shows, and arrives once",
   async (mood) => {
     mockMood = mood;
     const answer = await mutateWithOutbox("nutrition.log", meal("soup"));
-    expect([isQueued(answer), shown(), await outboxCount()]).toEqual([true, ["soup"], 1]);
+    expect([isSavedOffline(answer), shown(), await outboxCount()]).toEqual([true, ["soup"], 1]);
     // The app starts anew in between.
     hideWaitingEntries();
     client.setQueryData(KEY, { data: { mealLogs: [] } });

@@ -157,17 +157,19 @@ function sendAgainSoon(): void {
 }
 
 /** Whether an entry is for this pass at all. If not, the pass skips it, and nothing waits behind it. */
-function isFor({ road, asked }: Pass, entry: OutboxEntry): boolean {
-  const row = rowOf(entry);
-  if (!row || roadOf(entry) !== road) return false;
+function isFor({ road }: Pass, entry: OutboxEntry): boolean {
+  if (!rowOf(entry) || roadOf(entry) !== road) return false;
   // The device's records are not whole before a move has ended.
-  if (isDoneHere(entry) && readStorageMove()) return false;
-  const isPaused = road === "photos" && isResting(photosRestUntil, PHOTOS_REST_MS, now());
-  return asked || !isPaused || isFirstTry(entry.id);
+  return !(isDoneHere(entry) && readStorageMove());
 }
 
-const thingsOf = (entry: OutboxEntry) => [entry.id, ...(rowOf(entry)?.things(entry.body) ?? [])];
+/** After a failure photos pause. One that was just taken is tried all the same, unless an older one has to go first. */
+const isPausing = ({ road, asked }: Pass, { id }: OutboxEntry): boolean =>
+  road === "photos" && !asked && !isFirstTry(id) && isResting(photosRestUntil, PHOTOS_REST_MS, now());
+
+const changedBy = (entry: OutboxEntry): string[] => rowOf(entry)?.things(entry.body) ?? [];
 const totalOf = (entry: OutboxEntry) => rowOf(entry)?.total?.(entry.body) ?? null;
+const isRefusedTooOften = ({ attempts = 0 }: OutboxEntry): boolean => attempts >= TRIES;
 
 async function runPass(pass: Pass): Promise<FlushOutcome> {
   const outcome: FlushOutcome = { sent: 0, dropped: 0, failed: false };
@@ -180,14 +182,26 @@ async function runPass(pass: Pass): Promise<FlushOutcome> {
   const sendAll = async () => {
     await recallArrivals();
     for (;;) {
+      await takeOverCorrections();
       entries = await listOutbox();
-      const mine = (one: OutboxEntry) => isFor(pass, one);
-      const question = { things: thingsOf, total: totalOf, mine, now: now(), force: pass.force, done };
+      const question = {
+        things: (one: OutboxEntry) => [one.id, ...changedBy(one)],
+        total: totalOf,
+        mine: (one: OutboxEntry) => isFor(pass, one),
+        pauses: (one: OutboxEntry) => isPausing(pass, one),
+        // One that was deleted since only has to leave the queue.
+        isLeft: (one: OutboxEntry) => !pass.force && isRefusedTooOften(one) && !isTakenBack(one.id, entries),
+        now: now(),
+        done,
+      };
       // What this phone carries out by itself waits for no connection, nor for what goes to the server. It doesn't rest
       // either: an earlier try can only reach the server now, and what was logged after it would be done before it.
       const entry =
-        nextToSend(entries.filter(isDoneHere), { ...question, now: Number.POSITIVE_INFINITY }) ??
-        (isBrowserOffline() ? null : nextToSend(entries, question));
+        nextToSend(entries.filter(isDoneHere), {
+          ...question,
+          pauses: () => false,
+          now: Number.POSITIVE_INFINITY,
+        }) ?? (isBrowserOffline() ? null : nextToSend(entries, question));
       const row = entry && rowOf(entry);
       if (!row) return;
       if (!isPlaceKnown && !isDoneHere(entry)) {
@@ -276,6 +290,31 @@ export async function settleUnanswered(): Promise<void> {
   }
 }
 
+const correctionsOf = ({ id }: OutboxEntry, entries: readonly OutboxEntry[]): OutboxEntry[] =>
+  entries.filter((one) => rowOf(one)?.corrects && (one.body as { id?: string }).id === id);
+
+/** A new record that was refused, with the next correction in it; null if there is none. */
+function asCorrected(entry: OutboxEntry, entries: readonly OutboxEntry[]): OutboxEntry | null {
+  // One whose answer got lost may be there, and is found by what was sent.
+  if (!entry.attempts || entry.notes?.restUntil !== 0) return null;
+  const corrections = correctionsOf(entry, entries);
+  const taken = corrections.findIndex(({ id }) => id === entry.notes?.correctedBy);
+  // One after the other: the last one may be what is wrong.
+  const next = corrections[taken + 1];
+  const body = next && rowOf(next)?.corrects?.(entry.body as never, next.body);
+  if (!body) return null;
+  return { ...entry, body, attempts: 0, notes: { ...entry.notes, correctedBy: next.id } };
+}
+
+/** What was mistyped is refused again and again, and its correction would wait behind it. */
+async function takeOverCorrections(): Promise<void> {
+  const entries = await listOutbox();
+  const corrected = entries.flatMap((entry) => asCorrected(entry, entries) ?? []);
+  if (corrected.length === 0) return;
+  await rewriteOutbox(corrected);
+  for (const entry of corrected) changeShown(entry);
+}
+
 /** The record that an unanswered try of this entry has made. */
 async function findItself(
   entry: OutboxEntry,
@@ -292,11 +331,16 @@ async function note(entry: OutboxEntry, notes: OutboxNotes): Promise<void> {
   await noteOnOutbox(entry.id, notes);
 }
 
-/** What an entry still has to do once the record with this id is gone; null if nothing is left, so that it goes too. */
-const leftWithout = (id: string, entry: OutboxEntry): unknown =>
-  namedIn(entry.body, new Set([id])).length === 0
-    ? entry.body
-    : (rowOf(entry)?.without?.(entry.body, id) ?? null);
+/**
+ * What an entry still has to do once the record with this id is gone; null if nothing is left, so that it goes too. A
+ * photo goes to the record's heir, if it has one.
+ */
+function leftWithout(id: string, entry: OutboxEntry, heir?: string): unknown {
+  if (namedIn(entry.body, new Set([id])).length === 0) return entry.body;
+  const row = rowOf(entry);
+  if (heir && row?.photo) return withIdsReplaced(entry.body, (named) => (named === id ? heir : null));
+  return row?.without?.(entry.body, id) ?? null;
+}
 
 /**
  * Whether a new record needn't be sent, because its deletion waits in the queue too. It is sent all the same if it has a
@@ -355,6 +399,7 @@ async function arrived(
 ): Promise<Result> {
   const createdId = row.createdId?.(answer);
   if (!isOfThisDevice(answer)) await row.kept?.clear(entry.body);
+  await dropOutdated(entry);
   await removeOutbox(entry.id, createdId ? { serverId: createdId } : undefined);
   if (createdId) noteArrival(createdId, entry.id);
   keepShown(entry.id, answer);
@@ -397,7 +442,8 @@ async function failed(
     else await removeWithAll(entry.id, error);
     return result;
   }
-  if (isRefused && (isPhoto || (first && !row.staysWhenRefused))) {
+  const isCorrected = isRefused && correctionsOf(entry, await listOutbox()).length > 0;
+  if (isRefused && (isPhoto || (first && !row.staysWhenRefused && !isCorrected))) {
     await removeWithAll(entry.id, error);
     return result;
   }
@@ -412,11 +458,29 @@ async function failed(
   return result;
 }
 
-/** Drops a new record that was deleted unsent. Entries that name it keep what they have to do besides. */
-async function letGo(id: string): Promise<void> {
+/** Whether nothing is left to do of an older change once this one has arrived. */
+function isOutdatedBy(newer: OutboxEntry, older: OutboxEntry): boolean {
+  const [before, now] = [changedBy(older), changedBy(newer)];
+  const isCovered = (thing: string) => now.includes(thing);
+  return rowOf(newer)?.deletes ? before.some(isCovered) : before.length > 0 && before.every(isCovered);
+}
+
+/**
+ * What was refused too often leaves the queue in silence once something newer has taken its place, or "Sync now" could
+ * bring it back.
+ */
+async function dropOutdated(newer: OutboxEntry): Promise<void> {
+  const queue = await listOutbox();
+  const at = queue.findIndex(({ id }) => id === newer.id);
+  for (const one of queue.slice(0, Math.max(0, at)))
+    if (isRefusedTooOften(one) && isOutdatedBy(newer, one)) await letGo(one.id, newer.id);
+}
+
+/** Drops what was never sent, or never taken. Entries that name it keep what they have to do besides. */
+async function letGo(id: string, heir?: string): Promise<void> {
   const queue = await listOutbox();
   const changed = queue.flatMap((entry) => {
-    const body = leftWithout(id, entry);
+    const body = leftWithout(id, entry, heir);
     return body === null || body === entry.body ? [] : { ...entry, body };
   });
   await rewriteOutbox(changed);

@@ -12,6 +12,8 @@ import { type MealChange, partsOfMealChange } from "./eaten-meals";
 // A server in memory that can be out of reach, or refuse a single kind of write.
 let mockIsOnline = true;
 let mockRefused = "";
+/** What the server answers to whoever asks for the ticks. */
+let mockTicksStatus = 200;
 let mockNextId = 0;
 let mockMeals: MealLog[] = [];
 let mockRecords: AdherenceRecord[] = [];
@@ -36,7 +38,11 @@ jest.mock("@/data/server/endpoints/nutrition", () => ({
       mockAnswer("deletion", () => {
         mockMeals = mockMeals.filter((meal) => meal.id !== id);
       }),
-    adherence: () => mockAnswer("reading", () => ({ data: { records: mockRecords } })),
+    adherence: () =>
+      mockAnswer("reading", () => {
+        if (mockTicksStatus === 200) return { data: { records: mockRecords } };
+        throw Object.assign(new Error("No ticks"), { status: mockTicksStatus });
+      }),
     setAdherence: ({ records }: { records: AdherenceRecord[] }) =>
       mockAnswer("ticks", () => {
         mockRecords = records;
@@ -78,6 +84,7 @@ async function arrive(options = {}): Promise<void> {
 beforeEach(async () => {
   jest.useFakeTimers({ doNotFake: ["nextTick", "setImmediate", "queueMicrotask"] });
   [mockIsOnline, mockRefused, mockMeals, mockRecords] = [true, "", [], []];
+  mockTicksStatus = 200;
   entryIds.length = 0;
   rememberStorageMode("server");
   writeLocalDataOwner("ann");
@@ -122,6 +129,22 @@ test("one that is unticked stays eaten when the server refuses the change of its
   await expect(untick).rejects.toThrow("No ticks");
   expect([shown(), stored(), await listOutbox()]).toEqual([["rice 100"], ["rice 100 p-rice"], []]);
 });
+
+test.each([500, 403, 404])(
+  "a deleted one is gone from the server at once, though the ticks answer %i",
+  async (status) => {
+    await change({ add: [{ payload: payload("soup") }, { payload: payload("rice"), ticks: "p-rice" }] });
+    mockTicksStatus = status;
+    await change({ remove: [mockMeals[0]?.id ?? ""] });
+    expect([stored(), shown()]).toEqual([["rice 100 p-rice"], ["rice 100"]]);
+    // Only what may be there still waits.
+    expect(await listOutbox()).toHaveLength(status === 500 ? 1 : 0);
+    await change({ remove: [mockMeals[0]?.id ?? ""] });
+    mockTicksStatus = 200;
+    await arrive();
+    expect([stored(), await listOutbox()]).toEqual([[], []]);
+  },
+);
 
 describe("an amount that is corrected", () => {
   beforeEach(async () => {

@@ -50,24 +50,29 @@ export function partsOfMealChange({ date, add = [], remove = [], skip = [], reop
     from,
     to: meals.find(({ inPlaceOf }) => inPlaceOf === from)?.id ?? null,
   }));
-  const ticks = randomId("outbox");
-  const parts: PartOfChange[] = [
-    ...meals.map(({ id, payload }) => ({
-      id,
-      type: "nutrition.log" as const,
-      body: mealRequest(date, payload),
-    })),
-    {
-      id: ticks,
-      type: "nutrition.setAdherence",
-      body: { date, set, clear: [...reopen], moved, newLogs },
-    },
-    ...remove.map((id) => ({
-      type: "nutrition.deleteLog" as const,
-      body: { id, newLogs },
-      after: [ticks],
-    })),
-  ];
+  const ticks = {
+    id: randomId("outbox"),
+    type: "nutrition.setAdherence" as const,
+    body: { date, set, clear: [...reopen], moved, newLogs },
+  };
+  const deletions = remove.map((id) => ({
+    id: randomId("outbox"),
+    type: "nutrition.deleteLog" as const,
+    body: { id, newLogs },
+  }));
+  // A meal that is only deleted doesn't wait for its tick, which most don't have. Otherwise the ticks decide.
+  const isOnlyDeleted = set.length + reopen.length + meals.length === 0;
+  const parts: PartOfChange[] = isOnlyDeleted
+    ? [...deletions, { ...ticks, after: deletions.map(({ id }) => id) }]
+    : [
+        ...meals.map(({ id, payload }) => ({
+          id,
+          type: "nutrition.log" as const,
+          body: mealRequest(date, payload),
+        })),
+        ticks,
+        ...deletions.map((deletion) => ({ ...deletion, after: [ticks.id] })),
+      ];
   return { parts, newLogs };
 }
 

@@ -1,0 +1,86 @@
+import { listOutbox } from "@/data/device/outbox";
+import { setNoticePresenter } from "@/platform/notice";
+import { SmallServer } from "../../../test/small-server";
+import { withQueue } from "../../../test/with-queue";
+import { correctDay, deleteDay } from "../day/measurement-days";
+import { measurementRepository } from "../day/measurements";
+import { photoRepository } from "../day/photos";
+import { flushOutbox } from "./sender";
+
+// Somebody mistypes their weight without a connection: the server refuses it again and again.
+
+const DAY = "2026-05-01";
+let mockServer = new SmallServer(DAY);
+let mockIsOnline = true;
+jest.mock("@/data/server/api", () => {
+  const ask = async (method: string, path: string, body?: never) => {
+    if (!mockIsOnline) throw new TypeError("Network request failed");
+    return mockServer.answer("ann", method, path, body);
+  };
+  const sends = (method: string) => (path: string, body: never) => ask(method, path, body);
+  const asks = (method: string) => (path: string) => ask(method, path);
+  return {
+    api: { post: sends("POST"), patch: sends("PATCH"), get: asks("GET"), del: asks("DELETE") },
+  };
+});
+jest.mock("@/data/device/image-compression", () => ({
+  PROGRESS_PHOTO_MAX_BYTES: 1000,
+  compressImageToDataUrl: async (data: string) => data,
+}));
+
+withQueue("ann");
+const told = jest.fn();
+setNoticePresenter({ error: told });
+
+const weigh = (weight: number) => measurementRepository.addMeasurement({ date: DAY, weight });
+const weights = () => mockServer.measurements.map(({ weight }) => weight);
+async function goOnline({ force = false } = {}): Promise<void> {
+  mockIsOnline = true;
+  for (let pass = 0; pass < 5; pass++) {
+    jest.setSystemTime(Date.now() + 61_000);
+    await flushOutbox({ force });
+    await flushOutbox({ force, road: "photos" });
+  }
+}
+
+beforeEach(() => {
+  jest.useFakeTimers({ doNotFake: ["nextTick", "setImmediate", "queueMicrotask"] });
+  mockServer = new SmallServer(DAY);
+  mockIsOnline = false;
+  told.mockClear();
+});
+afterEach(() => {
+  jest.clearAllTimers();
+  jest.useRealTimers();
+});
+
+test("typed again, the right one arrives with the photos, and the wrong one never comes back over it", async () => {
+  await weigh(999);
+  const [wrong] = await listOutbox();
+  await photoRepository.uploadPhoto({ measurementId: wrong?.id, angle: "front", imageBase64: "photo" });
+  await weigh(70);
+  await goOnline();
+  mockServer.takesAll = true;
+  await goOnline({ force: true });
+  expect([weights(), await listOutbox(), told.mock.calls]).toEqual([[70], [], []]);
+  expect(mockServer.photos).toMatchObject([{ measurementId: mockServer.measurements[0]?.id }]);
+});
+
+test("corrected, it arrives as corrected last, whatever was wrong in between", async () => {
+  await weigh(999);
+  const [wrong] = await listOutbox();
+  const day = { id: wrong?.id, date: DAY, sourceIds: [wrong?.id ?? ""] };
+  for (const weight of [999, 71]) await correctDay({ day, date: DAY, values: { weight, bodyFat: null } });
+  await goOnline();
+  expect([weights(), told.mock.calls]).toEqual([[71], []]);
+});
+
+test("deleted, it leaves by itself", async () => {
+  await weigh(999);
+  const [wrong] = await listOutbox();
+  await goOnline();
+  expect(await listOutbox()).toMatchObject([{ attempts: 3 }]);
+  await deleteDay({ sourceIds: [wrong?.id ?? ""] });
+  await goOnline();
+  expect([weights(), await listOutbox(), told.mock.calls]).toEqual([[], [], []]);
+});
