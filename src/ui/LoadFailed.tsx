@@ -27,7 +27,7 @@ export function LoadFailed({ text, onRetry, retrying = false, onClose, className
       </Text>
       <View className="flex-row flex-wrap justify-center gap-12">
         {onClose ? (
-          <Button variant="text" color="inherit" size="small" onPress={onClose}>
+          <Button variant="outlined" size="small" onPress={onClose}>
             {t("common.close")}
           </Button>
         ) : null}
