@@ -249,3 +249,36 @@ journey("a coached client trains from the Day tab, which then shows what was don
   await page.getByRole("img", { name: /Back: / }).waitFor();
   assert.equal(await page.getByRole("button", { name: "Start", exact: true }).count(), 0);
 });
+
+journey("a mere look begins nothing: what was begun goes on, wherever it is offered", async (visit) => {
+  const { page, openAs, open } = visit;
+  const workout = workoutOn(page);
+  const start = async (day: string) => {
+    await openPlan(page);
+    await page.getByRole("tab", { name: day }).last().click();
+    await page.getByText(day, { exact: true }).last().waitFor();
+    await page.getByLabel("Start routine").click();
+    await workout.check(1).waitFor();
+  };
+  await openAs("mia", "/train");
+  await start("Day 1");
+  // Nothing was typed, so nobody is told to log a set.
+  await finishWorkout(page);
+  await page.getByRole("button", { name: "Start workout" }).waitFor();
+  assert.equal(await page.getByText("Log at least one set before finishing.").count(), 0);
+  await start("Day 2");
+  await workout.check(1).click();
+  await workout.check(2).click();
+  await until(() => workout.isDone(2), "The set isn't done");
+
+  await open("/day");
+  await page.getByRole("button", { name: "Open training" }).filter({ hasText: "Day 2" }).waitFor();
+  await page.getByRole("button", { name: "Continue", exact: true }).waitFor();
+  await page.getByRole("button", { name: "Log", exact: true }).click();
+  await page.getByRole("menuitem", { name: "Activity", exact: true }).click();
+  await page.getByRole("button", { name: /Day 2.*Continue/s }).waitFor();
+  await open("/train");
+  await workout.press("Continue");
+  await workout.check(1).waitFor();
+  assert.deepEqual([await workout.isDone(1), await workout.isDone(2)], [true, true]);
+});
