@@ -66,7 +66,17 @@ journey(
   },
 );
 
-journey("a client is asked before typed macros and girths are lost", async ({ page, openAs }) => {
+journey("a client is asked before typed girths and macros are lost", async ({ page, openAs }) => {
+  await openAs("mia", "/workbench/dialog-host?bare=1");
+  await button(page, "measure").click();
+  const waist = field(page, "Waist (cm)");
+  await waist.fill("71.5");
+  await page.keyboard.press("Escape");
+  await answer(page, "Keep editing");
+  assert.equal(await waist.inputValue(), "71.5");
+  await button(page, "Cancel").click();
+  await waist.waitFor({ state: "detached" });
+
   await openAs("mia", "/day");
   await button(page, "Log").click();
   await page.getByRole("menuitem", { name: "Log food", exact: true }).click();

@@ -18,6 +18,7 @@ function Row({ name, isInteractive = true }: { name: string; isInteractive?: boo
       isInteractive={isInteractive}
       onToggleEaten={toggle("accepted")}
       onToggleSkipped={toggle("skipped")}
+      onEdit={status === "accepted" ? () => undefined : undefined}
     />
   );
 }

@@ -1,4 +1,4 @@
-import { isLostConnection } from "@/data/device/failure-kinds";
+import { isBrowserOffline, isLostConnection } from "@/data/device/failure-kinds";
 import { getFoodsByIds, rememberRecentFood } from "@/data/device/food-cache";
 import { within } from "@/data/server/exchange";
 import { roundTo } from "@/domain/numbers";
@@ -39,6 +39,7 @@ async function newFoodId(
   item: FoodScanItem,
   createFood: (food: Food) => Promise<Food | null>,
 ): Promise<string | null> {
+  if (isBrowserOffline()) return null;
   const { name, category } = item;
   const food = { name: { en: name }, ...scannedFood(item), ...(category && { category }) };
   try {

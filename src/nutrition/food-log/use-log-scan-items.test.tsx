@@ -232,11 +232,12 @@ describe("only what was refused stays for a second tap", () => {
 
 test("without a connection a meal is saved offline; two quick taps are one", async () => {
   phone.setOnline(false);
-  createFood.mockRejectedValue(new TypeError("Network request failed"));
   const { log } = flow();
   const taps = [log(lunch(STEW, RICE), 500), log(lunch(STEW, RICE), 500)];
   expect(await Promise.all(taps)).toEqual([true, true]);
   expect((await listOutbox()).filter(({ type }) => type === "nutrition.log")).toHaveLength(2);
+  // Nobody waits for an answer that can't come.
+  expect(createFood).not.toHaveBeenCalled();
   const notice = { description: "2 foods added" };
   expect(success).toHaveBeenCalledWith("Saved offline — will sync when you reconnect", notice);
 });
