@@ -120,6 +120,26 @@ describe("a food", () => {
   });
 });
 
+test.each([
+  ["logged", { data: { id: "meal-1" } }, success, "Protein, Fat goal complete!"],
+  ["saved offline", QUEUED, success, "Saved offline — will sync when you reconnect"],
+  ["refused", null, error, "Couldn't log this food."],
+])(
+  "the notice of a food that was %s names its goals only where it counts",
+  async (_, answer, notice, text) => {
+    logMeal.mockImplementation(async () => answer ?? Promise.reject(refusal("No")));
+    const { result } = flowOf();
+    const celebrate = jest.fn().mockReturnValue("Protein, Fat goal complete!");
+    await act(
+      async () =>
+        void (await result.current.logFood({ food: OATS, macros: TWO_CUPS, allowUndo: true, celebrate })),
+    );
+    await said();
+    expect(notice).toHaveBeenCalledWith(text, NAMED);
+    expect(celebrate).toHaveBeenCalledTimes(1);
+  },
+);
+
 test("without the coach's permission nothing is written", async () => {
   const { result } = flowOf({ canLogExtraFood: false });
   const { logFood, logQuickMacros } = result.current;
