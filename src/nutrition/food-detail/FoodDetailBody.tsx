@@ -11,6 +11,7 @@ import type { Food, LoggedFood, Macros } from "@/domain/nutrition/records";
 import { typedAmount } from "@/domain/nutrition/typed-amount";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
+import { heldWhile } from "@/ui/held-while";
 import { SheetFooter } from "@/ui/sheet/SheetFooter";
 import { FoodDetailHead } from "./FoodDetailHead";
 import { FoodServingRows } from "./FoodServingRows";
@@ -70,7 +71,7 @@ function FoodDetail({
     });
 
   return (
-    <View className="gap-16">
+    <View {...heldWhile(saving)} className="gap-16">
       <FoodDetailHead food={food} />
       <FoodServingRows
         food={food}

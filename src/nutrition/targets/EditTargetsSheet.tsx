@@ -12,6 +12,7 @@ import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
 import { Chip } from "@/ui/forms/Chip";
 import { Skeleton } from "@/ui/forms/Skeleton";
+import { heldWhile } from "@/ui/held-while";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { toast } from "@/ui/notices/toast";
 import { Sheet } from "@/ui/sheet/Sheet";
@@ -55,7 +56,7 @@ function TargetForm({ profile, onSaved }: { profile: NutritionProfile; onSaved: 
   const saveLabel = [t("app.soloPlan.editTargetsSave"), chosen].filter(Boolean).join(" · ");
 
   return (
-    <View className="gap-16">
+    <View {...heldWhile(isPending)} className="gap-16">
       <Text tone="secondary" className="text-center text-13">
         {caption}
       </Text>

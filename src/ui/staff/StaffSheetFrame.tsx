@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
 import { useI18n } from "@/i18n/provider";
-import { keepKeysOut } from "@/platform/keyboard-stops";
+import { heldWhile } from "../held-while";
 import { IconButton } from "../IconButton";
 import { useLeave, useUnsaved } from "../leaving/ways-out";
 import { SheetScroll } from "../sheet/SheetScroll";
@@ -67,10 +67,7 @@ export function StaffSheetFrame({
   ...head
 }: StaffSheetFrameProps) {
   useUnsaved(isUnsaved);
-  const body = {
-    ref: (element: View | null) => keepKeysOut(element, isSaving),
-    pointerEvents: isSaving ? "none" : "auto",
-  } as const;
+  const body = heldWhile(isSaving);
   return (
     <>
       <SheetTitle {...head} />
