@@ -1,4 +1,5 @@
 import { act, renderHook } from "@testing-library/react-native";
+import { rememberStorageMode } from "@/data/device/storage-mode";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Reply } from "@/domain/replies";
 import type { Routine } from "@/domain/training/records";
@@ -56,6 +57,16 @@ test.each([
   expect(started()).toEqual([expected]);
   expect(result.current.startingId).toBeNull();
   expect(onStart.mock.calls[0][0]).toMatchObject({ name: "Legs", programId: day.programId });
+});
+
+test("a workout that is kept on the phone starts as it is stored, however busy the phone is", async () => {
+  rememberStorageMode("local");
+  jest.spyOn(programRepository, "getRoutine").mockImplementation(later(withRow("new"), 3000));
+  const { result, started } = starting(withRow("old"));
+  act(() => result.current.start(DAY));
+  await act(() => jest.advanceTimersByTimeAsync(3100));
+  expect(started()).toEqual(["new"]);
+  rememberStorageMode("server");
 });
 
 test("after a failed start there can be another", async () => {

@@ -1,5 +1,6 @@
 import type { QueryClient } from "@tanstack/react-query";
 import { useRef } from "react";
+import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { within } from "@/data/server/exchange";
 import { queryKeys } from "@/data/server/query-keys";
 import { type Reply, unwrap } from "@/domain/replies";
@@ -8,7 +9,8 @@ import type { Routine } from "@/domain/training/records";
 import { useWrite } from "../core/write";
 import { programRepository } from "./program-repository";
 
-// With poor reception people train from the copy at hand, rather than wait for what may have changed.
+// With poor reception people train from the copy at hand, rather than wait for what may have changed. What is kept on
+// the phone needs none.
 const LONGEST_WAIT = 1000;
 
 const hasExercises = (routine: Routine | null): boolean => recordsIn(routine?.exercises).length > 0;
@@ -22,7 +24,8 @@ async function withLatestExercises(day: Routine, client: QueryClient): Promise<R
     // The coach may have changed it a moment ago.
     staleTime: 0,
   });
-  await within(LONGEST_WAIT, new AbortController(), reading).catch(() => undefined);
+  const latest = isLocalStorageMode() ? reading : within(LONGEST_WAIT, new AbortController(), reading);
+  await latest.catch(() => undefined);
   if (![cached(), day].some(hasExercises)) await reading;
   const routine = [cached(), day].find(hasExercises) ?? cached();
   return { ...day, ...routine, programId: day.programId ?? routine?.programId };
