@@ -157,7 +157,8 @@ const WHOLE = [
 test("each form over a record is tried here", () => {
   const files = readdirSync(__dirname, { recursive: true, encoding: "utf8" });
   const forms = files.filter(
-    (file) => /\.tsx?$/.test(file) && /useRecordForm[<(]/.test(readFileSync(join(__dirname, file), "utf8")),
+    (file) =>
+      /\.tsx?$/.test(file) && /use(Record|Page)Form[<(]/.test(readFileSync(join(__dirname, file), "utf8")),
   );
   expect([...Object.keys(EDITORS), ...WHOLE].sort()).toEqual(
     forms.filter((file) => !file.includes(".test.")).sort(),

@@ -1,5 +1,6 @@
 import {
   billBody,
+  canBeAddress,
   generateBillNumber,
   isReportedPaid,
   isSameBill,
@@ -81,4 +82,17 @@ test("a bill is the one that was sent if what for, how much and for whom agree",
   expect(isSameBill(bill, { ...sent, clientEmail: "jonas@example.com" })).toBe(true);
   expect(isSameBill(bill, { ...sent, clientEmail: null })).toBe(false);
   expect(isSameBill(bill, { ...sent, amount: 6, clientId: "jonas" })).toBe(false);
+});
+
+test.each([
+  ["jonas@example.com", true],
+  [" jonas.keller+gym@mail.example.at ", true],
+  ["jonas@", false],
+  ["jonas.keller@", false],
+  ["jonas@example", false],
+  ["jonas@example.", false],
+  ["jonas keller@example.com", false],
+  ["example.com", false],
+])("whether a bill can go to %p", (typed, isPossible) => {
+  expect(canBeAddress(typed)).toBe(isPossible);
 });
