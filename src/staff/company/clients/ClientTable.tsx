@@ -17,7 +17,7 @@ import { CoachLeaveClientDialog } from "../../clients/CoachLeaveClientDialog";
 import type { useOwnClients } from "../use-own-clients";
 import { CompanyInviteModal } from "./CompanyInviteModal";
 
-interface ClientTableProps extends Pick<DataTableProps<CompanyClient>, "search"> {
+interface ClientTableProps extends Pick<DataTableProps<CompanyClient>, "view"> {
   own: ReturnType<typeof useOwnClients>;
   onOpen: (client: CompanyClient) => void;
   onAdd: () => void;
@@ -47,7 +47,7 @@ const columnsIn = (
 ];
 
 /** All clients of the company, and the ways to get more. */
-export function ClientTable({ own, search, onOpen, onAdd, onEdit, onOffer }: ClientTableProps) {
+export function ClientTable({ own, view, onOpen, onAdd, onEdit, onOffer }: ClientTableProps) {
   const { t } = useI18n();
   const { company, clients, rest, error, isUnknown, isFailed, retry } = own;
   const [isInviting, setIsInviting] = useState(false);
@@ -88,7 +88,7 @@ export function ClientTable({ own, search, onOpen, onAdd, onEdit, onOffer }: Cli
         columns={columnsIn(t, isFormer)}
         data={clients}
         filterKeys={SEARCHED}
-        search={search}
+        view={view}
         searchPlaceholder={t("company.clientList.searchPlaceholder")}
         loading={isUnknown && !isFailed}
         loadingMessage={t("loading")}

@@ -3,6 +3,7 @@ import { isFormerCompanyClient } from "@/domain/staff/company-client";
 import { useLoadedAhead } from "@/frame/later";
 import { useI18n } from "@/i18n/provider";
 import { AdminButton } from "@/ui/staff/AdminButton";
+import { FIRST_TABLE_VIEW } from "@/ui/staff/lists/use-data-table";
 import { useOpened } from "@/ui/use-opened";
 import { useOpening } from "@/ui/use-opening";
 import { CLIENT_PAGES, ClientOfRoute, showClient } from "../../clients/ClientOfRoute";
@@ -26,7 +27,7 @@ export function CompanyClients() {
   const { shown: edited, opening } = useOpened(editing);
   const { opened: offering, open: offer, close: closeOffer } = useOpening<OfferTarget>();
   // Whoever comes back from a client goes on in what they had found.
-  const search = useState("");
+  const view = useState(FIRST_TABLE_VIEW);
 
   useLoadedAhead(CLIENT_PAGES);
 
@@ -36,7 +37,7 @@ export function CompanyClients() {
       return (
         <ClientTable
           own={own}
-          search={search}
+          view={view}
           onOpen={({ id }) => showClient(id)}
           onAdd={() => edit({ id: null })}
           onEdit={({ id = null }) => edit({ id })}

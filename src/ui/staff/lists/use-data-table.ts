@@ -1,4 +1,4 @@
-import { useDeferredValue, useState } from "react";
+import { type Dispatch, type SetStateAction, useDeferredValue, useState } from "react";
 import { type DataTableColumn, defaultGetRowId, searchRows, sortRows } from "./table-column";
 import type { TableSort } from "./table-sort";
 import { useCoachRowSelection } from "./use-row-selection";
@@ -6,6 +6,14 @@ import { useCoachRowSelection } from "./use-row-selection";
 const PAGE = 100;
 const UNSORTED: readonly TableSort[] = [];
 const NO_FIELDS: readonly string[] = [];
+
+/** What is searched, and how many pages of it somebody has asked for. */
+export interface TableView {
+  text: string;
+  pages: number;
+}
+
+export const FIRST_TABLE_VIEW: TableView = { text: "", pages: 1 };
 
 export interface DataTableState<Row> {
   columns: readonly DataTableColumn<Row>[];
@@ -17,8 +25,8 @@ export interface DataTableState<Row> {
   /** The screen searches by itself: the field shows this text, and each change goes to `onSearchChange`. */
   searchValue?: string;
   onSearchChange?: (text: string) => void;
-  /** What is searched, and how it changes, where that outlives the table. */
-  search?: readonly [text: string, change: (text: string) => void];
+  /** What the table shows, where that outlives it. */
+  view?: readonly [TableView, Dispatch<SetStateAction<TableView>>];
   getRowId?: (row: Row, index: number) => string;
   initialSorting?: readonly TableSort[];
   /** So many rows at first, and more with each step. */
@@ -33,16 +41,15 @@ export function useDataTable<Row extends object>({
   filterKeys,
   searchValue = "",
   onSearchChange,
-  search,
+  view,
   getRowId = defaultGetRowId,
   initialSorting = UNSORTED,
   pageSize = PAGE,
 }: DataTableState<Row>) {
-  const ownSearch = useState("");
-  const [typed, setTyped] = search ?? ownSearch;
+  const ownView = useState(FIRST_TABLE_VIEW);
+  const [{ text: typed, pages }, setView] = view ?? ownView;
   // A letter shows at once; the rows follow when there is time.
   const wanted = useDeferredValue(typed);
-  const [limit, setLimit] = useState(pageSize);
   const { selectedIds, toggleOne, clearSelection } = useCoachRowSelection();
 
   const screenSearches = !searchKey && onSearchChange !== undefined;
@@ -59,13 +66,12 @@ export function useDataTable<Row extends object>({
     /** What the shown rows were searched for. */
     searchedFor: screenSearches ? searchValue : wanted,
     changeSearch: (text: string) => {
-      setLimit(pageSize);
+      setView({ text: screenSearches ? "" : text, pages: 1 });
       if (screenSearches) onSearchChange(text);
-      else setTyped(text);
     },
     found,
-    offered: found.slice(0, limit),
-    showMore: () => setLimit(limit + pageSize),
+    offered: found.slice(0, pages * pageSize),
+    showMore: () => setView({ text: typed, pages: pages + 1 }),
     selectedIds,
     toggleOne,
     clearSelection,
