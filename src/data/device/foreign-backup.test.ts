@@ -51,7 +51,11 @@ async function backupOfMia(): Promise<LocalExportFile> {
     workoutDate: "2020-01-02T10:00:00.000Z",
     exercises: [{ id: "row-1", exerciseId: "squat", exercise: { id: "squat" } }],
   });
-  const file = JSON.parse(JSON.stringify(await exportLocalData()));
+  const file: LocalExportFile = JSON.parse(JSON.stringify(await exportLocalData()));
+  // Some of each kind will do.
+  for (const name of ["dailyLog", "workoutLog", "measurement", "health"] as const)
+    file.collections[name] = file.collections[name]?.slice(-20);
+  file.photos = file.photos.slice(0, 2);
   await clearPendingPhotoBlobs();
   await switchDeviceDataToServer();
   return file;

@@ -49,10 +49,14 @@ async function nameSentPlans(job: OwnedJob): Promise<void> {
     if (local && serverId) serverIds.set(id, serverId);
   // For workouts under way, and for those that wait to be sent.
   for (const [id, serverId] of serverIds) await rememberSyncedServerId(id, serverId);
-  for (const [key, log] of await job.entries<WorkoutLog>("workoutLog")) {
-    const routineId = serverIds.get(log.routineId ?? "");
-    if (routineId) await job.put("workoutLog", key, { ...log, routineId });
-  }
+  const renamed = (await job.entries<WorkoutLog>("workoutLog")).flatMap(
+    ([key, log]): [string, WorkoutLog][] => {
+      const routineId = serverIds.get(log.routineId ?? "");
+      return routineId ? [[key, { ...log, routineId }]] : [];
+    },
+  );
+  // Whoever has taken over a backup may have years of them.
+  await job.putAll("workoutLog", renamed);
 }
 
 /** A copy that the server no longer has is carried by the export; a record made here is not, so it has to arrive. */
