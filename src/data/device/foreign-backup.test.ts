@@ -54,7 +54,9 @@ async function backupOfMia(): Promise<LocalExportFile> {
   const file: LocalExportFile = JSON.parse(JSON.stringify(await exportLocalData()));
   // Some of each kind will do.
   for (const name of ["dailyLog", "workoutLog", "measurement", "health"] as const)
-    file.collections[name] = file.collections[name]?.slice(-20);
+    file.collections[name] = file.collections[name]?.filter(
+      ({ id }, at) => at < 20 || id === "local-workout-1",
+    );
   file.photos = file.photos.slice(0, 2);
   await clearPendingPhotoBlobs();
   await switchDeviceDataToServer();
