@@ -5,6 +5,7 @@ import { journey, type Visit } from "./app";
 import { barcodeFilm } from "./barcode-film";
 import { HEARING } from "./hearing";
 import { button } from "./on-page";
+import { until } from "./until";
 
 const PLATE = { film: barcodeFilm(barcodeOf(200_000_000_004)) };
 const LONGEST_ROAD = { timeout: 30_000 };
@@ -131,6 +132,7 @@ journey("what was said and typed meanwhile becomes a meal, also after a failure"
   await button(page, "Find foods").click();
   await button(page, "Log 2 foods").click();
   await page.getByText("2 foods added").waitFor();
+  await until(async () => (await loggedMeals(visit)).length === 2, "Both foods arrive");
   const [eggs, couscous] = await loggedMeals(visit);
   assert.deepEqual([eggs?.weight, eggs?.calories, couscous?.weight], [110, 170.6, 100]);
 });

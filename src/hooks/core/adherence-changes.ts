@@ -2,7 +2,7 @@ import { upsertAdherenceRecord, withoutAdherenceRecord } from "@/domain/nutritio
 import type { AdherenceDay, AdherenceRecord } from "@/domain/nutrition/records";
 import { type Reply, unwrap } from "@/domain/replies";
 import { fieldsOf, isObject } from "@/domain/values";
-import { entryOfRecord } from "./arrivals";
+import { entryOfRecord, recordOfEntry } from "./arrivals";
 import type { CacheEditor } from "./changes";
 import type { WithNewLogs } from "./outbox-row";
 
@@ -71,7 +71,11 @@ export const thingsOfTicks = (change: AdherenceChange): string[] => {
 export function patchAdherenceCache(cache: CacheEditor, day: string, change: AdherenceChange): void {
   if (!day) return;
   cache.update<Reply<AdherenceDay>>(["nutrition", "adherence", { date: day }], (reply) => {
-    const records = withTicks(unwrap(reply)?.records, change);
+    const records = withTicks(unwrap(reply)?.records, change).map((record) => {
+      // Its meal may have arrived before it, and bears another name by now.
+      const arrived = record.mealLogId && recordOfEntry(record.mealLogId);
+      return arrived ? { ...record, mealLogId: arrived } : record;
+    });
     const after = { logDate: day, planId: change.planId ?? null, records };
     if (!isObject(reply)) return { data: after };
     return "data" in reply
@@ -79,3 +83,7 @@ export function patchAdherenceCache(cache: CacheEditor, day: string, change: Adh
       : { ...reply, ...after };
   });
 }
+
+/** Lays ticks that are still on their way over their day anew: a meal that they name has just got the server's id. */
+export const showTicksAnew = (cache: CacheEditor, day: string): void =>
+  cache.update(["nutrition", "adherence", { date: day }], (reply) => reply);

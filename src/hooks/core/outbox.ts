@@ -20,6 +20,7 @@ import {
   listOfTicks,
   patchAdherenceCache,
   setsTicks,
+  showTicksAnew,
   thingsOfTicks,
   ticksWithout,
   withTicks,
@@ -129,7 +130,10 @@ export const OUTBOX = {
     device: deviceDays.logNutrition,
     things: () => [],
     patch: showMeal,
-    saved: (cache, answer, request, entry) => replaceMeal(cache, request, entry, unwrap(answer)),
+    saved: (cache, answer, request, entry) => {
+      replaceMeal(cache, request, entry, unwrap(answer));
+      showTicksAnew(cache, dayOfMeal(request));
+    },
     refusal: "app.searchSheet.logError",
     refresh: REFRESH.meals,
     createdId: idIn,

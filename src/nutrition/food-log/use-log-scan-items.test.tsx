@@ -159,6 +159,21 @@ test("known foods stand on the phone at the tap, the planned one with its tick, 
   expect(mockTicks).toEqual([{ planMealFoodId: "p-rice", status: "accepted", mealLogId: "log of Rice" }]);
 });
 
+test("a tick on its way names its meal as the server does, as soon as that has arrived", async () => {
+  mockDelay = 2000;
+  const { log } = flow();
+  const key = ["nutrition", "adherence", { date: today(), userId: "mia" }];
+  phone.client.setQueryData(key, { data: { records: [] } });
+  await log(lunch(RICE), 1100);
+  while (mockLogged.length === 0) await wait(50);
+  await wait(100);
+  expect(mockTicks).toEqual([]);
+  expect(phone.client.getQueryData(key)).toMatchObject({
+    data: { records: [{ planMealFoodId: "p-rice", mealLogId: "log of Rice" }] },
+  });
+  await wait(10_000);
+});
+
 test("unknown foods join the library at once; a meal waits for one answer", async () => {
   mockDelay = 2000;
   const { log } = flow();
