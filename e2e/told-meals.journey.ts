@@ -110,6 +110,11 @@ for (const [whose, name] of [
     await tell(visit, "300 g salmon", "Dinner");
     await press(page, "Log 1 food");
     await page.getByText("1 food added").waitFor();
+    // What is on its way when a page is left rests for a minute.
+    await until(
+      async () => (await eaten(visit)).includes("Salmon 300 as planned"),
+      "The salmon never arrived",
+    );
     await open("/nutrition");
     await page.getByRole("tab", { name: "Dinner" }).click();
     const eatenSalmon = (amount: string) =>
