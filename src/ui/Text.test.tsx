@@ -7,7 +7,7 @@ const setLetters = (fontScale: number) => Dimensions.set({ window: { ...usual, f
 afterEach(() => act(() => setLetters(1)));
 
 /** How many lines a text may take, and whether it shrinks to fit into them. */
-const wayOf = (text: string) => {
+const wayOf = (text: string | RegExp) => {
   const { numberOfLines, onTextLayout } = screen.getByText(text).props;
   return [numberOfLines, onTextLayout !== undefined];
 };
@@ -18,18 +18,30 @@ test("with large letters a name has a second line, and a single word shrinks ins
       <Text numberOfLines={1}>Amelie Fontaine</Text>
       <Text numberOfLines={1}>€1,240</Text>
       <Text staysOneLine>Romanian deadlift</Text>
+      <Text>Ernährungspläne</Text>
       <Text numberOfLines={3}>A longer note</Text>
+      <Text>https://korvane.example/clients/amelie</Text>
       <Text numberOfLines={1} allowFontScaling={false}>
         A F
       </Text>
     </>,
   );
-  const ways = () => ["Amelie Fontaine", "€1,240", "Romanian deadlift", "A longer note", "A F"].map(wayOf);
+  const ways = () =>
+    [
+      "Amelie Fontaine",
+      "€1,240",
+      "Romanian deadlift",
+      "Ernährungspläne",
+      "A longer note",
+      /^https/,
+      "A F",
+    ].map(wayOf);
   const same = [
     [3, false],
+    [undefined, false],
     [1, false],
   ];
-  expect(ways()).toEqual([[1, false], [1, false], [1, false], ...same]);
+  expect(ways()).toEqual([[1, false], [1, false], [1, false], [undefined, false], ...same]);
   act(() => setLetters(1.3));
-  expect(ways()).toEqual([[2, false], [1, true], [1, true], ...same]);
+  expect(ways()).toEqual([[2, false], [1, true], [1, true], [1, true], ...same]);
 });

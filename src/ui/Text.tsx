@@ -1,4 +1,4 @@
-import { type ComponentProps, use } from "react";
+import { type ComponentProps, type ReactNode, use } from "react";
 import { useActiveLocale } from "@/i18n/provider";
 import { PlatformText } from "@/platform/even-letters";
 import { startedRightToLeft, TEXT_DIRECTION } from "@/platform/layout-direction";
@@ -6,7 +6,7 @@ import { cn } from "./cn";
 import { useHasLargeLetters } from "./room-for-letters";
 import { ShrinkingText } from "./ShrinkingText";
 import { SheetContext } from "./sheet/SheetContext";
-import { isOneWord } from "./text-of";
+import { isOneWord, textOf } from "./text-of";
 import { type TextTone, toneClass } from "./text-tones";
 import { leftToRightMarkFor, rightToLeftMarkFor, type TextRole, textStyleFor } from "./theme/type-scale";
 
@@ -39,24 +39,22 @@ export interface TextProps extends ComponentProps<typeof PlatformText> {
   staysOneLine?: boolean;
 }
 
-/** One line. Where the letters are large there may be a second one, and a single word shrinks instead. */
-function LineWithRoom(props: ComponentProps<typeof PlatformText>) {
-  if (!useHasLargeLetters()) return <PlatformText {...props} />;
-  if (isOneWord(props.children)) return <ShrinkingText {...props} />;
-  return <PlatformText {...props} numberOfLines={2} />;
-}
+/** No word is longer. What is, such as an address, may go on in the next line. */
+const LONGEST_WORD = 30;
 
-/** One line at any size: it grows only as far as there is room. */
-function HeldLine(props: ComponentProps<typeof PlatformText>) {
-  if (!useHasLargeLetters()) return <PlatformText {...props} />;
-  return <ShrinkingText {...props} minimumFontScale={1} />;
-}
+const isShortWord = (children: ReactNode) =>
+  isOneWord(children) && (textOf(children) ?? "").length <= LONGEST_WORD;
 
-function lineFor({ adjustsFontSizeToFit, allowFontScaling, numberOfLines, staysOneLine }: TextProps) {
-  if (adjustsFontSizeToFit) return ShrinkingText;
-  if (allowFontScaling === false) return PlatformText;
-  if (staysOneLine) return HeldLine;
-  return numberOfLines === 1 ? LineWithRoom : PlatformText;
+/** How a text makes do with its room. */
+function fitting(props: TextProps, areLettersLarge: boolean) {
+  const { adjustsFontSizeToFit, allowFontScaling, numberOfLines, staysOneLine, children } = props;
+  if (adjustsFontSizeToFit) return { Line: ShrinkingText };
+  if (!areLettersLarge || allowFontScaling === false) return { Line: PlatformText };
+  // It grows only as far as there is room.
+  if (staysOneLine) return { Line: ShrinkingText, minimumFontScale: 1 };
+  // A single word shrinks before it is torn, and what had one line may have a second one.
+  if (numberOfLines === 1 ? isOneWord(children) : isShortWord(children)) return { Line: ShrinkingText };
+  return { Line: PlatformText, ...(numberOfLines === 1 && { numberOfLines: 2 }) };
 }
 
 // Spaced letters would tear joined Arabic script apart.
@@ -77,16 +75,17 @@ export function Text({
   const mark = startedRightToLeft ? rightToLeftMarkFor(children) : leftToRightMarkFor(children);
   const noteHeading = rest.accessibilityRole === "header" ? use(SheetContext).noteHeading : undefined;
   const live = rest["aria-live"];
+  const { Line, ...fit } = fitting({ ...rest, staysOneLine, children }, useHasLargeLetters());
   const props = {
     ...rest,
     ...(staysOneLine && { numberOfLines: 1 }),
+    ...fit,
     // A phone's text knows it by this name alone.
     ...(live && { accessibilityLiveRegion: live === "off" ? ("none" as const) : live }),
     ...(noteHeading && { ref: noteHeading, accessible: true }),
     className: cn(toneClass(tone), className),
     style: [TEXT_DIRECTION, style, textStyleFor({ language, role, className, children }), JOINED],
   };
-  const Line = lineFor({ ...rest, staysOneLine });
   if (!mark) return <Line {...props}>{children}</Line>;
   return (
     <Line {...props}>

@@ -1,17 +1,18 @@
 import { View } from "react-native";
 import Svg, { Line, Path } from "react-native-svg";
 import { FigureText } from "@/ui/forms/FigureText";
+import { useRoomForLetters } from "@/ui/room-for-letters";
 
 export const TICK_SPACING = 9;
-export const RULER_HEIGHT = 88;
 export const SEGMENT_WIDTH = 10 * TICK_SPACING;
 
 const TOP = 6;
 const FIRST = 1;
 const LABEL_TOP = 66;
-const LABEL_WIDTH = 40;
-// Wider than its tick, so it reaches over both segments that meet there.
-const BELOW_FIRST_TICK = { top: LABEL_TOP, left: FIRST - LABEL_WIDTH / 2, width: LABEL_WIDTH };
+const LABEL = { width: 40, height: 22 };
+
+/** The ticks stay as they are; their figures get the room that large letters need. */
+export const useRulerHeight = (): number => LABEL_TOP + useRoomForLetters(LABEL.height, LABEL.height);
 
 const MINOR_TICKS = [1, 2, 3, 4, 5, 6, 7, 8, 9]
   .map((tick) => `M${TICK_SPACING * tick + FIRST} ${TOP}v${tick === 5 ? 32 : 22}`)
@@ -30,6 +31,9 @@ interface RulerSegmentProps {
 /** One whole unit of a ruler. */
 export function RulerSegment({ kilogram, isLast, minorColor, majorColor, labelColor }: RulerSegmentProps) {
   const isFifth = kilogram % 5 === 0;
+  const labelWidth = useRoomForLetters(LABEL.width, LABEL.width);
+  // Wider than its tick, so it reaches over both segments that meet there.
+  const belowFirstTick = { top: LABEL_TOP, left: FIRST - labelWidth / 2, width: labelWidth };
   return (
     <View>
       <Svg width={isLast ? TICK_SPACING : SEGMENT_WIDTH} height={LABEL_TOP}>
@@ -44,10 +48,10 @@ export function RulerSegment({ kilogram, isLast, minorColor, majorColor, labelCo
         />
         {isLast ? null : <Path d={MINOR_TICKS} stroke={minorColor} strokeWidth={1.5} strokeLinecap="round" />}
       </Svg>
-      <View className="absolute items-center" style={BELOW_FIRST_TICK}>
+      <View className="absolute items-center" style={belowFirstTick}>
         <FigureText
           size={isFifth ? 13 : 11}
-          lineHeight={RULER_HEIGHT - LABEL_TOP}
+          lineHeight={LABEL.height}
           className={isFifth ? "font-bold" : "font-normal"}
           style={{ color: labelColor }}
         >

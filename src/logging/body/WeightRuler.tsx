@@ -6,7 +6,7 @@ import { haptics } from "@/ui/haptics";
 import { useAppTheme } from "@/ui/theme/ThemeProvider";
 import { semanticColor } from "@/ui/theme/tokens";
 import { useHandScroll } from "@/ui/use-hand-scroll";
-import { RULER_HEIGHT, RulerSegment, SEGMENT_WIDTH, TICK_SPACING } from "./RulerSegment";
+import { RulerSegment, SEGMENT_WIDTH, TICK_SPACING, useRulerHeight } from "./RulerSegment";
 
 interface WeightRulerProps {
   /** Where it stands at first. Later it moves by hand alone: for a jump, give it another key. */
@@ -53,6 +53,7 @@ export function WeightRuler({
   const list = useRef<ScrollView>(null);
   const reported = useRef(value);
   const [width, setWidth] = useState(0);
+  const height = useRulerHeight();
   const [isReady, setIsReady] = useState(false);
   const [block, setBlock] = useState(() => Math.floor((value - minimum) / BLOCK));
 
@@ -96,7 +97,7 @@ export function WeightRuler({
     <View
       {...adjustable({ label: accessibilityLabel, value: accessibilityValueText, step })}
       onLayout={({ nativeEvent }: LayoutChangeEvent) => setWidth(nativeEvent.layout.width)}
-      style={[LEFT_TO_RIGHT, { height: RULER_HEIGHT }]}
+      style={[LEFT_TO_RIGHT, { height }]}
     >
       {width > 0 ? (
         <ScrollView
@@ -116,7 +117,7 @@ export function WeightRuler({
         >
           <View
             className="flex-row"
-            style={{ width: (maximum - minimum) * SEGMENT_WIDTH + TICK_SPACING, height: RULER_HEIGHT }}
+            style={{ width: (maximum - minimum) * SEGMENT_WIDTH + TICK_SPACING, height }}
           >
             <View style={{ width: (first - minimum) * SEGMENT_WIDTH }} />
             <Segments first={first} end={end} maximum={maximum} />

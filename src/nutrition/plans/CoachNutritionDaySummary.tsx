@@ -4,6 +4,7 @@ import { numberFormatFor } from "@/domain/formatters";
 import { roundedMacros } from "@/domain/nutrition/macros";
 import type { MacroFields } from "@/domain/nutrition/records";
 import { useI18n } from "@/i18n/provider";
+import { MacroName } from "@/ui/charts/macros/MacroName";
 import { cn } from "@/ui/cn";
 import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Num } from "@/ui/Num";
@@ -54,9 +55,7 @@ function MacroColumn({ macro, planned, target }: { macro: Macro; planned: number
     <View className="min-w-0 flex-1 gap-4">
       <View className="flex-row items-center gap-6">
         <View className="h-8 w-8 rounded-full" style={{ backgroundColor: fill }} />
-        <Text tone="secondary" numberOfLines={1} className="shrink text-12">
-          {t(`coach.nutrition.${macro}`)}
-        </Text>
+        <MacroName macroKey={macro} variant="caption" tone="secondary" className="shrink" />
       </View>
       <Text numberOfLines={1} className="font-semibold text-14" style={EVEN_DIGITS}>
         {format(planned)}

@@ -46,7 +46,7 @@ function PhotoLayer({ photo, width, height }: PhotoLayerProps) {
 
 function Badge({ text, caption, className }: { text: string; caption: string; className: string }) {
   return (
-    <View className={cn("absolute top-10 rounded-full bg-black/60 px-8 py-4", className)}>
+    <View className={cn("absolute top-10 max-w-[47%] rounded-12 bg-black/60 px-8 py-4", className)}>
       <Text tone="inherit" className="font-semibold text-11 text-white">
         {[text, caption].filter(Boolean).join(" · ")}
       </Text>

@@ -13,7 +13,7 @@ export const SelectionMark = ({ isSelected, isSingle }: SelectionMarkProps) => (
     className={cn(
       "size-26 items-center justify-center border-2",
       isSingle ? "rounded-full" : "rounded-8",
-      isSelected ? "border-m-primary bg-m-primary" : "border-m-divider",
+      isSelected ? "border-m-primary bg-m-primary" : "border-field",
     )}
   >
     {isSelected ? <Icon n="ph-check" s={16} className="text-m-on-primary" /> : null}
