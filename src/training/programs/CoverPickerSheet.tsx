@@ -46,7 +46,7 @@ function CoverPicker({ open, value, onClose, onSelect }: CoverPickerSheetProps) 
   };
 
   return (
-    <Sheet open={open} onClose={onClose} locked={saving !== null}>
+    <Sheet open={open} onClose={onClose}>
       <SheetHead title={t("app.library.cover.title")} onClose={onClose} />
       <View
         accessibilityRole="radiogroup"
