@@ -9,6 +9,7 @@ import { cn } from "@/ui/cn";
 import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Num } from "@/ui/Num";
 import { Paper } from "@/ui/Paper";
+import { useHasLargeLetters } from "@/ui/room-for-letters";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { Text } from "@/ui/Text";
 import { useAppTheme } from "@/ui/theme/ThemeProvider";
@@ -85,10 +86,11 @@ export function CoachNutritionDaySummary({
   const target = roundedMacros(targets);
   const ratio = target.calories > 0 ? planned.calories / target.calories : null;
   const kcal = t("coach.nutrition.kcal");
+  const isStacked = useHasLargeLetters();
   return (
     <SummaryFrame isEmbedded={isEmbedded}>
-      <View className="flex-row items-center gap-8">
-        <View className="min-w-0 flex-1 flex-row items-baseline gap-6">
+      <View className={cn("gap-8", isStacked ? "items-start" : "flex-row items-center")}>
+        <View className={cn("min-w-0 flex-row items-baseline gap-6", !isStacked && "flex-1")}>
           <Num className="font-bold text-28">{format(planned.calories)}</Num>
           <Text tone="secondary" numberOfLines={1} className="shrink text-14" style={EVEN_DIGITS}>
             {ratio === null ? kcal : `/ ${format(target.calories)} ${kcal}`}
