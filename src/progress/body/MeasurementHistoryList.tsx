@@ -5,6 +5,7 @@ import type { MeasurementDay } from "@/domain/health/measurement-days";
 import type { Translate } from "@/i18n/translate";
 import { cn } from "@/ui/cn";
 import { EVEN_DIGITS } from "@/ui/even-digits";
+import { useHasLargeLetters } from "@/ui/room-for-letters";
 import { useRowsInReach } from "@/ui/scroll-end";
 import { Text } from "@/ui/Text";
 import { ManageButtons } from "./ManageButtons";
@@ -47,17 +48,20 @@ export function MeasurementHistoryList({
   onDelete,
 }: MeasurementHistoryListProps) {
   const inReach = useRowsInReach(entries.length);
+  const isStacked = useHasLargeLetters();
   return entries.slice(0, inReach).map((entry, index) => (
     <View
       key={entry.row.id}
       className={cn("min-h-44 flex-row items-center gap-12 py-4", index > 0 && "border-border border-t")}
     >
-      <Text className="min-w-92 font-semibold text-13" style={EVEN_DIGITS}>
-        {entry.dateLabel}
-      </Text>
-      <Text tone="secondary" className="flex-1 text-13" style={EVEN_DIGITS}>
-        {entry.valuesLabel}
-      </Text>
+      <View className={cn("min-w-0 flex-1", !isStacked && "flex-row items-center gap-12")}>
+        <Text className="min-w-92 font-semibold text-13" style={EVEN_DIGITS}>
+          {entry.dateLabel}
+        </Text>
+        <Text tone="secondary" className={cn("text-13", !isStacked && "flex-1")} style={EVEN_DIGITS}>
+          {entry.valuesLabel}
+        </Text>
+      </View>
       {canManage ? (
         <ManageButtons disabled={isBusy} onEdit={() => onEdit(entry.row)} onDelete={() => onDelete(entry)} />
       ) : null}

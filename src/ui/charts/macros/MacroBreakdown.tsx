@@ -12,8 +12,8 @@ import { useReducedMotion } from "@/platform/reduced-motion";
 import { alsoSaid } from "../../also-said";
 import { Num } from "../../Num";
 import { Pressable } from "../../Pressable";
-import { Text } from "../../Text";
 import { useAppTheme } from "../../theme/ThemeProvider";
+import { MacroName } from "./MacroName";
 import { type MacroAmounts, type MacroKey, type MacroShares, RING_ORDER, shareOf } from "./macro-shares";
 import { useSpringingFigure } from "./use-springing-figure";
 
@@ -72,12 +72,15 @@ function MacroRow({ macroKey, grams, percent, index, isDimmed, isFocused, onPres
           <Animated.View style={dot}>
             <View className="h-8 w-8 rounded-full" style={{ backgroundColor: macro(macroKey).ink }} />
           </Animated.View>
-          <Text variant="body-sm" numberOfLines={1} className="min-w-0 flex-1">
-            {name}
-          </Text>
-          <Num className="text-13 text-ink-2">{share}</Num>
-          <View className="min-w-52 items-end">
-            <Num className="font-semibold text-14">{amount}</Num>
+          {/* Where the name needs the whole width, its figures stand below it. */}
+          <View className="min-w-0 flex-1 flex-row flex-wrap items-center justify-end gap-x-6">
+            <MacroName macroKey={macroKey} variant="body-sm" className="shrink grow" />
+            <View className="flex-row items-center gap-6">
+              <Num className="text-13 text-ink-2">{share}</Num>
+              <View className="min-w-52 items-end">
+                <Num className="font-semibold text-14">{amount}</Num>
+              </View>
+            </View>
           </View>
         </Pressable>
       </Animated.View>

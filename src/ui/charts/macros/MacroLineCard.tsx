@@ -6,6 +6,7 @@ import { groupedNumber } from "../../grouped-number";
 import { Num } from "../../Num";
 import { Text } from "../../Text";
 import { useAppTheme } from "../../theme/ThemeProvider";
+import { MacroName } from "./MacroName";
 import { LINE_ORDER, type MacroAmounts, type MacroKey, type MacroShares, shareOf } from "./macro-shares";
 import { useGrowing } from "./use-growing";
 import { useSpringingFigure } from "./use-springing-figure";
@@ -23,13 +24,12 @@ function Legend({ macroKey, grams }: { macroKey: MacroKey; grams: unknown }) {
   const { t } = useI18n();
   const { macro } = useAppTheme();
   return (
-    <View accessible className="shrink flex-row items-center">
-      <View className="me-6 h-8 w-8 rounded-full" style={{ backgroundColor: macro(macroKey).ink }} />
-      {/* With large letters the name gives way, never the figure. */}
-      <Text variant="caption" numberOfLines={1} className="shrink">
-        {t(`coach.nutrition.${macroKey}`)}
-      </Text>
-      <Text variant="caption" numberOfLines={1} className="ms-3 shrink-0" style={EVEN_DIGITS}>
+    <View accessible className="shrink flex-row flex-wrap gap-x-3">
+      <View className="shrink flex-row items-center gap-6">
+        <View className="h-8 w-8 rounded-full" style={{ backgroundColor: macro(macroKey).ink }} />
+        <MacroName macroKey={macroKey} variant="caption" className="shrink" />
+      </View>
+      <Text variant="caption" numberOfLines={1} style={EVEN_DIGITS}>
         {`${Math.round(Number(grams) || 0)} ${t("coach.nutrition.units.g")}`}
       </Text>
     </View>
