@@ -95,8 +95,7 @@ function ScrolledPage({ item }: HostProps) {
       bottomOffset={KEYBOARD_OFFSET}
       keyboardShouldPersistTaps="handled"
       showsVerticalScrollIndicator={false}
-      // As on the phone, a heading that comes later doesn't move the list away from its place.
-      className="flex-1 web:[overflow-anchor:none]"
+      className="flex-1"
       contentContainerClassName="gap-16 px-16 pt-4"
       contentContainerStyle={{ paddingBottom: END_MARGIN + bottom }}
     />

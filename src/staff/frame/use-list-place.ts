@@ -1,7 +1,7 @@
 import { type RefObject, useLayoutEffect, useRef } from "react";
 import type { ScrollViewProps } from "react-native";
 import type { KeyboardAwareScrollViewRef } from "react-native-keyboard-controller";
-import { whenHandled } from "@/platform/when-handled";
+import { keptPlace } from "@/platform/kept-place";
 
 /**
  * Whoever opens something out of a long list begins at the top of its page, and finds the list again where they left it.
@@ -25,7 +25,7 @@ export function useListPlace(
     scroller.current?.scrollTo({ y: wanted.current ?? 0, animated: false });
   }, [opened, scroller]);
   return {
-    ...whenHandled(() => {
+    ...keptPlace(() => {
       wanted.current = null;
     }),
     onContentSizeChange: goOn,

@@ -86,7 +86,7 @@ export function SaExercises() {
       rest={{
         loaded: exercises.length,
         total,
-        isMissing: hasNextPage,
+        isMissing: isFetchNextPageError,
         isComing: hasNextPage,
         isFailed: isFetchNextPageError,
         isRetrying: library.isFetching,
