@@ -121,12 +121,19 @@ journey(
     await openAs("mia", "/more?view=settings");
     await moveToThePhone(page);
     await page.getByText("Your data is on this device now.").waitFor();
+    const days = async () =>
+      (await platform.control.records("days")).filter((day) => Object(day).userId === "user-mia").length;
+    const before = await days();
     const other = await emptyPhone(page);
-    await other.goto(`${platform.origin}/more?view=settings`);
-    await openDataStorage(other);
+    await other.goto(`${platform.origin}/day`);
+    await other.getByText(/^Your data is on another device/).waitFor();
+    await press(other, "Add 250 ml of water");
+    await water(other, "Hydration: 0.25 L").waitFor();
+    await press(other, "Open data storage");
     await place(other, /Cloud/).click();
     await press(other, "Upload and switch");
     await other.getByText("Your data is on the server now.").waitFor();
+    assert.equal(await days(), before);
 
     await page.reload();
     await page.getByText(/on another phone/).waitFor();
