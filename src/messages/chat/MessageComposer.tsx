@@ -5,6 +5,7 @@ import { LEAVES_FOCUS, submittedByReturn } from "@/platform/submit-key";
 import { cn } from "@/ui/cn";
 import { useEdgeRoom } from "@/ui/edge-room";
 import { IconButton } from "@/ui/IconButton";
+import { useRoomForLetters } from "@/ui/room-for-letters";
 import { TextField } from "@/ui/TextField";
 import { inputTextStyleFor } from "@/ui/theme/type-scale";
 
@@ -39,7 +40,9 @@ export function MessageComposer({
   const { t, locale } = useI18n();
   const edge = useEdgeRoom();
   // With a long name in it, the placeholder would make the field high until the first letter.
-  const oneLine = (inputTextStyleFor(locale).lineHeight ?? HIGHEST) + LINE_PADDING;
+  const { lineHeight } = inputTextStyleFor(locale);
+  const oneLine = useRoomForLetters(lineHeight, lineHeight) + LINE_PADDING;
+  const highest = useRoomForLetters(HIGHEST, HIGHEST);
   const canSend = draft.trim() !== "" && !disabled && canSubmit;
   const submit = () => {
     if (canSend) onSubmit();
@@ -55,7 +58,7 @@ export function MessageComposer({
         onChangeText={onDraftChange}
         multiline
         minInputHeight={22}
-        maxInputHeight={draft === "" ? oneLine : HIGHEST}
+        maxInputHeight={draft === "" ? oneLine : highest}
         size="small"
         radius="rounded-[23px]"
         placeholder={placeholder}
