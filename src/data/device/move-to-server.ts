@@ -54,6 +54,7 @@ export function switchDeviceDataToServer(scope?: ExportScope | null): Promise<{ 
     const photosToFollow = normalizeExportScope(scope).photos ? await queuePhotos() : 0;
     if (await removePushedPrograms()) markProgramChangesUnsynced();
     forgetPulledServerPrograms(job.owner);
+    await noteOrigin(job.owner, "elsewhere");
     noteMove(job.owner, null);
     forgetHeardUser();
     noteKeeper(job.owner, false);
@@ -85,8 +86,9 @@ async function sendRecords(
     });
     job.check();
     rememberStorageMode("server");
-    // Should this break off now, another phone may go on with them before it is resumed.
-    await noteOrigin(job.owner, "elsewhere");
+    // Should this break off now, another phone may go on with them before it is resumed. A full one has no room for that
+    // until they have left it.
+    await noteOrigin(job.owner, "elsewhere").catch(() => undefined);
     await clearArrived(job, payload);
     const rest = await exportLocalData(scope, { forMove: true });
     if (!LEAVING.some((name) => (rest.collections[name] ?? []).length > 0)) return;
