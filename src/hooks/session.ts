@@ -129,16 +129,17 @@ let isSigningOut = false;
 
 /**
  * The service has plainly said that nobody is signed in. Whichever road that took, whoever was here leaves the device
- * as at a sign-out, and reads why they have to sign in again.
+ * as at a sign-out, and reads why they have to sign in again. False while somebody leaves by themselves.
  */
-export const leaveEndedSession = (client: QueryClient): Promise<void> =>
+export const leaveEndedSession = (client: QueryClient): Promise<boolean> =>
   inTurn(async () => {
-    if (readLastSessionUserId() === null) return;
+    if (readLastSessionUserId() === null) return !isSigningOut;
     clearClientIntent();
     forgetGuest();
     await takeLeave(client);
-    if (isSigningOut) return;
+    if (isSigningOut) return false;
     notice.info(translateOutsideReact("app.auth.sessionEnded"), { duration: LONG_ENOUGH_TO_READ_MS });
+    return true;
   });
 
 /**

@@ -51,8 +51,8 @@ export function AppServices() {
         // The entry takes leave by itself.
         const isAtEntry = () => currentRoutePath() === "/";
         if (isAtEntry() || !(await nobodySignedIn()) || isAtEntry()) return;
-        await leaveEndedSession(client);
-        resetToRoute("/");
+        // Whoever signs out or deletes their account is led to the entry by that: twice would take them back to its start.
+        if (await leaveEndedSession(client)) resetToRoute("/");
       }),
     [client],
   );
