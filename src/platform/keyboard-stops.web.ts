@@ -6,6 +6,8 @@ export function keepFromKeyboard(element: unknown): void {
 const BY_KEYBOARD = ["keydown", "keyup", "beforeinput", "input"];
 
 function hold(event: Event): void {
+  // The way back, which a locked sheet refuses by itself.
+  if (event instanceof KeyboardEvent && event.key === "Escape") return;
   event.preventDefault();
   event.stopPropagation();
 }

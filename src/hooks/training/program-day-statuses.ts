@@ -12,7 +12,7 @@ import { useToday } from "@/platform/today";
 import { useRead } from "../core/read";
 import { useClientUserScope } from "../core/user-scope";
 import { useReadings } from "../readings";
-import { useWorkoutLogs } from "./workout-logs";
+import { useWorkoutsOrKept } from "./recent-workouts";
 
 const LOGS = 60;
 
@@ -44,7 +44,7 @@ export function useProgramDayStatuses(
   const isOwn = clientId === undefined;
   const { userId } = useClientUserScope();
   const dateIso = useToday();
-  const done = useWorkoutLogs({ limit: LOGS, ...(clientId && { clientId }) }, { enabled });
+  const { reading: done } = useWorkoutsOrKept({ limit: LOGS, ...(clientId && { clientId }) }, { enabled });
   const logs = useReadings({ done });
   const begun = useRead(
     queryKeys.workoutDrafts(userId, dateIso),

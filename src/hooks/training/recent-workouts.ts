@@ -21,5 +21,16 @@ export function useRecentWorkouts(count: number, options?: ReadOptions) {
   };
 }
 
+/**
+ * As many workouts as a screen asks for. Where they can't be read, it has those of the Day tab: enough for the week, and
+ * for the day of a program that is up. `hasAll` is false then.
+ */
+export function useWorkoutsOrKept(params: { limit: number; clientId?: string }, options?: ReadOptions) {
+  const all = useWorkoutLogs(params, options);
+  const kept = useWorkoutLogs({ ...params, limit: KEPT_WORKOUTS }, { enabled: false });
+  const hasAll = isRead(all) || !all.isError || !isRead(kept);
+  return { reading: hasAll ? all : kept, hasAll };
+}
+
 const newest = (reply: Reply<WorkoutLog[]>, count: number): readonly WorkoutLog[] =>
   asArray(reply).slice(0, count);

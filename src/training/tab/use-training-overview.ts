@@ -12,11 +12,10 @@ import {
   recentPersonalRecords,
   weekBowlStates,
 } from "@/domain/training/training-week";
-import { isRead, useReadings } from "@/hooks/readings";
+import { useReadings } from "@/hooks/readings";
 import { useHasWorkoutDraft } from "@/hooks/training/program-day-statuses";
 import { useProgramDayUp } from "@/hooks/training/program-day-up";
-import { KEPT_WORKOUTS } from "@/hooks/training/recent-workouts";
-import { useWorkoutLogs } from "@/hooks/training/workout-logs";
+import { useWorkoutsOrKept } from "@/hooks/training/recent-workouts";
 import { useWorkoutPlansSelection } from "@/hooks/training/workout-plans-selection";
 import { useI18n } from "@/i18n/provider";
 import { useToday } from "@/platform/today";
@@ -28,11 +27,7 @@ export function useTrainingOverview() {
   const { locale } = useI18n();
   const todayIso = useToday();
   const today = fromIsoDate(todayIso);
-  const allLogs = useWorkoutLogs({ limit: WORKOUTS });
-  // Who first comes here without a connection has only the workouts that the Day tab has read: enough for the week.
-  const keptLogs = useWorkoutLogs({ limit: KEPT_WORKOUTS }, { enabled: false });
-  const hasAll = isRead(allLogs) || !allLogs.isError || !isRead(keptLogs);
-  const logsQuery = hasAll ? allLogs : keptLogs;
+  const { reading: logsQuery, hasAll } = useWorkoutsOrKept({ limit: WORKOUTS });
   const todayIndex = mondayFirstIndex(today);
   const { routinesQuery, ...weekly } = useWorkoutPlansSelection({
     previewCount: null,

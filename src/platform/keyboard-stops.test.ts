@@ -1,0 +1,19 @@
+/** @jest-environment jsdom */
+import { keepKeysOut } from "./keyboard-stops.web";
+
+test("fields that are being saved hear no keys, but the one that leads back is heard behind them", () => {
+  const form = document.body.appendChild(document.createElement("form"));
+  const field = form.appendChild(document.createElement("input"));
+  const heard: string[] = [];
+  window.addEventListener("keyup", ({ key }) => heard.push(key));
+  const press = (key: string) => {
+    for (const name of ["keydown", "keyup"])
+      field.dispatchEvent(new KeyboardEvent(name, { key, bubbles: true, cancelable: true }));
+  };
+  keepKeysOut(form, true);
+  for (const key of ["7", "Tab", "Escape"]) press(key);
+  expect(heard).toEqual(["Escape"]);
+  keepKeysOut(form, false);
+  press("7");
+  expect(heard).toEqual(["Escape", "7"]);
+});
