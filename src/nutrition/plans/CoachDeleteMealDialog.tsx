@@ -44,7 +44,7 @@ export function CoachDeleteMealDialog({
     <AdminModal
       open={open}
       onClose={onClose}
-      locked={isPending}
+      isSaving={isPending}
       title={t("coach.nutrition.editor.deleteMealTitle")}
       footer={footer}
     >

@@ -54,7 +54,7 @@ export function CoachMealNameDialog({
     <AdminModal
       open={open}
       onClose={onClose}
-      locked={isPending}
+      isSaving={isPending}
       title={t(`coach.nutrition.editor.${mode === "create" ? "addMeal" : "renameMeal"}`)}
       footer={footer}
     >
