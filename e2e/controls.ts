@@ -1,4 +1,5 @@
-// What every journey sees to on its way: each control says all that it shows, and a thumb finds it.
+// What every journey sees to on its way: each control says all that it shows and what it is about, a thumb finds it,
+// and no neighbour takes its taps.
 import type { BrowserContext } from "playwright-core";
 import ar from "../src/i18n/ar.json";
 import de from "../src/i18n/de.json";
@@ -12,11 +13,26 @@ const LOWER = [
   // Two arrows stand one above the other in a row of "Edit today".
   "app.dayMetrics.edit.moveUp",
   "app.dayMetrics.edit.moveDown",
+  // Beside a ring of macros it stands between the other two.
+  "coach.nutrition.fat",
 ] as const;
 
-const LOWER_NAMES = [en, de, ar]
-  .flatMap((texts) => LOWER.map((key) => texts[key].replace(/\{\w+\}/g, ".+")))
-  .join("|");
+/** What stands in many rows, by its texts: each has to say which row it means. */
+const IN_ROWS = [
+  "delete",
+  "edit",
+  "common.more",
+  "app.progress.editMeasurement",
+  "app.progress.deleteMeasurement",
+  "notifications.inbox.delete",
+  "app.library.exercise.menu.superset",
+  "app.library.exercise.menu.removeSuperset",
+  "coach.roster.message",
+  "coach.clientList.viewDetails",
+] as const;
+
+const namesOf = (keys: readonly (typeof LOWER | typeof IN_ROWS)[number][]) =>
+  [en, de, ar].flatMap((texts) => keys.map((key) => texts[key].replace(/\{\w+\}/g, ".+"))).join("|");
 
 declare global {
   interface Window {
@@ -27,7 +43,7 @@ declare global {
 }
 
 /** Runs in the page: whenever that has changed and come to rest, it looks at all controls. */
-function watchControls(leastHeight: number, lowerNames: string): void {
+function watchControls(leastHeight: number, lowerNames: string, namesInRows: string): void {
   // The picture of a report is drawn from a copy of the page, in a frame where nobody presses anything.
   if (window !== window.top) return;
   const REST = 100;
@@ -37,6 +53,7 @@ function watchControls(leastHeight: number, lowerNames: string): void {
   // The system's own switch has the height that it has.
   const CONTROLS = ROLES.map((role) => `[role="${role}"]:not(input)`).join();
   const mayBeLower = new RegExp(`^(${lowerNames})$`);
+  const standsInRows = new RegExp(`^(${namesInRows})$`);
   // A journey may put other timers in their place.
   const { setTimeout, clearTimeout, setInterval } = window;
 
@@ -55,6 +72,9 @@ function watchControls(leastHeight: number, lowerNames: string): void {
     return text;
   };
 
+  const nameOf = (control: HTMLElement): string =>
+    control.getAttribute("aria-label") ?? textIn(control).replace(/\s+/g, " ").trim();
+
   /** Figures, without what separates their digits, and words of three letters or more. */
   const wordsIn = (text: string): string[] =>
     text
@@ -70,12 +90,89 @@ function watchControls(leastHeight: number, lowerNames: string): void {
     return wordsIn(textIn(control)).filter((word) => !isSaid(word));
   };
 
+  /** The unseen piece of a control that reaches beyond it. */
+  const reachOf = ({ firstElementChild: piece, offsetHeight, offsetWidth }: HTMLElement) =>
+    piece instanceof HTMLElement &&
+    piece.childElementCount === 0 &&
+    (piece.offsetHeight > offsetHeight || piece.offsetWidth > offsetWidth)
+      ? piece
+      : undefined;
+
+  interface Box {
+    top: number;
+    bottom: number;
+    left: number;
+    right: number;
+  }
+  const common = (one: Box, other: Box): Box => ({
+    top: Math.max(one.top, other.top),
+    bottom: Math.min(one.bottom, other.bottom),
+    left: Math.max(one.left, other.left),
+    right: Math.min(one.right, other.right),
+  });
+  /** Edges that meet between two pixels share nothing yet. */
+  const meet = (one: Box, other: Box): boolean => {
+    const { top, bottom, left, right } = common(one, other);
+    return bottom - top > 1 && right - left > 1;
+  };
+
+  interface Place {
+    /** The page, list or sheet that something stands in. */
+    layer: Element | null;
+    /** What can be touched there: below the fold too, but not what a card or a row that scrolls sideways cuts off. */
+    seen: Box;
+  }
+  const EVERYWHERE = { top: -Infinity, bottom: Infinity, left: -Infinity, right: Infinity };
+  const placeIn = (element: Element | null, known: Map<Element, Place>): Place => {
+    if (!element) return { layer: null, seen: EVERYWHERE };
+    let place = known.get(element);
+    if (place) return place;
+    const { overflowX, overflowY } = getComputedStyle(element);
+    if (overflowY === "auto" || overflowY === "scroll") place = { layer: element, seen: EVERYWHERE };
+    else {
+      place = placeIn(element.parentElement, known);
+      if (overflowX !== "visible" || overflowY !== "visible")
+        place = { ...place, seen: common(place.seen, element.getBoundingClientRect()) };
+    }
+    known.set(element, place);
+    return place;
+  };
+
+  /**
+   * Of two controls side by side the later one lies above: its touch area must not reach over what one sees of the
+   * earlier one. Reckoned from the boxes, since a page can't be asked what lies below the fold.
+   */
+  const coveredNow = (): string[] => {
+    const faults: string[] = [];
+    const places = new Map<Element, Place>();
+    const before: { control: HTMLElement; layer: Element | null; box: Box }[] = [];
+    for (const control of document.querySelectorAll<HTMLElement>(`${CONTROLS}, input, textarea`)) {
+      // What is covered by a sheet is hidden from a screen reader.
+      if (!control.checkVisibility() || control.closest('[aria-hidden="true"]')) continue;
+      const { layer, seen } = placeIn(control.parentElement, places);
+      const box = common(control.getBoundingClientRect(), seen);
+      const reach = reachOf(control);
+      if (reach) {
+        const area = common(reach.getBoundingClientRect(), seen);
+        for (const earlier of before)
+          if (
+            earlier.layer === layer &&
+            meet(area, earlier.box) &&
+            // One that lies upon the other, or in it, is no neighbour.
+            !meet(box, earlier.box)
+          )
+            faults.push(`"${nameOf(control)}" takes the taps at the edge of "${nameOf(earlier.control)}"`);
+      }
+      before.push({ control, layer, box });
+    }
+    return faults;
+  };
+
   /** A control with the unseen piece of it that reaches beyond it. A row that scrolls sideways cuts that off. */
   const touchHeightOf = (control: HTMLElement): number => {
-    const beyond = control.firstElementChild;
+    const beyond = reachOf(control);
     const height = control.offsetHeight;
-    if (height >= leastHeight || !(beyond instanceof HTMLElement) || beyond.offsetHeight <= height)
-      return height;
+    if (height >= leastHeight || !beyond) return height;
     let { top, bottom } = beyond.getBoundingClientRect();
     for (let around = control.parentElement; around; around = around.parentElement) {
       const { overflowX, overflowY } = getComputedStyle(around);
@@ -89,13 +186,22 @@ function watchControls(leastHeight: number, lowerNames: string): void {
   };
 
   const faultsNow = (): string[] => {
-    const faults: string[] = [];
+    const faults = coveredNow();
+    const unclear = new Set<string>();
     for (const control of document.querySelectorAll<HTMLElement>(CONTROLS)) {
       if (!control.checkVisibility()) continue;
       const label = control.getAttribute("aria-label");
       const unsaid = label ? unsaidIn(control, label) : [];
       if (unsaid.length > 0) faults.push(`"${label}" shows, but doesn't say: ${unsaid.join(" ")}`);
-      const name = label ?? textIn(control).replace(/\s+/g, " ").trim();
+      const name = nameOf(control);
+      if (
+        standsInRows.test(name) &&
+        !control.getAttribute("aria-valuetext") &&
+        !control.closest('[aria-hidden="true"]')
+      ) {
+        if (unclear.has(name)) faults.push(`"${name}" stands there twice, and doesn't say what it is about`);
+        unclear.add(name);
+      }
       const height = touchHeightOf(control);
       // A link within a text is as high as its line.
       const isFree = mayBeLower.test(name) || getComputedStyle(control).display === "inline";
@@ -155,7 +261,7 @@ export async function watchOver(context: BrowserContext): Promise<() => Promise<
   const faults = new Set<string>();
   await context.exposeFunction("tellOfControl", (fault: string) => void faults.add(fault));
   // The compiler wraps functions in a helper of its own, which pages don't know.
-  const terms = JSON.stringify([LEAST_HEIGHT, LOWER_NAMES]);
+  const terms = JSON.stringify([LEAST_HEIGHT, namesOf(LOWER), namesOf(IN_ROWS)]);
   await context.addInitScript(`{ const __name = (one) => one; (${watchControls})(...${terms}); }`);
   return async () => {
     // A page may have gone elsewhere meanwhile.

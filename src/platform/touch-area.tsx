@@ -1,7 +1,7 @@
-import type { PressableProps } from "react-native";
+import type { Insets, PressableProps } from "react-native";
 
 /** What a control holds, with the room around it in which a touch still counts. A phone itself keeps to `hitSlop`. */
 export const withTouchArea = (
   children: PressableProps["children"],
-  _hitSlop: PressableProps["hitSlop"],
+  _reach: Insets | null | undefined,
 ): PressableProps["children"] => children;

@@ -1,24 +1,15 @@
-import { type PressableProps, View } from "react-native";
+import { type Insets, type PressableProps, View } from "react-native";
 
 /** The browser knows no `hitSlop`: an unseen piece of the control reaches beyond it, beneath what it holds. */
 export function withTouchArea(
   children: PressableProps["children"],
-  hitSlop: PressableProps["hitSlop"],
+  reach: Insets | null | undefined,
 ): PressableProps["children"] {
-  if (!hitSlop || typeof children === "function") return children;
-  const reach = typeof hitSlop === "number" ? undefined : hitSlop;
-  const edge = (side: "top" | "bottom" | "left" | "right") => -(reach ? (reach[side] ?? 0) : Number(hitSlop));
+  if (!reach || typeof children === "function") return children;
+  const { top = 0, bottom = 0, left = 0, right = 0 } = reach;
   return (
     <>
-      <View
-        style={{
-          position: "absolute",
-          top: edge("top"),
-          bottom: edge("bottom"),
-          left: edge("left"),
-          right: edge("right"),
-        }}
-      />
+      <View style={{ position: "absolute", top: -top, bottom: -bottom, left: -left, right: -right }} />
       {children}
     </>
   );

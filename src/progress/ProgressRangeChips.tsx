@@ -20,7 +20,9 @@ export function ProgressRangeChips({ rangeKey, onRangeChange, segmented = false 
     <View
       accessibilityRole="tablist"
       accessibilityLabel={t("progress.range.label")}
-      className={segmented ? "flex-row self-start rounded-full bg-m-action p-2" : "flex-row flex-wrap gap-6"}
+      className={
+        segmented ? "flex-row self-start rounded-full bg-m-action p-2" : "flex-row flex-wrap gap-x-6 gap-y-8"
+      }
     >
       {RANGES.map((range) => {
         const isChosen = range === rangeKey;

@@ -7,6 +7,7 @@ import { Icon } from "./Icon";
 import type { IconName } from "./icon-names";
 import { Pressable, type PressableProps } from "./Pressable";
 import { useMostLabelLines } from "./room-for-letters";
+import { useRowAbout } from "./row-about";
 import { Text } from "./Text";
 import { textOf } from "./text-of";
 import type { ControlProps } from "./use-meant-taps";
@@ -43,7 +44,7 @@ const SIZES = {
     box: "px-16 min-h-36 min-w-64",
     label: "label",
     icon: 16,
-    touchArea: { top: 6, bottom: 6, left: 4, right: 4 },
+    touchArea: 6,
   },
   medium: MEDIUM,
   large: MEDIUM,
@@ -83,6 +84,7 @@ export function Button({
   labelClassName,
   children,
   accessibilityLabel,
+  accessibilityValue,
   testID,
   ...control
 }: ButtonProps) {
@@ -95,6 +97,7 @@ export function Button({
   const hidden = loading && "opacity-0";
   const label = textOf(children);
   const mostLines = useMostLabelLines(label);
+  const about = useRowAbout(accessibilityLabel ?? label ?? undefined);
 
   return (
     <Pressable
@@ -105,6 +108,7 @@ export function Button({
       hitSlop={sizes.touchArea}
       testID={testID}
       accessibilityLabel={accessibilityLabel ?? (typeof children === "string" ? children : undefined)}
+      accessibilityValue={accessibilityValue ?? about}
       accessibilityState={{ disabled: inactive, busy: loading, selected }}
       className={cn(
         "max-w-full flex-row items-center justify-center overflow-hidden py-4",

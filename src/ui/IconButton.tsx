@@ -3,6 +3,7 @@ import type { StyleProp, ViewStyle } from "react-native";
 import { cn, ownRadius } from "./cn";
 import { Icon, type IconProps } from "./Icon";
 import { Pressable, type PressableProps } from "./Pressable";
+import { useRowAbout } from "./row-about";
 
 export interface IconButtonProps
   extends Omit<PressableProps, "children" | "style" | "pressScale" | "feedback">,
@@ -17,6 +18,9 @@ export interface IconButtonProps
   children?: ReactNode;
 }
 
+/** What Android asks for. */
+const TOUCH_HEIGHT = 48;
+
 /** A round button that shows nothing but an icon: give it an accessibility label. */
 export function IconButton({
   n,
@@ -26,15 +30,20 @@ export function IconButton({
   s = 20,
   size = 40,
   iconClassName = "text-m-muted",
-  hitSlop = 6,
+  hitSlop = Math.max(0, (TOUCH_HEIGHT - size) / 2),
   className,
   style,
+  accessibilityLabel,
+  accessibilityValue,
   children,
   ...rest
 }: IconButtonProps) {
+  const about = useRowAbout(accessibilityLabel);
   return (
     <Pressable
       {...rest}
+      accessibilityLabel={accessibilityLabel}
+      accessibilityValue={accessibilityValue ?? about}
       pressScale="none"
       hitSlop={hitSlop}
       className={cn(

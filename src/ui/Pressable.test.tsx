@@ -28,6 +28,12 @@ test.each<[PressableProps, string]>([
   expect(shown(props).props.className).toBe(classes);
 });
 
+test("a plain touch area reaches up and down only: at its sides a control has neighbours", () => {
+  expect(shown({ hitSlop: 6 }).props.hitSlop).toEqual({ top: 6, bottom: 6 });
+  screen.unmount();
+  expect(shown({ hitSlop: { left: 4 } }).props.hitSlop).toEqual({ left: 4 });
+});
+
 test("a native press is felt at touch-down and, if asked for, at the press", () => {
   const calls: string[] = [];
   jest.mocked(playHaptic).mockImplementation((kind) => void calls.push(kind));

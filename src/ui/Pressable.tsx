@@ -1,5 +1,5 @@
 import type { ComponentProps } from "react";
-import { type GestureResponderEvent, Pressable as PlatformPressable } from "react-native";
+import { type GestureResponderEvent, type Insets, Pressable as PlatformPressable } from "react-native";
 import { withTouchArea } from "@/platform/touch-area";
 import { cn } from "./cn";
 import { feedback as playFeedback } from "./feedback";
@@ -29,6 +29,12 @@ function scaleClass(mode: PressFeedback, pressScale: PressScale): string {
   return mode === "native" || pressScale === "button" ? BUTTON_SCALE : CARD_SCALE;
 }
 
+/** A plain number reaches up and down only: at its sides a control has neighbours. Who has room there names them. */
+function reachOf(hitSlop: PressableProps["hitSlop"]): Insets | null | undefined {
+  if (typeof hitSlop !== "number") return hitSlop;
+  return hitSlop > 0 ? { top: hitSlop, bottom: hitSlop } : undefined;
+}
+
 /**
  * Nearly every surface that can be tapped. A phone reads the texts in it only where it has no label: beside one,
  * all else that it shows belongs into `accessibilityValue.text`, which is said after the label.
@@ -54,6 +60,7 @@ export function Pressable({
   const mode = feedback ?? (pressScale === "none" ? "none" : "scale");
   const isNative = mode === "native";
   const taps = useMeantTaps({ control, countsEachTap });
+  const reach = reachOf(hitSlop);
 
   const touch = (event: GestureResponderEvent) => {
     if (!taps.isForThis(event)) return;
@@ -85,13 +92,13 @@ export function Pressable({
       // An empty text, not a missing one: else a phone goes on saying the old one.
       aria-valuetext={value && (value.text ?? "")}
       {...rest}
-      hitSlop={hitSlop}
+      hitSlop={reach}
       disabled={disabled}
       onPressIn={touch}
       onPress={press}
       className={cn(scaleClass(mode, pressScale), disabled && "opacity-50", className)}
     >
-      {withTouchArea(children, hitSlop)}
+      {withTouchArea(children, reach)}
     </PlatformPressable>
   );
 }

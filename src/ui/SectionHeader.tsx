@@ -23,7 +23,12 @@ function InfoButton({ title, info }: { title: string; info: string }) {
   const [open, setOpen] = useState(false);
   return (
     <>
-      <Pressable pressScale="none" hitSlop={15} accessibilityLabel={info} onPress={() => setOpen(true)}>
+      <Pressable
+        pressScale="none"
+        hitSlop={{ top: 15, bottom: 15, left: 8, right: 8 }}
+        accessibilityLabel={info}
+        onPress={() => setOpen(true)}
+      >
         <Icon n="ph-info" s={15} className="text-m-muted" />
       </Pressable>
       <Dialog open={open} onClose={() => setOpen(false)} title={title}>
@@ -48,7 +53,7 @@ export function SectionHeader({
   const hasAction = Boolean(actionLabel && onAction);
   return (
     // On a narrow phone the title keeps its line, and what belongs to it stands below.
-    <View className={cn("flex-row flex-wrap items-center justify-between gap-x-8", className)}>
+    <View className={cn("flex-row flex-wrap items-center justify-between gap-x-8 gap-y-2", className)}>
       <View className="min-w-0 shrink flex-row items-center gap-4">
         <Text variant="h6" accessibilityRole="header" numberOfLines={1} className="min-w-0 shrink">
           {title}

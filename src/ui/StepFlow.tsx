@@ -165,7 +165,8 @@ interface StepTabProps {
 const StepTab = ({ label, place, disabled, onPress }: StepTabProps) => (
   <Pressable
     pressScale="none"
-    hitSlop={{ top: 10, bottom: 10 }}
+    // Above it stands the head of its sheet.
+    hitSlop={{ top: 8, bottom: 10 }}
     accessibilityRole="tab"
     aria-selected={place === 0}
     disabled={disabled}

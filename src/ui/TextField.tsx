@@ -93,7 +93,7 @@ function ClearButton({ onPress }: { onPress: () => void }) {
   return (
     <Pressable
       pressScale="none"
-      hitSlop={12}
+      hitSlop={{ top: 12, bottom: 12, left: 8, right: 8 }}
       accessibilityLabel={t("coach.plans.clearSearch")}
       onPress={onPress}
       className="ms-8 h-20 w-20 items-center justify-center rounded-full bg-m-muted/40"
@@ -111,6 +111,8 @@ function RevealToggle({ revealed, onPress }: { revealed: boolean; onPress: () =>
       hitSlop={12}
       accessibilityLabel={t("common.togglePasswordVisibility")}
       onPress={onPress}
+      // Up to the edge of the field.
+      className="-me-14 pe-14"
     >
       <Icon glyph={revealed ? "VisibilityOff" : "Visibility"} s={20} className="text-ink-secondary" />
     </Pressable>

@@ -17,7 +17,7 @@ export function CompactCardHeader({ title, actionLabel, onAction }: CompactCardH
       {actionLabel && onAction ? (
         <Pressable
           pressScale="button"
-          hitSlop={12}
+          hitSlop={{ top: 12, bottom: 12, left: 8, right: 8 }}
           onPress={onAction}
           accessibilityLabel={`${actionLabel} ${title}`}
         >

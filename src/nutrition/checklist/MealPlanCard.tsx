@@ -62,7 +62,7 @@ function EditLink({ onPress }: { onPress: () => void }) {
   return (
     <Pressable
       pressScale="button"
-      hitSlop={14}
+      hitSlop={{ top: 14, bottom: 14, left: 8, right: 8 }}
       accessibilityLabel={t("mobile.ownMealPlan.edit")}
       onPress={onPress}
     >

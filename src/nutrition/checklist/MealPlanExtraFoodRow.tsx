@@ -38,6 +38,7 @@ export function MealPlanExtraFoodRow({
     <Animated.View entering={COMING}>
       <SwipeActionsRow
         isCompact
+        about={name}
         swipeActions={
           isBusy
             ? []

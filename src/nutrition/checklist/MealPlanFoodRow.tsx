@@ -95,6 +95,7 @@ export function MealPlanFoodRow({
   return (
     <SwipeActionsRow
       isCompact
+      about={foodName}
       swipeActions={[
         ...(onEdit ? [{ label: t("edit"), icon: "ph-pencil-simple", onPress: onEdit } as const] : []),
         {

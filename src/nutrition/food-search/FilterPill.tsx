@@ -18,7 +18,7 @@ export function FilterPill({ isSelected, onPress, leading, label }: FilterPillPr
   return (
     <Pressable
       pressScale="none"
-      hitSlop={{ top: 4, bottom: 4, left: 2, right: 2 }}
+      hitSlop={4}
       accessibilityRole="checkbox"
       accessibilityState={{ checked: isSelected }}
       accessibilityLabel={label}

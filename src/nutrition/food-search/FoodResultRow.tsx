@@ -7,6 +7,7 @@ import { EVEN_DIGITS } from "@/ui/even-digits";
 import { Skeleton } from "@/ui/forms/Skeleton";
 import { IconButton } from "@/ui/IconButton";
 import { ListGroupRow } from "@/ui/ListGroupRow";
+import { RowAbout } from "@/ui/row-about";
 import { Text } from "@/ui/Text";
 import { foodRowSubtitle } from "./food-row-subtitle";
 
@@ -26,28 +27,31 @@ export function FoodResultRow({
   searchQuery = "",
 }: FoodResultRowProps) {
   const { t, locale } = useI18n();
+  const name = foodNameForQuery(food.name, searchQuery, locale);
   const select = () => onSelect(food);
   return (
     <View className="min-h-60 flex-row items-center pe-12">
       <ListGroupRow className="flex-1 self-stretch" onPress={select}>
         <View className="min-w-0 flex-1 gap-2 py-8">
           <Text numberOfLines={1} className="font-medium text-15">
-            {foodNameForQuery(food.name, searchQuery, locale)}
+            {name}
           </Text>
           <Text tone="secondary" numberOfLines={1} className="text-13" style={EVEN_DIGITS}>
             {foodRowSubtitle(food, t)}
           </Text>
         </View>
       </ListGroupRow>
-      <IconButton
-        n="ph-plus"
-        s={18}
-        size={32}
-        className="bg-brand-tint"
-        iconClassName="text-brand-text"
-        accessibilityLabel={t(addLabelKey)}
-        onPress={select}
-      />
+      <RowAbout value={name}>
+        <IconButton
+          n="ph-plus"
+          s={18}
+          size={32}
+          className="bg-brand-tint"
+          iconClassName="text-brand-text"
+          accessibilityLabel={t(addLabelKey)}
+          onPress={select}
+        />
+      </RowAbout>
     </View>
   );
 }

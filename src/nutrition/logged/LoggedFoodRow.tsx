@@ -7,6 +7,7 @@ import { Icon } from "@/ui/Icon";
 import { IconButton } from "@/ui/IconButton";
 import { Num } from "@/ui/Num";
 import { Pressable } from "@/ui/Pressable";
+import { RowAbout } from "@/ui/row-about";
 import { Text } from "@/ui/Text";
 
 interface LoggedFoodRowProps {
@@ -41,15 +42,17 @@ export function LoggedFoodRow({ food, isRemoving, onOpen, onRemove }: LoggedFood
         </Num>
         <Icon glyph="ChevronRightOutlined" s={16} mirrorInRtl className="text-m-muted" />
       </Pressable>
-      <IconButton
-        n="ph-trash"
-        s={18}
-        size={36}
-        iconClassName="text-m-error"
-        accessibilityLabel={t("delete")}
-        disabled={isRemoving}
-        onPress={onRemove}
-      />
+      <RowAbout value={name}>
+        <IconButton
+          n="ph-trash"
+          s={18}
+          size={36}
+          iconClassName="text-m-error"
+          accessibilityLabel={t("delete")}
+          disabled={isRemoving}
+          onPress={onRemove}
+        />
+      </RowAbout>
     </View>
   );
 }

@@ -26,6 +26,7 @@ interface PlanCardProps extends Pick<PlansLayoutProps, "shown" | "removal"> {
 function PlanCard({ plan, shown, removal, onEdit }: PlanCardProps) {
   const { t } = useI18n();
   const isShown = plan === shown.plan;
+  const name = plan.name || t("coach.clientDetail.unnamedPlan");
   return (
     <View
       className={cn(
@@ -42,13 +43,14 @@ function PlanCard({ plan, shown, removal, onEdit }: PlanCardProps) {
           className="min-w-0 flex-1"
         >
           <Text numberOfLines={1} className="font-semibold text-15">
-            {plan.name || t("coach.clientDetail.unnamedPlan")}
+            {name}
           </Text>
           <Text tone="secondary" className="text-13">
             {t("coach.clientDetail.mealSlotCount", { count: plan.meals.length })}
           </Text>
         </Pressable>
         <CoachRoundActions
+          about={name}
           actions={[
             {
               key: "edit",

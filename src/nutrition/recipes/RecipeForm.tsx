@@ -4,6 +4,7 @@ import { useI18n } from "@/i18n/provider";
 import { MacroSummaryCard } from "@/ui/charts/macros/MacroSummaryCard";
 import { Icon } from "@/ui/Icon";
 import { Pressable } from "@/ui/Pressable";
+import { RowAbout } from "@/ui/row-about";
 import { AdminIconButton } from "@/ui/staff/AdminIconButton";
 import { Field, Label } from "@/ui/staff/Field";
 import { Input } from "@/ui/staff/Input";
@@ -69,13 +70,15 @@ export function RecipeForm({ form, onAddIngredient }: RecipeFormProps) {
                   </Text>
                 ) : null}
               </View>
-              <AdminIconButton
-                icon="ph-trash"
-                label={t("deleteLabel")}
-                variant="ghost"
-                tone="danger"
-                onPress={() => form.remove(row.localId)}
-              />
+              <RowAbout value={row.name}>
+                <AdminIconButton
+                  icon="ph-trash"
+                  label={t("deleteLabel")}
+                  variant="ghost"
+                  tone="danger"
+                  onPress={() => form.remove(row.localId)}
+                />
+              </RowAbout>
             </View>
           );
         })}

@@ -7,6 +7,7 @@ import { usePlanSupplements } from "@/hooks/nutrition/plan-supplements";
 import { isRefused, useReadings } from "@/hooks/readings";
 import { useI18n } from "@/i18n/provider";
 import { useToday } from "@/platform/today";
+import { alsoSaid } from "@/ui/also-said";
 import { Button } from "@/ui/Button";
 import { Card } from "@/ui/Card";
 import { cn } from "@/ui/cn";
@@ -134,7 +135,13 @@ export function SupplementsCard({ hasCoach = false, onSetUp }: SupplementsCardPr
               {t("app.nutritionScreen.supplementsTaken", { done, total: items.length })}
             </Text>
             {setUp ? (
-              <Pressable pressScale="button" hitSlop={14} accessibilityLabel={t("edit")} onPress={setUp}>
+              <Pressable
+                pressScale="button"
+                hitSlop={{ top: 14, bottom: 14, left: 8, right: 8 }}
+                accessibilityLabel={t("edit")}
+                accessibilityValue={alsoSaid(t("app.day.supplementsTitle"))}
+                onPress={setUp}
+              >
                 <Text tone="brand" className="font-semibold text-13">
                   {t("edit")}
                 </Text>

@@ -63,7 +63,12 @@ export function MeasurementHistoryList({
         </Text>
       </View>
       {canManage ? (
-        <ManageButtons disabled={isBusy} onEdit={() => onEdit(entry.row)} onDelete={() => onDelete(entry)} />
+        <ManageButtons
+          date={entry.dateLabel}
+          disabled={isBusy}
+          onEdit={() => onEdit(entry.row)}
+          onDelete={() => onDelete(entry)}
+        />
       ) : null}
     </View>
   ));

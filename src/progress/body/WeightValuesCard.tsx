@@ -63,6 +63,7 @@ function Table({ days, canManage, isBusy, onEdit, onDelete }: WeightValuesProps)
             </Text>
             {canManage ? (
               <ManageButtons
+                date={date}
                 disabled={isBusy}
                 onEdit={() => onEdit(day)}
                 onDelete={() => onDelete(day, date)}

@@ -5,6 +5,7 @@ import type { GeneratedWorkout } from "@/domain/training/generated-workout";
 import type { Exercise } from "@/domain/training/records";
 import { useI18n } from "@/i18n/provider";
 import { IconButton } from "@/ui/IconButton";
+import { RowAbout } from "@/ui/row-about";
 import { Text } from "@/ui/Text";
 import { ExerciseImage } from "../library/ExerciseImage";
 
@@ -20,6 +21,7 @@ export function GeneratedExercises({ workout, busy, onExchange, onRemove }: Gene
   const { t, locale } = useI18n();
   const { exercises, setsPerExercise, fromCache } = workout;
   if (exercises.length === 0) return <Text tone="secondary">{t("app.workout.generateEmpty")}</Text>;
+  const nameOf = (exercise: Exercise) => exerciseName(exercise, locale) || t("app.fitness.exerciseFallback");
   const about = ({ bodyPart }: Exercise) =>
     [t("app.workout.setCount", { count: setsPerExercise }), bodyPart && bodyPartLabel(t, bodyPart)]
       .filter(Boolean)
@@ -40,25 +42,27 @@ export function GeneratedExercises({ workout, busy, onExchange, onRemove }: Gene
           <ExerciseImage exercise={exercise} size={44} rounded={false} />
           <View className="min-w-0 flex-1">
             <Text numberOfLines={1} className="font-semibold text-15">
-              {exerciseName(exercise, locale) || t("app.fitness.exerciseFallback")}
+              {nameOf(exercise)}
             </Text>
             <Text variant="caption" tone="secondary" numberOfLines={1}>
               {about(exercise)}
             </Text>
           </View>
-          <IconButton
-            n="ph-arrows-clockwise"
-            accessibilityLabel={t("plans.changeExercise")}
-            disabled={busy}
-            onPress={() => onExchange(index)}
-          />
-          <IconButton
-            n="ph-trash"
-            accessibilityLabel={t("plans.removeExercise")}
-            iconClassName="text-m-error"
-            disabled={busy}
-            onPress={() => onRemove(index)}
-          />
+          <RowAbout value={nameOf(exercise)}>
+            <IconButton
+              n="ph-arrows-clockwise"
+              accessibilityLabel={t("plans.changeExercise")}
+              disabled={busy}
+              onPress={() => onExchange(index)}
+            />
+            <IconButton
+              n="ph-trash"
+              accessibilityLabel={t("plans.removeExercise")}
+              iconClassName="text-m-error"
+              disabled={busy}
+              onPress={() => onRemove(index)}
+            />
+          </RowAbout>
         </View>
       ))}
     </View>

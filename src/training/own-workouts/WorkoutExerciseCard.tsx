@@ -14,6 +14,7 @@ import { Icon } from "@/ui/Icon";
 import { IconButton } from "@/ui/IconButton";
 import { AppImage } from "@/ui/images/AppImage";
 import { Pressable } from "@/ui/Pressable";
+import { RowAbout } from "@/ui/row-about";
 import { Text } from "@/ui/Text";
 import { ExerciseDetailSheet } from "../library/ExerciseDetailSheet";
 import { CardRestSelect } from "./CardRestSelect";
@@ -63,19 +64,21 @@ export function WorkoutExerciseCard({
         >
           <CardHead row={row} name={ownName} />
         </Pressable>
-        {onChangeExercise ? (
+        <RowAbout value={name}>
+          {onChangeExercise ? (
+            <IconButton
+              n="ph-arrows-left-right"
+              accessibilityLabel={t("plans.changeExercise")}
+              onPress={onChangeExercise}
+            />
+          ) : null}
           <IconButton
-            n="ph-arrows-left-right"
-            accessibilityLabel={t("plans.changeExercise")}
-            onPress={onChangeExercise}
+            n="ph-trash"
+            accessibilityLabel={t("delete")}
+            iconClassName="text-m-error"
+            onPress={() => setIsRemoving(true)}
           />
-        ) : null}
-        <IconButton
-          n="ph-trash"
-          accessibilityLabel={t("delete")}
-          iconClassName="text-m-error"
-          onPress={() => setIsRemoving(true)}
-        />
+        </RowAbout>
       </View>
       <WorkoutSetTable sets={sets} onUpdateSet={onUpdateSet} onRemoveSet={onRemoveSet} />
       <View className="flex-row items-center gap-8">

@@ -2,6 +2,7 @@ import { View } from "react-native";
 import { isUnreadable } from "@/domain/numbers";
 import type { TrainingFormSet } from "@/domain/training/training-form";
 import { useI18n } from "@/i18n/provider";
+import { alsoSaid } from "@/ui/also-said";
 import { cn } from "@/ui/cn";
 import { EVEN_DIGITS } from "@/ui/even-digits";
 import { IconButton } from "@/ui/IconButton";
@@ -59,6 +60,7 @@ export function WorkoutSetTable({ sets, onUpdateSet, onRemoveSet }: WorkoutSetTa
               s={16}
               size={32}
               accessibilityLabel={t("delete")}
+              accessibilityValue={alsoSaid(`${t("plans.editor.setCol")} ${index + 1}`)}
               onPress={() => onRemoveSet(localId)}
             />
           ) : (

@@ -19,6 +19,7 @@ import { IconButton } from "@/ui/IconButton";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { toast } from "@/ui/notices/toast";
 import { Pressable } from "@/ui/Pressable";
+import { RowAbout } from "@/ui/row-about";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Text } from "@/ui/Text";
@@ -144,24 +145,26 @@ function WorkoutRow({ name, summary, isStarting, isDeleting, onOpen, manage }: W
         </Text>
       </Pressable>
       {isStarting ? <CircularProgress className="px-8" /> : null}
-      {manage ? (
-        <>
-          <IconButton
-            n="ph-pencil-simple"
-            accessibilityLabel={t("app.workout.edit")}
-            onPress={manage.onEdit}
-          />
-          <IconButton
-            n="ph-trash"
-            iconClassName="text-m-error"
-            accessibilityLabel={t("delete")}
-            disabled={isDeleting}
-            onPress={manage.onDelete}
-          />
-        </>
-      ) : (
-        <IconButton n="ph-dots-three" accessibilityLabel={t("app.workout.more")} onPress={onOpen} />
-      )}
+      <RowAbout value={name}>
+        {manage ? (
+          <>
+            <IconButton
+              n="ph-pencil-simple"
+              accessibilityLabel={t("app.workout.edit")}
+              onPress={manage.onEdit}
+            />
+            <IconButton
+              n="ph-trash"
+              iconClassName="text-m-error"
+              accessibilityLabel={t("delete")}
+              disabled={isDeleting}
+              onPress={manage.onDelete}
+            />
+          </>
+        ) : (
+          <IconButton n="ph-dots-three" accessibilityLabel={t("app.workout.more")} onPress={onOpen} />
+        )}
+      </RowAbout>
     </View>
   );
 }

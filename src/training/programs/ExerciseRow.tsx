@@ -16,6 +16,7 @@ import { Icon } from "@/ui/Icon";
 import { IconButton } from "@/ui/IconButton";
 import { AppImage } from "@/ui/images/AppImage";
 import { Pressable } from "@/ui/Pressable";
+import { RowAbout } from "@/ui/row-about";
 import { SHADOWS } from "@/ui/shadows";
 import { Text } from "@/ui/Text";
 import { type RowSlots, useRowHeight } from "./row-slots";
@@ -107,14 +108,16 @@ export const ExerciseRow = memo((props: ExerciseRowProps) => {
           </View>
         )}
         {canEdit ? (
-          <IconButton
-            n="ph-dots-three"
-            accessibilityLabel={t("common.more")}
-            disabled={isBusy}
-            iconClassName={props.isLinkedToNext ? "text-brand-text" : "text-m-muted"}
-            className="me-4"
-            onPress={() => onOpenMenu(id)}
-          />
+          <RowAbout value={name}>
+            <IconButton
+              n="ph-dots-three"
+              accessibilityLabel={t("common.more")}
+              disabled={isBusy}
+              iconClassName={props.isLinkedToNext ? "text-brand-text" : "text-m-muted"}
+              className="me-4"
+              onPress={() => onOpenMenu(id)}
+            />
+          </RowAbout>
         ) : null}
       </View>
     </Animated.View>

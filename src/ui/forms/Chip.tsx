@@ -2,6 +2,7 @@ import type { ReactElement } from "react";
 import { View } from "react-native";
 import { useActiveLocale } from "@/i18n/provider";
 import { translate } from "@/i18n/translate";
+import { alsoSaid } from "../also-said";
 import { cn, ownRadius } from "../cn";
 import { Icon } from "../Icon";
 import type { IconName } from "../icon-names";
@@ -20,7 +21,7 @@ const COLORS = {
 const SELECTED = { fill: "bg-brand", label: "text-on-brand", icon: "text-on-brand" };
 
 const SIZES = {
-  small: { box: "min-h-28 px-10", label: "caption", icon: 16, above: 10 },
+  small: { box: "min-h-28 px-10", label: "caption", icon: 16, above: 8 },
   medium: { box: "min-h-32 px-12", label: "label", icon: 18, above: 6 },
 } as const;
 
@@ -89,8 +90,10 @@ export function Chip({
       pressScale="none"
       hitSlop={14}
       accessibilityLabel={translate(language, "deleteLabel")}
+      accessibilityValue={alsoSaid(label)}
       onPress={onDelete}
-      className="ms-4"
+      // Up to the edge of the chip.
+      className="-me-10 ps-4 pe-10"
     >
       <Icon n="ph-x" s={16} className={colors.icon} />
     </Pressable>
@@ -100,7 +103,7 @@ export function Chip({
       pressScale="button"
       accessibilityRole={accessibilityRole}
       aria-selected={selected || isTinted}
-      hitSlop={{ top: sizes.above, bottom: sizes.above, left: 4, right: 4 }}
+      hitSlop={sizes.above}
       onPress={onPress}
       className={layout}
     >

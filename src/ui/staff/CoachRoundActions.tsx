@@ -1,4 +1,5 @@
 import { View } from "react-native";
+import { alsoSaid } from "../also-said";
 import { Icon } from "../Icon";
 import type { IconName } from "../icon-names";
 import { Pressable } from "../Pressable";
@@ -18,11 +19,13 @@ export interface StaffAction {
 }
 
 export interface CoachRoundActionsProps {
+  /** The name of the item, which each button says after its label. */
+  about: string | null | undefined;
   actions: readonly (StaffAction | null | false)[];
 }
 
 /** The actions of a list item as small square buttons. */
-export function CoachRoundActions({ actions }: CoachRoundActionsProps) {
+export function CoachRoundActions({ about, actions }: CoachRoundActionsProps) {
   const shown = actions.flatMap((action) => (action && !action.hidden ? [action] : []));
   if (shown.length === 0) return null;
   return (
@@ -33,6 +36,7 @@ export function CoachRoundActions({ actions }: CoachRoundActionsProps) {
           pressScale="button"
           hitSlop={4}
           accessibilityLabel={label}
+          accessibilityValue={alsoSaid(about)}
           accessibilityState={{ disabled }}
           disabled={disabled}
           onPress={onClick}

@@ -230,6 +230,7 @@ function Questions() {
   return (
     <Case name="questions" className="gap-12">
       <CoachRoundActions
+        about="Strength"
         actions={[
           {
             key: "up",

@@ -7,6 +7,7 @@ import { alsoSaid } from "@/ui/also-said";
 import { cn } from "@/ui/cn";
 import { IconButton } from "@/ui/IconButton";
 import { Pressable } from "@/ui/Pressable";
+import { RowAbout } from "@/ui/row-about";
 import { ProgressAvatar } from "@/ui/staff/board/ProgressAvatar";
 import { Text } from "@/ui/Text";
 import { rosterColors } from "@/ui/theme/palettes";
@@ -77,21 +78,23 @@ export function ClientRow({ client, unreadCount, canMessage, isFirst, actions }:
           </View>
         ) : null}
       </Pressable>
-      {canMessage ? (
+      <RowAbout value={displayName(client)}>
+        {canMessage ? (
+          <IconButton
+            n="ph-chat-circle-dots"
+            iconClassName="text-m-text"
+            accessibilityLabel={t("coach.roster.message")}
+            onPress={() => actions.onMessage(client)}
+          />
+        ) : null}
         <IconButton
-          n="ph-chat-circle-dots"
+          n="ph-arrow-right"
+          mirrorInRtl
           iconClassName="text-m-text"
-          accessibilityLabel={t("coach.roster.message")}
-          onPress={() => actions.onMessage(client)}
+          accessibilityLabel={t("coach.clientList.viewDetails")}
+          onPress={view}
         />
-      ) : null}
-      <IconButton
-        n="ph-arrow-right"
-        mirrorInRtl
-        iconClassName="text-m-text"
-        accessibilityLabel={t("coach.clientList.viewDetails")}
-        onPress={view}
-      />
+      </RowAbout>
     </View>
   );
 }

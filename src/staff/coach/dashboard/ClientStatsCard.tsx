@@ -67,7 +67,12 @@ export function ClientStatsCard({ stats, onViewAll }: ClientStatsCardProps) {
     <DashboardCard
       title={t("coach.hero.clients")}
       action={
-        <Pressable pressScale="none" hitSlop={12} accessibilityRole="link" onPress={onViewAll}>
+        <Pressable
+          pressScale="none"
+          hitSlop={{ top: 12, bottom: 12, left: 8, right: 8 }}
+          accessibilityRole="link"
+          onPress={onViewAll}
+        >
           <Text tone="brand" className="font-semibold text-14">
             {t("staffDashboard.viewAll")}
           </Text>

@@ -20,6 +20,7 @@ import { ButtonRow } from "@/ui/ButtonRow";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Menu } from "@/ui/menu/Menu";
 import { toast } from "@/ui/notices/toast";
+import { RowAbout } from "@/ui/row-about";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminIconButton } from "@/ui/staff/AdminIconButton";
 import { Text } from "@/ui/Text";
@@ -36,25 +37,28 @@ interface PlanEntryCardProps {
 function PlanEntryCard({ entry, supplement, isPending, onRemove }: PlanEntryCardProps) {
   const { t, locale } = useI18n();
   const timing = entry.timing ? supplementTimingLabel(t, entry.timing) : "";
+  const name = localizedName(supplement?.name, locale) || entry.supplementId;
   return (
     <View className="flex-row items-center gap-12 rounded-12 border border-m-divider p-12">
       <CategoryTile round category={supplement?.category} />
       <View className="min-w-0 flex-1">
         <Text numberOfLines={1} className="font-semibold text-15">
-          {localizedName(supplement?.name, locale) || entry.supplementId}
+          {name}
         </Text>
         <Text tone="secondary" numberOfLines={1} className="text-13">
           {factsOnOneLine([localizedDosage(entry.dosage, t), timing]) || t("coach.planSupplements.noDose")}
         </Text>
       </View>
-      <AdminIconButton
-        icon="ph-trash"
-        label={t("delete")}
-        variant="ghost"
-        tone="danger"
-        disabled={isPending}
-        onPress={onRemove}
-      />
+      <RowAbout value={name}>
+        <AdminIconButton
+          icon="ph-trash"
+          label={t("delete")}
+          variant="ghost"
+          tone="danger"
+          disabled={isPending}
+          onPress={onRemove}
+        />
+      </RowAbout>
     </View>
   );
 }

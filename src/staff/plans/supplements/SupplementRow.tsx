@@ -6,6 +6,7 @@ import { supplementCategoryMeta } from "@/domain/nutrition/supplements";
 import { localizedName } from "@/domain/replies";
 import { factsOnOneLine } from "@/i18n/isolated";
 import { useI18n } from "@/i18n/provider";
+import { RowAbout } from "@/ui/row-about";
 import { AdminButton } from "@/ui/staff/AdminButton";
 import { AdminIconButton } from "@/ui/staff/AdminIconButton";
 import { Text } from "@/ui/Text";
@@ -34,42 +35,45 @@ export const SupplementRow = memo(function SupplementRow({
 }: SupplementRowProps) {
   const { t, locale } = useI18n();
   const category = t(supplementCategoryMeta(item.category).labelKey);
+  const name = localizedName(item.name, locale) || item.id;
   return (
-    <View className="gap-10 rounded-12 border border-m-divider p-12">
-      <View className="flex-row items-center gap-10">
-        <CategoryTile category={item.category} tone={tone === "mine" ? "brand" : "neutral"} />
-        <View className="min-w-0 flex-1">
-          <Text numberOfLines={1} className="font-semibold text-15">
-            {localizedName(item.name, locale) || item.id}
-          </Text>
-          <Text tone="secondary" numberOfLines={1} className="text-13">
-            {factsOnOneLine([category, localizedDosage(item.dosage, t)])}
-          </Text>
+    <RowAbout value={name}>
+      <View className="gap-10 rounded-12 border border-m-divider p-12">
+        <View className="flex-row items-center gap-10">
+          <CategoryTile category={item.category} tone={tone === "mine" ? "brand" : "neutral"} />
+          <View className="min-w-0 flex-1">
+            <Text numberOfLines={1} className="font-semibold text-15">
+              {name}
+            </Text>
+            <Text tone="secondary" numberOfLines={1} className="text-13">
+              {factsOnOneLine([category, localizedDosage(item.dosage, t)])}
+            </Text>
+          </View>
+          <AdminIconButton
+            icon="ph-info"
+            label={t("coach.planSupplements.info")}
+            variant="ghost"
+            size={32}
+            onPress={() => onOpenDetail?.(item)}
+          />
+          {extraActions}
         </View>
-        <AdminIconButton
-          icon="ph-info"
-          label={t("coach.planSupplements.info")}
-          variant="ghost"
-          size={32}
-          onPress={() => onOpenDetail?.(item)}
-        />
-        {extraActions}
+        {isAssigned ? (
+          <AdminButton size="sm" startIcon="ph-check" disabled={isPending} onPress={() => onRemove?.(item)}>
+            {t("coach.planSupplements.addedButton")}
+          </AdminButton>
+        ) : (
+          <AdminButton
+            variant="primary"
+            size="sm"
+            startIcon="ph-plus"
+            disabled={isPending}
+            onPress={() => onAdd?.(item)}
+          >
+            {t(isPending ? "loading" : "coach.planSupplements.addButton")}
+          </AdminButton>
+        )}
       </View>
-      {isAssigned ? (
-        <AdminButton size="sm" startIcon="ph-check" disabled={isPending} onPress={() => onRemove?.(item)}>
-          {t("coach.planSupplements.addedButton")}
-        </AdminButton>
-      ) : (
-        <AdminButton
-          variant="primary"
-          size="sm"
-          startIcon="ph-plus"
-          disabled={isPending}
-          onPress={() => onAdd?.(item)}
-        >
-          {t(isPending ? "loading" : "coach.planSupplements.addButton")}
-        </AdminButton>
-      )}
-    </View>
+    </RowAbout>
   );
 });

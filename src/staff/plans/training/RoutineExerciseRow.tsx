@@ -19,6 +19,7 @@ import { AppImage } from "@/ui/images/AppImage";
 import { Menu } from "@/ui/menu/Menu";
 import { PlainTextInput } from "@/ui/PlainTextInput";
 import { Pressable } from "@/ui/Pressable";
+import { RowAbout } from "@/ui/row-about";
 import { Text } from "@/ui/Text";
 import { SetTable } from "./SetTable";
 
@@ -73,7 +74,7 @@ export const RoutineExerciseRow = memo((props: RoutineExerciseRowProps) => {
       <View className="flex-row items-center pe-4">
         <RowHead {...props} name={name} />
         {canEdit ? (
-          <>
+          <RowAbout value={name}>
             <IconButton
               n={superset.icon}
               s={18}
@@ -91,7 +92,7 @@ export const RoutineExerciseRow = memo((props: RoutineExerciseRowProps) => {
               disabled={!isEditable}
               onPress={() => setIsMenuOpen(true)}
             />
-          </>
+          </RowAbout>
         ) : null}
       </View>
       {expanded ? (

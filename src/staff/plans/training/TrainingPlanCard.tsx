@@ -31,6 +31,7 @@ export function TrainingPlanCard({ title, detail, onEdit, onDelete }: TrainingPl
         </Text>
       </Pressable>
       <CoachRoundActions
+        about={title}
         actions={[
           { key: "edit", icon: "ph-pencil-simple", tone: "amber", label: t("edit"), onClick: onEdit },
           { key: "delete", icon: "ph-trash", tone: "red", label: t("delete"), onClick: onDelete },

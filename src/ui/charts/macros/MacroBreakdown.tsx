@@ -22,6 +22,8 @@ const DIMMED = 0.4;
 const SWELLING = { damping: 12, stiffness: 220 };
 const FOCUSED_SCALE = 1.6;
 const STAGGER_MS = 70;
+/** The rows stand one directly above the other: only the outer two have room for a thumb. */
+const BEYOND = 12;
 
 interface MacroRowProps {
   macroKey: MacroKey;
@@ -62,7 +64,7 @@ function MacroRow({ macroKey, grams, percent, index, isDimmed, isFocused, onPres
       <Animated.View style={row}>
         <Pressable
           pressScale="none"
-          hitSlop={6}
+          hitSlop={{ top: index === 0 ? BEYOND : 0, bottom: index === RING_ORDER.length - 1 ? BEYOND : 0 }}
           accessibilityLabel={name}
           accessibilityValue={alsoSaid(share, amount)}
           accessibilityState={{ selected: isFocused }}

@@ -4,7 +4,7 @@ import { Text } from "../../Text";
 /** Leads on from a card, at the end of its title. */
 export function CardLink({ label, onClick }: { label: string; onClick?: () => void }) {
   return (
-    <Pressable pressScale="none" onPress={onClick} hitSlop={12}>
+    <Pressable pressScale="none" onPress={onClick} hitSlop={{ top: 12, bottom: 12, left: 8, right: 8 }}>
       <Text tone="brand" className="font-semibold text-13">
         {label}
       </Text>

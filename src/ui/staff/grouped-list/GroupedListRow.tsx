@@ -5,6 +5,7 @@ import { cn } from "../../cn";
 import { Icon } from "../../Icon";
 import { Pressable } from "../../Pressable";
 import { Text } from "../../Text";
+import { textOf } from "../../text-of";
 import { useIsStaffSurface } from "../../theme/StaffSurface";
 import type { SwipeAction } from "./SwipeActionButtons";
 import { SwipeActionsRow } from "./SwipeActionsRow";
@@ -12,6 +13,8 @@ import { SwipeActionsRow } from "./SwipeActionsRow";
 export interface GroupedListRowProps {
   leading?: ReactNode;
   title?: ReactNode;
+  /** The name in the title, where that is more than a text. */
+  about?: string | null;
   subtitle?: ReactNode;
   subtitleTone?: "secondary" | "error" | "brand";
   /** Stands below the subtitle. */
@@ -60,6 +63,7 @@ const isGiven = (content: ReactNode) => content !== undefined && content !== nul
 export function GroupedListRow({
   leading,
   title,
+  about = textOf(title),
   subtitle,
   subtitleTone = "secondary",
   detail,
@@ -103,7 +107,7 @@ export function GroupedListRow({
     </>
   );
   return (
-    <SwipeActionsRow swipeActions={swipeActions}>
+    <SwipeActionsRow about={about} swipeActions={swipeActions}>
       {onPress || onLongPress ? (
         <Pressable
           feedback="native"

@@ -1,8 +1,11 @@
+import { use } from "react";
 import { View } from "react-native";
+import { alsoSaid } from "../../also-said";
 import { cn } from "../../cn";
 import { Icon } from "../../Icon";
 import type { IconName } from "../../icon-names";
 import { Pressable } from "../../Pressable";
+import { RowAbout } from "../../row-about";
 import { Text } from "../../Text";
 
 export interface SwipeAction {
@@ -33,6 +36,7 @@ export function SwipeActionButtons({
   isCompact = false,
   onFocus,
 }: SwipeActionButtonsProps) {
+  const about = use(RowAbout);
   const press = ({ onPress }: SwipeAction) => {
     swipeableMethods?.close();
     onPress?.();
@@ -46,6 +50,7 @@ export function SwipeActionButtons({
             key={action.label || index}
             feedback="native"
             accessibilityLabel={action.label}
+            accessibilityValue={alsoSaid(about)}
             onPress={() => press(action)}
             onFocus={onFocus}
             className={cn(

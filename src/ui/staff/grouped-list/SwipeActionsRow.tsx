@@ -5,11 +5,14 @@ import Animated from "react-native-reanimated";
 import { withUniwind } from "uniwind";
 import { useIsGlassCard } from "../../GlassCardProvider";
 import { Pressable } from "../../Pressable";
+import { RowAbout } from "../../row-about";
 import { useIsStaffSurface } from "../../theme/StaffSurface";
 import { type SwipeAction, SwipeActionButtons } from "./SwipeActionButtons";
 import { useSwipeRow } from "./use-swipe-row";
 
 export interface SwipeActionsRowProps {
+  /** The name of what the row shows, which all its buttons say. */
+  about: string | null | undefined;
   swipeActions?: readonly SwipeAction[] | null;
   isCompact?: boolean;
   /** One control, or a view that becomes one: it tells a screen reader of the actions. */
@@ -31,7 +34,7 @@ function SwipeRow({
   swipeActions,
   isCompact = false,
   children,
-}: SwipeActionsRowProps & { swipeActions: readonly SwipeAction[] }) {
+}: Omit<SwipeActionsRowProps, "about"> & { swipeActions: readonly SwipeAction[] }) {
   const { row, slide, isOpen, hasPanel } = useSwipeRow();
   const onStaffSurface = useIsStaffSurface();
   const onGlass = useIsGlassCard();
@@ -75,6 +78,10 @@ function SwipeRow({
  * A row that slides aside and uncovers its actions; without any it stays as it is. In a list that uses its
  * rows again for other items, give it the item's key: else it stays open under the next one.
  */
-export function SwipeActionsRow({ swipeActions, ...rest }: SwipeActionsRowProps) {
-  return swipeActions?.length ? <SwipeRow swipeActions={swipeActions} {...rest} /> : rest.children;
+export function SwipeActionsRow({ about, swipeActions, ...rest }: SwipeActionsRowProps) {
+  return (
+    <RowAbout value={about}>
+      {swipeActions?.length ? <SwipeRow swipeActions={swipeActions} {...rest} /> : rest.children}
+    </RowAbout>
+  );
 }

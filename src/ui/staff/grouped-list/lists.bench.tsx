@@ -93,11 +93,11 @@ export default function ListsBench() {
       </Case>
       <Deletable />
       <Case name="swipe compact" className="gap-8">
-        <SwipeActionsRow swipeActions={[remove]} isCompact>
+        <SwipeActionsRow about="Banana" swipeActions={[remove]} isCompact>
           <Text className="p-16">Oats with berries</Text>
         </SwipeActionsRow>
         <GroupedListSeparator inset={false} />
-        <SwipeActionsRow swipeActions={[]}>
+        <SwipeActionsRow about="Apple" swipeActions={[]}>
           <Text className="p-16">Nothing can be done here</Text>
         </SwipeActionsRow>
       </Case>

@@ -6,7 +6,7 @@ import { textOf } from "../../text-of";
 import { GroupedListRow } from "../grouped-list/GroupedListRow";
 import type { SwipeAction } from "../grouped-list/SwipeActionButtons";
 import { actionsOf, lineColumns, MiddleCell, renderLineCell } from "./row-cells";
-import { columnId, type DataTableColumn } from "./table-column";
+import { columnId, columnValue, type DataTableColumn } from "./table-column";
 
 export interface RowSelection {
   selected: boolean;
@@ -23,6 +23,11 @@ export interface DataTableRowProps<Row> {
   /** In place of the buttons of the column "actions". */
   getRowSwipeActions?: (row: Row) => readonly SwipeAction[];
 }
+
+const nameIn = <Row,>(column: DataTableColumn<Row> | undefined, row: Row): string | undefined => {
+  const value = column && columnValue(column, row);
+  return typeof value === "string" ? value : undefined;
+};
 
 /** A record in one row of the phone: its title, what comes next below and beside it, and its buttons behind it. */
 export function DataTableRow<Row>({
@@ -51,6 +56,7 @@ export function DataTableRow<Row>({
         )
       }
       title={title}
+      about={textOf(title) ?? nameIn(primary, row)}
       subtitle={
         typeof second === "string" ? (
           <Text numberOfLines={1} ellipsizeMode="middle" className="text-13 text-m-muted">
