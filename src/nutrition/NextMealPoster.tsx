@@ -10,6 +10,7 @@ import { PosterCard, type PosterCardProps } from "@/ui/poster/PosterCard";
 import { PosterMetaRow } from "@/ui/poster/PosterMetaRow";
 import { POSTER_SUBTITLE } from "@/ui/poster/palette";
 import { PosterButton, PosterRoundButton } from "@/ui/poster/poster-buttons";
+import { useSaidFigures } from "@/ui/said-figures";
 import { Text } from "@/ui/Text";
 import { plannedFoodName } from "./meal-requests";
 
@@ -37,6 +38,7 @@ interface NextMealPosterProps extends MealActions {
 /** The next planned meal, or what there is to do without one. */
 export function NextMealPoster({ poster, eaten, targets, ...actions }: NextMealPosterProps) {
   const { t } = useI18n();
+  const say = useSaidFigures();
   if (poster.kind === "meal")
     return <MealPoster entry={poster.entry} isMissed={poster.isMissed} {...actions} />;
 
@@ -98,7 +100,12 @@ export function NextMealPoster({ poster, eaten, targets, ...actions }: NextMealP
   const { eyebrow, title, subtitle, buttons } = looks[poster.kind];
   const card: PosterCardProps = { ...LOOK, eyebrow, title, contentKey: poster.kind, actions: buttons };
   return (
-    <PosterCard {...card} accessibilityLabel={[eyebrow, title, subtitle].filter(Boolean).join(", ")}>
+    <PosterCard
+      {...card}
+      accessibilityLabel={[eyebrow, title, subtitle && (say(subtitle) ?? subtitle)]
+        .filter(Boolean)
+        .join(", ")}
+    >
       {subtitle ? <PosterSubtitle>{subtitle}</PosterSubtitle> : null}
     </PosterCard>
   );

@@ -5,13 +5,23 @@ import { formatNutritionNumber, sumMealLogsMacros } from "@/domain/nutrition/mac
 import { planMealSlotLabel } from "@/domain/nutrition/plan-meals";
 import { groupLogsIntoSoloSlots, type SoloSlot } from "@/domain/nutrition/solo-slots";
 import { useI18n } from "@/i18n/provider";
-import { Num } from "@/ui/Num";
+import { Num, type NumProps } from "@/ui/Num";
+import { useSaidFigures } from "@/ui/said-figures";
 import { Sheet } from "@/ui/sheet/Sheet";
 import { SheetHead } from "@/ui/sheet/SheetHead";
 import { Text } from "@/ui/Text";
 import type { NutritionWeekDay } from "./use-nutrition-overview";
 
 const LONG_DATE = { weekday: "long", day: "numeric", month: "long" } as const;
+
+function Energy({ text, ...look }: Pick<NumProps, "tone" | "className"> & { text: string }) {
+  const say = useSaidFigures();
+  return (
+    <Num {...look} accessibilityLabel={say(text)}>
+      {text}
+    </Num>
+  );
+}
 
 function SlotGroup({ slot: { slotKey, foods, totals } }: { slot: SoloSlot }) {
   const { t } = useI18n();
@@ -22,16 +32,17 @@ function SlotGroup({ slot: { slotKey, foods, totals } }: { slot: SoloSlot }) {
         <Text variant="h6" accessibilityRole="header" numberOfLines={1} className="min-w-0 shrink">
           {planMealSlotLabel(slotKey, t)}
         </Text>
-        <Num className="font-semibold text-13">{`${formatNutritionNumber(totals.calories)} ${unit}`}</Num>
+        <Energy
+          className="font-semibold text-13"
+          text={`${formatNutritionNumber(totals.calories)} ${unit}`}
+        />
       </View>
       {foods.map(({ id, name, macros }) => (
         <View key={id} className="flex-row items-baseline justify-between gap-12">
           <Text tone="secondary" numberOfLines={1} className="min-w-0 flex-1 text-14">
             {name}
           </Text>
-          <Num tone="secondary" className="text-13">
-            {formatNutritionNumber(macros.calories)}
-          </Num>
+          <Energy tone="secondary" className="text-13" text={formatNutritionNumber(macros.calories)} />
         </View>
       ))}
     </View>
@@ -54,7 +65,10 @@ export function PastDayLogSheet({ day, onClose }: { day: NutritionWeekDay | null
     <Sheet open={day !== null} onClose={onClose} tall>
       <SheetHead title={shown ? dateFormatFor(locale, LONG_DATE).format(shown.date) : ""} onClose={onClose} />
       <View className="gap-20">
-        <Num className="text-left text-18">{`${eaten} / ${target} ${t("app.nutritionScreen.unitKcal")}`}</Num>
+        <Energy
+          className="text-left text-18"
+          text={`${eaten} / ${target} ${t("app.nutritionScreen.unitKcal")}`}
+        />
         {slots.length > 0 ? (
           slots.map((slot) => <SlotGroup key={slot.slotKey} slot={slot} />)
         ) : (

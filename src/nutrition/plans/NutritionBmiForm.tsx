@@ -10,6 +10,7 @@ import {
 import { useI18n } from "@/i18n/provider";
 import { SelectField } from "@/ui/forms/SelectField";
 import { groupedNumber } from "@/ui/grouped-number";
+import { useSaidFigures } from "@/ui/said-figures";
 import { AdminFieldGrid } from "@/ui/staff/AdminFieldGrid";
 import { Text } from "@/ui/Text";
 import { TextField, type TextFieldProps } from "@/ui/TextField";
@@ -25,6 +26,7 @@ export interface NutritionBmiFormProps {
 const UNKNOWN = "—";
 
 function PreviewTile({ label, value }: { label: string; value: string }) {
+  const say = useSaidFigures();
   return (
     <View className="items-center gap-4 rounded-12 border border-border px-8 py-10">
       <Text
@@ -35,7 +37,9 @@ function PreviewTile({ label, value }: { label: string; value: string }) {
       >
         {label}
       </Text>
-      <Text className="font-semibold text-14">{value}</Text>
+      <Text className="font-semibold text-14" accessibilityLabel={say(value)}>
+        {value}
+      </Text>
     </View>
   );
 }

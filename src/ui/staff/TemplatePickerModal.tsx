@@ -6,6 +6,7 @@ import { cn } from "../cn";
 import { Icon } from "../Icon";
 import { LoadFailed } from "../LoadFailed";
 import { Pressable } from "../Pressable";
+import { useSaidFigures } from "../said-figures";
 import { Text } from "../Text";
 import { AdminButton } from "./AdminButton";
 import { AdminModal } from "./AdminModal";
@@ -29,6 +30,7 @@ export interface TemplatePickerModalProps<Template extends NamedTemplate> {
   onRetry?: () => void;
   emptyText: string;
   templates: readonly Template[];
+  /** Figures in it are grouped the English way. */
   subtitleFor: (template: Template) => string;
   onPick: (template: Template) => void;
   /** A choice is being carried out. */
@@ -53,6 +55,7 @@ export function TemplatePickerModal<Template extends NamedTemplate>({
   pending = false,
 }: TemplatePickerModalProps<Template>) {
   const { t } = useI18n();
+  const say = useSaidFigures();
   const rows = templates.map((template) => (
     <Pressable
       key={template.id}
@@ -68,7 +71,7 @@ export function TemplatePickerModal<Template extends NamedTemplate>({
         <Text numberOfLines={1} className="font-semibold text-15" style={{ textAlign: ALIGN_TO_START }}>
           {template.name}
         </Text>
-        <Text tone="secondary" className="text-13">
+        <Text tone="secondary" accessibilityLabel={say(subtitleFor(template))} className="text-13">
           {subtitleFor(template)}
         </Text>
       </View>

@@ -15,6 +15,7 @@ import type { PickedFood } from "@/nutrition/plans/picked-food";
 import { groupedNumber } from "@/ui/grouped-number";
 import { LoadFailed } from "@/ui/LoadFailed";
 import { Menu } from "@/ui/menu/Menu";
+import { useSaidFigures } from "@/ui/said-figures";
 import { AdminIconButton } from "@/ui/staff/AdminIconButton";
 import { AdminModal } from "@/ui/staff/AdminModal";
 import { Text } from "@/ui/Text";
@@ -105,6 +106,12 @@ function TemplateWeek({ form, edit, keep, canEdit }: TemplateWeekProps) {
   const copying = useOpened(dialog === "copyDay");
   const dayMeals = sortPlanMealsBySlot(mealsForDay(meals, day));
   const target = roundTo(dayTargets(meals, day).calories);
+  const say = useSaidFigures();
+  const summary = t(target > 0 ? "coach.nutrition.dayKcalOfTarget" : "coach.nutrition.dayKcal", {
+    day: t(`plans.nutritionEditor.dayFull.${day}`),
+    logged: groupedNumber(roundTo(dayLogged(meals, day).calories)),
+    target: groupedNumber(target),
+  });
 
   const addFoods = async (foods: readonly PickedFood[]) => {
     const mealId = pickerMealId;
@@ -123,12 +130,8 @@ function TemplateWeek({ form, edit, keep, canEdit }: TemplateWeekProps) {
 
   return (
     <>
-      <Text tone="secondary">
-        {t(target > 0 ? "coach.nutrition.dayKcalOfTarget" : "coach.nutrition.dayKcal", {
-          day: t(`plans.nutritionEditor.dayFull.${day}`),
-          logged: groupedNumber(roundTo(dayLogged(meals, day).calories)),
-          target: groupedNumber(target),
-        })}
+      <Text tone="secondary" accessibilityLabel={say(summary)}>
+        {summary}
       </Text>
       <CoachNutritionWeeklySummary logged={weekLogged(meals)} targets={weekTargets(meals)} />
       <View className="flex-row items-center gap-8">

@@ -4,6 +4,7 @@ import { useI18n } from "@/i18n/provider";
 import { EVEN_DIGITS } from "../../even-digits";
 import { groupedNumber } from "../../grouped-number";
 import { Num } from "../../Num";
+import { useSaidFigures } from "../../said-figures";
 import { Text } from "../../Text";
 import { useAppTheme } from "../../theme/ThemeProvider";
 import { MacroName } from "./MacroName";
@@ -46,12 +47,15 @@ export interface MacroLineCardProps {
 /** The calories of an amount over a line that its macros share. The surface below it is the caller's. */
 export function MacroLineCard({ macros, shares, caption }: MacroLineCardProps) {
   const { t } = useI18n();
+  const say = useSaidFigures();
   const calories = useSpringingFigure(macros.calories);
   const segments = LINE_ORDER.filter((key) => shareOf(shares, key) > 0);
   return (
     <View className="gap-12">
       <View className="flex-row items-baseline gap-6">
-        <Num className="font-bold text-36">{groupedNumber(calories)}</Num>
+        <Num accessibilityLabel={say(groupedNumber(calories))} className="font-bold text-36">
+          {groupedNumber(calories)}
+        </Num>
         <Text tone="secondary">{[t("coach.nutrition.kcal"), caption].filter(Boolean).join(" ")}</Text>
       </View>
       <View

@@ -7,6 +7,7 @@ import { useReducedMotion } from "@/platform/reduced-motion";
 import { groupedNumber } from "../../grouped-number";
 import { Num } from "../../Num";
 import { Pressable } from "../../Pressable";
+import { useSaidFigures } from "../../said-figures";
 import { Text } from "../../Text";
 import { useAppTheme } from "../../theme/ThemeProvider";
 import {
@@ -78,13 +79,15 @@ interface CentreProps {
 function RingCentre({ macros, focusedKey }: CentreProps) {
   const { t } = useI18n();
   const { macro } = useAppTheme();
+  const say = useSaidFigures();
   const calories = useSpringingFigure(macros.calories);
   const grams = useSpringingFigure(focusedKey ? macros[focusedKey] : 0, 1);
+  const shown = focusedKey ? `${grams} ${t("coach.nutrition.units.g")}` : groupedNumber(calories);
   return (
     <View pointerEvents="none" className="absolute inset-0 items-center justify-center">
       <Animated.View key={focusedKey} entering={ARRIVES} style={{ alignItems: "center" }}>
-        <Num className="text-center font-semibold text-22">
-          {focusedKey ? `${grams} ${t("coach.nutrition.units.g")}` : groupedNumber(calories)}
+        <Num accessibilityLabel={say(shown)} className="text-center font-semibold text-22">
+          {shown}
         </Num>
         <Text
           variant="caption"

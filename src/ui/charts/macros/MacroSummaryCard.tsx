@@ -2,6 +2,7 @@ import { useState } from "react";
 import { View } from "react-native";
 import { Card } from "../../Card";
 import { haptics } from "../../haptics";
+import { useSaidFigures } from "../../said-figures";
 import { Text } from "../../Text";
 import { MacroBreakdown } from "./MacroBreakdown";
 import { MacroRing } from "./MacroRing";
@@ -9,7 +10,7 @@ import type { MacroAmounts, MacroKey, MacroShares } from "./macro-shares";
 
 export interface MacroSummaryCardProps {
   title: string;
-  /** At the end of the title's line. */
+  /** At the end of the title's line, with figures that are grouped the English way. */
   trailing?: string;
   macros: MacroAmounts;
   shares: MacroShares;
@@ -17,6 +18,7 @@ export interface MacroSummaryCardProps {
 
 /** An amount of food as a ring of its macros. A tap on one of them shows it alone. */
 export function MacroSummaryCard({ title, trailing, macros, shares }: MacroSummaryCardProps) {
+  const say = useSaidFigures();
   const [focusedKey, setFocusedKey] = useState<MacroKey | null>(null);
   const focus = (key: MacroKey | null) => {
     void haptics.selection();
@@ -34,7 +36,7 @@ export function MacroSummaryCard({ title, trailing, macros, shares }: MacroSumma
           {title}
         </Text>
         {trailing ? (
-          <Text variant="caption" tone="secondary" numberOfLines={1}>
+          <Text accessibilityLabel={say(trailing)} variant="caption" tone="secondary" numberOfLines={1}>
             {trailing}
           </Text>
         ) : null}

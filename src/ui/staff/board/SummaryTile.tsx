@@ -4,6 +4,7 @@ import { cn } from "../../cn";
 import { groupedNumber } from "../../grouped-number";
 import { Num } from "../../Num";
 import { Pressable } from "../../Pressable";
+import { useSaidFigures } from "../../said-figures";
 import { SHADOWS } from "../../shadows";
 import { Text } from "../../Text";
 import { useCountUp } from "../../use-count-up";
@@ -30,6 +31,7 @@ export const SummaryGrid = ({ children }: { children?: ReactNode }) => (
 
 /** One figure of a summary. */
 export function SummaryTile({ label, value, note, tone = "default", onPress }: SummaryTileProps) {
+  const say = useSaidFigures();
   const warns = tone === "warn";
   const look = cn(
     "min-w-0 shrink grow basis-[47%] gap-4 p-16",
@@ -45,6 +47,7 @@ export function SummaryTile({ label, value, note, tone = "default", onPress }: S
         numberOfLines={1}
         adjustsFontSizeToFit
         minimumFontScale={0.6}
+        accessibilityLabel={typeof value === "number" ? say(groupedNumber(value)) : undefined}
         className={cn("font-semibold text-22", warns && "text-staff-warning-ink dark:text-warning-on-dark")}
       >
         {typeof value === "number" ? <RunningFigure value={value} /> : value}

@@ -6,6 +6,7 @@ import { Icon } from "../../Icon";
 import type { IconName } from "../../icon-names";
 import { Num } from "../../Num";
 import { Paper } from "../../Paper";
+import { useSaidFigures } from "../../said-figures";
 import { Text } from "../../Text";
 import { AdminSparkline } from "./AdminSparkline";
 import { ChangeChip } from "./ChangeChip";
@@ -28,10 +29,10 @@ const LONGEST_LARGE = 10;
 // Keeps the line, so that cards side by side stay level.
 const NO_VALUE = "\u00A0";
 
-export function kpiText(value: KpiCardProps["value"]): string {
-  if (typeof value === "number" || /^\d+$/.test(value ?? "")) return groupedNumber(Number(value));
-  return value ?? "";
-}
+const isFigure = (value: KpiCardProps["value"]) => typeof value === "number" || /^\d+$/.test(value ?? "");
+
+export const kpiText = (value: KpiCardProps["value"]): string =>
+  isFigure(value) ? groupedNumber(Number(value)) : String(value ?? "");
 
 /** A key figure. */
 export function KpiCard({
@@ -46,6 +47,7 @@ export function KpiCard({
 }: KpiCardProps) {
   const tints = tintClasses(tint);
   const text = kpiText(value);
+  const say = useSaidFigures();
   return (
     <Paper className={cn("gap-10 p-16", tinted && tints.container)}>
       <View className="flex-row items-center justify-between gap-8">
@@ -64,6 +66,7 @@ export function KpiCard({
           numberOfLines={1}
           adjustsFontSizeToFit
           minimumFontScale={0.6}
+          accessibilityLabel={isFigure(value) ? say(text) : undefined}
           className={cn("font-semibold", text.length > LONGEST_LARGE ? "text-16" : "text-24")}
         >
           {text || NO_VALUE}

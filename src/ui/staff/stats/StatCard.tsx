@@ -4,6 +4,7 @@ import { cn } from "../../cn";
 import { groupedNumber } from "../../grouped-number";
 import { Icon } from "../../Icon";
 import type { IconName } from "../../icon-names";
+import { useSaidFigures } from "../../said-figures";
 import { Text } from "../../Text";
 import { GLASS_SURFACE_CLASSES } from "../glass-classes";
 
@@ -30,6 +31,8 @@ function Trend({ percent }: { percent: number }) {
 
 /** A figure that shares its row with others, in a `StatGrid`. */
 export function StatCard({ icon, label, value, trend, hint, valueClassName }: StatCardProps) {
+  const say = useSaidFigures();
+  const grouped = typeof value === "number" ? groupedNumber(value) : undefined;
   const hasTrend = trend !== undefined;
   return (
     <View className={cn("min-w-0 grow basis-[47%] p-14", GLASS_SURFACE_CLASSES)}>
@@ -48,10 +51,11 @@ export function StatCard({ icon, label, value, trend, hint, valueClassName }: St
         numberOfLines={1}
         adjustsFontSizeToFit
         minimumFontScale={0.6}
+        accessibilityLabel={grouped && say(grouped)}
         className={cn("mt-8 font-semibold text-20 text-m-text", valueClassName)}
         style={{ letterSpacing: -0.5 }}
       >
-        {typeof value === "number" ? groupedNumber(value) : value}
+        {grouped ?? value}
       </Text>
       {hasTrend || hint ? (
         <Text numberOfLines={2} className="mt-4 text-12 text-m-muted">
