@@ -8,6 +8,7 @@ import { alsoSaid } from "@/ui/also-said";
 import { cn } from "@/ui/cn";
 import { IconButton } from "@/ui/IconButton";
 import { Pressable } from "@/ui/Pressable";
+import { RowAbout } from "@/ui/row-about";
 import { Text } from "@/ui/Text";
 import { textDirectionFor } from "./notification-actions";
 import { StopOffersButton } from "./StopOffersButton";
@@ -35,7 +36,7 @@ export function NotificationRow({ notification, onOpen, onDelete }: Notification
           className="flex-row gap-12 py-8"
           pressScale="none"
           accessibilityLabel={title ?? undefined}
-          accessibilityValue={alsoSaid(body, date)}
+          accessibilityValue={alsoSaid(unread && t("notifications.inbox.unread"), body, date)}
           onPress={onOpen}
         >
           <View className={cn("mt-6 size-8 rounded-full", unread ? "bg-m-primary" : "bg-transparent")} />
@@ -64,12 +65,14 @@ export function NotificationRow({ notification, onOpen, onDelete }: Notification
         </Pressable>
         {type === "company_offer" ? <StopOffersButton /> : null}
       </View>
-      <IconButton
-        n="ph-trash"
-        s={18}
-        accessibilityLabel={t("notifications.inbox.delete")}
-        onPress={onDelete}
-      />
+      <RowAbout value={title}>
+        <IconButton
+          n="ph-trash"
+          s={18}
+          accessibilityLabel={t("notifications.inbox.delete")}
+          onPress={onDelete}
+        />
+      </RowAbout>
     </View>
   );
 }

@@ -3,18 +3,21 @@ import { fromIsoDate } from "@/domain/dates";
 import { dateFormatFor } from "@/domain/formatters";
 import { useI18n } from "@/i18n/provider";
 import type { DayKey } from "@/platform/today";
+import { alsoSaid } from "@/ui/also-said";
 import { Pressable } from "@/ui/Pressable";
 
 const LONG_DAY = { weekday: "long", day: "numeric", month: "short" } as const;
 
 interface DaySelectionOverlayProps {
   dates: readonly DayKey[];
+  /** What the chart shows of a day, for those who can't see it. */
+  saidOf: (index: number) => string;
   selectedIndex: number | null;
   onSelect: (index: number) => void;
 }
 
 /** A button over each day of a chart and its labels. */
-export function DaySelectionOverlay({ dates, selectedIndex, onSelect }: DaySelectionOverlayProps) {
+export function DaySelectionOverlay({ dates, saidOf, selectedIndex, onSelect }: DaySelectionOverlayProps) {
   const { locale } = useI18n();
   const named = dateFormatFor(locale, LONG_DAY);
   return (
@@ -25,6 +28,7 @@ export function DaySelectionOverlay({ dates, selectedIndex, onSelect }: DaySelec
           pressScale="none"
           className="flex-1"
           accessibilityLabel={named.format(fromIsoDate(date))}
+          accessibilityValue={alsoSaid(saidOf(index))}
           accessibilityState={{ selected: selectedIndex === index }}
           onPress={() => onSelect(index)}
         />

@@ -126,7 +126,14 @@ export function HealthMetricCard(props: HealthMetricCardProps) {
       <View className="gap-6">
         {canPick ? cloneElement(chart, { selectedIndex }) : chart}
         {canPick ? cloneElement(labels, { selectedIndex }) : labels}
-        {canPick ? <DaySelectionOverlay dates={dates} selectedIndex={selectedIndex} onSelect={pick} /> : null}
+        {canPick ? (
+          <DaySelectionOverlay
+            dates={dates}
+            saidOf={(index) => `${title}: ${valueForDay(index) ?? t("mobile.health.noData")}`}
+            selectedIndex={selectedIndex}
+            onSelect={pick}
+          />
+        ) : null}
       </View>
       <View className="min-h-24 grow justify-end">{chip ? <HealthChip {...chip} /> : null}</View>
     </Card>

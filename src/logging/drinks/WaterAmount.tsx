@@ -32,7 +32,7 @@ export function WaterAmount({ amount, todayLiters }: { amount: Amount; todayLite
         {...levels}
         amountLabel={amountLabel}
         percentLabel={todayLiters === null ? "–" : `${percent}%`}
-        goalLabel={`${goal} L`}
+        goalLabel={`${goal} ${t("app.counts.water.unit")}`}
         goalCaption={t("app.dialog.logCount.dailyGoal")}
         accessibilityLabel={
           todayLiters === null ? amountLabel : t("app.dialog.logCount.dropSummary", { percent, goal })

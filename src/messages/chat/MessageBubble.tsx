@@ -9,7 +9,7 @@ import type { MessageReceiptStatus } from "./receipt-status";
 export interface MessageBubbleProps {
   /** The signed-in person has sent it. */
   mine: boolean;
-  /** Heard before the text. The place of the bubble tells it to the eye. */
+  /** Heard before the text, with the day of an older message. The place of the bubble tells both to the eye. */
   sender: string;
   content: string;
   time: string;

@@ -17,3 +17,24 @@ test("a screen reader says who has written a message, in a gym's thread too", ()
     "You: Hi",
   ]);
 });
+
+test("the thread is heard from its newest message back: each says its day by itself, but for today", () => {
+  const today = new Date();
+  const yesterday = new Date(today.getFullYear(), today.getMonth(), today.getDate() - 1, 12);
+  const messages = [yesterday, yesterday, today].map((at, index) => ({
+    id: `${index}`,
+    senderId: "me",
+    content: "Hi",
+    createdAt: at.toISOString(),
+  }));
+  render(<MessageThread conversation={{ id: "c" }} messages={messages} me="me" />, { wrapper: InApp });
+  const day = yesterday.toLocaleDateString("en-US", { month: "long", day: "numeric" });
+  expect(screen.getAllByText("Hi").map(({ props }) => props.accessibilityLabel)).toEqual([
+    "You: Hi",
+    `You, ${day}: Hi`,
+    `You, ${day}: Hi`,
+  ]);
+  // The line with the day would be heard when that day is over.
+  expect(screen.queryByText(day)).toBeNull();
+  expect(screen.getByText(day, { includeHiddenElements: true })).toBeTruthy();
+});

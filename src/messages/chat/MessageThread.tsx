@@ -3,7 +3,8 @@ import { FlatList, View } from "react-native";
 import { type Conversation, isFrom, type Message } from "@/domain/messages/records";
 import { useI18n } from "@/i18n/provider";
 import { CLOSED_BY_DRAGS } from "@/platform/keyboard";
-import { DayLine } from "./DayLine";
+import { useToday } from "@/platform/today";
+import { DayLine, earlierDayOf } from "./DayLine";
 import { MessageBubble } from "./MessageBubble";
 import { timeOf } from "./message-time";
 import { getMessageReceiptStatus } from "./receipt-status";
@@ -26,6 +27,7 @@ const HOLDS_PLACE = { minIndexForVisible: 0, autoscrollToTopThreshold: 40 };
 /** A thread. It stands on its head, so that it begins at the newest message however long it is. */
 export function MessageThread({ conversation, messages, me, end = null }: MessageThreadProps) {
   const { t, locale } = useI18n();
+  const day = useToday();
   const list = useRef<FlatList<Message>>(null);
   const newestFirst = [...messages].reverse();
 
@@ -48,7 +50,9 @@ export function MessageThread({ conversation, messages, me, end = null }: Messag
             <DayLine message={item} former={newestFirst[index + 1]} />
             <MessageBubble
               mine={mine}
-              sender={senderName(item, conversation, me, t)}
+              sender={[senderName(item, conversation, me, t), earlierDayOf(item, locale, day)]
+                .filter(Boolean)
+                .join(", ")}
               content={item.content ?? ""}
               time={timeOf(item.createdAt, locale)}
               receiptStatus={mine ? getMessageReceiptStatus(item) : undefined}

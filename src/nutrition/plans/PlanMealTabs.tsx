@@ -1,6 +1,7 @@
 import { ScrollView, View } from "react-native";
 import type { MealRow } from "@/domain/nutrition/plan-form";
 import { useI18n } from "@/i18n/provider";
+import { alsoSaid } from "@/ui/also-said";
 import { cn } from "@/ui/cn";
 import { haptics } from "@/ui/haptics";
 import { Icon } from "@/ui/Icon";
@@ -40,7 +41,8 @@ export function PlanMealTabs({ meals, selected, onSelect, onMore }: PlanMealTabs
             pressScale="none"
             accessibilityRole="tab"
             accessibilityState={{ selected: isSelected }}
-            accessibilityHint={hasMenu ? t("common.more") : undefined}
+            accessibilityLabel={meal.name}
+            accessibilityValue={alsoSaid(hasMenu && t("common.more"))}
             onPress={() => press(meal)}
             className={cn(
               "min-h-44 grow flex-row items-center justify-center gap-6 px-16",

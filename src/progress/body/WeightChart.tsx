@@ -1,3 +1,4 @@
+import { numberFormatFor } from "@/domain/formatters";
 import { roundTo } from "@/domain/numbers";
 import { useI18n } from "@/i18n/provider";
 import { LineChart, type LineChartSeries } from "@/ui/charts/LineChart";
@@ -16,7 +17,7 @@ interface WeightChartProps {
 
 /** The weights of the range with their moving average, and the lines that belong to them where they are known. */
 export function WeightChart({ trend, isDetailed }: WeightChartProps) {
-  const { t } = useI18n();
+  const { t, locale } = useI18n();
   const colors = useChartColors();
   const { labels, weight, average, bmi, bodyFat } = trend;
   const hasBmi = bmi.some(isKnown);
@@ -48,6 +49,9 @@ export function WeightChart({ trend, isDetailed }: WeightChartProps) {
         height={isDetailed ? 220 : 170}
         hideYAxis={!isDetailed}
         formatValue={withOneDecimal}
+        sayValue={(kilograms) =>
+          `${numberFormatFor(locale, { decimals: 1 }).format(kilograms)} ${t("common.kg")}`
+        }
         accessibilityLabel={t("progress.weight.chartAria")}
       />
       {legend.length > 1 ? <ChartLegend items={legend} /> : null}

@@ -1,8 +1,10 @@
 import { useState } from "react";
 import { View } from "react-native";
+import { photoAngleLabelKey } from "@/domain/day/photo-angles";
 import { dateFormatFor } from "@/domain/formatters";
 import type { ProgressPhotoItem } from "@/hooks/day/photo-items";
 import { useI18n } from "@/i18n/provider";
+import { alsoSaid } from "@/ui/also-said";
 import { Icon } from "@/ui/Icon";
 import { AppImage } from "@/ui/images/AppImage";
 import { Pressable } from "@/ui/Pressable";
@@ -19,13 +21,15 @@ interface PhotoTileProps {
   onPress: () => void;
 }
 
-function PhotoTile({ photo: { date, local }, picture, size, onPress }: PhotoTileProps) {
+function PhotoTile({ photo: { date, local, angle }, picture, size, onPress }: PhotoTileProps) {
   const { t, locale } = useI18n();
   const format = dateFormatFor(locale, { day: "2-digit", month: "short" });
-  const label = date ? format.format(date) : local ? t("app.progress.onThisDevice") : "";
+  const here = local && t("app.progress.onThisDevice");
+  const label = date ? format.format(date) : here || "";
   return (
     <Pressable
       accessibilityLabel={label || t("app.progress.photoAlt")}
+      accessibilityValue={alsoSaid(t(photoAngleLabelKey(angle)), here !== label && here)}
       onPress={onPress}
       className="items-center justify-center gap-4 overflow-hidden rounded-12 bg-m-action"
       style={{ width: size, height: size }}
@@ -41,11 +45,7 @@ function PhotoTile({ photo: { date, local }, picture, size, onPress }: PhotoTile
         </>
       )}
       {local ? (
-        <View
-          accessible
-          accessibilityLabel={t("app.progress.onThisDevice")}
-          className="absolute start-6 bottom-6 h-22 w-22 items-center justify-center rounded-full bg-black/60"
-        >
+        <View className="absolute start-6 bottom-6 h-22 w-22 items-center justify-center rounded-full bg-black/60">
           <Icon n="ph-device-mobile" s={13} className="text-white" />
         </View>
       ) : null}

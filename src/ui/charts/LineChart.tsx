@@ -37,6 +37,8 @@ export interface LineChartProps {
   /** Tints the area under the first line. */
   fillArea?: boolean;
   formatValue?: (value: number) => string;
+  /** How a value is said, where that is more than what the scale shows. */
+  sayValue?: (value: number) => string;
   accessibilityLabel?: string;
   yMin?: number;
   yMax?: number;
@@ -159,7 +161,7 @@ function Grid({ scale, tickLabels, plot, colors }: GridProps) {
   });
 }
 
-type DrawingProps = Required<Omit<LineChartProps, "accessibilityLabel" | "yMin" | "yMax">> &
+type DrawingProps = Required<Omit<LineChartProps, "accessibilityLabel" | "sayValue" | "yMin" | "yMax">> &
   Pick<LineChartProps, "yMin" | "yMax"> & { width: number };
 
 function Drawing({
@@ -220,6 +222,7 @@ export function LineChart({
   showPoints = true,
   fillArea = true,
   formatValue = String,
+  sayValue = formatValue,
   accessibilityLabel,
   yMin,
   yMax,
@@ -229,7 +232,7 @@ export function LineChart({
     <ChartPlace
       height={height}
       accessibilityLabel={accessibilityLabel}
-      said={endsOf(labels, series[0]?.values ?? NONE, formatValue)}
+      said={endsOf(labels, series[0]?.values ?? NONE, sayValue)}
     >
       {(width) => (
         <Drawing
