@@ -1,0 +1,74 @@
+import assert from "node:assert/strict";
+import type { Locator, Page } from "playwright-core";
+import { journey } from "./app";
+
+const NARROW = { browser: { viewport: { width: 360, height: 780 } }, language: "de" } as const;
+
+/** Taps a control two pixels inside one of its edges. The tap fails if something else would take it. */
+async function tapEdge(control: Locator, side: "right" | "bottom" | "left"): Promise<void> {
+  await control.scrollIntoViewIfNeeded();
+  const box = await control.boundingBox();
+  assert(box);
+  const x = { left: 2, right: box.width - 2, bottom: box.width / 2 }[side];
+  await control.click({ position: { x, y: side === "bottom" ? box.height - 2 : box.height / 2 } });
+}
+
+/** All that a screen reader says on a page. */
+const heardOn = (page: Page): Promise<string> =>
+  page.evaluate(`{
+    const heard = (node, isNamed) => {
+      if (node.nodeType === Node.TEXT_NODE) return isNamed ? "" : node.data;
+      if (node.nodeType !== Node.ELEMENT_NODE || node.ariaHidden === "true" || !node.checkVisibility()) return "";
+      const name = node.ariaLabel;
+      const inner = [...node.childNodes].map((child) => heard(child, name || (isNamed && !node.role)));
+      return [name, node.ariaValueText, ...inner].filter(Boolean).join(" ");
+    };
+    heard(document.body, false);
+  }`);
+
+/** "2,122" is a little more than two in German. */
+async function hearsNoEnglishFigure(page: Page): Promise<void> {
+  const [figure] = (await heardOn(page)).match(/.{0,20}\d,\d{3}.{0,20}/) ?? [];
+  assert.equal(figure, undefined);
+}
+
+journey(
+  "on a narrow phone in German a tap at the edge of a measurement's control does what that says",
+  async ({ page, openAs }) => {
+    await openAs("mia", "/more?section=weight");
+    await tapEdge(page.getByRole("tab", { name: "4 Wo." }), "bottom");
+    await page.getByRole("tab", { name: "4 Wo.", selected: true }).waitFor();
+    await tapEdge(page.getByRole("button", { name: "Messung bearbeiten" }).first(), "right");
+    await page.getByRole("textbox", { name: "Taille" }).waitFor();
+
+    await openAs("mia", "/nutrition");
+    await page.getByRole("button", { name: /^Montag/ }).click();
+    await page.getByText(/^\d,\d{3} \/ 2,050 kcal$/).waitFor();
+    await hearsNoEnglishFigure(page);
+  },
+  NARROW,
+);
+
+journey(
+  "on a narrow phone in German a tap at the edge of a coach's control does what that says",
+  async ({ page, openAs }) => {
+    await openAs("sara", "/coach/clients");
+    await tapEdge(page.getByRole("button", { name: "Jonas Keller" }), "right");
+    await page.waitForURL(/client-hub|user-jonas/);
+    await openAs("sara", "/coach/clients");
+    await tapEdge(page.getByRole("button", { name: "Nachricht" }).first(), "right");
+    await page.waitForURL(/\/coach\/messages/);
+
+    await openAs("sara", "/coach/nutrition");
+    await page.getByRole("button", { name: /^Two snacks/ }).click();
+    await tapEdge(page.getByRole("button", { name: "Kohlenhydrate", exact: true }), "bottom");
+    await page.locator('[aria-label="Kohlenhydrate"][aria-selected="true"]').waitFor();
+    await tapEdge(page.getByRole("button", { name: "Kohlenhydrate", exact: true }), "bottom");
+    await page.getByText("2,122").first().waitFor();
+    await hearsNoEnglishFigure(page);
+    await openAs("sara", "/coach/dashboard");
+    await page.getByText("Meine Kunden").waitFor();
+    await hearsNoEnglishFigure(page);
+  },
+  NARROW,
+);
