@@ -13,23 +13,27 @@ async function tapEdge(control: Locator, side: "right" | "bottom" | "left"): Pro
   await control.click({ position: { x, y: side === "bottom" ? box.height - 2 : box.height / 2 } });
 }
 
-/** All that a screen reader says on a page. */
+/** All that a screen reader says on a page: the name of a text or a control takes the place of what that shows. */
 const heardOn = (page: Page): Promise<string> =>
   page.evaluate(`{
-    const heard = (node, isNamed) => {
-      if (node.nodeType === Node.TEXT_NODE) return isNamed ? "" : node.data;
-      if (node.nodeType !== Node.ELEMENT_NODE || node.ariaHidden === "true" || !node.checkVisibility()) return "";
+    const CONTROLS = ["button", "tab", "link", "img", "checkbox", "radio", "combobox", "slider"];
+    const heard = (node, isReplaced) => {
+      if (node.nodeType === Node.TEXT_NODE) return isReplaced ? "" : node.data;
+      if (node.nodeType !== Node.ELEMENT_NODE || node.ariaHidden === "true") return "";
+      if (getComputedStyle(node).display === "none") return "";
       const name = node.ariaLabel;
-      const inner = [...node.childNodes].map((child) => heard(child, name || (isNamed && !node.role)));
+      const replaces = name && (CONTROLS.includes(node.role) || node.childElementCount === 0);
+      const inner = [...node.childNodes].map((child) => heard(child, isReplaced || replaces));
       return [name, node.ariaValueText, ...inner].filter(Boolean).join(" ");
     };
     heard(document.body, false);
   }`);
 
-/** "2,122" is a little more than two in German. */
-async function hearsNoEnglishFigure(page: Page): Promise<void> {
-  const [figure] = (await heardOn(page)).match(/.{0,20}\d,\d{3}.{0,20}/) ?? [];
-  assert.equal(figure, undefined);
+/** Of "2,122" a German hears a little more than two. */
+async function hearsInGerman(page: Page, expected: string): Promise<void> {
+  const heard = await heardOn(page);
+  assert(heard.includes(expected), heard);
+  assert.doesNotMatch(heard, /\d,\d{3}/);
 }
 
 journey(
@@ -44,7 +48,7 @@ journey(
     await openAs("mia", "/nutrition");
     await page.getByRole("button", { name: /^Montag/ }).click();
     await page.getByText(/^\d,\d{3} \/ 2,050 kcal$/).waitFor();
-    await hearsNoEnglishFigure(page);
+    await hearsInGerman(page, "/ 2.050 kcal");
   },
   NARROW,
 );
@@ -65,10 +69,10 @@ journey(
     await page.locator('[aria-label="Kohlenhydrate"][aria-selected="true"]').waitFor();
     await tapEdge(page.getByRole("button", { name: "Kohlenhydrate", exact: true }), "bottom");
     await page.getByText("2,122").first().waitFor();
-    await hearsNoEnglishFigure(page);
+    await hearsInGerman(page, "2.122");
     await openAs("sara", "/coach/dashboard");
     await page.getByText("Meine Kunden").waitFor();
-    await hearsNoEnglishFigure(page);
+    await hearsInGerman(page, "Meine Kunden");
   },
   NARROW,
 );
