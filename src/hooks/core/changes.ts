@@ -112,6 +112,15 @@ class ChangeLayers {
     }
   }
 
+  /** A change shows something else from now on, and keeps its place among the others: later ones may build on it. */
+  replace(change: Change, edit: Edit): void {
+    const before = change.parts;
+    change.parts = partsOf(edit);
+    notifyManager.batch(() => {
+      for (const query of this.concerned([...before, ...change.parts])) this.show(query);
+    });
+  }
+
   /** The write goes out now (false) or waits for a connection (true). */
   setWaiting(change: Change, waiting: boolean): void {
     change.waiting = waiting;

@@ -50,13 +50,12 @@ export function showEntry(entry: OutboxEntry): void {
   if (client) shown.set(entry.id, { change: changesOn(client).lay(editOf(entry)), entry });
 }
 
-/** An entry asks for something else from now on, because a record that it named was deleted before it was sent. */
+/** An entry asks for something else from now on: a record that it named has gone, or its own was corrected. */
 export function changeShown(entry: OutboxEntry): void {
   const one = shown.get(entry.id);
   if (!client || !one) return;
-  const { waiting } = one.change;
-  shown.set(entry.id, { change: changesOn(client).lay(editOf(entry), { waiting }), entry });
-  changesOn(client).takeBack(one.change);
+  shown.set(entry.id, { ...one, entry });
+  changesOn(client).replace(one.change, editOf(entry));
 }
 
 /** Shows what waits for the signed-in account. */
