@@ -62,7 +62,7 @@ export function CoachClientRoster({
   // The letter shows at once, the list follows.
   const shown = useDeferredValue(view);
   const rows = rosterRows(clients, shown, unread);
-  const drawn = useDrawnRows(rows, `${filterOf(shown)} ${shown.search}`);
+  const drawn = useDrawnRows(rows, `${filterOf(shown, clients, unread)} ${shown.search}`);
 
   const list = () => {
     if (loading) return <AdminSkeleton height={120} />;
@@ -99,7 +99,7 @@ export function CoachClientRoster({
         clients={clients}
         loading={loading}
         unreadByClient={unreadByClient}
-        filter={filterOf(view)}
+        filter={filterOf(view, clients, unread)}
         onChange={(chosen) => setView((last) => ({ ...last, chosen }))}
       />
       <Text className="text-13 text-m-muted">

@@ -50,6 +50,17 @@ test.each([
   expect(rosterRows(CLIENTS, { chosen, search }, UNREAD).map(({ id }) => id)).toEqual(ids);
 });
 
+test("a filter counts only as long as it is offered: the last who waited may have been accepted", () => {
+  const shown = (assignmentStatus: string) =>
+    rosterRows(
+      [...CLIENTS, client("Zoe", { assignmentStatus })],
+      { chosen: "pending", search: "" },
+      UNREAD,
+    ).map(({ id }) => id);
+  expect(shown("pending")).toEqual(["Zoe"]);
+  expect(shown("active")).toEqual(["Ben", "u", "Vera", "Zoe"]);
+});
+
 test("who has left isn't written to, but read what they wrote", () => {
   const left = ["Ben", "Zoe"].map((id) => client(id, { assignmentStatus: "inactive" }));
   const paused = client("Ada", { assignmentStatus: "paused" });

@@ -65,9 +65,21 @@ export interface RosterView {
 
 export const FIRST_VIEW: RosterView = { search: "", chosen: null };
 
-/** Whoever types a name means anybody; whoever has chosen a filter searches within it. */
-export const filterOf = ({ search, chosen }: RosterView): RosterFilter =>
-  chosen ?? (search.trim() ? "all" : "active");
+/**
+ * Whoever types a name means anybody; whoever has chosen a filter searches within it. It counts as long as it is offered:
+ * the one of those who wait goes when the last of them has been accepted.
+ */
+export function filterOf(
+  { search, chosen }: RosterView,
+  clients: readonly CoachClient[],
+  unread: UnreadCounts,
+): RosterFilter {
+  const isOffered =
+    chosen !== null &&
+    (!WITH_SOMEBODY.includes(chosen) || clients.some((client) => matchesFilter(client, chosen, unread)));
+  if (isOffered) return chosen;
+  return search.trim() ? "all" : "active";
+}
 
 /** The clients whom the search finds, by name. */
 export function rosterRows(
@@ -75,7 +87,7 @@ export function rosterRows(
   view: RosterView,
   unread: UnreadCounts,
 ): CoachClient[] {
-  const filter = filterOf(view);
+  const filter = filterOf(view, clients, unread);
   const wanted = asTyped(view.search);
   const isFound = ({ name, email, username }: CoachClient) =>
     [name, email, username].some((text) => asTyped(text).includes(wanted));
