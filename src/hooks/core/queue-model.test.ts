@@ -58,8 +58,8 @@ async function mockRequest(method: string, path: string, body?: never, options: 
   const server = mockServer;
   const work = () => server.answer(session, method, path, body);
   if (method === "GET" && mockLine.hasHiccups && mockRandom(9) === 0) throw mockRefusal(502);
-  // Photos take long, so they get lost more often.
-  const fate = isFine ? 99 : mockRandom(path === "/photos" ? 7 : 14);
+  // Photos take long: on a bad line either they get lost or their answer does.
+  const fate = isFine ? 99 : path === "/photos" ? 4 * mockRandom(2) : mockRandom(14);
   if (fate === 0) throw new TypeError("Network request failed");
   if (fate === 1) throw mockRefusal(502);
   if (fate === 2) throw mockRefusal(429);
