@@ -32,8 +32,6 @@ export function DayFitnessSection({
 }: DayFitnessSectionProps) {
   const { t } = useI18n();
   const { logs, isComing } = useRecentWorkouts(KEPT_WORKOUTS);
-  // Until then a finished workout would be offered again, and what stands below would be pushed down.
-  if (isComing) return null;
   const action = headerAction ?? (fromCoach ? <CoachLockChip label={t("app.day.fromCoach")} /> : null);
   const [done] = logsByIsoDate(logs).get(selectedIso) ?? [];
   if (done) return <DoneSessionCard log={done} headerAction={action} footer={footer} />;
@@ -41,12 +39,15 @@ export function DayFitnessSection({
     return (
       <DaySessionCard
         selectedIso={selectedIso}
+        // Until then a finished workout would be offered again, and what stands below would be pushed down.
+        isWaiting={isComing}
         fromCoach={fromCoach}
         headerAction={action}
         onSwitchProgram={onSwitchProgram}
         footer={footer}
       />
     );
+  if (isComing) return null;
   return (
     <WorkoutPlansCard
       preferredIso={selectedIso}

@@ -30,10 +30,16 @@ export interface DaySessionCardProps {
 /** The session's head and buttons, in letters of the usual size. */
 const PLACE = 156;
 
+interface WaitingCardProps extends DaySessionCardProps {
+  /** Something else may take its place. Meanwhile it reads what it needs. */
+  isWaiting: boolean;
+}
+
 /** The session of a day, or the next one. Until it is known which, there is nothing: what comes by itself moves nothing. */
-export function DaySessionCard({ selectedIso, footer = null, ...props }: DaySessionCardProps) {
+export function DaySessionCard({ selectedIso, isWaiting, footer = null, ...props }: WaitingCardProps) {
   const { t } = useI18n();
-  const { session, isComing, isFailed, isRetrying, retry } = useSessionUp(selectedIso);
+  const { session, isComing: isSessionComing, isFailed, isRetrying, retry } = useSessionUp(selectedIso);
+  const isComing = isWaiting || isSessionComing;
   const [isSettled, setIsSettled] = useState(false);
   if (!isComing && !isSettled) setIsSettled(true);
   if (isComing && !isSettled) return null;
