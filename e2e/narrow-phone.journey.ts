@@ -5,11 +5,11 @@ import { journey } from "./app";
 const NARROW = { browser: { viewport: { width: 360, height: 780 } }, language: "de" } as const;
 
 /** Taps a control two pixels inside one of its edges. The tap fails if something else would take it. */
-async function tapEdge(control: Locator, side: "right" | "bottom" | "left"): Promise<void> {
+async function tapEdge(control: Locator, side: "right" | "bottom"): Promise<void> {
   await control.scrollIntoViewIfNeeded();
   const box = await control.boundingBox();
   assert(box);
-  const x = { left: 2, right: box.width - 2, bottom: box.width / 2 }[side];
+  const x = side === "right" ? box.width - 2 : box.width / 2;
   await control.click({ position: { x, y: side === "bottom" ? box.height - 2 : box.height / 2 } });
 }
 
