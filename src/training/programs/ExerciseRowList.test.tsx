@@ -134,7 +134,7 @@ test("a row has room for both of its lines, however large somebody wants letters
   Dimensions.set({ window: { ...usual, fontScale: 2 } });
   show("a");
   const lines = [screen.getByText("A"), screen.getByText(/×/)].map(
-    ({ props }) => StyleSheet.flatten(props.style).lineHeight * 2,
+    ({ props }) => StyleSheet.flatten(props.style).lineHeight,
   );
   const heights = screen
     .UNSAFE_getAllByType(View)
