@@ -1,3 +1,4 @@
+import { QueryClientProvider } from "@tanstack/react-query";
 import { fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import { Linking } from "react-native";
 import { setLocalDataOwner } from "@/data/device/records";
@@ -5,6 +6,7 @@ import { integrations } from "@/data/server/endpoints/integrations";
 import { toIsoDate } from "@/domain/dates";
 import { I18nProvider } from "@/i18n/provider";
 import { type NoticeOptions, setNoticePresenter } from "@/platform/notice";
+import { createAppQueryClient } from "@/shell/AppQueryProvider";
 import { ThemeProvider } from "@/ui/theme/ThemeProvider";
 import { forgetHealthStore, healthStore } from "../../test/fake-health-connect";
 import { forgetDatabases } from "../../test/fake-sqlite";
@@ -29,8 +31,7 @@ beforeEach(async () => {
   setNoticePresenter({ success: told, error: told });
 });
 
-function show() {
-  const { client, wrapper: Cache } = withCache();
+function show({ client, wrapper: Cache } = withCache()) {
   render(
     <Cache>
       <I18nProvider>
@@ -116,4 +117,17 @@ test("a failed question invites nobody to connect; the last known answer stays",
   status.mockRejectedValueOnce(new Error("Offline"));
   await client.refetchQueries();
   expect(screen.getByText("Connected")).toBeTruthy();
+});
+
+test("a refused question isn't asked again", async () => {
+  status.mockRejectedValue(Object.assign(new Error("Not allowed"), { status: 403 }));
+  const client = createAppQueryClient();
+  show({
+    client,
+    wrapper: ({ children }) => <QueryClientProvider client={client}>{children}</QueryClientProvider>,
+  });
+  await screen.findByText("Couldn't check the connection");
+  expect(status).toHaveBeenCalledTimes(1);
+  screen.unmount();
+  client.clear();
 });

@@ -20,8 +20,8 @@ const STATE = ["integrations", "health", "connection"];
 const ALWAYS = { refetchOnMount: "always", refetchOnWindowFocus: "always" } as const;
 
 async function readStatus(): Promise<{ isConnected: boolean | null; lastSyncAt: string | null }> {
-  const { connected, lastSyncAt, isGuess } = await readAppleHealthStatus();
-  if (isGuess) throw new Error("Nobody could say whether health data are connected");
+  const { connected, lastSyncAt, failure } = await readAppleHealthStatus();
+  if (failure) throw failure;
   return { isConnected: connected, lastSyncAt };
 }
 

@@ -157,8 +157,9 @@ test("a build without the package reads nothing and sends nothing", async () => 
 });
 
 test("a failed question about the connection is no answer", async () => {
-  status.mockRejectedValueOnce(new Error("Offline"));
-  expect(await readAppleHealthStatus()).toMatchObject({ connected: false, isGuess: true });
+  const failure = new Error("Offline");
+  status.mockRejectedValueOnce(failure);
+  expect(await readAppleHealthStatus()).toMatchObject({ connected: false, failure });
   status.mockResolvedValueOnce({ data: { connected: true, lastSyncAt: at(3, 9) } });
   expect(await readAppleHealthStatus()).toEqual({ connected: true, lastSyncAt: at(3, 9), latestDay: null });
 });

@@ -18,8 +18,8 @@ export interface HealthConnection {
   connected: boolean;
   lastSyncAt: string | null;
   latestDay: HealthDay | null;
-  /** The question failed: this is no answer but what stands in for one. */
-  isGuess?: true;
+  /** What the question failed with: then this is no answer but what stands in for one. */
+  failure?: unknown;
 }
 
 const DAYS_READ = 30;
@@ -99,7 +99,7 @@ export async function readAppleHealthStatus(): Promise<HealthConnection> {
       ? await getAppleHealthStatus()
       : await integrations.appleHealthStatus();
     return { ...unknown, ...unwrap(reply) };
-  } catch {
-    return { ...unknown, isGuess: true };
+  } catch (failure) {
+    return { ...unknown, failure };
   }
 }
