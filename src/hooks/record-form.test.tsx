@@ -86,3 +86,34 @@ test("what a save had carried is back in its form, if it failed after the page w
   act(failed);
   expect(again.current.fields.description).toBe("Better");
 });
+
+test("what a save had shown at once is back in its form too, once it has failed", () => {
+  const stored = { title: "Stew", description: "Slow", servings: "2" };
+  const page = renderHook((record: typeof stored) => usePageForm("at once", record, EMPTY), {
+    initialProps: stored,
+  });
+  act(() => page.result.current.change({ title: "Soup" }));
+  page.rerender({ ...stored, title: "Soup" });
+  const { failed } = page.result.current;
+  page.unmount();
+  failed();
+  const again = renderHook(() => usePageForm("at once", stored, EMPTY)).result;
+  expect(again.current).toMatchObject({ changes: { title: "Soup" }, isChanged: true });
+});
+
+test("what a new record had carried in vain doesn't mix with one that was begun since", () => {
+  const open = () => renderHook(() => usePageForm("report", null, EMPTY));
+  const first = open();
+  act(() => first.result.current.change({ title: "First", description: "Its picture" }));
+  const { failed } = first.result.current;
+  first.unmount();
+  const second = open();
+  act(() => second.result.current.change({ title: "Second" }));
+  act(failed);
+  expect(second.result.current.fields).toEqual({ ...EMPTY, title: "Second" });
+  // It fails where everybody sees it, and the next opening has the first one alone.
+  act(() => second.result.current.failed());
+  second.unmount();
+  expect(open().result.current.fields).toEqual({ ...EMPTY, title: "First", description: "Its picture" });
+  expect(open().result.current.fields).toEqual(EMPTY);
+});

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from "react";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { getLocalDataOwner } from "@/data/device/data-owner";
 import { fieldsWhere } from "@/domain/fields-where";
 import { createValueStore } from "@/platform/value-store";
@@ -12,6 +12,8 @@ export interface RecordForm<Fields> {
   /** What the form shows. Most of it is only a copy of the record, which somebody else may have changed since. */
   fields: Readonly<Fields>;
   change: (typed: Partial<Fields>) => void;
+  /** Whatever somebody has typed, also where the record says the same: while it is saved it may do so for a moment. */
+  touched: Partial<Fields>;
   /** What goes to the server: the touched fields that differ from the record. */
   changes: Partial<Fields>;
   /** Something was typed that isn't stored. */
@@ -55,6 +57,7 @@ export function useRecordForm<Fields extends object>(
   return {
     fields,
     change: (typed) => setTouched((before) => ({ ...before, ...typed })),
+    touched,
     changes,
     isChanged: Object.keys(typed).length > 0,
     send: async ({ make, change }) => {
@@ -94,13 +97,29 @@ export function usePageForm<Fields extends object>(
 
   const carried = carriedInVain.useValue()[place] as Partial<Fields> | undefined;
   const takeBack = useEffectEvent((typed: Partial<Fields>) => {
+    // A new record that somebody has begun since is another one: the next opening takes this one over.
+    if (!record && Object.keys(form.touched).length > 0) return;
     // What has been typed here since is newer.
-    form.change(fieldsWhere(typed, (field) => !(field in form.changes)));
+    form.change(fieldsWhere(typed, (field) => !(field in form.touched)));
     keep(undefined);
   });
   useEffect(() => {
     if (carried && isOpen) takeBack(carried);
   }, [carried, isOpen]);
 
-  return { ...form, failed: () => keep(form.changes) };
+  const isInView = useRef(false);
+  useEffect(() => {
+    isInView.current = isOpen;
+    return () => {
+      isInView.current = false;
+    };
+  }, [isOpen]);
+
+  return {
+    ...form,
+    failed: () => {
+      // Whoever has stayed has it all before them.
+      if (!isInView.current) keep(form.touched);
+    },
+  };
 }
