@@ -7,6 +7,7 @@ import {
 } from "@tanstack/react-query";
 import { act, renderHook } from "@testing-library/react-native";
 import type { ReactNode } from "react";
+import * as signals from "@/platform/device-signals";
 import { createAppQueryClient } from "@/shell/AppQueryProvider";
 import { useReadings } from "../readings";
 import { useRead } from "./read";
@@ -61,6 +62,24 @@ test("what has failed in view is asked for every ten seconds, until it is there;
   await seconds(60);
   expect(state.asked).toEqual({ day: 5, plans: 5, secret: 1, me: 1 });
   for (const stop of stops) stop();
+});
+
+test("a phone without any connection is left in peace, and reads all of it as soon as there is one", async () => {
+  const isDeviceOnline = jest.spyOn(signals, "isDeviceOnline").mockReturnValue(false);
+  onlineManager.setOnline(false);
+  client.mount();
+  const { state, read } = server();
+  const day = new QueryObserver(client, { queryKey: ["day"], queryFn: read("day", failure()) });
+  const stop = day.subscribe(() => undefined);
+  await seconds(50);
+  expect(state.asked).toEqual({ day: 1 });
+  state.isBack = true;
+  isDeviceOnline.mockRestore();
+  act(() => onlineManager.setOnline(true));
+  await seconds(1);
+  expect(day.getCurrentResult().data).toBe("here");
+  stop();
+  client.unmount();
 });
 
 test("a long list that misses its next page leaves the others in peace", async () => {

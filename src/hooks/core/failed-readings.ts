@@ -1,9 +1,16 @@
 import type { Query, QueryClient } from "@tanstack/react-query";
-import { isRefusal, isUnauthorizedError } from "@/data/device/failure-kinds";
+import {
+  isBrowserOffline,
+  isLostConnection,
+  isRefusal,
+  isUnauthorizedError,
+} from "@/data/device/failure-kinds";
 
 // What becomes of a reading that has failed. One that is under way is never broken off: it ends by its own deadline.
 
 const PAUSE_MS = 10_000;
+/** On a phone without any connection a try only costs power. Once there is one, all of it is read at once. */
+const PAUSE_OFFLINE_MS = 60_000;
 
 /** The server has said no, and would only say so again. */
 export const isFinal = (error: unknown): boolean => isRefusal(error) || isUnauthorizedError(error);
@@ -12,7 +19,8 @@ export const isFinal = (error: unknown): boolean => isRefusal(error) || isUnauth
 export function pauseBeforeNextTry({ state, queryType }: Query): number | false {
   // All pages of a long list would begin anew. Its end asks for the one that is missing.
   const hasPages = queryType === "infinite" && state.data !== undefined;
-  return state.status === "error" && !isFinal(state.error) && !hasPages ? PAUSE_MS : false;
+  if (state.status !== "error" || isFinal(state.error) || hasPages) return false;
+  return isBrowserOffline() && isLostConnection(state.error) ? PAUSE_OFFLINE_MS : PAUSE_MS;
 }
 
 /** The same for a reading that is repeated anyhow. `false` says that nobody looks at it now. */
