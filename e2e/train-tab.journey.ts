@@ -49,8 +49,8 @@ journey("a page that can't be read says so without blinking, and fills by itself
 journey("who never opened the Train tab before can train without the server", async (visit) => {
   const { page, platform, openAs } = visit;
   await openAs("mia", "/day");
-  // The plans are read ahead and saved.
-  for (const path of ["/workout-logs", "/routines", "/programs/:id"])
+  // The plans are read ahead and saved, as is all that the Day tab shows.
+  for (const path of ["/workout-logs", "/musculature/status", "/routines", "/programs/:id"])
     await until(
       async () =>
         (await platform.control.requests({ method: "GET", path })).some(({ status }) => status === 200),
