@@ -29,6 +29,7 @@ const IN_ROWS = [
   "app.library.exercise.menu.removeSuperset",
   "coach.roster.message",
   "coach.clientList.viewDetails",
+  "staffDashboard.sendReminder",
 ] as const;
 
 const namesOf = (keys: readonly (typeof LOWER | typeof IN_ROWS)[number][]) =>

@@ -5,6 +5,7 @@ import { cn } from "./cn";
 import { Dialog } from "./Dialog";
 import { Icon } from "./Icon";
 import { Pressable } from "./Pressable";
+import { RowAbout } from "./row-about";
 import { Text } from "./Text";
 
 interface SectionHeaderProps {
@@ -66,14 +67,16 @@ export function SectionHeader({
         </Text>
       ) : null}
       {extra || hasAction ? (
-        <View className="flex-row items-center gap-4">
-          {extra}
-          {hasAction ? (
-            <Button size="small" className="rounded-full" onPress={onAction}>
-              {actionLabel}
-            </Button>
-          ) : null}
-        </View>
+        <RowAbout value={title}>
+          <View className="flex-row items-center gap-4">
+            {extra}
+            {hasAction ? (
+              <Button size="small" className="rounded-full" onPress={onAction}>
+                {actionLabel}
+              </Button>
+            ) : null}
+          </View>
+        </RowAbout>
       ) : null}
     </View>
   );

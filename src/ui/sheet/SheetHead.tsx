@@ -3,6 +3,7 @@ import { type LayoutChangeEvent, View } from "react-native";
 import { cn } from "../cn";
 import { useUnsaved } from "../leaving/ways-out";
 import { useHeadSides } from "../notices/head-sides";
+import { RowAbout } from "../row-about";
 import { Text } from "../Text";
 import { SheetBackButton } from "./SheetBackButton";
 import { SheetCloseButton } from "./SheetCloseButton";
@@ -71,7 +72,7 @@ export function SheetHead({
           className="flex-row items-center gap-8"
           onLayout={({ nativeEvent }: LayoutChangeEvent) => setEndWidth(nativeEvent.layout.width)}
         >
-          {end}
+          <RowAbout value={title}>{end}</RowAbout>
           {onClose ? <SheetCloseButton onPress={onClose} disabled={disabled} /> : null}
         </View>
       </View>

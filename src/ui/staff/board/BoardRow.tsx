@@ -6,6 +6,7 @@ import { Icon } from "../../Icon";
 import { firstLettersOf } from "../../initials";
 import { Pressable } from "../../Pressable";
 import { useHasLargeLetters } from "../../room-for-letters";
+import { RowAbout } from "../../row-about";
 import { Text } from "../../Text";
 
 export interface BoardRowProps {
@@ -55,6 +56,7 @@ export function BoardRow({
   isFirst = false,
 }: BoardRowProps) {
   const isTrailingBelow = useHasLargeLetters() && !onPress;
+  const buttons = trailing ? <RowAbout value={title}>{trailing}</RowAbout> : null;
   const line = !isFirst && "border-border border-t";
   const look = "min-h-56 min-w-0 flex-1 flex-row items-center gap-12 py-8 ps-16";
   const content = (
@@ -65,7 +67,7 @@ export function BoardRow({
           {title}
         </Text>
         {subtitle}
-        {isTrailingBelow && trailing ? <View className="flex-row">{trailing}</View> : null}
+        {isTrailingBelow && buttons ? <View className="flex-row">{buttons}</View> : null}
       </View>
       {typeof meta === "string" || typeof meta === "number" ? (
         // A long one leaves the title its room.
@@ -81,7 +83,7 @@ export function BoardRow({
     return (
       <View className={cn("flex-row items-center gap-12 pe-16", line)}>
         <View className={look}>{content}</View>
-        {isTrailingBelow ? null : trailing}
+        {isTrailingBelow ? null : buttons}
       </View>
     );
   // The buttons at the end stand beside what opens the row: one button within another can't be told apart.
@@ -94,7 +96,7 @@ export function BoardRow({
       >
         {content}
       </Pressable>
-      {trailing}
+      {buttons}
       <Pressable
         pressScale="none"
         accessible={false}
