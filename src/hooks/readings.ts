@@ -31,7 +31,10 @@ export function useReadings<Name extends string>(readings: Readonly<Record<Name,
     setIsRetrying(true);
     await Promise.all([
       readFailedAgain(client),
-      ...failing.map((name) => readings[name].refetch({ cancelRefetch: false })),
+      // By itself nothing asks again after a refusal. That of an older copy counts too.
+      ...names
+        .filter((name) => readings[name].isError)
+        .map((name) => readings[name].refetch({ cancelRefetch: false })),
     ]);
     setIsRetrying(false);
   };

@@ -3,6 +3,7 @@ import { router } from "expo-router";
 import type { ReactNode } from "react";
 import { api } from "@/data/server/api";
 import { queryKeys } from "@/data/server/query-keys";
+import { RequestError } from "@/data/server/request-error";
 import { InApp } from "../../../test/InApp";
 import { withCache } from "../../../test/with-cache";
 import { CoachClients } from "../coach/clients/CoachClients";
@@ -59,7 +60,8 @@ test("whoever is too new for the copy of the list is waited for", async () => {
 test("whoever has another coach by now is nobody to be looked at, and the list is a tap away", async () => {
   const setParams = jest.spyOn(router, "setParams").mockReturnValue();
   const answer = open();
-  await answer(new Error("Refused"));
+  // The server would only say so again, but whoever asks by hand may ask.
+  await answer(new RequestError("Refused", { status: 403 }));
   const again = await screen.findByRole("button", { name: "Try again" });
   expect(screen.queryByText(NOT_HERS)).toBeNull();
   fireEvent.press(again);
