@@ -1,10 +1,11 @@
 import { focusManager, MutationCache, onlineManager, QueryClient } from "@tanstack/react-query";
 import { PersistQueryClientProvider } from "@tanstack/react-query-persist-client";
 import { type ReactNode, useState } from "react";
-import { isFinal, keepFailures, pauseBeforeNextTry } from "@/hooks/core/failed-readings";
+import { isFinal, keepFailures, pauseBeforeNextTry, readFailedAgain } from "@/hooks/core/failed-readings";
 import { connectOutbox } from "@/hooks/core/sender";
 import { failureToTell } from "@/hooks/core/write";
 import { persistOptionsFor } from "@/hooks/saved-queries";
+import { onAppEvent } from "@/platform/events";
 import { currentlyOnline, subscribeToNetwork } from "@/platform/network";
 import { notice } from "@/platform/notice";
 import { currentVisibilityState, subscribeToVisibility } from "@/platform/visibility";
@@ -38,6 +39,8 @@ export function createAppQueryClient(): QueryClient {
     },
   });
   keepFailures(client);
+  // There may be a connection before the server seems to be in reach.
+  onAppEvent("online", () => void readFailedAgain(client));
   return client;
 }
 

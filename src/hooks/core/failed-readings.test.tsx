@@ -8,6 +8,7 @@ import {
 import { act, renderHook } from "@testing-library/react-native";
 import type { ReactNode } from "react";
 import * as signals from "@/platform/device-signals";
+import { emitAppEvent } from "@/platform/events";
 import { createAppQueryClient } from "@/shell/AppQueryProvider";
 import { useReadings } from "../readings";
 import { useRead } from "./read";
@@ -67,7 +68,6 @@ test("what has failed in view is asked for every ten seconds, until it is there;
 test("a phone without any connection is left in peace, and reads all of it as soon as there is one", async () => {
   const isDeviceOnline = jest.spyOn(signals, "isDeviceOnline").mockReturnValue(false);
   onlineManager.setOnline(false);
-  client.mount();
   const { state, read } = server();
   const day = new QueryObserver(client, { queryKey: ["day"], queryFn: read("day", failure()) });
   const stop = day.subscribe(() => undefined);
@@ -75,11 +75,10 @@ test("a phone without any connection is left in peace, and reads all of it as so
   expect(state.asked).toEqual({ day: 1 });
   state.isBack = true;
   isDeviceOnline.mockRestore();
-  act(() => onlineManager.setOnline(true));
+  act(() => emitAppEvent("online"));
   await seconds(1);
   expect(day.getCurrentResult().data).toBe("here");
   stop();
-  client.unmount();
 });
 
 test("a long list that misses its next page leaves the others in peace", async () => {

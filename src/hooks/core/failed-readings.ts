@@ -46,7 +46,7 @@ export function keepFailures(client: QueryClient): void {
   });
 }
 
-/** For somebody who has pressed "Try again": reads whatever has failed in view. */
+/** For somebody who has pressed "Try again", or has a connection again: reads whatever has failed in view. */
 export const readFailedAgain = (client: QueryClient): Promise<void> =>
   client.refetchQueries(
     { type: "active", predicate: (query) => pauseBeforeNextTry(query) !== false },
