@@ -490,7 +490,7 @@ test("photos come a few at a time and are counted; those stored just before the 
   const left = await readImportLeft();
   const photos = Array.from({ length: 18 }, (_, at) => ({
     ...left?.photos[0],
-    createdAt: `2026-05-01T10:00:${10 + at}.000Z`,
+    createdAt: `2026-05-${10 + at}T10:00:00.000Z`,
   }));
   const note = createStore("korvane-storage-move", "v1");
   photosAre = "there";

@@ -5,6 +5,7 @@ import { randomId } from "@/platform/random";
 import { serially } from "@/platform/serially";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage";
 import { getLocalDataOwner, requireLocalDataOwner } from "./data-owner";
+import { unlessFull } from "./full-phone";
 import { noteLoss } from "./lost-data";
 import { createStore, getMany, setTogether } from "./stores";
 
@@ -101,7 +102,7 @@ function read(): Promise<Stored> {
 /** A damaged queue is no JSON any more. It is emptied, and those whose entries it held hear of it. */
 async function giveUpSpoiled(owners: unknown): Promise<void> {
   noteLoss(Array.isArray(owners) ? owners : null);
-  await setTogether([[QUEUE, []]], store);
+  await setTogether([[QUEUE, []]], store).catch(unlessFull);
 }
 
 /**
@@ -116,8 +117,13 @@ async function onThisPhone(queue: OutboxEntry[]): Promise<OutboxEntry[]> {
     ...entry,
     notes: { youngerThan: entry.createdAt, ...entry.notes, tried: true },
   }));
-  if (before && queue.length > 0) await setTogether([[QUEUE, marked]], store);
-  writeDeviceItem(PHONE, phone);
+  try {
+    if (before && queue.length > 0) await setTogether([[QUEUE, marked]], store);
+    writeDeviceItem(PHONE, phone);
+  } catch (error) {
+    // The next start marks them again.
+    unlessFull(error);
+  }
   return before ? marked : queue;
 }
 

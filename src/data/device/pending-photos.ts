@@ -1,7 +1,10 @@
+import { readMoment, toIsoDate } from "@/domain/dates";
 import { isoNow } from "@/platform/clock";
 import { randomId } from "@/platform/random";
 import { serially } from "@/platform/serially";
+import type { DayKey } from "@/platform/today";
 import { getLocalDataOwner, requireLocalDataOwner } from "./data-owner";
+import { unlessFull } from "./full-phone";
 import { compressImageToDataUrl, PROGRESS_PHOTO_MAX_BYTES } from "./image-compression";
 import { listOutbox, type OutboxEntry, removeOutbox } from "./outbox";
 import { createStore, delTogether, get, getMany, keys, set, setTogether } from "./stores";
@@ -92,8 +95,11 @@ const inTurn = <Result>(job: () => Promise<Result>): Promise<Result> => serially
 const isMine = ({ ownerId }: PhotoFacts, owner = getLocalDataOwner()): boolean =>
   owner !== null && ownerId === owner;
 
-// Photos kept in this run may be about to get their upload. Only those of an earlier run can have been forgotten.
-const ofThisRun = new Set<string>();
+// Photos that were just kept are about to get their upload.
+const underWay = new Set<string>();
+
+/** Its upload could not be queued. From now on the photo counts as one that lacks it. */
+export const leaveWithoutUpload = (id: string): void => void underWay.delete(id);
 
 /** Keeps a photo for the signed-in account; answers its id. */
 export async function savePendingPhotoBlob(
@@ -104,7 +110,7 @@ export async function savePendingPhotoBlob(
   if (typeof data !== "string" || !data) throw new Error("Missing photo data");
   const dataUrl = data.startsWith("data:") ? data : `data:image/jpeg;base64,${data}`;
   const id = randomId("pending-photo");
-  ofThisRun.add(id);
+  underWay.add(id);
   const photo: PendingPhoto = {
     dataUrl,
     mimeType: "image/jpeg",
@@ -177,13 +183,22 @@ export async function getPendingPhotoUploadDataUrl(id: string | null | undefined
   return fits ? dataUrl : compressImageToDataUrl(dataUrl);
 }
 
-/** Whether the signed-in account has this very picture: as it came, or as it was made smaller for a copy. */
+const dayOf = (createdAt: string | null | undefined): DayKey | null => {
+  const taken = readMoment(createdAt);
+  return taken && toIsoDate(taken);
+};
+
+/**
+ * Whether the signed-in account has this very picture of the same day: as it came, or as it was made smaller for a copy.
+ * On the server a photo has only a day.
+ */
 export async function isPhotoKept(
   dataUrl: string,
   { angle, createdAt }: PendingPhotoOptions,
 ): Promise<boolean> {
+  const day = dayOf(createdAt);
   for (const photo of await listPendingProgressPhotos()) {
-    if (photo.angle !== (angle || null) || (createdAt && photo.createdAt !== createdAt)) continue;
+    if (photo.angle !== (angle || null) || (day && dayOf(photo.createdAt) !== day)) continue;
     if ((await getPendingPhotoBlob(photo.pendingPhotoId)) === dataUrl) return true;
     const copy = await getPendingPhotoUploadDataUrl(photo.pendingPhotoId).catch(() => null);
     if (copy === dataUrl) return true;
@@ -246,11 +261,14 @@ export async function listPendingProgressPhotos(): Promise<ListedPhoto[]> {
     .sort((a, b) => (a.createdAt === b.createdAt ? 0 : (a.createdAt ?? "") < (b.createdAt ?? "") ? 1 : -1));
 }
 
-/** Photos that should have been sent, but the app was closed before their upload stood in the queue. */
+/**
+ * Photos that should be sent and have no upload: the app was closed before it stood in the queue, or the phone had no
+ * room for it.
+ */
 export async function listForgottenPhotos(): Promise<(PhotoFacts & { pendingPhotoId: string })[]> {
   const queued = uploads(await listOutbox()).map(({ body }) => body?.pendingPhotoId);
   return Object.entries(await readIndex())
-    .filter(([id, facts]) => isMine(facts) && !facts.localOnly && !queued.includes(id) && !ofThisRun.has(id))
+    .filter(([id, facts]) => isMine(facts) && !facts.localOnly && !queued.includes(id) && !underWay.has(id))
     .map(([pendingPhotoId, facts]) => ({ ...facts, pendingPhotoId }));
 }
 
@@ -260,10 +278,10 @@ export async function clearPendingPhotoBlobs(): Promise<void> {
   await removeAll(mine.map(([id]) => id));
 }
 
-/** Photos kept before anybody had signed in go to the first who does. */
+/** Photos kept before anybody had signed in go to the first who does, once the phone has room to note it. */
 export async function claimUnownedPendingPhotos(userId: string | null | undefined): Promise<void> {
   if (!userId) return;
-  await inTurn(async () => {
+  const claim = inTurn(async () => {
     const index = await readIndex();
     const ids = Object.keys(index).filter((id) => !index[id]?.ownerId);
     if (ids.length === 0) return;
@@ -273,6 +291,7 @@ export async function claimUnownedPendingPhotos(userId: string | null | undefine
     const claimed = Object.fromEntries(ids.map((id) => [id, { ...index[id], ownerId: String(userId) }]));
     await set(INDEX, { ...index, ...claimed }, store);
   });
+  await claim.catch(unlessFull);
 }
 
 /** Says whether a photo stays here or waits for its upload. */

@@ -3,7 +3,9 @@ import { listPendingProgressPhotos } from "@/data/device/pending-photos";
 import type { RequestOptions } from "@/data/server/api";
 import { body as bodyRoutes } from "@/data/server/endpoints/body";
 import { unlessMissing } from "@/data/server/endpoints/row";
+import { checkInsBack, hasCheckIn } from "@/data/server/far-back";
 import { asArray } from "@/domain/replies";
+import { now } from "@/platform/clock";
 import { entryOfRecord } from "./arrivals";
 import { localAware } from "./local-aware";
 import { EMPTIED, type MeasurementDeletion } from "./measurement-changes";
@@ -23,8 +25,8 @@ async function mayHavePhotos(
   const isItself = (other: string | null) => other !== null && entryOfRecord(other) === entryOfRecord(id);
   if (waiting.some(({ measurementId }) => isItself(measurementId))) return true;
   try {
-    const params = { clientId: clientId ?? options.owner, take: 100 };
-    const all = asArray(await bodyRoutes.measurements(params, options));
+    const search = { clientId: clientId ?? options.owner, isEnough: hasCheckIn(id), since: now() };
+    const all = await checkInsBack(search, options);
     const itself = all.find((one) => one.id === id);
     return !itself || asArray(itself.photos).length > 0;
   } catch (error) {

@@ -41,7 +41,8 @@ export interface OutboxRow<Body = never, Answer = unknown> {
   recognise?: {
     /** The list as it was read last; undefined if it never was. */
     cached: (client: QueryClient, body: Body, owner: string) => readonly { id?: string }[] | undefined;
-    read: (body: Body, options: RequestOptions) => Promise<readonly { id?: string }[]>;
+    /** A list that was read `since` then does as well as a new one. */
+    read: (body: Body, options: RequestOptions, since?: number) => Promise<readonly { id?: string }[]>;
     same: (record: never, body: Body) => boolean;
   };
   /** It deletes the record of its `id`. One that has not been sent yet then never is. */

@@ -6,11 +6,14 @@ import { body as bodyRoutes } from "@/data/server/endpoints/body";
 import { dailyLogs } from "@/data/server/endpoints/daily-logs";
 import { nutrition } from "@/data/server/endpoints/nutrition";
 import { workoutLogs } from "@/data/server/endpoints/workout-logs";
+import { checkInsBack, hasCheckIn, reachesTo, readBack } from "@/data/server/far-back";
+import { readMoment, storedDay } from "@/domain/dates";
 import { type DayChange, formDayUpdate } from "@/domain/day/drink-changes";
 import type { DailyLog, Measurement, ProgressPhoto } from "@/domain/day/records";
 import type { AdherenceDay, MealLog, SupplementLog } from "@/domain/nutrition/records";
 import { asArray, idIn, type Reply, unwrap } from "@/domain/replies";
 import type { WorkoutLog } from "@/domain/training/records";
+import { today } from "@/platform/today";
 import type { NutritionLogRequest } from "../device/days";
 import * as deviceDays from "../device/days";
 import { envelope } from "../device/envelope";
@@ -241,12 +244,17 @@ export const OUTBOX = {
       cached: (client, log, owner) =>
         cachedRecords(client, ["workout-logs", "list", { clientId: log.clientId ?? owner }], asArray),
       read: async (log, options) => {
-        const params = { clientId: log.clientId ?? options.owner, limit: 30 };
-        return asArray(
-          await localAware(
-            () => workoutLogs.list(params, options),
-            () => deviceDays.listWorkoutLogs(params),
-          )(),
+        const clientId = log.clientId ?? options.owner;
+        const start = readMoment(log.workoutDate)?.getTime() ?? 0;
+        return readBack(
+          async (limit) =>
+            asArray(
+              await localAware(
+                () => workoutLogs.list({ clientId, limit }, options),
+                () => deviceDays.listWorkoutLogs({ limit }),
+              )(),
+            ),
+          (logs) => (readMoment(logs.at(-1)?.workoutDate)?.getTime() ?? 0) < start,
         );
       },
       same: isSameWorkout,
@@ -275,15 +283,14 @@ export const OUTBOX = {
     recognise: {
       cached: (client, { clientId }, owner) =>
         cachedRecords(client, ["body", "measurements", { clientId: clientId ?? owner }], asArray),
-      read: async ({ clientId }, options) => {
-        const params = { clientId: clientId ?? options.owner, take: 30 };
-        return asArray(
-          await localAware(
-            () => bodyRoutes.measurements(params, options),
-            () => deviceDays.listMeasurements(params),
-          )(),
-        );
-      },
+      read: ({ clientId, date }, options, since) =>
+        localAware(
+          () => {
+            const isEnough = reachesTo(storedDay(date) ?? today());
+            return checkInsBack({ clientId: clientId ?? options.owner, isEnough, since }, options);
+          },
+          async () => asArray(await deviceDays.listMeasurements({})),
+        )(),
       same: isSameMeasurement,
     },
   }),
@@ -330,11 +337,11 @@ export const OUTBOX = {
     },
     recognise: {
       cached: () => undefined,
-      read: ({ measurementId, clientId }, options) =>
+      read: ({ measurementId, clientId }, options, since) =>
         localAware(
           async () => {
-            const params = { clientId: clientId ?? options.owner, take: 100 };
-            const all = asArray(await bodyRoutes.measurements(params, options));
+            const isEnough = hasCheckIn(measurementId);
+            const all = await checkInsBack({ clientId: clientId ?? options.owner, isEnough, since }, options);
             return all.find(({ id }) => id === measurementId)?.photos ?? [];
           },
           async () => [],

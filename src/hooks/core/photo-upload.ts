@@ -9,6 +9,7 @@ import type { RequestOptions } from "@/data/server/api";
 import { body as bodyRoutes } from "@/data/server/endpoints/body";
 import { RequestError } from "@/data/server/request-error";
 import { DEFAULT_PHOTO_ANGLE } from "@/domain/day/photo-angles";
+import { serially } from "@/platform/serially";
 import { type DeviceReply, envelope } from "../device/envelope";
 
 export interface PhotoUpload {
@@ -29,8 +30,7 @@ export async function keepPhotoHere({ pendingPhotoId }: PhotoUpload): Promise<De
   return envelope(null);
 }
 
-/** Gives an upload to the photos that an earlier run of the app has kept without one. */
-export async function queueForgottenPhotos(): Promise<void> {
+async function giveUploads(): Promise<void> {
   for (const { pendingPhotoId, measurementId, angle, clientId, caption } of await listForgottenPhotos()) {
     if (!measurementId) continue;
     const rest = { ...(clientId && { clientId }), ...(caption && { caption }) };
@@ -38,6 +38,13 @@ export async function queueForgottenPhotos(): Promise<void> {
     await enqueueOutbox({ type: "body.uploadPhoto", body });
   }
 }
+
+/** Gives an upload to the photos that are kept here without one. False while the phone has no room for it. */
+export const queueForgottenPhotos = (): Promise<boolean> =>
+  serially("forgotten photos", giveUploads).then(
+    () => true,
+    () => false,
+  );
 
 /** Sends a photo that the device keeps until it has arrived. */
 export async function uploadPhoto(photo: PhotoUpload, options: RequestOptions): Promise<unknown> {

@@ -94,10 +94,10 @@ export const connectOutbox = (to: QueryClient): void => showEntriesOn(to);
 /** Lays what still waits for the signed-in account over the cache, after a start or a sign-in. */
 export async function showWaitingEntries(): Promise<void> {
   await recallArrivals();
-  await queueForgottenPhotos();
+  const areAllQueued = await queueForgottenPhotos();
   const entries = await listOutbox();
   showWaiting(entries.filter(({ id }) => !isFirstTry(id)));
-  if (entries.length > 0) sendAgainSoon();
+  if (entries.length > 0 || !areAllQueued) sendAgainSoon();
 }
 
 async function recallArrivals(): Promise<void> {
@@ -148,7 +148,8 @@ function startPass(pass: Pass): Promise<FlushOutcome> {
   return outcome;
 }
 
-function sendAgainSoon(): void {
+/** Starts a pass in half a minute. */
+export function sendAgainSoon(): void {
   if (timer) return;
   timer = setTimeout(() => {
     timer = undefined;
@@ -178,9 +179,11 @@ async function runPass(pass: Pass): Promise<FlushOutcome> {
   let entries: OutboxEntry[] = [];
   let told = false;
   let isPlaceKnown = false;
+  let areAllQueued = true;
 
   const sendAll = async () => {
     await recallArrivals();
+    if (pass.road === "photos") areAllQueued = await queueForgottenPhotos();
     for (;;) {
       await takeOverCorrections();
       entries = await listOutbox();
@@ -231,7 +234,7 @@ async function runPass(pass: Pass): Promise<FlushOutcome> {
   await readAgainAfter(late);
   const count = await outboxCount().catch(() => 0);
   publishOutboxCount(count);
-  if (count > 0) sendAgainSoon();
+  if (count > 0 || !areAllQueued) sendAgainSoon();
   // A photo may have waited for its measurement.
   if (pass.road === "records" && done.size > 0 && entries.some((entry) => roadOf(entry) === "photos"))
     void startPass({ road: "photos", force: pass.force, asked: pass.asked });
@@ -322,7 +325,9 @@ async function findItself(
 ): Promise<{ id?: string } | undefined> {
   if (!recognise || !entry.notes?.tried) return undefined;
   const body = withIdsReplaced(entry.body, recordOfEntry);
-  const records = await recognise.read(body, { owner: entry.ownerId });
+  // What this entry has sent has arrived by the end of its rest, or never will.
+  const since = entry.notes.restUntil || now();
+  const records = await recognise.read(body, { owner: entry.ownerId }, since);
   return findArrived(records, entry, (record) => recognise.same(record as never, body));
 }
 

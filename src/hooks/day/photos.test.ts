@@ -1,8 +1,9 @@
 import { outboxCount } from "@/data/device/outbox";
-import { listPendingProgressPhotos } from "@/data/device/pending-photos";
+import { clearPendingPhotoBlobs, listPendingProgressPhotos } from "@/data/device/pending-photos";
 import { createStore, set } from "@/data/device/stores";
+import { disk } from "../../../test/fake-sqlite";
 import { withQueue } from "../../../test/with-queue";
-import { showWaitingEntries } from "../core/sender";
+import { hideWaitingEntries, showWaitingEntries } from "../core/sender";
 import { photoRepository, savedPhotoTextKey } from "./photos";
 
 const mockUpload = jest.fn();
@@ -11,8 +12,13 @@ jest.mock("@/data/server/api", () => ({
 }));
 jest.mock("@/data/device/image-compression", () => ({
   PROGRESS_PHOTO_MAX_BYTES: 1000,
-  compressImageToDataUrl: async (photo: unknown) => photo,
+  // The small picture for lists is made once the photo is stored.
+  compressImageToDataUrl: async (photo: unknown, limits?: object) => {
+    if (limits) mockAfterStoring();
+    return photo;
+  },
 }));
+let mockAfterStoring = () => {};
 
 const phone = withQueue();
 const imageBase64 = "data:image/jpeg;base64,aGk=";
@@ -54,6 +60,31 @@ test("only without a connection does the notice speak of waiting, however long a
   phone.setOnline(false);
   expect(await noticeFor(PHOTO)).toBe("offline.photoQueuedToast");
 });
+
+test.each(["in the same run", "after its owner has signed in again"])(
+  "a photo that has filled the phone counts as saved, and arrives once with room again: %s",
+  async (when) => {
+    await clearPendingPhotoBlobs();
+    mockAfterStoring = () => {
+      disk.isFull = true;
+    };
+    try {
+      expect(await noticeFor(PHOTO)).toBe("offline.photoQueuedToast");
+      if (when !== "in the same run") {
+        hideWaitingEntries();
+        await showWaitingEntries();
+      }
+      await passes(61_000);
+      expect([mockUpload.mock.calls.length, (await listPendingProgressPhotos()).length]).toEqual([0, 1]);
+    } finally {
+      mockAfterStoring = () => {};
+      disk.isFull = false;
+    }
+    await passes(61_000);
+    expect(mockUpload.mock.calls).toEqual([[PHOTO]]);
+    expect([await outboxCount(), await listPendingProgressPhotos()]).toEqual([0, []]);
+  },
+);
 
 test("a server that keeps no photos leaves them on the phone, and isn't asked again", async () => {
   const refusal = Object.assign(new Error("Photo storage is not configured"), { status: 503 });

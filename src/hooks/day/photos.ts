@@ -4,6 +4,7 @@ import {
   getPendingPhotoBlob,
   getPendingPhotoPreviews,
   isPhotoStorageUnavailableError,
+  leaveWithoutUpload,
   listPendingProgressPhotos,
   removePendingPhotoBlob,
   removePendingProgressPhoto,
@@ -13,13 +14,17 @@ import {
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { body } from "@/data/server/endpoints/body";
 import { queryKeys } from "@/data/server/query-keys";
+import { onDay } from "@/domain/dates";
 import type { Measurement } from "@/domain/day/records";
+import { now } from "@/platform/clock";
+import type { DayKey } from "@/platform/today";
 import { idOfNew } from "../core/id-of-new";
 import { mutateWithOutbox } from "../core/mutate-with-outbox";
 import { isQueued, isSavedOffline } from "../core/outbox-row";
 import { isProgressPhotosLocalOnly } from "../core/photo-upload";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
+import { sendAgainSoon } from "../core/sender";
 import { useWrite, type WriteOptions } from "../core/write";
 import { measurementRepository } from "./measurements";
 
@@ -27,6 +32,8 @@ export interface NewPhoto {
   imageBase64: ImageSource;
   angle: string;
   measurementId?: string;
+  /** The day that somebody has chosen for it; else it is of now. */
+  day?: DayKey;
   /** The measurement to create first when there is none. */
   measurementDraft?: Measurement;
   clientId?: string;
@@ -65,7 +72,8 @@ async function uploadPhoto(photo: NewPhoto): Promise<unknown> {
   if (!imageBase64 || !angle) throw new Error("Missing required photo fields");
   const dataUrl = await compressImageToDataUrl(imageBase64);
   if (!dataUrl) throw new Error("Could not prepare photo for upload");
-  const kept = { angle, clientId, caption };
+  const createdAt = photo.day && onDay(photo.day, new Date(now()));
+  const kept = { angle, clientId, caption, createdAt };
   if (isProgressPhotosLocalOnly() || isLocalStorageMode()) {
     const id = await savePendingPhotoBlob(dataUrl, {
       ...kept,
@@ -76,16 +84,25 @@ async function uploadPhoto(photo: NewPhoto): Promise<unknown> {
   }
   const measurementId = await measurementFor(photo);
   const pendingPhotoId = await savePendingPhotoBlob(dataUrl, { ...kept, measurementId });
+  let isUploadStored = false;
   try {
-    const answer = await mutateWithOutbox("body.uploadPhoto", {
-      pendingPhotoId,
-      measurementId,
-      angle,
-      clientId,
-      caption,
-    });
+    const answer = await mutateWithOutbox(
+      "body.uploadPhoto",
+      { pendingPhotoId, measurementId, angle, clientId, caption },
+      {
+        onStored: () => {
+          isUploadStored = true;
+        },
+      },
+    );
     return isQueued(answer) ? ({ ...answer, pendingPhotoId } satisfies KeptPhoto) : answer;
   } catch (error) {
+    if (!isUploadStored) {
+      // The picture is safe, and a full phone has room for its upload later. Taken again, it would be there twice.
+      leaveWithoutUpload(pendingPhotoId);
+      sendAgainSoon();
+      return { offline: true, queued: false, pendingPhotoId } satisfies KeptPhoto;
+    }
     if (!isPhotoStorageUnavailableError(error)) {
       await removePendingPhotoBlob(pendingPhotoId).catch(() => undefined);
       throw error;

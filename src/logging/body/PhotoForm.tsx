@@ -52,8 +52,11 @@ export function PhotoForm({ measurements, onClose }: PhotoFormProps) {
   const past = useWholePhoto(latestPhotoOf(progressPhotoItems(onDevice, measurements), angle));
   const measurementId = chosenId || measurements[0]?.id || "";
   const isBusy = upload.isPending || isPreparing;
-  const save = () =>
-    upload.mutate({ measurementId, angle, imageBase64: photo, clientId }, { onSuccess: onClose });
+  const save = () => {
+    const chosen = measurements.find(({ id }) => id === chosenId);
+    const day = (chosen && measurementDayKey(chosen.date)) || undefined;
+    upload.mutate({ measurementId, day, angle, imageBase64: photo, clientId }, { onSuccess: onClose });
+  };
 
   return (
     <>
