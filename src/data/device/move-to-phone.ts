@@ -1,3 +1,4 @@
+import { fromIsoDate, onDay, readMoment, storedDay } from "@/domain/dates";
 import type { DailyLog } from "@/domain/day/records";
 import { unitedDay } from "@/domain/day/united-days";
 import { serially } from "@/platform/serially";
@@ -122,6 +123,15 @@ async function withWhatStayed(job: OwnedJob, payload: LocalExportFile): Promise<
   return { ...payload, collections: { ...payload.collections, dailyLog } };
 }
 
+/** The server dates a photo by its upload. What counts is the day of its check-in. */
+const onTheirDays = ({ collections, photos = [] }: LocalExportFile): ExportedPhoto[] => {
+  const days = new Map((collections.measurement ?? []).map(({ id, date }) => [id, storedDay(date)]));
+  return photos.map((photo) => {
+    const day = photo.measurementId && days.get(photo.measurementId);
+    return day ? { ...photo, createdAt: onDay(day, readMoment(photo.createdAt) ?? fromIsoDate(day)) } : photo;
+  });
+};
+
 /** Imports the records that a move has brought and the device doesn't hold yet. */
 const importRecordsLeft = (): Promise<void> =>
   serially("storage-import records", async () => {
@@ -129,7 +139,7 @@ const importRecordsLeft = (): Promise<void> =>
     const payload = await get<LocalExportFile>(job.owner, store);
     if (!payload || Object.keys(payload.collections).length === 0) return;
     await importRecords(await withWhatStayed(job, payload));
-    await set(job.owner, { ...payload, collections: {} }, store);
+    await set(job.owner, { ...payload, collections: {}, photos: onTheirDays(payload) }, store);
   });
 
 /** Imports what a move has brought and the device doesn't hold yet: all of it, or photos that would not come. */

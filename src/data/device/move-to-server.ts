@@ -1,6 +1,9 @@
-import { readMoment, toIsoDate } from "@/domain/dates";
-import { today } from "@/platform/today";
+import { readMoment, storedDay, toIsoDate } from "@/domain/dates";
+import type { Measurement } from "@/domain/day/records";
+import { now } from "@/platform/clock";
+import { type DayKey, today } from "@/platform/today";
 import { users } from "../server/endpoints/users";
+import { checkInsBack, reachesTo } from "../server/far-back";
 import { noteKeeper, noteOrigin, readOrigin } from "./data-origin";
 import { type ExportScope, exportLocalData, type LocalExportFile, normalizeExportScope } from "./export-file";
 import { isGenuineNetworkError, isRefusal } from "./failure-kinds";
@@ -8,9 +11,9 @@ import { rememberHealthStart } from "./health-start";
 import { forgetBackups } from "./known-backups";
 import { fetchLastPhotos } from "./move-to-phone";
 import { clearOfflineSession } from "./offline-session";
-import { enqueueOutbox, withOutboxLock } from "./outbox";
+import { enqueueOutbox, listOutbox, type OutboxEntry, withOutboxLock } from "./outbox";
 import { type OwnedJob, ownedJob } from "./owned-job";
-import { listPendingProgressPhotos, setPendingPhotoLocalOnly } from "./pending-photos";
+import { type ListedPhoto, listPendingProgressPhotos, setPendingPhotoLocalOnly } from "./pending-photos";
 import { markProgramChangesUnsynced } from "./programs/mirror";
 import { forgetPulledServerPrograms } from "./programs/pull";
 import { pushDeviceProgramsToServer, removePushedPrograms } from "./programs/upload";
@@ -116,26 +119,49 @@ async function clearArrived(job: OwnedJob, { collections }: LocalExportFile): Pr
     if (day.local && hasArrived(day)) await job.put("routine", key, { ...day, local: undefined });
 }
 
-/** Each photo waits in the outbox from now on, behind a measurement of its day. */
+/** The day on which it was taken here: by the clock of the whole world an evening may belong to the next one. */
+function dayOfPhoto({ createdAt }: ListedPhoto): DayKey {
+  const taken = readMoment(createdAt);
+  return taken ? toIsoDate(taken) : today();
+}
+
+/** The check-in of each day, back to the given one: those that stand on the server, and those on their way there. */
+async function checkInsByDay(
+  { owner, options }: OwnedJob,
+  queue: readonly OutboxEntry[],
+  oldest: DayKey,
+): Promise<Map<DayKey | null, string>> {
+  const stored = await checkInsBack({ clientId: owner, isEnough: reachesTo(oldest), since: now() }, options);
+  const waiting = queue
+    .filter(({ type }) => type === "body.addMeasurement")
+    .map(({ id, body }) => ({ id, date: (body as Measurement).date }));
+  return new Map([...waiting, ...stored].flatMap(({ id, date }) => (id ? [[storedDay(date), id]] : [])));
+}
+
+/** Each photo waits in the outbox from now on, for the check-in of its day. Only where there is none, one is made. */
 async function queuePhotos(): Promise<number> {
-  const { check } = ownedJob();
-  const measurements = new Map<string, string>();
-  let count = 0;
-  for (const { pendingPhotoId, angle, createdAt, localOnly } of await listPendingProgressPhotos()) {
-    if (!localOnly) continue;
-    check();
-    // The day on which it was taken here: by the clock of the whole world an evening may belong to the next one.
-    const taken = readMoment(createdAt);
-    const date = taken ? toIsoDate(taken) : today();
-    const measurementId =
-      measurements.get(date) ?? (await enqueueOutbox({ type: "body.addMeasurement", body: { date } })).id;
-    measurements.set(date, measurementId);
-    await enqueueOutbox({
-      type: "body.uploadPhoto",
-      body: { pendingPhotoId, measurementId, angle: angle ?? "front" },
-    });
+  const job = ownedJob();
+  const photos = (await listPendingProgressPhotos()).filter(({ localOnly }) => localOnly);
+  const oldest = photos.map(dayOfPhoto).sort()[0];
+  if (!oldest) return 0;
+  const queue = await listOutbox();
+  const checkIns = await checkInsByDay(job, queue, oldest);
+  // The app may have been closed between an upload and the note that its photo has one.
+  const queued = new Set(queue.map(({ body }) => (body as { pendingPhotoId?: string }).pendingPhotoId));
+  for (const photo of photos) {
+    job.check();
+    const { pendingPhotoId, angle } = photo;
+    const date = dayOfPhoto(photo);
+    if (!queued.has(pendingPhotoId)) {
+      const measurementId =
+        checkIns.get(date) ?? (await enqueueOutbox({ type: "body.addMeasurement", body: { date } })).id;
+      checkIns.set(date, measurementId);
+      await enqueueOutbox({
+        type: "body.uploadPhoto",
+        body: { pendingPhotoId, measurementId, angle: angle ?? "front" },
+      });
+    }
     await setPendingPhotoLocalOnly(pendingPhotoId, false);
-    count += 1;
   }
-  return count;
+  return photos.length;
 }
