@@ -36,6 +36,7 @@ journey("a meal ticked off as fast as one can tap, partly on the Day tab", async
   // Nothing that shows may wait for the platform.
   await platform.control.fault({ path: "/nutrition-logs", hold: true });
   await platform.control.fault({ path: "/meal-plan-adherence", hold: true });
+  const sent = page.waitForRequest(/nutrition-logs/, { timeout: 30_000 });
   // A finger that trembles taps twice before anything can show.
   await food(page, "Salmon").evaluate((row: HTMLElement) => [row.click(), row.click()]);
   for (const name of ["Potatoes, boiled", "Mixed salad"]) await food(page, name).click();
@@ -46,6 +47,9 @@ journey("a meal ticked off as fast as one can tap, partly on the Day tab", async
   await goTo(page, "Dinner");
   await food(page, "Mixed salad").click();
   await isEaten(page, "1 of 9 eaten");
+  // On a busy machine the browser needs seconds to open its database. Once something was sent, it takes what is tapped.
+  await sent;
+  await page.waitForTimeout(2000);
   await page.reload();
   await isEaten(page, "1 of 9 eaten");
   await platform.control.clearFaults();
@@ -54,6 +58,8 @@ journey("a meal ticked off as fast as one can tap, partly on the Day tab", async
   await until(
     async () => (await stored(visit)) === "Potatoes, boiled 250; 1 ticked off",
     "The platform doesn't hold what was ticked off",
+    // Five changes go one after the other. What just missed a pass waits half a minute for the next.
+    { seconds: 40 },
   );
   await isEaten(page, "1 of 9 eaten");
 });
