@@ -40,6 +40,7 @@ export function DataElsewhereBanner() {
         n="ph-x"
         s={18}
         size={36}
+        isAlone
         accessibilityLabel={t("common.close")}
         onPress={close}
         className="absolute end-8 top-8"

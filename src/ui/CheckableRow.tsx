@@ -21,6 +21,8 @@ export interface CheckableRowProps {
 
 /** Box and ring are half as large as a thumb. */
 const BEYOND = 12;
+/** Without a label there is nothing else to aim at. */
+const ALL_AROUND = { top: BEYOND, bottom: BEYOND, left: BEYOND, right: BEYOND };
 
 const ROW = "flex-row items-center gap-10";
 const BELOW_LABEL = { checkbox: "ps-32", radio: "ps-30" };
@@ -46,7 +48,7 @@ export function CheckableRow({
   return (
     <Pressable
       pressScale="none"
-      hitSlop={hint ? undefined : BEYOND}
+      hitSlop={hint ? undefined : label ? BEYOND : ALL_AROUND}
       accessibilityRole={role}
       accessibilityLabel={accessibilityLabel}
       aria-checked={checked}

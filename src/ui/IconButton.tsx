@@ -12,6 +12,8 @@ export interface IconButtonProps
   s?: number;
   /** Width and height of the button. */
   size?: number;
+  /** With room at its sides: a touch counts there as far as above and below it. */
+  isAlone?: boolean;
   iconClassName?: string;
   style?: StyleProp<ViewStyle>;
   /** Drawn in place of the icon. */
@@ -19,7 +21,12 @@ export interface IconButtonProps
 }
 
 /** What Android asks for. */
-const TOUCH_HEIGHT = 48;
+const THUMB = 48;
+
+function reachFor(size: number, isAlone: boolean): PressableProps["hitSlop"] {
+  const reach = Math.max(0, (THUMB - size) / 2);
+  return isAlone ? { top: reach, bottom: reach, left: reach, right: reach } : reach;
+}
 
 /** A round button that shows nothing but an icon: give it an accessibility label. */
 export function IconButton({
@@ -30,7 +37,8 @@ export function IconButton({
   s = 20,
   size = 40,
   iconClassName = "text-m-muted",
-  hitSlop = Math.max(0, (TOUCH_HEIGHT - size) / 2),
+  isAlone = false,
+  hitSlop = reachFor(size, isAlone),
   className,
   style,
   accessibilityLabel,

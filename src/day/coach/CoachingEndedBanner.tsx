@@ -58,6 +58,7 @@ export function CoachingEndedBanner() {
         n="ph-x"
         s={18}
         size={36}
+        isAlone
         accessibilityLabel={t("common.close")}
         onPress={dismiss}
         className="absolute end-8 top-8"

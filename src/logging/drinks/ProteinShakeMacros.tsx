@@ -18,6 +18,7 @@ function Scoops({ shake }: { shake: Shake }) {
         countsEachTap
         n={direction < 0 ? "ph-minus" : "ph-plus"}
         size={34}
+        isAlone
         s={16}
         disabled={next < 1 || next > MAXIMUM_PROTEIN_SCOOPS}
         accessibilityLabel={`${t("app.dialog.logCount.proteinMacros.scoops")}: ${t(

@@ -55,6 +55,7 @@ export function MessageCard({ name, image, preview, onOpen, onDismiss }: Message
             n="ph-x"
             s={16}
             size={32}
+            isAlone
             accessibilityLabel={t("app.messages.banner.dismiss")}
             onPress={onDismiss}
           />

@@ -19,6 +19,7 @@ export function ScreenshotPreview({ screenshot, onRemove }: ScreenshotPreviewPro
           n="ph-x"
           s={14}
           size={32}
+          isAlone
           className="bg-scrim-heavy"
           iconClassName="text-white"
           accessibilityLabel={t("feedback.removeScreenshot")}

@@ -39,7 +39,7 @@ export function AddButton({ label, onAdd }: { label: string; onAdd?: OnAdd }) {
   return (
     <Pressable
       pressScale="button"
-      hitSlop={8}
+      hitSlop={{ top: 8, bottom: 8, left: 8, right: 8 }}
       accessibilityLabel={label}
       accessibilityState={{ busy: isAdding, disabled: isAdding }}
       disabled={isAdding}

@@ -169,7 +169,13 @@ function Suggestion({ exercise, name, isAdded, isAdding, onAdd, onDismiss }: Sug
           {t("app.suggestSheet.add")}
         </Button>
       )}
-      <IconButton n="ph-x" size={32} accessibilityLabel={t("app.suggestSheet.dismiss")} onPress={onDismiss} />
+      <IconButton
+        n="ph-x"
+        size={32}
+        isAlone
+        accessibilityLabel={t("app.suggestSheet.dismiss")}
+        onPress={onDismiss}
+      />
     </View>
   );
 }

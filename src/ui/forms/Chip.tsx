@@ -88,7 +88,8 @@ export function Chip({
   const cross = onDelete ? (
     <Pressable
       pressScale="none"
-      hitSlop={14}
+      // Where the label is no button, a thumb has room on it.
+      hitSlop={onPress ? 14 : { top: 14, bottom: 14, left: 7, right: 7 }}
       accessibilityLabel={translate(language, "deleteLabel")}
       accessibilityValue={alsoSaid(label)}
       onPress={onDelete}

@@ -15,6 +15,7 @@ export function SheetBackButton({ onPress, label, disabled }: SheetBackButtonPro
       mirrorInRtl
       s={18}
       size={36}
+      isAlone
       className="bg-m-action"
       iconClassName="text-m-text"
       accessibilityLabel={label || t("app.sheet.back")}

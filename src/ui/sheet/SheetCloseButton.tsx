@@ -15,6 +15,7 @@ export function SheetCloseButton({ onPress, disabled }: SheetCloseButtonProps) {
       n="ph-x"
       s={18}
       size={36}
+      isAlone
       className="bg-m-action"
       iconClassName="text-m-text"
       accessibilityLabel={t("common.close")}

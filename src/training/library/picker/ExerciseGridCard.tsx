@@ -23,6 +23,7 @@ const CornerButton = (props: IconButtonProps) => (
   <IconButton
     s={18}
     size={32}
+    isAlone
     iconClassName="text-black"
     className="absolute top-4 bg-white/80 active:bg-black/10"
     {...props}

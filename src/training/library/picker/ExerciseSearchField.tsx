@@ -32,7 +32,7 @@ export function ExerciseSearchField({ text, isBusy, onChange }: ExerciseSearchFi
             n="ph-x"
             s={16}
             size={28}
-            hitSlop={8}
+            hitSlop={{ top: 8, bottom: 8, left: 8, right: 8 }}
             accessibilityLabel={t("common.close")}
             onPress={() => onChange("")}
           />

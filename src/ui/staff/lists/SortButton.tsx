@@ -21,7 +21,7 @@ export function SortButton({ options, sort, onSort }: SortButtonProps) {
       <IconButton
         n="ph-funnel-simple"
         size={32}
-        hitSlop={8}
+        isAlone
         accessibilityLabel={title}
         onPress={() => setOpen(true)}
       />
