@@ -8,6 +8,7 @@ import { GlassCardProvider } from "./GlassCardProvider";
 import { AppToaster } from "./notices/AppToaster";
 import { PageOpeningContext } from "./page-opening";
 import { PageShownContext } from "./page-shown";
+import { RowAbout } from "./row-about";
 import { SheetContext, type SheetPlace } from "./sheet/SheetContext";
 import { SheetHost, useLayer } from "./sheet/SheetHost";
 import { useIsDark } from "./theme/ThemeProvider";
@@ -75,7 +76,10 @@ export function NativePage({
           <SheetContext value={place}>
             <GlassCardProvider enabled={false}>
               <PageOpeningContext value={isOpening}>
-                <SheetHost>{children}</SheetHost>
+                {/* A row may have opened it: the buttons on it are none of that row's. */}
+                <RowAbout value={null}>
+                  <SheetHost>{children}</SheetHost>
+                </RowAbout>
               </PageOpeningContext>
               <AppToaster />
             </GlassCardProvider>
