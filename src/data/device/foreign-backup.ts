@@ -1,5 +1,6 @@
 import { isObject } from "@/domain/values";
-import { COLLECTIONS, type Collection, type DeviceRecord } from "./records";
+import type { OwnedJob } from "./owned-job";
+import { belongsTo, COLLECTIONS, type Collection, type DeviceRecord } from "./records";
 
 // Makes the backup of one account another's own. On the server each record has one owner: sent under its old id, it would
 // be taken away from whoever made it.
@@ -34,10 +35,12 @@ interface Backup {
  */
 export function madeOwn<File extends Backup>(file: File, owner: string): File {
   const records = COLLECTIONS.flatMap((name) => file.collections[name] ?? []).filter(isObject);
-  const ids = new Set(records.map(({ id }) => id));
+  const ids = new Set(records.map(({ id }) => String(id)));
   const renamed = (id: unknown) =>
-    typeof id === "string" && id ? `${id.startsWith("local-") ? "" : "local-"}${id}-${owner}` : id;
-  const followed = (id: unknown) => (ids.has(id as string) ? renamed(id) : id);
+    (typeof id === "string" && id) || typeof id === "number"
+      ? `${String(id).startsWith("local-") ? "" : "local-"}${id}-${owner}`
+      : id;
+  const followed = (id: unknown) => (ids.has(String(id)) ? renamed(id) : id);
 
   const own = (value: unknown, idOf = renamed): unknown => {
     if (Array.isArray(value)) return value.map((item) => own(item, idOf));
@@ -70,4 +73,23 @@ export function madeOwn<File extends Backup>(file: File, owner: string): File {
     collections,
     photos: own(file.photos ?? []),
   };
+}
+
+/** Older versions kept the workouts and check-ins of such a backup under their old ids. */
+export async function makeLogsOwn(job: OwnedJob): Promise<void> {
+  for (const name of ["workoutLog", "measurement"] as const) {
+    const foreign = (await job.entries(name)).filter(
+      ([, record]) => record.id && !belongsTo(record, job.owner),
+    );
+    const { collections } = madeOwn(
+      { collections: { [name]: foreign.map(([, record]) => record) } },
+      job.owner,
+    );
+    const own = (collections[name] ?? []).map((record): [string, DeviceRecord] => [record.id ?? "", record]);
+    await job.putAll(name, own);
+    await job.removeAll(
+      name,
+      foreign.map(([key]) => key),
+    );
+  }
 }

@@ -68,8 +68,9 @@ export function switchServerDataToDevice(settleUnanswered = async () => {}): Pro
       });
       await receiveData(job);
     }
-    await noteOrigin(job.owner, "whole");
+    // At once: what is logged from now on would go to a server that has given the data away.
     rememberStorageMode("local");
+    await noteOrigin(job.owner, readStorageMove()?.isEmpty ? "partial" : "whole");
     forgetHeardUser();
     noteKeeper(job.owner, true);
     clearUnsyncedProgramChanges();
@@ -95,7 +96,7 @@ async function receiveData(job: OwnedJob): Promise<void> {
   }
   // It may be the only copy by now, so it is kept before anything is made of it.
   if (payload) await set(job.owner, payload, store);
-  noteMove(job.owner, { to: "local", isReceived: true });
+  noteMove(job.owner, { to: "local", isReceived: true, ...(!payload && { isEmpty: true }) });
   job.check();
 }
 

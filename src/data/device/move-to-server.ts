@@ -7,6 +7,7 @@ import { checkInsBack, reachesTo } from "../server/far-back";
 import { noteKeeper, noteOrigin, readOrigin } from "./data-origin";
 import { type ExportScope, exportLocalData, type LocalExportFile, normalizeExportScope } from "./export-file";
 import { isGenuineNetworkError, isRefusal } from "./failure-kinds";
+import { makeLogsOwn } from "./foreign-backup";
 import { rememberHealthStart } from "./health-start";
 import { forgetBackups } from "./known-backups";
 import { fetchLastPhotos } from "./move-to-phone";
@@ -18,7 +19,7 @@ import { markProgramChangesUnsynced } from "./programs/mirror";
 import { forgetPulledServerPrograms } from "./programs/pull";
 import { pushDeviceProgramsToServer, removePushedPrograms } from "./programs/upload";
 import { type Collection, type DeviceRecord, MIGRATABLE_COLLECTIONS } from "./records";
-import { rememberStorageMode, SERVER_MODE } from "./storage-mode";
+import { isLocalStorageMode, rememberStorageMode, SERVER_MODE } from "./storage-mode";
 import { hasEnded, modeOnServer, noteMove, readStorageMove } from "./storage-move";
 import { forgetHeardUser } from "./user-storage-mode";
 
@@ -48,10 +49,14 @@ export function switchDeviceDataToServer(scope?: ExportScope | null): Promise<{ 
     noteMove(job.owner, { to: "server", scope, isOwed });
     try {
       await pushDeviceProgramsToServer();
+      await makeLogsOwn(job);
       await sendRecords(job, { scope, isFirstTry: isNew && !isOwed });
     } catch (error) {
       forgetPulledServerPrograms(job.owner);
-      if (isRefusal(error)) noteMove(job.owner, null);
+      if (isRefusal(error)) {
+        if (!isOwed) await keepHere(job);
+        noteMove(job.owner, null);
+      }
       throw error;
     }
     const photosToFollow = normalizeExportScope(scope).photos ? await queuePhotos() : 0;
@@ -66,6 +71,18 @@ export function switchDeviceDataToServer(scope?: ExportScope | null): Promise<{ 
     // It says that this phone alone holds the data, and would let somebody in without the server.
     clearOfflineSession();
     return { photosToFollow };
+  });
+}
+
+/**
+ * Leaves the data here after a refused move. The server may have switched before it refused them: then their owner would
+ * be asked for them at every start, and get no further.
+ */
+async function keepHere(job: OwnedJob): Promise<void> {
+  if (!isLocalStorageMode() || (await modeOnServer(job)) !== SERVER_MODE) return;
+  await users.storageMode({ mode: "local" }, job.options).catch((error) => {
+    // Those of a client who has a coach by now belong there.
+    if (!isRefusal(error)) throw error;
   });
 }
 

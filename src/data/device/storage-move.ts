@@ -19,6 +19,8 @@ export interface StorageMove {
   isOwed?: boolean;
   /** What moves to the device is stored here already. Asked again, the server would give all of it once more. */
   isReceived?: boolean;
+  /** The server has given nothing, though it may hold something. */
+  isEmpty?: boolean;
 }
 
 const NOTE = "korvane.storageMove.";

@@ -59,6 +59,7 @@ async function noteWhereDataAre(id: string, mode: CurrentUser["dataStorageMode"]
   if (mode === LOCAL_MODE) return beKeeper(id);
   const now = heard.get();
   const isOnServer = mode === SERVER_MODE && now?.id === id && now.dataStorageMode === SERVER_MODE;
-  // Whichever phone has moved them there: newer ones may go on from there to another.
-  if (isOnServer && isKeeper(id)) await noteOrigin(id, "elsewhere");
+  // Whichever phone has moved them there: newer ones may go on from there to another. Nor did they begin here, where
+  // somebody had first chosen this phone and then the server.
+  if (isOnServer) await noteOrigin(id, "elsewhere");
 }
