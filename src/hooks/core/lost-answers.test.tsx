@@ -154,6 +154,20 @@ describe.each([
   });
 });
 
+test("what an earlier try has given is never the answer to another one", async () => {
+  const { server, works, bill, bills } = office();
+  await bill("May");
+  server.list = refusal(500);
+  // The second never arrives.
+  server.post = () => {
+    server.list = works.list;
+    return noAnswer();
+  };
+  await expect(bill("May")).rejects.toThrow("Network request failed");
+  Object.assign(server, works);
+  expect(await bill("May")).toBe(bills[1]);
+});
+
 test("what the server calls taken is one's own if it wasn't there before", async () => {
   const { server, works, bill, write, bills, client } = office();
   // The browser has sent it twice.

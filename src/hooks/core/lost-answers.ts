@@ -2,7 +2,7 @@ import { hashKey, type QueryClient, type QueryKey } from "@tanstack/react-query"
 import { failureStatus, isGenuineNetworkError } from "@/data/device/failure-kinds";
 import { within } from "@/data/server/exchange";
 import { readMoment } from "@/domain/dates";
-import { asArray } from "@/domain/replies";
+import { asArray, idIn } from "@/domain/replies";
 import { now } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { changesOn } from "./changes";
@@ -59,6 +59,9 @@ const SAME_SITTING_MS = 10 * 60_000;
 
 const triesOn = new WeakMap<QueryClient, Map<string, LostTry[]>>();
 
+/** The records that were an answer already. Whoever saves the same once more wants another one. */
+const givenOn = new WeakMap<QueryClient, Set<string>>();
+
 /** The tries on a list that nobody has answered. */
 function lostTries(client: QueryClient, list: string): LostTry[] {
   const byList = triesOn.get(client) ?? new Map<string, LostTry[]>();
@@ -91,8 +94,12 @@ export async function makeOnce<Input, Answer>(
   const key = hashKey(queryKey);
   const recordsOf = records as (reply: unknown) => readonly Stored[];
   const isSame = same as (record: unknown, sent: unknown) => boolean;
+  const given = givenOn.get(client) ?? new Set<string>();
+  givenOn.set(client, given);
   const madeBy = (found: readonly Stored[], lost: LostTry) =>
-    found.find((record) => record.id && !wasThere(record, lost) && isSame(record, lost.input));
+    found.find(
+      (record) => record.id && !given.has(record.id) && !wasThere(record, lost) && isSame(record, lost.input),
+    );
 
   const readNow = async () => recordsOf(await read());
   const copyAtHand = () => {
@@ -110,6 +117,7 @@ export async function makeOnce<Input, Answer>(
       const changes = change ? changesSince(lost.input as object, input as object) : [];
       if (changes.length > 0) await change?.(made.id ?? "", Object.fromEntries(changes));
       without(tries, lost);
+      given.add(made.id ?? "");
       return made as Answer;
     };
 
@@ -129,6 +137,7 @@ export async function makeOnce<Input, Answer>(
     const at = now();
     try {
       const answer = await send();
+      given.add(idIn(answer) ?? "");
       await client.invalidateQueries({ queryKey, exact: true, refetchType: "none" });
       return answer;
     } catch (error) {
