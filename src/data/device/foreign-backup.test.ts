@@ -2,6 +2,7 @@ import { DEMO_PASSWORD as password } from "../../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../../test/running-platform";
 import { authClient } from "../server/auth-client";
 import { exportLocalData, importLocalData, type LocalExportFile, whatImportReplaces } from "./export-file";
+import { madeOwn } from "./foreign-backup";
 import { switchServerDataToDevice } from "./move-to-phone";
 import { switchDeviceDataToServer } from "./move-to-server";
 import { clearPendingPhotoBlobs, listPendingProgressPhotos } from "./pending-photos";
@@ -99,4 +100,12 @@ test("somebody else's backup takes no record away, comes once, and its programs 
   await clearPendingPhotoBlobs();
   await switchDeviceDataToServer();
   expect(await countsOnServer("user-noah")).toEqual(all);
+});
+
+test("ids that are numbers become one's own too, and what names them follows", () => {
+  const collections = { workoutLog: [{ id: 7, routineId: "3" }], routine: [{ id: 3 }] };
+  expect(madeOwn({ collections } as unknown as LocalExportFile, "noah").collections).toMatchObject({
+    workoutLog: [{ id: "local-7-noah", routineId: "local-3-noah" }],
+    routine: [{ id: "local-3-noah" }],
+  });
 });
