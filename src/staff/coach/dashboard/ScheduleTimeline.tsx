@@ -1,8 +1,8 @@
 import { useEffect, useRef, useState } from "react";
 import { type LayoutChangeEvent, ScrollView, View } from "react-native";
 import Svg, { Line } from "react-native-svg";
-import { dateFormatFor } from "@/domain/formatters";
-import { clamp, roundTo } from "@/domain/numbers";
+import { dateFormatFor, numberFormatFor } from "@/domain/formatters";
+import { clamp } from "@/domain/numbers";
 import type { DailyScheduleLayout, ScheduleBlock } from "@/domain/staff/daily-schedule";
 import { useI18n } from "@/i18n/provider";
 import { type Translate, textOr } from "@/i18n/translate";
@@ -34,9 +34,9 @@ const pointsOf = (percent: number) => (percent / 100) * SCHEDULE_TIMELINE_WIDTH;
 
 const startOf = ({ offsetPercent }: ScheduleBlock) => pointsOf(offsetPercent);
 
-function lengthText(minutes: number, t: Translate): string {
+function lengthText(minutes: number, t: Translate, locale: string): string {
   return minutes >= 60
-    ? t("staffDashboard.hoursShort", { count: roundTo(minutes / 60, 1) })
+    ? t("staffDashboard.hoursShort", { count: numberFormatFor(locale, { decimals: 1 }).format(minutes / 60) })
     : t("staffDashboard.minutesShort", { count: minutes });
 }
 
@@ -48,7 +48,7 @@ function Pill({ block, onPress }: { block: ScheduleBlock; onPress: () => void })
     ? colors[type as keyof typeof colors]
     : colors.online;
   const label = textOr(t, `coach.calendar.sessionType.${type}`, type);
-  const length = lengthText(block.durationMinutes, t);
+  const length = lengthText(block.durationMinutes, t, locale);
   const time = dateFormatFor(locale, { hour: "numeric", minute: "2-digit" }).format(
     new Date(2000, 0, 1, 0, startMinutes),
   );
