@@ -77,15 +77,16 @@ export type PartOfChange = {
 export async function mutateTogether(parts: readonly PartOfChange[]): Promise<void> {
   const entries = await storeAndShow(parts);
   const outcomes = await Promise.allSettled(entries.map(sendAndWait));
-  const isStoredHere = entries.some(
-    (entry, index) => isDoneHere(entry) && outcomes[index]?.status === "fulfilled",
-  );
+  const done = entries.filter((_, index) => outcomes[index]?.status === "fulfilled");
+  const isStoredHere = done.some(isDoneHere);
+  const deletions = done.filter((entry) => rowOf(entry)?.deletes).map(({ id }) => id);
   for (const [index, outcome] of outcomes.entries()) {
     if (outcome.status === "fulfilled") continue;
     const entry = entries[index];
     const row = entry && rowOf(entry);
-    // What this phone has carried out by itself stays, so only the rest has failed.
-    if (!isStoredHere || !row) throw outcome.reason;
+    // What this phone has carried out by itself stays, and so does what was deleted before: only the rest has failed.
+    const staysDone = isStoredHere || entry?.after?.some((id) => deletions.includes(id));
+    if (!staysDone || !row) throw outcome.reason;
     tellRefusal(entry, row, outcome.reason);
   }
 }

@@ -4,6 +4,7 @@ import { clearOutbox, listOutbox } from "@/data/device/outbox";
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import type { AdherenceRecord, MealLog } from "@/domain/nutrition/records";
 import * as signals from "@/platform/device-signals";
+import { setNoticePresenter } from "@/platform/notice";
 import { mutateTogether } from "../core/mutate-with-outbox";
 import { connectOutbox, flushOutbox, hideWaitingEntries, showWaitingEntries } from "../core/sender";
 import { getDailyLog } from "../device/days";
@@ -145,6 +146,16 @@ test.each([500, 403, 404])(
     expect([stored(), await listOutbox()]).toEqual([[], []]);
   },
 );
+
+test("a deleted one counts as deleted, though the server refuses to take its tick away", async () => {
+  const told = jest.fn();
+  setNoticePresenter({ error: told });
+  await change({ add: [{ payload: payload("rice"), ticks: "p-rice" }] });
+  mockRefused = "ticks";
+  await change({ remove: [mockMeals[0]?.id ?? ""] });
+  expect([shown(), stored(), await listOutbox()]).toEqual([[], [], []]);
+  expect(told).toHaveBeenCalledTimes(1);
+});
 
 describe("an amount that is corrected", () => {
   beforeEach(async () => {
