@@ -139,17 +139,25 @@ function watchControls(leastHeight: number, lowerNames: string, namesInRows: str
     return place;
   };
 
+  /** Tells what a sheet or a dialog covers: no finger gets there, and no screen reader. */
+  const coveredBy = (): ((control: HTMLElement) => boolean) => {
+    const dialogs = [...document.querySelectorAll('[aria-modal="true"]')];
+    const front = dialogs.filter((dialog) => dialog.checkVisibility()).at(-1);
+    return (control) =>
+      control.closest('[aria-hidden="true"]') !== null || (front !== undefined && !front.contains(control));
+  };
+
   /**
    * Of two controls side by side the later one lies above: its touch area must not reach over what one sees of the
    * earlier one. Reckoned from the boxes, since a page can't be asked what lies below the fold.
    */
   const coveredNow = (): string[] => {
     const faults: string[] = [];
+    const isCovered = coveredBy();
     const places = new Map<Element, Place>();
     const before: { control: HTMLElement; layer: Element | null; box: Box }[] = [];
     for (const control of document.querySelectorAll<HTMLElement>(`${CONTROLS}, input, textarea`)) {
-      // What is covered by a sheet is hidden from a screen reader.
-      if (!control.checkVisibility() || control.closest('[aria-hidden="true"]')) continue;
+      if (!control.checkVisibility() || isCovered(control)) continue;
       const { layer, seen } = placeIn(control.parentElement, places);
       const box = common(control.getBoundingClientRect(), seen);
       const reach = reachOf(control);
@@ -188,6 +196,7 @@ function watchControls(leastHeight: number, lowerNames: string, namesInRows: str
 
   const faultsNow = (): string[] => {
     const faults = coveredNow();
+    const isCovered = coveredBy();
     const unclear = new Set<string>();
     for (const control of document.querySelectorAll<HTMLElement>(CONTROLS)) {
       if (!control.checkVisibility()) continue;
@@ -195,11 +204,7 @@ function watchControls(leastHeight: number, lowerNames: string, namesInRows: str
       const unsaid = label ? unsaidIn(control, label) : [];
       if (unsaid.length > 0) faults.push(`"${label}" shows, but doesn't say: ${unsaid.join(" ")}`);
       const name = nameOf(control);
-      if (
-        standsInRows.test(name) &&
-        !control.getAttribute("aria-valuetext") &&
-        !control.closest('[aria-hidden="true"]')
-      ) {
+      if (standsInRows.test(name) && !control.getAttribute("aria-valuetext") && !isCovered(control)) {
         if (unclear.has(name)) faults.push(`"${name}" stands there twice, and doesn't say what it is about`);
         unclear.add(name);
       }
