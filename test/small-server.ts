@@ -115,7 +115,8 @@ export class SmallServer {
 
   private tick(owner: string, method: string, { records }: Body) {
     const sent = (records ?? []) as AdherenceRecord[];
-    if (sent.some(({ planMealFoodId }) => planMealFoodId === "poison")) throw refusal(400, "Not this");
+    if (!this.takesAll && sent.some(({ planMealFoodId }) => planMealFoodId === "poison"))
+      throw refusal(400, "Not this");
     if (method !== "GET") this.ticks[owner] = sent;
     return { data: { records: this.ticks[owner] ?? [] } };
   }

@@ -58,14 +58,25 @@ export function ticksWithout(
 
 export const listOfTicks = (change: AdherenceChange): string => `adherence of ${dayOfTicks(change)}`;
 
+const foodsOf = ({ set = [], clear = [] }: AdherenceChange): string[] => [
+  ...set.map(({ planMealFoodId }) => planMealFoodId),
+  ...clear,
+];
+
 /** Behind a failed tick waits only what concerns the same food or log; behind a whole list, the whole day. */
 export const thingsOfTicks = (change: AdherenceChange): string[] => {
-  const { records, set = [], clear = [], moved = [] } = change;
-  const foods = [...set.map(({ planMealFoodId }) => planMealFoodId), ...clear];
+  const { records, set = [], moved = [] } = change;
+  const foods = foodsOf(change);
   const logs = [...set.map(({ mealLogId }) => mealLogId), ...moved.flatMap(({ from, to }) => [from, to])];
   const parts = [...foods, ...logs.flatMap((log) => (log ? entryOfRecord(log) : []))];
   return records ? [listOfTicks(change)] : parts.map((part) => `${part} in ${listOfTicks(change)}`);
 };
+
+/** A later tick of the same foods takes the place of one, whichever log it names. */
+export const ticksToOutdate = (change: AdherenceChange): string[] =>
+  change.records || change.moved?.length
+    ? thingsOfTicks(change)
+    : foodsOf(change).map((food) => `${food} in ${listOfTicks(change)}`);
 
 /** Shows the ticks in what is cached of their day, whatever form that has. */
 export function patchAdherenceCache(cache: CacheEditor, day: string, change: AdherenceChange): void {

@@ -17,6 +17,8 @@ export interface OutboxRow<Body = never, Answer = unknown> {
   isReady?: (body: Body) => Promise<boolean>;
   /** What it changes ("moodScore of 2026-05-01"): behind a failed write waits only what changes the same. */
   things: (body: Body) => string[];
+  /** Those of its things that a newer write has to change to take its place, where that isn't all of them. */
+  outdatedBy?: (body: Body) => string[];
   /**
    * The total or list of which it changes a part. A try whose answer got lost may still arrive and overwrite it, so
    * nothing else changes it meanwhile.

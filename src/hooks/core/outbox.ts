@@ -25,6 +25,7 @@ import {
   setsTicks,
   showTicksAnew,
   thingsOfTicks,
+  ticksToOutdate,
   ticksWithout,
   withTicks,
 } from "./adherence-changes";
@@ -196,6 +197,7 @@ export const OUTBOX = {
   "nutrition.setAdherence": row<AdherenceChange>({
     send: nutrition.setAdherence,
     things: thingsOfTicks,
+    outdatedBy: ticksToOutdate,
     total: listOfTicks,
     patch: (cache, change) => patchAdherenceCache(cache, dayOfTicks(change), change),
     without: ticksWithout,

@@ -1,4 +1,4 @@
-import { listOutbox } from "@/data/device/outbox";
+import { enqueueOutbox, listOutbox } from "@/data/device/outbox";
 import { setNoticePresenter } from "@/platform/notice";
 import { SmallServer } from "../../../test/small-server";
 import { withQueue } from "../../../test/with-queue";
@@ -73,6 +73,17 @@ test("corrected, it arrives as corrected last, whatever was wrong in between", a
   for (const weight of [999, 71]) await correctDay({ day, date: DAY, values: { weight, bodyFat: null } });
   await goOnline();
   expect([weights(), told.mock.calls]).toEqual([[71], []]);
+});
+
+test("a refused tick that was taken away since never comes back", async () => {
+  const set = [{ planMealFoodId: "poison", status: "accepted" as const, mealLogId: "lunch" }];
+  await enqueueOutbox({ type: "nutrition.setAdherence", body: { date: DAY, set } });
+  await goOnline();
+  mockServer.takesAll = true;
+  await enqueueOutbox({ type: "nutrition.setAdherence", body: { date: DAY, clear: ["poison"] } });
+  await goOnline();
+  await goOnline({ force: true });
+  expect([mockServer.ticks.ann ?? [], await listOutbox()]).toEqual([[], []]);
 });
 
 test("deleted, it leaves by itself", async () => {

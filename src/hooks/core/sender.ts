@@ -465,7 +465,8 @@ async function failed(
 
 /** Whether nothing is left to do of an older change once this one has arrived. */
 function isOutdatedBy(newer: OutboxEntry, older: OutboxEntry): boolean {
-  const [before, now] = [changedBy(older), changedBy(newer)];
+  const before = rowOf(older)?.outdatedBy?.(older.body) ?? changedBy(older);
+  const now = changedBy(newer);
   const isCovered = (thing: string) => now.includes(thing);
   return rowOf(newer)?.deletes ? before.some(isCovered) : before.length > 0 && before.every(isCovered);
 }
