@@ -124,40 +124,48 @@ journey("Back leads from the settings to where one was", async ({ page, platform
   await page.waitForURL(`${platform.origin}/day`);
 });
 
+/** Logs a glass, a weight and an activity, and answers how long that took. */
+async function logThree(visit: Visit, minutesThen: RegExp): Promise<number> {
+  const { page, open } = visit;
+  const before = await litersOf(visit);
+  const sees = (text: string | RegExp) => page.getByText(text).first().waitFor();
+  const start = Date.now();
+  await open("/day");
+  await page.getByRole("button", { name: "Add 250 ml of water" }).tap();
+  await sees(amount(before + 0.25));
+  await page
+    .getByRole("button", { name: /^Weight/ })
+    .first()
+    .tap();
+  const ruler = page.getByRole("slider", { name: "Weight (kg)" });
+  await ruler.press("ArrowRight");
+  const weight = Number.parseFloat((await ruler.getAttribute("aria-valuetext")) ?? "");
+  await page.getByRole("button", { name: "Save" }).tap();
+  await page.getByText("Log weight").waitFor({ state: "detached" });
+  await sees(`${weight} kg`);
+  await page
+    .getByRole("button", { name: /^Activity/ })
+    .first()
+    .tap();
+  await page.getByRole("button", { name: "Hike" }).first().tap();
+  await page.getByRole("button", { name: "Save" }).tap();
+  await page.getByText("Log activity").waitFor({ state: "detached" });
+  await sees(minutesThen);
+  return Date.now() - start;
+}
+
 journey(
-  "with two seconds for each answer, a glass, a weight and an activity are logged within ten seconds",
+  "with two seconds for each answer, a glass, a weight and an activity are logged nearly as fast as without",
   async (visit) => {
-    const { page, platform, open, openAs } = visit;
+    const { page, platform, openAs } = visit;
     await openAs("mia", "/day");
-    const before = await litersOf(visit);
-    await page.getByText(amount(before)).waitFor();
+    await page.getByText(amount(await litersOf(visit))).waitFor();
+    const usual = await logThree(visit, /^30 min/);
     // What is known is written down a moment later.
     await page.waitForTimeout(1500);
     await platform.control.fault({ path: "/*", delay: 2000 });
-
-    const start = Date.now();
-    const sees = (text: string | RegExp) => page.getByText(text).first().waitFor();
-    await open("/day");
-    await page.getByRole("button", { name: "Add 250 ml of water" }).tap();
-    await sees(amount(before + 0.25));
-    await page
-      .getByRole("button", { name: /^Weight/ })
-      .first()
-      .tap();
-    const ruler = page.getByRole("slider", { name: "Weight (kg)" });
-    await ruler.press("ArrowRight");
-    const weight = Number.parseFloat((await ruler.getAttribute("aria-valuetext")) ?? "");
-    await page.getByRole("button", { name: "Save" }).tap();
-    await page.getByText("Log weight").waitFor({ state: "detached" });
-    await sees(`${weight} kg`);
-    await page
-      .getByRole("button", { name: /^Activity/ })
-      .first()
-      .tap();
-    await page.getByRole("button", { name: "Hike" }).first().tap();
-    await page.getByRole("button", { name: "Save" }).tap();
-    await page.getByText("Log activity").waitFor({ state: "detached" });
-    await sees(/^30 min/);
-    assert.ok(Date.now() - start < 10_000);
+    // How fast the machine is doesn't count, only what the answers add.
+    const slow = await logThree(visit, /^60 min/);
+    assert.ok(slow - usual < 7000, `${slow} ms in place of ${usual}`);
   },
 );

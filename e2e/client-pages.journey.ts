@@ -94,11 +94,13 @@ journey("a coach logs a client's measurements and photos, also without a connect
   await page.getByText("Please enter at least one measurement to log.").waitFor();
   await page.getByLabel("Weight (kg)").fill("70kg");
   assert.ok(await next.isDisabled());
-  await page.getByLabel("Weight (kg)").fill("");
   await page.getByLabel("Waist").last().fill("80,5");
+  await page.getByLabel("Weight (kg)").fill("");
+  await next.and(page.locator(":enabled")).waitFor();
   // A touch beside the dialog.
   await page.mouse.click(200, 4);
   await button(page, "Keep editing").click();
+  await button(page, "Keep editing").waitFor({ state: "detached" });
   await platform.control.fault({ method: "POST", path: "/measurements", status: 403, times: 1 });
   await next.click();
   await page.getByText("You can't log progress for this client right now.").waitFor();
