@@ -10,6 +10,7 @@ import {
   removeOutbox,
   syncedServerIdFor,
 } from "./outbox";
+import * as stores from "./stores";
 import { createStore, set } from "./stores";
 
 const asOwner = (owner: string | null) => writeLocalDataOwner(owner);
@@ -43,6 +44,19 @@ test("overlapping writes and removals lose nothing and keep their order", async 
   ]);
   expect(await queued()).toEqual([2, 3]);
   expect(await bumpOutboxAttempts("unknown")).toBe(0);
+});
+
+test("what is entered at once is stored in one go, and what comes after a clearing stays", async () => {
+  const writing = jest.spyOn(stores, "setTogether");
+  await Promise.all([1, 2, 3, 4].map((body) => enqueueOutbox({ type: "nutrition.log", body })));
+  expect([await queued(), writing.mock.calls.length]).toEqual([[1, 2, 3, 4], 1]);
+  writing.mockRejectedValueOnce(new Error("Full"));
+  const failing = [5, 6].map((body) => enqueueOutbox({ type: "nutrition.log", body }));
+  expect((await Promise.allSettled(failing)).map(({ status }) => status)).toEqual(["rejected", "rejected"]);
+  writing.mockRestore();
+  const before = enqueueOutbox({ type: "nutrition.log", body: 7 });
+  await Promise.all([before, clearOutbox(), enqueueOutbox({ type: "nutrition.log", body: 8 })]);
+  expect(await queued()).toEqual([8]);
 });
 
 test("what an older version has stored still comes after what it names", async () => {

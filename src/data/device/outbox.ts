@@ -173,6 +173,28 @@ interface NewEntryOptions<Body> {
   onMade?: (entry: OutboxEntry<Body>) => void;
 }
 
+// Each writing takes its time on a busy phone, and the app may be closed at any moment: what is entered until the next one
+// begins goes along with it.
+let nextWriting: { entries: OutboxEntry[]; count: Promise<number> } | null = null;
+
+function append(entries: readonly OutboxEntry[]): Promise<number> {
+  if (!nextWriting) {
+    const added: OutboxEntry[] = [];
+    const count = change((all) => {
+      nextWriting = null;
+      const next = [...all, ...added];
+      return [next, backlog(next).length];
+    });
+    // Where the queue can't even be read, the next entry tries anew.
+    count.catch(() => {
+      nextWriting = null;
+    });
+    nextWriting = { entries: added, count };
+  }
+  nextWriting.entries.push(...entries);
+  return nextWriting.count;
+}
+
 /** Appends writes of the signed-in account in one step: all of them are stored, or none. */
 export async function enqueueTogether<Body>(
   writes: readonly NewEntry<Body>[],
@@ -193,11 +215,7 @@ export async function enqueueTogether<Body>(
     if (isAwaited) awaited.add(entry.id);
     onMade?.(entry);
   }
-  const count = await change((all) => {
-    const next = [...all, ...entries];
-    return [next, backlog(next).length];
-  });
-  publishOutboxCount(count);
+  publishOutboxCount(await append(entries));
   return entries;
 }
 
@@ -271,6 +289,8 @@ export const bumpOutboxAttempts = (id: string): Promise<number> =>
 
 /** Deletes what waits for an account, the signed-in one if none is named. */
 export async function clearOutbox(owner = getLocalDataOwner()): Promise<void> {
+  // What is entered from now on stays.
+  nextWriting = null;
   await change((all) => [all.filter((entry) => entry.ownerId !== owner), undefined]);
   publishOutboxCount(await outboxCount());
 }
