@@ -50,24 +50,32 @@ journey("the second of two quick taps does nothing to what has come beneath the 
     "the bill is paid",
   );
   assert.equal(await page.getByText("Edit bill").count(), 0);
-
-  await visit.openAs("mia", "/workbench/exercise-picker?bare=1");
-  await page.getByText("open add").click();
-  await page
-    .getByRole("checkbox", { name: /press|squat|curl/i })
-    .first()
-    .click();
-  // The button that slides in with the first choice stands where the last row is.
-  await page.mouse.click(206, 860);
-  await page.getByRole("button", { name: /^Add \d exercise/ }).waitFor();
-  assert.equal(
-    await page
-      .getByTestId("calls")
-      .getByText(/onSave/)
-      .count(),
-    0,
-  );
 });
+
+journey(
+  "the last two exercises in view are ticked, and what slides in after the first saves nothing",
+  async (visit) => {
+    const { page } = visit;
+    await visit.openAs("mia", "/workbench/exercise-picker?bare=1");
+    await page.getByText("open add").click();
+    const list = page.getByRole("checkbox");
+    await list.first().waitFor();
+    const boxes = await list.evaluateAll((rows) =>
+      rows.map((row) => row.getBoundingClientRect()).map(({ top, bottom }) => ({ top, bottom })),
+    );
+    // What is seen of the last row may be its upper edge only.
+    const inView = boxes.filter(({ top }) => top < 830).slice(-2);
+    for (const { top } of inView) await page.mouse.click(206, top + 8);
+    await page.getByRole("button", { name: "Add 2 exercises" }).waitFor();
+    assert.equal(
+      await page
+        .getByTestId("calls")
+        .getByText(/onSave/)
+        .count(),
+      0,
+    );
+  },
+);
 
 journey("two taps on Continue skip no question", async ({ page, open }) => {
   await open();
