@@ -84,7 +84,6 @@ journey("six foods wait for one answer, and only the refused one is left for a s
     assert.ok(Date.now() < start + 8000, "Somebody waits for the foods one by one");
     await page.waitForTimeout(100);
   }
-  console.log(Date.now() - start, whole);
   await press(page, "Log 1 food");
   await page.getByText("1 food added").waitFor();
   await until(
