@@ -60,9 +60,11 @@ export const useSaUsers = (options?: LongListOptions) => useLongList(allUsers, o
 export const useSaCoaches = (options?: LongListOptions) => useLongList(allCoaches, options);
 export const useSaCompanies = (options?: LongListOptions) => useLongList(allCompanies, options);
 
-export const useCreateSaUser = (options?: WriteOptions<{ email: string }>) =>
+/** Where another write of the same account follows at once, the lists are read after that one. */
+export const useCreateSaUser = (options?: WriteOptions<{ email: string }>, { waits = true } = {}) =>
   useStaffWrite(
     {
+      waits,
       write: (user: { email: string }) => superadmin.createUser(user),
       recognise: {
         list: () => wholeList(allUsers),

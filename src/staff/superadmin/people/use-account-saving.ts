@@ -15,6 +15,7 @@ export interface NewAccount {
  */
 export function useAccountSaving() {
   const create = useCreateSaUser();
+  const begin = useCreateSaUser(undefined, { waits: false });
   const update = useUpdateSaUser();
   const madeId = useRef<string | null>(null);
   const isTried = useRef(false);
@@ -22,7 +23,8 @@ export function useAccountSaving() {
   const make = async (account: NewAccount, profile: object = {}): Promise<void> => {
     const isSecondTry = isTried.current;
     isTried.current = true;
-    madeId.current ??= idOfNew(await create.mutateAsync(account));
+    const { mutateAsync } = Object.keys(profile).length > 0 ? begin : create;
+    madeId.current ??= idOfNew(await mutateAsync(account));
     const { password, ...named } = account;
     const rest = isSecondTry ? { ...named, account: { password }, ...profile } : profile;
     if (madeId.current && Object.keys(rest).length > 0)
