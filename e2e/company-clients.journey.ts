@@ -143,11 +143,17 @@ journey("an owner and a client write to each other for the company", async ({ pa
   await page.getByPlaceholder("Message Clara Nyström…").waitFor();
   await says(page, "Thank you!");
 
-  await clara.del(`/messages/${(await thread()).id}`);
+  const { id } = await thread();
+  // A look at the chat would tell him before he writes.
+  await platform.control.fault({ method: "GET", path: "/messages/*", hold: true });
+  await clara.del(`/messages/${id}`);
   // It tells him when he writes into the old chat, and gives the text back.
   const field = page.getByPlaceholder("Message Clara Nyström…");
   await field.fill("Still there?");
+  const refused = page.waitForResponse((reply) => reply.request().method() === "POST" && !reply.ok());
   await button(page, "Send").click();
+  await refused;
+  await platform.control.clearFaults();
   await says(page, "No messages with Clara Nyström yet.");
   await until(async () => (await field.inputValue()) === "Still there?", "The text is gone");
   await say("Still there?");
