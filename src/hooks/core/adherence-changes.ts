@@ -58,9 +58,10 @@ export function ticksWithout(
 
 export const listOfTicks = (change: AdherenceChange): string => `adherence of ${dayOfTicks(change)}`;
 
-const foodsOf = ({ set = [], clear = [] }: AdherenceChange): string[] => [
-  ...set.map(({ planMealFoodId }) => planMealFoodId),
-  ...clear,
+// Hermes takes "({ set = …" for an accessor.
+const foodsOf = (change: AdherenceChange): string[] => [
+  ...(change.set ?? []).map(({ planMealFoodId }) => planMealFoodId),
+  ...(change.clear ?? []),
 ];
 
 /** Behind a failed tick waits only what concerns the same food or log; behind a whole list, the whole day. */
