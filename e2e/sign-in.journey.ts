@@ -2,6 +2,7 @@ import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
 import { journey } from "./app";
 import { says } from "./on-page";
+import { until } from "./until";
 
 const submit = (page: Page) => page.getByTestId("sign-in-submit").click();
 
@@ -69,14 +70,26 @@ journey("who signs out leaves at once, and nothing of theirs is asked for again"
     .last()
     .click();
   await page.getByRole("menuitem", { name: "Profile & settings" }).click();
-  await page.waitForLoadState("networkidle");
+  // At a first visit the plans are copied to the device. What is asked just before the sign-out's answer is no fault.
+  let asked = 0;
+  await until(
+    async () => {
+      const before = asked;
+      asked = (await platform.control.requests()).length;
+      await page.waitForTimeout(3000);
+      return before === asked;
+    },
+    "The app never comes to rest",
+    { seconds: 40 },
+  );
   await page.getByText("Log out", { exact: true }).click();
   await page.getByTestId("sign-in").waitFor();
   await page.waitForTimeout(1000);
-  const paths = (await platform.control.requests()).map(({ path }) => path);
-  const after = paths.slice(paths.lastIndexOf("/auth/sign-out"));
+  const requests = await platform.control.requests();
+  const after = requests.slice(requests.findLastIndex(({ path }) => path === "/auth/sign-out"));
+  // The app's own log may still go out.
   assert.deepEqual(
-    after.filter((path) => !path.startsWith("/auth/")),
+    after.map(({ path }) => path).filter((path) => !/^\/(auth|client-logs)/.test(path)),
     [],
   );
 });

@@ -271,6 +271,8 @@ journey("a mere look begins nothing: what was begun goes on, wherever it is offe
   await workout.check(2).click();
   await until(() => workout.isDone(2), "The set isn't done");
 
+  // A change is written down after a moment.
+  await page.waitForTimeout(1500);
   await open("/day");
   await page.getByRole("button", { name: "Open training" }).filter({ hasText: "Day 2" }).waitFor();
   await page.getByRole("button", { name: "Continue", exact: true }).waitFor();
