@@ -185,8 +185,7 @@ async function runPass(pass: Pass): Promise<FlushOutcome> {
     await recallArrivals();
     if (pass.road === "photos") areAllQueued = await queueForgottenPhotos();
     for (;;) {
-      await takeOverCorrections();
-      entries = await listOutbox();
+      entries = await correctedQueue();
       const question = {
         things: (one: OutboxEntry) => [one.id, ...changedBy(one)],
         total: totalOf,
@@ -309,13 +308,14 @@ function asCorrected(entry: OutboxEntry, entries: readonly OutboxEntry[]): Outbo
   return { ...entry, body, attempts: 0, notes: { ...entry.notes, correctedBy: next.id } };
 }
 
-/** What was mistyped is refused again and again, and its correction would wait behind it. */
-async function takeOverCorrections(): Promise<void> {
+/** The queue. What was mistyped is refused again and again, and its correction would wait behind it: it takes that over. */
+async function correctedQueue(): Promise<OutboxEntry[]> {
   const entries = await listOutbox();
   const corrected = entries.flatMap((entry) => asCorrected(entry, entries) ?? []);
-  if (corrected.length === 0) return;
+  if (corrected.length === 0) return entries;
   await rewriteOutbox(corrected);
   for (const entry of corrected) changeShown(entry);
+  return listOutbox();
 }
 
 /** The record that an unanswered try of this entry has made. */
