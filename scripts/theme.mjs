@@ -4,9 +4,11 @@ import { readFileSync, writeFileSync } from "node:fs";
 import { fileURLToPath } from "node:url";
 import { tsImport } from "tsx/esm/api";
 
-const table = (name) => tsImport(`../src/ui/theme/${name}.ts`, import.meta.url);
-const { classTheme } = await table("class-theme");
-const { cssVariablesFor, letterVariablesFor } = await table("css-variables");
+const { classTheme } = await tsImport("../src/ui/theme/class-theme.ts", import.meta.url);
+const { cssVariablesFor, letterVariablesFor } = await tsImport(
+  "../src/ui/theme/css-variables.ts",
+  import.meta.url,
+);
 
 // A dot can't stand in the name of a variable; the class "border-1.5" finds it with an underscore.
 const scale = (name, entries, write) =>

@@ -1,10 +1,10 @@
-// Files that nothing uses have to say so. `npm run check` runs this; alone: node scripts/unused-files.mjs
+// Files and exports that nothing uses have to say so. `npm run check` runs this; alone: node scripts/unused-files.mjs
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { importsOf, sourcesIn } from "./lib/imports.mjs";
 import { ROOT } from "./lib/run.mjs";
 
-const FIRST_LINE = "// Nothing uses this yet.";
+const LINE = "// Nothing uses this yet.";
 
 // What the workbench shows of ui/ is used, and so is what the workbench itself is made of ("BenchShell").
 const BEGINNINGS = /^src\/(app\/|shell\/entry\.|ui\/.+\.bench\.|.+\/Bench\w+\.)/;
@@ -14,22 +14,61 @@ const ALONE = /\.(test|bench)\.tsx$|\.test\.ts$/;
 // An import of "haptics" means the twin for browsers too.
 const ENDINGS = [".ts", ".tsx", ".web.ts", ".web.tsx"];
 
+const COMMENT = /^ *(?:\/\/|\/?\*).*\n/gm;
+/** An export, with the comments right above it. */
+const EXPORT =
+  /^((?: ?(?:\/\/|\/?\*).*\n)*)export (?:async )?(?:const|function|class|interface|type) (\w+)/gm;
+
+const textOf = (file) => readFileSync(join(ROOT, file), "utf8");
+
+/** How often each word stands in code. */
+function wordsIn(text) {
+  const counts = new Map();
+  for (const word of text.replace(COMMENT, "").match(/\w+/g) ?? [])
+    counts.set(word, (counts.get(word) ?? 0) + 1);
+  return counts;
+}
+
 const files = new Set(sourcesIn("src"));
 const callers = ["scripts", "dev-platform"].flatMap(sourcesIn).filter((file) => !ALONE.test(file));
 const used = new Set([...callers, ...[...files].filter((file) => BEGINNINGS.test(file))]);
+/** What others take from each file, by name; "*" is all of it. */
+const taken = new Map([...files].map((file) => [file, new Set()]));
 // What is added on the way has its turn too.
 for (const file of used)
-  for (const { path } of importsOf(file))
-    for (const ending of ENDINGS) if (files.has(path + ending)) used.add(path + ending);
+  for (const { path, names = ["*"] } of importsOf(file))
+    for (const ending of ENDINGS)
+      if (files.has(path + ending)) {
+        used.add(path + ending);
+        for (const name of names) taken.get(path + ending).add(name);
+      }
+const everywhere = wordsIn([...used].map(textOf).join("\n"));
 
-const mistakes = [...files]
-  .filter((file) => !ALONE.test(file))
-  .flatMap((file) => {
-    const saysUnused = readFileSync(join(ROOT, file), "utf8").startsWith(`${FIRST_LINE}\n`);
-    if (used.has(file) !== saysUnused) return [];
-    return saysUnused
-      ? `${file} is used: take "${FIRST_LINE}" out of its first line.`
-      : `Nothing uses ${file}: delete it, or let its first line be "${FIRST_LINE}"`;
-  });
+function mistakesIn(file) {
+  const text = textOf(file);
+  // The first line speaks for the file, unless an export stands right beneath it.
+  const whole = { what: file, isUsed: used.has(file), saysUnused: text.startsWith(`${LINE}\n\n`) };
+  if (!used.has(file) || BEGINNINGS.test(file)) return mistakeOf(whole);
+  const words = wordsIn(text);
+  const others = taken.get(file);
+  // Whoever takes all of a file may hand it on: then it counts who names the export, wherever that is.
+  const isUsed = (name) =>
+    others.has(name) || words.get(name) > 1 || (others.has("*") && everywhere.get(name) > 1);
+  const exported = [...text.matchAll(EXPORT)].map(([, comments, name]) => ({
+    what: `${name} in ${file}`,
+    isUsed: isUsed(name),
+    saysUnused: comments.startsWith(`${LINE}\n`),
+  }));
+  return [whole, ...exported].flatMap(mistakeOf);
+}
+
+function mistakeOf({ what, isUsed, saysUnused }) {
+  if (isUsed !== saysUnused) return [];
+  return saysUnused
+    ? `${what} is used: take out "${LINE}" above it.`
+    : `Nothing uses ${what}: delete it, or write "${LINE}" above it.`;
+}
+
+const mistakes = [...files].filter((file) => !ALONE.test(file)).flatMap(mistakesIn);
 for (const mistake of mistakes) console.error(mistake);
 if (mistakes.length > 0) process.exitCode = 1;

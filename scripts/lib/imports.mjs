@@ -3,7 +3,7 @@ import { readdirSync, readFileSync } from "node:fs";
 import { dirname, join, relative, resolve } from "node:path";
 import { ROOT } from "./run.mjs";
 
-const IMPORT = /(?:\bfrom |^import |\b(?:import|require)\(\s*)["']([^"']+)["']/gm;
+const IMPORT = /(?:(?:\{([^{}]*)\} )?\bfrom |^import |\b(?:import|require|tsImport)\(\s*)["']([^"']+)["']/gm;
 
 /** All source files below a folder, by their paths from the root of the project. */
 export const sourcesIn = (folder) =>
@@ -11,14 +11,19 @@ export const sourcesIn = (folder) =>
     .filter((entry) => entry.isFile() && /\.(tsx?|mjs)$/.test(entry.name))
     .map((entry) => relative(ROOT, join(entry.parentPath, entry.name)));
 
-/** The names that a file imports; the project's own also with the path that they stand for, without its ending. */
+/**
+ * The names that a file imports; the project's own also with the path that they stand for, without its ending, and with
+ * what it takes from there, unless it takes all.
+ */
 export function importsOf(file) {
   const pathOf = (name) => {
     if (name.startsWith("@/")) return join("src", name.slice(2));
-    return name.startsWith(".") ? relative(ROOT, resolve(ROOT, dirname(file), name)) : null;
+    if (!name.startsWith(".")) return null;
+    return relative(ROOT, resolve(ROOT, dirname(file), name)).replace(/\.tsx?$/, "");
   };
-  return [...readFileSync(join(ROOT, file), "utf8").matchAll(IMPORT)].map(([, name]) => ({
+  return [...readFileSync(join(ROOT, file), "utf8").matchAll(IMPORT)].map(([, names, name]) => ({
     name,
     path: pathOf(name),
+    names: names?.match(/\w+/g),
   }));
 }

@@ -69,6 +69,7 @@ export function normalizeCountryCode(value: unknown): string | null {
 export const currencyFromCountry = (country: unknown): string =>
   CURRENCIES.get(normalizeCountryCode(country) ?? "") ?? "eur";
 
+// Nothing uses this yet.
 /** The code as it is stored; the fallback as it is for what is none. */
 export function normalizeCurrency(value: unknown, fallback = "eur"): string {
   const code = String(value || fallback)

@@ -37,6 +37,7 @@ export type ConsentCategory = (typeof CONSENT_CATEGORIES)[number]["id"];
 export type OptionalCategory = Exclude<ConsentCategory, "necessary">;
 export type ConsentChoices = Record<OptionalCategory, boolean> & { necessary: true };
 
+// Nothing uses this yet.
 export const CONSENT_CATEGORY_IDS: readonly ConsentCategory[] = CONSENT_CATEGORIES.map(({ id }) => id);
 export const OPTIONAL_CATEGORY_IDS: readonly OptionalCategory[] = CONSENT_CATEGORIES.flatMap((category) =>
   category.required ? [] : [category.id],
@@ -58,6 +59,7 @@ export const ACCEPT_ALL_CONSENT: ConsentChoices = {
 /** How a decision came about. */
 export const CONSENT_SOURCES = ["banner", "settings", "api", "storage-migration"] as const;
 export type ConsentSource = (typeof CONSENT_SOURCES)[number];
+// Nothing uses this yet.
 /** Those that stand for a person's own decision. */
 export const USER_DECISION_SOURCES: readonly ConsentSource[] = ["banner", "settings", "api"];
 

@@ -44,6 +44,7 @@ export function resetConsent(): ConsentState {
   return forgetConsent();
 }
 
+// Nothing uses this yet.
 /** For code outside screens that has to honour a purpose. */
 export const consentAllows = (category: ConsentCategory): boolean => consent.get().choices[category] === true;
 

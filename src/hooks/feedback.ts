@@ -14,6 +14,7 @@ export const FEEDBACK_MESSAGE_MAX = 2000;
 
 export type FeedbackKind = (typeof FEEDBACK_KINDS)[number];
 
+// Nothing uses this yet.
 export const isFeedbackKind = (value: unknown): value is FeedbackKind =>
   FEEDBACK_KINDS.some((kind) => kind === value);
 
@@ -42,6 +43,7 @@ export function captureContext(): FeedbackContext {
   };
 }
 
+// Nothing uses this yet.
 export const isCaptureSupported = (): boolean => true;
 
 /** A picture of the screen as a JPEG data address, small enough to be sent. */

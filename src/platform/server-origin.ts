@@ -14,6 +14,7 @@ function originOf(text: string): string {
   return (text === "" || text === "same-origin" ? PRODUCTION_API_ORIGIN : text).replace(/\/$/, "");
 }
 
+// Nothing uses this yet.
 export const isProductionServer = (): boolean => API_ORIGIN === PRODUCTION_API_ORIGIN;
 
 /** The full address of something that the server names relative to its origin: a picture, a video, a link. */

@@ -19,6 +19,7 @@ export function clearClientIntent(): void {
   }
 }
 
+// Nothing uses this yet.
 export function readClientIntent(): boolean {
   try {
     return sessionStorage.getItem(KEY) === "1";

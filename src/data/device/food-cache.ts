@@ -263,6 +263,7 @@ export function refreshStarterPack(fetchPack: () => Promise<Reply<FoodPack>>): P
   });
 }
 
+// Nothing uses this yet.
 /** Searches all that the device keeps, without the server. */
 export async function searchCachedFoods(query: string, options?: SearchOptions): Promise<CachedFood[]> {
   const all = await content();
@@ -270,6 +271,7 @@ export async function searchCachedFoods(query: string, options?: SearchOptions):
   return fuzzyFilterFoods([...foodsIn(all), ...pack.filter(({ id }) => !all.has(FOOD + id))], query, options);
 }
 
+// Nothing uses this yet.
 /** Searches a list that a screen already has. */
 export const filterFoodsByQuery = async <Item extends Food>(
   foods: Item[],

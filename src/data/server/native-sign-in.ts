@@ -31,8 +31,10 @@ const NOT_LINKED = /account not linked|not linked|already exist/i;
 
 const SERVER = new URL(PRODUCTION_API_ORIGIN).host;
 
+// Nothing uses this yet.
 export const isNativeSocialAvailable = (): boolean => googleSignInAvailable;
 export const isGoogleSignInConfigured = (): boolean => googleSignInAvailable;
+// Nothing uses this yet.
 export const isAppleSignInAvailable = async (): Promise<boolean> => false;
 
 /** A sign-in that a provider, the phone or our server refused. Screens have a text for each reason. */

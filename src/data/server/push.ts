@@ -186,8 +186,12 @@ export function pushFailureMessageKey(status: string): string | null {
 }
 
 // The app asks in its settings and in the newcomer's questions; it has no prompt besides.
+
+// Nothing uses this yet.
 export const shouldOfferNotificationPrompt = (): boolean => false;
+// Nothing uses this yet.
 export const isNotifPromptDismissed = (): boolean => true;
+// Nothing uses this yet.
 export const dismissNotifPrompt = (): void => undefined;
 
 export const MESSAGE_NOTIFICATION_CATEGORY = "message";

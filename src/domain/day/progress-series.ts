@@ -68,6 +68,7 @@ const since = (points: readonly Point[], days: number | null, now: Date | number
 
 export const PERIOD_DAYS: Readonly<Record<string, number>> = { week: 7, month: 30, quarter: 90, year: 365 };
 
+// Nothing uses this yet.
 export const buildPeriodWeightSeries = (
   entries: Entries,
   period = "month",
@@ -95,6 +96,7 @@ const inRange = (entries: Entries, rangeKey: string, now: Date | number): readon
   return since(pointsOf(entries, "weight"), days, now);
 };
 
+// Nothing uses this yet.
 export const buildRangeWeightSeries = (
   entries: Entries,
   rangeKey = "8w",
@@ -147,6 +149,7 @@ export interface TrendPoint {
   index: number;
 }
 
+// Nothing uses this yet.
 /** A trend drawn as paths: the first stretch of two or more values without a long gap. */
 export function buildWeightTrendPath(
   values: readonly unknown[],
@@ -188,6 +191,7 @@ export const BODY_METRIC_KEYS = ["waist", "hips", "chest", "arms", "thighs", "bo
 
 export type BodyMetricKey = (typeof BODY_METRIC_KEYS)[number];
 
+// Nothing uses this yet.
 export function buildBodyMetricCharts(
   entries: Entries,
   dateLocale = "en-US",
@@ -205,6 +209,7 @@ const datedLogs = (logs: readonly WorkoutLog[] | null | undefined) =>
     return date ? [{ date, isDone: log.isCompleted !== false }] : [];
   });
 
+// Nothing uses this yet.
 /** 1 for each workout that was finished and 0 for the others, oldest first. */
 export const buildWorkoutCompletionSeries = (
   logs: readonly WorkoutLog[] | null | undefined,

@@ -1,6 +1,8 @@
 import type { Exercise } from "./records";
 
 // Paths on the server's origin.
+
+// Nothing uses this yet.
 export const ALL_MUSCLES_ICON = "/musculature/front.svg";
 
 const FILTER_PICTURES = "/exercises/filter";

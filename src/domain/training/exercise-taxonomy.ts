@@ -35,6 +35,7 @@ export const HOME_EQUIPMENT_IDS: readonly string[] = equipmentTilesFor(true).map
 export const EXERCISE_EQUIPMENT: readonly string[] = [...ALL_EQUIPMENT_IDS].sort();
 export const BODYWEIGHT_EQUIPMENT = "body weight";
 
+// Nothing uses this yet.
 /** What most people have at home: shorter than all that can be used there. */
 export const HOME_EQUIPMENT: readonly string[] = [
   BODYWEIGHT_EQUIPMENT,
@@ -141,6 +142,7 @@ export const normalised = (value: unknown): string =>
     .trim()
     .toLowerCase();
 
+// Nothing uses this yet.
 export const isKnownEquipment = (value: Value): boolean => ALL_EQUIPMENT_IDS.includes(normalised(value));
 
 export const isHomeEquipment = (value: Value): boolean => HOME_EQUIPMENT_IDS.includes(normalised(value));
@@ -155,6 +157,7 @@ export function expandEquipmentValues(values: Value | readonly Value[] = []): st
   return [...new Set(asked.flatMap((value) => EQUIPMENT_ALIASES.get(value) ?? [value]))];
 }
 
+// Nothing uses this yet.
 export const exerciseMatchesEquipment = (exercise: Exercise, values: readonly Value[] = []): boolean =>
   values.length === 0 || expandEquipmentValues(values).includes(normalised(exercise.equipment));
 
@@ -194,6 +197,7 @@ export const bodyPartLabel = (t: Translate, bodyPart: string): string =>
 export const equipmentLabel = (t: Translate, equipment: string): string =>
   translatedFilterLabel(t, equipmentLabelKey(equipment), equipment);
 
+// Nothing uses this yet.
 /** Groups by first letter, sorted as the language sorts; names without a Latin one stand under "#". */
 export function groupExercisesAlphabetically<Item>(
   items: readonly Item[],

@@ -298,6 +298,7 @@ export const PLAN_TEMPLATES: readonly ProgramTemplate[] = [
   },
 ];
 
+// Nothing uses this yet.
 export const templateById = (id: string): ProgramTemplate | null =>
   PLAN_TEMPLATES.find((template) => template.id === id) ?? null;
 
@@ -309,6 +310,7 @@ interface TemplateWish {
   equipment?: readonly string[];
 }
 
+// Nothing uses this yet.
 /** The template that asks for no more than someone owns and trains what they want. */
 export function bestTemplateFor({ bodyParts = [], equipment = [] }: TemplateWish = {}): ProgramTemplate {
   const wanted = new Set(names(bodyParts));

@@ -62,6 +62,7 @@ export const toggleExpanded = (expandedIds: readonly string[], rowId: string): s
 export const toggleExpandAll = (expandedIds: readonly string[], rowIds: readonly string[]): string[] =>
   rowIds.every((id) => expandedIds.includes(id)) ? [] : [...rowIds];
 
+// Nothing uses this yet.
 /** The texts of another record replace what is shown; the same one read anew leaves what is typed. */
 export const shouldAdoptServerValues = (
   adoptedId: string | null | undefined,

@@ -14,6 +14,7 @@ const membersTogether = <Row extends RoutineExercise>(rows: readonly Row[] | nul
   ...groupedBy(recordsIn(rows).sort(byOrder), (row) => row.supersetGroupId || row).values(),
 ];
 
+// Nothing uses this yet.
 /** A superset stands where its first member stands. */
 export const orderRowsWithSupersets = <Row extends RoutineExercise>(
   rows: readonly Row[] | null | undefined,
@@ -29,5 +30,6 @@ export const groupRowsIntoBlocks = <Row extends RoutineExercise>(
       : members.map((row) => ({ type: "single", row }));
   });
 
+// Nothing uses this yet.
 export const flattenBlocks = <Row>(blocks: readonly RowBlock<Row>[]): Row[] =>
   blocks.flatMap((block) => (block.type === "superset" ? block.rows : [block.row]));

@@ -26,6 +26,7 @@ const DAYS_READ = 30;
 
 let lastError: string | null = null;
 
+// Nothing uses this yet.
 /** What went wrong in the latest sync, connection or question for access; null when nothing did. */
 export const lastAppleHealthError = (): string | null => lastError;
 

@@ -17,6 +17,7 @@ export function withMessages(thread: unknown, change: (messages: Message[]) => M
   return { success: true, data: next, message: "OK", timestamp: isoNow() };
 }
 
+// Nothing uses this yet.
 /** Changes a thread for good, for example by a message that a push has brought. */
 export const patchThreadCache = (
   client: QueryClient,

@@ -17,6 +17,7 @@ const DISCOVER = ["foods", "discover"];
 const FOODS_FRESH_MS = 300_000;
 const DISCOVER_FRESH_MS = 600_000;
 
+// Nothing uses this yet.
 /** Foods by a search. One that nobody waits for any more is broken off. */
 export const useFoods = (params?: object | null, options?: ReadOptions) =>
   useRead(queryKeys.foods(params), ({ signal }) => library.foods(params, { signal }), options);
@@ -120,6 +121,7 @@ export const useCreateRecipe = (options?: WriteOptions<Recipe>) =>
 export const useUpdateRecipe = (options?: WriteOptions<WithId>) =>
   useWrite({ write: byId(library.updateRecipe), refresh: RECIPES }, options);
 
+// Nothing uses this yet.
 export const useDeleteRecipe = (options?: WriteOptions<string>) =>
   useWrite({ write: (id: string) => library.deleteRecipe(id), refresh: RECIPES }, options);
 

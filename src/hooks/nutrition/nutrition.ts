@@ -40,6 +40,7 @@ export const useAdherence = (params: { date?: string }, options?: ReadOptions) =
 export const useSupplementLogs = (params?: { date?: string; clientId?: string }, options?: ReadOptions) =>
   useOwnRead(queryKeys.supplementLogs, nutrition.supplementLogs, params, { field: "clientId", ...options });
 
+// Nothing uses this yet.
 export const useSaveMealSlotPrefs = (options?: WriteOptions<object>) =>
   useWrite(
     {
@@ -56,6 +57,7 @@ export const useUpsertNutritionProfile = (options?: WriteOptions<ProfileChange>)
     options,
   );
 
+// Nothing uses this yet.
 /** Ticks planned foods as eaten or left out. What is sent is formed from the day's list by then. */
 export const useSetMealPlanAdherence = (options?: WriteOptions<AdherenceChange>) =>
   useWrite({ write: dailyLogRepository.setAdherence }, options);

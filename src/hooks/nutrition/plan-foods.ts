@@ -90,6 +90,7 @@ export const useAssignMealFood = ({ clientId, ...options }: AssignOptions = {}) 
     options,
   );
 
+// Nothing uses this yet.
 export const useUpdateMealFood = (options?: WriteOptions<WithId>) =>
   useOptimisticWrite(
     {

@@ -37,6 +37,7 @@ export function usePlanTemplates(params?: object, options?: ReadOptions) {
   return useRead(queryKeys.planTemplates(params), read, options);
 }
 
+// Nothing uses this yet.
 export const useMealAlternatives = (planMealId?: string | null, options?: ReadOptions) =>
   useRead(queryKeys.mealAlternatives(planMealId), () => plans.mealAlternatives(planMealId ?? ""), {
     staleTime: 60_000,
@@ -174,6 +175,7 @@ export const useDeletePlanMeals = (options?: WriteOptions<readonly string[], voi
     options,
   );
 
+// Nothing uses this yet.
 export const usePlanMealAction = (options?: WriteOptions<object>) =>
   useWrite({ write: (action: object) => plans.mealAction(action), refresh: REFRESH.plans }, options);
 
@@ -196,6 +198,7 @@ export const useCreatePlanTemplate = (options?: WriteOptions<NutritionPlanPayloa
     options,
   );
 
+// Nothing uses this yet.
 export const useGenerateDietPlan = (options?: WriteOptions<object>) =>
   useWrite(
     {
@@ -205,5 +208,6 @@ export const useGenerateDietPlan = (options?: WriteOptions<object>) =>
     options,
   );
 
+// Nothing uses this yet.
 export const usePreviewDietPlan = (options?: WriteOptions<object>) =>
   useWrite({ write: (wishes: object) => diet.previewPlan(wishes) }, options);

@@ -19,6 +19,7 @@ export const useCoachDashboardStats = (options?: ReadOptions) =>
 export const useCoachDashboardMessages = (options?: ReadOptions) =>
   useRead(queryKeys.coachDashboardMessages, () => coach.dashboardMessages(), options);
 
+// Nothing uses this yet.
 export const useCoachDashboardActivity = (options?: ReadOptions) =>
   useRead(queryKeys.coachDashboardActivity, () => coach.dashboardActivity(), options);
 
@@ -90,10 +91,12 @@ export const useDeleteCoachPackage = (options?: WriteOptions<string>) =>
 export const useCoachRevenueOverview = (options?: ReadOptions) =>
   useRead(queryKeys.coachRevenueOverview, () => coach.revenueOverview(), options);
 
+// Nothing uses this yet.
 /** Meals that a coach has asked to look at. */
 export const useCoachPendingNutritionLogs = (options?: ReadOptions) =>
   useRead(queryKeys.coachPendingNutrition, () => coach.pendingNutritionLogs(), options);
 
+// Nothing uses this yet.
 export const useReviewNutritionLog = (options?: WriteOptions<{ id: string; action: string }>) =>
   useStaffWrite(
     {

@@ -80,6 +80,7 @@ export const useCoachInvites = (options?: ReadOptions) =>
     ...options,
   });
 
+// Nothing uses this yet.
 export const useCreateCoachInvite = (options?: WriteOptions<object | undefined>) =>
   useWrite({ write: (invite?: object) => coach.createInvite(invite), refresh: INVITES }, options);
 
@@ -89,18 +90,22 @@ export const useCreateCompanyInvite = (options?: WriteOptions<string>) =>
 export const useResendCompanyInvite = (options?: WriteOptions<string>) =>
   useWrite({ write: (clientId: string) => coach.resendCompanyInvite(clientId), refresh: INVITES }, options);
 
+// Nothing uses this yet.
 export const useCoachInvitePreview = (slug: Id, options?: ReadOptions) =>
   useRead(queryKeys.coachInvite(slug), () => invites.getCoach(slug ?? ""), { needs: [slug], ...options });
 
+// Nothing uses this yet.
 export const useCompanyInvite = (token: Id, options?: ReadOptions) =>
   useRead(queryKeys.companyInvite(token), () => invites.getCompany(token ?? ""), {
     needs: [token],
     ...options,
   });
 
+// Nothing uses this yet.
 export const useRegisterViaCoachInvite = (options?: WriteOptions<{ slug: string; body: object }>) =>
   useWrite({ write: ({ slug, body }) => invites.registerCoach(slug, body) }, options);
 
+// Nothing uses this yet.
 export const useAcceptCompanyInvite = (options?: WriteOptions<{ token: string; body: object }>) =>
   useWrite({ write: ({ token, body }) => invites.acceptCompany(token, body) }, options);
 

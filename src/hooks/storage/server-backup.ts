@@ -31,6 +31,7 @@ async function* envelopePieces({ iv, salt, ciphertext }: Sealing): AsyncGenerato
   yield `","sizeBytes":${sizeBytes}}`;
 }
 
+// Nothing uses this yet.
 /** Seals a value with a passphrase. Nobody can open it without, and nothing of the passphrase is kept. */
 export async function encryptPayload(value: unknown, passphrase: string): Promise<BackupEnvelope> {
   const pieces: string[] = [];

@@ -43,6 +43,7 @@ export const usePrograms = (params?: ProgramParams | null, options?: ReadOptions
 export const useProgram = (id?: string | null, options?: ReadOptions) =>
   useRead(queryKeys.program(id), () => programRepository.getProgram(id ?? ""), { needs: [id], ...options });
 
+// Nothing uses this yet.
 export const useCreateProgram = (options?: WriteOptions<Program>) =>
   useWrite(
     { write: (program: Program) => programRepository.createProgram(program), refresh: PROGRAMS },
@@ -99,6 +100,7 @@ export const useDeleteProgramWithDays = (options?: WriteOptions<ProgramWithDays,
     options,
   );
 
+// Nothing uses this yet.
 export const useAddRoutineToProgram = (options?: WriteOptions<{ programId: string; body: Routine }>) =>
   useWrite(
     {
@@ -119,6 +121,7 @@ export const useReorderProgramRoutines = (
     options,
   );
 
+// Nothing uses this yet.
 /** Takes a day out of its program; it stays as a workout of its own. */
 export const useDetachRoutine = (options?: WriteOptions<{ programId: string; routineId: string }>) =>
   useOptimisticWrite(
@@ -177,6 +180,7 @@ export const useAddDayWithExercises = (options?: WriteOptions<Omit<NewDay, "repo
 const searchExercises = (q: string) =>
   library.searchExercises({ q, fields: "summary", limit: 50, includeTotal: false });
 
+// Nothing uses this yet.
 export const useCreateProgramFromTemplate = (
   options?: WriteOptions<Omit<TemplateProgram, "repository" | "searchExercises">>,
 ) =>

@@ -51,6 +51,7 @@ export const useWorkoutLogs = (params?: LogParams, options?: ReadOptions) =>
     ...options,
   });
 
+// Nothing uses this yet.
 export const useWorkoutPosts = (params?: LogParams, options?: ReadOptions) =>
   useOwnRead(queryKeys.workoutPosts, workoutLogs.posts, params, { field: "clientId", ...options });
 
@@ -85,6 +86,7 @@ export const useUpdateWorkoutLog = (
     options,
   );
 
+// Nothing uses this yet.
 export const useCompleteWorkout = (options?: WriteOptions<{ id: string; body: object }>) =>
   useWrite(
     { write: ({ id, body }) => trainingRepository.completeWorkout(id, body), refresh: REFRESH.workouts },

@@ -62,6 +62,7 @@ export const syncLocalReminders = ({
     return { scheduled: rows.length };
   });
 
+// Nothing uses this yet.
 /** For trying out a phone: one of the reminders, in a moment. */
 export async function sendTestLocalReminder(
   row: Row,
@@ -85,6 +86,7 @@ interface TestMessage {
   text: string;
 }
 
+// Nothing uses this yet.
 /** The same with a message that can be answered from the notification. */
 export async function sendTestMessageNotification(message: TestMessage): Promise<boolean> {
   if (!(await hasLocalReminderPermission({ ask: true }))) return false;
@@ -102,4 +104,5 @@ export async function sendTestMessageNotification(message: TestMessage): Promise
   return true;
 }
 
+// Nothing uses this yet.
 export const appointmentUrlFor = (isStaff: boolean): string => (isStaff ? "/coach/appointments" : "/day");
