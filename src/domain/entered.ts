@@ -10,6 +10,7 @@ import type {
 } from "./day/records";
 import { numberOrZero } from "./numbers";
 import type { LoggedFood, MealLog } from "./nutrition/records";
+import { asArray, localizedName } from "./replies";
 import type {
   LoggedSet,
   Program,
@@ -146,34 +147,54 @@ const measurement = fields<Measurement>({
   notes: plain,
 });
 
-const inOrder: Read = (rows) =>
-  Array.isArray(rows) ? [...rows].sort((a, b) => numberOrZero(a?.order) - numberOrZero(b?.order)) : rows;
+const setRows = list(fields<SetRow>({ weight: plain, reps: plain, rir: plain }));
 
-const exerciseRows = list(
-  fields<RoutineExercise>({
-    exerciseId: plain,
-    sets: plain,
-    reps: whole,
-    duration: plain,
-    restSeconds: plain,
-    notes: whole,
-    dayOfWeek: plain,
-    supersetGroupId: plain,
-    setRows: list(fields<SetRow>({ weight: plain, reps: plain, rir: plain })),
-  }),
-);
+const exerciseRow = fields<RoutineExercise>({
+  exerciseId: plain,
+  sets: plain,
+  reps: whole,
+  duration: plain,
+  restSeconds: plain,
+  notes: whole,
+  dayOfWeek: plain,
+  supersetGroupId: plain,
+  setRows,
+});
+
+/** Of a superset only counts which rows it joins. Sets planned one by one say how many there are. */
+const exerciseRows: Read = (rows) => {
+  if (!Array.isArray(rows)) return undefined;
+  const inOrder = rows.filter(isObject).sort((a, b) => numberOrZero(a.order) - numberOrZero(b.order));
+  const groups = inOrder.map(({ supersetGroupId }) => supersetGroupId);
+  const alike = inOrder.map((row) => ({
+    ...row,
+    sets: numberOrZero(row.sets) || asArray(row.setRows as SetRow[]).length,
+    supersetGroupId: row.supersetGroupId && groups.indexOf(row.supersetGroupId),
+  }));
+  return list(exerciseRow)(alike);
+};
+
+/** By language, or in one. */
+const name: Read = (value) => plain(localizedName(value));
 
 const routine = fields<Routine>({
-  name: whole,
+  name,
   description: plain,
   coverImage: plain,
   durationWeeks: plain,
   daysPerWeek: plain,
   sessionNames: whole,
-  exercises: (rows) => exerciseRows(inOrder(rows)),
+  programId: plain,
+  exercises: exerciseRows,
 });
 
-const program = fields<Program>({ title: whole, description: plain, coverImage: plain, visibility: plain });
+const program = fields<Program>({
+  title: name,
+  description: plain,
+  coverImage: plain,
+  // The server says so of each program that says nothing else.
+  visibility: (value) => (value === "private" ? undefined : plain(value)),
+});
 
 const ENTERED = { dailyLog, workoutLog, measurement, program, routine, health: whole };
 

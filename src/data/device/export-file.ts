@@ -8,7 +8,6 @@ import { shareTextFile } from "@/platform/share-file";
 import { noteOrigin, readOrigin } from "./data-origin";
 import { madeOwn } from "./foreign-backup";
 import { jsonPieces } from "./json-pieces";
-import { syncedServerIds } from "./outbox";
 import { type OwnedJob, ownedJob } from "./owned-job";
 import {
   clearPendingPhotoBlobs,
@@ -20,6 +19,7 @@ import {
 } from "./pending-photos";
 import { downloadAsDataUrl, isGone } from "./photo-download";
 import { PlainError } from "./plain-error";
+import { asEdited, underServerIds } from "./programs/restored";
 import {
   belongsTo,
   COLLECTIONS,
@@ -117,7 +117,7 @@ function keyOf(collection: Collection, record: DeviceRecord, position: number): 
 type Entry = [key: string, DeviceRecord];
 
 /** The records of a file as they are stored, by their keys. */
-const entriesOf = ({ collections }: LocalExportFile, name: Collection): Entry[] =>
+const entriesOf = ({ collections }: Pick<LocalExportFile, "collections">, name: Collection): Entry[] =>
   (collections[name] ?? []).flatMap((record, position) => {
     if (!isObject(record)) return [];
     const readable = readableRecord(name, record);
@@ -132,9 +132,40 @@ const isOfAnother = (file: LocalExportFile, owner: string): boolean =>
         entriesOf(file, name).some(([, record]) => !belongsTo(record, owner)),
       );
 
-/** What the server gave and nobody has edited since. Two phones hold the same program in copies that differ. */
-const isMereCopy = ({ pulledAt, updatedAt }: DeviceRecord): boolean =>
-  Boolean(pulledAt) && String(updatedAt ?? "") <= String(pulledAt);
+/** Somebody else's program that the device has only copied: it can be read again. */
+const isMereCopy = (record: DeviceRecord, owner: string): boolean =>
+  Boolean(record.pulledAt) &&
+  String(record.updatedAt ?? "") <= String(record.pulledAt) &&
+  !belongsTo(record, owner);
+
+/** A backup as it goes in. That of another account becomes this one's own. */
+async function asItGoesIn(file: LocalExportFile, job: OwnedJob): Promise<LocalExportFile> {
+  const own = isOfAnother(file, job.owner) ? madeOwn(file, job.owner) : file;
+  const { program, routine } = own.collections;
+  const renamed = await underServerIds(job);
+  const plans = {
+    ...(program && { program: program.filter(isObject).map(renamed) }),
+    ...(routine && { routine: routine.filter(isObject).map(renamed) }),
+  };
+  return { ...own, collections: { ...own.collections, ...plans } };
+}
+
+interface Brought {
+  key: string;
+  record: DeviceRecord;
+  /** What the device holds under the same key. */
+  held?: DeviceRecord;
+}
+
+/** Of a backup only what isn't here. A record that holds the same entries stays, with what syncing has noted on it. */
+async function missingHere(job: OwnedJob, name: Collection, entries: Entry[]): Promise<Brought[]> {
+  const here = new Map(entries.length > 0 ? await job.entries(name) : []);
+  return entries
+    .map(([key, record]) => ({ key, record, held: here.get(key) }))
+    .filter(
+      ({ record, held }) => !held || !(isEnteredAlike(name, record, held) || isMereCopy(held, job.owner)),
+    );
+}
 
 export interface Replacement {
   /** So many records on the device would be replaced by different ones. */
@@ -143,25 +174,17 @@ export interface Replacement {
   isForeign: boolean;
 }
 
-/** A backup as it goes in. That of another account becomes this one's own. */
-const asOwn = (file: LocalExportFile, { owner }: OwnedJob): LocalExportFile =>
-  isOfAnother(file, owner) ? madeOwn(file, owner) : file;
-
-/**
- * What an import would do to the records that are here. Health data and mere copies don't count: they can be read again.
- */
+/** What an import would do to the records that are here. Health data don't count: they can be read again. */
 export async function whatImportReplaces(payload: unknown): Promise<Replacement> {
   const file = checked(payload);
   const job = ownedJob();
-  const own = asOwn(file, job);
+  const { collections } = await asItGoesIn(file, job);
   let count = 0;
   for (const name of COLLECTIONS) {
-    const brought = new Map(name === "health" ? [] : entriesOf(own, name));
-    for (const [key, record] of brought.size > 0 ? await job.entries(name) : [])
-      if (brought.has(key) && !isEnteredAlike(name, brought.get(key), record) && !isMereCopy(record))
-        count += 1;
+    const brought = name === "health" ? [] : await missingHere(job, name, entriesOf({ collections }, name));
+    count += brought.filter(({ held }) => held).length;
   }
-  return { count, isForeign: own !== file };
+  return { count, isForeign: isOfAnother(file, job.owner) };
 }
 
 const checked = (file: unknown): LocalExportFile => {
@@ -188,19 +211,6 @@ export async function importRecords(
   }
   return counts;
 }
-
-/**
- * Of a backup only what isn't here. A record that holds the same stays, with what syncing has noted on it; and programs
- * made here may have been on the server since, and have come back under its ids.
- */
-const missingHere = (job: OwnedJob) => async (name: Collection, entries: Entry[]) => {
-  const here = new Map(await job.entries(name));
-  const serverIds = await syncedServerIds();
-  return entries.filter(([key, record]) => {
-    if (here.has(serverIds.get(key) ?? "")) return false;
-    return !here.has(key) || !isEnteredAlike(name, record, here.get(key));
-  });
-};
 
 const isValidTime = (text: unknown): text is string =>
   typeof text === "string" && !Number.isNaN(Date.parse(text));
@@ -236,9 +246,14 @@ export async function importPhoto(
 /** Imports a backup: records, then photos. A damaged file changes nothing. */
 export async function importLocalData(file: unknown): Promise<ImportCounts> {
   const job = ownedJob();
-  const own = asOwn(checked(file), job);
+  const own = await asItGoesIn(checked(file), job);
   const { photos = [] } = own;
-  const counts = await importRecords(own, missingHere(job));
+  const counts = await importRecords(own, async (name, entries) =>
+    (await missingHere(job, name, entries)).map(({ key, record, held }) => [
+      key,
+      held && (name === "program" || name === "routine") ? asEdited(record, held) : record,
+    ]),
+  );
   // It may be older than what was lost, and holds nothing that came after it.
   if ((await readOrigin(job.owner)) === "elsewhere") await noteOrigin(job.owner, "partial");
   for (const photo of photos) if (isObject(photo) && (await importPhoto(job, photo))) counts.photos += 1;

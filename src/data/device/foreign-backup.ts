@@ -7,8 +7,9 @@ import { belongsTo, COLLECTIONS, type Collection, type DeviceRecord } from "./re
 
 const NAMES_OWNER = ["clientId", "userId", "ownerId", "createdById", "createdBy", "assignedToId"];
 
-/** What syncing has noted on programs says how far those of their maker have got. */
+/** What syncing has noted on a program says nothing about another copy of it. */
 const OF_SYNC = [
+  "local",
   ...["serverId", "pulledAt", "knownVersion", "pulled", "sent", "listedBefore"],
   ...["pulledProgramId", "conflictCopyId", "canEdit"],
 ];
@@ -22,6 +23,9 @@ const REPEATED = ["routine", "program"];
 
 const without = (record: Record<string, unknown>, fields: readonly string[]): Record<string, unknown> =>
   Object.fromEntries(Object.entries(record).filter(([field]) => !fields.includes(field)));
+
+/** A program or a day without what syncing has noted on it. */
+export const withoutNotes = (plan: DeviceRecord): DeviceRecord => without(plan, OF_SYNC);
 
 interface Backup {
   ownerId?: string;
@@ -56,7 +60,7 @@ export function madeOwn<File extends Backup>(file: File, owner: string): File {
 
   /** Programs count as made here, or they would go at the next look at the server's. */
   const ownPlan = (plan: DeviceRecord) => ({
-    ...without(own(plan) as DeviceRecord, OF_SYNC),
+    ...withoutNotes(own(plan) as DeviceRecord),
     createdById: owner,
     ...(plan.assignedToId ? { assignedToId: owner } : {}),
     local: true,

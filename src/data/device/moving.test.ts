@@ -14,7 +14,7 @@ import { exportLocalData, importLocalData, whatImportReplaces } from "./export-f
 import { noteLoss } from "./lost-data";
 import { photosToCome, readImportLeft, resumeImport, switchServerDataToDevice } from "./move-to-phone";
 import { switchDeviceDataToServer } from "./move-to-server";
-import { clearOutbox, listOutbox } from "./outbox";
+import { clearOutbox, listOutbox, syncedServerIdFor } from "./outbox";
 import { clearPendingPhotoBlobs, listPendingProgressPhotos, savePendingPhotoBlob } from "./pending-photos";
 import {
   clearUnsyncedProgramChanges,
@@ -689,6 +689,21 @@ test("a workout made here stays here until the server has its exercises", async 
   expect(await getRecord("routine", workout.id)).toMatchObject({ exercises });
 });
 
+/** A day with what only the server's own way of writing could make another one. */
+async function plannedDay(programId: string): Promise<{ id: string }> {
+  const { data: day } = await device.addRoutineToProgram(programId, { name: "Cellar day" });
+  const rows = await device.addExercisesToRoutine(day.id, {
+    exerciseIds: ["squat", "bench-press", "deadlift"],
+    dayOfWeek: 1,
+  });
+  const [squat = "", press = "", last = ""] = rows.data.map(({ id }) => id ?? "");
+  await device.createSuperset({ routineExerciseIds: [squat, press] });
+  await device.updateRoutineExercise(squat, { note: "Slowly", restSeconds: 90 });
+  await device.addExerciseSet(press, { weight: "42.50", reps: 8, rir: "2" });
+  await device.reorderRoutineExercises(day.id, [last, squat, press]);
+  return day;
+}
+
 test("a backup from before a time on the server goes in without a question, and adds nothing", async () => {
   await switchServerDataToDevice();
   const date = "2020-01-02";
@@ -701,7 +716,7 @@ test("a backup from before a time on the server goes in without a question, and 
   await device.logNutrition({ type: "MEAL_COMPLETED", payload: { date, mealName: "Soup", calories: 200 } });
   await device.addMeasurement({ date: `${date}T08:00:00.000Z`, weight: "60.50" });
   const { data: program } = await device.createProgram({ title: "Cellar" });
-  const { data: day } = await device.addRoutineToProgram(program.id, { name: "Cellar day" });
+  const day = await plannedDay(program.id);
   const { data: workout } = await device.createWorkoutLog({
     date: `${date}T10:00:00.000Z`,
     routineId: day.id,
@@ -722,6 +737,46 @@ test("a backup from before a time on the server goes in without a question, and 
   await device.updateMeasurement({ id: (await listRecords<Named>("measurement"))[0]?.id ?? "", weight: 70 });
   await device.upsertDailyLog({ date, moodScore: 5 });
   expect(await whatImportReplaces(file)).toMatchObject({ count: 2 });
+});
+
+test("a backup repairs a program that was made here and has been on the server since", async () => {
+  await switchServerDataToDevice();
+  const { data: program } = await device.createProgram({ title: "Cellar" });
+  const day = await plannedDay(program.id);
+  const { data: second } = await device.addRoutineToProgram(program.id, { name: "Second" });
+  const file = JSON.parse(JSON.stringify(await exportLocalData({ photos: false })));
+  await switchDeviceDataToServer();
+  await switchServerDataToDevice();
+
+  later();
+  const here = await Promise.all([program.id, day.id, second.id].map(syncedServerIdFor));
+  const [programHere, dayHere, secondHere] = here.map(String) as [string, string, string];
+  await device.replaceRoutineExercises(dayHere, { exercises: [] });
+  await device.deleteRoutine(secondHere);
+  // The server has this version, too.
+  await switchDeviceDataToServer();
+  await switchServerDataToDevice();
+  expect(await whatImportReplaces(file)).toEqual({ count: 1, isForeign: false });
+  await importLocalData(file);
+  expect(await whatImportReplaces(file)).toEqual({ count: 0, isForeign: false });
+
+  // Deleted as a whole, it comes back with its days.
+  await device.deleteProgram(programHere);
+  await importLocalData(file);
+
+  later();
+  await switchDeviceDataToServer();
+  await pushOfflineProgramChanges();
+  await refreshProgramMirror();
+  const isOurs = ({ title }: Named) => title === "Cellar";
+  expect((await listRecords<Named>("program")).filter(isOurs)).toHaveLength(1);
+  const days = (await unwrapped(programs.get(programHere))).routines ?? [];
+  expect(days.map(({ name }) => name)).toEqual(["Cellar day", "Second"]);
+  expect((await unwrapped(routines.get(dayHere))).exercises).toMatchObject([
+    { exerciseId: "deadlift" },
+    { exerciseId: "squat", notes: "Slowly" },
+    { exerciseId: "bench-press", setRows: [{}, {}, {}, { weight: "42.50", reps: 8, rir: "2" }] },
+  ]);
 });
 
 test("a backup fills an empty phone; a damaged one changes nothing and says why", async () => {

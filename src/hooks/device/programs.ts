@@ -1,5 +1,6 @@
 import { requireLocalDataOwner } from "@/data/device/data-owner";
 import type { DeviceProgram, DeviceRoutine } from "@/data/device/programs/server-programs";
+import { editTime } from "@/data/device/programs/sync";
 import { getRecord, listRecords, newLocalId, putRecord, removeRecord } from "@/data/device/records";
 import { numberOrZero } from "@/domain/numbers";
 import { recordsIn } from "@/domain/training/lists";
@@ -11,7 +12,6 @@ import { cut, type ListParams, newestFirst } from "./lists";
 import {
   changeRoutine,
   daysOf,
-  editTime,
   nextPlace,
   readDaysOf,
   rememberRows,

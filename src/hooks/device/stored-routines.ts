@@ -1,5 +1,6 @@
 import { requireLocalDataOwner } from "@/data/device/data-owner";
 import type { DeviceRoutine } from "@/data/device/programs/server-programs";
+import { editTime } from "@/data/device/programs/sync";
 import { getRecord, listRecords, newLocalId, putRecord } from "@/data/device/records";
 import { numberOrZero } from "@/domain/numbers";
 import { recordsIn } from "@/domain/training/lists";
@@ -10,12 +11,6 @@ import { serially } from "@/platform/serially";
 
 // A routine is one record with its exercise rows and their sets in it. Reading it, changing it and writing it back
 // is one step.
-
-/** When a record was edited: always later than its copy was taken, or the edit would never reach the server. */
-export function editTime({ pulledAt }: { pulledAt?: string }): string {
-  const at = isoNow();
-  return pulledAt && at <= pulledAt ? new Date(Date.parse(pulledAt) + 1).toISOString() : at;
-}
 
 export const rowsOf = (routine: Routine): RoutineExercise[] => recordsIn(routine.exercises);
 

@@ -31,6 +31,12 @@ type Synced = DeviceProgram | DeviceRoutine;
 export const hasDeviceEdits = ({ updatedAt, pulledAt }: Synced): boolean =>
   Boolean(updatedAt && pulledAt && updatedAt > pulledAt);
 
+/** When a record was edited: always later than its copy was taken, or the edit would never reach the server. */
+export function editTime({ pulledAt }: { pulledAt?: string }): string {
+  const at = isoNow();
+  return pulledAt && at <= pulledAt ? new Date(Date.parse(pulledAt) + 1).toISOString() : at;
+}
+
 const isSame = (a: unknown, b: unknown): boolean => JSON.stringify(a ?? null) === JSON.stringify(b ?? null);
 
 /** All of a routine that a push writes over. */
@@ -192,7 +198,13 @@ export async function pushOfflineProgramChanges({
     outcome[sent.isConflict ? "conflicts" : "synced"] += 1;
   }
 
-  for (const { id, local } of allPrograms) if (local && serverIds.has(id)) await job.remove("program", id);
+  for (const { id, local } of allPrograms) {
+    const serverId = serverIds.get(id);
+    if (!local || !serverId) continue;
+    // A backup may still have it under the old one.
+    await rememberSyncedServerId(id, serverId);
+    await job.remove("program", id);
+  }
   for (const programId of touched) {
     const ids = allRoutines
       .filter((routine) => serverProgramOf(routine) === programId)
