@@ -46,9 +46,10 @@ const everywhere = wordsIn([...used].map(textOf).join("\n"));
 
 function mistakesIn(file) {
   const text = textOf(file);
-  // The first line speaks for the file, unless an export stands right beneath it.
-  const whole = { what: file, isUsed: used.has(file), saysUnused: text.startsWith(`${LINE}\n\n`) };
-  if (!used.has(file) || BEGINNINGS.test(file)) return mistakeOf(whole);
+  if (!used.has(file)) return mistakeOf({ what: file, isUsed: false, saysUnused: text.startsWith(LINE) });
+  // Right above an export, the first line speaks for that alone.
+  const whole = { what: file, isUsed: true, saysUnused: text.startsWith(`${LINE}\n\n`) };
+  if (BEGINNINGS.test(file)) return mistakeOf(whole);
   const words = wordsIn(text);
   const others = taken.get(file);
   // Whoever takes all of a file may hand it on: then it counts who names the export, wherever that is.
