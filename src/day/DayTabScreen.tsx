@@ -1,4 +1,5 @@
 import { View } from "react-native";
+import type { EnteredMetricId } from "@/domain/day/day-metrics";
 import { isCoachsPlan } from "@/domain/nutrition/day-targets";
 import { dayTypeFromIso } from "@/domain/nutrition/plan-meals";
 import { mealsForDay } from "@/domain/nutrition/plan-week";
@@ -59,7 +60,7 @@ export function DayTabScreen() {
     bodyFat: values.bodyFatFromHealth ? undefined : () => set("dialog", "bodyFat"),
     mindfulMinutes: values.mindfulFromHealth ? undefined : () => set("dialog", "mindful"),
     cycle: day.isFemale ? () => set("dialog", "cycle") : undefined,
-  };
+  } satisfies Record<EnteredMetricId, unknown>;
 
   const hasPlannedFood = mealsForDay(plan?.meals, dayTypeFromIso(today)).some(
     (meal) => asArray(meal.foods).length > 0,

@@ -1,4 +1,4 @@
-import type { DayMetricId } from "@/domain/day/day-metrics";
+import type { DayMetricId, EnteredMetricId } from "@/domain/day/day-metrics";
 
 export type MetricSource = "log" | "health" | "workouts" | "progress";
 
@@ -10,7 +10,7 @@ const LOGGED: Partial<Record<DayMetricId, readonly MetricSource[]>> = {
   bodyFat: ["progress", "health"],
   mindfulMinutes: ["log", "health"],
   cycle: ["log", "health"],
-};
+} satisfies Record<EnteredMetricId, readonly MetricSource[]>;
 
 /** Where the figures of a metric may come from. Until all of these were read, nobody can say that there is none. */
 export const sourcesOf = (id: DayMetricId): readonly MetricSource[] => LOGGED[id] ?? ["health"];

@@ -5,7 +5,6 @@ import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
 import { Icon } from "@/ui/Icon";
 import { IconButton } from "@/ui/IconButton";
-import type { IconName } from "@/ui/icon-names";
 import { Pressable } from "@/ui/Pressable";
 import { Switch } from "@/ui/Switch";
 import { Text } from "@/ui/Text";
@@ -105,7 +104,7 @@ export function MetricRow({
         className="size-36 items-center justify-center rounded-full"
         style={{ backgroundColor: color(tone.background) }}
       >
-        <Icon n={row.icon as IconName} s={18} color={color(tone.icon)} />
+        <Icon n={row.icon} s={18} color={color(tone.icon)} />
       </View>
       <View className="min-w-0 flex-1">
         <Text numberOfLines={1} className="font-semibold text-15">

@@ -19,7 +19,7 @@ import { useIsDark } from "@/ui/theme/ThemeProvider";
 import { type SemanticName, semanticColor } from "@/ui/theme/tokens";
 import type { IsComing, MetricActions } from "./DayHealthList";
 import { DayMetricTile } from "./DayMetricTile";
-import { extraHealthMetricIdsFor } from "./summary-metrics";
+import { type ExtraMetricId, extraHealthMetricIdsFor } from "./summary-metrics";
 
 interface Look {
   accent: SemanticName;
@@ -27,6 +27,7 @@ interface Look {
   goal?: number;
 }
 
+/** A cycle has no figure to draw: it is a tile. */
 const LOOKS: Partial<Record<DayMetricId, Look>> = {
   caloriesBurned: { accent: "brand", chart: "bars" },
   floors: { accent: "recovery-partial", chart: "bars" },
@@ -39,7 +40,7 @@ const LOOKS: Partial<Record<DayMetricId, Look>> = {
   vo2Max: { accent: "recovery-partial", chart: "line" },
   wristTemperature: { accent: "brand", chart: "line" },
   mindfulMinutes: { accent: "ink-2", chart: "line" },
-};
+} satisfies Record<Exclude<ExtraMetricId, "cycle">, Look>;
 
 interface DayHealthExtraCardsProps {
   values: DayMetricValues;

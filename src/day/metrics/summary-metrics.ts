@@ -5,8 +5,7 @@ import {
   isDayMetricAllowedForGender,
 } from "@/domain/day/day-metrics";
 
-/** Always in the summary, so never a card of their own. */
-export const DAY_SUMMARY_METRIC_IDS: readonly DayMetricId[] = [
+const IN_SUMMARY = [
   "hydration",
   "sleep",
   "activity",
@@ -14,7 +13,11 @@ export const DAY_SUMMARY_METRIC_IDS: readonly DayMetricId[] = [
   "heartRateAvg",
   "weight",
   "bodyFat",
-];
+] as const satisfies readonly DayMetricId[];
+
+/** Always in the summary, so never a card of their own. */
+export const DAY_SUMMARY_METRIC_IDS: readonly DayMetricId[] = IN_SUMMARY;
+export type ExtraMetricId = Exclude<DayMetricId, (typeof IN_SUMMARY)[number]>;
 
 /** Of the metrics that the client wants to see, those that get a card. */
 export const extraHealthMetricIdsFor = (

@@ -63,8 +63,10 @@ interface Measure {
 
 const MINUTES = "minutes";
 
-/** How plain figures are written; in imperial units the second way. */
-const MEASURES: Partial<Record<DayMetricId, typeof MINUTES | [Measure, Measure?]>> = {
+type Writing = typeof MINUTES | [Measure, Measure?];
+
+/** How plain figures are written; in imperial units the second way. `textsOf` has the others. */
+const MEASURES: Partial<Record<DayMetricId, Writing>> = {
   steps: [{}],
   caloriesBurned: [{ unit: "app.dayMetrics.units.kcal" }],
   floors: [{}],
@@ -93,7 +95,7 @@ const MEASURES: Partial<Record<DayMetricId, typeof MINUTES | [Measure, Measure?]
     { decimals: 2, unit: "app.counts.water.unit" },
     { unit: "app.counts.water.unitImperial", convert: (liters) => liters * 33.814 },
   ],
-};
+} satisfies Record<Exclude<DayMetricId, "sleep" | "activity" | "cycle">, Writing>;
 
 type Texts = Partial<Pick<DayMetricDescription, "tone" | "value" | "detail">>;
 type Values = Partial<DayMetricValues>;

@@ -34,8 +34,8 @@ export type HealthNumberField = (typeof HEALTH_NUMBER_FIELDS)[number];
 export type DayMetricTone =
   "hydration" | "steps" | "sleep" | "activity" | "calories" | "floors" | "weight" | "cycle";
 
-export interface DayMetric {
-  id: DayMetricId;
+interface MetricRow {
+  id: string;
   icon: string;
   tone: DayMetricTone;
   /** Whether the value comes from the phone's health platform, from the client's own logs or from either. */
@@ -48,30 +48,9 @@ export interface DayMetric {
   isSensitive?: true;
 }
 
-export type DayMetricId =
-  | "hydration"
-  | "steps"
-  | "sleep"
-  | "activity"
-  | "caloriesBurned"
-  | "floors"
-  | "weight"
-  | "distance"
-  | "exerciseMinutes"
-  | "heartRateAvg"
-  | "restingHeartRate"
-  | "hrv"
-  | "bloodOxygen"
-  | "respiratoryRate"
-  | "vo2Max"
-  | "bodyFat"
-  | "wristTemperature"
-  | "mindfulMinutes"
-  | "cycle";
-
 // The order of the rows is the order in which metrics show until the client arranges them.
 // biome-ignore format: a table
-export const DAY_METRICS: readonly DayMetric[] = [
+const ROWS = [
   { id: "hydration", icon: "ph-drop", tone: "hydration", source: "mixed", entry: "manual", field: "waterLiters" },
   { id: "steps", icon: "ph-sneaker-move", tone: "steps", source: "health", entry: "health", field: "steps" },
   { id: "sleep", icon: "ph-moon", tone: "sleep", source: "mixed", entry: "manual", field: "sleepMinutes" },
@@ -91,7 +70,15 @@ export const DAY_METRICS: readonly DayMetric[] = [
   { id: "wristTemperature", icon: "ph-thermometer", tone: "activity", source: "health", entry: "health", field: "wristTemperatureCelsius" },
   { id: "mindfulMinutes", icon: "ph-flower-lotus", tone: "sleep", source: "mixed", entry: "manual", field: "mindfulMinutes" },
   { id: "cycle", icon: "ph-drop-cycle", tone: "cycle", source: "mixed", entry: "manual", field: "menstrualFlow", isSensitive: true },
-];
+] as const satisfies readonly MetricRow[];
+
+type Row = (typeof ROWS)[number];
+export type DayMetricId = Row["id"];
+/** What the client can enter on the Day tab. */
+export type EnteredMetricId = Extract<Row, { entry: "manual" }>["id"];
+
+export type DayMetric = MetricRow & Pick<Row, "id" | "icon">;
+export const DAY_METRICS: readonly DayMetric[] = ROWS;
 
 export const DAY_METRIC_IDS: readonly DayMetricId[] = DAY_METRICS.map(({ id }) => id);
 export const DEFAULT_VISIBLE_DAY_METRICS: readonly DayMetricId[] = DAY_METRIC_IDS.slice(0, 7);
