@@ -1,10 +1,13 @@
-// The files that the project's texts name have to exist. `npm run check` runs this; alone: node scripts/named-files.mjs
+// What the project's texts name has to exist: files, and functions in the file beside them. `npm run check` runs this;
+// alone: node scripts/named-files.mjs
 import { existsSync, readFileSync } from "node:fs";
-import { join } from "node:path";
+import { dirname, join } from "node:path";
 import { ROOT, run } from "./lib/run.mjs";
 
 /** A path, or its end: "device/outbox.ts", "src/app/". */
 const FILE = /^[\w@(][\w@()[\]./-]*(\.(ts|tsx|mjs|js|json|css|md)|\/)$/;
+/** A name and its file: "`useWrite` (`hooks/core/write.ts`)", "`failed` in `sender.ts`". */
+const PAIR = /`\.?(\w+)(?:[(<][^`\n]*)?` (?:\((?:\w+ in )?|in )`([^`\s]+\.tsx?)`/g;
 /** What a build makes, or is given. */
 const NOT_HERE = /^(android\/|google-services\.json$)/;
 
@@ -19,12 +22,28 @@ const exists = (name) =>
 const wordsIn = (text) =>
   [...text.matchAll(/`([^`\n]+)`|\]\(([^)]+)\)/g)].flatMap(([, code, link]) => (code ?? link).split(" "));
 
-const mistakes = files
-  .filter((file) => /^(src\/.+|[^/]+)\.md$/.test(file))
-  .flatMap((file) =>
-    wordsIn(readFileSync(join(ROOT, file), "utf8"))
-      .filter((word) => FILE.test(word) && !NOT_HERE.test(word) && !exists(word))
-      .map((word) => `${file} names ${word}, which doesn't exist.`),
-  );
+const textOf = (file) => readFileSync(join(ROOT, file), "utf8");
+
+/** The file that a text means: one beside it, or one whose path ends so. */
+const fileOf = (path, text) =>
+  files.find((file) => file === join(dirname(text), path)) ??
+  files.find((file) => `/${file}`.endsWith(`/${path}`));
+const defines = (file, name) =>
+  new RegExp(`\\b(const|function|class|interface|type) ${name}\\b|\\b${name}\\??[:=]`).test(textOf(file));
+
+function mistakesIn(text) {
+  const content = textOf(text);
+  const missing = wordsIn(content).filter((word) => FILE.test(word) && !NOT_HERE.test(word) && !exists(word));
+  const misplaced = [...content.matchAll(PAIR)].filter(([, name, path]) => {
+    const file = fileOf(path, text);
+    return file !== undefined && !defines(file, name);
+  });
+  return [
+    ...missing.map((word) => `${text} names ${word}, which doesn't exist.`),
+    ...misplaced.map(([, name, path]) => `${text} looks for ${name} in ${path}, where it isn't.`),
+  ];
+}
+
+const mistakes = files.filter((file) => /^(src\/.+|[^/]+)\.md$/.test(file)).flatMap(mistakesIn);
 for (const mistake of mistakes) console.error(mistake);
 if (mistakes.length > 0) process.exitCode = 1;
