@@ -14,8 +14,8 @@ const script = (name, file) => ({ name, run: () => run("node", [`scripts/${file}
 
 export const layers = script("direction of imports", "layers.mjs");
 export const styles = script("styles on the phone", "styles.mjs");
-export const named = script("files that the texts name", "named-files.mjs");
-export const unused = script("files that nothing uses", "unused-files.mjs");
+export const named = script("what the texts name", "named-files.mjs");
+export const unused = script("what nothing uses", "unused-files.mjs");
 
 export const generated = {
   name: "generated files",
