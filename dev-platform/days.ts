@@ -1,4 +1,4 @@
-import { mergeDailyLogNotes, touchesDailyLogNotes } from "@/domain/day/day-notes";
+import { DAY_COLUMNS, mergeDailyLogNotes, touchesDailyLogNotes } from "@/domain/day/day-notes";
 import type { DailyLog, DailyLogUpsert, LifestyleMetrics } from "@/domain/day/records";
 import type { MealLog } from "@/domain/nutrition/records";
 import type { Store } from "./store";
@@ -10,15 +10,6 @@ export type StoredDay = Omit<DailyLog, "mealLogs"> & {
   logDate: string;
   mealLogs: StoredMeal[];
 };
-
-export const LIFESTYLE_FIELDS = [
-  "energyLevel",
-  "sleepHours",
-  "moodScore",
-  "waterLiters",
-  "steps",
-  "stressLevel",
-] as const;
 
 export const dayTable = (store: Store) => store.table<StoredDay>("days");
 
@@ -42,7 +33,7 @@ export const dayToWrite = (store: Store, userId: string, day: string): StoredDay
 export function updateDay(store: Store, userId: string, day: string, update: DailyLogUpsert): StoredDay {
   const record = dayToWrite(store, userId, day);
   const metrics: LifestyleMetrics = { ...record.lifestyleMetrics };
-  for (const field of LIFESTYLE_FIELDS) if (update[field] !== undefined) metrics[field] = update[field];
+  for (const field of DAY_COLUMNS) if (update[field] !== undefined) metrics[field] = update[field];
   if (touchesDailyLogNotes(update)) metrics.notes = mergeDailyLogNotes(metrics.notes, update);
   return dayTable(store).put({ ...record, lifestyleMetrics: metrics, updatedAt: new Date().toISOString() });
 }

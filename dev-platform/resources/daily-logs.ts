@@ -33,7 +33,7 @@ const upsertSchema = z.object({
   drinkLog: drink.optional(),
   drinks: z.array(drink).optional(),
   idempotencyKey: text.optional(),
-});
+} satisfies Record<keyof DailyLogUpsert | "userId", z.ZodType>);
 
 const mealSchema = z.object({
   ...macros,

@@ -1,19 +1,21 @@
 import { isoNow } from "@/platform/clock";
+import { allFields } from "../all-fields";
 import type { DailyLogNotes, DailyLogUpsert, LifestyleMetrics } from "./records";
 
 const MOST_ACTIVITIES = 40;
 const MOST_DRINKS = 60;
 
-const NOTE_KEYS = [
-  "workoutDone",
-  "mealsFollowed",
-  "coffeeCups",
-  "drinksCount",
-  "feelTags",
-  "feelNote",
-  "mindfulMinutes",
-  "cycle",
-] as const;
+/** What takes the place of its former value. The note itself and the two lists have rules of their own. */
+const NOTE_KEYS = allFields<Exclude<keyof DailyLogNotes, "textNote" | "activities" | "drinks">>({
+  workoutDone: true,
+  mealsFollowed: true,
+  coffeeCups: true,
+  drinksCount: true,
+  feelTags: true,
+  feelNote: true,
+  mindfulMinutes: true,
+  cycle: true,
+});
 
 type Notes = DailyLogNotes & Record<string, unknown>;
 
@@ -64,7 +66,15 @@ export function mergeDailyLogNotes(text: unknown, update: DailyLogUpsert = {}): 
   return JSON.stringify(notes);
 }
 
-const COLUMNS = ["energyLevel", "sleepHours", "moodScore", "waterLiters", "steps", "stressLevel"] as const;
+/** The values of a day with a column of their own. */
+export const DAY_COLUMNS = allFields<Exclude<keyof LifestyleMetrics, "notes">>({
+  energyLevel: true,
+  sleepHours: true,
+  moodScore: true,
+  waterLiters: true,
+  steps: true,
+  stressLevel: true,
+});
 
 /** A day's values after an update: those with a column of their own, and the notes for the rest. */
 export function withDayUpdate(
@@ -72,7 +82,7 @@ export function withDayUpdate(
   update: DailyLogUpsert,
 ): LifestyleMetrics {
   const lifestyle: LifestyleMetrics = { ...old };
-  for (const field of COLUMNS) if (field in update) lifestyle[field] = update[field];
+  for (const field of DAY_COLUMNS) if (field in update) lifestyle[field] = update[field];
   if (touchesDailyLogNotes(update)) lifestyle.notes = mergeDailyLogNotes(lifestyle.notes, update);
   return lifestyle;
 }

@@ -1,4 +1,5 @@
 import { newLocalId } from "@/data/device/records";
+import { allFields } from "@/domain/all-fields";
 import { numberOrZero } from "@/domain/numbers";
 import { recordsIn } from "@/domain/training/lists";
 import {
@@ -82,21 +83,23 @@ export async function replaceRoutineExercises(
     const known = new Map(
       rows.flatMap((row) => (row.exercise ? [[String(row.exerciseId), row.exercise]] : [])),
     );
-    return exercises.map((row, index) => ({
-      id: newRowId(),
-      exerciseId: String(row.exerciseId),
-      exercise: row.exercise ?? known.get(String(row.exerciseId)) ?? null,
-      sets: numberOrZero(row.sets) || DEFAULT_SET_COUNT,
-      reps: row.reps ?? null,
-      duration: row.duration ?? null,
-      restSeconds: row.restSeconds ?? null,
-      notes: row.notes ?? null,
-      order: row.order ?? index,
-      dayOfWeek: row.dayOfWeek ?? null,
-      supersetGroupId: row.supersetGroupId ?? null,
-      setRows: recordsIn(row.setRows).map((set) => (set.id ? set : withSetId(set))),
-      local: true,
-    }));
+    return exercises.map(
+      (row, index): Required<Omit<RoutineExercise, "localId" | "bodyPart">> => ({
+        id: newRowId(),
+        exerciseId: String(row.exerciseId),
+        exercise: row.exercise ?? known.get(String(row.exerciseId)) ?? null,
+        sets: numberOrZero(row.sets) || DEFAULT_SET_COUNT,
+        reps: row.reps ?? null,
+        duration: row.duration ?? null,
+        restSeconds: row.restSeconds ?? null,
+        notes: row.notes ?? null,
+        order: row.order ?? index,
+        dayOfWeek: row.dayOfWeek ?? null,
+        supersetGroupId: row.supersetGroupId ?? null,
+        setRows: recordsIn(row.setRows).map((set) => (set.id ? set : withSetId(set))),
+        local: true,
+      }),
+    );
   });
   return envelope(sorted(routine));
 }
@@ -110,11 +113,17 @@ export interface RowChanges {
   exercise?: Exercise | null;
 }
 
+const PLAIN_CHANGES = allFields<Exclude<keyof RowChanges, "note" | "exercise">>({
+  restSeconds: true,
+  order: true,
+  dayOfWeek: true,
+  exerciseId: true,
+});
+
 export async function updateRoutineExercise(rowId: string, changes: RowChanges) {
   const { note, exercise } = changes;
   const fields: RoutineExercise = {};
-  for (const field of ["restSeconds", "order", "dayOfWeek", "exerciseId"] as const)
-    if (field in changes) Object.assign(fields, { [field]: changes[field] });
+  for (const field of PLAIN_CHANGES) if (field in changes) Object.assign(fields, { [field]: changes[field] });
   const changed = await changeRow(rowId, (row) => ({
     ...row,
     ...fields,

@@ -1,3 +1,4 @@
+import { fieldsWhere } from "@/domain/fields-where";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import type { Program, Routine, RoutineExercise, SetRow } from "@/domain/training/records";
 import { isoNow } from "@/platform/clock";
@@ -96,12 +97,15 @@ export const weekOf = (routine: Routine): Content =>
 
 const numberOr = (value: unknown, otherwise: number): number => Number(value) || otherwise;
 
-const setRowForServer = (row: SetRow, index: number) => ({
+const setRowForServer = (row: SetRow, index: number): Required<Omit<SetRow, "id">> => ({
   setNumber: row.setNumber ?? index + 1,
   weight: row.weight ?? null,
   reps: row.reps ?? null,
   rir: row.rir ?? null,
 });
+
+/** The server gives ids of its own, and knows the exercise by its id. */
+type OnlyHere = "id" | "localId" | "exercise" | "bodyPart" | "local";
 
 /** A routine's exercises as the server takes them. */
 export const exercisesForServer = (exercises: readonly RoutineExercise[] | null | undefined) =>
@@ -109,21 +113,17 @@ export const exercisesForServer = (exercises: readonly RoutineExercise[] | null 
     .filter((row) => row.exerciseId)
     .map((row, index) => {
       const setRows = asArray(row.setRows).map(setRowForServer);
-      const optional = {
+      const sent: Record<Exclude<keyof RoutineExercise, OnlyHere>, unknown> = {
+        exerciseId: row.exerciseId,
+        sets: numberOr(row.sets, setRows.length || 1),
         reps: row.reps,
         restSeconds: row.restSeconds,
         notes: row.notes,
         duration: row.duration,
         dayOfWeek: row.dayOfWeek,
         supersetGroupId: row.supersetGroupId,
-      };
-      return {
-        exerciseId: row.exerciseId,
-        sets: numberOr(row.sets, setRows.length || 1),
-        ...Object.fromEntries(
-          Object.entries(optional).filter(([, value]) => value !== null && value !== undefined),
-        ),
         order: row.order ?? index,
         setRows,
       };
+      return fieldsWhere(sent, (_, value) => value !== null && value !== undefined);
     });
