@@ -60,6 +60,8 @@ export async function startPlatform(options: PlatformOptions = {}): Promise<Runn
       overrideGlobalObjects: false,
     }),
   );
+  // Idle connections are closed by who opened them: a busy machine might send on one just as it ends here.
+  server.keepAliveTimeout = 0;
   const port = await listen(server, options.port ?? 0, host);
   const origin = `http://${host === "0.0.0.0" ? "127.0.0.1" : host}:${port}`;
 
