@@ -11,10 +11,9 @@ const cycleOf = (lifestyle: LifestyleMetrics | null | undefined) =>
 
 /** The days of a history that were logged as days of a period. */
 export const loggedPeriodDays = (history: readonly DailyLog[]): DayKey[] =>
-  history.flatMap((log) => {
-    const { date } = log as { date?: string };
-    const day = storedDay(log.logDate ?? date);
-    return day && cycleOf(log.lifestyleMetrics)?.period === true ? [day] : [];
+  history.flatMap(({ logDate, date, lifestyleMetrics }) => {
+    const day = storedDay(logDate ?? date);
+    return day && cycleOf(lifestyleMetrics)?.period === true ? [day] : [];
   });
 
 /** Whether today is one: what the client says counts more than the health platform. */

@@ -46,7 +46,7 @@ export function useDay(isoDate: DayKey) {
   const lifestyle = log?.lifestyleMetrics ?? null;
   const mealLogs = asArray(log?.mealLogs);
   const plan = activeMealPlanFrom(plansQuery.data);
-  const { gender = null } = (profile ?? {}) as { gender?: string | null };
+  const gender = profile?.gender ?? null;
 
   const isFemale = gender === "female";
   const history = useDailyHistory({ days: HISTORY_DAYS }, { enabled: isFemale }).data;
@@ -106,7 +106,7 @@ export function useDay(isoDate: DayKey) {
     eaten: sumMealLogsMacros(mealLogs),
     ...targetsForDay({ plan, profile: profileQuery.data, isoDate }),
     loggedActivityCalories: readActivitiesFromNotes(lifestyle?.notes).reduce(
-      (sum, activity) => sum + numberOrZero((activity as { kcal?: unknown } | null)?.kcal),
+      (sum, activity) => sum + numberOrZero(activity?.kcal),
       0,
     ),
     ...readings,

@@ -188,6 +188,7 @@ const dayNotesText: Kind = (value) => {
 const dailyLog = record<DailyLog>({
   id: text,
   logDate: moment,
+  date: moment,
   trainerNote: text,
   lifestyleMetrics: record<LifestyleMetrics>({
     energyLevel: numeric,

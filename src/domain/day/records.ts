@@ -15,6 +15,8 @@ export interface LifestyleMetrics {
 export interface DailyLog {
   id?: string;
   logDate?: string;
+  /** In place of `logDate` in some records. */
+  date?: string;
   trainerNote?: string | null;
   lifestyleMetrics?: LifestyleMetrics | null;
   mealLogs?: MealLog[] | null;

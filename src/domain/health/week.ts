@@ -31,9 +31,7 @@ export const weekEndingOn = (anchor: DayKey): DayKey[] =>
     toIsoDate(shiftedDate(fromIsoDate(anchor), index + 1 - HEALTH_WEEK_LENGTH)),
   );
 
-type Log = DailyLog & { date?: unknown };
-
-const dayOfLog = ({ logDate, date }: Log): DayKey | null => {
+const dayOfLog = ({ logDate, date }: DailyLog): DayKey | null => {
   const written = logDate ?? date;
   const moment = readMoment(written);
   return storedDay(written) ?? (moment && toIsoDate(moment));
@@ -46,8 +44,8 @@ const dayOfLog = ({ logDate, date }: Log): DayKey | null => {
 export function healthWeekDays(
   dates: readonly DayKey[],
   healthDays: readonly (HealthDay | null)[],
-  logs: readonly Log[],
-  newest: Log | null = null,
+  logs: readonly DailyLog[],
+  newest: DailyLog | null = null,
 ): HealthWeekDay[] {
   const logByDay = new Map([...logs, ...(newest ? [newest] : [])].map((log) => [dayOfLog(log), log]));
   return dates.map((date, index) => {
