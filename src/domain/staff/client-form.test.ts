@@ -1,4 +1,10 @@
-import { buildNewClientBody, canSaveClientForm, emptyClientForm, isStrongPassword } from "./client-form";
+import {
+  buildNewClientBody,
+  canSaveClientForm,
+  changedAccount,
+  emptyClientForm,
+  isStrongPassword,
+} from "./client-form";
 
 const NEW = emptyClientForm({ name: " Nina ", email: "nina@example.com ", password: "12345678" });
 const KNOWN = { ...NEW, id: "nina", password: "" };
@@ -29,6 +35,13 @@ test("what wasn't filled in isn't sent, and figures go as numbers", () => {
     weightKg: 72.5,
     goal: "maintenance",
   });
+  // Otherwise nobody would see that a second try has emptied it.
+  expect(body).toHaveProperty("phone", undefined);
+});
+
+test("an emptied phone number is deleted; an emptied password or coach stays", () => {
+  const changes = { name: " Nina ", phone: "", password: "", coachId: "", weightKg: "70" };
+  expect(changedAccount(changes)).toEqual({ name: "Nina", phone: null });
 });
 
 test.each([

@@ -1,6 +1,7 @@
 import { fieldsWhere } from "../fields-where";
 import { parseTyped } from "../numbers";
 import { type BodyValue, isInBounds } from "../nutrition/body-data";
+import type { CoachClient } from "./records";
 
 /** What staff type about a client: figures stay text until they are sent. */
 export interface ClientForm {
@@ -70,31 +71,67 @@ export function canSaveClientForm(form: ClientForm): boolean {
   return form.password !== "" && !CLIENT_BODY_FIELDS.some((field) => isBodyFieldWrong(field, form[field]));
 }
 
+type Way = (typed: string) => unknown;
+
+interface Ways {
+  make: Way | null;
+  /** "profile" for what an edit doesn't show, since it belongs to the client's nutrition profile by then. */
+  change: Way | "profile" | null;
+}
+
+const trimmed = (text: string) => text.trim();
+const asTyped = (text: string) => text;
+const ifFilled = (text: string) => text || undefined;
+const orNull = (text: string) => text || null;
 const figure = (text: string) => parseTyped(text, DECIMALS) ?? undefined;
 
-/** What is sent to add the client. What wasn't filled in is left out. */
-export const buildNewClientBody = (form: ClientForm) => ({
-  name: form.name.trim(),
-  email: form.email.trim(),
-  password: form.password,
-  phone: form.phone || undefined,
-  gender: form.gender || undefined,
-  ageYears: figure(form.ageYears),
-  heightCm: figure(form.heightCm),
-  weightKg: figure(form.weightKg),
-  goal: form.goal || undefined,
-  activityLevel: form.activityLevel || undefined,
-  coachId: form.coachId || undefined,
-});
+/** How each field goes out with a new client, and with a changed one; null where it doesn't. */
+const WAYS = {
+  id: { make: null, change: null },
+  name: { make: trimmed, change: trimmed },
+  email: { make: trimmed, change: trimmed },
+  password: { make: asTyped, change: ifFilled },
+  phone: { make: ifFilled, change: orNull },
+  gender: { make: ifFilled, change: "profile" },
+  ageYears: { make: figure, change: "profile" },
+  heightCm: { make: figure, change: "profile" },
+  weightKg: { make: figure, change: "profile" },
+  goal: { make: ifFilled, change: "profile" },
+  activityLevel: { make: ifFilled, change: "profile" },
+  coachId: { make: ifFilled, change: ifFilled },
+  originalCoachId: { make: null, change: null },
+  // Has a request of its own.
+  assignmentStatus: { make: null, change: null },
+} satisfies Record<keyof ClientForm, Ways>;
+
+type Field = keyof typeof WAYS;
+type ChangedField = { [Name in Field]: (typeof WAYS)[Name]["change"] extends Way ? Name : never }[Field];
+
+const sent = (when: keyof Ways, form: Partial<ClientForm>): object =>
+  Object.fromEntries(
+    Object.entries(WAYS).flatMap(([field, { [when]: way }]) => {
+      const typed: string | null | undefined = form[field as Field];
+      return typeof way === "function" && typeof typed === "string" ? [[field, way(typed)]] : [];
+    }),
+  );
+
+/** What is sent to add the client. What wasn't filled in is undefined: so a second try knows what was emptied. */
+export const buildNewClientBody = (form: ClientForm) => sent("make", form) as { email: string };
 
 /** What was changed of a client's account, as it is stored. An emptied password keeps the present one. */
-export const changedAccount = ({ name, email, phone, password }: Partial<ClientForm>) =>
-  fieldsWhere(
-    {
-      name: name?.trim(),
-      email: email?.trim(),
-      phone: phone === "" ? null : phone,
-      password: password || undefined,
-    },
-    (_, value) => value !== undefined,
-  );
+export const changedAccount = (changes: Partial<ClientForm>): object =>
+  fieldsWhere(sent("change", changes), (_, value) => value !== undefined);
+
+/** Whether a client who is there already has it in the nutrition profile. */
+export const isInProfile = (field: string): boolean =>
+  Object.entries(WAYS).some(([name, { change }]) => name === field && change === "profile");
+
+/** What the form of a stored client shows of the account. */
+export const storedAccount = ({ id, name, email, phone }: CoachClient) =>
+  ({
+    id: id ?? "",
+    name: name ?? "",
+    email: email ?? "",
+    phone: phone ?? "",
+    // Nobody can read a password, and only a company's list says who coaches a client.
+  }) satisfies Record<"id" | Exclude<ChangedField, "password" | "coachId">, string>;

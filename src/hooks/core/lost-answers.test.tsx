@@ -200,20 +200,22 @@ test("what the server calls taken is one's own if it wasn't there before", async
   expect(bills).toHaveLength(3);
 });
 
-test("a new client signs in with the password that was typed last", async () => {
+test("a new client has the password and the height that were typed last", async () => {
   await authClient.signIn.username({ username: "sara", password });
   const { client, wrapper } = withCache();
   client.setQueryData(queryKeys.coachClientsOverview, []);
-  const nina = { name: "Nina Aalto", email: "nina@example.com", password, heightCm: 170 };
+  const nina = { name: "Nina Aalto", email: "nina@example.com", password, heightCm: 170, weightKg: 70 };
   const { result, unmount } = renderHook(() => useCreateCoachClient<typeof nina>(), { wrapper });
   await platform.control.fault({ method: "POST", path: "/clients", drop: "answer" });
   await platform.control.fault({ path: "/coach/clients-overview", drop: "request" });
   await act(() => expect(result.current.mutateAsync(nina)).rejects.toThrow());
   await platform.control.clearFaults();
-  await act(() => result.current.mutateAsync({ ...nina, password: "Another-1-word" }));
+  await act(() => result.current.mutateAsync({ ...nina, password: "Another-1-word", heightCm: 171 }));
   unmount();
   const visitor = createVisitor(platform);
   expect((await visitor.signIn(nina.email, "Another-1-word")).status).toBe(200);
+  const profile = (await visitor.get("/nutrition-profile")).body.data;
+  expect(profile).toMatchObject({ heightCm: 171, weightKg: 70 });
 });
 
 test("while no list can be read, a coach creates a client and a bill", async () => {

@@ -1,6 +1,11 @@
 import type { QueryKey } from "@tanstack/react-query";
 import { clients } from "@/data/server/endpoints/clients";
+import { nutrition } from "@/data/server/endpoints/nutrition";
+import { fieldsWhere } from "@/domain/fields-where";
+import { ALONG_WITH_WEIGHT } from "@/domain/nutrition/profile-values";
 import type { Listed } from "@/domain/records";
+import { changedAccount, isInProfile } from "@/domain/staff/client-form";
+import { formProfile } from "../core/profile-changes";
 
 interface ListParams {
   limit: number;
@@ -33,13 +38,21 @@ const asTyped = ({ email }: Account) => (email ?? "").trim().toLowerCase();
 /** An address belongs to one account only. */
 export const sameAddress = (stored: Account, sent: Account): boolean => asTyped(stored) === asTyped(sent);
 
-interface ClientChanges {
-  name?: string;
-  phone?: string | null;
-  password?: string;
-  coachId?: string | null;
-}
+const isEmpty = (fields: object): boolean => Object.keys(fields).length === 0;
 
-/** Brings a new client's account up to what was typed last. It can get another coach, but not none. */
-export const changeNewClient = (id: string, { name, phone, password, coachId }: ClientChanges) =>
-  clients.update(id, { name, phone, password, coachId: coachId ?? undefined });
+/** Brings a new client up to what was typed last. They can get another coach, but not none. */
+export async function changeNewClient(id: string, changes: object): Promise<void> {
+  // They were found by their address.
+  const others = Object.entries(changes).filter(([field]) => field !== "email");
+  const typed = others.map(([field, value]) => [field, String(value ?? "")]);
+  const account = changedAccount(Object.fromEntries(typed));
+  if (!isEmpty(account)) await clients.update(id, account);
+
+  const change = fieldsWhere(changes, isInProfile);
+  if (isEmpty(change)) return;
+  const profile = formProfile(
+    { change, along: ["weightKg", ...ALONG_WITH_WEIGHT] },
+    await nutrition.clientProfile({ clientId: id }),
+  );
+  await nutrition.upsertClientProfile({ clientId: id, ...profile });
+}

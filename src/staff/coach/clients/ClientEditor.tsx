@@ -5,6 +5,7 @@ import {
   canSaveClientForm,
   changedAccount,
   emptyClientForm,
+  storedAccount,
 } from "@/domain/staff/client-form";
 import { statusOf } from "@/domain/staff/coach-client";
 import type { CoachClient } from "@/domain/staff/records";
@@ -29,13 +30,7 @@ interface ClientEditorProps {
 }
 
 const formOf = (client: CoachClient): ClientForm =>
-  emptyClientForm({
-    id: client.id ?? "",
-    name: client.name ?? "",
-    email: client.email ?? "",
-    phone: client.phone ?? "",
-    assignmentStatus: statusOf(client),
-  });
+  emptyClientForm({ ...storedAccount(client), assignmentStatus: statusOf(client) });
 
 /** Adds a client or changes one. It is made anew for each opening. */
 export function ClientEditor({ open, onClose, clientId, client }: ClientEditorProps) {

@@ -5,6 +5,7 @@ import {
   canSaveClientForm,
   changedAccount,
   emptyClientForm,
+  storedAccount,
 } from "@/domain/staff/client-form";
 import { coachIdOf, coachOf } from "@/domain/staff/company-client";
 import type { CompanyClient, CompanyCoach } from "@/domain/staff/records";
@@ -32,13 +33,7 @@ interface CompanyClientEditorProps {
 }
 
 const formOf = (client: CompanyClient): ClientForm =>
-  emptyClientForm({
-    id: client.id ?? "",
-    name: client.name ?? "",
-    email: client.email ?? "",
-    phone: client.phone ?? "",
-    coachId: coachIdOf(client),
-  });
+  emptyClientForm({ ...storedAccount(client), coachId: coachIdOf(client) });
 
 /** Whoever coaches the client can be chosen, whatever the list of coaches holds. */
 const withPresent = (
@@ -74,13 +69,14 @@ export function CompanyClientEditor({
   // The form is long: at its top nobody would see what went wrong.
   const fail = (error: unknown) => toast.error(failureText(error, t("company.clientList.saveError")));
 
-  const sendChanges = async ({ coachId, ...changes }: Partial<ClientForm>) => {
+  const sendChanges = async (changes: Partial<ClientForm>) => {
+    const { coachId, ...others } = changes;
     const id = clientId ?? "";
     if (coachId && originalCoachId && coachId !== originalCoachId) {
       await reassign.mutateAsync({ clientId: id, coachId });
       setMovedTo(coachId);
     }
-    const body = { ...changedAccount(changes), ...(coachId && !originalCoachId && { coachId }) };
+    const body = changedAccount(originalCoachId ? others : changes);
     if (Object.keys(body).length > 0) await update.mutateAsync({ id, ...body });
   };
   const save = (form: ClientForm) => {
