@@ -1,4 +1,6 @@
 import { type Translate, textKeyFrom } from "@/i18n/translate";
+import type { AllFields } from "../all-fields";
+import { fieldsWhere } from "../fields-where";
 import { nextLocalId } from "../local-id";
 import { clamp, numberOrNull, numberOrZero, roundTo } from "../numbers";
 import type { Numeric } from "../records";
@@ -45,6 +47,8 @@ export interface TrainingFormExercise {
   dayOfWeek: number;
   notes: string;
   supersetGroupId: string | null;
+  /** Not edited here, but kept. */
+  duration: Numeric;
   setRows: TrainingFormSet[];
 }
 
@@ -99,6 +103,7 @@ export function emptyExerciseRow(fields: Partial<TrainingFormExercise> = {}): Tr
     dayOfWeek: 0,
     notes: "",
     supersetGroupId: null,
+    duration: null,
     ...fields,
     setRows,
   };
@@ -204,7 +209,7 @@ function rowForForm(row: RoutineExercise, language: string): TrainingFormExercis
   const exercise = row.exercise ?? null;
   const notes = planNotesOf(row);
   const targetRpe = numberOrZero(notes.targetRpe ?? notes.rpe);
-  return emptyExerciseRow({
+  const read: Omit<TrainingFormExercise, keyof ReturnType<typeof mirroredSets>> = {
     localId: row.id || nextLocalId("exercise"),
     exerciseId: row.exerciseId || exercise?.id || "",
     exerciseName: localizedName(exercise?.name, language),
@@ -217,8 +222,10 @@ function rowForForm(row: RoutineExercise, language: string): TrainingFormExercis
     dayOfWeek: dayIndexOf(row),
     notes: [row.notes, notes.text].find((text) => typeof text === "string") ?? "",
     supersetGroupId: row.supersetGroupId ?? null,
+    duration: row.duration ?? null,
     setRows: setRowsForForm(row),
-  });
+  };
+  return emptyExerciseRow(read);
 }
 
 export function routineToTrainingForm(routine: Routine | null | undefined, language = "en"): TrainingForm {
@@ -270,6 +277,7 @@ export interface RoutineExercisePayload {
   exercise?: Exercise;
   sets: number;
   reps: { min: number; max: number } | string | null;
+  duration?: Numeric;
   restSeconds?: number | null;
   dayOfWeek: number;
   order: number;
@@ -306,21 +314,26 @@ const setTarget = ({ weightKg, reps, rir }: TrainingFormSet): SetTarget => ({
   ...(rir && { rir }),
 });
 
+/** Sets are planned in the notes here. */
+type NotInForm = "id" | "localId" | "bodyPart" | "setRows" | "local";
+
+/** The list takes the place of the whole old one: what a row lacks here is gone. */
 function exercisePayload(row: TrainingFormExercise, order: number): RoutineExercisePayload {
   const { weightKg, reps } = row;
   const [first = emptySetRow({ weightKg, reps }), ...more] = row.setRows;
   const firstReps = parseRepsForPayload(first.reps);
   const targetRpe = numberOrZero(row.targetRpe);
   const text = row.notes.trim();
-  return {
+  const sent: RoutineExercisePayload & AllFields<RoutineExercise, NotInForm> = {
     exerciseId: row.exerciseId,
-    ...(row.exercise && { exercise: row.exercise }),
+    exercise: row.exercise ?? undefined,
     sets: 1 + more.length,
     reps: typeof firstReps === "number" ? { min: firstReps, max: firstReps } : firstReps,
-    ...(row.restSeconds.trim() && { restSeconds: numberOrNull(row.restSeconds) }),
+    duration: row.duration ?? undefined,
+    restSeconds: row.restSeconds.trim() ? numberOrNull(row.restSeconds) : undefined,
     dayOfWeek: dayIndexOf(row),
     order,
-    ...(row.supersetGroupId && { supersetGroupId: row.supersetGroupId }),
+    supersetGroupId: row.supersetGroupId || undefined,
     notes: {
       targetWeightKg: numberOrNull(first.weightKg) ?? Number(DEFAULT_WEIGHT),
       ...(targetRpe > 0 && { targetRpe }),
@@ -328,6 +341,7 @@ function exercisePayload(row: TrainingFormExercise, order: number): RoutineExerc
       ...(text && { text }),
     },
   };
+  return fieldsWhere(sent, (_, value) => value !== undefined) as RoutineExercisePayload;
 }
 
 /** The whole list of exercise rows, which replaces the routine's. */
