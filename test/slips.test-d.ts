@@ -1,5 +1,7 @@
 // Slips that must not compile: the check of types fails as soon as one of them does. Nobody runs this file.
 import { coach } from "@/data/server/endpoints/coach";
+import type { OnboardingAnswers } from "@/domain/onboarding/answers";
+import type { OnboardingStep, STEP_ANSWER_FIELDS } from "@/domain/onboarding/steps";
 import { asArray, unwrap } from "@/domain/replies";
 import type { Company } from "@/domain/staff/records";
 import { openLogSheet } from "@/frame/log-sheet-routes";
@@ -14,6 +16,9 @@ declare const entry: (action: LogMenuAction) => void;
 declare const day: ReturnType<typeof useDailyLog>;
 declare const show: (value: unknown) => void;
 declare const sheet: typeof Sheet;
+type OnPhone = "notificationsChoice" | "healthChoice" | "notificationTopicsChoice";
+declare const answer: Exclude<keyof OnboardingAnswers, OnPhone>;
+declare const isSent: (field: (typeof STEP_ANSWER_FIELDS)[OnboardingStep][number]) => void;
 
 openLogSheet({ k: "log.search", slot: "lunch" });
 // @ts-expect-error No step has this name.
@@ -54,3 +59,6 @@ asArray(await coach.tasks());
 sheet({ open: true });
 // @ts-expect-error A full screen without a way out.
 sheet({ screen: true, open: true });
+
+// An answer that belongs to no step would never be sent.
+isSent(answer);

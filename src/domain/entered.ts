@@ -27,7 +27,6 @@ import { isGiven, isObject } from "./values";
 
 /** Gives a value in one way of writing; undefined where nothing was entered. */
 type Read = (value: unknown) => unknown;
-type Fields<Item> = { [Field in keyof Item]?: Read };
 
 const plain: Read = (value) => {
   if (!isGiven(value)) return undefined;
@@ -44,12 +43,16 @@ const whole: Read = (value) => {
     .map((field) => [field, whole(value[field])]);
 };
 
+/** What server and phone add to a record. */
+type Added = "id" | "localId" | "clientId" | "createdById" | "status" | "createdAt" | "updatedAt" | "local";
+
+/** All of a record but what is left out by name. Records that differ in a forgotten field would pass for alike. */
 const fields =
-  <Item>(table: Fields<Item>): Read =>
+  <Item, LeftOut extends string = never>(table: Record<Exclude<keyof Item, LeftOut>, Read>): Read =>
   (value) => {
     if (!isObject(value)) return undefined;
-    const found = Object.entries<Read | undefined>(table).flatMap(([field, read]) => {
-      const entered = read?.(value[field]);
+    const found = Object.entries<Read>(table).flatMap(([field, read]) => {
+      const entered = read(value[field]);
       return entered === undefined ? [] : [[field, entered]];
     });
     return found.length > 0 ? found : undefined;
@@ -77,14 +80,20 @@ const dayNotes = fields<DailyLogNotes>({
   mindfulMinutes: plain,
   cycle: whole,
   activities: heap(
-    fields<ActivityEntry>({ id: plain, nameKey: plain, durationMin: plain, kcal: plain, loggedAt: plain }),
+    fields<ActivityEntry, "met">({
+      id: plain,
+      nameKey: plain,
+      durationMin: plain,
+      kcal: plain,
+      loggedAt: plain,
+    }),
   ),
   drinks: heap(fields<DrinkEntry>({ id: plain, liters: plain, loggedAt: plain, option: plain, cups: plain })),
 });
 
 const macros = { calories: plain, protein: plain, carbs: plain, fat: plain };
 
-const dailyLog = fields<DailyLog>({
+const dailyLog = fields<DailyLog, Added | "logDate" | "date" | "trainerNote">({
   lifestyleMetrics: fields<LifestyleMetrics>({
     energyLevel: plain,
     sleepHours: plain,
@@ -95,11 +104,17 @@ const dailyLog = fields<DailyLog>({
     notes: (text) => dayNotes(readDailyLogNotesObject(mergeDailyLogNotes(text))),
   }),
   mealLogs: heap(
-    fields<MealLog>({
+    fields<MealLog, Added | "loggedAt">({
       mealTiming: plain,
       notes: plain,
       foods: heap(
-        fields<LoggedFood>({ ...macros, foodId: plain, quantity: plain, unit: plain, notes: plain }),
+        fields<LoggedFood, Added | "food">({
+          ...macros,
+          foodId: plain,
+          quantity: plain,
+          unit: plain,
+          notes: plain,
+        }),
       ),
     }),
   ),
@@ -109,7 +124,10 @@ const loggedSets = list(
   fields<LoggedSet>({ reps: plain, weight: plain, weightKg: plain, rpe: plain, completed: plain }),
 );
 
-const doneWorkout = fields<WorkoutLog>({
+/** What a row repeats of its exercise. */
+type Repeated = "exercise" | "name" | "bodyPart" | "secondaryMuscles";
+
+const doneWorkout = fields<WorkoutLog, Added | "routineId" | "routine" | "completedAt" | "date">({
   name: whole,
   workoutDate: (date) => readMoment(date)?.getTime(),
   isCompleted: plain,
@@ -117,7 +135,12 @@ const doneWorkout = fields<WorkoutLog>({
   rating: plain,
   notes: plain,
   exercises: list(
-    fields<WorkoutLogExercise>({ exerciseId: plain, sets: whole, setData: loggedSets, setRows: loggedSets }),
+    fields<WorkoutLogExercise, Added | "order" | Repeated>({
+      exerciseId: plain,
+      sets: whole,
+      setData: loggedSets,
+      setRows: loggedSets,
+    }),
   ),
 });
 
@@ -130,7 +153,7 @@ const workoutLog: Read = (log) =>
     isCompleted: log.isCompleted === true || log.status === "completed",
   });
 
-const measurement = fields<Measurement>({
+const measurement = fields<Measurement, Added | "photos">({
   date: storedDay,
   weight: plain,
   weightKg: plain,
@@ -147,9 +170,9 @@ const measurement = fields<Measurement>({
   notes: plain,
 });
 
-const setRows = list(fields<SetRow>({ weight: plain, reps: plain, rir: plain }));
+const setRows = list(fields<SetRow, Added | "setNumber">({ weight: plain, reps: plain, rir: plain }));
 
-const exerciseRow = fields<RoutineExercise>({
+const exerciseRow = fields<RoutineExercise, Added | "order" | Repeated>({
   exerciseId: plain,
   sets: plain,
   reps: whole,
@@ -168,7 +191,7 @@ const exerciseRows: Read = (rows) => {
   const groups = inOrder.map(({ supersetGroupId }) => supersetGroupId);
   const alike = inOrder.map((row) => ({
     ...row,
-    sets: numberOrZero(row.sets) || asArray(row.setRows as SetRow[]).length,
+    sets: numberOrZero(row.sets) || asArray(row.setRows as SetRow[]).length || 1,
     supersetGroupId: row.supersetGroupId && groups.indexOf(row.supersetGroupId),
   }));
   return list(exerciseRow)(alike);
@@ -177,7 +200,10 @@ const exerciseRows: Read = (rows) => {
 /** By language, or in one. */
 const name: Read = (value) => plain(localizedName(value));
 
-const routine = fields<Routine>({
+type Counts = "_count" | "exerciseCount" | "setsCount" | "version";
+type Place = "program" | "orderInProgram" | "isTemplate" | "assignedToId" | "origin";
+
+const routine = fields<Routine, Added | Counts | Place>({
   name,
   description: plain,
   coverImage: plain,
@@ -188,12 +214,10 @@ const routine = fields<Routine>({
   exercises: exerciseRows,
 });
 
-const program = fields<Program>({
+const program = fields<Program, Added | "createdBy" | "canEdit" | "visibility" | "routines" | "_count">({
   title: name,
   description: plain,
   coverImage: plain,
-  // The server says so of each program that says nothing else.
-  visibility: (value) => (value === "private" ? undefined : plain(value)),
 });
 
 const ENTERED = { dailyLog, workoutLog, measurement, program, routine, health: whole };

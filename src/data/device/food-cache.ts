@@ -1,3 +1,4 @@
+import type { AllFields } from "@/domain/all-fields";
 import { numberOrNull, numberOrZero } from "@/domain/numbers";
 import type { Food, FoodPack } from "@/domain/nutrition/records";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
@@ -80,8 +81,14 @@ async function remove(all: Content, keys: string[]): Promise<void> {
   for (const key of keys) all.delete(key);
 }
 
+/** What is asked for only with a connection, or for a review. */
+type NotKept =
+  "barcode" | "dietaryType" | "keywords" | "displayName" | "reviewStatus" | "flagReason" | "flaggedAt";
+
 /** The form in which a food is kept; null for one without an id. */
-export function normalizeFoodForCache(food: ServerFood | null | undefined): CachedFood | null {
+export function normalizeFoodForCache(
+  food: ServerFood | null | undefined,
+): AllFields<CachedFood, NotKept> | null {
   if (!food?.id) return null;
   return {
     id: String(food.id),

@@ -1,35 +1,45 @@
 import type { DayKey } from "@/platform/today";
+import { allFields } from "../all-fields";
 import { readMoment } from "../dates";
 import type { HealthDay, SleepStage } from "../health/records";
 import type { LocalizedText } from "../records";
 import { fieldsOf } from "../values";
 import type { CycleStatus } from "./cycle";
 
-export const HEALTH_NUMBER_FIELDS = [
-  "steps",
-  "activeCalories",
-  "heartRateAvg",
-  "floors",
-  "sleepMinutes",
-  "distanceKm",
-  "exerciseMinutes",
-  "restingHeartRate",
-  "hrvMs",
-  "bloodOxygenPercent",
-  "respiratoryRate",
-  "vo2Max",
-  "bodyMassKg",
-  "bodyFatPercent",
-  "wristTemperatureCelsius",
-  "mindfulMinutes",
-  "waterLiters",
-] as const;
+type Health = Required<HealthDay>;
+export type HealthNumberField = {
+  [Field in keyof Health]: Health[Field] extends number ? Field : never;
+}[keyof Health];
 
-export const HEALTH_TIMESTAMP_FIELDS = ["sleepStart", "sleepEnd"] as const;
+export const HEALTH_NUMBER_FIELDS = allFields<HealthNumberField>({
+  steps: true,
+  activeCalories: true,
+  heartRateAvg: true,
+  floors: true,
+  sleepMinutes: true,
+  distanceKm: true,
+  exerciseMinutes: true,
+  restingHeartRate: true,
+  hrvMs: true,
+  bloodOxygenPercent: true,
+  respiratoryRate: true,
+  vo2Max: true,
+  bodyMassKg: true,
+  bodyFatPercent: true,
+  wristTemperatureCelsius: true,
+  mindfulMinutes: true,
+  waterLiters: true,
+});
+
+/** What tells of the day itself, and what `pickHealthFields` reads by rules of their own. */
+type OtherHealthField =
+  "date" | "connected" | "source" | "targetSteps" | "latest" | "menstrualFlow" | "sleepStages";
+
+export const HEALTH_TIMESTAMP_FIELDS = allFields<
+  Exclude<keyof HealthDay, HealthNumberField | OtherHealthField>
+>({ sleepStart: true, sleepEnd: true });
 export const MENSTRUAL_FLOW_VALUES = ["unspecified", "light", "medium", "heavy", "none"] as const;
 export const SLEEP_STAGE_VALUES = ["awake", "rem", "core", "deep", "asleep"] as const;
-
-export type HealthNumberField = (typeof HEALTH_NUMBER_FIELDS)[number];
 
 export type DayMetricTone =
   "hydration" | "steps" | "sleep" | "activity" | "calories" | "floors" | "weight" | "cycle";

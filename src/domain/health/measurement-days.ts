@@ -1,4 +1,5 @@
 import type { DayKey } from "@/platform/today";
+import { allFields } from "../all-fields";
 import { readMoment, storedDay, writtenDate } from "../dates";
 import type { Measurement } from "../day/records";
 import { enteredNumber } from "../numbers";
@@ -12,20 +13,23 @@ export interface MeasurementDay extends Measurement {
   sourceIds: string[];
 }
 
-export const MEASUREMENT_VALUE_FIELDS = [
-  "weight",
-  "height",
-  "bodyFat",
-  "chest",
-  "waist",
-  "hips",
-  "arms",
-  "thighs",
-  "neck",
-  "shoulders",
-  "calves",
-  "notes",
-] as const satisfies readonly (keyof Measurement)[];
+type NoValue = "id" | "clientId" | "date" | "photos" | "createdAt" | "updatedAt" | "local";
+
+/** What a check-in says, in the order in which lists name it. Nothing reads `weightKg`. */
+export const MEASUREMENT_VALUE_FIELDS = allFields<Exclude<keyof Measurement, NoValue | "weightKg">>({
+  weight: true,
+  height: true,
+  bodyFat: true,
+  chest: true,
+  waist: true,
+  hips: true,
+  arms: true,
+  thighs: true,
+  neck: true,
+  shoulders: true,
+  calves: true,
+  notes: true,
+});
 
 /** The day that a measurement belongs to; empty when its date says none. */
 export const measurementDayKey = (date: unknown): DayKey =>

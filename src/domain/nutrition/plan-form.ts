@@ -1,4 +1,5 @@
 import type { TextKey, Translate } from "@/i18n/translate";
+import type { AllFields } from "../all-fields";
 import { nextLocalId } from "../local-id";
 import { numberOrNull, numberOrZero, roundTo } from "../numbers";
 import { asArray, localizedName } from "../replies";
@@ -181,6 +182,9 @@ export function templateToNutritionForm(
 const sentNumber = (text: string, empty = 0): number | null =>
   text.trim() === "" ? empty : numberOrNull(text);
 
+/** What follows from the food that a row names. */
+type OfFood = "id" | "localId" | "food" | "pending" | keyof Macros;
+
 /** The body that saves a plan or template. Meals without a name and rows without a food are left out. */
 export const nutritionFormToPayload = (form: NutritionForm) => ({
   name: form.name.trim(),
@@ -190,23 +194,27 @@ export const nutritionFormToPayload = (form: NutritionForm) => ({
   daysPerWeek: sentNumber(form.daysPerWeek ?? "", 7),
   meals: form.meals
     .filter(({ name }) => name.trim())
-    .map((meal) => ({
-      name: meal.name.trim(),
-      dayType: meal.dayType || "everyday",
-      mealTiming: meal.mealTiming || "08:00",
-      targetCalories: sentNumber(meal.targetCalories),
-      targetProtein: sentNumber(meal.targetProtein),
-      targetCarbs: sentNumber(meal.targetCarbs),
-      targetFat: sentNumber(meal.targetFat),
-      notes: meal.notes.trim() || null,
-      foods: meal.foods
-        .filter(({ foodId }) => foodId)
-        .map(({ foodId, quantity, unit }) => ({
-          foodId,
-          quantity: numberOrZero(quantity) || 1,
-          unit: unit || "g",
-        })),
-    })),
+    .map(
+      (meal): AllFields<PlanMeal, "id" | "localId" | "mealKey"> => ({
+        name: meal.name.trim(),
+        dayType: meal.dayType || "everyday",
+        mealTiming: meal.mealTiming || "08:00",
+        targetCalories: sentNumber(meal.targetCalories),
+        targetProtein: sentNumber(meal.targetProtein),
+        targetCarbs: sentNumber(meal.targetCarbs),
+        targetFat: sentNumber(meal.targetFat),
+        notes: meal.notes.trim() || null,
+        foods: meal.foods
+          .filter(({ foodId }) => foodId)
+          .map(
+            ({ foodId, quantity, unit }): AllFields<PlanMealFood, OfFood> => ({
+              foodId,
+              quantity: numberOrZero(quantity) || 1,
+              unit: unit || "g",
+            }),
+          ),
+      }),
+    ),
 });
 
 export type NutritionPlanPayload = ReturnType<typeof nutritionFormToPayload>;

@@ -1,3 +1,4 @@
+import type { AllFields } from "../all-fields";
 import { nextLocalId } from "../local-id";
 import { numberOrZero, roundTo } from "../numbers";
 import { localizedName } from "../replies";
@@ -73,7 +74,7 @@ export function macroSharesFromTotals(totals: MacroFields | null | undefined): E
 export const ingredientsToRecipeJson = (rows: readonly IngredientRow[]): StoredIngredient[] =>
   rows.flatMap((row) => {
     if (!row.foodId) return row.stored ?? [];
-    return {
+    const ingredient: AllFields<RecipeIngredient> = {
       foodId: row.foodId,
       name: row.name,
       quantity: numberOrZero(row.quantity),
@@ -82,11 +83,12 @@ export const ingredientsToRecipeJson = (rows: readonly IngredientRow[]): StoredI
       servingSize: numberOrZero(row.servingSize) || 100,
       imageUrl: row.imageUrl || "",
     };
+    return ingredient;
   });
 
 function rowOf(stored: StoredIngredient): IngredientRow {
   if (typeof stored === "string") return emptyRecipeIngredient({ name: stored, stored });
-  return emptyRecipeIngredient({
+  const read: Omit<IngredientRow, "localId"> = {
     foodId: stored.foodId || "",
     name: localizedName(stored.name),
     quantity: numberOrZero(stored.quantity ?? 100),
@@ -95,7 +97,8 @@ function rowOf(stored: StoredIngredient): IngredientRow {
     servingSize: numberOrZero(stored.servingSize ?? 100),
     imageUrl: stored.imageUrl || "",
     ...(!stored.foodId && { stored }),
-  });
+  };
+  return emptyRecipeIngredient(read);
 }
 
 const isIngredient = (value: unknown): value is StoredIngredient =>

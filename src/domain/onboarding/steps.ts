@@ -8,14 +8,14 @@ export interface StepOptions {
   hasCoach?: boolean;
 }
 
-export const STEP_ANSWER_FIELDS: Readonly<Record<OnboardingStep, readonly (keyof OnboardingAnswers)[]>> = {
+export const STEP_ANSWER_FIELDS = {
   basics: ["gender", "ageYears", "heightCm", "weightKg"],
   goal: ["goal"],
   training: ["level", "daysPerWeek", "minutesPerSession", "location", "equipment"],
   food: ["dietType", "allergies", "cuisines", "cookEffort", "mealsPerDay"],
   coach: ["hasCoach"],
   storage: ["dataStorageMode"],
-};
+} as const satisfies Record<OnboardingStep, readonly (keyof OnboardingAnswers)[]>;
 
 /** A coach works with what is on the server, so a coached client has no choice of where it is kept. */
 export const stepsForUser = ({ hasCoach = false }: StepOptions = {}): OnboardingStep[] =>

@@ -14,6 +14,9 @@ interface Names {
   nameDe: string;
 }
 
+/** A field of the form that is missing in the body would never be saved. */
+type BodyOf<Form> = Record<Exclude<keyof Form, keyof Names> | "name", unknown>;
+
 /** The names go together, with those in other languages. Without a text there is none. */
 const nameFrom = ({ nameEn, nameAr, nameDe }: Names, stored: LocalizedText) => {
   const { en: _en, ar: _ar, de: _de, ...others } = parseLocalizedName(stored);
@@ -44,12 +47,13 @@ export const supplementToForm = (supplement: Supplement) => ({
 });
 export type SupplementForm = ReturnType<typeof supplementToForm>;
 
-const supplementBody = ({ brand, category, status, ...names }: SupplementForm, stored?: LocalizedText) => ({
-  name: nameFrom(names, stored),
-  brand: brand.trim() || null,
-  category: category.trim() || "general",
-  status,
-});
+const supplementBody = ({ brand, category, status, ...names }: SupplementForm, stored?: LocalizedText) =>
+  ({
+    name: nameFrom(names, stored),
+    brand: brand.trim() || null,
+    category: category.trim() || "general",
+    status,
+  }) satisfies BodyOf<SupplementForm>;
 
 export const newSupplement = (form: SupplementForm) => withoutEmpty(supplementBody(form));
 export const changedSupplement = (
@@ -75,13 +79,14 @@ export type ExerciseForm = ReturnType<typeof exerciseToForm>;
 const exerciseBody = (
   { category, bodyPart, equipment, difficulty, ...names }: ExerciseForm,
   stored?: LocalizedText,
-) => ({
-  name: nameFrom(names, stored),
-  category: category.trim(),
-  bodyPart: bodyPart.trim(),
-  equipment: equipment.trim() || null,
-  difficulty: difficulty.trim() || null,
-});
+) =>
+  ({
+    name: nameFrom(names, stored),
+    category: category.trim(),
+    bodyPart: bodyPart.trim(),
+    equipment: equipment.trim() || null,
+    difficulty: difficulty.trim() || null,
+  }) satisfies BodyOf<ExerciseForm>;
 
 export const newExercise = (form: ExerciseForm) => withoutEmpty(exerciseBody(form));
 export const changedExercise = (form: ExerciseForm, changes: Partial<ExerciseForm>, { name }: Exercise) =>

@@ -159,30 +159,31 @@ function sizeOf(text: string): number {
 export type SaFoodPayload = ReturnType<typeof formToFoodPayload>;
 
 /** The whole food as the server takes it. The texts are read as written: the form has checked them. */
-export const formToFoodPayload = (form: SaFoodForm) => ({
-  name: {
-    en: form.nameEn.trim(),
-    ...(form.nameAr && { ar: form.nameAr.trim() }),
-    ...(form.nameDe && { de: form.nameDe.trim() }),
-  },
-  calories: hundredths(form.calories) ?? 0,
-  protein: hundredths(form.protein) ?? 0,
-  carbs: hundredths(form.carbs) ?? 0,
-  fat: hundredths(form.fat) ?? 0,
-  fiber: hundredths(form.fiber),
-  sugar: hundredths(form.sugar),
-  sodium: hundredths(form.sodium),
-  servingSize: sizeOf(form.servingSize),
-  servingUnit: form.servingUnit.trim() || "g",
-  category: textOrNull(form.category),
-  imageUrl: textOrNull(form.imageUrl),
-  brandName: textOrNull(form.brandName),
-  barcode: textOrNull(form.barcode),
-  locale: textOrNull(form.locale),
-  sourceType: form.sourceType.trim() || "user_submitted",
-  keywords: textOrNull(form.keywords),
-  dietaryType: textOrNull(form.dietaryType),
-});
+export const formToFoodPayload = (form: SaFoodForm) =>
+  ({
+    name: {
+      en: form.nameEn.trim(),
+      ...(form.nameAr && { ar: form.nameAr.trim() }),
+      ...(form.nameDe && { de: form.nameDe.trim() }),
+    },
+    calories: hundredths(form.calories) ?? 0,
+    protein: hundredths(form.protein) ?? 0,
+    carbs: hundredths(form.carbs) ?? 0,
+    fat: hundredths(form.fat) ?? 0,
+    fiber: hundredths(form.fiber),
+    sugar: hundredths(form.sugar),
+    sodium: hundredths(form.sodium),
+    servingSize: sizeOf(form.servingSize),
+    servingUnit: form.servingUnit.trim() || "g",
+    category: textOrNull(form.category),
+    imageUrl: textOrNull(form.imageUrl),
+    brandName: textOrNull(form.brandName),
+    barcode: textOrNull(form.barcode),
+    locale: textOrNull(form.locale),
+    sourceType: form.sourceType.trim() || "user_submitted",
+    keywords: textOrNull(form.keywords),
+    dietaryType: textOrNull(form.dietaryType),
+  }) satisfies Record<Exclude<keyof SaFoodForm, `name${string}`> | "name", unknown>;
 
 /** Only what was changed: everything else may have been changed by others since. The names go together. */
 export function changedFoodFields(form: SaFoodForm, changes: Partial<SaFoodForm>): Partial<SaFoodPayload> {

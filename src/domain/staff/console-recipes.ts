@@ -120,28 +120,32 @@ function typedIngredient(name: string, before?: Ingredient): Ingredient {
   return { name, ...fieldsWhere(before, (field) => ["amount", "quantity", "unit"].includes(field)) };
 }
 
-const recipeBody = (form: SaRecipeForm, stored: Recipe, locale: string) => ({
-  title: form.title,
-  description: form.description || null,
-  category: form.category || null,
-  difficulty: form.difficulty || null,
-  cuisine: form.cuisine || null,
-  servings: optionalNumber(form.servings) || 1,
-  calories: optionalNumber(form.calories) ?? null,
-  protein: optionalNumber(form.protein) ?? null,
-  carbs: optionalNumber(form.carbs) ?? null,
-  fat: optionalNumber(form.fat) ?? null,
-  ingredients: itemsFrom(
-    (stored.ingredients ?? []).map((item) => ({ item, line: ingredientLine(item, locale) })),
-    form.ingredientsText,
-    typedIngredient,
-  ),
-  instructions: itemsFrom<Step>(
-    (stored.instructions ?? []).map((item) => ({ item, line: stepLine(item) })),
-    form.instructionsText,
-    (line) => line,
-  ),
-});
+/** What a field of the form is called in the recipe. */
+type Stored<Field> = Field extends `${infer Name}Text` ? Name : Field;
+
+const recipeBody = (form: SaRecipeForm, stored: Recipe, locale: string) =>
+  ({
+    title: form.title,
+    description: form.description || null,
+    category: form.category || null,
+    difficulty: form.difficulty || null,
+    cuisine: form.cuisine || null,
+    servings: optionalNumber(form.servings) || 1,
+    calories: optionalNumber(form.calories) ?? null,
+    protein: optionalNumber(form.protein) ?? null,
+    carbs: optionalNumber(form.carbs) ?? null,
+    fat: optionalNumber(form.fat) ?? null,
+    ingredients: itemsFrom(
+      (stored.ingredients ?? []).map((item) => ({ item, line: ingredientLine(item, locale) })),
+      form.ingredientsText,
+      typedIngredient,
+    ),
+    instructions: itemsFrom<Step>(
+      (stored.instructions ?? []).map((item) => ({ item, line: stepLine(item) })),
+      form.instructionsText,
+      (line) => line,
+    ),
+  }) satisfies Record<Stored<keyof SaRecipeForm>, unknown>;
 type RecipeBody = ReturnType<typeof recipeBody>;
 
 /** What is empty is left out. */

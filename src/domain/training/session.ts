@@ -1,3 +1,4 @@
+import type { AllFields } from "../all-fields";
 import { clamp, enteredNumber, numberOrNull, numberOrZero, roundTo } from "../numbers";
 import type { LocalizedText, Numeric } from "../records";
 import { isGiven } from "../values";
@@ -199,7 +200,7 @@ const sentNumber = (value: string | number): Numeric => {
   return number === 0 ? value : number;
 };
 
-const loggedSet = (set: SessionSetRow): LoggedSet => ({
+const loggedSet = (set: SessionSetRow): AllFields<LoggedSet, "weightKg"> => ({
   reps: sentNumber(set.reps ?? ""),
   weight: sentNumber(set.weightKg ?? set.weight ?? ""),
   rpe: setRpe(set),

@@ -10,27 +10,21 @@ import type { CacheEditor } from "./changes";
 import { inList, inRecord } from "./in-reply";
 import type { Waiting } from "./outbox-row";
 
-const MEASURED = [
-  "weight",
-  "bodyFat",
-  "neck",
-  "shoulders",
-  "chest",
-  "arms",
-  "waist",
-  "hips",
-  "thighs",
-  "calves",
-] as const;
-
 /** Whether a stored measurement is what a request asked for. */
 export const isSameMeasurement = (stored: Measurement, sent: Measurement): boolean =>
   storedDay(stored.date) === storedDay(sent.date) &&
-  MEASURED.every((field) => !sent[field] || numberOrZero(stored[field]) === numberOrZero(sent[field]));
+  MEASUREMENT_VALUE_FIELDS.every((field) => {
+    if (!sent[field]) return true;
+    return field === "notes"
+      ? stored.notes === sent.notes
+      : numberOrZero(stored[field]) === numberOrZero(sent[field]);
+  });
 
 /** Each value that a check-in gives to its day. */
 export const valuesOfMeasurement = ({ date, clientId = "", ...values }: Measurement): string[] =>
-  MEASURED.filter((field) => values[field]).map((field) => `${field} of ${storedDay(date)} ${clientId}`);
+  MEASUREMENT_VALUE_FIELDS.filter((field) => values[field]).map(
+    (field) => `${field} of ${storedDay(date)} ${clientId}`,
+  );
 
 const inMeasurements = (
   cache: CacheEditor,

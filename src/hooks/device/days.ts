@@ -6,6 +6,7 @@ import {
   putRecord,
   removeRecord,
 } from "@/data/device/records";
+import type { AllFields } from "@/domain/all-fields";
 import { toIsoDate } from "@/domain/dates";
 import { withDayUpdate } from "@/domain/day/day-notes";
 import { buildMusculatureStatus } from "@/domain/day/muscle-groups";
@@ -83,9 +84,9 @@ export interface NutritionLogRequest {
   };
 }
 
-function mealLogFrom({ type, payload = {} }: NutritionLogRequest): MealLog {
+function mealLogFrom({ type, payload = {} }: NutritionLogRequest): AllFields<MealLog, "loggedAt"> {
   const isDrink = type === "DRINK_ADDED";
-  const food: LoggedFood = {
+  const food: AllFields<LoggedFood, "notes"> = {
     id: newLocalId("mealLogFood"),
     foodId: payload.foodId ?? null,
     food: (payload.food as LoggedFood["food"]) ?? null,

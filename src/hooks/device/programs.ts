@@ -1,7 +1,8 @@
 import { requireLocalDataOwner } from "@/data/device/data-owner";
-import type { DeviceProgram, DeviceRoutine } from "@/data/device/programs/server-programs";
+import type { DeviceProgram, DeviceRoutine, NotContent } from "@/data/device/programs/server-programs";
 import { editTime } from "@/data/device/programs/sync";
 import { getRecord, listRecords, newLocalId, putRecord, removeRecord } from "@/data/device/records";
+import type { AllFields } from "@/domain/all-fields";
 import { numberOrZero } from "@/domain/numbers";
 import { recordsIn } from "@/domain/training/lists";
 import type { Program, Routine } from "@/domain/training/records";
@@ -151,11 +152,15 @@ export async function cloneRoutine(id: string, { name }: { name?: string } = {})
   const source = await getRecord<DeviceRoutine>("routine", id);
   if (!source) throw new Error("Routine not found on this device");
   // What syncing has noted belongs to the original alone.
-  const { description, coverImage, durationWeeks, daysPerWeek, sessionNames, isTemplate, assignedToId } =
-    source;
-  const copy = {
-    ...{ description, coverImage, durationWeeks, daysPerWeek, sessionNames, isTemplate, assignedToId },
+  const copy: AllFields<Routine, NotContent> = {
     name: name || source.name,
+    description: source.description,
+    coverImage: source.coverImage,
+    durationWeeks: source.durationWeeks,
+    daysPerWeek: source.daysPerWeek,
+    sessionNames: source.sessionNames,
+    isTemplate: source.isTemplate,
+    assignedToId: source.assignedToId,
     exercises: rowsOf(source).map((row) => ({
       ...row,
       id: newLocalId("routineExercise"),

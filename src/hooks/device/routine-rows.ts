@@ -1,5 +1,5 @@
 import { newLocalId } from "@/data/device/records";
-import { allFields } from "@/domain/all-fields";
+import { type AllFields, allFields } from "@/domain/all-fields";
 import { numberOrZero } from "@/domain/numbers";
 import { recordsIn } from "@/domain/training/lists";
 import {
@@ -84,7 +84,7 @@ export async function replaceRoutineExercises(
       rows.flatMap((row) => (row.exercise ? [[String(row.exerciseId), row.exercise]] : [])),
     );
     return exercises.map(
-      (row, index): Required<Omit<RoutineExercise, "localId" | "bodyPart">> => ({
+      (row, index): AllFields<RoutineExercise, "localId" | "bodyPart"> => ({
         id: newRowId(),
         exerciseId: String(row.exerciseId),
         exercise: row.exercise ?? known.get(String(row.exerciseId)) ?? null,

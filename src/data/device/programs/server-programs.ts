@@ -1,3 +1,4 @@
+import type { AllFields } from "@/domain/all-fields";
 import { fieldsWhere } from "@/domain/fields-where";
 import { asArray, type Reply, unwrap } from "@/domain/replies";
 import type { Program, Routine, RoutineExercise, SetRow } from "@/domain/training/records";
@@ -87,7 +88,25 @@ export const listPrograms = async (options: RequestOptions): Promise<DeviceProgr
 export const listRoutines = async (options: RequestOptions): Promise<DeviceRoutine[]> =>
   asArray(await routines.list({ limit: 200 }, options)).filter(isStored);
 
+/** A routine's place, its past, and what is counted in it. */
+export type NotContent =
+  | "id"
+  | "programId"
+  | "program"
+  | "orderInProgram"
+  | "createdById"
+  | "origin"
+  | "_count"
+  | "exerciseCount"
+  | "setsCount"
+  | "createdAt"
+  | "updatedAt"
+  | "version"
+  | "local";
+
 const WEEK_FIELDS = ["durationWeeks", "daysPerWeek", "sessionNames"] as const;
+
+export type WeekField = (typeof WEEK_FIELDS)[number];
 
 /** How a routine of several days is laid out, as far as that was ever said. */
 export const weekOf = (routine: Routine): Content =>
@@ -97,7 +116,7 @@ export const weekOf = (routine: Routine): Content =>
 
 const numberOr = (value: unknown, otherwise: number): number => Number(value) || otherwise;
 
-const setRowForServer = (row: SetRow, index: number): Required<Omit<SetRow, "id">> => ({
+const setRowForServer = (row: SetRow, index: number): AllFields<SetRow, "id"> => ({
   setNumber: row.setNumber ?? index + 1,
   weight: row.weight ?? null,
   reps: row.reps ?? null,
@@ -113,7 +132,7 @@ export const exercisesForServer = (exercises: readonly RoutineExercise[] | null 
     .filter((row) => row.exerciseId)
     .map((row, index) => {
       const setRows = asArray(row.setRows).map(setRowForServer);
-      const sent: Record<Exclude<keyof RoutineExercise, OnlyHere>, unknown> = {
+      const sent: AllFields<RoutineExercise, OnlyHere> = {
         exerciseId: row.exerciseId,
         sets: numberOr(row.sets, setRows.length || 1),
         reps: row.reps,

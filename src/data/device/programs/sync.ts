@@ -1,6 +1,7 @@
+import type { AllFields } from "@/domain/all-fields";
 import { idIn, localizedName, type Reply, unwrap } from "@/domain/replies";
 import { byPlaceInProgram } from "@/domain/training/program-days";
-import type { Program } from "@/domain/training/records";
+import type { Program, Routine } from "@/domain/training/records";
 import { isoNow } from "@/platform/clock";
 import { serially } from "@/platform/serially";
 import { programs } from "../../server/endpoints/programs";
@@ -18,7 +19,9 @@ import {
   latestOf,
   listPrograms,
   listRoutines,
+  type NotContent,
   unlessMissing,
+  type WeekField,
   weekOf,
 } from "./server-programs";
 
@@ -39,14 +42,18 @@ export function editTime({ pulledAt }: { pulledAt?: string }): string {
 
 const isSame = (a: unknown, b: unknown): boolean => JSON.stringify(a ?? null) === JSON.stringify(b ?? null);
 
+/** Said once, when the routine is made. */
+type Whose = "isTemplate" | "assignedToId";
+
 /** All of a routine that a push writes over. */
-export const contentOf = (routine: DeviceRoutine) => ({
-  name: routine.name,
-  description: routine.description,
-  coverImage: routine.coverImage,
-  ...weekOf(routine),
-  exercises: exercisesForServer(routine.exercises),
-});
+export const contentOf = (routine: DeviceRoutine) =>
+  ({
+    name: routine.name,
+    description: routine.description,
+    coverImage: routine.coverImage,
+    ...weekOf(routine),
+    exercises: exercisesForServer(routine.exercises),
+  }) satisfies Record<Exclude<keyof Routine, NotContent | WeekField | Whose>, unknown>;
 
 /**
  * Somebody else has changed what a push would write over. Another version alone doesn't tell: there is one, too, when a
@@ -59,8 +66,26 @@ function changedElsewhere(server: DeviceRoutine, { knownVersion, pulled, sent }:
   return !Object.entries(contentOf(server)).every(isKnown);
 }
 
+/** Whose it is, and what the server says of it. With whom it is shared is sent only with a connection. */
+type NotDetails =
+  | "id"
+  | "visibility"
+  | "status"
+  | "createdById"
+  | "createdBy"
+  | "canEdit"
+  | "routines"
+  | "_count"
+  | "createdAt"
+  | "updatedAt"
+  | "local";
+
 /** All of a program that a push writes over. */
-const detailsOf = ({ title, description, coverImage }: DeviceProgram) => ({ title, description, coverImage });
+const detailsOf = ({ title, description, coverImage }: DeviceProgram): AllFields<Program, NotDetails> => ({
+  title,
+  description,
+  coverImage,
+});
 
 /**
  * Nothing was edited in a copy that still holds what the server had, whatever its times say: older versions took the
@@ -255,7 +280,7 @@ async function createdOnce(
 }
 
 const text = (value: unknown, otherwise: string): string =>
-  typeof value === "string" && value ? value : otherwise;
+  (typeof value === "string" ? value : localizedName(value)) || otherwise;
 
 export function createdProgram(job: OwnedJob, program: DeviceProgram): Promise<string> {
   const title = text(program.title, "Program");
