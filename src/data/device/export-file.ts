@@ -141,13 +141,7 @@ const isMereCopy = (record: DeviceRecord, owner: string): boolean =>
 /** A backup as it goes in. That of another account becomes this one's own. */
 async function asItGoesIn(file: LocalExportFile, job: OwnedJob): Promise<LocalExportFile> {
   const own = isOfAnother(file, job.owner) ? madeOwn(file, job.owner) : file;
-  const { program, routine } = own.collections;
-  const renamed = await underServerIds(job);
-  const plans = {
-    ...(program && { program: program.filter(isObject).map(renamed) }),
-    ...(routine && { routine: routine.filter(isObject).map(renamed) }),
-  };
-  return { ...own, collections: { ...own.collections, ...plans } };
+  return { ...own, collections: await underServerIds(job, own.collections) };
 }
 
 interface Brought {
@@ -251,7 +245,9 @@ export async function importLocalData(file: unknown): Promise<ImportCounts> {
   const counts = await importRecords(own, async (name, entries) =>
     (await missingHere(job, name, entries)).map(({ key, record, held }) => [
       key,
-      held && (name === "program" || name === "routine") ? asEdited(record, held) : record,
+      (name === "program" || name === "routine") && belongsTo(record, job.owner)
+        ? asEdited(record, held)
+        : record,
     ]),
   );
   // It may be older than what was lost, and holds nothing that came after it.

@@ -19,7 +19,14 @@ async function signIn(username: string): Promise<void> {
   await switchServerDataToDevice();
 }
 
-type Row = { id: string; clientId?: string; createdById?: string; routineId?: string };
+type Row = {
+  id: string;
+  clientId?: string;
+  createdById?: string;
+  routineId?: string;
+  title?: unknown;
+  visibility?: string;
+};
 
 const onServer = async (table: string, owner: string) =>
   ((await platform.control.records(table)) as unknown as Row[]).filter(
@@ -35,7 +42,13 @@ const countsOnServer = async (owner: string) =>
 /** Mia's backup, with a program that she has made on her phone and a workout that followed it. */
 async function backupOfMia(): Promise<LocalExportFile> {
   await signIn("mia");
-  const program = { id: "local-program-1", title: "Cellar", createdById: "user-mia", local: true };
+  const program = {
+    id: "local-program-1",
+    title: { en: "Cellar", de: "Keller" },
+    visibility: "public",
+    createdById: "user-mia",
+    local: true,
+  };
   await putRecord("program", program.id, program);
   await putRecord("routine", "local-routine-1", {
     id: "local-routine-1",
@@ -89,6 +102,10 @@ test("somebody else's backup takes no record away, comes once, and its programs 
   const { workoutLog = [], measurement = [], program = [], routine = [] } = file.collections;
   const expected = [workouts + workoutLog.length, measurements + measurement.length];
   expect((await countsOnServer("user-noah")).slice(0, 2)).toEqual(expected);
+  // Nobody shares what somebody else has made.
+  const programs = await onServer("programs", "user-noah");
+  expect(programs.filter(({ visibility }) => visibility !== "private")).toEqual([]);
+  expect(programs.map(({ title }) => title)).toContain("Cellar");
   await refreshProgramMirror();
   expect((await listRecords("program")).length).toBeGreaterThanOrEqual(program.length);
   expect((await listRecords("routine")).length).toBeGreaterThanOrEqual(routine.length);

@@ -7,9 +7,9 @@ import { belongsTo, COLLECTIONS, type Collection, type DeviceRecord } from "./re
 
 const NAMES_OWNER = ["clientId", "userId", "ownerId", "createdById", "createdBy", "assignedToId"];
 
-/** What syncing has noted on a program says nothing about another copy of it. */
+/** What syncing has noted on a program, and with whom the server shares it, says nothing about another copy of it. */
 const OF_SYNC = [
-  "local",
+  ...["local", "visibility", "status"],
   ...["serverId", "pulledAt", "knownVersion", "pulled", "sent", "listedBefore"],
   ...["pulledProgramId", "conflictCopyId", "canEdit"],
 ];

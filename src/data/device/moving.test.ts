@@ -717,6 +717,7 @@ test("a backup from before a time on the server goes in without a question, and 
   await device.addMeasurement({ date: `${date}T08:00:00.000Z`, weight: "60.50" });
   const { data: program } = await device.createProgram({ title: "Cellar" });
   const day = await plannedDay(program.id);
+  await device.createRoutine({ name: "Short", exercises: [{ exerciseId: "squat" }] });
   const { data: workout } = await device.createWorkoutLog({
     date: `${date}T10:00:00.000Z`,
     routineId: day.id,
@@ -777,6 +778,49 @@ test("a backup repairs a program that was made here and has been on the server s
     { exerciseId: "squat", notes: "Slowly" },
     { exerciseId: "bench-press", setRows: [{}, {}, {}, { weight: "42.50", reps: 8, rir: "2" }] },
   ]);
+});
+
+test("what a backup has brought back stays as it was then, also on the server", async () => {
+  await switchServerDataToDevice();
+  const { data: program } = await device.createProgram({ title: "Cellar" });
+  const { data: day } = await device.addRoutineToProgram(program.id, { name: "Cellar day" });
+  const { data: workout } = await device.createWorkoutLog({ routineId: day.id, exercises: [] });
+  const file = JSON.parse(JSON.stringify(await exportLocalData({ photos: false })));
+  const changed = { description: "Since then" };
+  const round = async () => {
+    later();
+    await switchDeviceDataToServer();
+    await switchServerDataToDevice();
+    later();
+  };
+  await round();
+  const here = await Promise.all([program.id, day.id].map(syncedServerIdFor));
+  const [programHere, dayHere] = here.map(String) as [string, string];
+  const isAsBefore = async () => {
+    expect(await getRecord("program", programHere)).toMatchObject({ title: "Cellar", description: null });
+    expect(await getRecord("routine", dayHere)).toMatchObject({ name: "Cellar day", description: null });
+    expect(await getRecord("workoutLog", workout.id)).toMatchObject({ routineId: dayHere });
+    expect(await whatImportReplaces(file)).toMatchObject({ count: 0 });
+  };
+
+  await device.updateProgram(programHere, { title: "Renamed", ...changed });
+  await device.updateRoutine(dayHere, { name: "Renamed", ...changed });
+  await round();
+  await importLocalData(file);
+  await isAsBefore();
+  await round();
+  await isAsBefore();
+
+  // The server still has what is deleted here, in its latest version.
+  await device.updateProgram(programHere, { title: "Renamed", ...changed });
+  await device.updateRoutine(dayHere, { name: "Renamed", ...changed });
+  await round();
+  await removeRecords("program", [programHere]);
+  await removeRecords("routine", [dayHere]);
+  await removeRecords("workoutLog", [workout.id ?? ""]);
+  await importLocalData(file);
+  await round();
+  await isAsBefore();
 });
 
 test("a backup fills an empty phone; a damaged one changes nothing and says why", async () => {

@@ -1,29 +1,50 @@
+import { isObject } from "@/domain/values";
+import { isoNow } from "@/platform/clock";
 import { withoutNotes } from "../foreign-backup";
 import { syncedServerIds } from "../outbox";
 import type { OwnedJob } from "../owned-job";
-import type { DeviceRecord } from "../records";
+import type { Collection, DeviceRecord } from "../records";
 import { editTime } from "./sync";
 
 // A backup has programs and their days as they once were. Since then the server may have given them other ids, and have
 // seen later versions of them.
 
-/** Gives those that were made here, and have been on the server since, the ids that it has given them. */
-export async function underServerIds(job: OwnedJob): Promise<(plan: DeviceRecord) => DeviceRecord> {
+/** Names those that were made here, and have been on the server since, by the ids that it has given them. */
+export async function underServerIds(
+  job: OwnedJob,
+  collections: Partial<Record<Collection, DeviceRecord[]>>,
+): Promise<typeof collections> {
   const serverIds = await syncedServerIds();
   const here = new Set<unknown>();
   for (const kind of ["program", "routine"] as const)
     for (const [id] of await job.entries(kind)) here.add(id);
   const idNow = <Id>(id: Id) => (here.has(id) ? id : (serverIds.get(String(id)) ?? id));
-  return (plan) => {
-    const id = idNow(plan.id);
-    const programId = "programId" in plan && { programId: idNow(plan.programId) };
-    return { ...(id === plan.id ? plan : withoutNotes(plan)), id, ...programId };
+
+  const plan = (record: DeviceRecord) => {
+    const id = idNow(record.id);
+    const asNow = id === record.id ? record : { ...withoutNotes(record), pulledAt: isoNow() };
+    return { ...asNow, id, programId: idNow(record.programId) };
   };
+  const workout = (record: DeviceRecord) => ({ ...record, routineId: idNow(record.routineId) });
+
+  const all = (name: Collection, change: (record: DeviceRecord) => DeviceRecord) =>
+    collections[name] && {
+      [name]: collections[name].map((record) => (isObject(record) ? change(record) : record)),
+    };
+  return { ...collections, ...all("program", plan), ...all("routine", plan), ...all("workoutLog", workout) };
 }
 
-/** What a backup changes is an edit made here. Else the server's version would win at the next move. */
-export const asEdited = (plan: DeviceRecord, held: DeviceRecord & { pulledAt?: string }): DeviceRecord => ({
-  ...held,
-  ...withoutNotes(plan),
-  updatedAt: editTime(held),
-});
+/** What a program or a day may lack. Given since the backup was made, it goes again. */
+const NOTHING = {
+  description: null,
+  coverImage: null,
+  durationWeeks: null,
+  daysPerWeek: null,
+  sessionNames: null,
+};
+
+/** What a backup brings is an edit made here. Else the server's version would win at the next move. */
+export const asEdited = (
+  plan: DeviceRecord,
+  held: DeviceRecord & { pulledAt?: string } = plan,
+): DeviceRecord => ({ ...held, ...NOTHING, ...withoutNotes(plan), updatedAt: editTime(held) });
