@@ -1,6 +1,6 @@
 import { withDayUpdate } from "@/domain/day/day-notes";
 import { type DayChange, formDayUpdate } from "@/domain/day/drink-changes";
-import type { DailyLog } from "@/domain/day/records";
+import type { DailyLog, DailyLogNotes } from "@/domain/day/records";
 import { numberOrZero } from "@/domain/numbers";
 import { isObject } from "@/domain/values";
 import type { TextKey } from "@/i18n/translate";
@@ -44,6 +44,18 @@ const DRINKS = ["waterLiters", "coffeeCups", "drinkLog", "drinks", "drinkEdit", 
 export const totalOfDay = (change: DayChange): string | null =>
   DRINKS.some((field) => field in change) ? `drinks of ${dayOf(change)}` : null;
 
+/** What goes with other values, is drunk, or is sent by no screen. */
+type SaidWithOthers =
+  | "textNote"
+  | "activities"
+  | "drinks"
+  | "drinksCount"
+  | "coffeeCups"
+  | "feelTags"
+  | "feelNote"
+  | "workoutDone"
+  | "mealsFollowed";
+
 const REFUSALS = {
   drinkLog: "app.dialog.logCount.saveError",
   addedCups: "app.dialog.logCount.saveError",
@@ -52,7 +64,8 @@ const REFUSALS = {
   sleepHours: "app.dialog.sleep.saveError",
   mindfulMinutes: "app.dialog.mindful.saveError",
   cycle: "app.dialog.cycle.saveError",
-} as const satisfies Partial<Record<keyof DayChange, TextKey>>;
+} as const satisfies Partial<Record<keyof DayChange, TextKey>> &
+  Record<Exclude<keyof DailyLogNotes, SaidWithOthers>, TextKey>;
 
 /** Says what was refused. To take a drink back is a change like any other. */
 export function refusalOfDay(change: DayChange): TextKey {
