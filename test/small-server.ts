@@ -1,6 +1,6 @@
 import { withDayUpdate } from "@/domain/day/day-notes";
 import type { LifestyleMetrics, Measurement, ProgressPhoto } from "@/domain/day/records";
-import type { AdherenceRecord, MealLog } from "@/domain/nutrition/records";
+import type { AdherenceRecord, MealLog, SupplementLog } from "@/domain/nutrition/records";
 import type { WorkoutLog } from "@/domain/training/records";
 
 // A server in a few lines, for walks that make thousands of requests. It keeps what people log, and takes each new record
@@ -27,6 +27,7 @@ export class SmallServer {
   workouts: (WorkoutLog & Kept)[] = [];
   measurements: (Measurement & Kept)[] = [];
   photos: (ProgressPhoto & Kept & { measurementId: string; picture: string })[] = [];
+  supplements: (SupplementLog & Kept)[] = [];
   messages: { id: string; owner: string; senderId: string; content: string; createdAt: string }[] = [];
   ticks: Record<string, AdherenceRecord[]> = {};
   /** What was entered of the day besides the meals. */
@@ -55,6 +56,7 @@ export class SmallServer {
       "workout-logs": this.workouts,
       measurements: this.measurements,
       photos: this.photos,
+      "supplement-logs": this.supplements,
     }[resource] as Kept[] | undefined;
     if (!table) return { data: [] };
     if (method === "GET") return { data: this.of(owner, table).map((one) => this.withPhotos(one)) };

@@ -14,7 +14,12 @@ import { fetchLastPhotos } from "./move-to-phone";
 import { clearOfflineSession } from "./offline-session";
 import { enqueueOutbox, listOutbox, type OutboxEntry, withOutboxLock } from "./outbox";
 import { type OwnedJob, ownedJob } from "./owned-job";
-import { type ListedPhoto, listPendingProgressPhotos, setPendingPhotoLocalOnly } from "./pending-photos";
+import {
+  type ListedPhoto,
+  listPendingProgressPhotos,
+  setPendingPhotoLocalOnly,
+  uploadOf,
+} from "./pending-photos";
 import { markProgramChangesUnsynced } from "./programs/mirror";
 import { forgetPulledServerPrograms } from "./programs/pull";
 import { pushDeviceProgramsToServer, removePushedPrograms } from "./programs/upload";
@@ -174,6 +179,7 @@ async function queuePhotos(): Promise<number> {
         checkIns.get(date) ?? (await enqueueOutbox({ type: "body.addMeasurement", body: { date } })).id;
       checkIns.set(date, measurementId);
       await enqueueOutbox({
+        id: uploadOf(pendingPhotoId),
         type: "body.uploadPhoto",
         body: { pendingPhotoId, measurementId, angle: angle ?? "front" },
       });

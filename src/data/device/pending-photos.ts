@@ -101,6 +101,9 @@ const underWay = new Set<string>();
 /** Its upload could not be queued. From now on the photo counts as one that lacks it. */
 export const leaveWithoutUpload = (id: string): void => void underWay.delete(id);
 
+/** The entry that sends a photo. By its name the photo is still known when it has arrived. */
+export const uploadOf = (id: string): string => `upload-${id}`;
+
 /** Keeps a photo for the signed-in account; answers its id. */
 export async function savePendingPhotoBlob(
   data: unknown,

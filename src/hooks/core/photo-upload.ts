@@ -4,6 +4,7 @@ import {
   getPendingPhotoUploadDataUrl,
   listForgottenPhotos,
   setPendingPhotoLocalOnly,
+  uploadOf,
 } from "@/data/device/pending-photos";
 import type { RequestOptions } from "@/data/server/api";
 import { body as bodyRoutes } from "@/data/server/endpoints/body";
@@ -35,7 +36,7 @@ async function giveUploads(): Promise<void> {
     if (!measurementId) continue;
     const rest = { ...(clientId && { clientId }), ...(caption && { caption }) };
     const body: PhotoUpload = { pendingPhotoId, measurementId, angle: angle ?? DEFAULT_PHOTO_ANGLE, ...rest };
-    await enqueueOutbox({ type: "body.uploadPhoto", body });
+    await enqueueOutbox({ id: uploadOf(pendingPhotoId), type: "body.uploadPhoto", body });
   }
 }
 

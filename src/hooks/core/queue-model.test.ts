@@ -1,8 +1,11 @@
 import type { QueryClient } from "@tanstack/react-query";
-import { drinksTotalLiters } from "@/domain/day/drinks";
-import type { DailyLog, Measurement } from "@/domain/day/records";
+import { readActivitiesFromNotes } from "@/domain/day/activities";
+import { readDailyLogNotesObject } from "@/domain/day/day-notes";
+import { takenBack } from "@/domain/day/drink-changes";
+import { drinkEntryRows, drinksTotalLiters } from "@/domain/day/drinks";
+import type { DailyLog, DrinkEntry, Measurement } from "@/domain/day/records";
 import { type MeasurementDay, mergeMeasurementsByDay } from "@/domain/health/measurement-days";
-import type { AdherenceRecord } from "@/domain/nutrition/records";
+import type { AdherenceRecord, SupplementLog } from "@/domain/nutrition/records";
 import type { WorkoutLog } from "@/domain/training/records";
 import type { DayKey } from "@/platform/today";
 import { refusal as mockRefusal, SmallServer } from "../../../test/small-server";
@@ -133,6 +136,7 @@ const load = () => ({
   ...(require("../day/measurements") as typeof import("../day/measurements")),
   ...(require("../day/photos") as typeof import("../day/photos")),
   ...(require("../messages/message-sending") as typeof import("../messages/message-sending")),
+  ...(require("./mutate-with-outbox") as typeof import("./mutate-with-outbox")),
   ...(require("../nutrition/eaten-meals") as typeof import("../nutrition/eaten-meals")),
   ...(require("../storage/storage-switch") as typeof import("../storage/storage-switch")),
   ...(require("../training/workout-logs") as typeof import("../training/workout-logs")),
@@ -148,7 +152,12 @@ interface Entered {
   weights: Record<string, number>;
   workouts: Record<string, number>;
   photos: string[];
-  liters: number;
+  /** By the moment of the tap. */
+  drinks: Record<string, number>;
+  supplements: string[];
+  activities: string[];
+  /** What a day has once: mood, sleep, mindful minutes. */
+  values: Record<string, number>;
   texts: string[];
   /** The server will refuse a change of these after it had counted as saved; until then they look changed. */
   unsure: string[];
@@ -158,7 +167,10 @@ const nothing = (): Entered => ({
   weights: {},
   workouts: {},
   photos: [],
-  liters: 0,
+  drinks: {},
+  supplements: [],
+  activities: [],
+  values: {},
   texts: [],
   unsure: [],
 });
@@ -185,6 +197,11 @@ const listsOf = (owner: string) => ({
     path: "/meal-plan-adherence",
     here: null,
   },
+  supplements: {
+    queryKey: ["nutrition", "supplement-logs", { date: DAY, clientId: owner }],
+    path: "/supplement-logs",
+    here: null,
+  },
 });
 
 async function read(owner: string): Promise<void> {
@@ -195,15 +212,21 @@ async function read(owner: string): Promise<void> {
 }
 
 function shownTo(owner: string) {
-  const { day, weights, workouts, ticks } = listsOf(owner);
+  const { day, weights, workouts, ticks, supplements } = listsOf(owner);
   const data = <Value>({ queryKey }: { queryKey: unknown[] }) =>
     client.getQueryData<{ data: Value }>(queryKey)?.data;
   const all = data<Measurement[]>(weights) ?? [];
   const isFine = ({ weight }: Measurement) => weight !== 999;
   const { mealLogs = [], lifestyleMetrics } = data<DailyLog>(day) ?? {};
+  const { notes, moodScore, sleepHours } = lifestyleMetrics ?? {};
+  const { mindfulMinutes } = readDailyLogNotesObject(notes);
   return {
     meals: (mealLogs ?? []).filter(({ notes }) => notes !== "poison"),
-    liters: drinksTotalLiters(lifestyleMetrics?.notes),
+    drinks: drinkEntryRows(notes),
+    liters: drinksTotalLiters(notes),
+    activities: readActivitiesFromNotes(notes),
+    values: { moodScore, sleepHours, mindfulMinutes },
+    supplements: data<SupplementLog[]>(supplements) ?? [],
     days: mergeMeasurementsByDay(all.filter(isFine)),
     mistyped: mergeMeasurementsByDay(all).filter((day) => !isFine(day)),
     workouts: data<WorkoutLog[]>(workouts) ?? [],
@@ -213,8 +236,11 @@ function shownTo(owner: string) {
 
 const dayOf = ({ date }: MeasurementDay) => String(date).slice(0, 10) as DayKey;
 
+const sum = (drinks: Record<string, number>) =>
+  Object.values(drinks).reduce((all, liters) => all + liters, 0);
+
 function contentOf(owner: string) {
-  const { meals, days, workouts, ticks, liters } = shownTo(owner);
+  const { meals, days, workouts, ticks, liters, activities, values, supplements } = shownTo(owner);
   const { unsure } = wanted[owner] ?? nothing();
   const isSure = (name: string) => !unsure.includes(name);
   return {
@@ -233,10 +259,14 @@ function contentOf(owner: string) {
       workouts.map((log) => [log.workoutDate, Number((log as { rpe?: number }).rpe ?? 0)]),
     ),
     liters,
+    activities: activities.map((activity) => String(activity?.loggedAt)).sort(),
+    values: Object.fromEntries(Object.entries(values).filter(([, value]) => value)),
+    supplements: supplements.map(({ supplementId }) => supplementId).sort(),
   };
 }
 function expected(owner: string): ReturnType<typeof contentOf> {
-  const { meals, weights, workouts, liters, unsure } = wanted[owner] ?? nothing();
+  const { meals, weights, workouts, drinks, activities, values, supplements, unsure } =
+    wanted[owner] ?? nothing();
   return {
     meals: meals
       .map(({ name }) => name)
@@ -245,7 +275,10 @@ function expected(owner: string): ReturnType<typeof contentOf> {
     ticks: meals.flatMap(({ ticks }) => ticks ?? []).sort(),
     weights: Object.fromEntries(Object.entries(weights).filter(([day]) => !unsure.includes(day))),
     workouts,
-    liters,
+    liters: sum(drinks),
+    activities: [...activities].sort(),
+    values,
+    supplements: [...supplements].sort(),
   };
 }
 
@@ -294,7 +327,10 @@ async function during<Value>(job: Promise<Value>, atMost = 1500): Promise<Value 
   return outcome.value;
 }
 
-const succeeds = async (job: Promise<unknown>) => expect(await during(job)).not.toBeInstanceOf(Error);
+async function succeeds(job: Promise<unknown>): Promise<void> {
+  const outcome = await during(job);
+  if (outcome instanceof Error) throw outcome;
+}
 const replace = <Item>(list: Item[], old: Item | undefined, ...now: Item[]) =>
   old && list.splice(list.indexOf(old), 1, ...now);
 const payloadOf = (mealName: string) => ({
@@ -307,6 +343,9 @@ const payloadOf = (mealName: string) => ({
 });
 
 let moment = 0;
+const nextMoment = () => new Date(Date.parse(`${DAY}T08:00:00Z`) + 1000 * ++moment).toISOString();
+const someLiters = () => 0.25 * (1 + mockRandom(3));
+const pictureIn = (data: string | null) => data?.match(/photo\d+/)?.[0];
 
 type Deed = (mine: Entered, owner: string) => Promise<unknown>;
 
@@ -397,15 +436,56 @@ const DEEDS: Record<string, Deed> = {
     await succeeds(app.deleteDay(day));
     delete mine.weights[dayOf(day)];
   },
-  async drink(mine) {
-    const loggedAt = new Date(Date.parse(`${DAY}T08:00:00Z`) + 1000 * ++moment).toISOString();
-    const liters = 0.25 * (1 + mockRandom(3));
-    const drinkLog = { id: "water", liters, loggedAt };
+  async deletePhoto({ photos }) {
+    const photo = pick(await app.photoRepository.listDevicePhotos());
+    if (!photo) return;
+    const { pendingPhotoId } = photo;
+    const picture = pictureIn(await app.getPendingPhotoBlob(pendingPhotoId));
+    // Whoever looks at it first may still do so when it has arrived.
+    await jest.advanceTimersByTimeAsync(4000 * mockRandom(2));
+    await succeeds(app.photoRepository.deleteDevicePhoto(pendingPhotoId));
+    replace(photos, picture);
+  },
+  async drink({ drinks }) {
+    const loggedAt = nextMoment();
+    const drinkLog = { id: "water", liters: someLiters(), loggedAt };
     await succeeds(app.dailyLogRepository.upsertDailyLog({ date: DAY, drinkLog }));
-    mine.liters += liters;
+    drinks[loggedAt] = drinkLog.liters;
+    if (mockRandom(4)) return;
+    // "Undo".
+    await succeeds(app.dailyLogRepository.upsertDailyLog({ date: DAY, drinkLog: takenBack(drinkLog) }));
+    drinks[loggedAt] = 0;
+  },
+  async changeDrink({ drinks }, owner) {
+    const row = pick(shownTo(owner).drinks);
+    if (!row?.loggedAt) return;
+    const { id, liters, loggedAt } = row;
+    const drink: DrinkEntry = { id, liters, loggedAt };
+    const to = mockRandom(2) ? { id, liters: someLiters() } : null;
+    await succeeds(app.dailyLogRepository.upsertDailyLog({ date: DAY, drinkEdit: { drink, to } }));
+    drinks[loggedAt] = to?.liters ?? 0;
+  },
+  async noteValue({ values }) {
+    const field = pick(["moodScore", "sleepHours", "mindfulMinutes"]) ?? "";
+    const value = 1 + mockRandom(5);
+    await succeeds(app.dailyLogRepository.upsertDailyLog({ date: DAY, [field]: value }));
+    values[field] = value;
+  },
+  async walk({ activities }) {
+    const loggedAt = nextMoment();
+    const activityLog = { id: "walk", minutes: 20, loggedAt };
+    await succeeds(app.dailyLogRepository.upsertDailyLog({ date: DAY, activityLog }));
+    activities.push(loggedAt);
+  },
+  async takeSupplement({ supplements }) {
+    const supplementId = pick(["zinc", "iron", "omega"].filter((one) => !supplements.includes(one)));
+    if (!supplementId) return;
+    const takenAt = `${DAY}T12:00:00.000Z`;
+    await succeeds(app.mutateWithOutbox("nutrition.logSupplement", { supplementId, takenAt }));
+    supplements.push(supplementId);
   },
   async train({ workouts }) {
-    const workoutDate = new Date(Date.parse(`${DAY}T08:00:00Z`) + 1000 * ++moment).toISOString();
+    const workoutDate = nextMoment();
     await succeeds(app.trainingRepository.createWorkoutLog({ workoutDate, routineId: "legs" }));
     workouts[workoutDate] = 0;
   },
@@ -502,6 +582,9 @@ const HABITS = [
   ["weigh", "weigh", "takePhoto"],
   ["weigh", "weigh", "correctDay"],
   ["drink", "drink", "eat"],
+  ["drink", "changeDrink", "noteValue", "walk"],
+  ["weigh", "takePhoto", "takePhoto", "deletePhoto"],
+  ["takeSupplement", "noteValue", "eat"],
 ];
 
 function deedsOf(seed: number): Deed[] {
@@ -522,10 +605,11 @@ afterAll(() => {
   jest.useRealTimers();
 });
 
-/** More of them, after a change of the queue: `LINES=200 npx jest queue-model`. */
+/** More of them, after a change of the queue: `LINES=200 npx jest queue-model`. `FIRST=5000` plays others. */
 const LINES = Number(process.env.LINES ?? 24);
+const FIRST = Number(process.env.FIRST ?? 1);
 
-test.each(Array.from({ length: LINES }, (_, index) => index + 1))(
+test.each(Array.from({ length: LINES }, (_, index) => FIRST + index))(
   "nothing is lost, nothing doubled, and no older value wins (line %i)",
   async (seed) => {
     mockSeed = seed * 7919;
@@ -593,9 +677,9 @@ test.each(Array.from({ length: LINES }, (_, index) => index + 1))(
       const pictures = mockServer.photosOf(owner).map(({ picture }) => picture);
       for (const { pendingPhotoId } of await app.listPendingProgressPhotos())
         pictures.push((await app.getPendingPhotoBlob(pendingPhotoId)) ?? "lost");
-      expect(pictures.map((picture) => picture.match(/photo\d+/)?.[0]).sort()).toEqual(mine.photos.sort());
-      const counted = mine.liters > 0 ? mockServer.countedLiters : 0;
-      expect(mockServer.days[owner]?.waterLiters ?? 0).toBeCloseTo(counted + mine.liters);
+      expect(pictures.map(pictureIn).sort()).toEqual(mine.photos.sort());
+      const counted = Object.keys(mine.drinks).length > 0 ? mockServer.countedLiters : 0;
+      expect(mockServer.days[owner]?.waterLiters ?? 0).toBeCloseTo(counted + sum(mine.drinks));
       const thread = mockServer.messages.filter((message) => message.owner === owner);
       const said = thread.flatMap(({ content }) => content.match(/text \d+\./g) ?? []);
       expect(said.sort()).toEqual([...mine.texts].sort());

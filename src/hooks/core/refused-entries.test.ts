@@ -75,6 +75,17 @@ test("corrected, it arrives as corrected last, whatever was wrong in between", a
   expect([weights(), told.mock.calls]).toEqual([[71], []]);
 });
 
+test('corrected while "Sync now" tries it once more, it arrives as corrected', async () => {
+  await weigh(999);
+  const [wrong] = await listOutbox();
+  const day = { id: wrong?.id, date: DAY, sourceIds: [wrong?.id ?? ""] };
+  await goOnline();
+  void flushOutbox({ force: true });
+  await correctDay({ day, date: DAY, values: { weight: 71 } });
+  await goOnline();
+  expect([weights(), told.mock.calls]).toEqual([[71], []]);
+});
+
 test("a refused tick that was taken away since never comes back", async () => {
   const set = [{ planMealFoodId: "poison", status: "accepted" as const, mealLogId: "lunch" }];
   await enqueueOutbox({ type: "nutrition.setAdherence", body: { date: DAY, set } });

@@ -277,32 +277,48 @@ async function sendOne(
   }
 }
 
+/** Settles when no try can arrive any more whose answer got lost. */
+async function restsEnded(entries: readonly OutboxEntry[]): Promise<void> {
+  const until = Math.max(0, ...entries.map(({ notes }) => notes?.restUntil ?? 0));
+  if (!isBrowserOffline() && isResting(until, REST_MS, now()))
+    await new Promise((done) => setTimeout(done, until - now()));
+}
+
 /**
  * Looks up on the server whatever went out without an answer, as its next try would do: what has arrived leaves the
  * queue. For moves, which would bring it a second time. To be called with both roads closed.
  */
 export async function settleUnanswered(): Promise<void> {
   if (isLocalStorageMode()) return;
+  const entries = await listOutbox();
+  await restsEnded(entries);
   await recallArrivals();
+  const ids = new Set(entries.map(({ id }) => id));
   const outcome: FlushOutcome = { sent: 0, dropped: 0, failed: false };
-  for (const entry of await listOutbox()) {
+  for (const entry of entries) {
     const row = rowOf(entry);
-    const itself = row && (await findItself(entry, row));
+    if (!row) continue;
+    const itself = await findItself(entry, row);
     if (itself) await arrived(entry, row, itself, outcome);
+    // A deleted photo would come along, and the phone could only delete the copy that it leaves behind.
+    const body = withIdsReplaced(entry.body, recordOfEntry);
+    if (row.deletes && !row.device && namedIn(body, ids).length === 0)
+      await arrived(entry, row, await row.send(body, { owner: entry.ownerId }), outcome);
   }
 }
 
-const correctionsOf = ({ id }: OutboxEntry, entries: readonly OutboxEntry[]): OutboxEntry[] =>
-  entries.filter((one) => rowOf(one)?.corrects && (one.body as { id?: string }).id === id);
+/** The corrections of a new record that it hasn't taken over yet, the oldest first. */
+function correctionsOf({ id, notes }: OutboxEntry, entries: readonly OutboxEntry[]): OutboxEntry[] {
+  const all = entries.filter((one) => rowOf(one)?.corrects && (one.body as { id?: string }).id === id);
+  return all.slice(all.findIndex((one) => one.id === notes?.correctedBy) + 1);
+}
 
 /** A new record that was refused, with the next correction in it; null if there is none. */
 function asCorrected(entry: OutboxEntry, entries: readonly OutboxEntry[]): OutboxEntry | null {
   // One whose answer got lost may be there, and is found by what was sent.
   if (!entry.attempts || entry.notes?.restUntil !== 0) return null;
-  const corrections = correctionsOf(entry, entries);
-  const taken = corrections.findIndex(({ id }) => id === entry.notes?.correctedBy);
   // One after the other: the last one may be what is wrong.
-  const next = corrections[taken + 1];
+  const [next] = correctionsOf(entry, entries);
   const body = next && rowOf(next)?.corrects?.(entry.body as never, next.body);
   if (!body) return null;
   return { ...entry, body, attempts: 0, notes: { ...entry.notes, correctedBy: next.id } };
@@ -447,8 +463,8 @@ async function failed(
     else await removeWithAll(entry.id, error);
     return result;
   }
-  const isCorrected = isRefused && correctionsOf(entry, await listOutbox()).length > 0;
-  if (isRefused && (isPhoto || (first && !row.staysWhenRefused && !isCorrected))) {
+  const isCorrected = async () => correctionsOf(entry, await listOutbox()).length > 0;
+  if (isRefused && (isPhoto || (first && !row.staysWhenRefused && !(await isCorrected())))) {
     await removeWithAll(entry.id, error);
     return result;
   }
@@ -457,7 +473,7 @@ async function failed(
   if (isPhoto && isPhotoStorageUnavailableError(error)) outcome.noPhotoStorage = true;
   if (isRefused) {
     const tries = await bumpOutboxAttempts(entry.id);
-    if (force && tries > TRIES && !row.staysWhenRefused)
+    if (force && tries > TRIES && !row.staysWhenRefused && !(await isCorrected()))
       outcome.dropped += await removeWithAll(entry.id, error);
   }
   return result;

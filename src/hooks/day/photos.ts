@@ -1,5 +1,5 @@
 import { compressImageToDataUrl, type ImageSource } from "@/data/device/image-compression";
-import { listOutbox } from "@/data/device/outbox";
+import { listOutbox, syncedServerIdFor } from "@/data/device/outbox";
 import {
   getPendingPhotoBlob,
   getPendingPhotoPreviews,
@@ -10,6 +10,7 @@ import {
   removePendingProgressPhoto,
   savePendingPhotoBlob,
   setPendingPhotoLocalOnly,
+  uploadOf,
 } from "@/data/device/pending-photos";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { body } from "@/data/server/endpoints/body";
@@ -90,6 +91,7 @@ async function uploadPhoto(photo: NewPhoto): Promise<unknown> {
       "body.uploadPhoto",
       { pendingPhotoId, measurementId, angle, clientId, caption },
       {
+        entryId: uploadOf(pendingPhotoId),
         onStored: () => {
           isUploadStored = true;
         },
@@ -120,14 +122,17 @@ async function uploadPhoto(photo: NewPhoto): Promise<unknown> {
 
 /** Deletes a photo of this device. One that may have been sent already is deleted on the server too. */
 async function deleteDevicePhoto(pendingPhotoId: string): Promise<void> {
+  // Without its picture no try begins any more, so what is known of the upload from here on holds.
+  await removePendingPhotoBlob(pendingPhotoId);
   const upload = (await listOutbox()).find(
     ({ type, body: sent }) =>
       type === "body.uploadPhoto" && (sent as { pendingPhotoId?: string }).pendingPhotoId === pendingPhotoId,
   );
-  if (upload?.notes?.tried) {
-    await mutateWithOutbox("body.deletePhoto", { id: upload.id });
-    await removePendingPhotoBlob(pendingPhotoId);
-  } else await removePendingProgressPhoto(pendingPhotoId);
+  const id = upload?.id ?? uploadOf(pendingPhotoId);
+  // It may have arrived while somebody looked at it.
+  const maybeSent = upload ? upload.notes?.tried : await syncedServerIdFor(id);
+  if (maybeSent) await mutateWithOutbox("body.deletePhoto", { id });
+  else await removePendingProgressPhoto(pendingPhotoId);
 }
 
 export const photoRepository = {

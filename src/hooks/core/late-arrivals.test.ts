@@ -1,0 +1,93 @@
+import { listOutbox, withOutboxLock } from "@/data/device/outbox";
+import { SmallServer } from "../../../test/small-server";
+import { withQueue } from "../../../test/with-queue";
+import { measurementRepository } from "../day/measurements";
+import { photoRepository } from "../day/photos";
+import { settleUnanswered } from "./sender";
+
+// What was sent arrives, though its answer gets lost. Meanwhile its owner goes on.
+
+const DAY = "2026-05-01";
+const LATE_MS = 30_000;
+const mockServer = new SmallServer(DAY);
+let mockIsLate = false;
+jest.mock("@/data/server/api", () => {
+  const ask = async (method: string, path: string, body?: never) => {
+    const answer = () => mockServer.answer("ann", method, path, body);
+    if (!mockIsLate || method === "GET") return answer();
+    setTimeout(answer, LATE_MS);
+    throw new TypeError("Network request failed");
+  };
+  const sends = (method: string) => (path: string, body: never) => ask(method, path, body);
+  const asks = (method: string) => (path: string) => ask(method, path);
+  return { api: { post: sends("POST"), patch: sends("PATCH"), get: asks("GET"), del: asks("DELETE") } };
+});
+jest.mock("@/data/device/image-compression", () => ({
+  PROGRESS_PHOTO_MAX_BYTES: 1000,
+  compressImageToDataUrl: async (data: string) => data,
+}));
+
+withQueue("ann");
+const passes = (ms: number) => jest.advanceTimersByTimeAsync(ms);
+
+/** Done on a bad line: it arrives half a minute later, and nobody hears of it. */
+async function unanswered(work: () => Promise<unknown>): Promise<void> {
+  mockIsLate = true;
+  const working = work();
+  await passes(1000);
+  mockIsLate = false;
+  await working;
+}
+
+/** Answers the name by which its owner has it on screen from now on. */
+async function takePhoto(): Promise<string> {
+  mockServer.answer("ann", "POST", "/measurements", { date: DAY } as never);
+  const photo = { measurementId: mockServer.measurements[0]?.id, angle: "front", imageBase64: "photo" };
+  await unanswered(() => photoRepository.uploadPhoto(photo));
+  const [shown] = await photoRepository.listDevicePhotos();
+  return shown?.pendingPhotoId ?? "";
+}
+
+beforeEach(() => {
+  jest.useFakeTimers({ doNotFake: ["nextTick", "setImmediate", "queueMicrotask"] });
+  Object.assign(mockServer, { measurements: [], photos: [] });
+});
+afterEach(() => {
+  jest.clearAllTimers();
+  jest.useRealTimers();
+});
+
+test("a photo that arrives while somebody looks at it can still be deleted", async () => {
+  const photo = await takePhoto();
+  await passes(LATE_MS);
+  expect(mockServer.photos).toHaveLength(1);
+  await passes(10 * 60_000);
+  expect([await listOutbox(), await photoRepository.listDevicePhotos()]).toEqual([[], []]);
+  await photoRepository.deleteDevicePhoto(photo);
+  expect(mockServer.photos).toEqual([]);
+});
+
+describe("before the data leave the server", () => {
+  /** What the server and the queue hold by then. */
+  async function settled() {
+    const settling = withOutboxLock(async () => {
+      await settleUnanswered();
+      const { measurements, photos } = mockServer;
+      return { measurements, photos, queue: await listOutbox() };
+    });
+    await passes(61_000);
+    return settling;
+  }
+
+  test("what was sent has arrived, or never will", async () => {
+    await unanswered(() => measurementRepository.addMeasurement({ date: DAY, weight: 70 }));
+    expect(await settled()).toMatchObject({ measurements: [{ weight: 70 }], queue: [] });
+  });
+
+  test("a deleted photo is gone there, or it would come along", async () => {
+    const photo = await takePhoto();
+    void photoRepository.deleteDevicePhoto(photo);
+    await passes(1000);
+    expect(await settled()).toMatchObject({ photos: [], queue: [] });
+  });
+});
