@@ -50,7 +50,14 @@ export function PackageEditor({ open, onClose, edited }: PackageEditorProps) {
 
   const send = () => {
     const { description, isPopular } = fields;
-    const body = { name, sessions, price, description: description.trim(), isPopular };
+    // A field that is missing here would never be saved.
+    const body = {
+      name,
+      sessions,
+      price,
+      description: description.trim(),
+      isPopular,
+    } satisfies Record<keyof typeof fields, unknown>;
     return form.send({
       make: () => create.mutateAsync(body),
       change: (changes) =>

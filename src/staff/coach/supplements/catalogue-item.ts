@@ -49,5 +49,6 @@ export function itemToPayload(item: CatalogueItem, isNew: boolean): Supplement {
     category: typed(item.category) ?? GENERAL,
     dosage: typed(item.dosage) ?? missing,
     status: "approved",
-  };
+    // A field that is missing here would never be saved.
+  } satisfies Record<Exclude<keyof CatalogueItem, `name${string}`> | "name" | "status", unknown>;
 }

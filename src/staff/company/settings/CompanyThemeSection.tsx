@@ -79,7 +79,7 @@ function BrandColors({ company }: { company: StoredCompany }) {
       tellSaved(true);
     };
     if (!isChanged) return onSuccess();
-    const colors = { accentColor: primary, accent2Color: shown.accent2Color.toLowerCase() };
+    const colors: typeof fields = { accentColor: primary, accent2Color: shown.accent2Color.toLowerCase() };
     mutate({ id: company.id, ...fieldsWhere(colors, (color) => color in changes) }, { onSuccess });
   };
 
