@@ -5,10 +5,11 @@ import { journey, type Visit } from "./app";
 import { barcodeFilm } from "./barcode-film";
 import { HEARING } from "./hearing";
 import { button } from "./on-page";
+import { atMost } from "./patience";
 import { until } from "./until";
 
 const PLATE = { film: barcodeFilm(barcodeOf(200_000_000_004)) };
-const LONGEST_ROAD = { timeout: 30_000 };
+const LONGEST_ROAD = { timeout: atMost(30) };
 
 const row = (page: Page, name: string) =>
   page.getByRole("button", { name: new RegExp(`^${name}, \\d+ g, `) });

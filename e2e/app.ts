@@ -6,6 +6,7 @@ import { type BrowserContextOptions, chromium, type Page } from "playwright-core
 import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
 import { type PlatformOptions, type RunningPlatform, startPlatform } from "../dev-platform/server";
 import { watchOver } from "./controls";
+import { atMost, SLOWNESS } from "./patience";
 
 export interface Visit {
   page: Page;
@@ -41,18 +42,13 @@ const PHONE: BrowserContextOptions = {
   reducedMotion: "reduce",
 };
 
-const MINUTE = 60_000;
-
-/** How many times slower than this machine the browser is to be, as on a busy one. */
-const SLOWNESS = Number(process.env.KORVANE_SLOWNESS ?? 1);
-
 /**
  * A walk through the running app, as a person would use it. A failed one leaves a picture in `out/`. Before a change
  * lands it gets a second try, for machines that are too busy with something else, and says so.
  */
 export function journey(title: string, walk: (visit: Visit) => Promise<void>, options: Options = {}): void {
   const hasSecondTry = process.env.KORVANE_SECOND_TRY === "1";
-  test(title, { timeout: (hasSecondTry ? 4 : 2) * SLOWNESS * MINUTE }, async () => {
+  test(title, { timeout: atMost(hasSecondTry ? 240 : 120) }, async () => {
     try {
       await walkOnce(title, walk, options);
     } catch (error) {
@@ -80,7 +76,7 @@ async function walkOnce(
   const context = await browser.newContext({ ...PHONE, ...options.browser });
   const faultsOfControls = await watchOver(context);
   const page = await context.newPage();
-  page.setDefaultTimeout(15_000 * SLOWNESS);
+  page.setDefaultTimeout(atMost(15));
   if (SLOWNESS > 1) {
     const processor = await context.newCDPSession(page);
     await processor.send("Emulation.setCPUThrottlingRate", { rate: SLOWNESS });

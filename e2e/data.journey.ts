@@ -1,6 +1,7 @@
 import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
 import { journey } from "./app";
+import { atMost } from "./patience";
 
 const press = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).click();
 const place = (page: Page, name: RegExp) => page.getByRole("radio", { name });
@@ -28,7 +29,7 @@ async function emptyPhone(page: Page): Promise<Page> {
   const browser = page.context().browser();
   const empty = await browser?.newPage({ locale: "en-US", storageState: { cookies, origins: [] } });
   assert.ok(empty);
-  empty.setDefaultTimeout(40_000);
+  empty.setDefaultTimeout(atMost(40));
   return empty;
 }
 
@@ -39,7 +40,7 @@ journey(
   "a client keeps their data on the phone, backs them up and has them again on an empty one",
   async ({ page, platform, openAs }) => {
     // Each record passes through the device's store, which a busy machine can keep waiting.
-    page.setDefaultTimeout(40_000);
+    page.setDefaultTimeout(atMost(40));
     await openAs("mia", "/more?view=settings");
     await moveToThePhone(page);
     await page.getByText("Your data is on this device now.").first().waitFor();
@@ -68,7 +69,7 @@ journey(
 journey(
   "a move that breaks off says so, and goes on by itself when the app is opened again",
   async ({ page, platform, openAs }) => {
-    page.setDefaultTimeout(40_000);
+    page.setDefaultTimeout(atMost(40));
     const { control } = platform;
     await openAs("mia", "/more?view=settings");
     await control.fault({ path: "/users/me/storage-mode", drop: "answer" });
@@ -92,7 +93,7 @@ journey(
 journey(
   "a client who gets a coach chooses what the coach may read",
   async ({ page, platform, openAs }) => {
-    page.setDefaultTimeout(40_000);
+    page.setDefaultTimeout(atMost(40));
     const { control } = platform;
     await openAs("mia", "/more?view=settings");
     await moveToThePhone(page);
@@ -117,7 +118,7 @@ journey(
 journey(
   "a phone asks about its data when another one has moved the account",
   async ({ page, platform, openAs }) => {
-    page.setDefaultTimeout(40_000);
+    page.setDefaultTimeout(atMost(40));
     await openAs("mia", "/more?view=settings");
     await moveToThePhone(page);
     await page.getByText("Your data is on this device now.").waitFor();

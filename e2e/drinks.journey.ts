@@ -91,13 +91,7 @@ journey("a drink without reception arrives once, beside what another phone has l
     data: fromElsewhere,
   });
   await page.context().setOffline(false);
-  await assert.doesNotReject(async () => {
-    for (let tries = 0; tries < 50; tries++) {
-      if (drinksOf(await today(visit)).includes("water 0.5")) return;
-      await page.waitForTimeout(200);
-    }
-    throw new Error("The drink never arrived");
-  });
+  await until(async () => drinksOf(await today(visit)).includes("water 0.5"), "The drink never arrived");
   const after = await today(visit);
   assert.equal(after?.waterLiters, Math.round((water + 0.83) * 100) / 100);
   assert.deepEqual(drinksOf(after), ["water 0.5", "juice 0.33", ...drinksOf(before)]);

@@ -7,6 +7,7 @@ import { localizedName } from "@/domain/replies";
 import { dayKeyOf } from "@/platform/today";
 import { journey, type Visit } from "./app";
 import { loseAnswer } from "./lost-answer";
+import { until } from "./until";
 
 const DAY_MS = 86_400_000;
 const yesterday = () => dayKeyOf(Date.now() - DAY_MS);
@@ -44,15 +45,6 @@ async function choose(page: Page, from: string, option: string) {
   await field.getByText(option, { exact: true }).waitFor();
 }
 
-/** Waits until the platform has what was logged. */
-async function until(isThere: () => Promise<boolean>, what: string) {
-  for (let tries = 0; tries < 75; tries++) {
-    if (await isThere()) return;
-    await new Promise((again) => setTimeout(again, 200));
-  }
-  throw new Error(`${what}: it never arrived`);
-}
-
 /** What the Day screen says that was eaten today. */
 async function shownCalories(page: Page): Promise<number> {
   const ring = page.getByLabel(/^Nutrition: Calories /).first();
@@ -61,7 +53,10 @@ async function shownCalories(page: Page): Promise<number> {
 }
 
 const showsCalories = (page: Page, calories: number) =>
-  until(async () => (await shownCalories(page)) === calories, `${calories} kcal on the Day screen`);
+  until(
+    async () => (await shownCalories(page)) === calories,
+    `${calories} kcal never stood on the Day screen`,
+  );
 
 journey("a food is found in two letters and logged in spoons for yesterday", async (visit) => {
   const { page, platform } = visit;
@@ -101,7 +96,10 @@ journey("several foods added in a row count at once, and one taken back leaves t
 
   const sent = await platform.control.requests({ method: "POST", path: "/nutrition-logs" });
   assert.equal(sent.length, 3);
-  await until(async () => caloriesOf(await dayOf(visit)) === before + 107 + 90, "The day without the tofu");
+  await until(
+    async () => caloriesOf(await dayOf(visit)) === before + 107 + 90,
+    "The day without the tofu never arrived",
+  );
 });
 
 journey(
@@ -125,7 +123,7 @@ journey(
     await page.getByText("Removed", { exact: true }).waitFor();
     await until(
       async () => caloriesOf(await dayOf(visit)) === caloriesOf(before),
-      "The day without the tofu",
+      "The day without the tofu never arrived",
     );
   },
 );
@@ -148,7 +146,7 @@ journey("without a connection the history is searched and logged from, each meal
   assert.equal(foodsOf(await dayOf(visit)).length, before);
 
   await page.context().setOffline(false);
-  await until(async () => foodsOf(await dayOf(visit)).length >= before + 2, "The bananas");
+  await until(async () => foodsOf(await dayOf(visit)).length >= before + 2, "The bananas never arrived");
   await page.waitForTimeout(1000);
   assert.equal(foodsOf(await dayOf(visit)).length, before + 2);
 });

@@ -5,6 +5,7 @@ import type { RunningPlatform } from "../dev-platform/server";
 import { createVisitor } from "../dev-platform/visitor";
 import { journey } from "./app";
 import { MOVABLE_CLOCK } from "./movable-clock";
+import { atMost } from "./patience";
 import { until } from "./until";
 
 /** The coach's side, played over the same routes. */
@@ -66,7 +67,7 @@ journey("client and coach write back and forth, and read means read", async ({ p
   await sheet.waitFor();
   await sara.write("And sleep well");
   const card = page.getByLabel("Open the chat with Sara Lindt");
-  await card.waitFor({ timeout: 20_000 });
+  await card.waitFor({ timeout: atMost(20) });
   assert.equal(await isRead(), false);
   await card.click();
   await bubble(page, "And sleep well").click();
@@ -182,7 +183,7 @@ journey("a cleared chat is empty and goes on, whoever cleared it", async ({ page
 
   await field(page).fill("For my coach");
   await sara.clear();
-  await bubble(page, "Begun anew").waitFor({ state: "detached", timeout: 20_000 });
+  await bubble(page, "Begun anew").waitFor({ state: "detached", timeout: atMost(20) });
   await page.getByText("No messages yet. Say hi to your coach.").waitFor();
   await page.getByRole("button", { name: "Send" }).click();
   await until(async () => (await sara.receive()).at(-1)?.content === "For my coach", "The coach got nothing");
@@ -207,7 +208,7 @@ journey("the gym's chat goes on as well, whoever cleared it", async ({ page, pla
   await until(() => arrived("Is the sauna open?"), "The gym got nothing");
 
   await clear();
-  await bubble(page, "Is the sauna open?").waitFor({ state: "detached", timeout: 20_000 });
+  await bubble(page, "Is the sauna open?").waitFor({ state: "detached", timeout: atMost(20) });
   await page.getByText("No messages yet.", { exact: false }).waitFor();
   await say(page, "And the pool?", "Northlight Training");
   await until(() => arrived("And the pool?"), "The gym got nothing");
@@ -252,7 +253,7 @@ journey("a client who is given another coach has their chat at once", async ({ p
   const daniel = createVisitor(platform);
   await daniel.signIn("daniel");
   await daniel.post("/coach/clients/user-jonas/reassign", { coachId: "coach-elena" });
-  await page.getByText("Elena Petrova").waitFor({ timeout: 20_000 });
+  await page.getByText("Elena Petrova").waitFor({ timeout: atMost(20) });
   assert.equal(await page.getByText("Sara Lindt").count(), 0);
 });
 

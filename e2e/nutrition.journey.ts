@@ -5,6 +5,7 @@ import { localizedName } from "@/domain/replies";
 import { journey, type Visit } from "./app";
 import { MOVABLE_CLOCK } from "./movable-clock";
 import { button, press } from "./on-page";
+import { atMost } from "./patience";
 import { until } from "./until";
 
 const food = (page: Page, name: string) => page.getByRole("checkbox", { name: new RegExp(`^${name}, `) });
@@ -36,7 +37,7 @@ journey("a meal ticked off as fast as one can tap, partly on the Day tab", async
   // Nothing that shows may wait for the platform.
   await platform.control.fault({ path: "/nutrition-logs", hold: true });
   await platform.control.fault({ path: "/meal-plan-adherence", hold: true });
-  const sent = page.waitForRequest(/nutrition-logs/, { timeout: 30_000 });
+  const sent = page.waitForRequest(/nutrition-logs/, { timeout: atMost(30) });
   // A finger that trembles taps twice before anything can show.
   await food(page, "Salmon").evaluate((row: HTMLElement) => [row.click(), row.click()]);
   for (const name of ["Potatoes, boiled", "Mixed salad"]) await food(page, name).click();

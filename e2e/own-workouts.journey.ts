@@ -4,6 +4,7 @@ import { plannedSets } from "@/domain/training/planned-sets";
 import type { StoredRoutine } from "../dev-platform/training";
 import { journey } from "./app";
 import { button } from "./on-page";
+import { atMost } from "./patience";
 import { finishWorkout, programsCopied } from "./training-tab";
 import { until } from "./until";
 
@@ -128,7 +129,7 @@ journey(
   "with the data on the phone, an added exercise is known in the workout, in its log and to the recovery",
   async ({ page, openAs, open }) => {
     // Each record passes through the device's store, which a busy machine can keep waiting.
-    page.setDefaultTimeout(40_000);
+    page.setDefaultTimeout(atMost(40));
     await openAs("mia", "/more?view=settings");
     await button(page, /^Data storage/).click();
     await page.getByRole("radio", { name: /This device only/ }).click();

@@ -1,6 +1,7 @@
 import assert from "node:assert/strict";
 import type { Page } from "playwright-core";
 import { journey } from "./app";
+import { atMost } from "./patience";
 
 const DAY_AND_TRAIN = [
   "/daily-logs",
@@ -28,7 +29,7 @@ journey(
     await page.getByText("Couldn't load your day.").waitFor();
     const before = await topOf(page, "Today");
     await control.clearFaults();
-    await page.getByLabel(/^Nutrition: Calories /).waitFor({ timeout: 40_000 });
+    await page.getByLabel(/^Nutrition: Calories /).waitFor({ timeout: atMost(40) });
     assert.equal(await page.getByText("Couldn't load your day.").count(), 0);
     assert.equal(await topOf(page, "Today"), before);
 
@@ -36,7 +37,10 @@ journey(
     await page.getByRole("tab", { name: "Train", exact: true }).click();
     await page.getByRole("button", { name: "Start workout" }).waitFor();
     await control.clearFaults();
-    await page.getByText("Muscle recovery").last().waitFor({ timeout: 40_000 });
+    await page
+      .getByText("Muscle recovery")
+      .last()
+      .waitFor({ timeout: atMost(40) });
   },
 );
 

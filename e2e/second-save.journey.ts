@@ -4,6 +4,7 @@ import { DEMO_PASSWORD } from "../dev-platform/demo/accounts";
 import { localizedName } from "../src/domain/replies";
 import { journey } from "./app";
 import { button, field } from "./on-page";
+import { atMost } from "./patience";
 
 const EACH_WAY = 1300;
 const BREAK = 4000;
@@ -46,7 +47,8 @@ async function saveUntil(
   await page.unrouteAll({ behavior: "ignoreErrors" });
 }
 
-const isClosed = (page: Page) => () => button(page, "Cancel").waitFor({ state: "detached", timeout: 60_000 });
+const isClosed = (page: Page) => () =>
+  button(page, "Cancel").waitFor({ state: "detached", timeout: atMost(60) });
 
 journey(
   "a company is made once, though the line breaks with its answer",
@@ -82,7 +84,7 @@ journey("a food is made once, though the line breaks with its answer", async ({ 
   await page.getByText("Create food").click();
   await page.getByLabel("Calories", { exact: true }).fill("210");
   await breakAfterPost(page, "/foods");
-  const isLogged = () => page.getByText("Grandma's cookies · 210 kcal").waitFor({ timeout: 60_000 });
+  const isLogged = () => page.getByText("Grandma's cookies · 210 kcal").waitFor({ timeout: atMost(60) });
   await saveUntil(page, isLogged, /^Save and add to /);
   const foods = (await platform.control.records("foods")) as { name?: string }[];
   assert.equal(foods.filter(({ name }) => localizedName(name, "en") === "Grandma's cookies").length, 1);

@@ -1,4 +1,5 @@
 import type { Page } from "playwright-core";
+import { atMost } from "./patience";
 import { until } from "./until";
 
 /** Opens the plan from the Train tab, whatever today holds. */
@@ -9,7 +10,7 @@ export const openPlan = (page: Page) =>
 export const workoutFilesLoaded = (page: Page) =>
   Promise.all(
     ["TrainTabScreen", "WorkoutSessionSheet", "WorkoutRpeSheet"].map((name) =>
-      page.waitForResponse((reply) => reply.url().includes(name), { timeout: 60_000 }),
+      page.waitForResponse((reply) => reply.url().includes(name), { timeout: atMost(60) }),
     ),
   );
 
