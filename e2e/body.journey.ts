@@ -1,8 +1,8 @@
 import assert from "node:assert/strict";
-import type { Page } from "playwright-core";
 import type { Measurement } from "@/domain/day/records";
 import { journey, type Visit } from "./app";
-import { PATIENT } from "./patience";
+import { atMost, PATIENT } from "./patience";
+import { until } from "./until";
 
 const openDialog = ({ openAs }: Visit, name: string, dialog: string) =>
   openAs(name, `/workbench/body?bare=1&case=${encodeURIComponent(dialog)}`);
@@ -18,7 +18,7 @@ const stands = (visit: Visit, value: string) =>
 journey("a weight is set by hand and by keys, and stands there the next time", async (visit) => {
   const { page, platform } = visit;
   // Two writes pass through the device's store, which a busy machine can keep waiting for seconds.
-  page.setDefaultTimeout(40_000);
+  page.setDefaultTimeout(atMost(40));
   await page.addInitScript(PATIENT);
   await openDialog(visit, "mia", "weight");
   await page.getByText(/^New BMI/).waitFor();
@@ -69,8 +69,7 @@ journey("body fat without reception arrives once there is some", async (visit) =
   await page.getByRole("button", { name: "Save" }).click();
   await page.getByText("Saved offline").waitFor();
   await page.context().setOffline(false);
-  for (let tries = 0; tries < 50 && (await measurementsOf(visit)).length === stored; tries++)
-    await page.waitForTimeout(200);
+  await until(async () => (await measurementsOf(visit)).length > stored, "The body fat never arrived");
   const after = await measurementsOf(visit);
   assert.deepEqual([after.length, Number(after[0]?.bodyFat)], [stored + 1, bodyFat]);
 });
@@ -126,8 +125,7 @@ journey("a photo is seen beside the last one, and what is said of it is where it
   await page.context().setOffline(true);
   await save("Photo saved on this device — will upload when storage is available");
   await page.context().setOffline(false);
-  for (let tries = 0; tries < 50 && (await photosOf(visit)).length < before.length + 2; tries++)
-    await page.waitForTimeout(200);
+  await until(async () => (await photosOf(visit)).length >= before.length + 2, "The photo never arrived");
   assert.deepEqual(await photosOf(visit), ["front", "front", ...before]);
 
   // Any other refusal is said in the platform's words, and the photo stays in the dialog.
@@ -151,15 +149,20 @@ journey("who has no measurement yet is led to log one before a photo", async (vi
   await choosePhoto(visit);
   await page.getByRole("button", { name: "Save" }).click();
   await page.getByText("Progress photo saved.").waitFor();
-  assert.deepEqual(await photosOf(visit), ["front"]);
+  // After a second the app says so while the photo is on its way.
+  await until(async () => (await photosOf(visit)).join() === "front", "The photo never arrived");
 });
 
 /** What each dialog of the day takes, and what the platform then holds of it. */
-const DAY_DIALOGS: Record<string, (page: Page) => Promise<void>> = {
-  sleep: (page) => page.getByRole("slider", { name: "Hours slept" }).press("ArrowLeft"),
-  mindful: (page) => page.getByLabel("Minutes").fill("12"),
-  cycle: (page) => page.getByRole("switch", { name: "Period today" }).click(),
-  measure: (page) => page.getByLabel("Waist (cm)").fill("71.5"),
+const DAY_DIALOGS: Record<string, (visit: Visit) => Promise<void>> = {
+  sleep: async (visit) => {
+    // The dial begins at the night that is logged already.
+    await stands(visit, "6h 48m");
+    await visit.page.getByRole("slider", { name: "Hours slept" }).press("ArrowLeft");
+  },
+  mindful: ({ page }) => page.getByLabel("Minutes").fill("12"),
+  cycle: ({ page }) => page.getByRole("switch", { name: "Period today" }).click(),
+  measure: ({ page }) => page.getByLabel("Waist (cm)").fill("71.5"),
 };
 
 journey("each dialog keeps what was refused, closes without reception, and sends it once", async (visit) => {
@@ -174,7 +177,7 @@ journey("each dialog keeps what was refused, closes without reception, and sends
   for (const [name, fill] of Object.entries(DAY_DIALOGS)) {
     const opener = page.getByRole("button", { name, exact: true });
     await opener.press("Enter");
-    await fill(page);
+    await fill(visit);
     const refusal = await platform.control.fault({
       method: "POST",
       path: name === "measure" ? "/measurements" : "/daily-logs",
@@ -201,10 +204,9 @@ journey("each dialog keeps what was refused, closes without reception, and sends
     (await platform.control.requests({ method: "POST" }))
       .filter(({ path, status }) => /^\/(daily-logs|measurements)$/.test(path) && Number(status) < 300)
       .map(({ body }) => body as Record<string, unknown>);
-  for (let tries = 0; tries < 50 && (await accepted()).length < 4; tries++) await page.waitForTimeout(200);
+  await until(async () => (await accepted()).length >= 4, "What was saved offline never arrived");
   const held = (await accepted()).map(({ sleepHours, mindfulMinutes, cycle, waist }) =>
     JSON.stringify(sleepHours ?? mindfulMinutes ?? cycle ?? waist),
   );
-  // The dial begins at the night that is logged already.
   assert.deepEqual(held, ["6.55", "12", '{"period":true,"flow":"medium"}', '"71.5"']);
 });

@@ -59,7 +59,8 @@ journey(
     await visit.openAs("mia", "/workbench/exercise-picker?bare=1");
     await page.getByText("open add").click();
     const list = page.getByRole("checkbox");
-    await list.first().waitFor();
+    // The rows hear touches once they can have been seen.
+    await list.first().click({ trial: true });
     const boxes = await list.evaluateAll((rows) =>
       rows.map((row) => row.getBoundingClientRect()).map(({ top, bottom }) => ({ top, bottom })),
     );
