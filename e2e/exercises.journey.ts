@@ -4,15 +4,11 @@ import { EMPTY_EXERCISE_FILTERS, exerciseMatchesFilters } from "@/domain/trainin
 import { exerciseName } from "@/domain/training/exercise-name";
 import type { Exercise } from "@/domain/training/records";
 import { journey } from "./app";
+import { scrollDown, scrollTo } from "./on-page";
 
 const PICKER = "/workbench/exercise-picker?bare=1";
 
 const chosen = (page: Page, name: string) => page.locator('[aria-checked="true"]', { hasText: name }).first();
-const scrollDown = async (page: Page, distance = 3000) => {
-  await page.mouse.move(206, 600);
-  await page.mouse.wheel(0, distance);
-  await page.waitForTimeout(100);
-};
 const reported = async (page: Page) => (await page.getByTestId("calls").innerText()).split("\n").at(-1);
 
 journey(
@@ -117,6 +113,6 @@ journey("at home the list goes on until nothing matches any more", async ({ page
   );
   const last = exerciseName(possible.at(-1) as Exercise, "en");
   const row = page.getByRole("checkbox", { name: new RegExp(`^${last}, `) });
-  for (let tries = 0; (await row.count()) === 0 && tries < 200; tries++) await scrollDown(page);
+  await scrollTo(page, row);
   await row.click();
 });

@@ -1,7 +1,8 @@
 import assert from "node:assert/strict";
 import type { Locator, Page } from "playwright-core";
 import { journey } from "./app";
-import { button, press } from "./on-page";
+import { button, press, scrollTo } from "./on-page";
+import { SLOWNESS } from "./patience";
 import { openPlan } from "./training-tab";
 import { until } from "./until";
 
@@ -12,41 +13,64 @@ const notice = (page: Page, text: string | RegExp): Locator =>
 
 /** A busy machine is slower than the person whom a notice waits for. */
 const noticesStay = (page: Page) =>
-  page.addInitScript(() => {
+  page.addInitScript((times) => {
     const start = window.setTimeout;
     window.setTimeout = ((job: () => void, ms = 0) =>
-      start(job, ms > 5000 && ms < 8000 ? 5 * ms : ms)) as typeof setTimeout;
-  });
+      start(job, ms > 5000 && ms < 8000 ? times * ms : ms)) as typeof setTimeout;
+  }, 5 * SLOWNESS);
 
-/** What could be pressed or typed into where the notice lies. */
+/** Titles of a head that can be pressed: a touch on the notice frees them. */
+const TITLES = /^(Log to meal|Add to meal|Name)$/;
+
+/** Of a control that lies partly beneath a notice so much height is enough: 40, with 2 to spare. */
+const ENOUGH = 38;
+
+/** What could be pressed or typed into where the notice lies, and can't be scrolled out from beneath it. */
 async function beneath(shown: Locator): Promise<string[]> {
   await shown.waitFor();
-  // It comes in from above.
-  await shown.page().waitForTimeout(300);
-  return shown.evaluate((own) => {
-    const { left, right, top, bottom } = own.getBoundingClientRect();
-    const found = new Set<string>();
-    own.style.visibility = "hidden";
-    for (const child of own.querySelectorAll<HTMLElement>("*")) child.style.pointerEvents = "none";
-    const controls =
-      "[role=button], [role=tab], [role=checkbox], [role=combobox], [role=link], input, textarea";
-    for (let x = left + 1; x < right; x += 6)
-      for (let y = top + 1; y < bottom; y += 6)
-        for (const element of document.elementsFromPoint(x, y)) {
-          if (own.contains(element)) continue;
-          const control = element.closest(controls);
-          if (control)
-            found.add(control.getAttribute("aria-label") || control.textContent || control.tagName);
-          break;
-        }
-    own.style.visibility = "";
-    for (const child of own.querySelectorAll<HTMLElement>("*")) child.style.pointerEvents = "";
-    return [...found];
+  await shown.page().evaluate(() => {
+    for (const part of document.querySelectorAll("*")) part.scrollTop = 0;
   });
+  // It comes in from above.
+  await shown.click({ trial: true });
+  const names = await shown.evaluate((own, enough) => {
+    const notice = own.getBoundingClientRect();
+    const roles = ["button", "link", "tab", "switch", "checkbox", "radio", "menuitem", "combobox", "slider"];
+    const controls = [...roles.map((role) => `[role=${role}]`), "input", "textarea"].join();
+    const found = new Set<string>();
+    for (let x = notice.left + 1; x < notice.right; x += 6)
+      for (let y = notice.top + 1; y < notice.bottom; y += 6) {
+        // What the notice lies in comes first.
+        const control = document
+          .elementsFromPoint(x, y)
+          .find((element) => !own.contains(element) && !element.contains(own))
+          ?.closest(controls);
+        if (!control) continue;
+        // A touch counts a little beyond some.
+        const boxes = [control, ...control.children].map((element) => element.getBoundingClientRect());
+        const above = notice.top - Math.min(...boxes.map(({ top }) => top));
+        const below = Math.max(...boxes.map(({ bottom }) => bottom)) - notice.bottom;
+        if (Math.max(above, below) < enough)
+          found.add(control.getAttribute("aria-label") || control.textContent || control.tagName);
+      }
+    return [...found];
+  }, ENOUGH);
+  return names.filter((name) => !TITLES.test(name));
+}
+
+/** Opens the search for food from the Day tab, and adds these one after the other. */
+async function addFoods(page: Page, ...foods: string[]): Promise<void> {
+  await press(page, "Log");
+  await page.getByText("Log food", { exact: true }).click();
+  for (const food of foods) {
+    const add = page.getByRole("button", { name: `Add ${food},` }).first();
+    await scrollTo(page, add);
+    await add.click();
+    await notice(page, new RegExp(`^Added to .*${food}`)).waitFor();
+  }
 }
 
 const search = (page: Page) => page.getByPlaceholder("Search foods, brands…");
-const MEAL = /^(Breakfast|Lunch|Dinner|Snack)/;
 
 journey(
   "of three foods added in a row the third and the second are taken back, while the next is searched for",
@@ -54,18 +78,8 @@ journey(
     const { page, platform } = visit;
     await noticesStay(page);
     await visit.openAs("mia", "/day");
-    await press(page, "Log");
-    await page.getByText("Log food", { exact: true }).click();
-    for (const food of ["Banana", "Mango", "Cucumber"]) {
-      await page
-        .getByRole("button", { name: `Add ${food},` })
-        .first()
-        .click();
-      await notice(page, new RegExp(`^Added to .*${food}`)).waitFor();
-    }
-    const [title, ...others] = await beneath(notice(page, "Cucumber"));
-    assert.match(title ?? "Lunch", MEAL);
-    assert.deepEqual(others, []);
+    await addFoods(page, "Banana", "Mango", "Cucumber");
+    assert.deepEqual(await beneath(notice(page, "Cucumber")), []);
     await notice(page, "Cucumber").getByRole("button", { name: "Undo" }).click();
     await notice(page, "Mango").getByRole("button", { name: "Undo" }).click();
     await notice(page, "Banana").waitFor();
@@ -97,15 +111,7 @@ journey(
     const { page } = visit;
     await noticesStay(page);
     await visit.openAs("mia", "/day");
-    await press(page, "Log");
-    await page.getByText("Log food", { exact: true }).click();
-    for (const food of ["Banana", "Mango", "Cucumber"]) {
-      await page
-        .getByRole("button", { name: `Add ${food},` })
-        .first()
-        .click();
-      await notice(page, new RegExp(`^Added to .*${food}`)).waitFor();
-    }
+    await addFoods(page, "Banana", "Mango", "Cucumber");
     await notice(page, "Cucumber").getByText("Cucumber").click();
     await notice(page, "").waitFor({ state: "detached" });
     await page.getByRole("combobox", { name: "Log to meal" }).click();
@@ -123,15 +129,19 @@ journey(
     await button(page, "Add 250 ml of water").click();
     assert.deepEqual(await beneath(notice(page, "Water")), [], "on a tab");
 
-    await press(page, "Log");
-    await page.getByText("Log food", { exact: true }).click();
-    await page.getByRole("button", { name: "Add Banana," }).first().click();
-    await notice(page, "Banana").waitFor();
+    await addFoods(page, "Banana");
     await page.getByRole("button", { name: "Open Mango" }).first().click();
     assert.deepEqual(await beneath(notice(page, "Banana")), [], "over a food");
-    await visit.open("/train");
+    await press(page, "Back");
+    await press(page, "Close");
+    await page.getByRole("tab", { name: "Train", exact: true }).click();
+    await button(page, "Start workout").waitFor();
+    assert.deepEqual(await beneath(notice(page, "Banana")), [], "on a tab that begins a workout");
     await openPlan(page);
-    await page.getByLabel("Start routine").filter({ hasText: "Start" }).click();
+    const start = page.getByLabel("Start routine").filter({ hasText: "Start" });
+    await start.waitFor();
+    assert.deepEqual(await beneath(notice(page, "Banana")), [], "over a plan");
+    await start.click();
     await page.getByLabel("Mark set 1 as done").click();
     await press(page, "+ Add set");
     await page.getByLabel("Mark set 4 as done").click();
@@ -154,11 +164,7 @@ journey(
     await page.getByRole("button", { name: /Two snacks/ }).click();
     await press(page, "Add food");
     await page.getByRole("button", { name: /^Add Banana/ }).click();
-    assert.deepEqual(
-      (await beneath(notice(page, "Banana"))).filter((name) => !/Breakfast|Snack/.test(name)),
-      [],
-      "in a sheet",
-    );
+    assert.deepEqual(await beneath(notice(page, "Banana")), [], "in a sheet");
     await press(page, "Close");
     await button(page, "Assign").waitFor();
     assert.deepEqual(await beneath(notice(page, "Banana")), [], "over a template");

@@ -1,4 +1,5 @@
 import type { Locator, Page } from "playwright-core";
+import { until } from "./until";
 
 // What journeys find on a page, by the words that a person reads there.
 
@@ -17,3 +18,21 @@ export const says = (page: Page, text: string | RegExp): Promise<void> =>
 /** The same for what lies on top, such as a notice. */
 export const saysOnTop = (page: Page, text: string | RegExp): Promise<void> =>
   page.getByText(text).last().waitFor();
+
+export async function scrollDown(page: Page, distance = 3000): Promise<void> {
+  await page.mouse.move(206, 600);
+  await page.mouse.wheel(0, distance);
+  await page.waitForTimeout(100);
+}
+
+/** Long lists draw only what is near: goes down until this is there. */
+export const scrollTo = (page: Page, what: Locator): Promise<void> =>
+  until(
+    async () => {
+      if ((await what.count()) > 0) return true;
+      await scrollDown(page);
+      return false;
+    },
+    `There is no ${what}`,
+    { seconds: 30 },
+  );
