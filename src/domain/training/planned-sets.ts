@@ -1,3 +1,4 @@
+import { type AllFields, allFields } from "../all-fields";
 import { numberOrNull, numberOrZero } from "../numbers";
 import type { Numeric } from "../records";
 import { recordsIn } from "./lists";
@@ -11,7 +12,7 @@ export const RIR_UNSET = "—";
 export const RIR_OPTIONS = [RIR_UNSET, "0", "1", "2", "3", "4", "5+"] as const;
 
 /** What is planned for one set; null where nothing is. Reps may be a range that someone typed. */
-export interface PlannedSet {
+export interface PlannedSet extends AllFields<SetValues, "weight"> {
   weightKg: number | null;
   reps: number | string | null;
   rir: string | null;
@@ -77,18 +78,15 @@ export const defaultSetRows = (count = DEFAULT_SET_COUNT): SetRow[] =>
   }));
 
 /** What can be planned of a set. */
-export type SetValues = Pick<SetRow, "weight" | "reps" | "rir">;
+export type SetValues = Omit<SetRow, "id" | "setNumber">;
+const SET_VALUES = allFields<keyof SetValues>({ weight: true, reps: true, rir: true });
 
 /** Only the values, and of them only those that are there; null is one. */
 export const givenValues = (set: SetValues): SetValues =>
-  Object.fromEntries(
-    (["weight", "reps", "rir"] as const).flatMap((field) =>
-      set[field] === undefined ? [] : [[field, set[field]]],
-    ),
-  );
+  Object.fromEntries(SET_VALUES.flatMap((field) => (set[field] === undefined ? [] : [[field, set[field]]])));
 
 /** The set that "add a set" appends: like the last one, but for the values given. */
-export function nextSetRow(rows: readonly SetRow[], given: SetValues = {}): SetRow {
+export function nextSetRow(rows: readonly SetRow[], given: SetValues = {}): AllFields<SetRow, "id"> {
   const last = rows.at(-1);
   return {
     setNumber: rows.length + 1,
@@ -113,7 +111,7 @@ export function setRowsOrLegacy(row: RoutineExercise): SetRow[] {
 
   const planned = plannedSets(row);
   const count = planned.length || Math.max(1, numberOrZero(row.sets) || DEFAULT_SET_COUNT);
-  return Array.from({ length: count }, (_, index) => {
+  return Array.from({ length: count }, (_, index): AllFields<SetRow> => {
     const reps = Array.isArray(row.reps) ? (row.reps[index] ?? null) : numberOrNull(row.reps) || null;
     const set = planned[index];
     return {

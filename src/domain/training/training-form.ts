@@ -7,7 +7,7 @@ import type { Numeric } from "../records";
 import { localizedName } from "../replies";
 import { exerciseAnimation } from "./exercise-pictures";
 import { recordsIn } from "./lists";
-import { planNotesOf, plannedSetCount, plannedSets } from "./planned-sets";
+import { type PlannedSet, planNotesOf, plannedSetCount, plannedSets } from "./planned-sets";
 import type { Exercise, RepRange, Routine, RoutineExercise, SetTarget } from "./records";
 
 export const TRAINING_DAYS_MIN = 1;
@@ -20,7 +20,7 @@ const DEFAULT_FORM_REPS = "12";
 const DEFAULT_FORM_REST = "90";
 
 // While a plan is edited every number stays the text that was typed.
-export interface TrainingFormSet {
+export interface TrainingFormSet extends Record<keyof PlannedSet, unknown> {
   localId: string;
   weightKg: string;
   reps: string;
@@ -195,9 +195,12 @@ function repsOfSet({ reps }: RoutineExercise, index: number): string {
 function setRowsForForm(row: RoutineExercise): TrainingFormSet[] {
   const planned = plannedSets(row);
   if (planned.length > 0) {
-    return planned.map(({ weightKg, reps, rir }) =>
-      emptySetRow({ weightKg: String(weightKg ?? ""), reps: String(reps ?? ""), rir }),
-    );
+    return planned.map(({ weightKg, reps, rir }) => ({
+      localId: nextLocalId("set"),
+      weightKg: String(weightKg ?? ""),
+      reps: String(reps ?? ""),
+      rir,
+    }));
   }
   const weightKg = String(planNotesOf(row).targetWeightKg ?? DEFAULT_WEIGHT);
   return Array.from({ length: Math.max(1, numberOrZero(row.sets)) }, (_, index) =>
@@ -308,10 +311,14 @@ export function trainingMetaPayload(form: TrainingForm): RoutineMetaPayload {
   };
 }
 
-const setTarget = ({ weightKg, reps, rir }: TrainingFormSet): SetTarget => ({
+const setTarget = ({
+  weightKg,
+  reps,
+  rir,
+}: TrainingFormSet): SetTarget & Record<keyof PlannedSet, unknown> => ({
   weightKg: numberOrZero(weightKg),
   reps: parseRepsForPayload(reps) ?? 0,
-  ...(rir && { rir }),
+  rir: rir || undefined,
 });
 
 /** Sets are planned in the notes here. */
