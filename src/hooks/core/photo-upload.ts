@@ -9,6 +9,7 @@ import {
 import type { RequestOptions } from "@/data/server/api";
 import { body as bodyRoutes } from "@/data/server/endpoints/body";
 import { RequestError } from "@/data/server/request-error";
+import type { AllFields } from "@/domain/all-fields";
 import { DEFAULT_PHOTO_ANGLE } from "@/domain/day/photo-angles";
 import { serially } from "@/platform/serially";
 import { type DeviceReply, envelope } from "../device/envelope";
@@ -34,8 +35,13 @@ export async function keepPhotoHere({ pendingPhotoId }: PhotoUpload): Promise<De
 async function giveUploads(): Promise<void> {
   for (const { pendingPhotoId, measurementId, angle, clientId, caption } of await listForgottenPhotos()) {
     if (!measurementId) continue;
-    const rest = { ...(clientId && { clientId }), ...(caption && { caption }) };
-    const body: PhotoUpload = { pendingPhotoId, measurementId, angle: angle ?? DEFAULT_PHOTO_ANGLE, ...rest };
+    const body: AllFields<PhotoUpload> = {
+      pendingPhotoId,
+      measurementId,
+      angle: angle ?? DEFAULT_PHOTO_ANGLE,
+      clientId: clientId || undefined,
+      caption: caption || undefined,
+    };
     await enqueueOutbox({ id: uploadOf(pendingPhotoId), type: "body.uploadPhoto", body });
   }
 }
@@ -53,7 +59,13 @@ export async function uploadPhoto(photo: PhotoUpload, options: RequestOptions): 
   const { pendingPhotoId, measurementId, angle, caption } = photo;
   const imageBase64 = await getPendingPhotoUploadDataUrl(pendingPhotoId);
   if (!imageBase64) return nothingToSend(options);
-  return bodyRoutes.uploadPhoto({ measurementId, angle, imageBase64, ...(caption && { caption }) }, options);
+  // Whose it is says the check-in.
+  const told: AllFields<PhotoUpload, "pendingPhotoId" | "clientId"> = {
+    measurementId,
+    angle,
+    caption: caption || undefined,
+  };
+  return bodyRoutes.uploadPhoto({ ...told, imageBase64 }, options);
 }
 
 /**
