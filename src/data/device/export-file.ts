@@ -1,3 +1,4 @@
+import type { AllFields } from "@/domain/all-fields";
 import { isEnteredAlike } from "@/domain/entered";
 import { readableRecord } from "@/domain/record-kinds";
 import { isObject } from "@/domain/values";
@@ -15,6 +16,7 @@ import {
   getPendingPhotoUploadDataUrl,
   isPhotoKept,
   listPendingProgressPhotos,
+  type PendingPhotoOptions,
   savePendingPhotoBlob,
 } from "./pending-photos";
 import { downloadAsDataUrl, isGone } from "./photo-download";
@@ -35,6 +37,7 @@ export interface ExportedPhoto {
   angle?: string | null;
   createdAt?: string | null;
   measurementId?: string | null;
+  caption?: string | null;
   dataUrl?: string;
   /** Where the server offers a photo that is to move to the device. */
   url?: string;
@@ -85,12 +88,20 @@ export async function exportLocalData(
 
 async function exportedPhotos(): Promise<ExportedPhoto[]> {
   const photos: ExportedPhoto[] = [];
-  for (const { pendingPhotoId, angle, createdAt, measurementId } of await listPendingProgressPhotos()) {
+  for (const {
+    pendingPhotoId,
+    angle,
+    createdAt,
+    measurementId,
+    caption,
+  } of await listPendingProgressPhotos()) {
     const dataUrl = await getPendingPhotoUploadDataUrl(pendingPhotoId)
       // A picture that can't be made smaller goes as it is.
       .catch(() => getPendingPhotoBlob(pendingPhotoId))
       .catch(() => null);
-    if (dataUrl) photos.push({ angle, createdAt, measurementId, dataUrl });
+    if (!dataUrl) continue;
+    const photo: AllFields<ExportedPhoto, "url"> = { angle, createdAt, measurementId, caption, dataUrl };
+    photos.push(photo);
   }
   return photos;
 }
@@ -225,15 +236,23 @@ export async function isPhotoGone({ url }: ExportedPhoto): Promise<boolean> {
 /** Keeps one photo of a file, unless it is here already; false when there is no picture to be had. */
 export async function importPhoto(
   { check }: OwnedJob,
-  { dataUrl, url, angle, measurementId, createdAt }: ExportedPhoto,
+  { dataUrl, url, angle, measurementId, caption, createdAt: writtenAt }: ExportedPhoto,
 ): Promise<boolean> {
   const address = fetchable(url);
   const data = dataUrl || (address && (await downloadAsDataUrl(address)));
   if (!data) return false;
   check();
-  const takenAt = isValidTime(createdAt) ? createdAt : undefined;
-  if (await isPhotoKept(data, { angle, createdAt: takenAt })) return true;
-  await savePendingPhotoBlob(data, { angle, measurementId, createdAt: takenAt, localOnly: true });
+  const createdAt = isValidTime(writtenAt) ? writtenAt : undefined;
+  if (await isPhotoKept(data, { angle, createdAt })) return true;
+  // It is one's own from now on, whatever the file says.
+  const kept: AllFields<PendingPhotoOptions, "clientId"> = {
+    angle,
+    measurementId,
+    caption,
+    createdAt,
+    localOnly: true,
+  };
+  await savePendingPhotoBlob(data, kept);
   return true;
 }
 

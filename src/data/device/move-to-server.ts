@@ -1,3 +1,4 @@
+import type { AllFields } from "@/domain/all-fields";
 import { readMoment, storedDay, toIsoDate } from "@/domain/dates";
 import type { Measurement } from "@/domain/day/records";
 import { now } from "@/platform/clock";
@@ -17,6 +18,7 @@ import { type OwnedJob, ownedJob } from "./owned-job";
 import {
   type ListedPhoto,
   listPendingProgressPhotos,
+  type PhotoUpload,
   setPendingPhotoLocalOnly,
   uploadOf,
 } from "./pending-photos";
@@ -172,17 +174,20 @@ async function queuePhotos(): Promise<number> {
   const queued = new Set(queue.map(({ body }) => (body as { pendingPhotoId?: string }).pendingPhotoId));
   for (const photo of photos) {
     job.check();
-    const { pendingPhotoId, angle } = photo;
+    const { pendingPhotoId, angle, caption } = photo;
     const date = dayOfPhoto(photo);
     if (!queued.has(pendingPhotoId)) {
       const measurementId =
         checkIns.get(date) ?? (await enqueueOutbox({ type: "body.addMeasurement", body: { date } })).id;
       checkIns.set(date, measurementId);
-      await enqueueOutbox({
-        id: uploadOf(pendingPhotoId),
-        type: "body.uploadPhoto",
-        body: { pendingPhotoId, measurementId, angle: angle ?? "front" },
-      });
+      // Those that are kept here are one's own.
+      const body: AllFields<PhotoUpload, "clientId"> = {
+        pendingPhotoId,
+        measurementId,
+        angle: angle ?? "front",
+        caption: caption ?? undefined,
+      };
+      await enqueueOutbox({ id: uploadOf(pendingPhotoId), type: "body.uploadPhoto", body });
     }
     await setPendingPhotoLocalOnly(pendingPhotoId, false);
   }

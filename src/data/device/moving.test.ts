@@ -15,7 +15,12 @@ import { noteLoss } from "./lost-data";
 import { photosToCome, readImportLeft, resumeImport, switchServerDataToDevice } from "./move-to-phone";
 import { switchDeviceDataToServer } from "./move-to-server";
 import { clearOutbox, listOutbox, syncedServerIdFor } from "./outbox";
-import { clearPendingPhotoBlobs, listPendingProgressPhotos, savePendingPhotoBlob } from "./pending-photos";
+import {
+  clearPendingPhotoBlobs,
+  listPendingProgressPhotos,
+  type PhotoUpload,
+  savePendingPhotoBlob,
+} from "./pending-photos";
 import {
   clearUnsyncedProgramChanges,
   listProgramDeletions,
@@ -354,7 +359,7 @@ test("programs edited on the device alone move along, and follow the server from
   expect(await pushOfflineProgramChanges()).toEqual({ synced: 0, conflicts: 0 });
 });
 
-test("photos of one day follow to the server as that day's, whatever the hour", async () => {
+test("photos of one day follow to the server as that day's, whatever the hour, with what is written below them", async () => {
   await switchServerDataToDevice();
   await clearPendingPhotoBlobs();
   for (const [hour, angle] of [
@@ -362,9 +367,15 @@ test("photos of one day follow to the server as that day's, whatever the hour", 
     [23, "back"],
   ] as const) {
     const createdAt = new Date(2026, 4, 1, hour, 30).toISOString();
-    await savePendingPhotoBlob("data:image/jpeg;base64,AAAA", { angle, createdAt, localOnly: true });
+    const options = { angle, createdAt, caption: `At ${hour}`, localOnly: true };
+    await savePendingPhotoBlob("data:image/jpeg;base64,AAAA", options);
   }
+  const backup = await exportLocalData();
+  await clearPendingPhotoBlobs();
+  await importLocalData(backup);
   await switchDeviceDataToServer();
+  const uploads = (await listOutbox()).filter(({ type }) => type === "body.uploadPhoto");
+  expect(uploads.map(({ body }) => (body as PhotoUpload).caption).sort()).toEqual(["At 0", "At 23"]);
   const checkIns = (await listOutbox()).filter(({ type }) => type === "body.addMeasurement");
   expect(checkIns.map(({ body }) => body)).toEqual([{ date: "2026-05-01" }]);
 });

@@ -1,3 +1,4 @@
+import type { AllFields } from "@/domain/all-fields";
 import { readMoment, toIsoDate } from "@/domain/dates";
 import { isoNow } from "@/platform/clock";
 import { randomId } from "@/platform/random";
@@ -45,6 +46,7 @@ export interface ListedPhoto {
   createdAt: string | null;
   measurementId: string | null;
   clientId: string | null;
+  caption?: string | null;
   local: true;
   localOnly: boolean;
 }
@@ -220,15 +222,17 @@ export const removePendingPhotoBlob = async (id: string | null | undefined): Pro
   if (id) await removeAll([id]);
 };
 
-interface QueuedUpload {
-  pendingPhotoId?: string;
-  angle?: string;
-  measurementId?: string;
+/** What the queue holds of a photo that is to be sent. */
+export interface PhotoUpload {
+  pendingPhotoId: string;
+  measurementId: string;
+  angle: string;
+  caption?: string;
   clientId?: string;
 }
 
 const uploads = (queue: OutboxEntry[]) =>
-  queue.filter(({ type }) => type === "body.uploadPhoto") as OutboxEntry<QueuedUpload>[];
+  queue.filter(({ type }) => type === "body.uploadPhoto") as OutboxEntry<Partial<PhotoUpload>>[];
 
 /** Deletes a photo and every upload that waits for it. */
 export async function removePendingProgressPhoto(id: string | null | undefined): Promise<void> {
@@ -240,14 +244,14 @@ export async function removePendingProgressPhoto(id: string | null | undefined):
 
 /** The signed-in account's photos on this device, the newest first. */
 export async function listPendingProgressPhotos(): Promise<ListedPhoto[]> {
-  const queued = new Map<string, OutboxEntry<QueuedUpload>>();
+  const queued = new Map<string, OutboxEntry<Partial<PhotoUpload>>>();
   for (const entry of uploads(await listOutbox())) {
     const id = entry.body?.pendingPhotoId;
     if (id && !queued.has(id)) queued.set(id, entry);
   }
   return Object.entries(await readIndex())
     .filter(([, facts]) => isMine(facts))
-    .map(([id, facts]): ListedPhoto => {
+    .map(([id, facts]): AllFields<ListedPhoto> => {
       const upload = queued.get(id);
       return {
         id: `pending-${id}`,
@@ -257,6 +261,7 @@ export async function listPendingProgressPhotos(): Promise<ListedPhoto[]> {
         // The upload knows better: a newer check-in may have taken the place of the one that it was taken for.
         measurementId: upload?.body.measurementId || facts.measurementId || null,
         clientId: facts.clientId || upload?.body.clientId || null,
+        caption: facts.caption || upload?.body.caption || null,
         local: true,
         localOnly: facts.localOnly || !upload,
       };

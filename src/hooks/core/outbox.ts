@@ -1,7 +1,7 @@
 import type { QueryClient } from "@tanstack/react-query";
 import { isRefusal } from "@/data/device/failure-kinds";
 import type { OutboxType } from "@/data/device/outbox";
-import { removePendingPhotoBlob } from "@/data/device/pending-photos";
+import { type PhotoUpload, removePendingPhotoBlob } from "@/data/device/pending-photos";
 import { body as bodyRoutes } from "@/data/server/endpoints/body";
 import { dailyLogs } from "@/data/server/endpoints/daily-logs";
 import { nutrition } from "@/data/server/endpoints/nutrition";
@@ -52,7 +52,7 @@ import {
 } from "./measurement-changes";
 import { decideOnPhotos, removeMeasurement } from "./measurement-deletion";
 import type { OutboxRow, WithNewLogs } from "./outbox-row";
-import { keepPhotoHere, type PhotoUpload, uploadPhoto } from "./photo-upload";
+import { keepPhotoHere, uploadPhoto } from "./photo-upload";
 import { formProfile, type ProfileChange, showProfile, thingsOfProfile } from "./profile-changes";
 import { REFRESH } from "./refresh";
 import {

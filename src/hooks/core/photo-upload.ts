@@ -3,6 +3,7 @@ import { enqueueOutbox } from "@/data/device/outbox";
 import {
   getPendingPhotoUploadDataUrl,
   listForgottenPhotos,
+  type PhotoUpload,
   setPendingPhotoLocalOnly,
   uploadOf,
 } from "@/data/device/pending-photos";
@@ -13,14 +14,6 @@ import type { AllFields } from "@/domain/all-fields";
 import { DEFAULT_PHOTO_ANGLE } from "@/domain/day/photo-angles";
 import { serially } from "@/platform/serially";
 import { type DeviceReply, envelope } from "../device/envelope";
-
-export interface PhotoUpload {
-  pendingPhotoId: string;
-  measurementId: string;
-  angle: string;
-  caption?: string;
-  clientId?: string;
-}
 
 /** Builds that keep every progress photo on the device. */
 export const isProgressPhotosLocalOnly = (): boolean =>
