@@ -220,7 +220,7 @@ export const sessionPayloadExercises = (
       bodyPart: bodyPart || null,
       secondaryMuscles: Array.isArray(exercise.secondaryMuscles) ? [...exercise.secondaryMuscles] : [],
     };
-    return {
+    const logged: AllFields<WorkoutLogExercise, "id" | "name" | "sets" | "setRows"> = {
       exerciseId,
       order,
       ...muscles,
@@ -228,4 +228,5 @@ export const sessionPayloadExercises = (
       exercise: { id: exerciseId, name, imageUrl: exercise.thumbnail, ...muscles },
       setData: kept.map(loggedSet),
     };
+    return logged;
   });
