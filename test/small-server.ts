@@ -1,6 +1,6 @@
 import { withDayUpdate } from "@/domain/day/day-notes";
-import type { LifestyleMetrics, Measurement, ProgressPhoto } from "@/domain/day/records";
-import type { AdherenceRecord, MealLog, SupplementLog } from "@/domain/nutrition/records";
+import type { DrinkEntry, LifestyleMetrics, Measurement, ProgressPhoto } from "@/domain/day/records";
+import type { AdherenceRecord, MealLog, NutritionProfile, SupplementLog } from "@/domain/nutrition/records";
 import type { WorkoutLog } from "@/domain/training/records";
 
 // A server in a few lines, for walks that make thousands of requests. It keeps what people log, and takes each new record
@@ -32,6 +32,7 @@ export class SmallServer {
   ticks: Record<string, AdherenceRecord[]> = {};
   /** What was entered of the day besides the meals. */
   days: Record<string, LifestyleMetrics> = {};
+  profiles: Record<string, NutritionProfile> = {};
   /** It takes everything by now, also what it has refused. */
   takesAll = false;
   /** The water that the health platform has counted for everybody. */
@@ -48,6 +49,7 @@ export class SmallServer {
     const id = name ?? searchParams.get("id") ?? (body.id as string | undefined);
     if (resource === "users") return this.user(owner, method, body);
     if (resource === "messages") return this.thread(owner, method, body);
+    if (resource === "nutrition-profile") return this.profileOf(owner, method, body);
     if (resource === "daily-logs") return this.dayOf(owner, method, body);
     if (resource === "integrations") return { data: { waterLiters: this.countedLiters || null } };
     if (resource === "meal-plan-adherence") return this.tick(owner, method, body);
@@ -111,8 +113,15 @@ export class SmallServer {
   private newId = () => `s${++this.nextId}`;
 
   private dayOf(owner: string, method: string, body: Body) {
+    if (!this.takesAll && (body.drinkLog as DrinkEntry | undefined)?.liters === 99)
+      throw refusal(400, "Not this");
     if (method !== "GET") this.days[owner] = withDayUpdate(this.days[owner], body);
     return { data: { mealLogs: this.of(owner, this.meals), lifestyleMetrics: this.days[owner] ?? null } };
+  }
+
+  private profileOf(owner: string, method: string, body: Body) {
+    if (method !== "GET") this.profiles[owner] = { ...this.profiles[owner], ...body };
+    return { data: this.profiles[owner] ?? {} };
   }
 
   private tick(owner: string, method: string, { records }: Body) {

@@ -5,7 +5,7 @@ import { takenBack } from "@/domain/day/drink-changes";
 import { drinkEntryRows, drinksTotalLiters } from "@/domain/day/drinks";
 import type { DailyLog, DrinkEntry, Measurement } from "@/domain/day/records";
 import { type MeasurementDay, mergeMeasurementsByDay } from "@/domain/health/measurement-days";
-import type { AdherenceRecord, SupplementLog } from "@/domain/nutrition/records";
+import type { AdherenceRecord, NutritionProfile, SupplementLog } from "@/domain/nutrition/records";
 import type { WorkoutLog } from "@/domain/training/records";
 import type { DayKey } from "@/platform/today";
 import { refusal as mockRefusal, SmallServer } from "../../../test/small-server";
@@ -156,7 +156,7 @@ interface Entered {
   drinks: Record<string, number>;
   supplements: string[];
   activities: string[];
-  /** What a day has once: mood, sleep, mindful minutes. */
+  /** What there is once: mood, sleep and mindful minutes of the day, and the profile. */
   values: Record<string, number>;
   texts: string[];
   /** The server will refuse a change of these after it had counted as saved; until then they look changed. */
@@ -202,6 +202,7 @@ const listsOf = (owner: string) => ({
     path: "/supplement-logs",
     here: null,
   },
+  profile: { queryKey: ["nutrition", "profile", owner], path: "/nutrition-profile", here: null },
 });
 
 async function read(owner: string): Promise<void> {
@@ -212,7 +213,7 @@ async function read(owner: string): Promise<void> {
 }
 
 function shownTo(owner: string) {
-  const { day, weights, workouts, ticks, supplements } = listsOf(owner);
+  const { day, weights, workouts, ticks, supplements, profile } = listsOf(owner);
   const data = <Value>({ queryKey }: { queryKey: unknown[] }) =>
     client.getQueryData<{ data: Value }>(queryKey)?.data;
   const all = data<Measurement[]>(weights) ?? [];
@@ -220,12 +221,14 @@ function shownTo(owner: string) {
   const { mealLogs = [], lifestyleMetrics } = data<DailyLog>(day) ?? {};
   const { notes, moodScore, sleepHours } = lifestyleMetrics ?? {};
   const { mindfulMinutes } = readDailyLogNotesObject(notes);
+  const drinks = drinkEntryRows(notes);
+  const mistypedLiters = 99 * drinks.filter(({ liters }) => liters === 99).length;
   return {
     meals: (mealLogs ?? []).filter(({ notes }) => notes !== "poison"),
-    drinks: drinkEntryRows(notes),
-    liters: drinksTotalLiters(notes),
+    drinks,
+    liters: drinksTotalLiters(notes) - mistypedLiters,
     activities: readActivitiesFromNotes(notes),
-    values: { moodScore, sleepHours, mindfulMinutes },
+    values: { moodScore, sleepHours, mindfulMinutes, ...data<NutritionProfile>(profile) },
     supplements: data<SupplementLog[]>(supplements) ?? [],
     days: mergeMeasurementsByDay(all.filter(isFine)),
     mistyped: mergeMeasurementsByDay(all).filter((day) => !isFine(day)),
@@ -471,6 +474,14 @@ const DEEDS: Record<string, Deed> = {
     await succeeds(app.dailyLogRepository.upsertDailyLog({ date: DAY, [field]: value }));
     values[field] = value;
   },
+  async changeProfile({ values }) {
+    const fields = ["weightKg", "heightCm"] as const;
+    const field = fields[mockRandom(2)] ?? "weightKg";
+    const value = 100 + mockRandom(9);
+    const change = { change: { [field]: value }, along: fields };
+    await succeeds(app.mutateWithOutbox("nutrition.upsertProfile", change));
+    values[field] = value;
+  },
   async walk({ activities }) {
     const loggedAt = nextMoment();
     const activityLog = { id: "walk", minutes: 20, loggedAt };
@@ -545,6 +556,10 @@ const REFUSED: Record<string, Deed> = {
     const outcome = await during(app.changeMeals({ date: DAY, remove: [meal.id], skip: ["poison"] }));
     if (!(outcome instanceof Error)) mine.unsure.push(meal.entered.name);
   },
+  async drinkWrong() {
+    const drinkLog = { id: "water", liters: 99, loggedAt: nextMoment() };
+    await during(app.dailyLogRepository.upsertDailyLog({ date: DAY, drinkLog }));
+  },
   weighWrong: async () => during(app.measurementRepository.addMeasurement({ date: pick(days), weight: 999 })),
   async correctMistyped(mine, owner) {
     const day = pick(shownTo(owner).mistyped.filter((one) => !mine.unsure.includes(dayOf(one))));
@@ -584,7 +599,7 @@ const HABITS = [
   ["drink", "drink", "eat"],
   ["drink", "changeDrink", "noteValue", "walk"],
   ["weigh", "takePhoto", "takePhoto", "deletePhoto"],
-  ["takeSupplement", "noteValue", "eat"],
+  ["takeSupplement", "noteValue", "changeProfile"],
 ];
 
 function deedsOf(seed: number): Deed[] {
