@@ -44,7 +44,7 @@ export const supplementTimingLabel = (t: Translate, value: unknown): string =>
   t(SUPPLEMENT_TIMING_KEYS[normalizeSupplementTiming(value)]);
 
 /** A supplement of a plan while it is edited; a plan holds each at most once. */
-export interface SupplementPlanEntry {
+export interface SupplementPlanEntry extends Record<Exclude<keyof PlanSupplement, "id">, unknown> {
   supplementId: string;
   supplement: Supplement | null;
   dosage: string;
@@ -52,7 +52,8 @@ export interface SupplementPlanEntry {
   notes: string;
 }
 
-export interface SupplementEntryPayload {
+export interface SupplementEntryPayload
+  extends Record<Exclude<keyof SupplementPlanEntry, "supplement">, unknown> {
   supplementId: string;
   dosage: string | null;
   timing: string | null;

@@ -81,7 +81,11 @@ type NotDetails =
   | "local";
 
 /** All of a program that a push writes over. */
-const detailsOf = ({ title, description, coverImage }: DeviceProgram): AllFields<Program, NotDetails> => ({
+export const detailsOf = ({
+  title,
+  description,
+  coverImage,
+}: DeviceProgram): AllFields<Program, NotDetails> => ({
   title,
   description,
   coverImage,

@@ -7,7 +7,7 @@ import { rememberSyncedServerId } from "../outbox";
 import { type OwnedJob, ownedJob } from "../owned-job";
 import type { ProgramCounts } from "./pull";
 import { type DeviceProgram, type DeviceRoutine, unlessMissing } from "./server-programs";
-import { agreed, contentOf, createdProgram, createdRoutine, hasDeviceEdits } from "./sync";
+import { agreed, contentOf, createdProgram, createdRoutine, detailsOf, hasDeviceEdits } from "./sync";
 
 const isBelow =
   ({ id }: DeviceProgram) =>
@@ -66,8 +66,7 @@ const arrival = <Answer>(
 ): Promise<Answer | null> => (local ? work : unlessMissing(work));
 
 async function uploadProgram(job: OwnedJob, program: DeviceProgram): Promise<string> {
-  const { title, description, coverImage } = program;
-  const content = { title, description, coverImage };
+  const content = detailsOf(program);
   const isNew = program.local && !program.serverId;
   const serverId = program.local ? await createdProgram(job, program) : program.id;
   const answer = isNew ? null : await arrival(program, programs.update(serverId, content, job.options));
