@@ -16,7 +16,7 @@ import {
   type OfflineIdentity,
   resolveOfflineIdentity,
 } from "@/data/device/offline-session";
-import { outboxCount, publishOutboxCount } from "@/data/device/outbox";
+import { forgetArrived, outboxCount, publishOutboxCount } from "@/data/device/outbox";
 import { claimUnownedPendingPhotos } from "@/data/device/pending-photos";
 import { bindPendingPrivacyAcceptance } from "@/data/device/privacy-acceptance";
 import { forgetProgramMirrorOf, hasUnsyncedProgramChanges } from "@/data/device/programs/mirror";
@@ -99,6 +99,7 @@ async function wipe(client: QueryClient, but?: Query): Promise<void> {
   await inAnyCase([
     programs,
     (async () => createQueryIdbPersister().removeClient())(),
+    forgetArrived(),
     clearPlanOfflineCache(),
     clearMediaCache(),
   ]);

@@ -1,4 +1,4 @@
-import { isoNow } from "@/platform/clock";
+import { isoNow, now } from "@/platform/clock";
 import { phoneId } from "@/platform/device-info";
 import { emitAppEvent } from "@/platform/events";
 import { randomId } from "@/platform/random";
@@ -57,6 +57,7 @@ export interface OutboxNotes {
 const PHONE = "korvane.outboxPhone";
 const QUEUE = "queue";
 const SYNCED = "synced";
+const ARRIVED = "arrived";
 /** Whose the queue is, should a damaged file no longer give it. */
 const OWNERS = "owners";
 const store = createStore(
@@ -67,9 +68,14 @@ const store = createStore(
     FROM $table AS kept, json_each(kept.value) WHERE kept.key = '${QUEUE}'`,
 );
 const SYNCED_KEPT = 1000;
+/** By then what has arrived stands in the saved copy of the server's data, which is a second behind. */
+const ARRIVED_KEPT_MS = 10_000;
 
 /** Entry ids and the server ids that sending them created. */
 type Synced = [entryId: string, serverId: string][];
+
+/** Entries that have arrived lately, and when. */
+type Arrived = [entry: OutboxEntry, at: number][];
 
 // Entries whose outcome a screen is still waiting for. They are no backlog yet, so they aren't counted.
 const awaited = new Set<string>();
@@ -77,6 +83,7 @@ const awaited = new Set<string>();
 interface Stored {
   queue: OutboxEntry[];
   synced: Synced;
+  arrived: Arrived;
 }
 
 // The sender looks into the queue several times for each entry. Nothing else writes to it, so it is read only once.
@@ -84,13 +91,16 @@ let stored: Promise<Stored> | undefined;
 
 function read(): Promise<Stored> {
   if (!stored) {
-    const reading = getMany([QUEUE, SYNCED, OWNERS], store).then(async ([queue, synced, owners]) => {
-      if (typeof queue === "string") await giveUpSpoiled(owners);
-      return {
-        queue: await onThisPhone(Array.isArray(queue) ? queue.map(withOrderBeside) : []),
-        synced: Array.isArray(synced) ? synced : [],
-      };
-    });
+    const reading = getMany([QUEUE, SYNCED, OWNERS, ARRIVED], store).then(
+      async ([queue, synced, owners, arrived]) => {
+        if (typeof queue === "string") await giveUpSpoiled(owners);
+        return {
+          queue: await onThisPhone(Array.isArray(queue) ? queue.map(withOrderBeside) : []),
+          synced: Array.isArray(synced) ? synced : [],
+          arrived: Array.isArray(arrived) ? arrived : [],
+        };
+      },
+    );
     stored = reading;
     reading.catch(() => {
       stored = undefined;
@@ -136,13 +146,14 @@ function withOrderBeside(entry: OutboxEntry): OutboxEntry {
 const readAll = async (): Promise<OutboxEntry[]> => (await read()).queue;
 const readSynced = async (): Promise<Synced> => (await read()).synced;
 
-/** Writes one or both in one step. To be called in the queue's turn. */
+/** Writes what is given in one step. To be called in the queue's turn. */
 async function write(next: Partial<Stored>): Promise<void> {
   const before = await read();
   const pairs: [string, unknown][] = [];
   if (next.queue)
     pairs.push([QUEUE, next.queue], [OWNERS, [...new Set(next.queue.map(({ ownerId }) => ownerId))]]);
   if (next.synced) pairs.push([SYNCED, next.synced]);
+  if (next.arrived) pairs.push([ARRIVED, next.arrived]);
   await setTogether(pairs, store);
   stored = Promise.resolve({ ...before, ...next });
 }
@@ -238,25 +249,50 @@ export async function countAsWaiting(id: string): Promise<void> {
   if (awaited.delete(id)) publishOutboxCount(await outboxCount());
 }
 
-/**
- * Takes entries out of the queue. When sending one created a record, its server id is stored in the same step,
- * so that what still names the entry finds the record.
- */
+interface Removal {
+  /** The record that sending it created: what still names the entry finds it. */
+  serverId?: string | null;
+  /** The entry itself, if it has arrived: see `arrivedSince`. */
+  arrived?: OutboxEntry;
+}
+
+/** Takes entries out of the queue. What has to be known of them afterwards is stored in the same step. */
 export async function removeOutbox(
   id: string | string[],
-  created?: { serverId: string },
+  { serverId, arrived }: Removal = {},
 ): Promise<OutboxEntry[]> {
   const gone = new Set([id].flat());
   const remaining = await serially("outbox", async () => {
     const queue = (await readAll()).filter((entry) => !gone.has(entry.id));
-    const synced = created && withSynced(await readSynced(), [...gone], created.serverId);
-    await write({ queue, ...(synced && { synced }) });
+    const synced = serverId && withSynced(await readSynced(), [...gone], serverId);
+    const lately = arrived && [
+      ...(await readArrived(now() - ARRIVED_KEPT_MS)),
+      [arrived, now()] as Arrived[number],
+    ];
+    await write({ queue, ...(synced && { synced }), ...(lately && { arrived: lately }) });
     return queue;
   });
   for (const entryId of gone) awaited.delete(entryId);
   publishOutboxCount(backlog(remaining).length);
   return ofOwner(remaining);
 }
+
+/** Those since a moment. Later ones than now are from before the clock was set back. */
+const readArrived = async (since: number): Promise<Arrived> =>
+  (await read()).arrived.filter(([, at]) => since <= at && at <= now());
+
+/**
+ * What has arrived since a moment, the oldest first. The saved copy of what was read may still lack it: the app may be
+ * closed between the two.
+ */
+export const arrivedSince = async (moment: number): Promise<OutboxEntry[]> =>
+  ofOwner((await readArrived(moment)).map(([entry]) => entry));
+
+/** For a sign-out: the server can give it again. */
+export const forgetArrived = (): Promise<void> =>
+  serially("outbox", async () => {
+    if ((await read()).arrived.length > 0) await write({ arrived: [] });
+  });
 
 const withSynced = (synced: Synced, entryIds: string[], serverId: string): Synced =>
   [

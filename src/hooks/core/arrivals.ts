@@ -23,11 +23,13 @@ export const recordOfEntry = (entryId: string): string | undefined => records.ge
 /** The entry that a record came from; a record known from elsewhere has only its own id. */
 export const entryOfRecord = (recordId: string): string => owners.get(recordId) ?? recordId;
 
-/** Finds a record by the id it bears or bore: what names an entry also means the row that the server made of it. */
+/** Finds a record by any id that it bore or will bear: an entry and the row that was made of it are one. */
 export const isRecord =
   (id: string) =>
   (record: Stored): boolean =>
-    record.id !== undefined && (record.id === id || entryOfRecord(record.id) === id);
+    record.id !== undefined && lastIdOf(record.id) === lastIdOf(id);
+
+const lastIdOf = (id: string): string => recordOfEntry(id) ?? id;
 
 /** An entry that was refused has no record after all. */
 export function forgetArrival(entryId: string): void {

@@ -301,5 +301,9 @@ function partsOf(edit: Edit): Part[] {
   return parts;
 }
 
+/** A value with changes that it lacks. */
+export const valueWith = (edits: readonly Edit[], value: unknown, key: QueryKey): unknown =>
+  applied(edits.flatMap(partsOf), value, key);
+
 const applied = (parts: Part[], value: unknown, key: QueryKey): unknown =>
   parts.reduce((under, { pattern, patch }) => (keyMatches(key, pattern) ? patch(under, key) : under), value);

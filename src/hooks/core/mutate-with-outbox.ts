@@ -1,5 +1,5 @@
 import { requireLocalDataOwner } from "@/data/device/data-owner";
-import { enqueueTogether, type NewEntry, type OutboxEntry } from "@/data/device/outbox";
+import { enqueueTogether, type NewEntry, type OutboxEntry, removeOutbox } from "@/data/device/outbox";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { readStorageMove } from "@/data/device/storage-move";
 import { isoNow } from "@/platform/clock";
@@ -9,7 +9,7 @@ import { noteArrival, recordOfEntry } from "./arrivals";
 import { changesOn } from "./changes";
 import { OUTBOX, type OutboxBody, type SendableType } from "./outbox";
 import { withIdsReplaced } from "./outbox-order";
-import type { OutboxRow, Waiting } from "./outbox-row";
+import type { OutboxRow } from "./outbox-row";
 import { tellRefusal } from "./refusals";
 import { requestOf } from "./request-of";
 import { sendAndWait } from "./sender";
@@ -44,7 +44,7 @@ export async function mutateWithOutbox<Type extends SendableType>(
   { entryId, onStored }: WaitingWriteOptions = {},
 ): Promise<unknown> {
   const row = OUTBOX[type] as unknown as OutboxRow<OutboxBody<Type>>;
-  if (row.device && isRoadFree()) return carryOutHere(row, body);
+  if (row.device && isRoadFree()) return carryOutHere(type, body);
   const [entry] = await storeAndShow([{ id: entryId, type, body }]);
   if (!entry) return null;
   onStored?.(entry.id);
@@ -98,10 +98,13 @@ export async function mutateTogether(parts: readonly PartOfChange[]): Promise<vo
 const isRoadFree = (): boolean => isLocalStorageMode() && !readStorageMove() && !isDeviceWriteWaiting();
 
 /** What is done on this device needs no queue. It shows at once all the same. */
-async function carryOutHere<Body>(row: OutboxRow<Body>, body: Body): Promise<unknown> {
-  const standIn: Waiting = {
+async function carryOutHere<Type extends SendableType>(type: Type, body: OutboxBody<Type>): Promise<unknown> {
+  const row = OUTBOX[type] as unknown as OutboxRow<OutboxBody<Type>>;
+  const standIn: OutboxEntry = {
     id: randomId("local"),
     ownerId: requireLocalDataOwner(),
+    type,
+    body,
     createdAt: isoNow(),
   };
   // A total is read, changed and written back in one step. A record that the body names may have been stored only just
@@ -120,6 +123,10 @@ async function carryOutHere<Body>(row: OutboxRow<Body>, body: Body): Promise<unk
     (editor) => row.patch?.(editor, body, standIn),
     job,
     (editor, saved) => row.saved?.(editor, saved, body, standIn),
+  );
+  // It never stood in the queue, but the saved copy of what shows lacks it as well.
+  await removeOutbox(standIn.id, { serverId: row.createdId?.(answer as never), arrived: standIn }).catch(
+    () => undefined,
   );
   void readAgainAfter([[row, body]]);
   return answer;

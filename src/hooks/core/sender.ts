@@ -91,12 +91,18 @@ let photosRestUntil = 0;
 /** Tells the queue on which cache its changes show. */
 export const connectOutbox = (to: QueryClient): void => showEntriesOn(to);
 
-/** Lays what still waits for the signed-in account over the cache, after a start or a sign-in. */
-export async function showWaitingEntries(): Promise<void> {
+/** Lays the queue of the signed-in account over the cache. At a start that comes before anything shows. */
+export async function showQueue(): Promise<OutboxEntry[]> {
   await recallArrivals();
-  const areAllQueued = await queueForgottenPhotos();
   const entries = await listOutbox();
   showWaiting(entries.filter(({ id }) => !isFirstTry(id)));
+  return entries;
+}
+
+/** Shows what still waits for the signed-in account, after a start or a sign-in, and has it sent. */
+export async function showWaitingEntries(): Promise<void> {
+  const areAllQueued = await queueForgottenPhotos();
+  const entries = await showQueue();
   if (entries.length > 0 || !areAllQueued) sendAgainSoon();
 }
 
@@ -421,9 +427,11 @@ async function arrived(
   const createdId = row.createdId?.(answer);
   if (!isOfThisDevice(answer)) await row.kept?.clear(entry.body);
   await dropOutdated(entry);
-  await removeOutbox(entry.id, createdId ? { serverId: createdId } : undefined);
   if (createdId) noteArrival(createdId, entry.id);
+  // A copy of what shows that is saved from now on has it, and all earlier ones are older than its removal.
   keepShown(entry.id, answer);
+  await removeOutbox(entry.id, { serverId: createdId, arrived: entry });
+  takeBackShown(entry.id);
   const first = endFirstTry(entry.id);
   if (first) {
     void readAgainAfter([[row, entry.body]]);

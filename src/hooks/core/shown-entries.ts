@@ -1,9 +1,9 @@
-import type { QueryClient } from "@tanstack/react-query";
+import type { QueryClient, QueryKey } from "@tanstack/react-query";
 import { getLocalDataOwner } from "@/data/device/data-owner";
 import type { OutboxEntry, OutboxNotes } from "@/data/device/outbox";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { entryOfRecord } from "./arrivals";
-import { type CacheEditor, type Change, changesOn } from "./changes";
+import { type CacheEditor, type Change, changesOn, valueWith } from "./changes";
 import type { KeyPattern } from "./key-match";
 import { OUTBOX } from "./outbox";
 import type { OutboxRow } from "./outbox-row";
@@ -81,15 +81,19 @@ export function noteOnShown(id: string, notes: OutboxNotes): void {
   if (one) one.entry.notes = { ...one.entry.notes, ...notes };
 }
 
-/** An entry has arrived: what showed is true now, with what the server's answer adds. */
+/** An entry has arrived: what shows is true now, with what the server's answer adds. */
 export function keepShown(id: string, answer: unknown): void {
   const one = shown.get(id);
-  shown.delete(id);
   if (!client || !one) return;
   const { change, entry } = one;
   changesOn(client).keep(change, (cache) => rowOf(entry)?.saved?.(cache, answer, entry.body, entry));
 }
 
+/** A saved reading with what has arrived since. It may hold some of that already. */
+export const withArrived = (entries: readonly OutboxEntry[], value: unknown, key: QueryKey): unknown =>
+  valueWith(entries.map(editOf), value, key);
+
+/** An entry has left the queue. What is still shown of it goes. */
 export function takeBackShown(id: string): void {
   const one = shown.get(id);
   shown.delete(id);

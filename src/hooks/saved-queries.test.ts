@@ -1,0 +1,69 @@
+import { QueryClient } from "@tanstack/react-query";
+import { persistQueryClientRestore, persistQueryClientSave } from "@tanstack/react-query-persist-client";
+import { outboxCount } from "@/data/device/outbox";
+import { putRecord } from "@/data/device/records";
+import { rememberStorageMode } from "@/data/device/storage-mode";
+import { saveQueryCache } from "@/data/server/query-persister";
+import type { Measurement } from "@/domain/day/records";
+import { withQueue } from "../../test/with-queue";
+import { connectOutbox, hideWaitingEntries } from "./core/sender";
+import { deleteDay } from "./day/measurement-days";
+import { measurementRepository } from "./day/measurements";
+import { persistOptionsFor } from "./saved-queries";
+
+const mockStored: Measurement[] = [];
+jest.mock("@/data/server/endpoints/body", () => ({
+  body: {
+    measurements: async () => ({ data: mockStored }),
+    addMeasurement: async (sent: Measurement) => {
+      const stored = { ...sent, id: `m${mockStored.length + 1}` };
+      mockStored.push(stored);
+      return { data: stored };
+    },
+    deleteMeasurement: async () => null,
+  },
+}));
+
+const phone = withQueue();
+const KEY = ["body", "measurements", { clientId: phone.owner }];
+const weights = (client: QueryClient) => client.getQueryData<{ data: Measurement[] }>(KEY)?.data;
+
+/** Everything that the list shows after a start, before the server is asked. */
+async function shownAfterStart(): Promise<string[]> {
+  hideWaitingEntries();
+  const client = new QueryClient();
+  connectOutbox(client);
+  const options = persistOptionsFor(client);
+  const shown = new Set<string>();
+  client.getQueryCache().subscribe(() => shown.add(String(weights(client)?.map(({ weight }) => weight))));
+  await persistQueryClientRestore({ queryClient: client, ...options });
+  const all = [...shown];
+  client.clear();
+  return all;
+}
+
+test.each([
+  { when: "before they were sent", isOnline: false, mode: "server", waiting: 6 },
+  { when: "right after they had arrived", isOnline: true, mode: "server", waiting: 0 },
+  { when: "and the data live on the phone", isOnline: false, mode: "local", waiting: 0 },
+])("killed after a few changes $when, the app opens with them from the first moment on", async (one) => {
+  const before = [
+    { id: "m1", date: "2026-05-01", weight: 70 },
+    { id: "m2", date: "2026-05-02", weight: 71 },
+  ];
+  mockStored.splice(0, mockStored.length, ...before);
+  for (const { id, ...values } of before) await putRecord("measurement", id, values);
+  phone.client.setQueryData(KEY, { data: before });
+  await persistQueryClientSave({ queryClient: phone.client, ...persistOptionsFor(phone.client) });
+  await saveQueryCache();
+
+  rememberStorageMode(one.mode);
+  phone.setOnline(one.isOnline);
+  await deleteDay({ sourceIds: ["m2"] });
+  for (const weight of [72, 73]) await measurementRepository.addMeasurement({ date: "2026-05-03", weight });
+  const all = weights(phone.client) ?? [];
+  await deleteDay({ sourceIds: all.flatMap(({ id, weight }) => (weight === 70 ? [] : (id ?? []))) });
+  await measurementRepository.addMeasurement({ date: "2026-05-04", weight: 74 });
+  expect(await outboxCount()).toBe(one.waiting);
+  expect(await shownAfterStart()).toEqual(["74,70"]);
+});
