@@ -61,12 +61,14 @@ journey(
     const list = page.getByRole("checkbox");
     // The rows hear touches once they can have been seen.
     await list.first().click({ trial: true });
-    const boxes = await list.evaluateAll((rows) =>
-      rows.map((row) => row.getBoundingClientRect()).map(({ top, bottom }) => ({ top, bottom })),
-    );
     // What is seen of the last row may be its upper edge only.
-    const inView = boxes.filter(({ top }) => top < 830).slice(-2);
-    for (const { top } of inView) await page.mouse.click(206, top + 8);
+    const inView = await list.evaluateAll((rows) =>
+      rows
+        .map((row) => ({ row, y: row.getBoundingClientRect().top + 8 }))
+        .filter(({ row, y }) => row.contains(document.elementFromPoint(206, y)))
+        .map(({ y }) => y),
+    );
+    for (const y of inView.slice(-2)) await page.mouse.click(206, y);
     await page.getByRole("button", { name: "Add 2 exercises" }).waitFor();
     assert.equal(
       await page
