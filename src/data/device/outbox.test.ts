@@ -7,6 +7,7 @@ import {
   enqueueOutbox,
   listOutbox,
   outboxCount,
+  rememberSyncedServerId,
   removeOutbox,
   syncedServerIdFor,
 } from "./outbox";
@@ -85,4 +86,12 @@ test("a write that a screen still waits for is no backlog yet", async () => {
   off();
   expect(counts).toEqual([0, 1, 0]);
   expect(await syncedServerIdFor(entry.id)).toBe("meal-1");
+});
+
+test("a backup finds the programs that were made here, whatever has arrived since", async () => {
+  await rememberSyncedServerId("local-program-1", "program-1");
+  const entries = Array.from({ length: 1001 }, (_, at) => `outbox-${at}`);
+  await removeOutbox(entries, { serverId: "meal-1" });
+  const known = ["local-program-1", "outbox-0", "outbox-1000"].map(syncedServerIdFor);
+  expect(await Promise.all(known)).toEqual(["program-1", null, "meal-1"]);
 });

@@ -294,11 +294,16 @@ export const forgetArrived = (): Promise<void> =>
     if ((await read()).arrived.length > 0) await write({ arrived: [] });
   });
 
-const withSynced = (synced: Synced, entryIds: string[], serverId: string): Synced =>
-  [
+/** Programs made here and their days are few, and a backup may name them by their old ids years later. */
+const isOfPlan = ([id]: Synced[number]): boolean => id.startsWith("local-");
+
+function withSynced(synced: Synced, entryIds: string[], serverId: string): Synced {
+  const all = [
     ...synced.filter(([entryId]) => !entryIds.includes(entryId)),
     ...entryIds.map((entryId): Synced[number] => [entryId, serverId]),
-  ].slice(-SYNCED_KEPT);
+  ];
+  return [...all.filter(isOfPlan), ...all.filter((pair) => !isOfPlan(pair)).slice(-SYNCED_KEPT)];
+}
 
 /** Lets entries ask for something else than before. */
 export const rewriteOutbox = (changed: readonly OutboxEntry[]): Promise<void> =>
