@@ -5,12 +5,13 @@ import {
   QueryClientProvider,
   QueryObserver,
 } from "@tanstack/react-query";
-import { act, renderHook } from "@testing-library/react-native";
+import { act, render, renderHook } from "@testing-library/react-native";
 import type { ReactNode } from "react";
 import * as signals from "@/platform/device-signals";
 import { emitAppEvent } from "@/platform/events";
 import { createAppQueryClient } from "@/shell/AppQueryProvider";
 import { useReadings } from "../readings";
+import { PageInFront, usePageInFront } from "./failed-readings";
 import { useRead } from "./read";
 
 const failure = (status?: number) => Object.assign(new Error("Network request failed"), { status });
@@ -63,6 +64,36 @@ test("what has failed in view is asked for every ten seconds, until it is there;
   await seconds(60);
   expect(state.asked).toEqual({ day: 5, plans: 5, secret: 1, me: 1 });
   for (const stop of stops) stop();
+});
+
+interface Reading {
+  name: string;
+  read: () => Promise<string>;
+}
+const Part = ({ name, read }: Reading) => void useRead([name], read);
+const Page = ({ isInFront, ...reading }: Reading & { isInFront: boolean }) => (
+  <PageInFront value={usePageInFront(isInFront)}>
+    <Part {...reading} />
+  </PageInFront>
+);
+
+test("a page behind another asks for nothing again, and at once when somebody comes back to it", async () => {
+  const { state, read } = server();
+  const show = (front: string) => (
+    <QueryClientProvider client={client}>
+      {["day", "train"].map((name) => (
+        <Page key={name} name={name} read={read(name, failure())} isInFront={name === front} />
+      ))}
+    </QueryClientProvider>
+  );
+  const { rerender, unmount } = render(show("day"));
+  await seconds(32);
+  expect(state.asked).toEqual({ day: 6, train: 2 });
+  state.isBack = true;
+  rerender(show("train"));
+  await seconds(0.5);
+  expect([state.asked, client.getQueryData(["train"])]).toEqual([{ day: 6, train: 3 }, "here"]);
+  unmount();
 });
 
 test("a phone without any connection is left in peace, and reads all of it as soon as there is one", async () => {

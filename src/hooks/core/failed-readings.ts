@@ -1,4 +1,5 @@
-import type { Query, QueryClient } from "@tanstack/react-query";
+import { type Query, type QueryClient, useQueryClient } from "@tanstack/react-query";
+import { createContext, type RefObject, useEffect, useRef } from "react";
 import {
   isBrowserOffline,
   isLostConnection,
@@ -29,6 +30,26 @@ export const pauseWithin =
   (query: Query): number | false =>
     everyMs && Math.min(everyMs, pauseBeforeNextTry(query) || everyMs);
 
+/** Whether the page around a reading is in front. Readings aren't drawn anew when that changes. */
+export const PageInFront = createContext<RefObject<boolean> | null>(null);
+
+/** For a page that stays mounted behind others: there nothing is asked for again until somebody comes back to it. */
+export function usePageInFront(isInFront: boolean): RefObject<boolean> {
+  const client = useQueryClient();
+  const inFront = useRef(isInFront);
+  useEffect(() => {
+    inFront.current = isInFront;
+    if (isInFront) void readFailedAgain(client);
+  }, [client, isInFront]);
+  return inFront;
+}
+
+/** Whether one of those who show a reading would ask for it again. */
+const isInView = (query: Query): boolean =>
+  query.observers.some(({ options: { refetchInterval: pause } }) =>
+    typeof pause === "function" ? pause(query) !== false : pause !== false,
+  );
+
 /**
  * Lets a failure stay on screen until the answer is there: a new try would forget it at once. Only whoever has signed in
  * anew begins without the refusal from before.
@@ -46,9 +67,9 @@ export function keepFailures(client: QueryClient): void {
   });
 }
 
-/** For somebody who has pressed "Try again", or has a connection again: reads whatever has failed in view. */
+/** For somebody who has pressed "Try again", has a connection again or comes back: reads whatever has failed in view. */
 export const readFailedAgain = (client: QueryClient): Promise<void> =>
   client.refetchQueries(
-    { type: "active", predicate: (query) => pauseBeforeNextTry(query) !== false },
+    { type: "active", predicate: (query) => pauseBeforeNextTry(query) !== false && isInView(query) },
     { cancelRefetch: false },
   );

@@ -1,6 +1,7 @@
-import { type QueryKey, type UseQueryResult, useQuery } from "@tanstack/react-query";
+import { type Query, type QueryKey, type UseQueryResult, useQuery } from "@tanstack/react-query";
+import { type RefObject, useContext } from "react";
 import { isGiven } from "@/domain/values";
-import { pauseWithin } from "./failed-readings";
+import { PageInFront, pauseBeforeNextTry, pauseWithin } from "./failed-readings";
 import type { ReadOptions, ReadSettings } from "./read-options";
 import { type ScopeField, scopeClientIdParams, scopeUserIdParams, useClientUserScope } from "./user-scope";
 
@@ -9,11 +10,19 @@ interface Needs {
   needs?: readonly unknown[];
 }
 
-/** Of a reading that is repeated, a failure is made good sooner than the next turn would come. */
-const paced = <Settings extends Pick<ReadOptions, "refetchInterval">>({
-  refetchInterval: every,
-  ...settings
-}: Settings) => (every === undefined ? settings : { ...settings, refetchInterval: pauseWithin(every) });
+/**
+ * Of a reading that is repeated, a failure is made good sooner than the next turn would come. On a page behind the one in
+ * front it waits until somebody comes back.
+ */
+function paced<Settings extends Pick<ReadOptions, "refetchInterval">>(
+  { refetchInterval: every, ...settings }: Settings,
+  page: RefObject<boolean> | null,
+) {
+  if (every === undefined && !page) return settings;
+  const soon = every === undefined ? pauseBeforeNextTry : pauseWithin(every);
+  const refetchInterval = (query: Query) => (page?.current === false ? (every ?? false) : soon(query));
+  return { ...settings, refetchInterval };
+}
 
 const allGiven = (needs: readonly unknown[] = []) => needs.every(isGiven);
 
@@ -32,7 +41,7 @@ export function useRead<Answer>(
     queryKey,
     queryFn: read,
     enabled: enabled ?? allGiven(needs),
-    ...paced(options),
+    ...paced(options, useContext(PageInFront)),
   });
 }
 
@@ -66,7 +75,7 @@ export function useOwnRead<Answer, Params extends object = object>(
   const isReady = enabled !== false && userReady && allGiven(needs);
   const scoped = (field === "clientId" ? scopeClientIdParams : scopeUserIdParams)(params, userId);
   return useQuery<Answer, Error, Answer, QueryKey>({
-    ...paced(options),
+    ...paced(options, useContext(PageInFront)),
     queryKey: keyOf(scoped),
     queryFn: () => read((keyOnly ? (params ?? {}) : (scoped ?? {})) as Params),
     enabled: isReady && typeof enabled === "function" ? enabled : isReady,
