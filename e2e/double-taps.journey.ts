@@ -5,16 +5,23 @@ import { journey } from "./app";
 import { button, press, says } from "./on-page";
 import { until } from "./until";
 
-/** Quick taps at one place, whatever lies there by the second. */
-async function tapQuickly(page: Page, what: Locator, { times = 2, apart = 0 } = {}) {
+/**
+ * Quick taps at one place, whatever lies there by the second. To the browser that is one of a double tap however long
+ * `between` takes, so a busy machine changes nothing.
+ */
+async function tapQuickly(
+  page: Page,
+  what: Locator,
+  { times = 2, between }: { times?: number; between?: () => Promise<void> } = {},
+) {
   await what.click({ trial: true });
   const box = await what.boundingBox();
   assert.ok(box);
   await page.mouse.move(box.x + box.width / 2, box.y + box.height / 2);
   for (let clickCount = 1; clickCount <= times; clickCount++) {
+    if (clickCount > 1) await between?.();
     await page.mouse.down({ clickCount });
     await page.mouse.up({ clickCount });
-    await page.waitForTimeout(apart);
   }
 }
 
@@ -44,7 +51,8 @@ journey("the second of two quick taps does nothing to what has come beneath the 
   const bill = (await bills()).find(({ status, issuerId }) => status === "open" && issuerId === "user-sara");
   assert.ok(bill);
   await page.getByRole("button", { name: bill.number }).first().click({ delay: 600 });
-  await tapQuickly(page, page.getByRole("menuitem", { name: "Mark paid" }), { apart: 80 });
+  const markPaid = page.getByRole("menuitem", { name: "Mark paid" });
+  await tapQuickly(page, markPaid, { between: () => markPaid.waitFor({ state: "detached" }) });
   await until(
     async () => (await bills()).some(({ id, status }) => id === bill.id && status === "paid"),
     "the bill is paid",
@@ -85,7 +93,6 @@ journey("two taps on Continue skip no question", async ({ page, open }) => {
   await press(page, "Get started");
   await page.getByText("Female", { exact: true }).last().click();
   for (const question of ["How old are you?", "How tall are you?", "What do you weigh?"]) {
-    await tapQuickly(page, button(page, "Continue").last(), { apart: 80 });
-    await says(page, question);
+    await tapQuickly(page, button(page, "Continue").last(), { between: () => says(page, question) });
   }
 });
