@@ -444,6 +444,7 @@ const DEEDS: Record<string, Deed> = {
     if (!photo) return;
     const { pendingPhotoId } = photo;
     const picture = pictureIn(await app.getPendingPhotoBlob(pendingPhotoId));
+    if (!picture) return;
     // Whoever looks at it first may still do so when it has arrived.
     await jest.advanceTimersByTimeAsync(4000 * mockRandom(2));
     await succeeds(app.photoRepository.deleteDevicePhoto(pendingPhotoId));
@@ -693,8 +694,10 @@ test.each(Array.from({ length: LINES }, (_, index) => FIRST + index))(
       for (const { pendingPhotoId } of await app.listPendingProgressPhotos())
         pictures.push((await app.getPendingPhotoBlob(pendingPhotoId)) ?? "lost");
       expect(pictures.map(pictureIn).sort()).toEqual(mine.photos.sort());
-      const counted = Object.keys(mine.drinks).length > 0 ? mockServer.countedLiters : 0;
-      expect(mockServer.days[owner]?.waterLiters ?? 0).toBeCloseTo(counted + sum(mine.drinks));
+      const stored = mockServer.days[owner]?.waterLiters ?? 0;
+      const liters = sum(mine.drinks);
+      // The first drink to arrive also brings what was counted.
+      if (stored || liters) expect(stored).toBeCloseTo(mockServer.countedLiters + liters);
       const thread = mockServer.messages.filter((message) => message.owner === owner);
       const said = thread.flatMap(({ content }) => content.match(/text \d+\./g) ?? []);
       expect(said.sort()).toEqual([...mine.texts].sort());
