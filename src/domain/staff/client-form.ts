@@ -1,6 +1,7 @@
 import { fieldsWhere } from "../fields-where";
 import { parseTyped } from "../numbers";
 import { type BodyValue, isInBounds } from "../nutrition/body-data";
+import { pickedFrom } from "../picked";
 import type { CoachClient } from "./records";
 
 /** What staff type about a client: figures stay text until they are sent. */
@@ -107,12 +108,11 @@ const WAYS = {
 type Field = keyof typeof WAYS;
 type ChangedField = { [Name in Field]: (typeof WAYS)[Name]["change"] extends Way ? Name : never }[Field];
 
-const sent = (when: keyof Ways, form: Partial<ClientForm>): object =>
+const sent = (when: keyof Ways, typed: Partial<ClientForm>): object =>
   Object.fromEntries(
-    Object.entries(WAYS).flatMap(([field, { [when]: way }]) => {
-      const typed: string | null | undefined = form[field as Field];
-      return typeof way === "function" && typeof typed === "string" ? [[field, way(typed)]] : [];
-    }),
+    Object.entries(WAYS).flatMap(([field, { [when]: way }]) =>
+      field in typed && typeof way === "function" ? [[field, way(typed[field as Field] ?? "")]] : [],
+    ),
   );
 
 /** What is sent to add the client. What wasn't filled in is undefined: so a second try knows what was emptied. */
@@ -123,8 +123,7 @@ export const changedAccount = (changes: Partial<ClientForm>): object =>
   fieldsWhere(sent("change", changes), (_, value) => value !== undefined);
 
 /** Whether a client who is there already has it in the nutrition profile. */
-export const isInProfile = (field: string): boolean =>
-  Object.entries(WAYS).some(([name, { change }]) => name === field && change === "profile");
+export const isInProfile = (field: string): boolean => pickedFrom<Ways>(WAYS, field)?.change === "profile";
 
 /** What the form of a stored client shows of the account. */
 export const storedAccount = ({ id, name, email, phone }: CoachClient) =>

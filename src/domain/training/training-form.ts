@@ -311,14 +311,10 @@ export function trainingMetaPayload(form: TrainingForm): RoutineMetaPayload {
   };
 }
 
-const setTarget = ({
-  weightKg,
-  reps,
-  rir,
-}: TrainingFormSet): SetTarget & Record<keyof PlannedSet, unknown> => ({
-  weightKg: numberOrZero(weightKg),
-  reps: parseRepsForPayload(reps) ?? 0,
-  rir: rir || undefined,
+const setTarget = (set: TrainingFormSet): SetTarget & Record<keyof PlannedSet, unknown> => ({
+  weightKg: numberOrZero(set.weightKg),
+  reps: parseRepsForPayload(set.reps) ?? 0,
+  rir: set.rir || undefined,
 });
 
 /** Sets are planned in the notes here. */

@@ -43,9 +43,7 @@ const isEmpty = (fields: object): boolean => Object.keys(fields).length === 0;
 /** Brings a new client up to what was typed last. They can get another coach, but not none. */
 export async function changeNewClient(id: string, changes: object): Promise<void> {
   // They were found by their address.
-  const others = Object.entries(changes).filter(([field]) => field !== "email");
-  const typed = others.map(([field, value]) => [field, String(value ?? "")]);
-  const account = changedAccount(Object.fromEntries(typed));
+  const account = changedAccount(fieldsWhere(changes, (field) => field !== "email"));
   if (!isEmpty(account)) await clients.update(id, account);
 
   const change = fieldsWhere(changes, isInProfile);

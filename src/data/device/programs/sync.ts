@@ -1,4 +1,3 @@
-import type { AllFields } from "@/domain/all-fields";
 import { idIn, localizedName, type Reply, unwrap } from "@/domain/replies";
 import { byPlaceInProgram } from "@/domain/training/program-days";
 import type { Program, Routine } from "@/domain/training/records";
@@ -81,15 +80,8 @@ type NotDetails =
   | "local";
 
 /** All of a program that a push writes over. */
-export const detailsOf = ({
-  title,
-  description,
-  coverImage,
-}: DeviceProgram): AllFields<Program, NotDetails> => ({
-  title,
-  description,
-  coverImage,
-});
+export const detailsOf = ({ title, description, coverImage }: DeviceProgram) =>
+  ({ title, description, coverImage }) satisfies Record<Exclude<keyof Program, NotDetails>, unknown>;
 
 /**
  * Nothing was edited in a copy that still holds what the server had, whatever its times say: older versions took the
