@@ -8,7 +8,7 @@ import { asArray } from "@/domain/replies";
 import { now } from "@/platform/clock";
 import { entryOfRecord } from "./arrivals";
 import { localAware } from "./local-aware";
-import { EMPTIED, type MeasurementDeletion } from "./measurement-changes";
+import { EMPTIED, isJoined, type MeasurementDeletion } from "./measurement-changes";
 
 // The server deletes a check-in's photos with it. So one that has some only loses its values, and what counts is what it
 // has when its turn comes: a photo may have come later, or from another phone.
@@ -48,10 +48,11 @@ export const decideOnPhotos = {
   form: (deletion: MeasurementDeletion, keepsPhotos: boolean): Decided => ({ ...deletion, keepsPhotos }),
 };
 
-export const removeMeasurement = (
-  { id, date, keepsPhotos }: Decided,
-  options: RequestOptions,
-): Promise<unknown> =>
-  keepsPhotos
+export async function removeMeasurement(deletion: Decided, options: RequestOptions): Promise<unknown> {
+  const { id, date, keepsPhotos } = deletion;
+  // One that showed twice while it arrived: its correction would delete it.
+  if (isJoined(deletion)) return null;
+  return keepsPhotos
     ? bodyRoutes.updateMeasurement({ ...EMPTIED, ...(date && { date }), id }, options).catch(unlessMissing)
     : bodyRoutes.deleteMeasurement({ id }, options);
+}

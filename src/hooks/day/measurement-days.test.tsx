@@ -199,6 +199,24 @@ test("a weight stays deleted although the newer one that had taken its place was
   expect([mockServer.measurements, await outboxCount()]).toEqual([[BEFORE], 0]);
 });
 
+test("a check-in that shows twice while it arrives keeps its correction", async () => {
+  const { result } = dayWith();
+  phone.setOnline(false);
+  const { id } = await enqueueOutbox({
+    type: "body.addMeasurement",
+    body: { date: "2026-05-01", weight: 81 },
+  });
+  const [day] = mergeMeasurementsByDay([
+    { ...EVENING, id: "new" },
+    { ...EVENING, id },
+  ]);
+  phone.setOnline(true);
+  await act(() => flushOutbox());
+  const correction = { day: day as MeasurementDay, date: "2026-05-01", values: { weight: 79 } };
+  await act(() => result.current.correct.mutateAsync(correction));
+  expect(mockServer.measurements).toMatchObject([BEFORE, { id: "new", weight: 79 }]);
+});
+
 test("a day corrected before the data moved here keeps its values, though its check-ins have become one", async () => {
   const { result } = dayWith(MORNING);
   phone.setOnline(false);
