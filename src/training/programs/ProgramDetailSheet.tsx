@@ -12,6 +12,9 @@ interface ProgramDetailSheetProps
 /** A training plan with its days, to be looked at, trained from and, where the server allows it, changed. */
 export function ProgramDetailSheet({ open, ...props }: ProgramDetailSheetProps) {
   const { opening } = useOpened(open);
+  // Whoever closes it may forget at once which one it was: on its way out it still shows that.
+  const { shown: last } = useOpened(open && props.programId);
+  const programId = (open ? props.programId : last) ?? "";
   const { opened: selectedDayId, open: selectDay, close: leaveDay } = useOpening<string>();
   const changeDay = (dayId: string | null) => {
     // A day that was selected since stays so.
@@ -20,9 +23,9 @@ export function ProgramDetailSheet({ open, ...props }: ProgramDetailSheetProps) 
   return (
     <Sheet screen open={open} onClose={props.onClose}>
       <ProgramDetail
-        key={`${opening} ${props.programId}`}
+        key={`${opening} ${programId}`}
         {...props}
-        programId={props.programId ?? ""}
+        programId={programId}
         open={open}
         selectedDayId={selectedDayId}
         onSelectDay={selectDay}
