@@ -2,7 +2,7 @@ import assert from "node:assert/strict";
 import type { NutritionPlan, PlanMeal } from "@/domain/nutrition/records";
 import { journey, type Visit } from "./app";
 import { loseAnswer } from "./lost-answer";
-import { press, saysOnTop } from "./on-page";
+import { button, press, saysOnTop } from "./on-page";
 
 async function plansOf({ platform }: Visit, client: string): Promise<NutritionPlan[]> {
   const all = (await platform.control.records("plans")) as NutritionPlan[];
@@ -43,8 +43,11 @@ journey("a client without a coach makes a meal plan, though the connection keeps
   await press(page, "Create plan");
   await saysOnTop(page, "Couldn't create your meal plan. Try again.");
   await clearFaults(silence);
+  const slowness = await fault({ method: "GET", path: "/plans/active", delay: 1500 });
   await press(page, "Create plan");
   await saysOnTop(page, "Meal plan created");
+  assert.equal(await button(page, "Create meal plan").count(), 0);
+  await clearFaults(slowness);
 
   // It begins with today.
   await page.getByRole("tab", { name: "Mon", exact: true }).click();
@@ -67,8 +70,10 @@ journey("a client without a coach makes a meal plan, though the connection keeps
   await press(page, "Save");
   await saysOnTop(page, "You're offline. Try again when you're connected.");
   await clearFaults();
+  await fault({ method: "GET", path: "/plans/active", delay: 1500 });
   await press(page, "Save");
   await saysOnTop(page, "Renamed to Iftar");
+  assert.equal(await page.getByRole("tab", { name: "Iftar", exact: true }).count(), 1);
 
   const [plan, ...others] = await plansOf(visit, "user-mia");
   assert.equal(others.length, 0);

@@ -14,8 +14,11 @@ journey(
     await page.getByText("My Recipes").click();
     await page.getByRole("button", { name: `Open ${before.title}` }).click();
     await page.getByLabel("Servings").fill("6");
+    const slowness = await platform.control.fault({ method: "GET", path: "/recipes", delay: 1500 });
     await page.getByRole("button", { name: "Save", exact: true }).click();
     await page.getByText("Edit recipe").waitFor({ state: "detached" });
+    assert.equal(await page.getByRole("button", { name: /, 530 kcal/ }).count(), 1);
+    await platform.control.clearFaults(slowness);
 
     const after = await recipe();
     assert.deepEqual([after.servings, after.calories, after.protein], [6, 530, 8.4]);

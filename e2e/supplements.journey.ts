@@ -36,8 +36,10 @@ journey("a supplement plan is put together beside another phone, and ticked off"
   await press("Save");
   await page.getByText("Refused by the test").waitFor();
   await onOtherPhone("supplement-zinc");
+  await platform.control.fault({ method: "GET", path: "/plan-supplements", delay: 1500 });
   await press("Save");
   await page.getByText("Supplement plan saved").waitFor();
+  assert.equal(await page.getByText("No supplements in your plan yet.").count(), 0);
 
   const take = (name: RegExp) => page.getByRole("button", { name }).click();
   await take(/^Whey protein\. 40 g · Morning/);

@@ -37,7 +37,7 @@ export const useSetCompanyOffersConsent = (
 
 /** Changes fields of the profile; what isn't named stays. A lost answer may hide that it has worked. */
 export const useUpdateMe = (options?: WriteOptions<Partial<CurrentUser> & Record<string, unknown>>) =>
-  useWrite({ write: (fields) => users.updateMe(fields), settled: [queryKeys.me] }, options);
+  useWrite({ write: (fields) => users.updateMe(fields), settled: [queryKeys.me], waits: true }, options);
 
 interface AnsweredStep {
   step: OnboardingStep;
@@ -81,6 +81,7 @@ export const useUploadAvatar = (options?: WriteOptions<ImageSource>) =>
       write: async (picked: ImageSource) =>
         users.uploadAvatar({ imageBase64: await compressImageToDataUrl(picked) }),
       settled: [queryKeys.me],
+      waits: true,
     },
     options,
   );

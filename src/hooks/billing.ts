@@ -189,6 +189,7 @@ export const useReportBillPaid = (options?: WriteOptions<string>) =>
     {
       write: (id: string) => billing.reportBillPaid(id),
       refresh: (id) => [queryKeys.myBills, queryKeys.billPaymentDetails(id)],
+      waits: true,
     },
     options,
   );

@@ -174,4 +174,4 @@ export const useUploadProgressPhoto = (options?: WriteOptions<NewPhoto>) =>
   );
 
 export const useDeleteProgressPhoto = (options?: WriteOptions<{ id: string; clientId?: string }>) =>
-  useWrite({ write: photoRepository.deletePhoto, refresh: PROGRESS }, options);
+  useWrite({ write: photoRepository.deletePhoto, refresh: PROGRESS, waits: true }, options);

@@ -114,12 +114,13 @@ export const useCreateRecipe = (options?: WriteOptions<Recipe>) =>
       write: (recipe: Recipe) => library.createRecipe(recipe),
       recognise: { list: ownRecipes, same: isSameRecipe },
       refresh: RECIPES,
+      waits: true,
     },
     options,
   );
 
 export const useUpdateRecipe = (options?: WriteOptions<WithId>) =>
-  useWrite({ write: byId(library.updateRecipe), refresh: RECIPES }, options);
+  useWrite({ write: byId(library.updateRecipe), refresh: RECIPES, waits: true }, options);
 
 // Nothing uses this yet.
 export const useDeleteRecipe = (options?: WriteOptions<string>) =>

@@ -56,12 +56,16 @@ export const useSaveSupplementTemplate = (options?: WriteOptions<SupplementTempl
           ? plans.updateSupplementTemplate(id, fields)
           : makeOnce(client, NEW_TEMPLATE, fields, () => plans.createSupplementTemplate(fields)),
       settled: TEMPLATES,
+      waits: true,
     },
     options,
   );
 
 export const useDeleteSupplementTemplate = (options?: WriteOptions<string>) =>
-  useWrite({ write: (id: string) => plans.deleteSupplementTemplate(id), refresh: TEMPLATES }, options);
+  useWrite(
+    { write: (id: string) => plans.deleteSupplementTemplate(id), refresh: TEMPLATES, waits: true },
+    options,
+  );
 
 export const useAssignSupplementTemplate = (
   options?: WriteOptions<{ templateId: string; clientId: string }>,
@@ -70,6 +74,7 @@ export const useAssignSupplementTemplate = (
     {
       write: ({ templateId, clientId }) => plans.assignSupplementTemplate(templateId, { clientId }),
       settled: [...PLANS, ...TEMPLATES],
+      waits: true,
     },
     options,
   );

@@ -71,6 +71,7 @@ export const useCreatePlan = (options?: WriteOptions<NewPlan>) =>
           localizedName(name) === sent.name && asArray(meals).length === sent.meals.length,
       },
       refresh: PLANS_AND_ROSTER,
+      waits: true,
     },
     options,
   );
@@ -149,6 +150,7 @@ export const useCreatePlanMeal = (options?: WriteOptions<NewPlanMeal>) =>
           name === sent.name && sent.dayTypes.includes(dayType ?? "everyday"),
       },
       refresh: REFRESH.plans,
+      waits: true,
     },
     options,
   );
@@ -164,6 +166,7 @@ export const useRenamePlanMeals = (options?: WriteOptions<{ ids: readonly string
       write: ({ ids, name }: { ids: readonly string[]; name: string }) =>
         inTurn(ids, (id) => plans.renameMeal(id, { name })),
       settled: REFRESH.plans,
+      waits: true,
     },
     options,
   );
@@ -171,7 +174,11 @@ export const useRenamePlanMeals = (options?: WriteOptions<{ ids: readonly string
 /** Deletes meals. After a failure the same call completes what was begun. */
 export const useDeletePlanMeals = (options?: WriteOptions<readonly string[], void>) =>
   useWrite(
-    { write: (ids: readonly string[]) => inTurn(ids, (id) => plans.deleteMeal(id)), settled: REFRESH.plans },
+    {
+      write: (ids: readonly string[]) => inTurn(ids, (id) => plans.deleteMeal(id)),
+      settled: REFRESH.plans,
+      waits: true,
+    },
     options,
   );
 

@@ -52,7 +52,11 @@ export const useCreateProgram = (options?: WriteOptions<Program>) =>
 
 export const useUpdateProgram = (options?: WriteOptions<{ id: string; body: Program }>) =>
   useWrite(
-    { write: ({ id, body }) => programRepository.updateProgram(id, body), refresh: PROGRAMS },
+    {
+      write: ({ id, body }) => programRepository.updateProgram(id, body),
+      refresh: PROGRAMS,
+      waits: true,
+    },
     options,
   );
 
@@ -173,6 +177,7 @@ export const useAddDayWithExercises = (options?: WriteOptions<Omit<NewDay, "repo
     {
       write: (day: Omit<NewDay, "repository">) => addDayWithExercises({ ...day, repository }),
       settled: REFRESH.training,
+      waits: true,
     },
     options,
   );

@@ -39,6 +39,8 @@ export function useSupplementPlan(open: boolean) {
     const { put, removed } = supplementPlanChanges(saved, entries);
     for (const entry of entriesToPayload(put)) await add({ clientId, ...entry });
     for (const supplementId of removed) await remove({ clientId, supplementId });
+    // The card behind the sheet shows the same reading.
+    await planQuery.refetch({ cancelRefetch: false });
   };
 
   return {
