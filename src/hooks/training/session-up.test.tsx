@@ -61,6 +61,16 @@ test("whoever trains a program in turn is offered the day after the last one, wh
   expect(offered).not.toContain("push");
 });
 
+test("a program's day bears its own name, also where it is the weekly workout", async () => {
+  jest
+    .spyOn(programRepository, "getRoutine")
+    .mockImplementation(async (id) => days.find((day) => day.id === id));
+  const done = { id: "1", routineId: "pull", workoutDate: "2026-05-01T10:00" };
+  jest.spyOn(trainingRepository, "listWorkoutLogs").mockResolvedValue([done]);
+  const { result } = renderHook(() => useSessionUp().session, { wrapper });
+  await waitFor(() => expect(result.current).toMatchObject({ name: "push", dayIndex: 0 }));
+});
+
 test("a program's day that can't be read is the next one all the same, without exercises", async () => {
   jest
     .spyOn(programRepository, "getRoutine")

@@ -1,3 +1,4 @@
+import { planWeekDays } from "@/domain/training/active-plan";
 import { recordsIn } from "@/domain/training/lists";
 import type { Routine, RoutineExercise } from "@/domain/training/records";
 import { trainingDayDisplayName } from "@/domain/training/training-form";
@@ -48,7 +49,13 @@ function usePlannedSession(preferredIso?: string) {
       };
     if (!activeRoutine || !week.session || begunDay === undefined) return null;
     const { dayOfWeek, exercises, isOfThatDay } = week.session;
-    const name = trainingDayDisplayName(dayOfWeek, activeRoutine.sessionNames, t);
+    // A program's day may be the weekly workout too: it has the name that the program gives it.
+    const isProgramDay =
+      program.programDays.some(({ id }) => id === activeRoutine.id) &&
+      planWeekDays(activeRoutine).length === 1;
+    const name =
+      (isProgramDay && tField(activeRoutine.name, locale)) ||
+      trainingDayDisplayName(dayOfWeek, activeRoutine.sessionNames, t);
     return { name, exercises, routine: activeRoutine, dayIndex: dayOfWeek, isOfThatDay };
   };
   const session = planned();
