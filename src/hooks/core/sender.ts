@@ -1,4 +1,5 @@
 import type { QueryClient } from "@tanstack/react-query";
+import { readOrigin } from "@/data/device/data-origin";
 import { getLocalDataOwner } from "@/data/device/data-owner";
 import {
   failureStatus,
@@ -170,6 +171,16 @@ function isFor({ road }: Pass, entry: OutboxEntry): boolean {
   return !(isDoneHere(entry) && readStorageMove());
 }
 
+/** A new record that may have reached the server: whether it has, only the place where the data live can tell. */
+const mayHaveArrived = (entry: OutboxEntry): boolean =>
+  isDoneHere(entry) && Boolean(entry.notes?.tried && rowOf(entry)?.recognise);
+
+/** Whether the data live on another device, which may have taken over what got there without an answer. */
+async function areDataElsewhere(): Promise<boolean> {
+  const owner = getLocalDataOwner();
+  return isLocalStorageMode() && owner !== null && (await readOrigin(owner)) === "elsewhere";
+}
+
 /** After a failure photos pause. One that was just taken is tried all the same, unless an older one has to go first. */
 const isPausing = ({ road, asked }: Pass, { id }: OutboxEntry): boolean =>
   road === "photos" && !asked && !isFirstTry(id) && isResting(photosRestUntil, PHOTOS_REST_MS, now());
@@ -192,10 +203,12 @@ async function runPass(pass: Pass): Promise<FlushOutcome> {
     if (pass.road === "photos") areAllQueued = await queueForgottenPhotos();
     for (;;) {
       entries = await correctedQueue();
+      // Done here as well, it would be there twice once the data are on the server again. Until then it waits.
+      const isLeftOpen = entries.some(mayHaveArrived) && (await areDataElsewhere());
       const question = {
         things: (one: OutboxEntry) => [one.id, ...changedBy(one)],
         total: totalOf,
-        mine: (one: OutboxEntry) => isFor(pass, one),
+        mine: (one: OutboxEntry) => isFor(pass, one) && !(isLeftOpen && mayHaveArrived(one)),
         pauses: (one: OutboxEntry) => isPausing(pass, one),
         // One that was deleted since only has to leave the queue.
         isLeft: (one: OutboxEntry) => !pass.force && isRefusedTooOften(one) && !isTakenBack(one.id, entries),

@@ -38,6 +38,29 @@ beforeEach(async () => {
   rememberStorageMode("server");
 });
 
+test("a workout whose answer got lost just before another device took the data over is there once in the end", async () => {
+  connectOutbox(withCache().client);
+  const follow = async () => followStorageMode(unwrap(await hearUser(() => users.me())));
+  await follow();
+  const workouts = async () =>
+    (await platform.control.records("workouts")).filter((log) => Object(log).name === "Attic").length;
+  await platform.control.fault({ method: "POST", path: "/workout-logs", drop: "answer" });
+  await mutateWithOutbox("workoutLogs.create", { name: "Attic", workoutDate: "2020-01-03T10:00:00.000Z" });
+  await platform.control.clearFaults();
+
+  const taken = unwrap(await users.storageMode({ mode: "local" }));
+  await follow();
+  await flushOutbox({ force: true });
+  expect([isLocalStorageMode(), await outboxCount()]).toEqual([true, 1]);
+
+  await users.storageMode({ mode: "server", payload: taken?.payload as LocalExportFile });
+  await follow();
+  jest.spyOn(Date, "now").mockReturnValue(Date.now() + 61_000);
+  await flushOutbox();
+  jest.mocked(Date.now).mockRestore();
+  expect([isLocalStorageMode(), await outboxCount(), await workouts()]).toEqual([false, 0, 1]);
+});
+
 test("what is logged while a move to the device is broken off stands there after its end", async () => {
   const date = toIsoDate(new Date());
   const meals = async () => (await getDailyLog({ date })).data.mealLogs?.map(({ notes }) => notes) ?? [];
