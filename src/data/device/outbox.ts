@@ -265,11 +265,10 @@ export async function removeOutbox(
   const remaining = await serially("outbox", async () => {
     const queue = (await readAll()).filter((entry) => !gone.has(entry.id));
     const synced = serverId && withSynced(await readSynced(), [...gone], serverId);
-    const lately = arrived && [
-      ...(await readArrived(now() - ARRIVED_KEPT_MS)),
-      [arrived, now()] as Arrived[number],
-    ];
-    await write({ queue, ...(synced && { synced }), ...(lately && { arrived: lately }) });
+    const lately = await readArrived(now() - ARRIVED_KEPT_MS);
+    // The sender's notes, with the ids of a long list in them, serve nobody any more.
+    if (arrived) lately.push([{ ...arrived, notes: undefined }, now()]);
+    await write({ queue, ...(synced && { synced }), ...(arrived && { arrived: lately }) });
     return queue;
   });
   for (const entryId of gone) awaited.delete(entryId);

@@ -45,6 +45,18 @@ const mockForRun =
     const answer = await work(...args);
     return run === mockRun ? answer : new Promise(() => undefined);
   };
+/** What a phone stores and reads takes now more, now fewer turns: others come before it, or after it. */
+const mockInItsTime =
+  <Args extends unknown[], Answer>(work: (...args: Args) => Answer) =>
+  async (...args: Args): Promise<Awaited<Answer>> => {
+    const turns = async () => {
+      for (let left = mockRandom(12); left > 0; left--) await Promise.resolve();
+    };
+    await turns();
+    const answer = await work(...args);
+    await turns();
+    return answer;
+  };
 const later = (ms: number) => new Promise((done) => setTimeout(done, ms));
 const quietly = (work: () => unknown) => {
   try {
@@ -102,7 +114,7 @@ jest.mock("expo-sqlite", () => {
       Object.fromEntries(
         Object.entries(await mockPhone().openDatabaseAsync(name)).map(([key, work]) => [
           key,
-          mockForRun(run, work as () => unknown),
+          mockForRun(run, mockInItsTime(work as () => unknown)),
         ]),
       ),
   };
@@ -124,6 +136,7 @@ jest.mock("@/data/device/image-compression", () => ({
 
 const load = () => ({
   ...(require("@tanstack/react-query") as typeof import("@tanstack/react-query")),
+  ...(require("@tanstack/react-query-persist-client") as typeof import("@tanstack/react-query-persist-client")),
   ...(require("@/data/device/data-owner") as typeof import("@/data/device/data-owner")),
   ...(require("@/data/device/outbox") as typeof import("@/data/device/outbox")),
   ...(require("@/data/device/pending-photos") as typeof import("@/data/device/pending-photos")),
@@ -138,6 +151,7 @@ const load = () => ({
   ...(require("../messages/message-sending") as typeof import("../messages/message-sending")),
   ...(require("./mutate-with-outbox") as typeof import("./mutate-with-outbox")),
   ...(require("../nutrition/eaten-meals") as typeof import("../nutrition/eaten-meals")),
+  ...(require("../saved-queries") as typeof import("../saved-queries")),
   ...(require("../storage/storage-switch") as typeof import("../storage/storage-switch")),
   ...(require("../training/workout-logs") as typeof import("../training/workout-logs")),
   ...(require("./changes") as typeof import("./changes")),
@@ -285,6 +299,23 @@ function expected(owner: string): ReturnType<typeof contentOf> {
   };
 }
 
+let closeSavedCopy = () => {};
+
+/** Opens with what was seen last. A killed app had no time to save its last changes, and shows them all the same. */
+async function openSavedCopy(owner: string): Promise<void> {
+  const options = app.persistOptionsFor(client);
+  const [stop, restored] = app.persistQueryClient({ queryClient: client, ...options });
+  closeSavedCopy = () => {
+    stop();
+    void options.persister.removeClient();
+    void app.forgetArrived();
+  };
+  await restored;
+  const isWhole = Object.values(listsOf(owner)).every(({ queryKey }) => client.getQueryData(queryKey));
+  if (isWhole && !app.readStorageMove())
+    expect(["at the start", contentOf(owner)]).toEqual(["at the start", expected(owner)]);
+}
+
 async function open(owner: string): Promise<void> {
   mockLine.session = owner;
   const isOther = app.getLocalDataOwner() !== owner;
@@ -292,6 +323,7 @@ async function open(owner: string): Promise<void> {
   if (isOther) app.rememberStorageMode("server");
   client = new app.QueryClient();
   app.connectOutbox(client);
+  await openSavedCopy(owner);
   const user = (await app.hearUser(async () => mockServer.answer(owner, "GET", "/users/me") as never)) as {
     data: object;
   };
@@ -304,6 +336,7 @@ async function open(owner: string): Promise<void> {
 }
 
 function close(): void {
+  closeSavedCopy();
   app.hideWaitingEntries();
   app.changesOn(client).forget();
   client.clear();
