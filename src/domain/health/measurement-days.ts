@@ -49,6 +49,13 @@ const dated = (record: Measurement): Dated => ({
 
 const oldestFirst = (a: Dated, b: Dated) => a.time - b.time || a.createdAt - b.createdAt;
 
+/** Those of one day may all bear its date alone: then the one made last is the newest. */
+export const newestMeasurementsFirst = (records: readonly Measurement[]): Measurement[] =>
+  records
+    .map(dated)
+    .sort((a, b) => oldestFirst(b, a))
+    .map(({ record }) => record);
+
 /** Each field ends with the day's newest value that says something; the pictures of all records stay. */
 function joined(records: Measurement[], newest: Measurement): MeasurementDay {
   const sourceIds = records.flatMap(({ id }) => id ?? []);

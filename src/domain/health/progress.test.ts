@@ -118,3 +118,13 @@ test("the device counts the month as the server does, by local days", () => {
     workoutsTotal: 0,
   });
 });
+
+test("of two weighings that bear the same day the later one counts, in whichever order they are kept", () => {
+  const first = { id: "1", date: "2026-05-01", weight: 82, createdAt: "2026-05-01T07:00:00.000Z" };
+  const second = { ...first, id: "2", weight: 81.5, createdAt: "2026-05-01T07:05:00.000Z" };
+  for (const kept of [
+    [first, second],
+    [second, first],
+  ])
+    expect(progressFromRecords(kept, [], new Date(2026, 4, 2)).summary.latestWeight).toBe(81.5);
+});

@@ -1,10 +1,15 @@
 import type { DayKey } from "@/platform/today";
-import { readMoment, writtenDate } from "../dates";
+import { readMoment } from "../dates";
 import type { Measurement } from "../day/records";
 import { enteredNumber, roundTo } from "../numbers";
 import { asArray, progressMeasurements, type Reply, unwrap } from "../replies";
 import type { WorkoutLog } from "../training/records";
-import { type MeasurementDay, measurementDayKey, mergeMeasurementsByDay } from "./measurement-days";
+import {
+  type MeasurementDay,
+  measurementDayKey,
+  mergeMeasurementsByDay,
+  newestMeasurementsFirst,
+} from "./measurement-days";
 
 export interface ProgressSummary {
   /** Kilograms between the first and the last weighing. */
@@ -78,7 +83,7 @@ export function progressFromRecords(
   logs: readonly WorkoutLog[],
   today: Date,
 ): ClientProgress {
-  const sorted = newestFirst(measurements, ({ date }) => writtenDate(date));
+  const sorted = newestMeasurementsFirst(measurements);
   const weights = sorted.flatMap(({ weight }) => enteredNumber(weight) ?? []);
   const [latestWeight = null] = weights;
   const firstWeight = weights.length > 1 ? weights.at(-1) : undefined;

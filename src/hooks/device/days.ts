@@ -11,7 +11,7 @@ import { toIsoDate } from "@/domain/dates";
 import { withDayUpdate } from "@/domain/day/day-notes";
 import { buildMusculatureStatus } from "@/domain/day/muscle-groups";
 import type { DailyLog, DailyLogUpsert, Measurement } from "@/domain/day/records";
-import { mergeMeasurementsByDay } from "@/domain/health/measurement-days";
+import { mergeMeasurementsByDay, newestMeasurementsFirst } from "@/domain/health/measurement-days";
 import { numberOrZero } from "@/domain/numbers";
 import type { LoggedFood, MealLog } from "@/domain/nutrition/records";
 import { latestWorkouts } from "@/domain/training/exercise-history";
@@ -175,7 +175,7 @@ export async function deleteWorkoutLog(id: string) {
 }
 
 export const listMeasurements = async (params?: ListParams) =>
-  envelope(cut((await listRecords<Measurement>("measurement")).sort(newestFirst("date")), params));
+  envelope(cut(newestMeasurementsFirst(await listRecords<Measurement>("measurement")), params));
 
 /**
  * A day has one measurement: a second one fills it in and never erases a value. Of several that have moved here the newest
