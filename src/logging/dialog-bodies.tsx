@@ -1,5 +1,5 @@
 import type { ComponentType } from "react";
-import type { ShellDialogKey } from "@/frame/shell-state";
+import type { GenericDialogKey, PlainDialogKey, ShellDialogKey } from "@/frame/shell-state";
 import { LogBodyFatDialog } from "./body/LogBodyFatDialog";
 import { LogCycleDialog } from "./body/LogCycleDialog";
 import { LogMindfulDialog } from "./body/LogMindfulDialog";
@@ -15,11 +15,13 @@ export interface DialogBodyProps {
   onLogMeasurement: () => void;
 }
 
+type Body = ComponentType<DialogBodyProps>;
+
 /**
  * What the client's dialogs show, by their key. A new dialog is one line. A sheet gets a key of the shell (here or in
  * `ShellSheetKey`) when several places open it, or something outside the tabs; otherwise its screen holds it.
  */
-export const DIALOG_BODIES: Partial<Record<ShellDialogKey, ComponentType<DialogBodyProps>>> = {
+export const DIALOG_BODIES: Partial<Record<ShellDialogKey, Body>> = {
   connectedApps: ConnectedAppsBody,
   measure: MeasurementForm,
   weight: LogWeightDialog,
@@ -28,4 +30,4 @@ export const DIALOG_BODIES: Partial<Record<ShellDialogKey, ComponentType<DialogB
   mindful: LogMindfulDialog,
   cycle: LogCycleDialog,
   photo: ProgressPhotoDialog,
-};
+} satisfies Record<Exclude<PlainDialogKey, GenericDialogKey>, Body>;

@@ -1,3 +1,4 @@
+import { readMoment } from "@/domain/dates";
 import { idIn, localizedName, type Reply, unwrap } from "@/domain/replies";
 import { byPlaceInProgram } from "@/domain/training/program-days";
 import type { Program, Routine } from "@/domain/training/records";
@@ -36,7 +37,8 @@ export const hasDeviceEdits = ({ updatedAt, pulledAt }: Synced): boolean =>
 /** When a record was edited: always later than its copy was taken, or the edit would never reach the server. */
 export function editTime({ pulledAt }: { pulledAt?: string }): string {
   const at = isoNow();
-  return pulledAt && at <= pulledAt ? new Date(Date.parse(pulledAt) + 1).toISOString() : at;
+  const copied = readMoment(pulledAt)?.getTime();
+  return copied && Date.parse(at) <= copied ? new Date(copied + 1).toISOString() : at;
 }
 
 const isSame = (a: unknown, b: unknown): boolean => JSON.stringify(a ?? null) === JSON.stringify(b ?? null);
