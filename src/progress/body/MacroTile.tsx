@@ -18,7 +18,7 @@ export function MacroTile({ label, grams, macro }: MacroTileProps) {
     <View className="min-w-0 flex-1 gap-4 rounded-12 bg-m-action p-10">
       <View className="flex-row items-center gap-6">
         <View className="h-8 w-8 rounded-full" style={{ backgroundColor: ink }} />
-        <Text variant="caption" tone="secondary" numberOfLines={1} className="shrink">
+        <Text variant="caption" tone="secondary" adjustsFontSizeToFit numberOfLines={1} className="shrink">
           {label}
         </Text>
       </View>
