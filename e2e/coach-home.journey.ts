@@ -1,4 +1,5 @@
 import assert from "node:assert/strict";
+import { createVisitor } from "../dev-platform/visitor";
 import { journey } from "./app";
 
 const HOME = "/coach/dashboard";
@@ -25,6 +26,21 @@ journey(
     assert.match(await draft.inputValue(), /^Hi Hanna, /);
   },
 );
+
+journey("a message that a coach has read no longer counts at home", async ({ page, platform, openAs }) => {
+  const jonas = createVisitor(platform);
+  await jonas.signIn("jonas");
+  const { id } = (await jonas.post("/messages", { recipientId: "user-sara" })).body.data;
+  await jonas.post(`/messages/${id}`, { content: "Squats are done" });
+  await openAs("sara", HOME);
+  const unread = (count: number) => page.getByRole("button", { name: `Messages ${count}`, exact: true });
+  await unread(1).click();
+  await page.getByText("Squats are done").click();
+  await page.getByLabel("Back to clients").click();
+  await page.getByRole("button", { name: "Open navigation" }).click();
+  await page.getByRole("dialog").getByRole("button", { name: "Dashboard" }).click();
+  await unread(0).waitFor();
+});
 
 journey("without payments a coach's home shows nothing of bills", async ({ page, platform, openAs }) => {
   await platform.control.putRecord({

@@ -7,6 +7,8 @@ import { useWrite, type WriteOptions } from "../core/write";
 import { type NewMessage, sendMessage } from "./message-sending";
 
 const conversationsKey = queryKeys.messagesConversations();
+/** The conversations count what is unread, and so does a coach's dashboard. */
+const UNREAD = [conversationsKey, queryKeys.coachDashboardMessages];
 
 // Both are polled. The lists are kept without their envelope, which differs each time and would redraw every reader.
 
@@ -40,7 +42,7 @@ export const useMarkConversationRead = (options?: WriteOptions<string>) =>
     {
       write: (id: string) => messages.markRead(id),
       refresh: (id) => [
-        conversationsKey,
+        ...UNREAD,
         queryKeys.notifications,
         ...(id ? [queryKeys.messagesThread(id)] : []),
       ],
@@ -65,7 +67,7 @@ export const useDeleteConversation = (options?: WriteOptions<string>) =>
     {
       write: (id: string) => messages.deleteConversation(id),
       done: (client, _answer, id) => client.removeQueries({ queryKey: queryKeys.messagesThread(id) }),
-      refresh: [conversationsKey],
+      refresh: UNREAD,
     },
     options,
   );
