@@ -32,8 +32,11 @@ journey(
     await button(page, new RegExp(`^${name.en}`)).click();
     await field(page, "Name (DE)").fill("Ganz neuer Name");
     await field(page, "Difficulty").fill("advanced");
+    // Nobody waits until the whole library has been read again.
+    await platform.control.fault({ method: "GET", path: "/exercises", delay: 60_000 });
     await button(page, "Save").click();
     await button(page, "Cancel").waitFor({ state: "detached" });
+    await button(page, new RegExp(`^${name.en}.+Advanced`)).waitFor();
     const corrected = (await platform.control.records("exercises")).find((one) => one.id === id);
     assert.deepEqual(corrected, {
       ...exercises.at(-1),

@@ -1,16 +1,23 @@
+import type { InfiniteData, QueryClient } from "@tanstack/react-query";
+import { useEffect } from "react";
 import { library } from "@/data/server/endpoints/library";
 import { superadmin } from "@/data/server/endpoints/superadmin";
 import { queryKeys } from "@/data/server/query-keys";
 import type { Recipe, RecipeList, Supplement } from "@/domain/nutrition/records";
 import { supplementListFrom } from "@/domain/nutrition/supplements";
+import type { Listed } from "@/domain/records";
 import type { Reply } from "@/domain/replies";
 import { asArray, listNamed, localizedName, unwrap } from "@/domain/replies";
 import type { SaFoodPayload } from "@/domain/staff/console-foods";
+import type { Exercise } from "@/domain/training/records";
+import { changesOn } from "../core/changes";
+import { inList } from "../core/in-reply";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { isWhatWasSent } from "../core/what-was-sent";
 import { byId, type WithId } from "../core/with-id";
 import { useWrite, type WriteOptions } from "../core/write";
+import { useInfiniteExercises } from "../training/exercises";
 import { type LongListOptions, useLongList } from "./long-list";
 import { useStaffWrite } from "./staff-write";
 
@@ -202,8 +209,46 @@ export const useDeleteSaSupplement = (options?: WriteOptions<string>) =>
   useStaffWrite({ write: (id: string) => library.deleteSupplement(id), refresh: [SUPPLEMENTS] }, options);
 
 /** One whose answer got lost is found by its name, for the library is long. */
+const EXERCISES_A_PAGE = { limit: 200 };
+
+/** The whole library: its first page shows at once, and the others follow by themselves. */
+export function useSaExercises() {
+  const exercises = useInfiniteExercises(EXERCISES_A_PAGE);
+  const { hasNextPage, isFetching, isFetchNextPageError, fetchNextPage } = exercises;
+  const isIncomplete = hasNextPage && !isFetching && !isFetchNextPageError;
+  useEffect(() => {
+    if (isIncomplete) void fetchNextPage();
+  }, [isIncomplete, fetchNextPage]);
+  return exercises;
+}
+
+/**
+ * Shows a change in the pages that are there. They are read again one after the other, and whoever saves doesn't wait
+ * for all of them.
+ */
+function showInExercises(
+  client: QueryClient,
+  change: (page: Exercise[], isLast: boolean) => Exercise[],
+  more = 0,
+): void {
+  const key = queryKeys.exercises({ ...EXERCISES_A_PAGE, infinite: true });
+  changesOn(client).write((cache) =>
+    cache.update<InfiniteData<Listed<Exercise>>>(
+      key,
+      (read) =>
+        read && {
+          ...read,
+          pages: read.pages.map((page, at) => ({
+            ...inList((rows: Exercise[]) => change(rows, at === read.pages.length - 1))(page),
+            total: page.total && page.total + more,
+          })),
+        },
+    ),
+  );
+}
+
 export const useCreateSaExercise = (options?: WriteOptions<{ name: { en: string } }>) =>
-  useStaffWrite(
+  useWrite(
     {
       write: (exercise: { name: { en: string } }) => library.createExercise(exercise),
       recognise: {
@@ -213,16 +258,35 @@ export const useCreateSaExercise = (options?: WriteOptions<{ name: { en: string 
         },
         same: isWhatWasSent,
       },
+      done: (client, answer) => {
+        const made = unwrap(answer);
+        if (made) showInExercises(client, (page, isLast) => (isLast ? [...page, made] : page), 1);
+      },
       refresh: [EXERCISES, FIGURES],
     },
     options,
   );
 
 export const useUpdateSaExercise = (options?: WriteOptions<WithId>) =>
-  useStaffWrite({ write: byId(library.updateExercise), refresh: [EXERCISES] }, options);
+  useWrite(
+    {
+      write: byId(library.updateExercise),
+      done: (client, _answer, changed) =>
+        showInExercises(client, (page) =>
+          page.map((one) => (one.id === changed.id ? { ...one, ...changed } : one)),
+        ),
+      refresh: [EXERCISES],
+    },
+    options,
+  );
 
 export const useDeleteSaExercise = (options?: WriteOptions<string>) =>
-  useStaffWrite(
-    { write: (id: string) => library.deleteExercise(id), refresh: [EXERCISES, FIGURES] },
+  useWrite(
+    {
+      write: (id: string) => library.deleteExercise(id),
+      done: (client, _answer, id) =>
+        showInExercises(client, (page) => page.filter((one) => one.id !== id), -1),
+      refresh: [EXERCISES, FIGURES],
+    },
     options,
   );

@@ -16,7 +16,7 @@ import { body, del, fields, get, patch, post, put, query } from "./row";
 /** The shared exercises, foods, recipes, meals and supplements. */
 export const library = {
   exercises: get("/exercises", query).answers<Listed<Exercise>>(),
-  createExercise: post("/exercises", body),
+  createExercise: post("/exercises", body).answers<Reply<Exercise>>(),
   exercise: get("/exercises/:exerciseId").answers<Reply<Exercise>>(),
   exerciseHistory: get("/exercises/:exerciseId/history").answers<Reply<ExerciseHistoryRow[]>>(),
   exercisesByIds: get("/exercises", (ids: string[]) => ({ id: ids, limit: ids.length })).answers<

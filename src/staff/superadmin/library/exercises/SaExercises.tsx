@@ -1,10 +1,8 @@
-import { useEffect } from "react";
 import { asArray } from "@/domain/replies";
 import { localized, translatedOr } from "@/domain/staff/console-texts";
 import { bodyPartLabelKey, equipmentLabelKey } from "@/domain/training/exercise-taxonomy";
 import type { Exercise } from "@/domain/training/records";
-import { useDeleteSaExercise } from "@/hooks/staff/catalogue";
-import { useInfiniteExercises } from "@/hooks/training/exercises";
+import { useDeleteSaExercise, useSaExercises } from "@/hooks/staff/catalogue";
 import { useI18n } from "@/i18n/provider";
 import type { Translate } from "@/i18n/translate";
 import type { DataTableColumn } from "@/ui/staff/lists/table-column";
@@ -57,21 +55,10 @@ function ExerciseDeletion({ record, ...sheet }: RecordSheetProps<NamedExercise>)
   );
 }
 
-/** The whole library: its first page shows at once, and the others follow by themselves. */
-function useWholeLibrary() {
-  const library = useInfiniteExercises({ limit: 200 });
-  const { hasNextPage, isFetching, isFetchNextPageError, fetchNextPage } = library;
-  const isIncomplete = hasNextPage && !isFetching && !isFetchNextPageError;
-  useEffect(() => {
-    if (isIncomplete) void fetchNextPage();
-  }, [isIncomplete, fetchNextPage]);
-  return library;
-}
-
 /** The exercises that all workouts are made of. */
 export function SaExercises() {
   const { t, locale } = useI18n();
-  const library = useWholeLibrary();
+  const library = useSaExercises();
   const { hasNextPage, isFetchNextPageError } = library;
   const pages = library.data?.pages ?? [];
   const total = pages.at(-1)?.total;
