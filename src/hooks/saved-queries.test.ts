@@ -28,6 +28,15 @@ const phone = withQueue();
 const KEY = ["body", "measurements", { clientId: phone.owner }];
 const weights = (client: QueryClient) => client.getQueryData<{ data: Measurement[] }>(KEY)?.data;
 
+/** What the server, the phone and the saved copy hold. */
+async function save(...before: Measurement[]): Promise<void> {
+  mockStored.splice(0, mockStored.length, ...before);
+  for (const one of before) await putRecord("measurement", one.id ?? "", { ...one });
+  phone.client.setQueryData(KEY, { data: before });
+  await persistQueryClientSave({ queryClient: phone.client, ...persistOptionsFor(phone.client) });
+  await saveQueryCache();
+}
+
 /** Everything that the list shows after a start, before the server is asked. */
 async function shownAfterStart(): Promise<string[]> {
   hideWaitingEntries();
@@ -47,16 +56,7 @@ test.each([
   { when: "right after they had arrived", isOnline: true, mode: "server", waiting: 0 },
   { when: "and the data live on the phone", isOnline: false, mode: "local", waiting: 0 },
 ])("killed after a few changes $when, the app opens with them from the first moment on", async (one) => {
-  const before = [
-    { id: "m1", date: "2026-05-01", weight: 70 },
-    { id: "m2", date: "2026-05-02", weight: 71 },
-  ];
-  mockStored.splice(0, mockStored.length, ...before);
-  for (const { id, ...values } of before) await putRecord("measurement", id, values);
-  phone.client.setQueryData(KEY, { data: before });
-  await persistQueryClientSave({ queryClient: phone.client, ...persistOptionsFor(phone.client) });
-  await saveQueryCache();
-
+  await save({ id: "m1", date: "2026-05-01", weight: 70 }, { id: "m2", date: "2026-05-02", weight: 71 });
   rememberStorageMode(one.mode);
   phone.setOnline(one.isOnline);
   await deleteDay({ sourceIds: ["m2"] });
@@ -66,4 +66,11 @@ test.each([
   await measurementRepository.addMeasurement({ date: "2026-05-04", weight: 74 });
   expect(await outboxCount()).toBe(one.waiting);
   expect(await shownAfterStart()).toEqual(["74,70"]);
+});
+
+test("weighed again on a day that the phone has already, the app opens with the last weight", async () => {
+  await save({ id: "m1", date: "2026-05-01", weight: 70 });
+  rememberStorageMode("local");
+  for (const weight of [72, 73]) await measurementRepository.addMeasurement({ date: "2026-05-01", weight });
+  expect(await shownAfterStart()).toEqual(["73"]);
 });

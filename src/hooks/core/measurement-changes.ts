@@ -5,7 +5,7 @@ import { enteredNumber, numberOrZero } from "@/domain/numbers";
 import { asArray } from "@/domain/replies";
 import type { TextKey } from "@/i18n/translate";
 import type { DayKey } from "@/platform/today";
-import { entryOfRecord, isRecord, withNew, withSaved } from "./arrivals";
+import { entryOfRecord, isRecord, recordOfEntry, withNew, withSaved } from "./arrivals";
 import type { CacheEditor } from "./changes";
 import { inList, inRecord } from "./in-reply";
 import type { Waiting } from "./outbox-row";
@@ -46,7 +46,14 @@ const afterAll = (all: readonly Measurement[], { createdAt }: Waiting): string =
 /** Shows a new measurement in the client's list and in the latest figures of their progress. */
 export function showMeasurement(cache: CacheEditor, measurement: Measurement, entry: Waiting): void {
   const clientId = measurement.clientId ?? entry.ownerId;
+  const given = Object.fromEntries(
+    MEASUREMENT_VALUE_FIELDS.flatMap((field) => (measurement[field] ? [[field, measurement[field]]] : [])),
+  );
   const withIt = (all: Measurement[]) => {
+    // On the phone a day has one check-in: this one may have joined it, and an older copy of it lacks these values.
+    const record = recordOfEntry(entry.id);
+    if (all.some(({ id }) => id && id === record))
+      return all.map((one) => (one.id === record ? { ...one, ...given } : one));
     const shown = { ...measurement, id: entry.id, createdAt: afterAll(all, entry), photos: [] };
     return withNew(all, shown, entry, (stored) => isSameMeasurement(stored, measurement));
   };
