@@ -57,7 +57,7 @@ export function FilterDisc({
       <View
         className={cn(
           "items-center justify-center rounded-full border-2",
-          isSelected ? "border-m-primary bg-m-selected" : "border-transparent",
+          isSelected ? "border-m-primary bg-m-primary-light" : "border-transparent",
         )}
         style={{ width: diameter, height: diameter }}
       >

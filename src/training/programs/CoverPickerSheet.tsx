@@ -110,7 +110,7 @@ function CoverTile({ cover, size, isChosen, isSaving, disabled, onPress }: Cover
       onPress={onPress}
       className={cn(
         "items-center justify-center overflow-hidden rounded-12 border-2",
-        isChosen ? "border-m-primary bg-m-selected" : "border-transparent bg-m-paper",
+        isChosen ? "border-m-primary bg-m-primary-light" : "border-transparent bg-m-paper",
         disabled && (isSaving ? "opacity-100" : "opacity-40"),
       )}
       style={{ width: size, height: size }}

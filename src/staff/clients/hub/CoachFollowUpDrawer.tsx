@@ -58,7 +58,7 @@ const IntervalRow = ({ label, isChosen, disabled, onPress }: IntervalRowProps) =
     onPress={onPress}
     className={cn(
       "min-h-48 flex-row items-center gap-10 rounded-12 border px-14",
-      isChosen ? "border-m-primary bg-m-selected" : "border-m-divider",
+      isChosen ? "border-m-primary bg-m-primary-light" : "border-m-divider",
     )}
   >
     <Text

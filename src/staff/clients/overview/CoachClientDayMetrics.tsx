@@ -33,7 +33,7 @@ const StepsGoalButton = ({ label, onPress }: { label: string; onPress: () => voi
     pressScale="button"
     hitSlop={4}
     onPress={onPress}
-    className="min-h-40 flex-row items-center gap-8 self-start rounded-full bg-m-selected px-14"
+    className="min-h-40 flex-row items-center gap-8 self-start rounded-full bg-m-primary-light px-14"
   >
     <Icon n="ph-target" s={18} className="text-brand-text" />
     <Text tone="inherit" numberOfLines={1} className="shrink font-semibold text-14 text-brand-text">

@@ -97,7 +97,7 @@ function ClientOption({ client, isChosen, disabled, onPress }: ClientOptionProps
       onPress={onPress}
       className={cn(
         "flex-row items-center gap-12 rounded-12 border px-12 py-8 active:bg-m-action",
-        isChosen ? "border-m-primary bg-m-selected" : "border-m-divider",
+        isChosen ? "border-m-primary bg-m-primary-light" : "border-m-divider",
       )}
     >
       <Avatar name={name} size={36} />

@@ -30,7 +30,7 @@ function ActiveFilterChip({ label, iconSource, iconName = "ph-barbell", onRemove
       hitSlop={6}
       accessibilityLabel={t("mobile.exercisePicker.removeFilter", { name: label })}
       onPress={onRemove}
-      className="min-h-32 flex-row items-center gap-6 rounded-full border border-m-primary bg-m-selected ps-2 pe-10"
+      className="min-h-32 flex-row items-center gap-6 rounded-full border border-m-primary bg-m-primary-light ps-2 pe-10"
     >
       <View className="size-26 items-center justify-center rounded-full bg-white">
         {iconSource ? (

@@ -15,7 +15,7 @@ export const ExerciseListRow = memo((props: ExerciseChoiceProps & { height: numb
     <View className="py-2">
       {/* Two buttons stand side by side: one within the other can't be reached by a screen reader. */}
       <View
-        className={cn("flex-row items-center rounded-card ps-5", isSelected && "bg-m-selected")}
+        className={cn("flex-row items-center rounded-card ps-5", isSelected && "bg-m-primary-light")}
         style={{ height }}
       >
         <Pressable

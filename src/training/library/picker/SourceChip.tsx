@@ -22,7 +22,7 @@ export function SourceChip({ label, iconName, isSelected, onPress }: SourceChipP
       onPress={onPress}
       className={cn(
         "min-h-44 flex-row items-center gap-8 rounded-full border px-16",
-        isSelected ? "border-m-primary bg-m-selected" : "border-m-divider",
+        isSelected ? "border-m-primary bg-m-primary-light" : "border-m-divider",
       )}
     >
       <Icon n={iconName} s={18} className={color} />
