@@ -1,9 +1,10 @@
 import { act, renderHook } from "@testing-library/react-native";
 import { authClient } from "@/data/server/auth-client";
+import { queryKeys } from "@/data/server/query-keys";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
 import { runningPlatform } from "../../test/running-platform";
 import { withCache } from "../../test/with-cache";
-import { useLeaveCoach } from "./account";
+import { useLeaveCoach, useUpdateMe } from "./account";
 
 const platform = runningPlatform();
 
@@ -23,4 +24,15 @@ test.each([
     );
   });
   expect(met).toBe(outcome);
+});
+
+test("a changed detail stands in the profile before that is read again; of the topics only some are sent", async () => {
+  await platform.control.reset();
+  await authClient.signIn.username({ username: "jonas", password });
+  const { client, wrapper } = withCache();
+  const notificationTopics = { meals: true, water: true };
+  client.setQueryData(queryKeys.me, { data: { id: "user-jonas", phone: "1", notificationTopics } });
+  const { result } = renderHook(() => useUpdateMe(), { wrapper });
+  await act(() => result.current.mutateAsync({ phone: "2", notificationTopics: { water: false } }));
+  expect(client.getQueryData(queryKeys.me)).toMatchObject({ data: { phone: "2", notificationTopics } });
 });

@@ -7,7 +7,9 @@ import { queryKeys } from "@/data/server/query-keys";
 import type { OnboardingAnswers } from "@/domain/onboarding/answers";
 import type { OnboardingStep } from "@/domain/onboarding/steps";
 import type { CurrentUser } from "@/domain/records";
-import { unwrap } from "@/domain/replies";
+import { type Reply, unwrap } from "@/domain/replies";
+import { changesOn } from "./core/changes";
+import { inRecord } from "./core/in-reply";
 import { useRead } from "./core/read";
 import type { ReadOptions } from "./core/read-options";
 import { REFRESH } from "./core/refresh";
@@ -37,7 +39,21 @@ export const useSetCompanyOffersConsent = (
 
 /** Changes fields of the profile; what isn't named stays. A lost answer may hide that it has worked. */
 export const useUpdateMe = (options?: WriteOptions<Partial<CurrentUser> & Record<string, unknown>>) =>
-  useWrite({ write: (fields) => users.updateMe(fields), settled: [queryKeys.me], waits: true }, options);
+  useWrite(
+    {
+      write: (fields) => users.updateMe(fields),
+      // The profile shows it at once. Of the topics only some are sent.
+      done: (client, _answer, { notificationTopics: _, ...fields }) =>
+        changesOn(client).write((cache) =>
+          cache.update<Reply<CurrentUser>>(
+            queryKeys.me,
+            inRecord((me: CurrentUser) => ({ ...me, ...fields })),
+          ),
+        ),
+      settled: [queryKeys.me],
+    },
+    options,
+  );
 
 interface AnsweredStep {
   step: OnboardingStep;
