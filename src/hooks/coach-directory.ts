@@ -31,7 +31,6 @@ export const useRequestCoach = (options?: WriteOptions<string>) =>
       write: requestOnce,
       // A request whose answer got lost may have arrived.
       settled: [...DIRECTORY, queryKeys.me],
-      waits: true,
     },
     options,
   );
