@@ -618,9 +618,15 @@ const REFUSED: Record<string, Deed> = {
 
 /** What the phone carries out itself nobody refuses, so a line has either moves or refusals. */
 const MOVE: Record<string, Deed> = {
-  move: async () =>
-    during(app.switchStorageMode(app.isLocalStorageMode() ? "server" : "local", client), 1_000_000),
+  async move() {
+    // Not there and back within a minute: a request of the first move that arrives late would switch the server again.
+    const left = movedAt + 61_000 - Date.now();
+    if (left > 0) await jest.advanceTimersByTimeAsync(left);
+    await during(app.switchStorageMode(app.isLocalStorageMode() ? "server" : "local", client), 1_000_000);
+    movedAt = Date.now();
+  },
 };
+let movedAt = 0;
 
 /** Everybody has habits: only a few things are done in a line, and so more often one after the other. */
 const HABITS = [
