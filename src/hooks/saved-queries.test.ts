@@ -1,6 +1,7 @@
 import { QueryClient } from "@tanstack/react-query";
 import { persistQueryClientRestore, persistQueryClientSave } from "@tanstack/react-query-persist-client";
-import { outboxCount } from "@/data/device/outbox";
+import { writeLocalDataOwner } from "@/data/device/data-owner";
+import * as outbox from "@/data/device/outbox";
 import { putRecord } from "@/data/device/records";
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import { saveQueryCache } from "@/data/server/query-persister";
@@ -64,7 +65,7 @@ test.each([
   const all = weights(phone.client) ?? [];
   await deleteDay({ sourceIds: all.flatMap(({ id, weight }) => (weight === 70 ? [] : (id ?? []))) });
   await measurementRepository.addMeasurement({ date: "2026-05-04", weight: 74 });
-  expect(await outboxCount()).toBe(one.waiting);
+  expect(await outbox.outboxCount()).toBe(one.waiting);
   expect(await shownAfterStart()).toEqual(["74,70"]);
 });
 
@@ -73,4 +74,11 @@ test("weighed again on a day that the phone has already, the app opens with the 
   rememberStorageMode("local");
   for (const weight of [72, 73]) await measurementRepository.addMeasurement({ date: "2026-05-01", weight });
   expect(await shownAfterStart()).toEqual(["73"]);
+});
+
+test("with nobody signed in, the entry doesn't wait for the queue", async () => {
+  writeLocalDataOwner(null);
+  const reading = jest.spyOn(outbox, "outboxCount").mockReturnValue(new Promise(() => undefined));
+  expect(await persistOptionsFor(phone.client).persister.restoreClient()).toBeUndefined();
+  reading.mockRestore();
 });

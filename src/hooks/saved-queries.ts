@@ -4,6 +4,7 @@ import {
   type Persister,
   persistQueryClientSave,
 } from "@tanstack/react-query-persist-client";
+import { getLocalDataOwner } from "@/data/device/data-owner";
 import { arrivedSince, outboxCount } from "@/data/device/outbox";
 import {
   createQueryIdbPersister,
@@ -29,6 +30,8 @@ export function persistOptionsFor(client: QueryClient) {
  * shows: else what was deleted would be there again until the queue has been read, or the server's answer has come.
  */
 async function restored({ restoreClient }: Persister): Promise<PersistedClient | undefined> {
+  // With nobody signed in there is nothing to show, and the entry needn't wait for the database.
+  if (!getLocalDataOwner()) return restoreClient();
   // Read beside the copy, the queue is at hand when that is there.
   const [copy] = await Promise.all([restoreClient(), outboxCount().catch(() => 0)]);
   await showQueue().catch(() => undefined);
