@@ -33,6 +33,7 @@ journey(
     await field(page, "Name (DE)").fill("Ganz neuer Name");
     await field(page, "Difficulty").fill("advanced");
     // Nobody waits until the whole library has been read again.
+    await platform.control.clearFaults();
     await platform.control.fault({ method: "GET", path: "/exercises", delay: 60_000 });
     await button(page, "Save").click();
     await button(page, "Cancel").waitFor({ state: "detached" });
