@@ -261,16 +261,19 @@ export async function importLocalData(file: unknown): Promise<ImportCounts> {
   const job = ownedJob();
   const own = await asItGoesIn(checked(file), job);
   const { photos = [] } = own;
+  const origin = await readOrigin(job.owner);
+  // On a phone that has all there is, their owner has deleted what is missing. On a new one the server may know better.
+  const isWanted = ({ record, held }: Brought) =>
+    belongsTo(record, job.owner) && (held !== undefined || origin === "whole");
   const counts = await importRecords(own, async (name, entries) =>
-    (await missingHere(job, name, entries)).map(({ key, record, held }) => [
-      key,
-      (name === "program" || name === "routine") && belongsTo(record, job.owner)
-        ? asEdited(record, held)
-        : record,
-    ]),
+    (await missingHere(job, name, entries)).map((brought) => {
+      const { key, record, held } = brought;
+      const isPlan = name === "program" || name === "routine";
+      return [key, isPlan && isWanted(brought) ? asEdited(record, held) : record];
+    }),
   );
   // It may be older than what was lost, and holds nothing that came after it.
-  if ((await readOrigin(job.owner)) === "elsewhere") await noteOrigin(job.owner, "partial");
+  if (origin === "elsewhere") await noteOrigin(job.owner, "partial");
   for (const photo of photos) if (isObject(photo) && (await importPhoto(job, photo))) counts.photos += 1;
   return counts;
 }

@@ -27,6 +27,7 @@ import {
   markProgramChangesUnsynced,
   rememberProgramDeletion,
 } from "./programs/mirror";
+import { forgetPulledServerPrograms } from "./programs/pull";
 import { pushOfflineProgramChanges, refreshProgramMirror } from "./programs/sync";
 import {
   COLLECTIONS,
@@ -93,6 +94,7 @@ async function startOver() {
   const session = await authClient.getSession();
   owner = session.data?.user.id ?? "";
   await setLocalDataOwner(owner);
+  forgetPulledServerPrograms(owner);
   await clearAllCollections();
   await clearOutbox();
   await clearPendingPhotoBlobs();
@@ -832,6 +834,26 @@ test("what a backup has brought back stays as it was then, also on the server", 
   await importLocalData(file);
   await round();
   await isAsBefore();
+});
+
+test("on a new phone an old backup takes nothing from the programs that the server has", async () => {
+  const { id, day } = await newProgram("Spring");
+  await switchServerDataToDevice();
+  const file = JSON.parse(JSON.stringify(await exportLocalData({ photos: false })));
+  later();
+  await switchDeviceDataToServer();
+  await programs.update(id, { title: "Summer" });
+  await routines.update(day, { name: "Summer day" });
+  await switchServerDataToDevice();
+
+  later();
+  await clearAllCollections();
+  await importLocalData(file);
+  expect(await getRecord("program", id)).toMatchObject({ title: "Spring" });
+  later();
+  await switchDeviceDataToServer();
+  const program = await unwrapped(programs.get(id));
+  expect([program.title, program.routines?.map(({ name }) => name)]).toEqual(["Summer", ["Summer day"]]);
 });
 
 test("a backup fills an empty phone; a damaged one changes nothing and says why", async () => {
