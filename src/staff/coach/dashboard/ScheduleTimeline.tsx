@@ -12,7 +12,7 @@ import { scrollOffsetFor } from "@/platform/scroll-place";
 import { alsoSaid } from "@/ui/also-said";
 import { cn } from "@/ui/cn";
 import { Pressable } from "@/ui/Pressable";
-import { useRoomForLetters } from "@/ui/room-for-letters";
+import { useHasLargeLetters, useRoomForLetters } from "@/ui/room-for-letters";
 import { Text } from "@/ui/Text";
 import { scheduleTypeColors } from "@/ui/theme/palettes";
 import { useAppTheme, useIsDark } from "@/ui/theme/ThemeProvider";
@@ -21,7 +21,8 @@ const useNameWidth = () => useRoomForLetters(72, 104);
 const SCHEDULE_TIMELINE_WIDTH = 520;
 /** The two lines of a long name, in Arabic. */
 const NAME = 46;
-const useRowHeight = () => useRoomForLetters(NAME, 48);
+/** Only large letters make a name that long: the next one mustn't look like its third line. */
+const useRowHeight = () => useRoomForLetters(NAME, 48) + (useHasLargeLetters() ? 10 : 0);
 /** Between a row and its appointment. */
 const AROUND_PILL = 7;
 const NARROWEST_PILL = 96;
