@@ -62,3 +62,18 @@ test("a heart whose answer got lost shows all the same", async () => {
   act(() => result.current[1].mutate({ exerciseId: SQUAT, isFavorite: false }));
   await waitFor(() => expect(asArray(result.current[0].data)).toMatchObject([{ exerciseId: SQUAT }]));
 });
+
+test("a heart shows at the tap, and a refusal takes it back", async () => {
+  await platform.control.clearFaults();
+  const { wrapper } = withCache();
+  const { result } = renderHook(() => [useFavoriteExercises(), useToggleFavoriteExercise()] as const, {
+    wrapper,
+  });
+  await waitFor(() => expect(result.current[0].isSuccess).toBe(true));
+  const ids = () => asArray(result.current[0].data).map(({ exerciseId }) => exerciseId);
+  const before = ids();
+  await platform.control.fault({ path: "/exercises/favorites", method: "POST", delay: 300, status: 403 });
+  act(() => result.current[1].mutate({ exerciseId: "exercise-plank", isFavorite: false }));
+  await waitFor(() => expect(ids()).toEqual(["exercise-plank", ...before]));
+  await waitFor(() => expect(ids()).toEqual(before));
+});

@@ -4,11 +4,13 @@ import { queryKeys } from "@/data/server/query-keys";
 import type { Listed } from "@/domain/records";
 import { asArray } from "@/domain/replies";
 import { historyRowsOf, performedExerciseIds } from "@/domain/training/exercise-statistics";
-import type { Exercise } from "@/domain/training/records";
+import type { Exercise, FavoriteExercise } from "@/domain/training/records";
+import { serially } from "@/platform/serially";
+import { inList } from "../core/in-reply";
 import { localAware } from "../core/local-aware";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
-import { useWrite, type WriteOptions } from "../core/write";
+import { useOptimisticWrite, type WriteOptions } from "../core/write";
 import { listWorkoutLogs } from "../device/days";
 
 // The library's exercises. They stand on the server, wherever a client's own data live.
@@ -111,14 +113,31 @@ export const useRecentExercises = (params?: { limit?: number } | null, options?:
 export const useFavoriteExercises = (options?: ReadOptions) =>
   useRead(queryKeys.favoriteExercises, () => library.favoriteExercises(), options);
 
-/** `isFavorite` says what the exercise is before the switch. */
-export const useToggleFavoriteExercise = (
-  options?: WriteOptions<{ exerciseId: string; isFavorite: boolean }>,
-) =>
-  useWrite(
+interface FavoriteSwitch {
+  exerciseId: string;
+  /** What it is before the switch. */
+  isFavorite: boolean;
+  /** Stands among the favourites until they have been read again. */
+  exercise?: Exercise;
+}
+
+const switched =
+  ({ exerciseId, isFavorite, exercise }: FavoriteSwitch) =>
+  (favorites: FavoriteExercise[]): FavoriteExercise[] => {
+    const others = favorites.filter((one) => one.exerciseId !== exerciseId);
+    return isFavorite ? others : [{ exerciseId, exercise }, ...others];
+  };
+
+export const useToggleFavoriteExercise = (options?: WriteOptions<FavoriteSwitch>) =>
+  useOptimisticWrite(
     {
+      patch: (cache, change: FavoriteSwitch) =>
+        cache.update(queryKeys.favoriteExercises, inList(switched(change))),
+      // Of two quick taps the later one has to arrive last.
       write: ({ exerciseId, isFavorite }) =>
-        isFavorite ? library.removeFavoriteExercise(exerciseId) : library.addFavoriteExercise(exerciseId),
+        serially(`favorite ${exerciseId}`, () =>
+          isFavorite ? library.removeFavoriteExercise(exerciseId) : library.addFavoriteExercise(exerciseId),
+        ),
       // After a failure too: only the answer may have got lost.
       settled: [queryKeys.favoriteExercises],
     },

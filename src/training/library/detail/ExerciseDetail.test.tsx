@@ -65,8 +65,8 @@ test("sends one heart, however fast it is pressed", async () => {
   server.addFavoriteExercise.mockReturnValue(new Promise((done) => (answer = () => done({}))));
   await open();
   press("Add to favourites");
-  await act(() => new Promise((next) => setTimeout(next)));
-  press("Add to favourites");
+  await screen.findByRole("button", { name: "Remove from favourites" });
+  press("Remove from favourites");
   press("Favorite");
   server.favoriteExercises.mockResolvedValue([{ exerciseId: "squat", exercise: SQUAT }]);
   await act(async () => answer());

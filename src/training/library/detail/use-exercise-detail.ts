@@ -31,7 +31,7 @@ export function useExerciseDetail(given: Exercise) {
     isFavorite,
     isFavoriteBusy: toggle.isPending,
     toggleFavorite: () => {
-      if (!toggle.isPending) toggle.mutate({ exerciseId: id, isFavorite });
+      if (!toggle.isPending) toggle.mutate({ exerciseId: id, isFavorite, exercise });
     },
   };
 }

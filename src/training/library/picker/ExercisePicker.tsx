@@ -100,9 +100,9 @@ export function ExercisePicker({
     feedback("select");
     toggleSelect(exercise);
   };
-  const changeFavorite = ({ id }: ListedExercise, isFavorite: boolean) => {
+  const changeFavorite = (exercise: ListedExercise, isFavorite: boolean) => {
     feedback("select");
-    toggleFavorite({ exerciseId: id, isFavorite });
+    toggleFavorite({ exerciseId: exercise.id, isFavorite, exercise });
   };
 
   const close = () => {

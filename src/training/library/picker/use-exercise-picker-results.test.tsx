@@ -1,5 +1,6 @@
 import { act, renderHook, waitFor } from "@testing-library/react-native";
 import { library } from "@/data/server/endpoints/library";
+import { queryKeys } from "@/data/server/query-keys";
 import { EMPTY_EXERCISE_FILTERS, type ExerciseFilters } from "@/domain/training/exercise-filters";
 import type { FavoriteExercise } from "@/domain/training/records";
 import { I18nProvider } from "@/i18n/provider";
@@ -19,8 +20,8 @@ const needsBar = (page: number) =>
   }));
 
 function picker(filters: ExerciseFilters) {
-  const { wrapper: Cache } = withCache();
-  return renderHook(
+  const { client, wrapper: Cache } = withCache();
+  const rendered = renderHook(
     () =>
       useExercisePickerResults({
         open: true,
@@ -38,6 +39,7 @@ function picker(filters: ExerciseFilters) {
       ),
     },
   );
+  return { client, ...rendered };
 }
 
 const AT_HOME = { ...EMPTY_EXERCISE_FILTERS, place: "home" as const };
@@ -115,4 +117,15 @@ test("no row of the library shows while the favourites may still push it away", 
     ]),
   );
   jest.useRealTimers();
+});
+
+test("a heart that is pressed moves no row", async () => {
+  pages.mockResolvedValue({ data: [{ id: "squat", name: "Squat" }], total: 1 });
+  const { client, result } = picker(EMPTY_EXERCISE_FILTERS);
+  await waitFor(() => expect(result.current.items).toHaveLength(2));
+  const before = result.current.items;
+  const squat = { exerciseId: "squat", exercise: { id: "squat", name: "Squat" } };
+  act(() => void client.setQueryData(queryKeys.favoriteExercises, { data: [squat] }));
+  await waitFor(() => expect([...result.current.favoriteIds]).toEqual(["squat"]));
+  expect(result.current.items).toEqual(before);
 });

@@ -67,7 +67,7 @@ export function useExercisePickerResults({
     if (fromSources) return [{ key: "source", exercises: sources.exercises }];
     if (!isBrowsing) return [{ key: "results", exercises: library.exercises }];
     return [
-      { key: "favorites", title: t("mobile.exercisePicker.favorites"), exercises: sources.favorites },
+      { key: "favorites", title: t("mobile.exercisePicker.favorites"), exercises: sources.favoritesAtFirst },
       { key: "recent", title: t("app.library.addExercise.recent"), exercises: sources.recent },
       { key: "all", title: t("app.library.addExercise.all"), exercises: library.exercises },
     ];

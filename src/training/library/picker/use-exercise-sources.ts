@@ -1,8 +1,10 @@
+import { useState } from "react";
 import { asArray } from "@/domain/replies";
 import { type ExerciseFilters, SOURCE_FAVORITES, SOURCE_PERFORMED } from "@/domain/training/exercise-filters";
 import {
   exercisesOfFavorites,
   exercisesOfSources,
+  type ListedExercise,
   uniqueExercisesById,
 } from "@/domain/training/exercise-list";
 import { useFavoriteExercises, useRecentExercises } from "@/hooks/training/exercises";
@@ -21,13 +23,17 @@ export function useExerciseSources({ enabled, text, filters, language }: SourceQ
   const favoriteReading = useFavoriteExercises({ enabled });
   const recentReading = useRecentExercises(RECENT_EXERCISES, { enabled });
   const favorites = exercisesOfFavorites(favoriteReading.data);
+  // A heart that is pressed further down would push that row away from under the finger.
+  const [favoritesAtFirst, setFavoritesAtFirst] = useState<readonly ListedExercise[] | null>(null);
+  if (favoritesAtFirst === null && favoriteReading.data !== undefined) setFavoritesAtFirst(favorites);
   const recent = uniqueExercisesById(asArray(recentReading.data));
   const chosen = [
     ...(filters.sources.includes(SOURCE_FAVORITES) ? [favoriteReading] : []),
     ...(filters.sources.includes(SOURCE_PERFORMED) ? [recentReading] : []),
   ];
   return {
-    favorites,
+    /** Those that stand above the library: as they were when it was opened. */
+    favoritesAtFirst: favoritesAtFirst ?? favorites,
     favoriteIds: new Set(favorites.map(({ id }) => id)),
     recent,
     areBlocksLoading: favoriteReading.isLoading || recentReading.isLoading,
