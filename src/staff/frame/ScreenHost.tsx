@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { UsedLater } from "@/frame/later";
 import { FocusEntrance } from "@/frame/page/FocusEntrance";
 import { OfflineBanner } from "@/frame/page/OfflineBanner";
+import { cn } from "@/ui/cn";
 import { PartBoundary } from "@/ui/PartBoundary";
 import { useScrollEnd } from "@/ui/scroll-end";
 import { KEYBOARD_OFFSET, ScreenKeyboardAwareScrollView } from "@/ui/sheet/scrollers";
@@ -12,7 +13,7 @@ import { AdminScreenFallback } from "@/ui/staff/AdminScreenFallback";
 import { AdminScrollModeContext } from "@/ui/staff/lists/scroll-mode";
 import { ADMIN_FAB_CLEARANCE } from "./AdminFab";
 import { BoardMeta, FillHeading } from "./BoardMeta";
-import { useAdminFabState } from "./header-slots";
+import { useAdminFabState, useAdminSubpageState } from "./header-slots";
 import type { AdminNavItem } from "./nav-items";
 import { useAdminRouteParams } from "./route-params";
 import { useListPlace } from "./use-list-place";
@@ -34,7 +35,10 @@ function Screen({ item }: HostProps) {
 }
 
 /** On the edge of the top bar it covers no heading, and doesn't scroll away. */
-const ConnectionNote = () => <OfflineBanner isBrief className="-top-4 mx-16" />;
+function ConnectionNote() {
+  const hasSecondLine = Boolean(useAdminSubpageState()?.subtitle);
+  return <OfflineBanner isBrief className={cn("mx-16", hasSecondLine ? "top-8" : "-top-4")} />;
+}
 
 /** Shows a screen of the workspace in the way that its row asks for. */
 export function ScreenHost({ item }: HostProps) {
