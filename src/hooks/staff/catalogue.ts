@@ -208,7 +208,6 @@ export const useUpdateSaSupplement = (options?: WriteOptions<WithId>) =>
 export const useDeleteSaSupplement = (options?: WriteOptions<string>) =>
   useStaffWrite({ write: (id: string) => library.deleteSupplement(id), refresh: [SUPPLEMENTS] }, options);
 
-/** One whose answer got lost is found by its name, for the library is long. */
 const EXERCISES_A_PAGE = { limit: 200 };
 
 /** The whole library: its first page shows at once, and the others follow by themselves. */
@@ -247,6 +246,7 @@ function showInExercises(
   );
 }
 
+/** One whose answer got lost is found by its name, for the library is long. */
 export const useCreateSaExercise = (options?: WriteOptions<{ name: { en: string } }>) =>
   useWrite(
     {
