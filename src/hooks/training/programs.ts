@@ -12,7 +12,8 @@ import {
 } from "@/domain/training/program-making";
 import type { ProgramVisibility } from "@/domain/training/program-sharing";
 import type { Program, Routine } from "@/domain/training/records";
-import { inList } from "../core/in-reply";
+import { changesOn } from "../core/changes";
+import { inList, inRecord } from "../core/in-reply";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { REFRESH } from "../core/refresh";
@@ -54,8 +55,15 @@ export const useUpdateProgram = (options?: WriteOptions<{ id: string; body: Prog
   useWrite(
     {
       write: ({ id, body }) => programRepository.updateProgram(id, body),
+      // Its page shows it at once.
+      done: (client, _answer, { id, body }) =>
+        changesOn(client).write((cache) =>
+          cache.update<Reply<Program>>(
+            queryKeys.program(id),
+            inRecord((program: Program) => ({ ...program, ...body })),
+          ),
+        ),
       refresh: PROGRAMS,
-      waits: true,
     },
     options,
   );

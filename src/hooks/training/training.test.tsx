@@ -7,7 +7,7 @@ import { runningPlatform } from "../../../test/running-platform";
 import { withCache } from "../../../test/with-cache";
 import { useInfiniteExercises, useInfiniteSearchExercises } from "./exercises";
 import { programRepository } from "./program-repository";
-import { useDeleteProgram, useProgram, usePrograms } from "./programs";
+import { useDeleteProgram, useProgram, usePrograms, useUpdateProgram } from "./programs";
 import { useAddRoutineExercises, useReorderRoutineExercises, useUpdateRoutineExercise } from "./routine-rows";
 import { useDeleteRoutine, useRoutine, useSaveRoutine } from "./routines";
 
@@ -62,6 +62,23 @@ test("a refused deletion of a day comes back; the name that another got meanwhil
   await act(async () => void (await result.current.removeProgram.mutateAsync(id)));
   expect(asArray(result.current.list.data).some((program) => program.id === id)).toBe(false);
   expect(client.getQueryData(queryKeys.program(id))).toBeUndefined();
+});
+
+test("a program's new cover shows before the program has been read again", async () => {
+  const { wrapper } = withCache();
+  const { result } = renderHook(
+    () => {
+      const id = asArray(usePrograms({ limit: 50 }).data)[0]?.id;
+      return { id, program: useProgram(id), update: useUpdateProgram() };
+    },
+    { wrapper },
+  );
+  await waitFor(() => expect(unwrap(result.current.program.data)?.routines).toHaveLength(3));
+  await platform.control.fault({ method: "GET", path: "/programs/:id", hold: true });
+  const { id = "", update } = result.current;
+  await act(async () => void (await update.mutateAsync({ id, body: { coverImage: "rope" } })));
+  await waitFor(() => expect(unwrap(result.current.program.data)?.coverImage).toBe("rope"));
+  await act(() => platform.control.clearFaults());
 });
 
 test("a routine's rows show each change at once", async () => {
