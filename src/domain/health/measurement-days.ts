@@ -41,11 +41,18 @@ interface Dated {
   createdAt: number;
 }
 
-const dated = (record: Measurement): Dated => ({
-  record,
-  time: writtenDate(record.date)?.getTime() ?? 0,
-  createdAt: readMoment(record.createdAt)?.getTime() ?? 0,
-});
+/** Reading dates takes most of the time here, and a long queue comes back to the same records for each of its entries. */
+const known = new WeakMap<Measurement, Dated>();
+
+function dated(record: Measurement): Dated {
+  const one = known.get(record) ?? {
+    record,
+    time: writtenDate(record.date)?.getTime() ?? 0,
+    createdAt: readMoment(record.createdAt)?.getTime() ?? 0,
+  };
+  known.set(record, one);
+  return one;
+}
 
 const oldestFirst = (a: Dated, b: Dated) => a.time - b.time || a.createdAt - b.createdAt;
 

@@ -1,6 +1,6 @@
 import { readMoment, storedDay } from "@/domain/dates";
 import type { Measurement } from "@/domain/day/records";
-import { MEASUREMENT_VALUE_FIELDS, mergeMeasurementsByDay } from "@/domain/health/measurement-days";
+import { MEASUREMENT_VALUE_FIELDS, newestMeasurementsFirst } from "@/domain/health/measurement-days";
 import { enteredNumber, numberOrZero } from "@/domain/numbers";
 import { asArray } from "@/domain/replies";
 import type { TextKey } from "@/i18n/translate";
@@ -69,7 +69,7 @@ export function showMeasurement(cache: CacheEditor, measurement: Measurement, en
 }
 
 const latestWeightIn = (measurements: readonly Measurement[]): number | null => {
-  const weighed = mergeMeasurementsByDay(measurements).find(({ weight }) => enteredNumber(weight));
+  const weighed = newestMeasurementsFirst(measurements).find(({ weight }) => enteredNumber(weight));
   return weighed ? numberOrZero(weighed.weight) : null;
 };
 
