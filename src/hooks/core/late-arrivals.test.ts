@@ -3,7 +3,7 @@ import { SmallServer } from "../../../test/small-server";
 import { withQueue } from "../../../test/with-queue";
 import { measurementRepository } from "../day/measurements";
 import { photoRepository } from "../day/photos";
-import { settleUnanswered } from "./sender";
+import { areTriesUnderWay, settleUnanswered } from "./sender";
 
 // What was sent arrives, though its answer gets lost. Meanwhile its owner goes on.
 
@@ -75,7 +75,10 @@ describe("before the data leave the server", () => {
       const { measurements, photos } = mockServer;
       return { measurements, photos, queue: await listOutbox() };
     });
-    await passes(61_000);
+    await passes(1000);
+    expect(areTriesUnderWay.get()).toBe(true);
+    await passes(60_000);
+    expect(areTriesUnderWay.get()).toBe(false);
     return settling;
   }
 

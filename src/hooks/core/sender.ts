@@ -28,6 +28,7 @@ import { isPhotoStorageUnavailableError } from "@/data/device/pending-photos";
 import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { readStorageMove } from "@/data/device/storage-move";
 import { now } from "@/platform/clock";
+import { createValueStore } from "@/platform/value-store";
 import { haveDataLeftServer } from "../storage/client-data";
 import { findArrived, forgetArrival, noteArrival, recordOfEntry } from "./arrivals";
 import { countAmongWaiting, endFirstTry, firstTry, firstTryIds, isFirstTry, outcomeOf } from "./first-tries";
@@ -296,11 +297,16 @@ async function sendOne(
   }
 }
 
+/** Whether a move of the data waits for tries that may still arrive. */
+export const areTriesUnderWay = createValueStore(false);
+
 /** Settles when no try can arrive any more whose answer got lost. */
 async function restsEnded(entries: readonly OutboxEntry[]): Promise<void> {
   const until = Math.max(0, ...entries.map(({ notes }) => notes?.restUntil ?? 0));
-  if (!isBrowserOffline() && isResting(until, REST_MS, now()))
-    await new Promise((done) => setTimeout(done, until - now()));
+  if (isBrowserOffline() || !isResting(until, REST_MS, now())) return;
+  areTriesUnderWay.set(true);
+  await new Promise((done) => setTimeout(done, until - now()));
+  areTriesUnderWay.set(false);
 }
 
 /**

@@ -7,6 +7,7 @@ import { followStorageMode } from "@/data/device/user-storage-mode";
 import { users } from "@/data/server/endpoints/users";
 import { queryKeys } from "@/data/server/query-keys";
 import type { CurrentUser } from "@/domain/records";
+import { areTriesUnderWay } from "@/hooks/core/sender";
 import { runDataJob, tellOutcome } from "@/hooks/storage/data-jobs";
 import { I18nProvider } from "@/i18n/provider";
 import { isInUse } from "@/platform/in-use";
@@ -141,6 +142,18 @@ test("that photos are being uploaded stands there until the last one has been", 
   screen.getByText(text);
   await act(async () => void (await removeOutbox(id)));
   await waitFor(() => expect(screen.queryByText(text)).toBeNull());
+});
+
+test("a move that waits for the last changes says so", async () => {
+  rememberStorageMode("server");
+  show({ dataStorageMode: "server" });
+  fireEvent.press(screen.getByRole("radio", { name: /^This device/ }));
+  await runDataJob("move", async () => {
+    await act(async () => areTriesUnderWay.set(true));
+    screen.getByText(/^Your last changes are still on their way/);
+    await act(async () => areTriesUnderWay.set(false));
+    expect(screen.queryByText(/^Your last changes/)).toBeNull();
+  });
 });
 
 test("on a phone without the data, the sheet says where they are until a backup is restored", async () => {

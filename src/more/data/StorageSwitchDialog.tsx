@@ -1,5 +1,6 @@
 import { View } from "react-native";
 import type { DataStorageMode } from "@/data/device/storage-mode";
+import { areTriesUnderWay } from "@/hooks/core/sender";
 import { usePhotosToCome } from "@/hooks/storage/data-jobs";
 import { useI18n } from "@/i18n/provider";
 import { Button } from "@/ui/Button";
@@ -17,7 +18,10 @@ interface StorageSwitchDialogProps {
 export function StorageSwitchDialog({ targetMode, busy, onCancel, onConfirm }: StorageSwitchDialogProps) {
   const { t } = useI18n();
   const count = usePhotosToCome();
+  const isHeldUp = areTriesUnderWay.useValue();
   if (!targetMode) return null;
+  const photos = count > 0 ? t("app.more.dataStorage.photosToCome", { count }) : null;
+  const awaited = isHeldUp ? t("app.more.dataStorage.changesUnderWay") : photos;
   const title = t(`app.more.dataStorage.confirm.${targetMode}Title`);
   return (
     <View
@@ -29,9 +33,9 @@ export function StorageSwitchDialog({ targetMode, busy, onCancel, onConfirm }: S
       <Text tone="secondary" className="text-14">
         {t(`app.more.dataStorage.confirm.${targetMode}Body`)}
       </Text>
-      {busy && count > 0 ? (
+      {busy && awaited ? (
         <Text accessibilityLiveRegion="polite" className="text-14">
-          {t("app.more.dataStorage.photosToCome", { count })}
+          {awaited}
         </Text>
       ) : null}
       <View className="flex-row flex-wrap justify-end gap-8 pt-8">
