@@ -32,9 +32,9 @@ export function createAppQueryClient(): QueryClient {
         refetchOnReconnect: true,
         refetchOnMount: true,
         refetchInterval: pauseBeforeNextTry,
-        // A retry would wait for the connection, and a first reading for ever with it: offline it fails at once.
         retry: (failures, error) => failures < 1 && !isFinal(error) && onlineManager.isOnline(),
-        networkMode: "offlineFirst",
+        // Otherwise a second try waits for the connection, and whoever waits for the reading does so for ever.
+        networkMode: "always",
       },
     },
   });

@@ -112,6 +112,17 @@ test("a phone without any connection is left in peace, and reads all of it as so
   stop();
 });
 
+test("a reading ends, too, when the connection goes between its two tries: whoever waits for it would wait for ever", async () => {
+  const { read } = server();
+  const day = new QueryObserver(client, { queryKey: ["day"], queryFn: read("day", failure()) });
+  const stop = day.subscribe(() => undefined);
+  await seconds(0.5);
+  onlineManager.setOnline(false);
+  await seconds(2);
+  expect(day.getCurrentResult()).toMatchObject({ isError: true, fetchStatus: "idle" });
+  stop();
+});
+
 test("a long list that misses its next page leaves the others in peace", async () => {
   const asked: number[] = [];
   const list = new InfiniteQueryObserver(client, {

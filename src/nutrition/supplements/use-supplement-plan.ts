@@ -1,4 +1,6 @@
+import { useQueryClient } from "@tanstack/react-query";
 import { useEffect, useRef, useState } from "react";
+import { queryKeys } from "@/data/server/query-keys";
 import {
   type SupplementPlanChanges,
   supplementPlanChanges,
@@ -10,6 +12,7 @@ import {
   type SupplementPlanEntry,
 } from "@/domain/nutrition/supplement-timings";
 import { listNamed } from "@/domain/replies";
+import { untilRead } from "@/hooks/core/refresh";
 import { useCurrentUser } from "@/hooks/me";
 import {
   useAddPlanSupplement,
@@ -19,6 +22,7 @@ import {
 
 /** The signed-in client's supplement plan while it is edited: the server's, with what they have changed. */
 export function useSupplementPlan(open: boolean) {
+  const client = useQueryClient();
   const clientId = useCurrentUser()?.id ?? "";
   const planQuery = usePlanSupplements(null, { enabled: open });
   const { mutateAsync: add } = useAddPlanSupplement();
@@ -40,7 +44,7 @@ export function useSupplementPlan(open: boolean) {
     for (const entry of entriesToPayload(put)) await add({ clientId, ...entry });
     for (const supplementId of removed) await remove({ clientId, supplementId });
     // The card behind the sheet shows the same reading.
-    await planQuery.refetch({ cancelRefetch: false });
+    await untilRead(client, [queryKeys.planSupplementsAll]);
   };
 
   return {
