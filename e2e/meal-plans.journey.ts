@@ -57,8 +57,11 @@ journey("a client without a coach makes a meal plan, though the connection keeps
   await addFood(visit, "Mango");
 
   await fromMenu(visit, "Lunch", "Copy Day");
+  const slowReading = await fault({ method: "GET", path: "/plans/active", delay: 1500 });
   await press(page, "Copy Day");
   await saysOnTop(page, "Day copied");
+  assert.equal(await button(page, "Banana").count(), 1);
+  await clearFaults(slowReading);
 
   const lunches = (await plansOf(visit, "user-mia"))
     .flatMap(({ meals }) => meals ?? [])

@@ -125,7 +125,7 @@ export const useClonePlan = (options?: WriteOptions<PlanCopy>) =>
 
 export const useCopyPlanDay = (
   options?: WriteOptions<{ planId: string; sourceDayType: string; targetDayType: string }>,
-) => useWrite({ write: (copy) => plans.dayCopy(copy), refresh: REFRESH.plans }, options);
+) => useWrite({ write: (copy) => plans.dayCopy(copy), refresh: REFRESH.plans, waits: true }, options);
 
 interface NewPlanMeal {
   /** Whose plan it is. */
