@@ -5,6 +5,7 @@ import * as outbox from "@/data/device/outbox";
 import { putRecord } from "@/data/device/records";
 import { rememberStorageMode } from "@/data/device/storage-mode";
 import { saveQueryCache } from "@/data/server/query-persister";
+import * as dates from "@/domain/dates";
 import type { Measurement } from "@/domain/day/records";
 import { withQueue } from "../../test/with-queue";
 import { connectOutbox, hideWaitingEntries } from "./core/sender";
@@ -81,4 +82,16 @@ test("with nobody signed in, the entry doesn't wait for the queue", async () => 
   const reading = jest.spyOn(outbox, "outboxCount").mockReturnValue(new Promise(() => undefined));
   expect(await persistOptionsFor(phone.client).persister.restoreClient()).toBeUndefined();
   reading.mockRestore();
+});
+
+test("a year of weights that wait holds up no start: no date is read again for each of them", async () => {
+  const weighed = Array.from({ length: 365 }, (_, day) => ({
+    date: new Date(Date.UTC(2026, 0, day + 1)).toISOString().slice(0, 10),
+    weight: 70,
+  }));
+  await save({ id: "m1", date: "2025-12-31", weight: 71 });
+  await outbox.enqueueTogether(weighed.map((body) => ({ type: "body.addMeasurement", body })));
+  const read = jest.spyOn(dates, "readMoment");
+  await shownAfterStart();
+  expect(read.mock.calls.length).toBeLessThan(10 * weighed.length);
 });

@@ -63,6 +63,10 @@ export const newestMeasurementsFirst = (records: readonly Measurement[]): Measur
     .sort((a, b) => oldestFirst(b, a))
     .map(({ record }) => record);
 
+/** When the last of them was made; 0 if none says it. */
+export const lastMade = (records: readonly Measurement[]): number =>
+  Math.max(0, ...records.map((record) => dated(record).createdAt));
+
 /** Each field ends with the day's newest value that says something; the pictures of all records stay. */
 function joined(records: Measurement[], newest: Measurement): MeasurementDay {
   const sourceIds = records.flatMap(({ id }) => id ?? []);

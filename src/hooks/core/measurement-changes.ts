@@ -1,6 +1,10 @@
-import { readMoment, storedDay } from "@/domain/dates";
+import { storedDay } from "@/domain/dates";
 import type { Measurement } from "@/domain/day/records";
-import { MEASUREMENT_VALUE_FIELDS, newestMeasurementsFirst } from "@/domain/health/measurement-days";
+import {
+  lastMade,
+  MEASUREMENT_VALUE_FIELDS,
+  newestMeasurementsFirst,
+} from "@/domain/health/measurement-days";
 import { enteredNumber, numberOrZero } from "@/domain/numbers";
 import { asArray } from "@/domain/replies";
 import type { TextKey } from "@/i18n/translate";
@@ -39,7 +43,7 @@ interface Progress {
 
 /** The server dates a check-in by its arrival, so one that still waits comes after all that are there. */
 const afterAll = (all: readonly Measurement[], { createdAt }: Waiting): string => {
-  const latest = Math.max(...all.map((one) => readMoment(one.createdAt)?.getTime() ?? 0));
+  const latest = lastMade(all);
   return latest < Date.parse(createdAt) ? createdAt : new Date(latest + 1).toISOString();
 };
 
