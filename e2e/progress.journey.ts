@@ -131,7 +131,7 @@ journey("a first opening without the server says so, and one tap mends it", asyn
 });
 
 journey("photos are compared, looked at and deleted; a coach only looks", async (visit) => {
-  const { page, open, openAs } = visit;
+  const { page, platform, open, openAs } = visit;
   await openAs("mia", "/more?section=photos");
   const slider = page.getByRole("slider", { name: "Before and after photo compare" });
   await slider.press("ArrowRight");
@@ -143,13 +143,21 @@ journey("photos are compared, looked at and deleted; a coach only looks", async 
 
   const photos = async () => (await measurementsOf(visit)).flatMap((one) => one.photos ?? []).length;
   const before = await photos();
-  const tile = page.getByRole("button", { name: /^[A-Z][a-z]{2} \d\d$/ }).first();
+  const tiles = page.getByRole("button", { name: /^[A-Z][a-z]{2} \d\d$/ });
+  const tile = tiles.first();
+  const shown = () => tiles.evaluateAll((all) => all.map((one) => one.ariaLabel));
+  const [, ...others] = await shown();
   await tile.click();
   await page.getByText("Pinch, scroll, or double-tap to zoom").waitFor();
   await page.getByRole("button", { name: "Delete photo" }).click();
+  // Nobody waits until everything about the body has been read again.
+  await platform.control.fault({ method: "GET", path: "/clients/:id/progress", delay: 60_000 });
   await page.getByRole("button", { name: "Delete", exact: true }).click();
   await page.getByText("Photo deleted").waitFor();
+  await page.getByText("Pinch, scroll, or double-tap to zoom").waitFor({ state: "detached" });
+  assert.deepEqual((await shown()).slice(0, others.length), others);
   assert.equal(await photos(), before - 1);
+  await platform.control.clearFaults();
 
   await openAs("sara", "/coach");
   await page.getByText("Hello Sara").waitFor();

@@ -143,6 +143,17 @@ export const hideMeasurement = (cache: CacheEditor, deletion: MeasurementDeletio
     return asArray(one.photos).length > 0 ? [{ ...one, ...EMPTIED, ...(date && { date }) }] : [];
   });
 
+/** Takes a photo out of the check-in that it hangs on. */
+export function hidePhoto(cache: CacheEditor, photoId: string): void {
+  const without = (all: Measurement[]) =>
+    all.map((one) => ({ ...one, photos: asArray(one.photos).filter(({ id }) => id !== photoId) }));
+  inMeasurements(cache, without);
+  cache.update(
+    ["clients", "progress"],
+    inRecord((progress: Progress) => ({ ...progress, measurements: without(progress.measurements ?? []) })),
+  );
+}
+
 export const refusalOfMeasurement = ({ weight }: Measurement): TextKey =>
   weight ? "app.dialog.weight.saveError" : "app.dialog.measure.saveError";
 

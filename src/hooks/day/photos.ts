@@ -20,13 +20,14 @@ import type { Measurement } from "@/domain/day/records";
 import { now } from "@/platform/clock";
 import type { DayKey } from "@/platform/today";
 import { idOfNew } from "../core/id-of-new";
+import { hidePhoto } from "../core/measurement-changes";
 import { mutateWithOutbox } from "../core/mutate-with-outbox";
 import { isQueued, isSavedOffline } from "../core/outbox-row";
 import { isProgressPhotosLocalOnly } from "../core/photo-upload";
 import { useRead } from "../core/read";
 import type { ReadOptions } from "../core/read-options";
 import { sendAgainSoon } from "../core/sender";
-import { useWrite, type WriteOptions } from "../core/write";
+import { useOptimisticWrite, useWrite, type WriteOptions } from "../core/write";
 import { measurementRepository } from "./measurements";
 
 export interface NewPhoto {
@@ -174,4 +175,11 @@ export const useUploadProgressPhoto = (options?: WriteOptions<NewPhoto>) =>
   );
 
 export const useDeleteProgressPhoto = (options?: WriteOptions<{ id: string; clientId?: string }>) =>
-  useWrite({ write: photoRepository.deletePhoto, refresh: PROGRESS, waits: true }, options);
+  useOptimisticWrite(
+    {
+      patch: (cache, { id }) => hidePhoto(cache, id),
+      write: photoRepository.deletePhoto,
+      refresh: PROGRESS,
+    },
+    options,
+  );
