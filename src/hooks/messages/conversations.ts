@@ -41,11 +41,7 @@ export const useMarkConversationRead = (options?: WriteOptions<string>) =>
   useWrite(
     {
       write: (id: string) => messages.markRead(id),
-      refresh: (id) => [
-        ...UNREAD,
-        queryKeys.notifications,
-        ...(id ? [queryKeys.messagesThread(id)] : []),
-      ],
+      refresh: (id) => [...UNREAD, queryKeys.notifications, ...(id ? [queryKeys.messagesThread(id)] : [])],
     },
     options,
   );
