@@ -3,6 +3,7 @@ import type { NutritionPlan, PlanMeal } from "@/domain/nutrition/records";
 import { journey, type Visit } from "./app";
 import { loseAnswer } from "./lost-answer";
 import { button, press, saysOnTop } from "./on-page";
+import { atMost } from "./patience";
 
 async function plansOf({ platform }: Visit, client: string): Promise<NutritionPlan[]> {
   const all = (await platform.control.records("plans")) as NutritionPlan[];
@@ -46,7 +47,7 @@ journey("a client without a coach makes a meal plan, though the connection keeps
   const slowness = await fault({ method: "GET", path: "/plans/active", delay: 1500 });
   await press(page, "Create plan");
   await saysOnTop(page, "Meal plan created");
-  assert.equal(await button(page, "Create meal plan").count(), 0);
+  await button(page, "Create meal plan").waitFor({ state: "detached", timeout: atMost(1) });
   await clearFaults(slowness);
 
   // It begins with today.
@@ -60,7 +61,7 @@ journey("a client without a coach makes a meal plan, though the connection keeps
   const slowReading = await fault({ method: "GET", path: "/plans/active", delay: 1500 });
   await press(page, "Copy Day");
   await saysOnTop(page, "Day copied");
-  assert.equal(await button(page, "Banana").count(), 1);
+  await button(page, "Banana").waitFor({ timeout: atMost(1) });
   await clearFaults(slowReading);
 
   const lunches = (await plansOf(visit, "user-mia"))
@@ -76,7 +77,7 @@ journey("a client without a coach makes a meal plan, though the connection keeps
   await fault({ method: "GET", path: "/plans/active", delay: 1500 });
   await press(page, "Save");
   await saysOnTop(page, "Renamed to Iftar");
-  assert.equal(await page.getByRole("tab", { name: "Iftar", exact: true }).count(), 1);
+  await page.getByRole("tab", { name: "Iftar", exact: true }).waitFor({ timeout: atMost(1) });
 
   const [plan, ...others] = await plansOf(visit, "user-mia");
   assert.equal(others.length, 0);

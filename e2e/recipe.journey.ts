@@ -1,6 +1,7 @@
 import assert from "node:assert/strict";
 import type { Recipe } from "@/domain/nutrition/records";
 import { journey } from "./app";
+import { atMost } from "./patience";
 
 journey(
   "a recipe that was typed in as text keeps its steps, and its calories follow the servings",
@@ -17,7 +18,7 @@ journey(
     const slowness = await platform.control.fault({ method: "GET", path: "/recipes", delay: 1500 });
     await page.getByRole("button", { name: "Save", exact: true }).click();
     await page.getByText("Edit recipe").waitFor({ state: "detached" });
-    assert.equal(await page.getByRole("button", { name: /, 530 kcal/ }).count(), 1);
+    await page.getByRole("button", { name: /, 530 kcal/ }).waitFor({ timeout: atMost(1) });
     await platform.control.clearFaults(slowness);
 
     const after = await recipe();

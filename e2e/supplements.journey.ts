@@ -1,5 +1,6 @@
 import assert from "node:assert/strict";
 import { journey } from "./app";
+import { atMost } from "./patience";
 
 journey("a supplement plan is put together beside another phone, and ticked off", async (visit) => {
   const { page, platform, openAs } = visit;
@@ -39,7 +40,8 @@ journey("a supplement plan is put together beside another phone, and ticked off"
   await platform.control.fault({ method: "GET", path: "/plan-supplements", delay: 1500 });
   await press("Save");
   await page.getByText("Supplement plan saved").waitFor();
-  assert.equal(await page.getByText("No supplements in your plan yet.").count(), 0);
+  const invitation = page.getByText("No supplements in your plan yet.");
+  await invitation.waitFor({ state: "detached", timeout: atMost(1) });
 
   const take = (name: RegExp) => page.getByRole("button", { name }).click();
   await take(/^Whey protein\. 40 g · Morning/);
