@@ -35,7 +35,7 @@ export function Choice({
       onPress={onPress}
       className={cn(
         "min-h-56 flex-row items-center gap-12 rounded-16 px-16 py-10",
-        selected ? "bg-m-selected opacity-100" : "active:bg-m-action",
+        selected ? "bg-m-primary-light opacity-100" : "active:bg-m-action",
       )}
     >
       {icon ? (
