@@ -4,6 +4,7 @@ import type { Program, Routine } from "../src/domain/training/records";
 import { journey, type Visit } from "./app";
 import { loseAnswer } from "./lost-answer";
 import { button } from "./on-page";
+import { atMost } from "./patience";
 import { until } from "./until";
 
 const JONAS = "/coach/clients?client=user-jonas&tab=training";
@@ -39,9 +40,11 @@ journey("a coach fits a copy of a program to a client, who trains exactly that",
   await page.getByText("Strong start").click();
   await page.getByLabel("Program Name for Jonas Keller").fill(" Back to the bar ");
   await loseAnswer(page, "/programs/*/assign");
+  const slowness = await visit.platform.control.fault({ method: "GET", path: "/routines", delay: 1500 });
   await button(page, "Assign program").click();
-
-  await page.getByText("Back to the bar").click();
+  await page.getByText("Assign workout program").waitFor({ state: "detached" });
+  await page.getByText("Back to the bar").click({ timeout: atMost(1) });
+  await visit.platform.control.clearFaults(slowness);
   await button(page, "Edit sets").click();
   await button(page, "Dumbbell goblet squat").click();
   await field(page, "Weight 1").fill("32,5");

@@ -164,6 +164,7 @@ export const useAssignProgram = (options?: WriteOptions<GivenProgram>) =>
         same: () => true,
       },
       refresh: REFRESH.training,
+      waits: true,
     },
     options,
   );

@@ -145,6 +145,7 @@ export const useAssignRoutine = (options?: WriteOptions<GivenRoutine>) =>
         same: () => true,
       },
       refresh: [queryKeys.routinesAll, ...PLANS_OVERVIEW],
+      waits: true,
     },
     options,
   );
