@@ -199,7 +199,8 @@ journey("who has left can't be changed, however long the list is", async ({ page
   const joins = (row: Row) => platform.control.putRecord({ table: "people", row });
   const jonas = people.find(({ id }) => id === "user-jonas") ?? assert.fail("There is no Jonas");
   for (let number = 0; number < 200; number++) await joins({ ...jonas, id: `client-${number}` });
-  const left = { coachId: null, companyId: "company-northlight", companyLeftAt: "2026-01-31T09:00:00.000Z" };
+  // The same day in every zone in which journeys run.
+  const left = { coachId: null, companyId: "company-northlight", companyLeftAt: "2026-01-31T11:30:00.000Z" };
   await joins({ ...jonas, ...left, id: "client-last" });
   await openAs("daniel", "/company/clients?client=client-last");
   await says(page, /^Former client\. Left on Jan 31/);
