@@ -12,6 +12,7 @@ import { announceProgramMirrorStale } from "@/data/device/programs/mirror";
 import { type DataStorageMode, isLocalStorageMode } from "@/data/device/storage-mode";
 import { readStorageMove } from "@/data/device/storage-move";
 import { queryKeys } from "@/data/server/query-keys";
+import { saveQueryCache } from "@/data/server/query-persister";
 import type { CurrentUser } from "@/domain/records";
 import { inRecord } from "../core/in-reply";
 import { flushOutbox, settleUnanswered } from "../core/sender";
@@ -62,6 +63,8 @@ async function carryOut({ mode, scope }: Move, client: QueryClient): Promise<Sto
     client.removeQueries({ queryKey, type: "inactive" });
     void client.resetQueries({ queryKey, type: "active" });
   }
+  // Closed just now, the app would begin with the old place, and with programs that have other ids there.
+  await saveQueryCache();
   if (mode === "server") {
     void flushOutbox();
     void flushOutbox({ road: "photos" });
