@@ -128,7 +128,7 @@ function keyOf(collection: Collection, record: DeviceRecord, position: number): 
 type Entry = [key: string, DeviceRecord];
 
 /** The records of a file as they are stored, by their keys. */
-const entriesOf = ({ collections }: Pick<LocalExportFile, "collections">, name: Collection): Entry[] =>
+const entriesOf = ({ collections }: LocalExportFile, name: Collection): Entry[] =>
   (collections[name] ?? []).flatMap((record, position) => {
     if (!isObject(record)) return [];
     const readable = readableRecord(name, record);
@@ -150,9 +150,10 @@ const isMereCopy = (record: DeviceRecord, owner: string): boolean =>
   !belongsTo(record, owner);
 
 /** A backup as it goes in. That of another account becomes this one's own. */
-async function asItGoesIn(file: LocalExportFile, job: OwnedJob): Promise<LocalExportFile> {
-  const own = isOfAnother(file, job.owner) ? madeOwn(file, job.owner) : file;
-  return { ...own, collections: await underServerIds(job, own.collections) };
+async function asItGoesIn(file: LocalExportFile, job: OwnedJob) {
+  const isForeign = isOfAnother(file, job.owner);
+  const own = isForeign ? madeOwn(file, job.owner) : file;
+  return { isForeign, own: { ...own, collections: await underServerIds(job, own.collections) } };
 }
 
 interface Brought {
@@ -183,13 +184,13 @@ export interface Replacement {
 export async function whatImportReplaces(payload: unknown): Promise<Replacement> {
   const file = checked(payload);
   const job = ownedJob();
-  const { collections } = await asItGoesIn(file, job);
+  const { isForeign, own } = await asItGoesIn(file, job);
   let count = 0;
   for (const name of COLLECTIONS) {
-    const brought = name === "health" ? [] : await missingHere(job, name, entriesOf({ collections }, name));
+    const brought = name === "health" ? [] : await missingHere(job, name, entriesOf(own, name));
     count += brought.filter(({ held }) => held).length;
   }
-  return { count, isForeign: isOfAnother(file, job.owner) };
+  return { count, isForeign };
 }
 
 const checked = (file: unknown): LocalExportFile => {
@@ -259,7 +260,7 @@ export async function importPhoto(
 /** Imports a backup: records, then photos. A damaged file changes nothing. */
 export async function importLocalData(file: unknown): Promise<ImportCounts> {
   const job = ownedJob();
-  const own = await asItGoesIn(checked(file), job);
+  const { own } = await asItGoesIn(checked(file), job);
   const { photos = [] } = own;
   const origin = await readOrigin(job.owner);
   // On a phone that has all there is, their owner has deleted what is missing. On a new one the server may know better.
