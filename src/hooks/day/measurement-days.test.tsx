@@ -172,6 +172,30 @@ test("after the newest weighing is deleted, the profile has the one before it", 
   ]);
 });
 
+test("a weight entered in the profile since stays there when an older day is deleted or corrected", async () => {
+  const { day, result } = dayWith(EVENING);
+  const profileKey = ["nutrition", "profile", phone.owner];
+  mockServer.profile.weightKg = 75;
+  phone.client.setQueryData(profileKey, { data: { weightKg: "75.00" } });
+  const date = "2026-05-01";
+  const waist = { day, date, values: { weight: 81, waist: 88 }, profileWeight: 81 };
+  await act(() => result.current.correct.mutateAsync(waist));
+  expect(mockServer.profile.weightKg).toBe(75);
+
+  // What the profile has from that day follows it, also while that waits.
+  phone.client.setQueryData(profileKey, { data: { weightKg: "81.00" } });
+  phone.setOnline(false);
+  const weight = { ...waist, values: { weight: 79 }, profileWeight: 79 };
+  await act(() => result.current.correct.mutateAsync(weight));
+  await act(() => result.current.remove.mutateAsync({ ...day, weight: 79, profileWeight: 83 }));
+  phone.setOnline(true);
+  await act(() => flushOutbox());
+  expect([mockServer.measurements, mockServer.profile.weightKg]).toEqual([[BEFORE], 83]);
+
+  await act(() => result.current.remove.mutateAsync({ ...day, weight: 81, profileWeight: 60 }));
+  expect(mockServer.profile.weightKg).toBe(83);
+});
+
 test("a correction that is refused later costs none of the day's check-ins", async () => {
   const { day, result } = dayWith(MORNING, EVENING);
   phone.setOnline(false);

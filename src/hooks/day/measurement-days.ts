@@ -1,10 +1,16 @@
+import { getLocalDataOwner } from "@/data/device/data-owner";
+import { queryKeys } from "@/data/server/query-keys";
 import type { Measurement } from "@/domain/day/records";
 import { extraSourceIdsOf, type MeasurementDay } from "@/domain/health/measurement-days";
+import { enteredNumber } from "@/domain/numbers";
 import { ALONG_WITH_WEIGHT } from "@/domain/nutrition/profile-values";
+import type { NutritionProfile } from "@/domain/nutrition/records";
+import { type Reply, unwrap } from "@/domain/replies";
 import { randomId } from "@/platform/random";
 import type { DayKey } from "@/platform/today";
 import type { MeasurementDeletion } from "../core/measurement-changes";
 import { mutateTogether, type PartOfChange } from "../core/mutate-with-outbox";
+import { shownOn } from "../core/shown-entries";
 import { useWrite, type WriteOptions } from "../core/write";
 
 // A day on screen may stand for several check-ins. Correcting it leaves one of them, and deleting it none but those with
@@ -37,9 +43,23 @@ export async function correctDay({
   await mutateTogether([
     { id: correction, type: "body.updateMeasurement", body: { id, clientId, date, ...whole, ...values } },
     ...others.map((other) => ({ ...takingOut({ id: other, clientId, date, joins: id }), after })),
-    ...(profileWeight ? [{ ...weighing(profileWeight), after }] : []),
+    ...followedBy(profileWeight, day, after),
   ]);
 }
+
+/** Whether the profile shows the weight that the day had. A newer one may have been entered there since. */
+function isInProfile({ weight }: Pick<MeasurementDay, "weight">): boolean {
+  const key = [...queryKeys.nutritionProfile, getLocalDataOwner()];
+  const shown = shownOn()?.getQueryData<Reply<NutritionProfile>>(key);
+  return shown === undefined || enteredNumber(unwrap(shown)?.weightKg) === enteredNumber(weight);
+}
+
+/** The profile's part of a change, if it has one. */
+const followedBy = (
+  profileWeight: number | null | undefined,
+  day: Pick<MeasurementDay, "weight">,
+  after: readonly string[],
+): PartOfChange[] => (profileWeight && isInProfile(day) ? [{ ...weighing(profileWeight), after }] : []);
 
 const weighing = (weightKg: number): PartOfChange => ({
   type: "nutrition.upsertProfile",
@@ -48,15 +68,15 @@ const weighing = (weightKg: number): PartOfChange => ({
 
 const takingOut = (body: MeasurementDeletion): PartOfChange => ({ type: "body.deleteMeasurement", body });
 
-export interface DayDeletion extends Pick<MeasurementDay, "sourceIds"> {
+export interface DayDeletion extends Pick<MeasurementDay, "sourceIds" | "weight"> {
   /** The newest weighing goes: the profile takes over the one before it. */
   profileWeight?: number | null;
 }
 
-export function deleteDay({ sourceIds, profileWeight }: DayDeletion): Promise<void> {
+export function deleteDay({ sourceIds, weight, profileWeight }: DayDeletion): Promise<void> {
   const deletions = sourceIds.map((id) => ({ ...takingOut({ id }), id: randomId("outbox") }));
   const after = deletions.map(({ id }) => id);
-  return mutateTogether([...deletions, ...(profileWeight ? [{ ...weighing(profileWeight), after }] : [])]);
+  return mutateTogether([...deletions, ...followedBy(profileWeight, { weight }, after)]);
 }
 
 export const useCorrectMeasurementDay = (options?: WriteOptions<DayCorrection, void>) =>
