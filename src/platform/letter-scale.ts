@@ -5,7 +5,8 @@ const subscribe = (onChange: () => void) => {
   const subscription = Dimensions.addEventListener("change", onChange);
   return () => subscription.remove();
 };
-const read = () => Math.max(1, Dimensions.get("window").fontScale);
+// Android says 1.2999999523 where somebody has chosen 130 %.
+const read = () => Math.max(1, Math.round(Dimensions.get("window").fontScale * 100) / 100);
 
 /** How much larger than usual a person wants letters; 1 also for who wants them smaller. */
 export const useLetterScale = (): number => useSyncExternalStore(subscribe, read);

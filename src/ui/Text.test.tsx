@@ -42,6 +42,7 @@ test("with large letters a name has a second line, and a single word shrinks ins
     [1, false],
   ];
   expect(ways()).toEqual([[1, false], [1, false], [1, false], [undefined, false], ...same]);
-  act(() => setLetters(1.3));
+  // As Android hands on 130 %: a little less than 1.3.
+  act(() => setLetters(Math.fround(1.3)));
   expect(ways()).toEqual([[2, false], [1, true], [1, true], [1, true], ...same]);
 });
