@@ -40,6 +40,22 @@ it("bills a client by address, and takes steps that the bill allows, from its is
   expect(changed).toMatchObject({ title: "May", amount: 80, dueDate: null, client: { id: "user-jonas" } });
 });
 
+it("takes a report for what the bill said then, and tells the client of what it says now", async () => {
+  const { sara, jonas } = visitors;
+  const change = async (fields: object) => {
+    await jonas.post("/bills/bill-open/report-paid", {});
+    const { metadata } = (await sara.patch("/bills/bill-open", fields)).body.data;
+    const told = (await jonas.get("/notifications")).body.filter(
+      ({ type, relatedId }: Record<string, string>) =>
+        type === "client_bill_created" && relatedId === "bill-open",
+    );
+    return [metadata.clientReportedPaidAt !== null, told.length];
+  };
+  expect(await change({ title: "June", amount: 120, currency: "EUR" })).toEqual([true, 1]);
+  expect(await change({ amount: 90 })).toEqual([false, 2]);
+  expect(await change({ currency: "gbp" })).toEqual([false, 3]);
+});
+
 it("says whose pages show a client's bills", async () => {
   const placement = async (clientId: string) =>
     (await visitors.sara.get(`/bills?clientId=${clientId}`)).body.data.clientBillsPlacement;

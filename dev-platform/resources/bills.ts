@@ -96,6 +96,17 @@ export function registerBills({ api, store, accounts }: Platform): void {
     return { clientId: account?.id ?? null, clientEmail: account ? null : clientEmail };
   };
 
+  /** Tells the client of a bill that asks for something new. */
+  const tellOfBill = ({ id, clientId, status, title }: Bill) => {
+    if (clientId && (status === "open" || status === "overdue"))
+      notify(store, clientId, {
+        type: "client_bill_created",
+        title: "New bill",
+        body: title,
+        relatedId: id,
+      });
+  };
+
   const write = (
     issuerId: string,
     { number, ...fields }: Partial<Bill> & { title: string; amount: number },
@@ -115,13 +126,7 @@ export function registerBills({ api, store, accounts }: Platform): void {
       issuedAt: now,
       createdAt: now,
     });
-    if (bill.clientId && (bill.status === "open" || bill.status === "overdue"))
-      notify(store, bill.clientId, {
-        type: "client_bill_created",
-        title: "New bill",
-        body: bill.title,
-        relatedId: bill.id,
-      });
+    tellOfBill(bill);
     return bill;
   };
 
@@ -174,10 +179,13 @@ export function registerBills({ api, store, accounts }: Platform): void {
   });
 
   api.patch("/bills/:id", async (c) => {
-    const { id } = issued(c);
+    const before = issued(c);
     const fields = await bodyOf(c, changeSchema);
-    const bill = bills.update(id, { ...fields, ...addressee(fields) });
-    return c.json(wrapped(shown(found(bill, "Bill"))));
+    const bill = { ...before, ...fields, ...addressee(fields) };
+    // Whoever has paid has paid what the bill said then.
+    const asksAnew = bill.amount !== before.amount || bill.currency !== before.currency;
+    if (asksAnew) tellOfBill(bill);
+    return c.json(wrapped(shown(bills.put(asksAnew ? { ...bill, clientReportedPaidAt: null } : bill))));
   });
 
   api.delete("/bills/:id", (c) => {
