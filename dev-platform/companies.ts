@@ -39,6 +39,17 @@ export function bondWith(store: Store, companyId: string, client: Person): "pres
   return coach ? null : "present";
 }
 
+/** A coach goes to another company, or to none. The clients go along, and the one from before knows them as former ones. */
+export function moveCoach(store: Store, coach: Person, companyId: string | null): void {
+  const people = peopleOf(store);
+  const { id, companyId: before } = coach;
+  if (before === companyId) return;
+  const companyLeftAt = new Date().toISOString();
+  for (const client of before ? people.filter(({ coachId }) => coachId === id) : [])
+    people.update(client.id, { companyId: before, companyLeftAt });
+  people.update(id, { companyId });
+}
+
 /** The clients of a company, also those who have left it. */
 export const clientsOf = (store: Store, companyId: string): Person[] =>
   peopleOf(store).filter((person) => bondWith(store, companyId, person) !== null);

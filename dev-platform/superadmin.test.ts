@@ -49,6 +49,19 @@ it("makes an account that can sign in, changes only what is sent, and ends it wi
   expect((await nora.get("/users/me")).status).toBe(401);
 });
 
+it("leaves a company the clients of a coach who moves to another as former ones", async () => {
+  const daniel = await signedIn("daniel");
+  const leftAt = async () =>
+    (await daniel.get("/companies/company-northlight/clients?limit=200")).body.data.find(
+      ({ id }: { id: string }) => id === "user-jonas",
+    )?.companyLeftAt;
+  const move = (companyId: string) => alex.patch("/superadmin/users/user-sara", { companyId });
+  await move("company-northlight");
+  expect(await leftAt()).toBeNull();
+  await move("company-conti");
+  expect(await leftAt()).toEqual(expect.any(String));
+});
+
 it("deletes a company by its name, with everybody in it", async () => {
   const people = async () =>
     (await alex.get("/superadmin/users?limit=500")).body.data.map((one: { id: string }) => one.id);

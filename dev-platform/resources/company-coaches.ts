@@ -1,6 +1,6 @@
 import { z } from "zod";
 import { bodyOf, found, type Platform, queryOf, type Request, refuse, refuseTaken, wrapped } from "../app";
-import { ownCompany } from "../companies";
+import { moveCoach, ownCompany } from "../companies";
 import { type Person, peopleOf } from "../people";
 import { count, text } from "../shapes";
 
@@ -62,13 +62,10 @@ export function registerCompanyCoaches({ api, store, accounts }: Platform): void
 
   // The account stays, and so do the clients: they leave the company together.
   api.delete("/company/coaches/:id", (c) => {
-    const { id, companyId, isCompanyOwner } = coachOf(c);
-    if (isCompanyOwner) refuse(409, "The owner can't be removed from the company", "IS_OWNER");
-    const companyLeftAt = new Date().toISOString();
-    for (const client of people.filter(({ coachId }) => coachId === id))
-      people.update(client.id, { companyId, companyLeftAt });
-    people.update(id, { companyId: null });
-    return c.json(wrapped({ id }));
+    const coach = coachOf(c);
+    if (coach.isCompanyOwner) refuse(409, "The owner can't be removed from the company", "IS_OWNER");
+    moveCoach(store, coach, null);
+    return c.json(wrapped({ id: coach.id }));
   });
 
   // The link stays the same for good.

@@ -3,7 +3,7 @@ import { z } from "zod";
 import { removeAccount, removeCompany } from "../account-removal";
 import { bodyOf, found, type Platform, queryOf, refuse, refuseTaken, wrapped } from "../app";
 import { assignmentsOf } from "../assignments";
-import { type Company, companiesOf, companyIdOf, withCounts } from "../companies";
+import { type Company, companiesOf, companyIdOf, moveCoach, withCounts } from "../companies";
 import { type Person, peopleOf } from "../people";
 import { count, text } from "../shapes";
 import { coachProfilesOf } from "./coaches";
@@ -111,7 +111,8 @@ export function registerSuperadminPeople({ api, store, accounts }: Platform): vo
   });
 
   api.patch("/superadmin/users/:id", async (c) => {
-    const { id } = found(people.get(c.req.param("id")), "User");
+    const known = found(people.get(c.req.param("id")), "User");
+    const { id } = known;
     const { name, email: address, phone, account, bio, companyId, ...person } = await bodyOf(c, userSchema);
     if (address) refuseTaken(accounts, address, id);
     if (companyId) found(companies.get(companyId), "Company");
@@ -121,6 +122,7 @@ export function registerSuperadminPeople({ api, store, accounts }: Platform): vo
       ...(phone !== undefined && { phone }),
     });
     if (account) accounts.setPassword(id, account.password);
+    if (known.role === "coach" && companyId !== undefined) moveCoach(store, known, companyId);
     people.update(id, {
       ...person,
       ...(bio !== undefined && { bio }),
