@@ -86,8 +86,13 @@ it("tells the coach of a day what the client has logged, and of the body what th
   const today = (await sara.get(`/coach/clients/user-jonas/today?date=${date}`)).body.data;
   expect(today).toMatchObject({ clientSince: expect.any(String), nextSession: { scheduledAt } });
 
+  const strip = async () => (await sara.get(`/coach/clients/user-jonas/today?date=${date}`)).body.data;
+  await jonas.post("/measurements", { date, weight: 80 });
+  await jonas.post("/integrations/apple-health/sync", { days: [{ date, steps: 4000 }] });
+  expect(await strip()).toMatchObject({ weightKg: 80, steps: 4000 });
   const share = { order: ["weight", "steps"], visible: ["weight"], sharedWithCoach: ["steps"] };
   await jonas.put("/day-metrics/preferences", share);
   const metrics = (await sara.get(`/coach/clients/user-jonas/day-metrics?date=${date}`)).body.data;
   expect(metrics).toMatchObject({ shared: ["steps"], values: { weight: null } });
+  expect(await strip()).toMatchObject({ weightKg: null, steps: 4000 });
 });

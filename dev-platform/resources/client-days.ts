@@ -32,6 +32,10 @@ export function registerClientDays({ api, store }: Platform): void {
   const { subjectOf } = createAccess({ store });
   const dateOf = (c: Request) => queryOf(c, z.object({ date: day.optional() })).date ?? todayOf(c);
 
+  /** What isn't shared with the coach doesn't leave the server. */
+  const sharedBy = (clientId: string) =>
+    normalizeDayMetricPreferences(metricPreferencesOf(store).get(clientId)).sharedWithCoach;
+
   const todayFor = (clientId: string, date: string): ClientToday => {
     const coachId = peopleOf(store).get(clientId)?.coachId;
     const coaching = assignmentsOf(store).find((one) => one.clientId === clientId && one.coachId === coachId);
@@ -55,6 +59,7 @@ export function registerClientDays({ api, store }: Platform): void {
       taken: new Set(taken.map(({ supplementId }) => supplementId)).size,
       planned: planSupplementsOf(store).filter((one) => one.clientId === clientId).length,
     };
+    const shared = sharedBy(clientId);
     const weightKg = measurementsOf(store, clientId).find((one) => one.date === date && one.weight)?.weight;
     const steps = shownHealthDay(store, clientId, date).steps;
     const next = appointmentsOf(store)
@@ -78,8 +83,8 @@ export function registerClientDays({ api, store }: Platform): void {
       meals,
       workout,
       supplements,
-      weightKg: weightKg ?? null,
-      steps: steps ?? null,
+      weightKg: shared.includes("weight") ? (weightKg ?? null) : null,
+      steps: shared.includes("steps") ? (steps ?? null) : null,
       isActiveToday: workout.hasLog || meals.logged > 0 || taken.length > 0,
     };
   };
@@ -102,10 +107,7 @@ export function registerClientDays({ api, store }: Platform): void {
       ),
       todayIso: date,
     });
-    const { sharedWithCoach: shared } = normalizeDayMetricPreferences(
-      metricPreferencesOf(store).get(clientId),
-    );
-    // What isn't shared doesn't leave the server.
+    const shared = sharedBy(clientId);
     const hidden = DAY_METRIC_IDS.filter((id) => !shared.includes(id)).map((id) => [id, null]);
     return c.json(wrapped({ shared, values: { ...values, ...Object.fromEntries(hidden) } }));
   });
