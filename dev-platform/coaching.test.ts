@@ -6,6 +6,13 @@ import { createVisitor } from "./visitor";
 interface Sent {
   createdAt: string;
 }
+interface Met {
+  clientId: string;
+  status: string;
+}
+interface Told {
+  type: string;
+}
 
 let platform: RunningPlatform;
 let jonas: ReturnType<typeof createVisitor>;
@@ -113,7 +120,24 @@ it.each(["keep", "remove"])("lets a client leave the coach and %s the plans", as
   expect([plan?.coachId, program?.canEdit]).toEqual(
     plans === "keep" ? ["user-jonas", true] : [undefined, undefined],
   );
+  expect((await jonas.get("/plan-supplements")).body.data).toHaveLength(plans === "keep" ? 3 : 0);
   expect((await sara.get("/clients/user-jonas/progress")).status).toBe(403);
+});
+
+it("calls off what the two were to meet for when a coaching ends, and tells both", async () => {
+  const list = async () => (await sara.get("/sessions?coachId=user-sara&limit=200")).body.data;
+  const ofJonas = async () => (await list()).filter(({ clientId }: Met) => clientId === "user-jonas");
+  const news = async (who: typeof sara) =>
+    (await who.get("/notifications")).body.filter(({ type }: Told) => type === "appointment_cancelled")
+      .length;
+  const others = async () => (await list()).filter(({ clientId }: Met) => clientId !== "user-jonas");
+  const before = await others();
+  await jonas.del("/users/me/coach?plans=keep");
+  expect(new Set((await ofJonas()).map(({ status }: Met) => status))).toEqual(
+    new Set(["cancelled", "completed"]),
+  );
+  expect([await news(jonas), await news(sara)]).toEqual([6, 6]);
+  expect(await others()).toEqual(before);
 });
 
 it("replaces a day of a meal plan by a copy of another", async () => {

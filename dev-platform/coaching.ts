@@ -8,6 +8,8 @@ import { conversationsOf } from "./messages";
 import { notify } from "./notify";
 import { plansOf } from "./nutrition-plans";
 import { peopleOf } from "./people";
+import { cancelComing } from "./resources/sessions";
+import { planSupplementsOf } from "./resources/supplements";
 import type { Row, Store } from "./store";
 import { programsOf, routinesOf } from "./training";
 
@@ -59,11 +61,16 @@ export function beginCoaching(store: Store, clientId: string, coachId: string): 
 /** Gives what a coach has made for a client to somebody else, or takes it away. */
 function passOnPlans(store: Store, clientId: string, coachId: string, to: string | null): void {
   const meals = plansOf(store);
+  const supplements = planSupplementsOf(store);
   const routines = routinesOf(store);
   const programs = programsOf(store);
   for (const plan of meals.filter((one) => one.clientId === clientId && one.coachId === coachId)) {
     if (to) meals.update(plan.id, { coachId: to });
     else meals.remove(plan.id);
+  }
+  for (const { id } of supplements.filter((one) => one.clientId === clientId && one.coachId === coachId)) {
+    if (to) supplements.update(id, { coachId: to });
+    else supplements.remove(id);
   }
   for (const { id, programId } of routines.filter(
     (one) => one.assignedToId === clientId && one.createdById === coachId,
@@ -78,8 +85,9 @@ function passOnPlans(store: Store, clientId: string, coachId: string, to: string
   }
 }
 
-/** The coach can still read their thread; the company's goes on. */
-function closeThread(store: Store, clientId: string, coachId: string): void {
+/** The coach can still read their thread; the company's goes on. What the two were to meet for is off. */
+function partWays(store: Store, clientId: string, coachId: string): void {
+  cancelComing(store, clientId, coachId);
   const conversations = conversationsOf(store);
   for (const { id } of conversations.filter(
     (one) => one.clientId === clientId && one.staffId === coachId && one.companyId === null,
@@ -106,7 +114,7 @@ export function endCoaching(store: Store, accounts: Accounts, clientId: string, 
     companyId: companyIdOf(store, client),
     ...(isInCompany && { companyLeftAt: null }),
   });
-  closeThread(store, clientId, coachId);
+  partWays(store, clientId, coachId);
 }
 
 /** The same, and the client leaves the company too, if there is one. */
@@ -122,7 +130,7 @@ export function reassign(store: Store, clientId: string, coachId: string): void 
   const before = people.get(clientId)?.coachId;
   if (!before || before === coachId) return;
   passOnPlans(store, clientId, before, coachId);
-  closeThread(store, clientId, before);
+  partWays(store, clientId, before);
   const assignments = assignmentsOf(store);
   const moved = assignments.find((one) => one.clientId === clientId && one.coachId === before);
   people.update(clientId, { coachId });

@@ -40,6 +40,12 @@ it("moves a client with their plans to another coach of the company", async () =
   expect(await rosterOf(sara)).not.toContain("user-jonas");
   const [plan] = (await amira.get("/plans/active?clientId=user-jonas")).body.data;
   expect(plan.coachId).toBe("coach-amira");
+  const sessions = (await sara.get("/sessions?coachId=user-sara&limit=200")).body.data;
+  const coming = sessions.filter(
+    ({ clientId, status }: { clientId: string; status: string }) =>
+      clientId === "user-jonas" && status !== "completed" && status !== "cancelled",
+  );
+  expect(coming).toEqual([]);
   expect((await move("coach-pierre")).status).toBe(403);
   expect((await sara.post("/coach/clients/user-jonas/reassign", { coachId: "user-sara" })).status).toBe(403);
 });

@@ -61,6 +61,7 @@ export function fillMealPlan(store: Store, clientId: string, coachId: string): v
     planSupplementsOf(store).put({
       id: `${clientId}-${id}`,
       clientId,
+      coachId,
       supplementId: `supplement-${id}`,
       dosage,
       timing,

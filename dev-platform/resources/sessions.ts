@@ -36,15 +36,32 @@ const endOf = ({ scheduledAt, duration }: Appointment) => Date.parse(scheduledAt
 const isMoved = (before: Appointment, after: Appointment) =>
   Date.parse(before.scheduledAt) !== Date.parse(after.scheduledAt);
 
+const CANCELLED = {
+  type: "appointment_cancelled",
+  title: "Appointment cancelled",
+  body: "A session won't take place.",
+};
+
+/** For a client and a coach who have parted. What has begun stays in both calendars. */
+export function cancelComing(store: Store, clientId: string, coachId: string): void {
+  const appointments = appointmentsOf(store);
+  const coming = appointments.filter(
+    (one) =>
+      one.clientId === clientId &&
+      one.coachId === coachId &&
+      (one.status === "scheduled" || one.status === "pending") &&
+      Date.parse(one.scheduledAt) > Date.now(),
+  );
+  for (const { id } of coming) {
+    appointments.update(id, { status: "cancelled" });
+    for (const person of [clientId, coachId]) notify(store, person, CANCELLED);
+  }
+}
+
 /** What the other side has to know of a change. */
 function newsOf(before: Appointment, after: Appointment) {
   const isNew = (status: Appointment["status"]) => after.status === status && before.status !== status;
-  if (isNew("cancelled"))
-    return {
-      type: "appointment_cancelled",
-      title: "Appointment cancelled",
-      body: "A session won't take place.",
-    };
+  if (isNew("cancelled")) return CANCELLED;
   if (after.status === "cancelled") return null;
   if (isMoved(before, after))
     return { type: "appointment_rescheduled", title: "Appointment moved", body: "A session has a new time." };

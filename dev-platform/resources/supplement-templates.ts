@@ -68,7 +68,7 @@ export function registerSupplementTemplates({ api, store }: Platform): void {
   api.post("/supplement-templates/:id/assign", async (c) => {
     const template = own(c);
     const clientId = subjectOf(c, (await bodyOf(c, z.object({ clientId: text }))).clientId);
-    for (const row of template.supplements) planSupplement(store, clientId, row);
+    for (const row of template.supplements) planSupplement(store, clientId, template.createdById, row);
     const givenTo = [...new Set([...template.givenTo, clientId])];
     return c.json(wrapped(shown(templates.put({ ...template, givenTo }))));
   });

@@ -9,7 +9,13 @@ import { count, localizedText, macros, text } from "../shapes";
 import type { Store } from "../store";
 
 export type LibrarySupplement = Supplement & { id: string; createdById?: string | null };
-export type StoredPlanSupplement = PlanSupplement & { id: string; clientId: string; supplementId: string };
+export type StoredPlanSupplement = PlanSupplement & {
+  id: string;
+  clientId: string;
+  /** Whoever has put it into the plan: the coach, or the client. */
+  coachId?: string;
+  supplementId: string;
+};
 
 export const supplementsOf = (store: Store) => store.table<LibrarySupplement>("supplements");
 export const planSupplementsOf = (store: Store) => store.table<StoredPlanSupplement>("planSupplements");
@@ -36,13 +42,15 @@ const supplementSchema = z.object({
 export function planSupplement(
   store: Store,
   clientId: string,
+  by: string,
   planned: z.output<typeof plannedSchema>,
 ): StoredPlanSupplement {
   const entries = planSupplementsOf(store);
   const known = entries.find(
     (entry) => entry.clientId === clientId && entry.supplementId === planned.supplementId,
   );
-  return entries.put({ ...planned, id: known?.id ?? randomUUID(), clientId });
+  const { id, coachId } = known ?? { id: randomUUID(), coachId: by };
+  return entries.put({ ...planned, id, clientId, coachId });
 }
 
 export function registerSupplements({ api, store }: Platform): void {
@@ -122,7 +130,7 @@ export function registerSupplements({ api, store }: Platform): void {
     const { clientId: named, ...body } = await bodyOf(c, entrySchema);
     const clientId = subjectOf(c, named);
     const supplement = found(supplements.get(body.supplementId), "Supplement");
-    const entry = planSupplement(store, clientId, body);
+    const entry = planSupplement(store, clientId, signedIn(c), body);
     return c.json(wrapped({ ...entry, supplement }), 201);
   });
 
