@@ -39,6 +39,7 @@ export interface Appointment {
   id?: string;
   clientId?: string;
   client?: { id?: string; name?: string | null } | null;
+  coach?: { id?: string; name?: string | null } | null;
   scheduledAt?: string | null;
   /** In minutes. */
   duration?: number | null;

@@ -46,7 +46,8 @@ export function useNextAppointment(options?: { enabled?: boolean }) {
   const key = session && calendarSessionKey(session);
   return {
     session,
-    coachName: me?.coach?.name ?? "",
+    // The client may have another coach by now.
+    coachName: session?.coach?.name || me?.coach?.name || "",
     isAddedToCalendar: key !== null && added.includes(key),
   };
 }
