@@ -7,7 +7,8 @@ const EVERYWHERE = { globalOnly: true };
 
 /** The public directory, with what the client has liked in it. */
 export function useDirectory(open: boolean) {
-  const directory = useCoachesList(EVERYWHERE, { enabled: open });
+  // A coach may have answered since, and whoever was refused can ask again.
+  const directory = useCoachesList(EVERYWHERE, { enabled: open, staleTime: 0 });
   const { isFailed, isUnknown, isRetrying, retry } = useReadings({ directory });
   const { mutate: toggleLike } = useToggleCoachLike({ tellFailure: "findCoach.likeFailed" });
 
