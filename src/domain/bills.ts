@@ -50,6 +50,12 @@ export function formattedAmount(
   return asMoney(value, code, language) ?? unknownCurrency(value, code);
 }
 
+/** Whether two readings of a bill ask for the same money. */
+export const asksTheSame = (
+  a: Pick<BillPaymentDetails, "amount" | "currency">,
+  b: Pick<BillPaymentDetails, "amount" | "currency">,
+): boolean => formattedAmount(a.amount, a.currency, "en") === formattedAmount(b.amount, b.currency, "en");
+
 /** An IBAN as it is printed, in groups of four. */
 export const groupedIban = (iban: string): string => iban.replace(/\s/g, "").replace(/(.{4})(?=.)/g, "$1 ");
 

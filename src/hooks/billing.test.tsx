@@ -3,9 +3,10 @@ import { authClient } from "@/data/server/auth-client";
 import { billing } from "@/data/server/endpoints/billing";
 import { billBody, readBillList } from "@/domain/staff/issued-bills";
 import { DEMO_PASSWORD as password } from "../../dev-platform/demo/accounts";
+import type { Row } from "../../dev-platform/store";
 import { runningPlatform } from "../../test/running-platform";
 import { withCache } from "../../test/with-cache";
-import { useCreateBill, useImportBills, usePayBill, useUpdateBill } from "./billing";
+import { useCreateBill, useImportBills, usePayBill, useReportBillPaid, useUpdateBill } from "./billing";
 
 const platform = runningPlatform();
 
@@ -24,6 +25,7 @@ const useMoney = () => ({
   update: useUpdateBill(),
   pay: usePayBill(),
   take: useImportBills(),
+  report: useReportBillPaid(),
 });
 
 /** Opens the bills each time, and does one thing. */
@@ -68,6 +70,29 @@ test("an edit leaves alone what has become of the bill meanwhile", async () => {
   expect(await billsNamed("May")).toMatchObject([
     { id: "bill-open", status: "paid", amount: 120, client: { id: "user-jonas" } },
   ]);
+});
+
+test("a client reports the amount that they have read, and no other", async () => {
+  const run = money();
+  const [bill] = (await platform.control.records("bills")).filter(({ id }) => id === "bill-open");
+  await authClient.signIn.username({ username: "jonas", password });
+  const reports = () => platform.control.requests({ method: "POST", path: "/bills/bill-open/report-paid" });
+  const report = async (amount: number, currency = "eur") => {
+    let changed: unknown;
+    const outcome = await run(async ({ report: { mutateAsync } }) => {
+      changed = await mutateAsync({ id: "bill-open", read: { amount, currency } });
+    });
+    return [outcome, changed, (await reports()).length];
+  };
+  await platform.control.putRecord({
+    table: "bills",
+    row: { ...bill, id: "bill-open", amount: 90 } as Row,
+  });
+  expect(await report(120)).toEqual(["done", expect.objectContaining({ amount: 90 }), 0]);
+  expect(await report(90, "gbp")).toEqual(["done", expect.objectContaining({ currency: "eur" }), 0]);
+  await platform.control.fault({ method: "GET", path: "/bills/:id/payment-details", status: 500, times: 1 });
+  expect(await report(90)).toEqual(["failed", undefined, 0]);
+  expect(await report(90)).toEqual(["done", null, 1]);
 });
 
 test("a bill whose answer gets lost is written once, and so is a whole file", async () => {

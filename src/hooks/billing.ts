@@ -2,6 +2,7 @@ import { billing } from "@/data/server/endpoints/billing";
 import { coach } from "@/data/server/endpoints/coach";
 import { platform } from "@/data/server/endpoints/platform";
 import { queryKeys } from "@/data/server/query-keys";
+import { asksTheSame, type BillPaymentDetails } from "@/domain/bills";
 import { readPaymentsLive } from "@/domain/payments-live";
 import type { BankDetails, PaymentsConnectStatus } from "@/domain/records";
 import { statsPayload } from "@/domain/replies";
@@ -183,12 +184,33 @@ export const useCheckoutBill = (options?: WriteOptions<string, string>) =>
 export const useRemindBill = (options?: WriteOptions<string>) =>
   useWrite({ write: (id: string) => billing.payBill(id, { mode: "remind" }) }, options);
 
-/** The client says that the money is on its way. */
-export const useReportBillPaid = (options?: WriteOptions<string>) =>
+interface PaidBill {
+  id: string;
+  /** The bill as the client has read it. */
+  read: BillPaymentDetails;
+}
+
+/**
+ * The client says that the money is on its way. The bill may ask for another amount by now: then nothing is sent, and the
+ * answer is the bill as it stands.
+ */
+export const useReportBillPaid = (options?: WriteOptions<PaidBill, BillPaymentDetails | null>) =>
   useWrite(
     {
-      write: (id: string) => billing.reportBillPaid(id),
-      refresh: (id) => [queryKeys.myBills, queryKeys.billPaymentDetails(id)],
+      write: async ({ id, read }, client) => {
+        const reply = await billing.billPaymentDetails(id);
+        const bill = statsPayload(reply);
+        if (asksTheSame(bill, read)) {
+          await billing.reportBillPaid(id);
+          return null;
+        }
+        client.setQueryData(queryKeys.billPaymentDetails(id), reply);
+        return bill;
+      },
+      refresh: ({ id }, changed) => [
+        queryKeys.myBills,
+        ...(changed ? [] : [queryKeys.billPaymentDetails(id)]),
+      ],
       waits: true,
     },
     options,

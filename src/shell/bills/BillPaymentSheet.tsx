@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { billStanding } from "@/domain/bills";
+import { billStanding, formattedAmount } from "@/domain/bills";
 import { unwrap } from "@/domain/replies";
 import { openRoute } from "@/frame/navigation";
 import { useBillPaymentDetails, useReportBillPaid } from "@/hooks/billing";
@@ -23,12 +23,16 @@ interface BillPaymentSheetProps {
 
 /** Shows a client what to pay and where, and tells the issuer that it has been paid. */
 export function BillPaymentSheet({ billId, open, onClose }: BillPaymentSheetProps) {
-  const { t } = useI18n();
+  const { t, locale } = useI18n();
   const details = useBillPaymentDetails(billId, {
     enabled: open && billId !== null,
   });
   const report = useReportBillPaid({
-    onSuccess: () => toast.success(t("mobile.billPayment.reportedToast")),
+    onSuccess: (changed) => {
+      if (!changed) return void toast.success(t("mobile.billPayment.reportedToast"));
+      const amount = formattedAmount(changed.amount, changed.currency, locale);
+      toast.info(t("mobile.billPayment.changedToast", { amount }));
+    },
     onError: (error) => toast.error(failureText(error, t("mobile.billPayment.loadError"))),
   });
   // A bill may outlive the coaching.
@@ -37,8 +41,8 @@ export function BillPaymentSheet({ billId, open, onClose }: BillPaymentSheetProp
   const isOpen = bill !== null && billStanding(bill.status) === "open" && !bill.clientReportedPaidAt;
 
   const reportPaid = () => {
-    if (!billId || report.isPending) return;
-    report.mutate(billId);
+    if (!billId || !bill || report.isPending) return;
+    report.mutate({ id: billId, read: bill });
   };
   const writeToCoach = () => {
     onClose();
