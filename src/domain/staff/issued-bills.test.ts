@@ -6,6 +6,7 @@ import {
   isSameBill,
   normalizeBillStatus,
   readBillList,
+  sumsBeside,
   takesPayment,
 } from "./issued-bills";
 
@@ -44,6 +45,23 @@ test("money moves only where the bill allows it", () => {
     isReportedPaid({ id: "1", status: "overdue", metadata }),
     isReportedPaid({ id: "1", status: "paid", metadata }),
   ]).toEqual([true, false]);
+});
+
+test("bills in other currencies are summed beside the server's figure, by currency", () => {
+  const bills = [
+    { id: "1", amount: "60", currency: "eur", status: "open" },
+    { id: "2", amount: 150, currency: "EUR", status: "overdue" },
+    { id: "3", amount: 20, currency: "eur", status: "paid" },
+    { id: "4", amount: 7, currency: "chf", status: "open" },
+    { id: "5", amount: 9, currency: "gbp", status: "open" },
+    { id: "6", amount: 9, currency: null, status: "open" },
+    { id: "7", amount: 9, currency: "eur", status: "draft" },
+  ] as const;
+  expect(sumsBeside("GBP", bills, "open", "overdue")).toEqual([
+    ["EUR", 210],
+    ["CHF", 7],
+  ]);
+  expect(sumsBeside("GBP", bills, "paid")).toEqual([["EUR", 20]]);
 });
 
 test("a bill is sent with all that it has, to its client or to the address", () => {

@@ -60,6 +60,21 @@ export function readBillList(reply: BillsReply) {
   };
 }
 
+/** What bills in other currencies than that of the server's sums add up to, by currency. */
+export function sumsBeside(
+  currency: string,
+  bills: readonly Bill[],
+  ...statuses: readonly BillStatus[]
+): [currency: string, sum: number][] {
+  const sums = new Map<string, number>();
+  for (const bill of bills) {
+    const own = (bill.currency || currency).toUpperCase();
+    if (own === currency.toUpperCase() || !statuses.includes(normalizeBillStatus(bill.status))) continue;
+    sums.set(own, (sums.get(own) ?? 0) + numberOrZero(bill.amount));
+  }
+  return [...sums];
+}
+
 /** The status that a text means; anything else is a draft. */
 export function normalizeBillStatus(value: unknown): BillStatus {
   const text = String(value || "draft").toLowerCase();

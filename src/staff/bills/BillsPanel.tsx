@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import { billsToCsv } from "@/domain/staff/bills-file";
-import { type Bill, readBillList } from "@/domain/staff/issued-bills";
+import { type Bill, type BillStatus, readBillList, sumsBeside } from "@/domain/staff/issued-bills";
 import { useBills, useDeleteBill } from "@/hooks/billing";
 import { useReadings } from "@/hooks/readings";
 import { useSteadyCallback } from "@/hooks/steady-callback";
@@ -34,7 +34,14 @@ export function BillsPanel({ clientId, readOnly = false }: BillsPanelProps) {
   const tryAgain = useSteadyCallback(() => void retry());
   const { bills, summary } = readBillList(list.data);
   const currency = (summary.currency || "eur").toUpperCase();
-  const known = (figure: string) => (isUnknown ? "—" : figure);
+  /** The server sums the bills in the present currency; older ones may be in another. */
+  const sums = (sum: number | null | undefined, ...statuses: BillStatus[]) =>
+    isUnknown
+      ? "—"
+      : [
+          money(sum, currency),
+          ...sumsBeside(currency, bills, ...statuses).map(([other, beside]) => money(beside, other)),
+        ];
 
   const { opened: editing, open: openEditor, close: closeEditor } = useOpening<{ bill: Bill | null }>();
   const { shown: edited, opening } = useOpened(editing);
@@ -95,17 +102,17 @@ export function BillsPanel({ clientId, readOnly = false }: BillsPanelProps) {
           {
             key: "open",
             label: t("billing.bills.openAmount"),
-            value: known(money(summary.openAmount, currency)),
+            value: sums(summary.openAmount, "open", "overdue"),
           },
           {
             key: "paid",
             label: t("billing.bills.paidAmount"),
-            value: known(money(summary.paidAmount, currency)),
+            value: sums(summary.paidAmount, "paid"),
           },
           {
             key: "count",
             label: t("billing.bills.count"),
-            value: known(String(summary.total ?? bills.length)),
+            value: isUnknown ? "—" : String(summary.total ?? bills.length),
           },
         ]}
       />

@@ -4,7 +4,8 @@ import { Paper } from "../../Paper";
 import { Text } from "../../Text";
 
 export interface StatStripProps {
-  stats: readonly { key: string; label: string; value: string | number }[];
+  /** Several values stand beside each other, and go on in another line. */
+  stats: readonly { key: string; label: string; value: string | number | readonly string[] }[];
 }
 
 /** A few figures side by side, each with what it stands for. */
@@ -19,13 +20,13 @@ export const StatStrip = ({ stats }: StatStripProps) => (
           {label}
         </Text>
         <Text
-          numberOfLines={1}
+          numberOfLines={Array.isArray(value) ? value.length : 1}
           adjustsFontSizeToFit
           minimumFontScale={0.6}
           className="font-bold text-18 text-m-text"
           style={{ fontVariant: ["tabular-nums"] }}
         >
-          {String(value)}
+          {Array.isArray(value) ? value.join("\u00a0· ") : String(value)}
         </Text>
       </View>
     ))}

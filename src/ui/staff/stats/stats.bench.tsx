@@ -54,6 +54,13 @@ export default function StatsBench() {
             { key: "bills", label: "Bills", value: 12 },
           ]}
         />
+        <StatStrip
+          stats={[
+            { key: "open", label: "Open", value: ["£0.00", "€1,234,567.50"] },
+            { key: "paid", label: "Paid", value: ["£0.00", "€120.00"] },
+            { key: "bills", label: "Bills", value: 12 },
+          ]}
+        />
         <StatStrip stats={[{ key: "alone", label: "Alone", value: "—" }]} />
       </Case>
       <Panels />
