@@ -3,6 +3,7 @@ import { isLocalStorageMode } from "@/data/device/storage-mode";
 import { useOnlineStatus } from "@/hooks/online-status";
 import { useI18n } from "@/i18n/provider";
 import { cn } from "@/ui/cn";
+import { useHasLargeLetters } from "@/ui/room-for-letters";
 import { Text } from "@/ui/Text";
 import { useOutboxState } from "./use-outbox-state";
 
@@ -25,6 +26,7 @@ export function OfflineBanner({ isBrief = false, className }: OfflineBannerProps
   const { t } = useI18n();
   const isOnline = useOnlineStatus();
   const { count, isFlushing } = useOutboxState();
+  const hasLargeLetters = useHasLargeLetters();
 
   const text = () => {
     if (isBrief) return isOnline ? null : t("offline.badge");
@@ -42,9 +44,14 @@ export function OfflineBanner({ isBrief = false, className }: OfflineBannerProps
     <View pointerEvents="none" className={cn("z-1 h-0", className)}>
       <View
         accessibilityLiveRegion="polite"
-        className={cn("absolute -top-10 max-w-full self-center rounded-full border px-12 py-2", box)}
+        className={cn(
+          "absolute max-w-full self-center rounded-full border px-12 py-2",
+          // The line above has grown, too.
+          hasLargeLetters && !isBrief ? "-top-6" : "-top-10",
+          box,
+        )}
       >
-        <Text tone="inherit" numberOfLines={1} className={cn("text-center text-11", ink)}>
+        <Text tone="inherit" staysOneLine className={cn("text-center text-11", ink)}>
           {shown}
         </Text>
       </View>
