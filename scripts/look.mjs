@@ -2,7 +2,8 @@
 //
 //   node scripts/look.mjs /workbench/button --dark --ar --out /tmp/x.png
 //
-//   --web <folder or address>  a browser build or a running server (or KORVANE_LOOK); without it the newest build
+//   --web <folder or address>  a browser build or a running server (or KORVANE_LOOK); without it the app as it is now,
+//                              built first when something has changed
 //   --build                    makes the build in that folder first, with the workbench
 //   --dark, --ar, --de         scheme and language; --each shows light, dark and Arabic side by side
 //   --as <user name>           signs a demo account in first (mia, jonas, sara …), on a platform of its own
@@ -13,10 +14,11 @@
 //   --wait <ms>                waits before the picture (300)
 //   --full                     the page in its whole length
 //   --out <file>               where the picture goes (/tmp/look.png)
-import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from "node:fs";
+import { readFileSync, writeFileSync } from "node:fs";
 import { join, resolve } from "node:path";
 import { parseArgs } from "node:util";
 import { chromium } from "playwright-core";
+import { browserBuild } from "./lib/browser-build.mjs";
 import { demoPlatform, signInOn } from "./lib/demo-platform.mjs";
 import { bin, main, Plain, ROOT, requireChromium, run, toolEnv } from "./lib/run.mjs";
 import { serveFolder } from "./lib/serve-folder.mjs";
@@ -49,16 +51,6 @@ function help() {
   return head.replace(/^\/\/ ?/gm, "");
 }
 
-function newestBuild() {
-  const builds = join(ROOT, "dist", "browser");
-  // A build that isn't finished has the number of its process behind a point.
-  const names = existsSync(builds) ? readdirSync(builds).filter((name) => !name.includes(".")) : [];
-  const folders = names.map((name) => join(builds, name));
-  const [newest] = folders.sort((a, b) => statSync(b).mtimeMs - statSync(a).mtimeMs);
-  if (!newest) throw new Plain("There is no browser build yet: name a folder with --web and add --build.");
-  return newest;
-}
-
 async function build(folder) {
   const env = toolEnv({ EXPO_PUBLIC_API_ORIGIN: "same-origin", EXPO_PUBLIC_WORKBENCH: "1" });
   const args = ["export", "--platform", "web", "--output-dir", folder];
@@ -68,8 +60,8 @@ async function build(folder) {
 
 async function startOf(web) {
   if (/^https?:/.test(web)) return { address: web.replace(/\/$/, ""), close: () => undefined };
-  const folder = resolve(web);
-  if (options.build) await build(folder);
+  if (web && options.build) await build(resolve(web));
+  const folder = web ? resolve(web) : await browserBuild();
   return options.as ? demoPlatform(folder) : serveFolder(folder);
 }
 
@@ -185,7 +177,7 @@ const looks = options.each
 
 main(async () => {
   if (options.help) return console.log(help());
-  const site = await startOf(options.web ?? newestBuild());
+  const site = await startOf(options.web);
   const browser = await chromium.launch({ executablePath: await requireChromium() });
   try {
     const pictures = await Promise.all(looks.map((look) => takePicture(browser, site.address, look)));
