@@ -9,7 +9,7 @@ import { AthleteGate } from "./AthleteGate";
 import { BehindMenu } from "./bar/BehindMenu";
 import { ShellProvider } from "./ShellProvider";
 import { ShellTabBar } from "./ShellTabBar";
-import { IncomingMessageBanner, useTabsAhead } from "./screens";
+import { ForgottenWorkoutQuestion, IncomingMessageBanner, useTabsAhead } from "./screens";
 
 const TABS = {
   headerShown: false,
@@ -40,6 +40,7 @@ export function AthleteLayout() {
                 <Tabs.Screen key={tab} name={tab} />
               ))}
             </Tabs>
+            <ForgottenWorkoutQuestion />
             <AppSheets />
             <ShellMessageBanner />
           </View>

@@ -36,6 +36,11 @@ export const IncomingMessageBanner = (props: { enabled: boolean }) => (
   <AddedLater part={messageBanner} props={props} />
 );
 
+const forgottenWorkout = later(
+  async () => (await import("@/training/session/ForgottenWorkoutQuestion")).ForgottenWorkoutQuestion,
+);
+export const ForgottenWorkoutQuestion = () => <AddedLater part={forgottenWorkout} props={{}} />;
+
 // The gate
 
 const wizard = later(async () => (await import("@/onboarding/OnboardingFlow")).OnboardingFlow);

@@ -28,6 +28,10 @@ export interface ConfirmDialogProps {
   confirmDelaySeconds?: number;
   onConfirm?: () => void;
   onCancel?: () => void;
+  /** The back key and a tap beside the dialog, where they don't mean the cancel button. */
+  onDismiss?: () => void;
+  /** Of all that closes it, for a dialog that comes by itself: from `useTouchesOnceSeen`. */
+  touches?: "auto" | "none";
 }
 
 /** Longer labels would be cut off side by side, so their buttons stand one below the other. */
@@ -50,6 +54,8 @@ export function ConfirmDialog({
   confirmDelaySeconds = 0,
   onConfirm,
   onCancel,
+  onDismiss = onCancel,
+  touches = "auto",
 }: ConfirmDialogProps) {
   const { t } = useI18n();
   const { remainingSeconds, isWaiting } = useConfirmCountdown(open, confirmDelaySeconds);
@@ -62,7 +68,7 @@ export function ConfirmDialog({
   const fitInARow = [cancelText, confirmText, busyText].every((label) => label.length <= LONGEST_IN_A_ROW);
   const share = fitInARow ? "flex-1 px-12" : "px-12";
   const actions = (
-    <View className={cn("w-full gap-8", fitInARow && "flex-row")}>
+    <View pointerEvents={touches} className={cn("w-full gap-8", fitInARow && "flex-row")}>
       <Button
         variant="outlined"
         color="inherit"
@@ -85,7 +91,12 @@ export function ConfirmDialog({
   );
 
   return (
-    <Dialog open={open} name={title} onClose={isBusy ? undefined : onCancel} actions={actions}>
+    <Dialog
+      open={open}
+      name={title}
+      onClose={isBusy || touches === "none" ? undefined : onDismiss}
+      actions={actions}
+    >
       <View className="mb-8 flex-row items-center gap-10">
         {icon ? <Icon n={icon} s={22} className={destructive ? "text-m-error" : "text-brand-text"} /> : null}
         <Text accessibilityRole="header" className="flex-1 font-extrabold text-20">

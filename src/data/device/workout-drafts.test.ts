@@ -2,7 +2,14 @@ import type { DraftExercise } from "@/domain/training/session";
 import { writeLocalDataOwner } from "./data-owner";
 import { enqueueOutbox, rememberSyncedServerId, removeOutbox } from "./outbox";
 import { putRecord } from "./records";
-import { clearWorkoutDraft, listDraftRoutineIds, loadWorkoutDraft, saveWorkoutDraft } from "./workout-drafts";
+import {
+  clearWorkoutDraft,
+  listDraftRoutineIds,
+  loadWorkoutDraft,
+  saveWorkoutDraft,
+  takeForgottenDrafts,
+  type WorkoutDraft,
+} from "./workout-drafts";
 
 const [friday, saturday] = ["2026-05-01", "2026-05-02"];
 const save = (key: string, place: { dateIso: string; routineId: string; dayOfWeek?: number }) =>
@@ -94,4 +101,68 @@ test("a workout whose log is safe is over, even if the app was ended before its 
   expect(await isOffered()).toBe(true);
   await putRecord("workoutLog", "here", { id: "here", workoutDate: "2026-05-01T10:05:00.000Z" });
   expect(await isOffered()).toBe(false);
+});
+
+describe("a workout that was never finished", () => {
+  const monday = "2026-05-04";
+  const exercises = (completed: boolean) => [{ key: "squat", setRows: [{ completed }] } as DraftExercise];
+  const keep = (routineId: string, draft: Partial<WorkoutDraft> = {}, dateIso = friday) =>
+    saveWorkoutDraft({
+      clientId: "bea",
+      dateIso,
+      routineId,
+      draft: { exercises: exercises(true), startedAt: 1, ...draft },
+    });
+  const forgotten = async (dateIso = monday) =>
+    (await takeForgottenDrafts({ clientId: "bea", dateIso })).map(({ routineId }) => routineId);
+  beforeEach(() => {
+    writeLocalDataOwner("bea");
+  });
+
+  test("is found from the next day on, the latest first, if a set was done; others outlive it until it is answered", async () => {
+    clockAt(1, 18);
+    await keep("squats");
+    await keep("only looked at", { exercises: exercises(false) });
+    clockAt(1, 23, 40);
+    await keep("late");
+    expect(await forgotten(friday)).toEqual([]);
+    clockAt(2, 0, 30);
+    expect(await forgotten(saturday)).toEqual(["squats"]);
+    clockAt(4, 8);
+    expect(await forgotten()).toEqual(["late", "squats"]);
+    await clearWorkoutDraft({ clientId: "bea", routineId: "today's", dateIso: monday });
+    expect(await forgotten()).toEqual(["late", "squats"]);
+    await clearWorkoutDraft({ clientId: "bea", routineId: "late", dateIso: friday });
+    expect(await forgotten()).toEqual(["squats"]);
+  });
+
+  test("isn't offered to go on with because a refusal has written it anew", async () => {
+    const lastTickAt = clockAt(1, 18).getMockImplementation()?.() ?? 0;
+    clockAt(2, 8);
+    await keep("refused", { lastTickAt });
+    expect(await listDraftRoutineIds({ clientId: "bea", dateIso: saturday })).toEqual([]);
+    expect(await forgotten(saturday)).toContain("refused");
+  });
+
+  test("isn't asked about once its log is safe, also when the phone no longer knows what it has sent", async () => {
+    clockAt(1, 18);
+    await keep("sent", { log: { entryId: "e9", workoutDate: "2026-05-01T16:00:00.000Z" } });
+    await enqueueOutbox({ id: "e9", type: "workoutLogs.create", body: {} });
+    clockAt(4, 8);
+    expect(await forgotten()).not.toContain("sent");
+    await removeOutbox("e9");
+    expect(await forgotten()).not.toContain("sent");
+  });
+
+  test("keeps its place under the id that its plan had, and names the one that it has now", async () => {
+    clockAt(1, 18);
+    await keep("local-routine-9");
+    await rememberSyncedServerId("local-routine-9", "r9");
+    clockAt(4, 8);
+    const found = await takeForgottenDrafts({ clientId: "bea", dateIso: monday });
+    expect(found.find(({ routineId }) => routineId === "r9")?.place).toMatchObject({
+      routineId: "local-routine-9",
+      dateIso: friday,
+    });
+  });
 });

@@ -1,6 +1,8 @@
 import { fromIsoDate, shiftedDate, toIsoDate } from "@/domain/dates";
+import type { LocalizedText } from "@/domain/records";
 import type { WorkoutLog } from "@/domain/training/records";
-import type { DraftExercise } from "@/domain/training/session";
+import { type DraftExercise, sessionExercisesFromDraft } from "@/domain/training/session";
+import { sessionTotals } from "@/domain/training/set-maths";
 import { now } from "@/platform/clock";
 import type { DayKey } from "@/platform/today";
 import { getLocalDataOwner } from "./data-owner";
@@ -13,6 +15,10 @@ export interface WorkoutDraft {
   exercises: readonly DraftExercise[];
   startedAt: number;
   updatedAt: number;
+  /** When a set was ticked last. Drafts of older versions don't say. */
+  lastTickAt?: number;
+  /** The workout's name, for someone who is asked about it another day. */
+  name?: LocalizedText;
   /** The log that was about to be made of it when it was finished. */
   log?: LogToBe;
 }
@@ -29,19 +35,26 @@ export interface FoundDraft extends WorkoutDraft {
   dayOfWeek: number | null;
 }
 
+/** A workout of an earlier day that was never finished. */
+export interface ForgottenDraft extends WorkoutDraft {
+  place: DraftPlace;
+  /** The routine's id by now: one that was made without a connection gets another when it is sent. */
+  routineId: string | null;
+}
+
 interface Place {
   /** Whose workout it is; the signed-in account's, if nobody is named. */
   clientId?: string | null;
   dateIso: DayKey;
 }
 
-interface DraftPlace extends Place {
+export interface DraftPlace extends Place {
   routineId?: string | null;
   /** The day of a weekly workout. Each has a draft of its own. */
   dayOfWeek?: number | null;
 }
 
-// A workout that was changed so recently goes on after midnight.
+// A workout with a set done so recently goes on after midnight.
 const GOES_ON_MS = 3 * 3_600_000;
 
 const store = createStore(
@@ -58,6 +71,18 @@ const KEY_END = /^(.*):(\d{4}-\d\d-\d\d)(?::(\d+))?$/;
 const dayBefore = (dateIso: DayKey): DayKey => toIsoDate(shiftedDate(fromIsoDate(dateIso), -1));
 
 const hasExercises = (draft: Partial<WorkoutDraft> | undefined) => Boolean(draft?.exercises?.length);
+
+const hasDoneSet = (draft: Partial<WorkoutDraft> | undefined) =>
+  sessionTotals(sessionExercisesFromDraft(draft?.exercises)).loggedSets > 0;
+
+/** When its last set was done, as far as that is known. */
+export const lastTickOf = ({ lastTickAt, updatedAt }: WorkoutDraft): number => lastTickAt ?? updatedAt;
+
+/** Whether someone who trains that day goes on with it. */
+const isUnderWay = (draft: WorkoutDraft & { dateIso: DayKey }, dateIso: DayKey): boolean =>
+  draft.dateIso === dateIso ||
+  // Finishing it writes it anew, also when the server refuses: only its sets tell how old it is.
+  (draft.dateIso === dayBefore(dateIso) && now() - lastTickOf(draft) <= GOES_ON_MS);
 
 /** Whether its log is safe. The app may have been ended before it could clear the draft. */
 async function isLogged({ log }: WorkoutDraft): Promise<boolean> {
@@ -98,20 +123,23 @@ async function placeFilter(routineId: string | null | undefined) {
   return ({ routineIds }: Pick<KeptPlace, "routineIds">) => routineIds.some((one) => ids.includes(one));
 }
 
+const draftsAt = (places: readonly KeptPlace[]) =>
+  getMany<WorkoutDraft>(
+    places.map(({ key }) => key),
+    store,
+  );
+
 /** The workouts under way on a day, the one changed last first. */
 async function draftsOf({ clientId, dateIso }: Place): Promise<(FoundDraft & KeptPlace)[]> {
   const days = [dateIso, dayBefore(dateIso)];
   const places = (await placesOf(clientId)).filter((place) => days.includes(place.dateIso));
-  const kept = await getMany<WorkoutDraft>(
-    places.map(({ key }) => key),
-    store,
-  );
-  const found = places.flatMap((place, at) => {
-    const draft = kept[at];
-    if (!draft || !hasExercises(draft)) return [];
-    const isUnderWay = place.dateIso === dateIso || now() - draft.updatedAt <= GOES_ON_MS;
-    return isUnderWay ? { ...draft, ...place } : [];
-  });
+  const kept = await draftsAt(places);
+  const found = places
+    .flatMap((place, at) => {
+      const draft = kept[at];
+      return draft && hasExercises(draft) ? { ...draft, ...place } : [];
+    })
+    .filter((draft) => isUnderWay(draft, dateIso));
   const isOver = await Promise.all(found.map(isLogged));
   return found.filter((_, at) => !isOver[at]).sort((a, b) => b.updatedAt - a.updatedAt);
 }
@@ -140,7 +168,32 @@ export async function saveWorkoutDraft({
   return kept;
 }
 
-/** Deletes a draft, and with it those of days long past, which nobody can take up any more. */
+/**
+ * The workouts of earlier days with a done set that were never finished, the latest first. Drafts whose log is safe go on
+ * this occasion: the phone doesn't remember for ever what it has sent.
+ */
+export async function takeForgottenDrafts({ clientId, dateIso }: Place): Promise<ForgottenDraft[]> {
+  const places = await placesOf(clientId);
+  const kept = await draftsAt(places);
+  const drafts = places.flatMap((place, at) => (kept[at] ? { ...kept[at], ...place } : []));
+  const isOver = await Promise.all(drafts.map(isLogged));
+  const keysOfLogged = drafts.flatMap(({ key }, at) => (isOver[at] ? key : []));
+  await delTogether(keysOfLogged, store);
+  return drafts
+    .filter((draft, at) => !isOver[at] && hasDoneSet(draft))
+    .filter((draft) => draft.dateIso < dateIso && !isUnderWay(draft, dateIso))
+    .sort((a, b) => lastTickOf(b) - lastTickOf(a))
+    .map(({ key: _key, routineIds, dateIso: day, dayOfWeek, ...draft }) => {
+      const idOf = (id: string | undefined) => (!id || id === "none" ? null : id);
+      return {
+        ...draft,
+        place: { clientId, routineId: idOf(routineIds.at(-1)), dateIso: day, dayOfWeek },
+        routineId: idOf(routineIds[0]),
+      };
+    });
+}
+
+/** Deletes a draft, and with it those of days long past with no set done: nobody can take them up any more. */
 export async function clearWorkoutDraft({
   clientId,
   routineId,
@@ -148,13 +201,15 @@ export async function clearWorkoutDraft({
   dayOfWeek = null,
 }: DraftPlace): Promise<void> {
   const isOfRoutine = await placeFilter(routineId);
-  const places = (await placesOf(clientId)).filter(
-    (place) =>
-      place.dateIso < dayBefore(dateIso) ||
-      (place.dateIso === dateIso && place.dayOfWeek === dayOfWeek && isOfRoutine(place)),
+  const places = await placesOf(clientId);
+  const ofIt = places.filter(
+    (place) => place.dateIso === dateIso && place.dayOfWeek === dayOfWeek && isOfRoutine(place),
   );
-  const keysOfIt = places.map(({ key }) => key);
-  await delTogether(keysOfIt, store);
+  const longPast = places.filter((place) => place.dateIso < dayBefore(dateIso));
+  const kept = await draftsAt(longPast);
+  const leftOver = longPast.filter((_, at) => !hasDoneSet(kept[at]));
+  const keysToGo = [...ofIt, ...leftOver].map(({ key }) => key);
+  await delTogether(keysToGo, store);
 }
 
 export async function clearWorkoutDraftsOf(clientId: string): Promise<void> {

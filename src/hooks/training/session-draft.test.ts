@@ -41,7 +41,12 @@ test("the clock goes on once a set was done, and starts anew for someone who had
   const evening = clockAt(1, 19);
   expect(await begun()).toMatchObject({ startedAt: evening, first: { weightKg: "72.5", completed: false } });
   await keep(morning, true);
-  expect(await begun()).toMatchObject({ startedAt: morning, first: { weightKg: "72.5", completed: true } });
+  expect(await begun()).toMatchObject({
+    startedAt: morning,
+    // An older version didn't note the last set: its last change stands for it.
+    lastTickAt: evening,
+    first: { weightKg: "72.5", completed: true },
+  });
 });
 
 test("after midnight a workout goes on under its own day", async () => {

@@ -1,6 +1,6 @@
-import { useQueryClient } from "@tanstack/react-query";
+import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { useEffect, useState } from "react";
-import { type LogToBe, loadWorkoutDraft } from "@/data/device/workout-drafts";
+import { type DraftPlace, type LogToBe, lastTickOf, loadWorkoutDraft } from "@/data/device/workout-drafts";
 import { numberOrZero } from "@/domain/numbers";
 import {
   buildSessionExercises,
@@ -16,14 +16,20 @@ import { subscribeToVisibility } from "@/platform/visibility";
 import { createDraftKeeper, type DraftKeeper } from "./draft-keeper";
 import { workoutDraftWrites } from "./workout-draft";
 
-/** A workout as it begins or goes on. Its day stays the same, also when midnight passes. */
-export interface BegunSession {
+/** What has been done of a workout so far. */
+export interface TrainedSoFar {
   exercises: SessionExercise[];
   startedAt: number;
+  /** When a set was ticked last; null before the first one. */
+  lastTickAt: number | null;
+}
+
+/** A workout as it begins or goes on. Its day stays the same, also when midnight passes. */
+export interface BegunSession extends TrainedSoFar {
   dateIso: DayKey;
 }
 
-export type SessionKeeper = DraftKeeper<readonly SessionExercise[], LogToBe>;
+export type SessionKeeper = DraftKeeper<TrainedSoFar, LogToBe>;
 
 interface Whose {
   clientId: string;
@@ -41,42 +47,51 @@ export async function beginSession(whose: Whose): Promise<BegunSession> {
   const { routine } = whose;
   const [startedAt, dateIso] = [now(), today()];
   const draft = await loadWorkoutDraft({ ...placeOf(whose), dateIso }).catch(() => null);
-  if (!draft) return { exercises: buildSessionExercises(routine), startedAt, dateIso };
+  if (!draft) return { exercises: buildSessionExercises(routine), startedAt, lastTickAt: null, dateIso };
   const exercises = refreshSessionExerciseDetails(sessionExercisesFromDraft(draft.exercises), routine);
   // Who has done none of it yet begins now.
   const isUnderWay = sessionTotals(exercises).loggedSets > 0;
   return {
     exercises,
     startedAt: (isUnderWay && numberOrZero(draft.startedAt)) || startedAt,
+    lastTickAt: isUnderWay ? lastTickOf(draft) : null,
     dateIso: draft.dateIso,
   };
+}
+
+/** Writes a workout down on the device, and tells the screens that offer to go on with it. */
+export function createSessionKeeper(
+  client: QueryClient,
+  place: DraftPlace,
+  name: SessionRoutine["name"],
+  begun: TrainedSoFar,
+): SessionKeeper {
+  const drafts = workoutDraftWrites(client);
+  return createDraftKeeper<TrainedSoFar, LogToBe>(begun, {
+    save: ({ exercises, startedAt, lastTickAt }, log) =>
+      drafts.save({
+        ...place,
+        draft: {
+          name,
+          exercises: exercises.map((one) => ({ ...one, setData: one.setRows })),
+          startedAt,
+          ...(lastTickAt && { lastTickAt }),
+          ...(log && { log }),
+        },
+      }),
+    clear: () => drafts.clear(place),
+  });
 }
 
 /**
  * Keeps a workout under way on the device, also when it is left or the app goes out of sight. Who changes nothing in it
  * leaves nothing behind, and gets it anew the next time.
  */
-export function useKeptSession(
-  whose: Whose,
-  { exercises: begun, dateIso, startedAt }: BegunSession,
-): SessionKeeper {
+export function useKeptSession(whose: Whose, begun: BegunSession): SessionKeeper {
   const client = useQueryClient();
-  const [keeper] = useState(() => {
-    const drafts = workoutDraftWrites(client);
-    const place = { ...placeOf(whose), dateIso };
-    return createDraftKeeper<readonly SessionExercise[], LogToBe>(begun, {
-      save: (exercises, log) =>
-        drafts.save({
-          ...place,
-          draft: {
-            exercises: exercises.map((one) => ({ ...one, setData: one.setRows })),
-            startedAt,
-            ...(log && { log }),
-          },
-        }),
-      clear: () => drafts.clear(place),
-    });
-  });
+  const [keeper] = useState(() =>
+    createSessionKeeper(client, { ...placeOf(whose), dateIso: begun.dateIso }, whose.routine.name, begun),
+  );
   useEffect(() => {
     const stop = subscribeToVisibility((visibility) => {
       if (visibility === "hidden") void keeper.flush();

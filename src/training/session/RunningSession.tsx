@@ -13,6 +13,7 @@ import {
 import { sessionTotals } from "@/domain/training/set-maths";
 import { formatDuration } from "@/domain/training/workout-format";
 import { useRecentWorkouts } from "@/hooks/training/recent-workouts";
+import { restControls } from "@/hooks/training/rest-timer";
 import { type BegunSession, useKeptSession } from "@/hooks/training/session-draft";
 import { useI18n } from "@/i18n/provider";
 import { typeInto } from "@/platform/keyboard";
@@ -60,12 +61,13 @@ export function RunningSession({
   const [activeIndex, setActiveIndex] = useState(0);
   const [celebration, setCelebration] = useState({ isOpen: false, duration: "" });
   const endCelebration = () => setCelebration((last) => ({ ...last, isOpen: false }));
-  const sets = useSessionSets(begun.exercises, {
+  const sets = useSessionSets(begun, {
     // Whoever has gone on by then isn't taken back.
     onExerciseDone: (index) => setActiveIndex((shown) => (shown === index ? index + 1 : shown)),
     onAllDone: () => setCelebration({ isOpen: true, duration: formatDuration(secondsSince(startedAt)) }),
   });
-  const { exercises, setExercises } = sets;
+  const { trained, setExercises } = sets;
+  const { exercises } = trained;
   const lastIndex = exercises.length - 1;
   const lifted = withoutHiddenWeights(exercises);
   const { volumeKg, loggedSets, plannedSets } = sessionTotals(lifted);
@@ -82,7 +84,7 @@ export function RunningSession({
   );
 
   const draft = useKeptSession({ clientId, routine }, begun);
-  useEffect(() => draft.change(exercises), [draft, exercises]);
+  useEffect(() => draft.change(trained), [draft, trained]);
   useEffect(() => {
     if (!open) void draft.flush();
   }, [draft, open]);
@@ -94,7 +96,7 @@ export function RunningSession({
     if (timesUnreadable > 0) typeInto(unreadable.current);
   }, [timesUnreadable]);
 
-  const store = useFinishWorkout({ clientId, routine, title, startedAt, draft });
+  const store = useFinishWorkout({ clientId, routine, title, draft });
   const finish = async () => {
     if (isEnding) return;
     sets.cancelSteps();
@@ -112,10 +114,11 @@ export function RunningSession({
     }
     setLogsBefore(logs);
     onSaving(true);
-    const outcome = await store(lifted);
+    const outcome = await store({ ...trained, exercises: lifted });
     onSaving(false);
-    if (outcome) onFinished(outcome);
-    else setLogsBefore(null);
+    if (!outcome) return setLogsBefore(null);
+    restControls.end();
+    onFinished(outcome);
   };
 
   return (

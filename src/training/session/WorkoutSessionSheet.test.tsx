@@ -111,6 +111,29 @@ test("a refused workout stays open with its sets, and the next try stores it onc
   await waitFor(async () => expect(await draft()).toBeNull());
 });
 
+test("who finishes an hour or more after the last set had forgotten to: it ended with that set", async () => {
+  const begunAt = new Date(2026, 2, 12, 18, 0).getTime();
+  const clock = jest.spyOn(Date, "now").mockReturnValue(begunAt);
+  const finishAfter = async (minutes: number) => {
+    onFinished.mockClear();
+    clock.mockReturnValue(begunAt);
+    const view = await begin();
+    clock.mockReturnValue(begunAt + 40 * 60_000);
+    check(1);
+    clock.mockReturnValue(begunAt + (40 + minutes) * 60_000);
+    press("Finish workout");
+    const { stats } = await outcome();
+    view.unmount();
+    const { workoutDate, duration } = mockStored.at(-1) ?? {};
+    // By its date a workout is recognised.
+    expect(stats).toMatchObject({ workoutDate, durationSeconds: (duration ?? 0) * 60 });
+    return [Date.parse(workoutDate ?? "") - begunAt, duration];
+  };
+  expect(await finishAfter(60)).toEqual([100 * 60_000, 100]);
+  expect(await finishAfter(13 * 60)).toEqual([40 * 60_000, 40]);
+  clock.mockRestore();
+});
+
 test("a draft that the app had no time to clear isn't offered again", async () => {
   const clear = jest.spyOn(drafts, "clearWorkoutDraft").mockResolvedValue();
   phone.setOnline(false);

@@ -8,24 +8,29 @@ import { idOfNew } from "@/hooks/core/id-of-new";
 import { isQueued, isSavedOffline } from "@/hooks/core/outbox-row";
 import { failureText } from "@/hooks/failure-text";
 import { useRecentWorkouts } from "@/hooks/training/recent-workouts";
-import { restControls } from "@/hooks/training/rest-timer";
-import type { SessionKeeper } from "@/hooks/training/session-draft";
+import type { SessionKeeper, TrainedSoFar } from "@/hooks/training/session-draft";
 import { useCreateWorkoutLog } from "@/hooks/training/workout-logs";
 import { useI18n } from "@/i18n/provider";
-import { isoNow } from "@/platform/clock";
+import { now } from "@/platform/clock";
 import { randomId } from "@/platform/random";
 import { toast } from "@/ui/notices/toast";
 import type { WorkoutSessionOutcome } from "./outcome";
-import { secondsSince } from "./use-seconds-since";
 
 /** The workouts that "last time" and records are taken from. */
 export const WORKOUTS_BEFORE = 30;
+
+// Whoever finishes later than this after their last set had only forgotten to.
+const FORGOTTEN_AFTER_MS = 3_600_000;
+
+function endOf({ lastTickAt }: TrainedSoFar): number {
+  const finishedAt = now();
+  return lastTickAt && finishedAt - lastTickAt > FORGOTTEN_AFTER_MS ? lastTickAt : finishedAt;
+}
 
 interface Finished {
   clientId: string;
   routine: { id?: string | null; name?: LocalizedText };
   title: string;
-  startedAt: number;
   draft: SessionKeeper;
 }
 
@@ -33,7 +38,7 @@ interface Finished {
  * Stores a finished workout once. Its draft goes as soon as the log is safe on the phone, and comes back if the server
  * refuses. Answers with null then, after telling why.
  */
-export function useFinishWorkout({ clientId, routine, title, startedAt, draft }: Finished) {
+export function useFinishWorkout({ clientId, routine, title, draft }: Finished) {
   const { t, locale } = useI18n();
   const { logs, isKnown } = useRecentWorkouts(WORKOUTS_BEFORE);
   const { mutateAsync } = useCreateWorkoutLog();
@@ -50,9 +55,11 @@ export function useFinishWorkout({ clientId, routine, title, startedAt, draft }:
     };
   };
 
-  return async (exercises: readonly SessionExercise[]): Promise<WorkoutSessionOutcome | null> => {
-    const durationSeconds = Math.max(1, secondsSince(startedAt));
-    const workoutDate = isoNow();
+  return async (trained: TrainedSoFar): Promise<WorkoutSessionOutcome | null> => {
+    const { exercises, startedAt } = trained;
+    const endedAt = endOf(trained);
+    const durationSeconds = Math.max(1, Math.floor((endedAt - startedAt) / 1000));
+    const workoutDate = new Date(endedAt).toISOString();
     // The finished workout stands among the others from here on, so the bests before it are taken first.
     const stats = { title, durationSeconds, workoutDate, exercises: exercises.map(summaryOf) };
     const log: WorkoutLog = {
@@ -77,7 +84,6 @@ export function useFinishWorkout({ clientId, routine, title, startedAt, draft }:
     }
     // Where the data live on the phone, only the answer tells that the log is safe.
     void draft.finish();
-    restControls.end();
     if (isSavedOffline(answer)) toast.success(t("app.workoutSession.queuedToast"));
     return {
       logId: isQueued(answer) ? null : idOfNew(answer),

@@ -25,15 +25,16 @@ function training(...restSeconds: (number | string)[]) {
       restSeconds: seconds,
     })),
   });
+  const begun = { exercises, startedAt: 0, lastTickAt: null };
   const steps = { onExerciseDone: jest.fn(), onAllDone: jest.fn() };
-  const { result, unmount } = renderHook(() => useSessionSets(exercises, steps), { wrapper: I18nProvider });
+  const { result, unmount } = renderHook(() => useSessionSets(begun, steps), { wrapper: I18nProvider });
   return {
     ...steps,
     unmount,
     result,
     toggle: (row: number, set: number) => act(() => result.current.toggleSet(`row-${row}`, set)),
     done: () =>
-      result.current.exercises.map(({ setRows }) =>
+      result.current.trained.exercises.map(({ setRows }) =>
         setRows.map(({ completed }) => Number(completed)).join(""),
       ),
   };
@@ -84,7 +85,7 @@ test("a new set repeats the last one; a done one isn't removed, nor the only one
   const { toggle, result, done } = training(90);
   act(() => result.current.changeSet("row-0", 1, { weight: "62.5", weightKg: "62.5" }));
   act(() => result.current.addSet("row-0"));
-  expect(result.current.exercises[0]?.setRows[2]).toMatchObject({
+  expect(result.current.trained.exercises[0]?.setRows[2]).toMatchObject({
     weightKg: "62.5",
     reps: "8",
     completed: false,

@@ -10,7 +10,9 @@ import {
 } from "@/domain/training/session-edits";
 import { DEFAULT_REST_SECONDS } from "@/domain/training/set-maths";
 import { restControls } from "@/hooks/training/rest-timer";
+import type { TrainedSoFar } from "@/hooks/training/session-draft";
 import { useI18n } from "@/i18n/provider";
+import { now } from "@/platform/clock";
 import { toast } from "@/ui/notices/toast";
 import { useDelayedSteps } from "./use-delayed-steps";
 
@@ -23,9 +25,12 @@ interface Steps {
 }
 
 /** The sets of a workout under way: a check starts the rest, the last one of an exercise leads on. */
-export function useSessionSets(begun: readonly SessionExercise[], { onExerciseDone, onAllDone }: Steps) {
+export function useSessionSets(begun: TrainedSoFar, { onExerciseDone, onAllDone }: Steps) {
   const { t } = useI18n();
-  const [exercises, setExercises] = useState(begun);
+  const [trained, setTrained] = useState(begun);
+  const { exercises } = trained;
+  const setExercises = (change: (all: SessionExercise[]) => SessionExercise[]) =>
+    setTrained((last) => ({ ...last, exercises: change(last.exercises) }));
   const { after, cancel } = useDelayedSteps();
 
   const toggleSet = (key: string, setIndex: number) => {
@@ -37,6 +42,7 @@ export function useSessionSets(begun: readonly SessionExercise[], { onExerciseDo
     const change = { completed: !set.completed };
     setExercises((all) => withSetChanged(all, key, setIndex, change));
     if (set.completed) return;
+    setTrained((last) => ({ ...last, lastTickAt: now() }));
     if (exercise.setRows.some((other) => other !== set && !other.completed)) {
       restControls.start(numberOrZero(exercise.restSeconds) || DEFAULT_REST_SECONDS);
       return;
@@ -48,7 +54,7 @@ export function useSessionSets(begun: readonly SessionExercise[], { onExerciseDo
   };
 
   return {
-    exercises,
+    trained,
     setExercises,
     cancelSteps: cancel,
     toggleSet,
