@@ -147,6 +147,22 @@ test("whoever comes to the end of a list that fills the page has the rest read, 
   expect(list().data).toHaveLength(130);
 });
 
+test("a search typed before the list has arrived is made in all of it, and never without a text", () => {
+  const read = jest.fn();
+  const table = (data: Person[], rest?: DataTableProps<Person>["rest"]) => (
+    <DataTable columns={COLUMNS} data={data} loading={!rest} rest={rest} filterKeys={["name"]} />
+  );
+  render(table([]), { wrapper: within("shell") });
+  search("Zoe");
+  const rest = { loaded: 3, total: 300, read };
+  screen.rerender(table(PEOPLE, rest));
+  expect(read).toHaveBeenCalledTimes(1);
+  expect(screen.queryByText("No results for your search.")).toBeNull();
+  search(" ");
+  screen.rerender(table(PEOPLE, { ...rest }));
+  expect(read).toHaveBeenCalledTimes(1);
+});
+
 const ScrolledPage = ({ children }: { children: ReactNode }) => (
   <ScrollView testID="page" {...useScrollEnd({ children })} />
 );

@@ -1,3 +1,4 @@
+import { useEffect, useEffectEvent } from "react";
 import { useI18n } from "@/i18n/provider";
 import { LoadFailed } from "../../LoadFailed";
 import { Paper } from "../../Paper";
@@ -52,6 +53,13 @@ export function DataTable<Row extends object>(props: DataTableProps<Row>) {
   const selects = props.enableSelection === true;
   const selected = selects ? found.filter(({ id }) => selectedIds.has(id)) : [];
 
+  // Somebody may have typed before there was a list with a rest.
+  const needsRest = table.searchText.trim() !== "" && rest?.read !== undefined;
+  const readRest = useEffectEvent(() => rest?.read?.());
+  useEffect(() => {
+    if (needsRest) readRest();
+  }, [needsRest]);
+
   const rowProps = ({ id, record }: TableRow<Row>): DataTableRowProps<Row> => ({
     row: record,
     columns,
@@ -79,7 +87,7 @@ export function DataTable<Row extends object>(props: DataTableProps<Row>) {
       return <LoadFailed text={loadError} onRetry={() => props.onRetry?.()} />;
     }
     // Until all have been searched, nobody can say that there is none.
-    if (rest?.isFailed || rest?.isComing) return <RestToCome rest={rest} />;
+    if (rest && (needsRest || rest.isFailed || rest.isComing)) return <RestToCome rest={rest} />;
     if (table.searchText.trim()) {
       return <AdminEmptyState icon="ph-magnifying-glass" title={t("dataTable.noMatches")} />;
     }
@@ -97,10 +105,6 @@ export function DataTable<Row extends object>(props: DataTableProps<Row>) {
     await props.onBulkDelete?.(selected.map(({ record }) => record));
     table.clearSelection();
   };
-  const search = (text: string) => {
-    if (text.trim()) rest?.read?.();
-    table.changeSearch(text);
-  };
   const parts: RowsProps<Row> = {
     rows: offered,
     header: (
@@ -109,7 +113,7 @@ export function DataTable<Row extends object>(props: DataTableProps<Row>) {
         {table.hasSearch ? (
           <CoachTableSearchField
             value={table.searchText}
-            onChange={search}
+            onChange={table.changeSearch}
             placeholder={props.searchPlaceholder ?? t("common.searchPlaceholder")}
           />
         ) : null}
